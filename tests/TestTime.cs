@@ -20,12 +20,17 @@ internal static class TestTime
     public static void SetTimeZone(string zone) => WallClock.Zone = Find(zone);
 
     // Without ICU, Windows knows only its own names.
-    private static TimeZoneInfo Find(string zone) => TimeZoneInfo.FindSystemTimeZoneById(!OperatingSystem.IsWindows() ? zone : zone switch
-    {
-        "Asia/Shanghai" => "China Standard Time",
-        "Europe/Berlin" => "W. Europe Standard Time",
-        _ => zone
-    });
+    private static TimeZoneInfo Find(string zone) =>
+        TimeZoneInfo.FindSystemTimeZoneById(
+            !OperatingSystem.IsWindows()
+                ? zone
+                : zone switch
+                {
+                    "Asia/Shanghai" => "China Standard Time",
+                    "Europe/Berlin" => "W. Europe Standard Time",
+                    _ => zone,
+                }
+        );
 
     public static void Reset()
     {

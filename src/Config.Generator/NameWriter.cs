@@ -12,7 +12,9 @@ internal static class NameWriter
 {
     public static string Write(NameSchema names, string table)
     {
-        var code = new StringBuilder($"namespace Vantry.Config;\n\n/// <summary>Rows of {names.Table}.</summary>\npublic static class {names.ClassName}\n{{\n");
+        var code = new StringBuilder(
+            $"namespace Vantry.Config;\n\n/// <summary>Rows of {names.Table}.</summary>\npublic static class {names.ClassName}\n{{\n"
+        );
         foreach (Match row in Regex.Matches(table, $"\"\\w+\": (\\d+), \"{names.Key}\": \"([\\w-]+)\""))
         {
             code.Append($"    public const int {Pascal(row.Groups[2].Value)} = {row.Groups[1].Value};\n");
@@ -23,5 +25,8 @@ internal static class NameWriter
 
     // "merge-three" is MergeThree.
     private static string Pascal(string name) =>
-        string.Concat(name.Split(new[] { '-' }, StringSplitOptions.RemoveEmptyEntries).Select(word => char.ToUpper(word[0], CultureInfo.InvariantCulture) + word.Substring(1)));
+        string.Concat(
+            name.Split(new[] { '-' }, StringSplitOptions.RemoveEmptyEntries)
+                .Select(word => char.ToUpper(word[0], CultureInfo.InvariantCulture) + word.Substring(1))
+        );
 }

@@ -19,7 +19,9 @@ internal sealed class RowWriter
 
     public string Write(List<RowSchema> rows)
     {
-        var code = new StringBuilder("#nullable enable\nusing System.Collections.Generic;\nusing System.Numerics;\n\nnamespace Vantry.Config;\n");
+        var code = new StringBuilder(
+            "#nullable enable\nusing System.Collections.Generic;\nusing System.Numerics;\n\nnamespace Vantry.Config;\n"
+        );
         foreach (var row in rows)
         {
             Write(code, row);
@@ -30,16 +32,20 @@ internal sealed class RowWriter
 
     private void Write(StringBuilder code, RowSchema row)
     {
-        code.Append($"\npublic sealed partial class {row.Name} : BeanBase, IRecord<{row.Name}>\n{{\n    public const int __ID__ = {Hash(row.Name)};\n");
+        code.Append(
+            $"\npublic sealed partial class {row.Name} : BeanBase, IRecord<{row.Name}>\n{{\n    public const int __ID__ = {Hash(row.Name)};\n"
+        );
         foreach (var column in row.Columns)
         {
             code.Append($"    public readonly {TypeOf(column)} {column.Field};\n");
             if (column.Reference != null)
             {
                 string target = m_RowOfTable[column.Reference];
-                code.Append(column.Type == "int"
-                    ? $"    public {target}? {column.Field}_Ref {{ get; private set; }}\n"
-                    : $"    public List<{target}?> {column.Field}_Ref {{ get; private set; }} = null!;\n");
+                code.Append(
+                    column.Type == "int"
+                        ? $"    public {target}? {column.Field}_Ref {{ get; private set; }}\n"
+                        : $"    public List<{target}?> {column.Field}_Ref {{ get; private set; }} = null!;\n"
+                );
             }
         }
 
@@ -72,17 +78,28 @@ internal sealed class RowWriter
         string? inner = Inner(type);
         switch (type)
         {
-            case "int": return $"json.{optional}Int({key})";
-            case "float": return $"json.Float({key})";
-            case "bool": return $"json.Bool({key})";
-            case "string": return $"json.{optional}String({key})";
-            case "Vector2": return $"json.{optional}Vector2({key})";
-            case "Vector3": return $"json.Vector3({key})";
-            case "List<int>": return $"json.Ints({key})";
-            case "List<float>": return $"json.Floats({key})";
-            case "List<string>": return $"json.Strings({key})";
-            case "List<Vector2>": return $"json.Vectors({key})";
-            case "List<List<string>>": return $"json.StringLists({key})";
+            case "int":
+                return $"json.{optional}Int({key})";
+            case "float":
+                return $"json.Float({key})";
+            case "bool":
+                return $"json.Bool({key})";
+            case "string":
+                return $"json.{optional}String({key})";
+            case "Vector2":
+                return $"json.{optional}Vector2({key})";
+            case "Vector3":
+                return $"json.Vector3({key})";
+            case "List<int>":
+                return $"json.Ints({key})";
+            case "List<float>":
+                return $"json.Floats({key})";
+            case "List<string>":
+                return $"json.Strings({key})";
+            case "List<Vector2>":
+                return $"json.Vectors({key})";
+            case "List<List<string>>":
+                return $"json.StringLists({key})";
         }
 
         if (inner == null)
@@ -127,7 +144,9 @@ internal sealed class RowWriter
             return $"        {field}.ForEach(each => each.ResolveRef(tables));\n";
         }
 
-        return deepest != null && m_Beans.Contains(deepest) ? $"        {field}.ForEach(list => list.ForEach(each => each.ResolveRef(tables)));\n" : "";
+        return deepest != null && m_Beans.Contains(deepest)
+            ? $"        {field}.ForEach(list => list.ForEach(each => each.ResolveRef(tables)));\n"
+            : "";
     }
 
     private static string? Inner(string type) => type.StartsWith("List<") ? type.Substring(5, type.Length - 6) : null;

@@ -12,7 +12,8 @@ internal static class TableWriter
     {
         var byName = rows.ToDictionary(row => row.Name);
         var code = new StringBuilder(
-            "#nullable enable\nusing System;\nusing System.Collections.Generic;\nusing System.Numerics;\n\nnamespace Vantry.Config;\n");
+            "#nullable enable\nusing System;\nusing System.Collections.Generic;\nusing System.Numerics;\n\nnamespace Vantry.Config;\n"
+        );
         foreach (var table in tables)
         {
             Write(code, table, byName[table.Row]);
@@ -47,12 +48,16 @@ internal static class TableWriter
             case "named":
                 string key = row.Columns[0].Field;
                 string kind = table.Kind == "map" ? "MapTable" : "NamedTable";
-                code.Append($"\npublic sealed partial class {name}{parameters} : {kind}<{Type(key)}, {rowName}>(\"{table.File}\", json, static row => row.{key}, onDRLoaded);\n");
+                code.Append(
+                    $"\npublic sealed partial class {name}{parameters} : {kind}<{Type(key)}, {rowName}>(\"{table.File}\", json, static row => row.{key}, onDRLoaded);\n"
+                );
                 break;
             case "union":
                 string a = table.Keys[0];
                 string b = table.Keys[1];
-                code.Append($"\npublic sealed partial class {name}{parameters} : UnionTable<{rowName}>(\"{table.File}\", json, static row => (row.{a}, row.{b}), \"{a}, {b}\", onDRLoaded)\n{{\n");
+                code.Append(
+                    $"\npublic sealed partial class {name}{parameters} : UnionTable<{rowName}>(\"{table.File}\", json, static row => (row.{a}, row.{b}), \"{a}, {b}\", onDRLoaded)\n{{\n"
+                );
                 code.Append($"    public {rowName}? Get(int {a}, int {b}) => Find(({a}, {b}));\n}}\n");
                 break;
             case "index":
@@ -77,7 +82,9 @@ internal static class TableWriter
                 code.Append("}\n");
                 break;
             default:
-                code.Append($"\npublic sealed partial class {name}{parameters} : SingleTable<{rowName}>(\"{table.File}\", json, onDRLoaded)\n{{\n");
+                code.Append(
+                    $"\npublic sealed partial class {name}{parameters} : SingleTable<{rowName}>(\"{table.File}\", json, onDRLoaded)\n{{\n"
+                );
                 foreach (var column in row.Columns)
                 {
                     code.Append($"    public {column.Type}{(column.IsOptional ? "?" : "")} {column.Field} => Data.{column.Field};\n");

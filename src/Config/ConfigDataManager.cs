@@ -72,7 +72,8 @@ public sealed class ConfigDataManager
         }
     }
 
-    public void FetchConfigData_TravelDestination(DRTravelDestination destination) => Add(TravelAreaDestinationDic, destination.Area, destination);
+    public void FetchConfigData_TravelDestination(DRTravelDestination destination) =>
+        Add(TravelAreaDestinationDic, destination.Area, destination);
 
     /// <summary>Builds the lookups that need all tables.</summary>
     public void UpdateConfigData(Tables tables)
@@ -99,8 +100,12 @@ public sealed class ConfigDataManager
         SortByLevel(ChainItemDefDicts, item => item.Level);
         SortByLevel(ChainElfDefDicts, elf => elf.Level);
         DailyTaskList.AddRange(m_Tables.DTTaskDef.DataList.Select(task => task.ID).Where(DailyMissionContains));
-        foreach (var group in m_Tables.DTAchievementMission.DataList.Where(mission => mission.AchievementMission.Count > 0)
-            .GroupBy(mission => mission.AchievementClass).OrderBy(group => group.Key))
+        foreach (
+            var group in m_Tables
+                .DTAchievementMission.DataList.Where(mission => mission.AchievementMission.Count > 0)
+                .GroupBy(mission => mission.AchievementClass)
+                .OrderBy(group => group.Key)
+        )
         {
             AchievementTypeLists.Add(group.Key);
             AchievementTypeDicts.Add(group.Key, [.. group.Select(mission => mission.ID).Order()]);
@@ -113,7 +118,12 @@ public sealed class ConfigDataManager
 
         foreach (var tie in m_Tables.DTElfTie.DataList)
         {
-            int slots = tie.TiedElf4 > 0 ? 4 : tie.TiedElf3 > 0 ? 3 : tie.TiedElf2 > 0 ? 2 : tie.TiedElf1 > 0 ? 1 : 0;
+            int slots =
+                tie.TiedElf4 > 0 ? 4
+                : tie.TiedElf3 > 0 ? 3
+                : tie.TiedElf2 > 0 ? 2
+                : tie.TiedElf1 > 0 ? 1
+                : 0;
             ElfTieDic[tie.ID] = [.. Enumerable.Repeat(tie, slots)];
         }
 
@@ -126,8 +136,12 @@ public sealed class ConfigDataManager
 
             if (!suit.TryAdd(cloth.ClothType, cloth.ItemID))
             {
-                throw new ConfigException($"{suit[cloth.ClothType]} of the same suit is of this type already.", "ClothItem",
-                    $"{m_Tables.DTClothItem.DataList.IndexOf(cloth) + 1} (ItemID {cloth.ItemID})", "ClothType");
+                throw new ConfigException(
+                    $"{suit[cloth.ClothType]} of the same suit is of this type already.",
+                    "ClothItem",
+                    $"{m_Tables.DTClothItem.DataList.IndexOf(cloth) + 1} (ItemID {cloth.ItemID})",
+                    "ClothType"
+                );
             }
         }
     }
@@ -153,7 +167,16 @@ public sealed class ConfigDataManager
     public void RefreshDailyTask(IReadOnlyDictionary<int, DAY_TASK> states)
     {
         const int rewardWaits = 2;
-        int[] order = [.. DailyTaskList.OrderBy(id => !states.TryGetValue(id, out var task) ? 2 : task.Status == rewardWaits ? 0 : 1).ThenBy(id => id)];
+        int[] order =
+        [
+            .. DailyTaskList
+                .OrderBy(id =>
+                    !states.TryGetValue(id, out var task) ? 2
+                    : task.Status == rewardWaits ? 0
+                    : 1
+                )
+                .ThenBy(id => id),
+        ];
         DailyTaskList.Clear();
         DailyTaskList.AddRange(order);
     }
@@ -163,8 +186,12 @@ public sealed class ConfigDataManager
     {
         foreach (int type in AchievementTypeLists)
         {
-            AchievementTypeDicts[type] = [.. AchievementTypeDicts[type].OrderBy(id => GroupOf(id, states.GetValueOrDefault(id)))
-                .ThenBy(id => m_Tables.DTAchievementMission[id].Priority)];
+            AchievementTypeDicts[type] =
+            [
+                .. AchievementTypeDicts[type]
+                    .OrderBy(id => GroupOf(id, states.GetValueOrDefault(id)))
+                    .ThenBy(id => m_Tables.DTAchievementMission[id].Priority),
+            ];
         }
     }
 
@@ -173,10 +200,17 @@ public sealed class ConfigDataManager
     {
         var steps = m_Tables.DTAchievementMission[achievementId].AchievementMission;
         int present = state.TaskId == 0 ? steps.Count : steps.IndexOf(state.TaskId);
-        return [.. steps.Where((id, place) => !state.GetRewardTaskId.Contains(id) && (place < present || state.Completed >= m_Tables.DTTaskDef[id].TaskCondition?.C))];
+        return
+        [
+            .. steps.Where(
+                (id, place) =>
+                    !state.GetRewardTaskId.Contains(id) && (place < present || state.Completed >= m_Tables.DTTaskDef[id].TaskCondition?.C)
+            ),
+        ];
     }
 
-    public int GetElfMaxConfigId(int chainId) => ChainElfDefDicts.TryGetValue(chainId, out var elves) ? elves.MaxBy(elf => elf.Level)!.ID : 0;
+    public int GetElfMaxConfigId(int chainId) =>
+        ChainElfDefDicts.TryGetValue(chainId, out var elves) ? elves.MaxBy(elf => elf.Level)!.ID : 0;
 
     public bool CanDisableClothType(int clothType)
     {
@@ -196,12 +230,15 @@ public sealed class ConfigDataManager
         const int front = 0;
         const int middle = 1;
         const int back = 2;
-        return state == null ? back : StepsToClaim(id, state).Count > 0 ? front : middle;
+        return state == null ? back
+            : StepsToClaim(id, state).Count > 0 ? front
+            : middle;
     }
 
     private static DRItemDef Better(DRItemDef? known, DRItemDef item) => known == null || known.Quality < item.Quality ? item : known;
 
-    private static void Add<TKey, T>(Dictionary<TKey, List<T>> lists, TKey key, T value) where TKey : notnull
+    private static void Add<TKey, T>(Dictionary<TKey, List<T>> lists, TKey key, T value)
+        where TKey : notnull
     {
         if (!lists.TryGetValue(key, out var list))
         {

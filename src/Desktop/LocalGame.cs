@@ -35,8 +35,10 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
         former = former == null ? null : AddressOf(former.Contains("://", StringComparison.Ordinal) ? former : "http://" + former);
         DataFolder.UseFolder(dataFolder);
         // Two programs would write over each other's islands and settings.
-        m_Lock ??= FileLock.Take(Path.Combine(dataFolder, "lock"),
-            $"The game already runs with the data in {dataFolder}. Another player needs another folder: --data FOLDER");
+        m_Lock ??= FileLock.Take(
+            Path.Combine(dataFolder, "lock"),
+            $"The game already runs with the data in {dataFolder}. Another player needs another folder: --data FOLDER"
+        );
         if (serverUrl != null && former != null)
         {
             DeviceAccount.SetFormerServer(serverUrl, former);
@@ -59,7 +61,9 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
             StartServer();
         }
 
-        return new GameLoop(() => GameEntry.Start(new GameOptions(serverUrl ?? ServerUrl, isSilent, serverUrl == null ? StartServer : null, AsksWhoPlays)));
+        return new GameLoop(() =>
+            GameEntry.Start(new GameOptions(serverUrl ?? ServerUrl, isSilent, serverUrl == null ? StartServer : null, AsksWhoPlays))
+        );
     }
 
     /// <summary>Does nothing while it runs or starts; one that failed to start is started again.</summary>
@@ -83,14 +87,15 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
 
         m_Server = null;
         Task.Run(async () =>
-        {
-            // One that couldn't start has nothing to stop.
-            await Task.WhenAny(server);
-            if (server.IsCompletedSuccessfully)
             {
-                await (await server).DisposeAsync();
-            }
-        }).Wait();
+                // One that couldn't start has nothing to stop.
+                await Task.WhenAny(server);
+                if (server.IsCompletedSuccessfully)
+                {
+                    await (await server).DisposeAsync();
+                }
+            })
+            .Wait();
     }
 
     public void Dispose()
@@ -101,8 +106,10 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     }
 
     // Typed by hand, with or without a slash at the end.
-    private static string AddressOf(string server) => Uri.TryCreate(server.TrimEnd('/') + "/", UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
-        ? address.AbsoluteUri : throw new UriFormatException($"\"{server}\" isn't the address of a server. One looks like http://127.0.0.1:8200");
+    private static string AddressOf(string server) =>
+        Uri.TryCreate(server.TrimEnd('/') + "/", UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
+            ? address.AbsoluteUri
+            : throw new UriFormatException($"\"{server}\" isn't the address of a server. One looks like http://127.0.0.1:8200");
 
     private static int FreePort()
     {

@@ -30,7 +30,9 @@ internal static class Program
                     folder = args[i + 1];
                     break;
                 default:
-                    return Refuse($"Not understood: {string.Join(' ', args[i..])}\nvantry [--server URL [--was OLD-URL]] [--data FOLDER] [--debug] [--login]");
+                    return Refuse(
+                        $"Not understood: {string.Join(' ', args[i..])}\nvantry [--server URL [--was OLD-URL]] [--data FOLDER] [--debug] [--login]"
+                    );
             }
         }
 

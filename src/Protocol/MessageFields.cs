@@ -12,8 +12,16 @@ public static class MessageFields
 {
     private static readonly ConcurrentDictionary<Type, (string Name, PropertyInfo Property)[]> s_Fields = [];
 
-    public static (string Name, PropertyInfo Property)[] FieldsOf(this IMessage message) => s_Fields.GetOrAdd(message.GetType(), static type =>
-        [.. type.GetProperties(BindingFlags.Public | BindingFlags.Instance).Select(static field => (char.ToLowerInvariant(field.Name[0]) + field.Name[1..], field))]);
+    public static (string Name, PropertyInfo Property)[] FieldsOf(this IMessage message) =>
+        s_Fields.GetOrAdd(
+            message.GetType(),
+            static type =>
+                [
+                    .. type.GetProperties(BindingFlags.Public | BindingFlags.Instance)
+                        .Select(static field => (char.ToLowerInvariant(field.Name[0]) + field.Name[1..], field)),
+                ]
+        );
 
-    public static PropertyInfo? FieldOf(this IMessage message, string name) => Array.Find(FieldsOf(message), field => field.Name == name).Property;
+    public static PropertyInfo? FieldOf(this IMessage message, string name) =>
+        Array.Find(FieldsOf(message), field => field.Name == name).Property;
 }

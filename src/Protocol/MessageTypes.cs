@@ -11,7 +11,21 @@ public static class MessageTypes
 {
     // The namespaces in the order of the numbers that the ids give them.
     private static readonly string[] s_Packages =
-        ["Base", "User", "Merge", "MergeItem", "MergeElf", "System", "GameExpand", "Home", "HomeBuild", "Activity", "Pack", "Club", "Stage"];
+    [
+        "Base",
+        "User",
+        "Merge",
+        "MergeItem",
+        "MergeElf",
+        "System",
+        "GameExpand",
+        "Home",
+        "HomeBuild",
+        "Activity",
+        "Pack",
+        "Club",
+        "Stage",
+    ];
 
     // An id is named like its messages without their "C_" and "S_", except for these.
     private static readonly Dictionary<int, string> s_OtherNames = new()
@@ -27,7 +41,7 @@ public static class MessageTypes
         [ProtoDef.ACTIVITY_ADD_GAME_ENTRANCE_INFO] = "ADD_GAME_ENTRANCE_INFO",
         [ProtoDef.ACTIVITY_ADD_GAME_ENTRANCE_REWARD] = "ADD_GAME_ENTRANCE_REWARD",
         [ProtoDef.PRIZE_POOL_TASK_INFO] = "PRIZE_POOL_TASK_DATA",
-        [ProtoDef.CTIVITY_POP_UP] = "ACTIVITY_POP_UP"
+        [ProtoDef.CTIVITY_POP_UP] = "ACTIVITY_POP_UP",
     };
 
     // Pushes that carry the reply of another exchange.
@@ -37,7 +51,7 @@ public static class MessageTypes
         [ProtoDef.HOME_TRAIN_ORDER_LADING_Push] = ProtoDef.HOME_TRAIN_ORDER_LADING,
         [ProtoDef.ACTIVITY_RECHARGE_LOTTERY_INFO_PUSH] = ProtoDef.ACTIVITY_RECHARGE_LOTTERY_INFO,
         [ProtoDef.ACTIVITY_AD_INFO_PUSH] = ProtoDef.ACTIVITY_AD_INFO,
-        [ProtoDef.MERGE_UNLOCK_FOG_Push] = ProtoDef.MERGE_UNLOCK_FOG
+        [ProtoDef.MERGE_UNLOCK_FOG_Push] = ProtoDef.MERGE_UNLOCK_FOG,
     };
 
     private static readonly Dictionary<int, string> s_Names = [];
@@ -80,7 +94,8 @@ public static class MessageTypes
     /// <summary>An id with its name, for the log.</summary>
     public static string Describe(int id) => $"{s_Names.GetValueOrDefault(id, "unknown")} ({id})";
 
-    public static int IdOf<T>() where T : IMessage<T> => IdOf(typeof(T));
+    public static int IdOf<T>()
+        where T : IMessage<T> => IdOf(typeof(T));
 
     /// <summary>Reads a message of which only the type is known.</summary>
     public static IMessage Parse(Type type, ReadOnlySpan<byte> body)
@@ -91,5 +106,7 @@ public static class MessageTypes
     }
 
     private static Type? Find(string kind, int id) =>
-        s_Packages.ElementAtOrDefault((id - 10_000_000) / 10_000) is { } package ? typeof(ProtoDef).Assembly.GetType($"{package}.{kind}{s_Names[id]}") : null;
+        s_Packages.ElementAtOrDefault((id - 10_000_000) / 10_000) is { } package
+            ? typeof(ProtoDef).Assembly.GetType($"{package}.{kind}{s_Names[id]}")
+            : null;
 }

@@ -13,7 +13,10 @@ internal static class DatabaseRepair
     public static void RepairIfDamaged(string file, string kept)
     {
         string next = file + ".new";
-        using (Findings here = new(file), copy = new(kept))
+        using (
+            Findings here = new(file),
+                copy = new(kept)
+        )
         {
             if (here.IsWhole && copy.IntactIds.IsSubsetOf(here.IntactIds))
             {
@@ -35,7 +38,9 @@ internal static class DatabaseRepair
             }
 
             string fault = here.IsWhole ? "lacks some who were here at the last start" : "is damaged";
-            ServerLog.Write($"{file} {fault}: {here.IntactIds.Count} players are as they were, {copy.IntactIds.Except(here.IntactIds).Count()} as at the last start.");
+            ServerLog.Write(
+                $"{file} {fault}: {here.IntactIds.Count} players are as they were, {copy.IntactIds.Except(here.IntactIds).Count()} as at the last start."
+            );
             bool isLost = !here.DamagedIds.IsSubsetOf(copy.IntactIds) || here.IntactIds.Count + copy.IntactIds.Count == 0;
             here.Dispose();
             string aside = SetAside(file);
@@ -43,7 +48,8 @@ internal static class DatabaseRepair
             if (isLost)
             {
                 throw new IOException(
-                    $"Something that was played here can't be read any more, and there is no copy of it. It is kept as {aside}. The next start goes on without it.");
+                    $"Something that was played here can't be read any more, and there is no copy of it. It is kept as {aside}. The next start goes on without it."
+                );
             }
         }
     }
@@ -78,7 +84,9 @@ internal static class DatabaseRepair
             try
             {
                 m_Connection = PlayerDatabase.Open(file);
-                IsWhole = Ask("PRAGMA integrity_check(1)") is "ok" && Ask("SELECT COUNT(*) > 0 AND MAX(name = 'player') = 0 FROM sqlite_master") is 0L;
+                IsWhole =
+                    Ask("PRAGMA integrity_check(1)") is "ok"
+                    && Ask("SELECT COUNT(*) > 0 AND MAX(name = 'player') = 0 FROM sqlite_master") is 0L;
                 // Files of earlier versions have no seals.
                 m_IsSealed = Ask("SELECT 1 FROM pragma_table_info('player') WHERE name = 'seal'") != null;
                 foreach (long id in Ids())
@@ -100,12 +108,22 @@ internal static class DatabaseRepair
 
         public void CopyTo(SqliteConnection other, long id)
         {
-            using var read = PlayerDatabase.Command(m_Connection!, "SELECT channel, secret, token, data FROM player WHERE id = $id", ("$id", id));
+            using var read = PlayerDatabase.Command(
+                m_Connection!,
+                "SELECT channel, secret, token, data FROM player WHERE id = $id",
+                ("$id", id)
+            );
             using var row = read.ExecuteReader();
             row.Read();
-            using var write = PlayerDatabase.Command(other,
+            using var write = PlayerDatabase.Command(
+                other,
                 "INSERT INTO player (id, channel, secret, token, data, seal) VALUES ($id, $channel, $secret, $token, $data, sealed($id, $channel, $secret, $data))",
-                ("$id", id), ("$channel", row[0]), ("$secret", row[1]), ("$token", row[2]), ("$data", row[3]));
+                ("$id", id),
+                ("$channel", row[0]),
+                ("$secret", row[1]),
+                ("$token", row[2]),
+                ("$data", row[3])
+            );
             write.ExecuteNonQuery();
         }
 
@@ -138,10 +156,13 @@ internal static class DatabaseRepair
         {
             try
             {
-                return m_IsSealed ? Ask("SELECT seal IS sealed(id, channel, secret, data) FROM player WHERE id = $id", ("$id", id)) is 1L
-                    : Ask("SELECT data FROM player WHERE id = $id", ("$id", id)) is byte[] data && PlayerData.Parser.ParseFrom(data).Level > 0;
+                return m_IsSealed
+                    ? Ask("SELECT seal IS sealed(id, channel, secret, data) FROM player WHERE id = $id", ("$id", id)) is 1L
+                    : Ask("SELECT data FROM player WHERE id = $id", ("$id", id)) is byte[] data
+                        && PlayerData.Parser.ParseFrom(data).Level > 0;
             }
-            catch (Exception error) when (error is InvalidProtocolBufferException || error is SqliteException && !PlayerDatabase.IsDiskError(error))
+            catch (Exception error)
+                when (error is InvalidProtocolBufferException || error is SqliteException && !PlayerDatabase.IsDiskError(error))
             {
                 return false;
             }

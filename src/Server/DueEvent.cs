@@ -38,5 +38,6 @@ internal sealed record DueEvent(string Name, Func<Player, int> When, Action<Play
         return last > 0;
     }
 
-    private bool IsPutOff(Player player) => player.PutOffEvents.TryGetValue(this, out int at) && World.Now - at is >= 0 and < c_PutOffSeconds;
+    private bool IsPutOff(Player player) =>
+        player.PutOffEvents.TryGetValue(this, out int at) && World.Now - at is >= 0 and < c_PutOffSeconds;
 }

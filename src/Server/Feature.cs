@@ -28,8 +28,12 @@ internal abstract class Feature
 
     static Feature()
     {
-        foreach (var type in typeof(Feature).Assembly.GetTypes()
-            .Where(static type => type.IsSubclassOf(typeof(Feature)) && !type.IsAbstract).OrderBy(static type => type.Name, StringComparer.Ordinal))
+        foreach (
+            var type in typeof(Feature)
+                .Assembly.GetTypes()
+                .Where(static type => type.IsSubclassOf(typeof(Feature)) && !type.IsAbstract)
+                .OrderBy(static type => type.Name, StringComparer.Ordinal)
+        )
         {
             s_FeatureName = type.Name;
             Activator.CreateInstance(type);
@@ -40,8 +44,13 @@ internal abstract class Feature
     /// <param name="Delivered">Does what a purchase brings besides its things. The player has paid by then, so it must not refuse.</param>
     /// <param name="Price">The product's price if it isn't the one in its row.</param>
     /// <param name="Since">When the current offer of the product began: earlier purchases don't count against its limit.</param>
-    public sealed record ProductOffer(ProductType Type, Func<Player, DRProduct, bool> IsOffered, Action<Player, DRProduct, RESOURCE>? Delivered, Func<Player, DRProduct, float>? Price,
-        Func<Player, DRProduct, int>? Since);
+    public sealed record ProductOffer(
+        ProductType Type,
+        Func<Player, DRProduct, bool> IsOffered,
+        Action<Player, DRProduct, RESOURCE>? Delivered,
+        Func<Player, DRProduct, float>? Price,
+        Func<Player, DRProduct, int>? Since
+    );
 
     public delegate void GiveHandler(Player player, int configId, int count, RESOURCE resource);
 
@@ -59,7 +68,9 @@ internal abstract class Feature
     {
         try
         {
-            var answer = s_RequestHandlers.TryGetValue(id, out var prepare) ? prepare(people, body) : throw new Refused(Refusal.NotNow, $"Nobody answers {id}.");
+            var answer = s_RequestHandlers.TryGetValue(id, out var prepare)
+                ? prepare(people, body)
+                : throw new Refused(Refusal.NotNow, $"Nobody answers {id}.");
             return player => Answer(player, answer);
         }
         catch (Exception error)
@@ -69,11 +80,12 @@ internal abstract class Feature
     }
 
     /// <summary>What gives a thing to a player; null if no feature gives this kind of thing.</summary>
-    public static GiveHandler? GiveHandlerOf(int configId) => World.Tables.GetConfigIdType(configId) switch
-    {
-        ConfigIdType.CurrencyId when s_CurrencyGiveHandlers.TryGetValue((CurrencyType)configId, out var gift) => gift,
-        var kind => s_GiveHandlers.GetValueOrDefault(kind)
-    };
+    public static GiveHandler? GiveHandlerOf(int configId) =>
+        World.Tables.GetConfigIdType(configId) switch
+        {
+            ConfigIdType.CurrencyId when s_CurrencyGiveHandlers.TryGetValue((CurrencyType)configId, out var gift) => gift,
+            var kind => s_GiveHandlers.GetValueOrDefault(kind),
+        };
 
     /// <summary>What is done when the server starts: see <see cref="OnStart"/>.</summary>
     public static IReadOnlyList<Action<People>> StartHandlers => s_StartHandlers;
@@ -104,7 +116,8 @@ internal abstract class Feature
     public static Func<Player, Player, object>? ProfileFieldOf(string field) => s_ProfileFields.GetValueOrDefault(field);
 
     /// <summary>What a push tells about, if only the newest word on it counts: see <see cref="KeepLatest"/>.</summary>
-    public static object? LatestKeyOf(IMessage push) => s_ReplaceablePushes.TryGetValue(push.GetType(), out var about) ? (push.GetType(), about(push)) : null;
+    public static object? LatestKeyOf(IMessage push) =>
+        s_ReplaceablePushes.TryGetValue(push.GetType(), out var about) ? (push.GetType(), about(push)) : null;
 
     public static IEnumerable<ProductOffer> OffersOf(DRProduct product) => s_ProductOffers.Where(shop => shop.Type == product.Type);
 
@@ -112,15 +125,25 @@ internal abstract class Feature
 
     /// <param name="function">The function that must be open to the player, if any.</param>
     protected static void OnCommand<TRequest, TReply>(Func<Player, TRequest, TReply> answer, GameFunctionType? function = null)
-        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> => AddHandler<TRequest, TReply>((_, request) => player =>
-        {
-            Refused.Unless(function is not { } needed || Conditions.IsOpen(player, needed), Refusal.Condition, $"{function} isn't open yet.");
-            return answer(player, request);
-        });
+        where TRequest : IMessage<TRequest>, new()
+        where TReply : IMessage<TReply> =>
+        AddHandler<TRequest, TReply>(
+            (_, request) =>
+                player =>
+                {
+                    Refused.Unless(
+                        function is not { } needed || Conditions.IsOpen(player, needed),
+                        Refusal.Condition,
+                        $"{function} isn't open yet."
+                    );
+                    return answer(player, request);
+                }
+        );
 
     /// <summary>Answers a request that only reads. Players who are banned may ask it, too, and it is answered even if the disk can't be written.</summary>
     protected static void OnQuery<TRequest, TReply>(Func<Player, TRequest, TReply> answer, GameFunctionType? function = null)
-        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply>
+        where TRequest : IMessage<TRequest>, new()
+        where TReply : IMessage<TReply>
     {
         Queries.Add(MessageTypes.IdOf<TRequest>());
         OnCommand(answer, function);
@@ -129,7 +152,8 @@ internal abstract class Feature
     /// <summary>Answers a request that needs a long search.</summary>
     /// <param name="find">Searches while other players act. The function returned makes the answer, and runs in the player's turn.</param>
     protected static void OnSearch<TRequest, TReply>(Func<People, TRequest, Func<Player, TReply>> find)
-        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply>
+        where TRequest : IMessage<TRequest>, new()
+        where TReply : IMessage<TReply>
     {
         Searches.Add(MessageTypes.IdOf<TRequest>());
         AddHandler(find);
@@ -145,14 +169,19 @@ internal abstract class Feature
 
     /// <summary>Runs something at a time. It happens with the first heartbeat after that, at most six seconds later.</summary>
     /// <param name="when">The time; 0 for never. After the event it must return a later one.</param>
-    protected static void Schedule(Func<Player, int> when, Action<Player> happen, [CallerFilePath] string file = "", [CallerLineNumber] int line = 0) =>
-        s_DueEvents.Add(new DueEvent($"{s_FeatureName} ({Path.GetFileName(file)}:{line})", when, happen));
+    protected static void Schedule(
+        Func<Player, int> when,
+        Action<Player> happen,
+        [CallerFilePath] string file = "",
+        [CallerLineNumber] int line = 0
+    ) => s_DueEvents.Add(new DueEvent($"{s_FeatureName} ({Path.GetFileName(file)}:{line})", when, happen));
 
     /// <summary>Sends a message to the client whenever one of the player's requests has changed a figure.</summary>
     protected static void PushOnChange(Func<Player, int> figure, Func<int, IMessage> tell) => s_WatchedFigures.Add((figure, tell));
 
     /// <summary>Of these pushes only the newest about each person counts. It replaces earlier ones that the client hasn't been sent yet.</summary>
-    protected static void KeepLatest<TPush>(Func<TPush, int> about) where TPush : IMessage => s_ReplaceablePushes.Add(typeof(TPush), push => about((TPush)push));
+    protected static void KeepLatest<TPush>(Func<TPush, int> about)
+        where TPush : IMessage => s_ReplaceablePushes.Add(typeof(TPush), push => about((TPush)push));
 
     /// <summary>Listens to everything that players do and tasks may count: see <see cref="Player.ReportDeed"/>.</summary>
     protected static void OnDeed(Action<Player, Deed> listener) => s_DeedHandlers.Add(listener);
@@ -165,20 +194,30 @@ internal abstract class Feature
     protected static void AddProfileField(string field, Func<Player, Player, object> value) => s_ProfileFields.Add(field, value);
 
     /// <summary>Sells products of a type. A product that no feature offers can't be bought; several features may sell different products of one type.</summary>
-    protected static void AddProducts(ProductType type, Func<Player, DRProduct, bool> isOffered, Action<Player, DRProduct, RESOURCE>? delivered = null,
-        Func<Player, DRProduct, float>? price = null, Func<Player, DRProduct, int>? since = null) => s_ProductOffers.Add(new ProductOffer(type, isOffered, delivered, price, since));
+    protected static void AddProducts(
+        ProductType type,
+        Func<Player, DRProduct, bool> isOffered,
+        Action<Player, DRProduct, RESOURCE>? delivered = null,
+        Func<Player, DRProduct, float>? price = null,
+        Func<Player, DRProduct, int>? since = null
+    ) => s_ProductOffers.Add(new ProductOffer(type, isOffered, delivered, price, since));
 
     private static void AddHandler<TRequest, TReply>(Func<People, TRequest, Func<Player, TReply>> prepare)
-        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
-        s_RequestHandlers.Add(MessageTypes.IdOf<TRequest>(), (people, body) =>
-        {
-            var request = Read<TRequest>(body);
-            RequestLists.Normalize(request, Queries.Contains(MessageTypes.IdOf<TRequest>()));
-            var answer = prepare(people, request);
-            return player => answer(player);
-        });
+        where TRequest : IMessage<TRequest>, new()
+        where TReply : IMessage<TReply> =>
+        s_RequestHandlers.Add(
+            MessageTypes.IdOf<TRequest>(),
+            (people, body) =>
+            {
+                var request = Read<TRequest>(body);
+                RequestLists.Normalize(request, Queries.Contains(MessageTypes.IdOf<TRequest>()));
+                var answer = prepare(people, request);
+                return player => answer(player);
+            }
+        );
 
-    private static TRequest Read<TRequest>(byte[] body) where TRequest : IMessage<TRequest>, new()
+    private static TRequest Read<TRequest>(byte[] body)
+        where TRequest : IMessage<TRequest>, new()
     {
         try
         {

@@ -41,42 +41,71 @@ public sealed partial class GameServer
             case ["reports"]:
                 return await m_People.RunTransaction(0, Reports);
             case ["staff", var whom]:
-                return await ModeratePlayer(whom, static player =>
-                {
-                    player.Data.IsStaff = !player.Data.IsStaff;
-                    return 0;
-                });
-            case ["ban" or "mute", var whom, var days, .. var why] when int.TryParse(days, CultureInfo.InvariantCulture, out int count) && count is > 0 and < 10000:
-                return await ModeratePlayer(whom, player =>
-                {
-                    bool isBan = words[0] == "ban";
-                    Penalties.StartPenalty(player, isBan ? Penalties.Banned : Penalties.Muted, count * World.Day, string.Join(' ', why));
-                    return isBan ? Refusal.LoggedOut : 0;
-                });
+                return await ModeratePlayer(
+                    whom,
+                    static player =>
+                    {
+                        player.Data.IsStaff = !player.Data.IsStaff;
+                        return 0;
+                    }
+                );
+            case ["ban" or "mute", var whom, var days, .. var why]
+                when int.TryParse(days, CultureInfo.InvariantCulture, out int count) && count is > 0 and < 10000:
+                return await ModeratePlayer(
+                    whom,
+                    player =>
+                    {
+                        bool isBan = words[0] == "ban";
+                        Penalties.StartPenalty(
+                            player,
+                            isBan ? Penalties.Banned : Penalties.Muted,
+                            count * World.Day,
+                            string.Join(' ', why)
+                        );
+                        return isBan ? Refusal.LoggedOut : 0;
+                    }
+                );
             case ["rename", var whom, .. var why]:
-                return await ModeratePlayer(whom, player =>
-                {
-                    Penalties.ResetName(player, string.Join(' ', why));
-                    return 0;
-                });
+                return await ModeratePlayer(
+                    whom,
+                    player =>
+                    {
+                        Penalties.ResetName(player, string.Join(' ', why));
+                        return 0;
+                    }
+                );
             case ["free", var whom]:
-                return await ModeratePlayer(whom, static player =>
-                {
-                    player.Data.Penalty = null;
-                    player.Data.Mute = null;
-                    return 0;
-                });
+                return await ModeratePlayer(
+                    whom,
+                    static player =>
+                    {
+                        player.Data.Penalty = null;
+                        player.Data.Mute = null;
+                        return 0;
+                    }
+                );
             default:
                 return OperatorHelp;
         }
     }
 
-    private async Task<bool> IsClosedTo(int id) => m_ClosedFor != null && !await RunTransaction(id, static player => player.Data.IsStaff, isQuery: true);
+    private async Task<bool> IsClosedTo(int id) =>
+        m_ClosedFor != null && !await RunTransaction(id, static player => player.Data.IsStaff, isQuery: true);
 
     private object[] MaintenanceNotices(string language)
     {
         var texts = World.TextsIn(language);
-        return m_ClosedFor == null ? [] : [new { id = 1, title = texts("Letter/Closed"), content = m_ClosedFor != "" ? m_ClosedFor : texts($"Error/{Refusal.Repairs}") }];
+        return m_ClosedFor == null
+            ? []
+            :
+            [
+                new
+                {
+                    id = 1,
+                    title = texts("Letter/Closed"),
+                    content = m_ClosedFor != "" ? m_ClosedFor : texts($"Error/{Refusal.Repairs}"),
+                },
+            ];
     }
 
     private int[] ConnectedIds()
@@ -88,7 +117,9 @@ public sealed partial class GameServer
     }
 
     private async Task<string> ModeratePlayer(string whom, Func<Player, int> change) =>
-        int.TryParse(whom, CultureInfo.InvariantCulture, out int id) && id > 0 && m_Database.Has(id) ? await ModeratePlayer(id, change) : $"There is no player {whom}.";
+        int.TryParse(whom, CultureInfo.InvariantCulture, out int id) && id > 0 && m_Database.Has(id)
+            ? await ModeratePlayer(id, change)
+            : $"There is no player {whom}.";
 
     // Changes a player. If the change returns a reason, the player is disconnected with it.
     private async Task<string> ModeratePlayer(int id, Func<Player, int> change)
@@ -106,8 +137,10 @@ public sealed partial class GameServer
     {
         string[] states =
         [
-            player.Data.IsStaff ? "staff" : "", Penalties.IsActive(player, Penalties.Banned) ? "banned" : "", Penalties.IsActive(player, Penalties.Muted) ? "muted" : "",
-            player.Data.Penalty is { ForcedNameChange: 1 } ? "needs another name" : ""
+            player.Data.IsStaff ? "staff" : "",
+            Penalties.IsActive(player, Penalties.Banned) ? "banned" : "",
+            Penalties.IsActive(player, Penalties.Muted) ? "muted" : "",
+            player.Data.Penalty is { ForcedNameChange: 1 } ? "needs another name" : "",
         ];
         return $"{player.UserId} {ServerLog.Sanitize(player.Data.NickName)}: {string.Join(", ", states.Where(static state => state != "").DefaultIfEmpty("plays"))}";
     }
@@ -118,7 +151,9 @@ public sealed partial class GameServer
     private static string LineOf(ReportData report)
     {
         string kinds = string.Join(", ", report.Kinds.Select(static kind => s_ReportKinds.ElementAtOrDefault(kind - 1) ?? $"{kind}"));
-        return string.Create(CultureInfo.InvariantCulture, $"{WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(report.At)):yyyy-MM-dd HH:mm}  {report.UserId}, by {report.From}: {kinds}")
-            + $"  \"{ServerLog.Sanitize(report.Content)}\"  {ServerLog.Sanitize(report.Reason)}";
+        return string.Create(
+                CultureInfo.InvariantCulture,
+                $"{WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(report.At)):yyyy-MM-dd HH:mm}  {report.UserId}, by {report.From}: {kinds}"
+            ) + $"  \"{ServerLog.Sanitize(report.Content)}\"  {ServerLog.Sanitize(report.Reason)}";
     }
 }

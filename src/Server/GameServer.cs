@@ -48,11 +48,13 @@ public sealed partial class GameServer : IAsyncDisposable
         // An empty one, because all others read settings from the folder in which the game is started, and watch everything below it.
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.Services.AddRoutingCore();
-        builder.WebHost.UseKestrelCore().ConfigureKestrel(options =>
-        {
-            options.Listen(IPAddress.Loopback, port);
-            options.Limits.MaxRequestBodySize = 1 << 16;
-        });
+        builder
+            .WebHost.UseKestrelCore()
+            .ConfigureKestrel(options =>
+            {
+                options.Listen(IPAddress.Loopback, port);
+                options.Limits.MaxRequestBodySize = 1 << 16;
+            });
         var server = new GameServer(builder.Build(), new PlayerDatabase(database));
         try
         {
@@ -94,37 +96,68 @@ public sealed partial class GameServer : IAsyncDisposable
         // The version has two parts for the program and one for the content.
         m_Version = $"{Version.Parse(c_Version).ToString(2)}.{VersionOf(File.ReadAllBytes(Path.Combine(content, "resources.json"))) >> 12}";
         // Without this, nobody would hear of an exception in a request.
-        m_App.Use(static async (context, next) =>
-        {
-            try
+        m_App.Use(
+            static async (context, next) =>
             {
-                await next(context);
+                try
+                {
+                    await next(context);
+                }
+                catch (Exception error) when (!context.RequestAborted.IsCancellationRequested)
+                {
+                    ServerLog.Write(ServerLog.Sanitize($"{context.Request.Path}"), error);
+                    throw;
+                }
             }
-            catch (Exception error) when (!context.RequestAborted.IsCancellationRequested)
-            {
-                ServerLog.Write(ServerLog.Sanitize($"{context.Request.Path}"), error);
-                throw;
-            }
-        });
+        );
         // The server listens to this machine only. Others come through a program here that tells their address, and whether they use https.
-        m_App.UseForwardedHeaders(new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto });
+        m_App.UseForwardedHeaders(
+            new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto }
+        );
         m_App.UseWebSockets();
         // The file provider never leaves its folder, whatever the path says.
-        m_App.UseStaticFiles(new StaticFileOptions
-        {
-            FileProvider = new PhysicalFileProvider(Path.GetFullPath(content)), RequestPath = "/content", ServeUnknownFileTypes = true
-        });
+        m_App.UseStaticFiles(
+            new StaticFileOptions
+            {
+                FileProvider = new PhysicalFileProvider(Path.GetFullPath(content)),
+                RequestPath = "/content",
+                ServeUnknownFileTypes = true,
+            }
+        );
         foreach (string path in (ReadOnlySpan<string>)["/package.json", "/Version.txt"])
         {
-            m_App.MapGet(path, (RequestDelegate)(context => Json(BuildVersionInfo(content, $"{context.Request.Scheme}://{context.Request.Host}/")).ExecuteAsync(context)));
+            m_App.MapGet(
+                path,
+                (RequestDelegate)(
+                    context => Json(BuildVersionInfo(content, $"{context.Request.Scheme}://{context.Request.Host}/")).ExecuteAsync(context)
+                )
+            );
         }
 
-        MapPost("user/commonSetting", _ => Ok(new { antiAddictionStatus = MinorProtection.IsOn ? 1 : 0, gameStatus = m_ClosedFor == null ? 1 : 0 }));
-        MapPost("user/getSystemTime", static _ => Json(new { code = 200, msg = "", data = World.Now, zone = World.Zone }));
+        MapPost(
+            "user/commonSetting",
+            _ => Ok(new { antiAddictionStatus = MinorProtection.IsOn ? 1 : 0, gameStatus = m_ClosedFor == null ? 1 : 0 })
+        );
+        MapPost(
+            "user/getSystemTime",
+            static _ =>
+                Json(
+                    new
+                    {
+                        code = 200,
+                        msg = "",
+                        data = World.Now,
+                        zone = World.Zone,
+                    }
+                )
+        );
         MapPost("user/getQuickUser", (form, from) => Login(form, from, static _ => Task.FromResult<object>(new { })));
         MapPost("user/login", (form, from) => Login(form, from, id => Enter(id, form["language"].ToString())));
         MapPost("user/censorText", Censor);
-        MapPost("user/authentication", form => Identify(form, player => MinorProtection.VerifyIdentity(player, form["name"].ToString(), form["idNum"].ToString())));
+        MapPost(
+            "user/authentication",
+            form => Identify(form, player => MinorProtection.VerifyIdentity(player, form["name"].ToString(), form["idNum"].ToString()))
+        );
         MapPost("user/getAuthenticationInfo", form => Identify(form, static _ => { }));
         MapPost("quick/quickChatMsgPush/{gameId}", TakePayment);
         MapPost("advert/show", Advertise);
@@ -138,8 +171,16 @@ public sealed partial class GameServer : IAsyncDisposable
     private void MapPost(string path, Func<IFormCollection, Task<IResult>> answer) => MapPost(path, (form, _) => answer(form));
 
     // A RequestDelegate, because typed handlers would be compiled at each start.
-    private void MapPost(string path, Func<IFormCollection, IPAddress, Task<IResult>> answer) => m_App.MapPost("/v1/" + path,
-        (RequestDelegate)(async context => await (await answer(await Read(context.Request), context.Connection.RemoteIpAddress ?? IPAddress.None)).ExecuteAsync(context)));
+    private void MapPost(string path, Func<IFormCollection, IPAddress, Task<IResult>> answer) =>
+        m_App.MapPost(
+            "/v1/" + path,
+            (RequestDelegate)(
+                async context =>
+                    await (await answer(await Read(context.Request), context.Connection.RemoteIpAddress ?? IPAddress.None)).ExecuteAsync(
+                        context
+                    )
+            )
+        );
 
     private async Task<IResult> GetNews(IFormCollection form)
     {
@@ -156,25 +197,48 @@ public sealed partial class GameServer : IAsyncDisposable
         int hashCode = BitConverter.ToInt32(SHA256.HashData(list));
         return new
         {
-            Version = m_Version, GameId = "3", IsOpenTestView = IsForTesters,
-            CDNUrl = url, SocketUrl = "ws" + url["http".Length..], HttpUrl = url,
-            ForceUpdateGame = false, LatestGameVersion = c_Version, InternalGameVersion = 1,
-            InternalResourceVersion = VersionOf(list), UpdatePrefixUri = url + "content/",
-            VersionListLength = list.Length, VersionListHashCode = hashCode,
-            VersionListCompressedLength = list.Length, VersionListCompressedHashCode = hashCode
+            Version = m_Version,
+            GameId = "3",
+            IsOpenTestView = IsForTesters,
+            CDNUrl = url,
+            SocketUrl = "ws" + url["http".Length..],
+            HttpUrl = url,
+            ForceUpdateGame = false,
+            LatestGameVersion = c_Version,
+            InternalGameVersion = 1,
+            InternalResourceVersion = VersionOf(list),
+            UpdatePrefixUri = url + "content/",
+            VersionListLength = list.Length,
+            VersionListHashCode = hashCode,
+            VersionListCompressedLength = list.Length,
+            VersionListCompressedHashCode = hashCode,
         };
     }
 
     // The list of files begins with its version; the client is told its first seven hexadecimal digits.
-    private static int VersionOf(byte[] list) => Convert.ToInt32(System.Text.Encoding.ASCII.GetString(list, "{\"Version\":\"".Length, 7), 16);
+    private static int VersionOf(byte[] list) =>
+        Convert.ToInt32(System.Text.Encoding.ASCII.GetString(list, "{\"Version\":\"".Length, 7), 16);
 
     // Keeps the names of properties as they are written here.
     private static IResult Json(object value) => Results.Json(value, s_JsonOptions);
-    private static IResult Ok(object data) => Json(new { code = 200, msg = "", data });
-    private static IResult InvalidCredentials() => Json(new { code = Refusal.LoggedOut, msg = "The account and its secret don't belong together." });
+
+    private static IResult Ok(object data) =>
+        Json(
+            new
+            {
+                code = 200,
+                msg = "",
+                data,
+            }
+        );
+
+    private static IResult InvalidCredentials() =>
+        Json(new { code = Refusal.LoggedOut, msg = "The account and its secret don't belong together." });
 
     private IResult Censor(IFormCollection form) =>
-        m_Database.FindByToken(form["token"].ToString()) == 0 ? InvalidCredentials() : Ok(new { result = World.IsDecent(form["text"].ToString()) });
+        m_Database.FindByToken(form["token"].ToString()) == 0
+            ? InvalidCredentials()
+            : Ok(new { result = World.IsDecent(form["text"].ToString()) });
 
     private IResult Advertise(IFormCollection form)
     {
@@ -188,11 +252,14 @@ public sealed partial class GameServer : IAsyncDisposable
     {
         int id = m_Database.FindByToken(form["token"].ToString());
         MinorProtection.Status? status = null;
-        await ChangePlayer(id, player =>
-        {
-            change(player);
-            status = MinorProtection.StatusOf(player);
-        });
+        await ChangePlayer(
+            id,
+            player =>
+            {
+                change(player);
+                status = MinorProtection.StatusOf(player);
+            }
+        );
         return status == null ? InvalidCredentials() : Ok(status);
     }
 
@@ -202,7 +269,10 @@ public sealed partial class GameServer : IAsyncDisposable
         string order = form["cpOrderID"].ToString();
         string price = form["amount"].ToString();
         bool isPaid = false;
-        if (PaymentRules.IsSigned(order, price, form["sign"].ToString()) && float.TryParse(price, System.Globalization.CultureInfo.InvariantCulture, out float amount))
+        if (
+            PaymentRules.IsSigned(order, price, form["sign"].ToString())
+            && float.TryParse(price, System.Globalization.CultureInfo.InvariantCulture, out float amount)
+        )
         {
             await ChangePlayer(Orders.BuyerOf(order), player => isPaid = Orders.MarkAsPaid(player, order, amount));
         }
@@ -216,11 +286,14 @@ public sealed partial class GameServer : IAsyncDisposable
         // The town has a record, too, with the number of nobody.
         if (id > 0 && m_Database.Has(id))
         {
-            await RunTransaction(id, player =>
-            {
-                change(player);
-                return true;
-            });
+            await RunTransaction(
+                id,
+                player =>
+                {
+                    change(player);
+                    return true;
+                }
+            );
         }
     }
 
@@ -252,7 +325,9 @@ public sealed partial class GameServer : IAsyncDisposable
         try
         {
             int id = m_Database.Login(channel, secret, () => m_SignupLimiter.TryAdmit(from, channel));
-            return id == 0 ? InvalidCredentials() : await IsClosedTo(id) ? Json(new { code = Refusal.Closed, msg = "The server is closed." }) : Ok(await answer(id));
+            return id == 0 ? InvalidCredentials()
+                : await IsClosedTo(id) ? Json(new { code = Refusal.Closed, msg = "The server is closed." })
+                : Ok(await answer(id));
         }
         catch (Exception error) when (error is Refused || PlayerDatabase.IsDiskError(error))
         {
@@ -280,21 +355,30 @@ public sealed partial class GameServer : IAsyncDisposable
         // A connection that is still open belongs to the token before, which no longer counts.
         ReplaceConnection(id, null)?.Dismiss(Refusal.PlaysElsewhere);
         m_Entered[id] = true;
-        return RunTransaction<object>(id, player =>
-        {
-            var data = player.Data;
-            int lastLoginAt = data.LastLoginAt;
-            int now = World.Now;
-            data.LastLoginAt = now;
-            data.RegisteredAt = World.CapAtNow(data.RegisteredAt);
-            data.Language = World.LanguageOf(language);
-            var status = MinorProtection.StatusOf(player);
-            return new
+        return RunTransaction<object>(
+            id,
+            player =>
             {
-                userId = id, token, lastLoginAt, nickName = data.NickName, status.verifyStatus, status.userAntiAddictionStatus, status.messageCode,
-                funcTag = World.FuncTagOf(player)
-            };
-        });
+                var data = player.Data;
+                int lastLoginAt = data.LastLoginAt;
+                int now = World.Now;
+                data.LastLoginAt = now;
+                data.RegisteredAt = World.CapAtNow(data.RegisteredAt);
+                data.Language = World.LanguageOf(language);
+                var status = MinorProtection.StatusOf(player);
+                return new
+                {
+                    userId = id,
+                    token,
+                    lastLoginAt,
+                    nickName = data.NickName,
+                    status.verifyStatus,
+                    status.userAntiAddictionStatus,
+                    status.messageCode,
+                    funcTag = World.FuncTagOf(player),
+                };
+            }
+        );
     }
 
     // Registers the player's only connection, and returns the one before.
@@ -328,7 +412,10 @@ public sealed partial class GameServer : IAsyncDisposable
         try
         {
             // The player may have logged in elsewhere since the request began.
-            if (m_Database.FindByToken(token) == id && (!MinorProtection.IsOn || await RunTransaction(id, static player => MinorProtection.StatusOf(player).MayPlay())))
+            if (
+                m_Database.FindByToken(token) == id
+                && (!MinorProtection.IsOn || await RunTransaction(id, static player => MinorProtection.StatusOf(player).MayPlay()))
+            )
             {
                 using var socket = await context.WebSockets.AcceptWebSocketAsync();
                 if (await IsClosedTo(id))

@@ -21,8 +21,14 @@ internal sealed class Names
     public int[] Find(string text, int most)
     {
         int number = int.TryParse(text, CultureInfo.InvariantCulture, out int id) ? id : 0;
-        return [.. m_Names.Where(each => each.Key == number || each.Value.Contains(text, StringComparison.OrdinalIgnoreCase))
-            .OrderBy(static each => each.Value.Length).Take(most).Select(static each => each.Key)];
+        return
+        [
+            .. m_Names
+                .Where(each => each.Key == number || each.Value.Contains(text, StringComparison.OrdinalIgnoreCase))
+                .OrderBy(static each => each.Value.Length)
+                .Take(most)
+                .Select(static each => each.Key),
+        ];
     }
 
     /// <summary>

@@ -37,7 +37,8 @@ internal sealed class People(PlayerDatabase? store = null)
     private int m_Read;
 
     /// <summary>For tests: a server with one player, and no disk.</summary>
-    public People(Player player) : this() => m_Cache.Add(player.UserId, new CachedRecord([]) { Player = player });
+    public People(Player player)
+        : this() => m_Cache.Add(player.UserId, new CachedRecord([]) { Player = player });
 
     /// <summary>Somebody to change. Whoever was lost is nobody: a player without any data, of whom nothing is saved.</summary>
     public Player this[int id] => Find(id) ?? Nobody(id);
@@ -103,8 +104,13 @@ internal sealed class People(PlayerDatabase? store = null)
     /// Some people whom a player may meet: the neighbours, connected players, and a few others who have a name. Only to look at: to change one, take
     /// the player by number.
     /// </summary>
-    public IEnumerable<Player> SuggestedPlayers => Neighbours.Ids.Concat(ConnectedIds).Union(Names.Sample(c_RandomPlayers)).ToArray()
-        .Select(Peek).Where(static player => player.Data.NickName != "" || Neighbours.Contains(player.UserId));
+    public IEnumerable<Player> SuggestedPlayers =>
+        Neighbours
+            .Ids.Concat(ConnectedIds)
+            .Union(Names.Sample(c_RandomPlayers))
+            .ToArray()
+            .Select(Peek)
+            .Where(static player => player.Data.NickName != "" || Neighbours.Contains(player.UserId));
 
     public int[] ConnectedIds => [.. m_Connected.Keys];
 
@@ -237,7 +243,13 @@ internal sealed class People(PlayerDatabase? store = null)
                 }
             }
 
-            SendWhenSaved(outcome, isQuery ? () => Execute(id, ActInTime, isKept: false) is { IsFaulted: false } told ? told : Execute(id, act, isKept: false) : null, send);
+            SendWhenSaved(
+                outcome,
+                isQuery
+                    ? () => Execute(id, ActInTime, isKept: false) is { IsFaulted: false } told ? told : Execute(id, act, isKept: false)
+                    : null,
+                send
+            );
         }
     }
 
@@ -256,12 +268,16 @@ internal sealed class People(PlayerDatabase? store = null)
             if (m_Connected.GetValueOrDefault(id) == connection)
             {
                 m_Connected.Remove(id);
-                RunTransaction(id, static player =>
-                {
-                    Avatars.LeaveMap(player);
-                    ElfHomes.CatchUp(player);
-                    return player.Data.LastSeenAt = World.Now;
-                }, isQuery: true);
+                RunTransaction(
+                    id,
+                    static player =>
+                    {
+                        Avatars.LeaveMap(player);
+                        ElfHomes.CatchUp(player);
+                        return player.Data.LastSeenAt = World.Now;
+                    },
+                    isQuery: true
+                );
             }
         }
     }
@@ -289,9 +305,11 @@ internal sealed class People(PlayerDatabase? store = null)
             Task.Run(async () =>
             {
                 bool isOver = false;
-                while (await TryRunInBackground(people => !(isOver = !m_RunningBatches.Contains(goOn) || !goOn(people) && m_RunningBatches.Remove(goOn))))
-                {
-                }
+                while (
+                    await TryRunInBackground(people =>
+                        !(isOver = !m_RunningBatches.Contains(goOn) || !goOn(people) && m_RunningBatches.Remove(goOn))
+                    )
+                ) { }
 
                 lock (m_Turn)
                 {
@@ -333,24 +351,29 @@ internal sealed class People(PlayerDatabase? store = null)
     }
 
     // The latest commit with changes of anybody this action has read. Commits end in order, and if one fails, all later ones fail too.
-    private Commit? LatestCommitRead => new[] { m_Next, m_Written }.FirstOrDefault(commit => m_MaybeChanged.Concat(m_Peeked).Any(commit.Changes.ContainsKey));
+    private Commit? LatestCommitRead =>
+        new[] { m_Next, m_Written }.FirstOrDefault(commit => m_MaybeChanged.Concat(m_Peeked).Any(commit.Changes.ContainsKey));
 
     // Lets each due event happen in a turn of its own. One that fails is undone and put off. What the others tell the player is collected.
     private void RunEachDueEvent(int id, List<IMessage> news, List<IMessage> pushes)
     {
-        for (int next = 0; next < Feature.DueEvents.Count;)
+        for (int next = 0; next < Feature.DueEvents.Count; )
         {
             DueEvent? due = null;
-            var turn = Execute(id, player =>
-            {
-                while (due == null && next < Feature.DueEvents.Count)
+            var turn = Execute(
+                id,
+                player =>
                 {
-                    due = Feature.DueEvents[next++] is var each && each.IsDue(player) ? each : null;
-                }
+                    while (due == null && next < Feature.DueEvents.Count)
+                    {
+                        due = Feature.DueEvents[next++] is var each && each.IsDue(player) ? each : null;
+                    }
 
-                due?.CatchUp(player);
-                return player;
-            }, isByItself: true);
+                    due?.CatchUp(player);
+                    return player;
+                },
+                isByItself: true
+            );
             if (turn.IsCompletedSuccessfully)
             {
                 news.AddRange(turn.Result.PushesBeforeReply);
@@ -395,9 +418,7 @@ internal sealed class People(PlayerDatabase? store = null)
             {
                 await (seen?.End.Task ?? Task.CompletedTask);
             }
-            catch (Exception error) when (askAgain != null && PlayerDatabase.IsDiskError(error))
-            {
-            }
+            catch (Exception error) when (askAgain != null && PlayerDatabase.IsDiskError(error)) { }
 
             return await outcome;
         }
@@ -441,7 +462,13 @@ internal sealed class People(PlayerDatabase? store = null)
             known.Player!.GetSaveData().WriteTo(m_Record);
             var data = m_Record.WrittenSpan;
             // Limits the size of a record, so that no player can fill the disk. A record that is already larger may change, but not grow.
-            Refused.Unless(isByItself || id <= Neighbours.LastId || data.Length <= Math.Max(id == acting ? c_MaxRecordBytes : c_MaxBytesFromOthers, known.Data.Length), Refusal.NotNow, $"Too much is remembered of {id}.");
+            Refused.Unless(
+                isByItself
+                    || id <= Neighbours.LastId
+                    || data.Length <= Math.Max(id == acting ? c_MaxRecordBytes : c_MaxBytesFromOthers, known.Data.Length),
+                Refusal.NotNow,
+                $"Too much is remembered of {id}."
+            );
             if (!data.SequenceEqual(known.Data))
             {
                 changed.Add((id, known, data.ToArray()));

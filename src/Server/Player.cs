@@ -22,13 +22,26 @@ internal sealed class Player
             (World.Tables.DTElfConfig.GetOrDefault(elf.ConfigId ?? 0) != null ? data.Elfs : data.UnknownElfs).Add(elf);
         }
 
-        Island = new Board(this, Map.Island, World.Tables.DTMap.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.MarkAsMet);
+        Island = new Board(
+            this,
+            Map.Island,
+            World.Tables.DTMap.DataList,
+            data.Tiles,
+            data.Items,
+            data.Bubbles,
+            data.OpenFogAreas,
+            Handbook.MarkAsMet
+        );
     }
 
     public int UserId { get; }
 
     /// <summary>All other people, and the town: <c>player.People[id]</c>.</summary>
-    public People People { get => field ??= new People(this); init; }
+    public People People
+    {
+        get => field ??= new People(this);
+        init;
+    }
 
     /// <summary>When something failed by itself. The player goes on without it for a while.</summary>
     public Dictionary<DueEvent, int> PutOffEvents { get; init; } = [];
@@ -60,7 +73,8 @@ internal sealed class Player
     }
 
     /// <summary>What a feature remembers of the player, in a message type of its own.</summary>
-    public T Get<T>() where T : class, IMessage<T>, new()
+    public T Get<T>()
+        where T : class, IMessage<T>, new()
     {
         string name = typeof(T).Name;
         if (!m_Memories.TryGetValue(name, out var memory))
@@ -148,7 +162,8 @@ internal sealed class Player
     }
 
     /// <summary>What an event remembers of one of its runs. It is empty when a new run begins.</summary>
-    public T Get<T>(Run run) where T : class, IMessage<T>, new()
+    public T Get<T>(Run run)
+        where T : class, IMessage<T>, new()
     {
         string name = typeof(T).Name;
         if (m_Data.Periods.GetValueOrDefault(name) is not { } period || !run.HasStart(period.Start))
@@ -176,7 +191,8 @@ internal sealed class Player
     }
 
     /// <param name="last">When the player's last run began. One before it follows only if the clock was ahead then.</param>
-    public bool IsRunOver(Run run, int last) => run.IsOn && World.DayOf(run.Start) > Today || run.Start < last && World.DayOf(last) <= Today;
+    public bool IsRunOver(Run run, int last) =>
+        run.IsOn && World.DayOf(run.Start) > Today || run.Start < last && World.DayOf(last) <= Today;
 
     /// <summary>Forgets what an event remembers, except that its run is over.</summary>
     public void EndRun<T>()
@@ -194,11 +210,13 @@ internal sealed class Player
     public bool IsOnline => People.IsOnline(UserId);
 
     /// <summary>A text of the server or the game in the player's language.</summary>
-    public string Text(string term, params ReadOnlySpan<object> values) => string.Format(CultureInfo.InvariantCulture, World.TextsIn(m_Data.Language)(term), values);
+    public string Text(string term, params ReadOnlySpan<object> values) =>
+        string.Format(CultureInfo.InvariantCulture, World.TextsIn(m_Data.Language)(term), values);
 
     /// <summary>Reports what the player has done to tasks, achievements and events.</summary>
     /// <param name="kind">What was done, as the conditions of tasks name it.</param>
-    public void ReportDeed(Condition kind, int configId = 0, int count = 1, COORD? place = null) => Feature.RaiseDeed(this, new Deed(kind, configId, count, place));
+    public void ReportDeed(Condition kind, int configId = 0, int count = 1, COORD? place = null) =>
+        Feature.RaiseDeed(this, new Deed(kind, configId, count, place));
 
     /// <summary>The largest amount that the player ever had.</summary>
     public int HighestAmountOf(CurrencyType type) => Math.Max(this[type], m_Data.Maxima.GetValueOrDefault((int)type));
@@ -222,8 +240,11 @@ internal sealed class Player
     }
 
     /// <summary>What the player's attributes and rights improve.</summary>
-    public Bonuses Bonuses => field ??= new Bonuses(m_Data.Attributes.Select(static each => (World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value)),
-        attribute => Rights.ValueOf(this, RightsType.AddAttr, attribute));
+    public Bonuses Bonuses =>
+        field ??= new Bonuses(
+            m_Data.Attributes.Select(static each => (World.Tables.DTAttributeDef.GetOrDefault(each.Key), each.Value)),
+            attribute => Rights.ValueOf(this, RightsType.AddAttr, attribute)
+        );
 
     /// <summary>Raises the player's attributes for good.</summary>
     /// <param name="source">Where the bonus comes from, as in the table of sources; 0 if that isn't recorded.</param>
@@ -240,7 +261,9 @@ internal sealed class Player
             if (source != 0)
             {
                 gain.AttrSource.Add(new ATTR_SOURCE_DATA { SourceId = source, Num = value });
-                var known = m_Data.AttributeSources.TryGetValue(id, out var sources) ? sources : m_Data.AttributeSources[id] = new SourcesData();
+                var known = m_Data.AttributeSources.TryGetValue(id, out var sources)
+                    ? sources
+                    : m_Data.AttributeSources[id] = new SourcesData();
                 known.Values[source] = isWhole ? value : known.Values.GetValueOrDefault(source) + value;
             }
 
@@ -254,12 +277,13 @@ internal sealed class Player
     }
 
     /// <summary>How many the player has of a thing that is simply counted.</summary>
-    public int CountOf(int configId) => World.Tables.GetConfigIdType(configId) switch
-    {
-        ConfigIdType.CurrencyId => this[(CurrencyType)configId],
-        ConfigIdType.HomeItemId => Get<HomeData>().Goods.GetValueOrDefault(configId),
-        _ => 0
-    };
+    public int CountOf(int configId) =>
+        World.Tables.GetConfigIdType(configId) switch
+        {
+            ConfigIdType.CurrencyId => this[(CurrencyType)configId],
+            ConfigIdType.HomeItemId => Get<HomeData>().Goods.GetValueOrDefault(configId),
+            _ => 0,
+        };
 
     /// <summary>Takes a price in things that are simply counted, or refuses if the player has too few.</summary>
     public void Pay(IEnumerable<ItemNumGroup?> price, RESOURCE resource)

@@ -68,7 +68,10 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         }
 
         byte[] frame = Pack(MessageTypes.PushIdOf(push.GetType()), push);
-        m_Outbox.Add(kept.ContinueWith(done => done.IsCompletedSuccessfully ? frame : null, TaskScheduler.Default), Feature.LatestKeyOf(push));
+        m_Outbox.Add(
+            kept.ContinueWith(done => done.IsCompletedSuccessfully ? frame : null, TaskScheduler.Default),
+            Feature.LatestKeyOf(push)
+        );
     }
 
     private async Task Send(WebSocket socket, CancellationToken end)
@@ -139,16 +142,21 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         int id = BinaryPrimitives.ReadInt32BigEndian(frame);
         bool isQuery = Feature.Queries.Contains(id);
         var answer = Feature.Prepare(people, id, frame[4..]);
-        await people.Answer(userId, player =>
-        {
-            if (MinorProtection.IsOn && MinorProtection.StatusOf(player) is var status && !status.MayPlay())
+        await people.Answer(
+            userId,
+            player =>
             {
-                Dismiss(status.messageCode);
-            }
+                if (MinorProtection.IsOn && MinorProtection.StatusOf(player) is var status && !status.MayPlay())
+                {
+                    Dismiss(status.messageCode);
+                }
 
-            Refused.Unless(!Penalties.IsActive(player, Penalties.Banned) || isQuery, Refusal.Condition, "The account is banned.");
-            return Pack(id, answer(player));
-        }, reply => m_Outbox.Add(Outcome(id, reply)), isQuery);
+                Refused.Unless(!Penalties.IsActive(player, Penalties.Banned) || isQuery, Refusal.Condition, "The account is banned.");
+                return Pack(id, answer(player));
+            },
+            reply => m_Outbox.Add(Outcome(id, reply)),
+            isQuery
+        );
     }
 
     private async Task<byte[]?> Outcome(int id, Task<byte[]> reply)

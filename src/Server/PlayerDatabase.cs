@@ -53,7 +53,8 @@ internal sealed class PlayerDatabase : IDisposable
     }
 
     /// <summary>Whether writing failed because of the disk, and not because of the request.</summary>
-    public static bool IsDiskError(Exception error) => error is SqliteException { SqliteErrorCode: c_Busy or c_ReadOnly or c_DiskError or c_DiskFull or c_CantOpen };
+    public static bool IsDiskError(Exception error) =>
+        error is SqliteException { SqliteErrorCode: c_Busy or c_ReadOnly or c_DiskError or c_DiskFull or c_CantOpen };
 
     /// <summary>The player of a channel account, created at the first login; 0 if the secret is wrong.</summary>
     /// <param name="mayBegin">Whether an account may be created.</param>
@@ -73,11 +74,15 @@ internal sealed class PlayerDatabase : IDisposable
 
             Refused.Unless(mayBegin?.Invoke() != false, Refusal.NotNow, "Too many begin at once.");
             // The neighbours, the town and the clubs have rows too, with numbers below c_FirstUserId.
-            using var add = Command($"""
+            using var add = Command(
+                $"""
                 INSERT INTO player (id, channel, secret, data, seal) SELECT next, $channel, $secret, $data, sealed(next, $channel, $secret, $data)
                 FROM (SELECT MAX({c_FirstUserId}, IFNULL(MAX(id) + 1, 0)) AS next FROM player) RETURNING id
                 """,
-                ("$channel", channel), ("$secret", hash), ("$data", World.NewPlayerData().ToByteArray()));
+                ("$channel", channel),
+                ("$secret", hash),
+                ("$data", World.NewPlayerData().ToByteArray())
+            );
             return Convert.ToInt32(add.ExecuteScalar(), System.Globalization.CultureInfo.InvariantCulture);
         }
     }
@@ -94,7 +99,8 @@ internal sealed class PlayerDatabase : IDisposable
         return token;
     }
 
-    public int FindByToken(string token) => Read("SELECT id FROM player WHERE token = $key", Hash(token)).FirstOrDefault() is long id ? (int)id : 0;
+    public int FindByToken(string token) =>
+        Read("SELECT id FROM player WHERE token = $key", Hash(token)).FirstOrDefault() is long id ? (int)id : 0;
 
     public bool Has(int userId) => Read("SELECT 1 FROM player WHERE id = $key AND data != x''", userId).Count > 0;
 
@@ -124,7 +130,13 @@ internal sealed class PlayerDatabase : IDisposable
             using var all = m_Connection.BeginTransaction();
             foreach (var (id, data) in players)
             {
-                if (Run("UPDATE player SET data = $data, seal = sealed(id, channel, secret, $data) WHERE id = $id", ("$id", id), ("$data", data)) == 0)
+                if (
+                    Run(
+                        "UPDATE player SET data = $data, seal = sealed(id, channel, secret, $data) WHERE id = $id",
+                        ("$id", id),
+                        ("$data", data)
+                    ) == 0
+                )
                 {
                     Add(m_Connection, id, data);
                 }
@@ -166,10 +178,15 @@ internal sealed class PlayerDatabase : IDisposable
     // Neighbours, the town and clubs have no account: their channel is a blob, which no login can match.
     private static void Add(SqliteConnection connection, long id, byte[] data)
     {
-        using var add = Command(connection, """
+        using var add = Command(
+            connection,
+            """
             INSERT INTO player (id, channel, secret, data, seal)
             SELECT $id, none, x'', $data, sealed($id, none, x'', $data) FROM (SELECT CAST($id AS BLOB) AS none)
-            """, ("$id", id), ("$data", data));
+            """,
+            ("$id", id),
+            ("$data", data)
+        );
         add.ExecuteNonQuery();
     }
 
@@ -183,7 +200,9 @@ internal sealed class PlayerDatabase : IDisposable
     public static void EnsureSchema(SqliteConnection connection)
     {
         using var all = connection.BeginTransaction();
-        Run("CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, channel TEXT NOT NULL UNIQUE, secret BLOB NOT NULL, token BLOB, data BLOB NOT NULL, seal BLOB)");
+        Run(
+            "CREATE TABLE IF NOT EXISTS player (id INTEGER PRIMARY KEY, channel TEXT NOT NULL UNIQUE, secret BLOB NOT NULL, token BLOB, data BLOB NOT NULL, seal BLOB)"
+        );
         Run("CREATE INDEX IF NOT EXISTS player_token ON player (token)");
         using (var isSealed = Command(connection, "SELECT 1 FROM pragma_table_info('player') WHERE name = 'seal'"))
         {
@@ -239,7 +258,15 @@ internal sealed class PlayerDatabase : IDisposable
             // A file that exists isn't opened here: closing it would end the locks that this program holds on it.
             if (!File.Exists(file))
             {
-                new FileStream(file, new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write, UnixCreateMode = own }).Dispose();
+                new FileStream(
+                    file,
+                    new FileStreamOptions
+                    {
+                        Mode = FileMode.CreateNew,
+                        Access = FileAccess.Write,
+                        UnixCreateMode = own,
+                    }
+                ).Dispose();
             }
 
             // Earlier versions left that to SQLite.
@@ -309,5 +336,6 @@ internal sealed class PlayerDatabase : IDisposable
         return command.ExecuteNonQuery();
     }
 
-    private SqliteCommand Command(string sql, params ReadOnlySpan<(string Name, object Value)> values) => Command(m_Connection, sql, values);
+    private SqliteCommand Command(string sql, params ReadOnlySpan<(string Name, object Value)> values) =>
+        Command(m_Connection, sql, values);
 }

@@ -5,10 +5,15 @@ using Vantry.Server;
 
 // Runs the server without the game. With --testers players choose among the servers that the build names.
 const string usage = "Server [PORT] [DATABASE] [--minors] [--testers]    with a PORT up to 65535; 8200 if none is given";
-string[] options = [.. args.Where(static arg => arg.StartsWith('-'))], words = [.. args.Except(options)];
+string[] options = [.. args.Where(static arg => arg.StartsWith('-'))],
+    words = [.. args.Except(options)];
 (MinorProtection.IsOn, GameServer.IsForTesters) = (options.Contains("--minors"), options.Contains("--testers"));
 ushort port = 8200;
-if (options.Except(["--minors", "--testers"]).Any() || words.Length > 2 || words.Length > 0 && !ushort.TryParse(words[0], CultureInfo.InvariantCulture, out port))
+if (
+    options.Except(["--minors", "--testers"]).Any()
+    || words.Length > 2
+    || words.Length > 0 && !ushort.TryParse(words[0], CultureInfo.InvariantCulture, out port)
+)
 {
     Console.Error.WriteLine($"Not understood: {string.Join(' ', args)}\n{usage}");
     return 1;

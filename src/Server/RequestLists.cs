@@ -23,15 +23,21 @@ internal static class RequestLists
         }
     }
 
-    private static IEnumerable<object?> ListsOf(IMessage message) => message.FieldsOf().Select(static field => field.Property)
-        .Where(static field => typeof(IList).IsAssignableFrom(field.PropertyType) || typeof(IMessage).IsAssignableFrom(field.PropertyType))
-        .Select(field => field.GetValue(message));
+    private static IEnumerable<object?> ListsOf(IMessage message) =>
+        message
+            .FieldsOf()
+            .Select(static field => field.Property)
+            .Where(static field =>
+                typeof(IList).IsAssignableFrom(field.PropertyType) || typeof(IMessage).IsAssignableFrom(field.PropertyType)
+            )
+            .Select(field => field.GetValue(message));
 
-    private static int LengthOf(object? value) => value switch
-    {
-        IList { Count: > c_MaxEntries } list => list.Count,
-        IList list => list.Count + list.OfType<IMessage>().Sum(LengthOf),
-        IMessage message => ListsOf(message).Sum(LengthOf),
-        _ => 0
-    };
+    private static int LengthOf(object? value) =>
+        value switch
+        {
+            IList { Count: > c_MaxEntries } list => list.Count,
+            IList list => list.Count + list.OfType<IMessage>().Sum(LengthOf),
+            IMessage message => ListsOf(message).Sum(LengthOf),
+            _ => 0,
+        };
 }

@@ -48,8 +48,20 @@ internal static class ServerLog
     }
 
     /// <summary>The beginning of a text, in one line and without invisible characters.</summary>
-    public static string Sanitize(string words) => string.Concat(words.Take(c_MaxTextLength).Select(static letter => char.GetUnicodeCategory(letter)
-        is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator ? ' ' : letter));
+    public static string Sanitize(string words) =>
+        string.Concat(
+            words
+                .Take(c_MaxTextLength)
+                .Select(static letter =>
+                    char.GetUnicodeCategory(letter)
+                        is UnicodeCategory.Control
+                            or UnicodeCategory.Format
+                            or UnicodeCategory.LineSeparator
+                            or UnicodeCategory.ParagraphSeparator
+                        ? ' '
+                        : letter
+                )
+        );
 
     private static void Print(string text)
     {

@@ -35,13 +35,15 @@ internal static class World
     /// <summary>The current day, by the clock on this machine's wall. Days are counted from the beginning of 1970.</summary>
     public static int Today => DayOf(Now);
 
-    public static int DayOf(int time) => (WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(time + ZoneShift)).Date - DateTime.UnixEpoch).Days;
+    public static int DayOf(int time) =>
+        (WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(time + ZoneShift)).Date - DateTime.UnixEpoch).Days;
 
     /// <summary>The day with which the week of a day begins.</summary>
     public static int MondayOf(int day) => day - (day + 3) % 7;
 
     /// <summary>When a day begins, in Unix time.</summary>
-    public static int StartOf(int day) => (int)(WallClock.ToUtc(DateTime.SpecifyKind(DateOf(day), DateTimeKind.Unspecified)) - DateTime.UnixEpoch).TotalSeconds - ZoneShift;
+    public static int StartOf(int day) =>
+        (int)(WallClock.ToUtc(DateTime.SpecifyKind(DateOf(day), DateTimeKind.Unspecified)) - DateTime.UnixEpoch).TotalSeconds - ZoneShift;
 
     public static DateTime DateOf(int day) => DateTime.UnixEpoch.AddDays(day);
 
@@ -79,15 +81,28 @@ internal static class World
     {
         s_Content = content.TrimEnd(Path.DirectorySeparatorChar);
         s_Tables ??= new Tables(file => File.ReadAllBytes(Path.Combine(content, "Assets/GameMain/ConfigTables/Json", file + ".json")));
-        s_Cloudrow ??= s_Tables.ReadMap("Cloudrow", File.ReadAllBytes(Path.Combine(content, "Assets/GameMain/ConfigTables/OtherMapData/Json/Cloudrow.json")));
-        s_Languages = [.. Directory.GetFiles(Path.Combine(content, "Texts"), "*.tsv").Select(static file => Path.GetFileNameWithoutExtension(file))];
+        s_Cloudrow ??= s_Tables.ReadMap(
+            "Cloudrow",
+            File.ReadAllBytes(Path.Combine(content, "Assets/GameMain/ConfigTables/OtherMapData/Json/Cloudrow.json"))
+        );
+        s_Languages =
+        [
+            .. Directory.GetFiles(Path.Combine(content, "Texts"), "*.tsv").Select(static file => Path.GetFileNameWithoutExtension(file)),
+        ];
         s_UnwantedWords = File.ReadAllText(Path.Combine(content, "Assets/GameMain/SensitiveWords/sensitive.txt"))
             .Split('@', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
     }
 
     /// <summary>The rows of a file that only the server reads: see content/Server.</summary>
-    public static IReadOnlyList<T> Rows<T>() => (IReadOnlyList<T>)s_Rows.GetOrAdd(typeof(T), static type =>
-        new ServerRows().Read<T>(File.ReadAllText(Path.Combine(s_Content + ContentFolder.ServerSuffix, ServerRows.FileOf(type) + ".json"))));
+    public static IReadOnlyList<T> Rows<T>() =>
+        (IReadOnlyList<T>)
+            s_Rows.GetOrAdd(
+                typeof(T),
+                static type =>
+                    new ServerRows().Read<T>(
+                        File.ReadAllText(Path.Combine(s_Content + ContentFolder.ServerSuffix, ServerRows.FileOf(type) + ".json"))
+                    )
+            );
 
     /// <summary>The language itself if the game has it, otherwise English.</summary>
     public static string LanguageOf(string language) => s_Languages.Contains(language) ? language : "en";
@@ -96,13 +111,19 @@ internal static class World
     public static Func<string, string> TextsIn(string language) => term => AllTextsIn(language).GetValueOrDefault(term, term);
 
     /// <summary>The texts of a language by their terms.</summary>
-    public static IReadOnlyDictionary<string, string> AllTextsIn(string language) => s_Texts.GetOrAdd(LanguageOf(language), static language =>
-    {
-        string file = $"Texts/{language}.tsv";
-        return File.ReadLines(Path.Combine(s_Content, file)).Concat(File.ReadLines(Path.Combine(s_Content + ContentFolder.ServerSuffix, file)))
-            .Select(static line => line.Split('\t', 2)).GroupBy(static line => line[0])
-            .ToDictionary(static line => line.Key, static line => line.Last()[1].Replace("\\n", "\n", StringComparison.Ordinal));
-    });
+    public static IReadOnlyDictionary<string, string> AllTextsIn(string language) =>
+        s_Texts.GetOrAdd(
+            LanguageOf(language),
+            static language =>
+            {
+                string file = $"Texts/{language}.tsv";
+                return File.ReadLines(Path.Combine(s_Content, file))
+                    .Concat(File.ReadLines(Path.Combine(s_Content + ContentFolder.ServerSuffix, file)))
+                    .Select(static line => line.Split('\t', 2))
+                    .GroupBy(static line => line[0])
+                    .ToDictionary(static line => line.Key, static line => line.Last()[1].Replace("\\n", "\n", StringComparison.Ordinal));
+            }
+        );
 
     public static DRItemDef ItemDefOf(uint configId) =>
         Tables.DTItemDef.GetOrDefault((int)configId) ?? throw new Refused(Refusal.Mismatch, $"There is no item {configId}.");
@@ -111,8 +132,11 @@ internal static class World
     public static IItemRow ItemRowOf(uint configId) => Tables.GetItemRow((int)configId) ?? ItemDefOf(configId);
 
     /// <summary>Reads the layout of a stage from its file.</summary>
-    public static DTStageMap ReadStageMap(string name) => Tables.ReadStageMap(name, File.ReadAllBytes(
-        Path.Combine(s_Content, "Assets/GameMain/ConfigTables/OtherMapData/Json", name + ".json")));
+    public static DTStageMap ReadStageMap(string name) =>
+        Tables.ReadStageMap(
+            name,
+            File.ReadAllBytes(Path.Combine(s_Content, "Assets/GameMain/ConfigTables/OtherMapData/Json", name + ".json"))
+        );
 
     /// <summary>Whether a text has no unwanted words, so that others may read it.</summary>
     public static bool IsDecent(string text) => ChatRules.UnwantedIn(text, s_UnwantedWords) == null;
@@ -122,10 +146,18 @@ internal static class World
 
     public static PlayerData NewPlayerData()
     {
-        var data = new PlayerData { NickName = "", Level = 1, RegisteredAt = Now, Setting = new User.USER_SETTING
+        var data = new PlayerData
         {
-            IsContinuousMerge = 1, IsShowMergeCount = 1, IsAutoHarvest = 1
-        } };
+            NickName = "",
+            Level = 1,
+            RegisteredAt = Now,
+            Setting = new User.USER_SETTING
+            {
+                IsContinuousMerge = 1,
+                IsShowMergeCount = 1,
+                IsAutoHarvest = 1,
+            },
+        };
         var player = new Player(0, data);
         // Given before there is land, so that the gifts wait in the bar instead of lying on the island.
         player.Give(RewardId.Welcome, 1, new RESOURCE());

@@ -39,25 +39,39 @@ internal static class Content
     }
 
     /// <summary>A row in which all columns have a value, and no list is empty.</summary>
-    public static JsonObject FullRow(string name) => new(Schema.Row(name).Columns.Select(column => KeyValuePair.Create<string, JsonNode?>(column.Key, Value(column.Type))));
+    public static JsonObject FullRow(string name) =>
+        new(Schema.Row(name).Columns.Select(column => KeyValuePair.Create<string, JsonNode?>(column.Key, Value(column.Type))));
 
     /// <summary>Tables that have only these rows.</summary>
     public static Tables CreateTables(ConfigDataManager manager, params (string File, JsonObject Row)[] rows)
     {
         var constants = Row("DRGlobalConstant");
-        var tables = new Tables(file => Encoding.UTF8.GetBytes(file == "GlobalConstant"
-            ? $"[{constants.ToJsonString()}]" : $"[{string.Join(',', rows.Where(row => row.File == file).Select(row => row.Row.ToJsonString()))}]"), manager.FetchConfigData);
+        var tables = new Tables(
+            file =>
+                Encoding.UTF8.GetBytes(
+                    file == "GlobalConstant"
+                        ? $"[{constants.ToJsonString()}]"
+                        : $"[{string.Join(',', rows.Where(row => row.File == file).Select(row => row.Row.ToJsonString()))}]"
+                ),
+            manager.FetchConfigData
+        );
         manager.UpdateConfigData(tables);
         return tables;
     }
 
-    private static JsonNode Value(string type) => type switch
-    {
-        "string" => "",
-        "bool" => false,
-        "Vector2" or "Vector3" => new JsonObject { ["x"] = 0, ["y"] = 0, ["z"] = 0 },
-        _ when type.StartsWith("List", StringComparison.Ordinal) => new JsonArray(Value(type[5..^1])),
-        _ when Schema.HasRow(type) => FullRow(type),
-        _ => 0
-    };
+    private static JsonNode Value(string type) =>
+        type switch
+        {
+            "string" => "",
+            "bool" => false,
+            "Vector2" or "Vector3" => new JsonObject
+            {
+                ["x"] = 0,
+                ["y"] = 0,
+                ["z"] = 0,
+            },
+            _ when type.StartsWith("List", StringComparison.Ordinal) => new JsonArray(Value(type[5..^1])),
+            _ when Schema.HasRow(type) => FullRow(type),
+            _ => 0,
+        };
 }

@@ -11,7 +11,12 @@ public sealed class ExcelTableTest
     public void Sheets_become_text(string cells, string text)
     {
         string[][] rows = cells == "" ? [] : [.. cells.Split('|').Select(row => row.Split(' '))];
-        Assert.Equal(text, ExcelTable.ExcelToText(new Worksheet("Sheet", rows.Length, rows.Length == 0 ? 0 : rows[0].Length, (row, column) => rows[row - 1][column - 1])));
+        Assert.Equal(
+            text,
+            ExcelTable.ExcelToText(
+                new Worksheet("Sheet", rows.Length, rows.Length == 0 ? 0 : rows[0].Length, (row, column) => rows[row - 1][column - 1])
+            )
+        );
     }
 
     [Fact]

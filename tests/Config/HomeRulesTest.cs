@@ -16,7 +16,8 @@ public sealed class HomeRulesTest
     [InlineData(44, 81)]
     [InlineData(45, 61)]
     [InlineData(200, 61)]
-    public void Guests_pay_less_after_a_busy_day(int served, int price) => Assert.Equal(price, HomeRules.OrderPrice(101, HomeRules.ReductionOf(s_Tables, served)));
+    public void Guests_pay_less_after_a_busy_day(int served, int price) =>
+        Assert.Equal(price, HomeRules.OrderPrice(101, HomeRules.ReductionOf(s_Tables, served)));
 
     [Theory]
     [InlineData(0, 1, 0)]
@@ -47,7 +48,24 @@ public sealed class HomeRulesTest
     [Fact]
     public void Coins_grow_by_the_hour_and_work_that_is_hurried_is_never_over_before_now()
     {
-        Assert.Equal([7, 27, 50, 0], new[] { HomeRules.MoneyTreeCoins(7, 20, 0, 50), HomeRules.MoneyTreeCoins(7, 20, 3600, 50), HomeRules.MoneyTreeCoins(7, 20, 36000, 50), HomeRules.MoneyTreeCoins(7, 20, 3600, 0) });
-        Assert.Equal([50, 30, 30], new[] { HomeRules.SecondsAfterSpeedUp(60, 10, 30), HomeRules.SecondsAfterSpeedUp(60, 30, 30), HomeRules.SecondsAfterSpeedUp(60, 60, 30) });
+        Assert.Equal(
+            [7, 27, 50, 0],
+            new[]
+            {
+                HomeRules.MoneyTreeCoins(7, 20, 0, 50),
+                HomeRules.MoneyTreeCoins(7, 20, 3600, 50),
+                HomeRules.MoneyTreeCoins(7, 20, 36000, 50),
+                HomeRules.MoneyTreeCoins(7, 20, 3600, 0),
+            }
+        );
+        Assert.Equal(
+            [50, 30, 30],
+            new[]
+            {
+                HomeRules.SecondsAfterSpeedUp(60, 10, 30),
+                HomeRules.SecondsAfterSpeedUp(60, 30, 30),
+                HomeRules.SecondsAfterSpeedUp(60, 60, 30),
+            }
+        );
     }
 }

@@ -17,15 +17,23 @@ public sealed class MainTasksTest
     public void What_it_asks_for_can_be_done_at_its_level()
     {
         // Whoever doesn't pay may have left closed what packs sell.
-        int[] areas = [.. Tables.DTFogArea.DataList.Where(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power }).Select(static row => row.Id)];
+        int[] areas =
+        [
+            .. Tables
+                .DTFogArea.DataList.Where(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power })
+                .Select(static row => row.Id),
+        ];
         int level = c_StartLevel;
         int opened = 0;
         // Whoever has sold what was given for a task finds it again before long.
         var things = ObtainableAt(level + c_LevelsAhead);
         List<string> stuck = [];
-        foreach (var task in RoadFrom(Tables.DTChapterMission.DataList[0]).Select(static row => row.ID_Ref)
-            .Concat(Tables.DTTaskDef.DataList.Where(static row => row.ID / 100 == c_ErrandIdPrefix))
-            .Concat(Tables.DTAchievementMission.DataList.SelectMany(static row => row.AchievementMission_Ref)))
+        foreach (
+            var task in RoadFrom(Tables.DTChapterMission.DataList[0])
+                .Select(static row => row.ID_Ref)
+                .Concat(Tables.DTTaskDef.DataList.Where(static row => row.ID / 100 == c_ErrandIdPrefix))
+                .Concat(Tables.DTAchievementMission.DataList.SelectMany(static row => row.AchievementMission_Ref))
+        )
         {
             var asked = task!.TaskCondition!;
             if (asked.Condition == Condition.Level)
@@ -35,7 +43,9 @@ public sealed class MainTasksTest
             }
 
             opened = asked is { Condition: Condition.LandUnlock, A: null } ? Math.Max(opened, asked.C) : opened;
-            var land = Tables.DTMap.DataList.Where(cell => !cell.IsPierced && (cell.FogAreaId == 0 || areas.Take(opened).Contains(cell.FogAreaId)));
+            var land = Tables.DTMap.DataList.Where(cell =>
+                !cell.IsPierced && (cell.FogAreaId == 0 || areas.Take(opened).Contains(cell.FogAreaId))
+            );
             bool isPossible = asked.Condition switch
             {
                 Condition.Level => Tables.DTPlayerLevel.GetOrDefault(asked.C) != null,
@@ -43,18 +53,24 @@ public sealed class MainTasksTest
                 Condition.HaveHealedLand => asked.C <= land.Count(),
                 Condition.HealLand => asked.C <= land.Count(static cell => cell.HealingPoint > 0),
                 Condition.Use or Condition.Create or Condition.Buy => things.Exists(IsMeant),
-                Condition.Match or Condition.Match5 => things.Exists(row => IsMeant(row) && (row.CombosObj1 != 0 || row.CombosObj2.Count > 0)),
+                Condition.Match or Condition.Match5 => things.Exists(row =>
+                    IsMeant(row) && (row.CombosObj1 != 0 || row.CombosObj2.Count > 0)
+                ),
                 Condition.TapCreate => things.Exists(row => IsMeant(row) && row.TapCreate != 0),
-                Condition.HarvestFrom => things.Exists(row => IsMeant(row) && row.HarvestCreate + row.InteractCreate + row.CultivateCreate != 0),
-                _ => TaskRules.CanCount(asked.Condition)
+                Condition.HarvestFrom => things.Exists(row =>
+                    IsMeant(row) && row.HarvestCreate + row.InteractCreate + row.CultivateCreate != 0
+                ),
+                _ => TaskRules.CanCount(asked.Condition),
             };
             if (!isPossible)
             {
                 stuck.Add($"{task.ID} at level {level}: {asked}");
             }
 
-            bool IsMeant(DRItemDef row) => asked.HaveConditionParamA ? row.ID == asked.GetConditionParamA
-                : !asked.HaveConditionParamB || row.Categories.Contains(asked.GetConditionParamB);
+            bool IsMeant(DRItemDef row) =>
+                asked.HaveConditionParamA
+                    ? row.ID == asked.GetConditionParamA
+                    : !asked.HaveConditionParamB || row.Categories.Contains(asked.GetConditionParamB);
         }
 
         Assert.True(stuck.Count == 0, string.Join("\n", stuck));
@@ -65,7 +81,10 @@ public sealed class MainTasksTest
     public void From_every_task_it_goes_on_to_the_end()
     {
         int last = RoadFrom(Tables.DTChapterMission.DataList[0]).Last().ID;
-        Assert.All(Tables.DTChapterMission.DataList, row => Assert.Equal(last, RoadFrom(row).Take(Tables.DTChapterMission.DataList.Count).Last().ID));
+        Assert.All(
+            Tables.DTChapterMission.DataList,
+            row => Assert.Equal(last, RoadFrom(row).Take(Tables.DTChapterMission.DataList.Count).Last().ID)
+        );
     }
 
     private static IEnumerable<DRChapterMission> RoadFrom(DRChapterMission first)
@@ -79,9 +98,15 @@ public sealed class MainTasksTest
     private static List<DRItemDef> ObtainableAt(int level)
     {
         HashSet<int> obtainable = [];
-        Stack<int> open = new(Tables.DTStoreField.DataList.Where(field => field.UnlockCondition is { Condition: Condition.Level } asked && asked.C <= level && field.UnlockConsume == 0)
-            .Select(static field => Tables.DTStoreGoods.GetOrDefault(field.StoreItem)?.ItemID ?? 0)
-            .Concat(Tables.DTFlotage.DataList.Select(static row => row.ClickOutput)).Concat(Tables.DTFlyItemDef.DataList.Select(static row => row.TapCreate)));
+        Stack<int> open = new(
+            Tables
+                .DTStoreField.DataList.Where(field =>
+                    field.UnlockCondition is { Condition: Condition.Level } asked && asked.C <= level && field.UnlockConsume == 0
+                )
+                .Select(static field => Tables.DTStoreGoods.GetOrDefault(field.StoreItem)?.ItemID ?? 0)
+                .Concat(Tables.DTFlotage.DataList.Select(static row => row.ClickOutput))
+                .Concat(Tables.DTFlyItemDef.DataList.Select(static row => row.TapCreate))
+        );
         while (open.TryPop(out int id))
         {
             if (Tables.DTRewardGroup.GetOrDefault(id) is { } group)

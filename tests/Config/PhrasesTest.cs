@@ -11,7 +11,9 @@ public sealed partial class PhrasesTest
     {
         string root = Path.Combine(ContentFolder.Path, "../..");
         var phrases = File.ReadLines(Path.Combine(root, "content/Texts/Phrases.tsv")).Select(line => line.Split('\t')[0]).ToHashSet();
-        var said = new[] { "src/Config", "src/Game" }.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(root, folder), "*.cs", SearchOption.AllDirectories)).SelectMany(file => Saying().Matches(File.ReadAllText(file)));
+        var said = new[] { "src/Config", "src/Game" }
+            .SelectMany(folder => Directory.EnumerateFiles(Path.Combine(root, folder), "*.cs", SearchOption.AllDirectories))
+            .SelectMany(file => Saying().Matches(File.ReadAllText(file)));
         Assert.DoesNotContain(said.Select(match => match.Groups[1].Value), text => !phrases.Contains(text));
     }
 
@@ -19,9 +21,15 @@ public sealed partial class PhrasesTest
     public void Whatever_the_program_reads_by_name_is_there()
     {
         string root = Path.Combine(ContentFolder.Path, "../..");
-        var names = Directory.EnumerateFiles(Path.Combine(root, "content/Texts"), "*.tsv")
-            .SelectMany(static file => File.ReadLines(file).Select(line => $"{Path.GetFileNameWithoutExtension(file)}/{line.Split('\t')[0]}")).ToHashSet();
-        var read = Directory.EnumerateFiles(Path.Combine(root, "src/Game"), "*.cs", SearchOption.AllDirectories).SelectMany(static file => Reading().Matches(File.ReadAllText(file)));
+        var names = Directory
+            .EnumerateFiles(Path.Combine(root, "content/Texts"), "*.tsv")
+            .SelectMany(static file =>
+                File.ReadLines(file).Select(line => $"{Path.GetFileNameWithoutExtension(file)}/{line.Split('\t')[0]}")
+            )
+            .ToHashSet();
+        var read = Directory
+            .EnumerateFiles(Path.Combine(root, "src/Game"), "*.cs", SearchOption.AllDirectories)
+            .SelectMany(static file => Reading().Matches(File.ReadAllText(file)));
         Assert.DoesNotContain(read.Select(static match => match.Groups[1].Value), name => !names.Contains(name));
     }
 

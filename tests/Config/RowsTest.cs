@@ -39,7 +39,12 @@ public sealed class RowsTest : IDisposable
     {
         ConfigEnv.VipLevel = () => vip;
         ConfigEnv.IsDay = () => isDay;
-        var entry = new JsonObject { ["Condition"] = condition, ["Para"] = para, ["ID"] = id };
+        var entry = new JsonObject
+        {
+            ["Condition"] = condition,
+            ["Para"] = para,
+            ["ID"] = id,
+        };
         Assert.Equal(item, Item(("CombosObj1", 0), ("CombosObj2", new JsonArray(entry.DeepClone()))).Mergable);
         Assert.Equal(stageItem, StageItem(("CombosObj2", new JsonArray(entry))).CheckExtraCombos);
     }
@@ -66,8 +71,12 @@ public sealed class RowsTest : IDisposable
     public void Chests_tell_what_they_hold(int function, string parameter, string? holds)
     {
         var chest = Item(("CustomFunction", function), ("CustomParameter", parameter)).TreasureChestInfo;
-        string? told = chest == null ? m_Errors.Count > 0 ? null : "none"
-            : $"{chest.OpenType} {chest.Price} {chest.OptionalNum}: {string.Join(", ", chest.RewardInfos.Select(reward => $"{reward.Index} {reward.ConfigId} {reward.Num}"))}";
+        string? told =
+            chest == null
+                ? m_Errors.Count > 0
+                    ? null
+                    : "none"
+                : $"{chest.OpenType} {chest.Price} {chest.OptionalNum}: {string.Join(", ", chest.RewardInfos.Select(reward => $"{reward.Index} {reward.ConfigId} {reward.Num}"))}";
         Assert.Equal(holds, told);
     }
 
@@ -98,7 +107,10 @@ public sealed class RowsTest : IDisposable
     [InlineData(7, 1, 1, "7")]
     [InlineData(12345678, 1, 1, "12345678")]
     public void Attributes_are_written_in_their_own_measure(float stored, int multiply, int display, string text) =>
-        Assert.Equal(text, Read<DRAttributeDef>(Content.Row("DRAttributeDef", ("Multiply", multiply), ("ShowType", display))).ValueTxt(stored));
+        Assert.Equal(
+            text,
+            Read<DRAttributeDef>(Content.Row("DRAttributeDef", ("Multiply", multiply), ("ShowType", display))).ValueTxt(stored)
+        );
 
     [Theory]
     [InlineData(9, 500, 10000, 3)]
@@ -109,8 +121,18 @@ public sealed class RowsTest : IDisposable
     [InlineData(26, 500, -1, 3)]
     public void Rights_say_how_much_they_give(int type, int num, int multiply, int amount)
     {
-        var right = Content.Row("DRRightsTotal", ("ID", 1), ("RightsType", type), ("RightsCount", 3), ("AttrCount", new JsonObject { ["Attr"] = 7, ["Num"] = num }));
-        var tables = Content.CreateTables(new ConfigDataManager(), ("RightsTotal", right), ("AttributeDef", Content.Row("DRAttributeDef", ("ID", multiply < 0 ? 8 : 7), ("Multiply", multiply))));
+        var right = Content.Row(
+            "DRRightsTotal",
+            ("ID", 1),
+            ("RightsType", type),
+            ("RightsCount", 3),
+            ("AttrCount", new JsonObject { ["Attr"] = 7, ["Num"] = num })
+        );
+        var tables = Content.CreateTables(
+            new ConfigDataManager(),
+            ("RightsTotal", right),
+            ("AttributeDef", Content.Row("DRAttributeDef", ("ID", multiply < 0 ? 8 : 7), ("Multiply", multiply)))
+        );
         Assert.Equal(amount, tables.DTRightsTotal[1].NewRightsCount);
         Assert.Equal(multiply < 0, m_Errors.Count > 0);
     }
@@ -119,7 +141,14 @@ public sealed class RowsTest : IDisposable
     public void Technologies_end_before_the_first_missing_level()
     {
         static (string, JsonObject) Level(int id) => ("TechTree", Content.Row("DRTechTree", ("ID", id)));
-        var tables = Content.CreateTables(new ConfigDataManager(), ("TechDef", Content.Row("DRTechDef", ("TechID", 12))), ("TechDef", Content.Row("DRTechDef", ("TechID", 13))), Level(1201), Level(1202), Level(1204));
+        var tables = Content.CreateTables(
+            new ConfigDataManager(),
+            ("TechDef", Content.Row("DRTechDef", ("TechID", 12))),
+            ("TechDef", Content.Row("DRTechDef", ("TechID", 13))),
+            Level(1201),
+            Level(1202),
+            Level(1204)
+        );
         ConfigEnv.Tables = () => tables;
         Assert.Equal((2, 1), (tables.DTTechDef[12].MaxLevel, tables.DTTechDef[13].MaxLevel));
         Assert.Equal((1204, null), (tables.DTTechTree.Get(12, 4)?.ID, tables.DTTechTree.Get(12, 3)));
@@ -128,7 +157,9 @@ public sealed class RowsTest : IDisposable
     [Fact]
     public void A_list_of_ids_that_cant_be_read_stays_unread()
     {
-        var area = Read<DRTravelArea>(Content.Row("DRTravelArea", ("ExplorationRateGroup1", "101,102, 103"), ("ExplorationRateGroup2", "7,x")));
+        var area = Read<DRTravelArea>(
+            Content.Row("DRTravelArea", ("ExplorationRateGroup1", "101,102, 103"), ("ExplorationRateGroup2", "7,x"))
+        );
         Assert.Equal([101, 102, 103], area.ExplorationRateGroup1ConfigIds);
         Assert.Throws<FormatException>(() => area.ExplorationRateGroup2ConfigIds);
         Assert.Throws<FormatException>(() => area.TotalExplorationCount);
@@ -141,17 +172,44 @@ public sealed class RowsTest : IDisposable
     [InlineData(3, 10, 7, 0, 0, 0, "")]
     [InlineData(3, 10, 7, 0, 0, 1005, "需要1005")]
     [InlineData(3, 10, 7, 0, 0, 9999, "需要9999")]
-    public void Travellers_are_told_why_they_stay(int quality, int level, int chain, int askedQuality, int askedLevel, int askedChain, string message)
+    public void Travellers_are_told_why_they_stay(
+        int quality,
+        int level,
+        int chain,
+        int askedQuality,
+        int askedLevel,
+        int askedChain,
+        string message
+    )
     {
-        var elf = new TravelConditionValidator { CurrentQuality = (Quality)quality, CurrentLevel = level, CurrentSpiritChain = chain };
-        var condition = Read<TravelCondition>(new JsonObject { ["Quality"] = askedQuality, ["num"] = askedLevel, ["ID"] = askedChain });
+        var elf = new TravelConditionValidator
+        {
+            CurrentQuality = (Quality)quality,
+            CurrentLevel = level,
+            CurrentSpiritChain = chain,
+        };
+        var condition = Read<TravelCondition>(
+            new JsonObject
+            {
+                ["Quality"] = askedQuality,
+                ["num"] = askedLevel,
+                ["ID"] = askedChain,
+            }
+        );
         Assert.Equal(message, elf.GetValidationMessage([condition]));
     }
 
     [Fact]
     public void Requirements_read_in_two_forms()
     {
-        var condition = Read<TravelCondition>(new JsonObject { ["Quality"] = 2, ["num"] = 5, ["ID"] = 0 });
+        var condition = Read<TravelCondition>(
+            new JsonObject
+            {
+                ["Quality"] = 2,
+                ["num"] = 5,
+                ["ID"] = 0,
+            }
+        );
         Assert.Equal("需要珍品，5级Quibbit", ConditionDescriptionHelper.GetRequirementDescription(condition));
         Assert.Equal("需要珍品 5级", TravelConditionValidator.GetRequirementDescription(condition));
         Assert.Equal("", ConditionDescriptionHelper.GetRequirementsDescription(null));
@@ -183,9 +241,11 @@ public sealed class RowsTest : IDisposable
 
     private static DRItemDef Item(params (string, JsonNode?)[] columns) => Read<DRItemDef>(Content.Row("DRItemDef", columns));
 
-    private static DRStageItemDef StageItem(params (string, JsonNode?)[] columns) => Read<DRStageItemDef>(Content.Row("DRStageItemDef", columns));
+    private static DRStageItemDef StageItem(params (string, JsonNode?)[] columns) =>
+        Read<DRStageItemDef>(Content.Row("DRStageItemDef", columns));
 
-    private static T Read<T>(JsonObject row) where T : IRecord<T>
+    private static T Read<T>(JsonObject row)
+        where T : IRecord<T>
     {
         var json = new Utf8JsonReader(Encoding.UTF8.GetBytes(row.ToJsonString()));
         json.Read();

@@ -78,9 +78,17 @@ public sealed class TablesTest
     public void Optional_columns_may_be_absent_and_enumerations_keep_any_number()
     {
         const string rest = """ "Icon":"","KeyName":"","EntranceId":0 """;
-        var rows = new DTFunctionUnlock(Json($$"""
-            [{"ID":1,"UnlockCondition":null,{{rest}}}, {"ID":2,{{rest.Replace("0", "77777")}}}, {"ID":3,"UnlockCondition":{"Condition":21,"C":5},{{rest}}}]
-            """), null);
+        var rows = new DTFunctionUnlock(
+            Json(
+                $$"""
+                [{"ID":1,"UnlockCondition":null,{{rest}}}, {"ID":2,{{rest.Replace(
+                    "0",
+                    "77777"
+                )}}}, {"ID":3,"UnlockCondition":{"Condition":21,"C":5},{{rest}}}]
+                """
+            ),
+            null
+        );
         Assert.Null(rows.DataList[0].UnlockCondition);
         Assert.Equal(77777, (int)rows.DataList[1].EntranceId);
         var condition = rows.DataList[2].UnlockCondition!;
@@ -91,7 +99,8 @@ public sealed class TablesTest
     [Fact]
     public void A_second_index_refuses_what_is_there_already()
     {
-        const string form = """{"Id":{0},"AssetName":"{1}","UIGroupName":"","AllowMultiInstance":false,"PauseCoveredUIForm":false,"CurrencyDisplay":[],"ScreenAdapterUnable":false,"Music":0,"OpenAudio":0,"CloseAudio":0,"SlapFaceOrderid":0,"MaskUnble":false,"MaskCloseUnble":false,"FullScreen":false}""";
+        const string form =
+            """{"Id":{0},"AssetName":"{1}","UIGroupName":"","AllowMultiInstance":false,"PauseCoveredUIForm":false,"CurrencyDisplay":[],"ScreenAdapterUnable":false,"Music":0,"OpenAudio":0,"CloseAudio":0,"SlapFaceOrderid":0,"MaskUnble":false,"MaskCloseUnble":false,"FullScreen":false}""";
         string Form(int id, string name) => form.Replace("{0}", $"{id}").Replace("{1}", name);
         var forms = new DTUIForm(Json($"[{Form(1, "a")},{Form(2, "b")}]"), null);
         Assert.Equal(2, forms.GetByAssetName("b")!.Id);
@@ -107,7 +116,15 @@ public sealed class TablesTest
         List<BeanBase> rows = [];
         _ = new Tables(file => Json($"[{Content.FullRow(Schema.Tables.First(table => table.File == file).Row).ToJsonString()}]"), rows.Add);
         Assert.Equal(Schema.Tables.Select(table => table.Row), rows.Select(row => row.GetType().Name));
-        Assert.All(rows, row => Assert.StartsWith($"{{ {Schema.Row(row.GetType().Name).Columns[0].Field}:", row.ToString(), StringComparison.OrdinalIgnoreCase));
+        Assert.All(
+            rows,
+            row =>
+                Assert.StartsWith(
+                    $"{{ {Schema.Row(row.GetType().Name).Columns[0].Field}:",
+                    row.ToString(),
+                    StringComparison.OrdinalIgnoreCase
+                )
+        );
     }
 
     [Theory]
@@ -121,19 +138,36 @@ public sealed class TablesTest
     [Fact]
     public void Rows_print_their_columns()
     {
-        Assert.Equal("{ Id:3,UnlockCondition:Power,ConditionParam:,PreviousId:2,BuyProduct:,UnlockTime:0,ConsumedCoin:,ConsumedItem:[{ ID:1001,Num:3,},{ ID:2,Num:1,}],UnlockBuild:5,}", new DTFogArea(Json("""
-            [{"Id":3,"UnlockCondition":1,"ConditionParam":"","PreviousId":2,"UnlockTime":0,"ConsumedItem":[{"ID":1001,"Num":3},{"ID":2,"Num":1}],"UnlockBuild":5}]
-            """), null)[3].ToString());
-        Assert.Equal("{ ID:1,Rank:(1.00, 2.50),Reward:0,}", new DTElevenMatchRank(Json("""[{"ID":1,"Rank":{"x":1,"y":2.5},"Reward":0}]"""), null)[1].ToString());
-        Assert.Contains("ProgressReward:[{ num:5,ID:6,}]", new DTGoalPlanType(Json("""
-            [{"TableID":1,"GrandPrizeShow":0,"TaskPoint":0,"ProgressReward":[{"num":5,"ID":6}],"GrandPrizeReward":0,"TaskType":[],"Limit":0}]
-            """), null)[1].ToString(), StringComparison.Ordinal);
+        Assert.Equal(
+            "{ Id:3,UnlockCondition:Power,ConditionParam:,PreviousId:2,BuyProduct:,UnlockTime:0,ConsumedCoin:,ConsumedItem:[{ ID:1001,Num:3,},{ ID:2,Num:1,}],UnlockBuild:5,}",
+            new DTFogArea(
+                Json(
+                    """
+                    [{"Id":3,"UnlockCondition":1,"ConditionParam":"","PreviousId":2,"UnlockTime":0,"ConsumedItem":[{"ID":1001,"Num":3},{"ID":2,"Num":1}],"UnlockBuild":5}]
+                    """
+                ),
+                null
+            )[3].ToString()
+        );
+        Assert.Equal(
+            "{ ID:1,Rank:(1.00, 2.50),Reward:0,}",
+            new DTElevenMatchRank(Json("""[{"ID":1,"Rank":{"x":1,"y":2.5},"Reward":0}]"""), null)[1].ToString()
+        );
+        Assert.Contains("ProgressReward:[{ num:5,ID:6,}]", new DTGoalPlanType(
+                Json(
+                    """
+                    [{"TableID":1,"GrandPrizeShow":0,"TaskPoint":0,"ProgressReward":[{"num":5,"ID":6}],"GrandPrizeReward":0,"TaskType":[],"Limit":0}]
+                    """
+                ),
+                null
+            )[1].ToString(), StringComparison.Ordinal);
     }
 
     [Fact]
     public void Layouts_are_read_for_whoever_asks()
     {
-        const string cell = """{"CoordX":-3,"CoordY":4,"Underground":"","Margin":"","Tile":"","Decorate":"","DecorateEff":"","EntrancePrefeb":0,"Fog":"","FogAreaId":101,"Cloud":"","CloudAreaId":0,"ItemId":0,"CollectID":0,"IsFill":false,"IsGrey":false,"IsPierced":false,"Walkable":true,"HealingPoint":0,"FogAreaKeyhole":0,"FogAreaTarget":false}""";
+        const string cell =
+            """{"CoordX":-3,"CoordY":4,"Underground":"","Margin":"","Tile":"","Decorate":"","DecorateEff":"","EntrancePrefeb":0,"Fog":"","FogAreaId":101,"Cloud":"","CloudAreaId":0,"ItemId":0,"CollectID":0,"IsFill":false,"IsGrey":false,"IsPierced":false,"Walkable":true,"HealingPoint":0,"FogAreaKeyhole":0,"FogAreaTarget":false}""";
         var tables = Content.Tables;
         var map = tables.ReadMap("Elsewhere", Json($"[{cell}]"));
         Assert.Same(tables.DTFogArea[101], map.Get(-3, 4)!.FogAreaId_Ref);

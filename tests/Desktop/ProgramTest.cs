@@ -25,7 +25,14 @@ public sealed class ProgramTest : IDisposable
             return;
         }
 
-        using var program = Start(arguments, ("HOME", "/dev/null"), ("XDG_DATA_HOME", ""), ("SDL_VIDEO_DRIVER", "dummy"), ("DISPLAY", ""), ("WAYLAND_DISPLAY", ""));
+        using var program = Start(
+            arguments,
+            ("HOME", "/dev/null"),
+            ("XDG_DATA_HOME", ""),
+            ("SDL_VIDEO_DRIVER", "dummy"),
+            ("DISPLAY", ""),
+            ("WAYLAND_DISPLAY", "")
+        );
         string said = await program.StandardError.ReadToEndAsync().WaitAsync(s_Patience);
         await program.WaitForExitAsync();
         Assert.Equal(1, program.ExitCode);
@@ -50,7 +57,15 @@ public sealed class ProgramTest : IDisposable
     {
         if (OperatingSystem.IsLinux())
         {
-            Assert.True(await Says("Connected: ws", ["--data", m_Folder], ("SDL_VIDEO_DRIVER", "dummy"), ("http_proxy", "http://127.0.0.1:9"), ("no_proxy", "")));
+            Assert.True(
+                await Says(
+                    "Connected: ws",
+                    ["--data", m_Folder],
+                    ("SDL_VIDEO_DRIVER", "dummy"),
+                    ("http_proxy", "http://127.0.0.1:9"),
+                    ("no_proxy", "")
+                )
+            );
         }
     }
 
@@ -58,8 +73,13 @@ public sealed class ProgramTest : IDisposable
     public async Task Whoever_gets_a_published_copy_gets_the_content_too()
     {
         string configuration = typeof(LocalGame).Assembly.GetCustomAttribute<AssemblyConfigurationAttribute>()!.Configuration;
-        string files = await AskBuild("src/Desktop", $"-p:Configuration={configuration}", "-p:BuildProjectReferences=false",
-            "-t:ResolveReferences;ComputeResolvedFilesToPublishList", "-getItem:ResolvedFileToPublish");
+        string files = await AskBuild(
+            "src/Desktop",
+            $"-p:Configuration={configuration}",
+            "-p:BuildProjectReferences=false",
+            "-t:ResolveReferences;ComputeResolvedFilesToPublishList",
+            "-getItem:ResolvedFileToPublish"
+        );
         Assert.Contains("\"content/resources.json\"", files, StringComparison.Ordinal);
         Assert.Contains("\"content.server/Letters.json\"", files, StringComparison.Ordinal);
     }
@@ -75,7 +95,9 @@ public sealed class ProgramTest : IDisposable
     private static async Task<string> AskBuild(string project, params string[] arguments)
     {
         string root = Path.Combine(ContentFolder.Path, "../..");
-        using var build = Process.Start(new ProcessStartInfo("dotnet", ["msbuild", Path.Combine(root, project), .. arguments]) { RedirectStandardOutput = true })!;
+        using var build = Process.Start(
+            new ProcessStartInfo("dotnet", ["msbuild", Path.Combine(root, project), .. arguments]) { RedirectStandardOutput = true }
+        )!;
         string said = await build.StandardOutput.ReadToEndAsync().WaitAsync(s_Patience);
         await build.WaitForExitAsync();
         Assert.True(build.ExitCode == 0, said);
@@ -88,7 +110,7 @@ public sealed class ProgramTest : IDisposable
         using var program = Start(arguments, environment);
         string log = Path.Combine(m_Folder, "vantry.log");
         bool isSaid = false;
-        for (var clock = Stopwatch.StartNew(); clock.Elapsed < s_Patience && !program.HasExited && !isSaid;)
+        for (var clock = Stopwatch.StartNew(); clock.Elapsed < s_Patience && !program.HasExited && !isSaid; )
         {
             await Task.Delay(100);
             isSaid = File.Exists(log) && File.ReadAllText(log).Contains(words, StringComparison.Ordinal);
@@ -104,7 +126,8 @@ public sealed class ProgramTest : IDisposable
     {
         var how = new ProcessStartInfo("dotnet", [typeof(LocalGame).Assembly.Location, .. arguments])
         {
-            RedirectStandardOutput = true, RedirectStandardError = true
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
         };
         foreach (var (name, value) in environment)
         {

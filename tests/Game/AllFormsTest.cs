@@ -14,7 +14,17 @@ public sealed class AllFormsTest : PlayTest
     private readonly SnapshotFile m_Album = new("Forms")
     {
         // Drawn by lot, or moved by time.
-        Varied = ["FindDiffMiniGameForm", "CookingMiniGameForm", "WeatherSummonAnimForm", "FriendsForm 1", "FriendTreeFriendForm", "FriendTreeForm", "MiniGameStartForm", "CollectionGatherForm"]
+        Varied =
+        [
+            "FindDiffMiniGameForm",
+            "CookingMiniGameForm",
+            "WeatherSummonAnimForm",
+            "FriendsForm 1",
+            "FriendTreeFriendForm",
+            "FriendTreeForm",
+            "MiniGameStartForm",
+            "CollectionGatherForm",
+        ],
     };
 
     protected override bool HasSamples => true;
@@ -111,7 +121,13 @@ public sealed class AllFormsTest : PlayTest
     {
         List<Toggle> tabs = [];
         node.GetAllInChildren(tabs);
-        string chosen = string.Join(", ", tabs.Index().Where(static each => each.Item is { Group: not null, IsOn: true }).Select(static each => $"{each.Index}").Prepend($"{tabs.Count} tabs"));
+        string chosen = string.Join(
+            ", ",
+            tabs.Index()
+                .Where(static each => each.Item is { Group: not null, IsOn: true })
+                .Select(static each => $"{each.Index}")
+                .Prepend($"{tabs.Count} tabs")
+        );
         // Something may still be coming.
         for (int look = 0; look < c_Looks && pages.TryGetValue(chosen, out string? before) && before != Words(); look++)
         {
@@ -123,7 +139,9 @@ public sealed class AllFormsTest : PlayTest
         {
             string[] old = pages[chosen].Split(FormText.Gap);
             string[] shown = now.Split(FormText.Gap);
-            m_Faults.Add($"{form} ({chosen}) shows \"{string.Join(FormText.Gap, shown.Except(old))}\" in place of \"{string.Join(FormText.Gap, old.Except(shown))}\"");
+            m_Faults.Add(
+                $"{form} ({chosen}) shows \"{string.Join(FormText.Gap, shown.Except(old))}\" in place of \"{string.Join(FormText.Gap, old.Except(shown))}\""
+            );
         }
 
         string Words() => string.Join(FormText.Gap, FormText.Of(node, isWhole: false).Split(FormText.Gap).Order());
@@ -163,7 +181,14 @@ public sealed class AllFormsTest : PlayTest
     // New levels of the guest book are celebrated at once, and the samples bring a new board.
     private void CloseWhatCame(UIFormId besides = default)
     {
-        while (Array.Find([UIFormId.UserPrivilegeVipLevelUpgradeForm, UIFormId.PopUpEventForm], form => form != besides && GameEntry.UI.HasUIForm(form)) is var came and not default(UIFormId))
+        while (
+            Array.Find(
+                [UIFormId.UserPrivilegeVipLevelUpgradeForm, UIFormId.PopUpEventForm],
+                form => form != besides && GameEntry.UI.HasUIForm(form)
+            )
+                is var came
+                    and not default(UIFormId)
+        )
         {
             GameEntry.UI.CloseUIForm(came);
             Hand.Wait(0.5f);
@@ -180,7 +205,11 @@ public sealed class AllFormsTest : PlayTest
             var middle = Screen.FromUI(button.ToWorld((new System.Numerics.Vector2(0.5f) - button.Pivot) * button.Size));
             var found = Framework.Get<Pointers>().Pick(middle);
             // What lies in a list or on a map may be out of sight.
-            if (button.GetInParent<ScrollView>() == null && button.GetInParent<TravelMapWindow>() == null && Pointers.ClickHandlerOf(found) != button)
+            if (
+                button.GetInParent<ScrollView>() == null
+                && button.GetInParent<TravelMapWindow>() == null
+                && Pointers.ClickHandlerOf(found) != button
+            )
             {
                 m_Faults.Add($"{form}: nobody can press {button.Name} at {middle}, for there is {found?.FullPath}");
             }
@@ -189,6 +218,10 @@ public sealed class AllFormsTest : PlayTest
 
     // What tells of tasks comes and goes by itself, and so does the server's word about a house that is only a sample.
     private static HashSet<string> ShownBesides(UIFormId form) =>
-        [.. GameEntry.UI.UIGroups.SelectMany(static group => group.Node.Children)
-            .Where(child => child.ActiveSelf && child.Name != form.ToString() && child.Name is not (nameof(TaskTipForm) or "Toast")).Select(static child => child.FullPath)];
+        [
+            .. GameEntry
+                .UI.UIGroups.SelectMany(static group => group.Node.Children)
+                .Where(child => child.ActiveSelf && child.Name != form.ToString() && child.Name is not (nameof(TaskTipForm) or "Toast"))
+                .Select(static child => child.FullPath),
+        ];
 }

@@ -7,7 +7,14 @@ namespace Vantry.Tests.Game;
 /// <summary>Whatever the way to the server does, the board ends as the server has it.</summary>
 public sealed class BadConnectionTest : PlayTest
 {
-    private static readonly (int, int, int)[] s_Board = [(ThingId.Coin, -14, 13), (ThingId.Coin, -13, 13), (ThingId.Coin, -15, 11), (ThingId.SandBucket, -12, 10), (210701, -14, 10)];
+    private static readonly (int, int, int)[] s_Board =
+    [
+        (ThingId.Coin, -14, 13),
+        (ThingId.Coin, -13, 13),
+        (ThingId.Coin, -15, 11),
+        (ThingId.SandBucket, -12, 10),
+        (210701, -14, 10),
+    ];
 
     [Fact]
     public void On_a_slow_server_the_player_goes_on()
@@ -40,8 +47,13 @@ public sealed class BadConnectionTest : PlayTest
         // After a longer silence the connection is another one, over which the board is read anew.
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         Hand.Wait(1);
-        Hand.WaitFor("the board as it was", () => !MapMgr.Instance.IsOutOfDate && DescribeBoard() == board
-            && ItemMgr.Instance.ItemDic.Values.All(static item => item.IsInADraggableState));
+        Hand.WaitFor(
+            "the board as it was",
+            () =>
+                !MapMgr.Instance.IsOutOfDate
+                && DescribeBoard() == board
+                && ItemMgr.Instance.ItemDic.Values.All(static item => item.IsInADraggableState)
+        );
         Assert.Equal(6, ItemAt(-12, 10)!.Info.ClickableNum);
         Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
         Hand.WaitFor("the stack", static () => ItemAt(-12, 13)?.Info.DefId == ThingId.CoinStack);
@@ -88,11 +100,14 @@ public sealed class BadConnectionTest : PlayTest
         Assert.Equal(1, sent);
         proxy.KeepsAnswers = false;
         Hand.WaitForNode("Is the kettle on?");
-        Hand.WaitFor("the next one", () =>
-        {
-            Hand.Tap("BtnSend");
-            return sent == 2;
-        });
+        Hand.WaitFor(
+            "the next one",
+            () =>
+            {
+                Hand.Tap("BtnSend");
+                return sent == 2;
+            }
+        );
         Hand.WaitForNode("I have a spoon.");
         Assert.Empty(Errors);
     }
@@ -227,7 +242,14 @@ public sealed class BadConnectionTest : PlayTest
         EnterIslandAfter(player =>
         {
             player.Data.Level = 20;
-            Vantry.Server.Rights.Grant(player, [.. World.Tables.DTRightsTotal.DataList.Where(row => !isWatched && row.NewRightsType.Item1 == RightsType.ExemptADs).Select(static row => row.ID)]);
+            Vantry.Server.Rights.Grant(
+                player,
+                [
+                    .. World
+                        .Tables.DTRightsTotal.DataList.Where(row => !isWatched && row.NewRightsType.Item1 == RightsType.ExemptADs)
+                        .Select(static row => row.ID),
+                ]
+            );
         });
         using var proxy = ConnectThroughProxy();
         var adverts = ActivityMgr.Instance.Get<AdsActivity>();
@@ -326,13 +348,20 @@ public sealed class BadConnectionTest : PlayTest
         using var proxy = ConnectThroughProxy();
         int gold = UserDataManager.Instance.GetGold();
         LoseAnswer(proxy, () => RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_REWARD(Share.NewElf, elves));
-        Hand.WaitFor("what each of them brings", () => UserDataManager.Instance.GetGold() == gold + elves.Length * GameEntry.ConfigTable.Tables.DTShare[Share.NewElf].ShareReward!.Num);
+        Hand.WaitFor(
+            "what each of them brings",
+            () =>
+                UserDataManager.Instance.GetGold()
+                == gold + elves.Length * GameEntry.ConfigTable.Tables.DTShare[Share.NewElf].ShareReward!.Num
+        );
     }
 
     [Fact]
     public void The_page_of_a_story_goes_on_though_nobody_heard_that_a_part_was_bought()
     {
-        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.MainPlotCoin]) = (Levels.Of(GameFunctionType.MainPlot), 1000));
+        EnterIslandAfter(static player =>
+            (player.Data.Level, player[CurrencyType.MainPlotCoin]) = (Levels.Of(GameFunctionType.MainPlot), 1000)
+        );
         using var proxy = ConnectThroughProxy();
         Hand.Open(UIFormId.MainPlotForm);
         Hand.Wait(1);
@@ -361,11 +390,14 @@ public sealed class BadConnectionTest : PlayTest
         using var proxy = ConnectThroughProxy();
         var mall = ShopManager.Instance;
         Hand.WaitFor("the gifts", () => mall.RedDot.Value > 0);
-        LoseAnswer(proxy, () =>
-        {
-            mall.UpgradeVIPLevel(0);
-            mall.GetVipDailyReward();
-        });
+        LoseAnswer(
+            proxy,
+            () =>
+            {
+                mall.UpgradeVIPLevel(0);
+                mall.GetVipDailyReward();
+            }
+        );
         Hand.WaitFor("what the server knows", () => mall.RedDot.Value == 0);
     }
 
@@ -378,13 +410,19 @@ public sealed class BadConnectionTest : PlayTest
         var lots = RegularSignInMgr.Instance;
         var house = MiniGameMgr.Instance;
         int diamonds = UserDataManager.Instance.GetDiamond();
-        LoseAnswer(proxy, () =>
-        {
-            month.ReceiveDaysReward();
-            lots.Notify_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS(1);
-            house.C_MINI_GAME_COLLECTION_REWARD(101, MiniGameRating.C);
-        });
-        Hand.WaitFor("what the server knows", () => !month.CanReceiveDaysReward() && lots.IsTodayDrawn && house.TodayCompletedMinigameNum == 1);
+        LoseAnswer(
+            proxy,
+            () =>
+            {
+                month.ReceiveDaysReward();
+                lots.Notify_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS(1);
+                house.C_MINI_GAME_COLLECTION_REWARD(101, MiniGameRating.C);
+            }
+        );
+        Hand.WaitFor(
+            "what the server knows",
+            () => !month.CanReceiveDaysReward() && lots.IsTodayDrawn && house.TodayCompletedMinigameNum == 1
+        );
         Assert.True(UserDataManager.Instance.GetDiamond() > diamonds);
     }
 
@@ -416,17 +454,20 @@ public sealed class BadConnectionTest : PlayTest
         int session = plot.CurPlotID;
         Assert.True(main.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck && week.isDayHaveReward(0));
         Hand.Open(UIFormId.MainPlotForm);
-        LoseAnswer(proxy, () =>
-        {
-            main.Notify_GET_CHAPTER_REWARD(MapType.Merge, static () => { });
-            day.Notify_GET_DAY_TASK_REWARD(done, static () => { });
-            all.Notify_GET_ACHIEVEMENT_REWARD(step, static _ => { });
-            week.Notify_GET_USER_7DAY_ALL_TASK_REWARD(1, static () => { });
-            goals.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD(1, 0, static () => { });
-            path.C_GET_USER_GROW_UP_REWARD(stop, static _ => { });
-            book.C_COURSE_REWARD(page, static _ => { });
-            plot.C_PLOT_UNLOCK(static _ => { });
-        });
+        LoseAnswer(
+            proxy,
+            () =>
+            {
+                main.Notify_GET_CHAPTER_REWARD(MapType.Merge, static () => { });
+                day.Notify_GET_DAY_TASK_REWARD(done, static () => { });
+                all.Notify_GET_ACHIEVEMENT_REWARD(step, static _ => { });
+                week.Notify_GET_USER_7DAY_ALL_TASK_REWARD(1, static () => { });
+                goals.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD(1, 0, static () => { });
+                path.C_GET_USER_GROW_UP_REWARD(stop, static _ => { });
+                book.C_COURSE_REWARD(page, static _ => { });
+                plot.C_PLOT_UNLOCK(static _ => { });
+            }
+        );
         Hand.WaitFor("the next main task", () => main.GetTaskInfo(MapType.Merge)!.TaskDef.ID == 250002);
         Hand.WaitFor("a task less today", () => day.ClaimedCount == 1);
         Hand.WaitFor("the achievement", () => all.CurrentCompletedAchievementTaskCount == 1);
@@ -449,17 +490,25 @@ public sealed class BadConnectionTest : PlayTest
         EnterIslandAfter(static player => player.Data.Level = 20);
         var clubs = SocialClubMgr.Instance;
         var friends = FriendManager.Instance;
-        ActOnServer(static player => Vantry.Server.Friends.TieOf(player, friend).Since = Vantry.Server.Friends.TieOf(player.People[friend], player.UserId).Since = 1);
+        ActOnServer(static player =>
+            Vantry.Server.Friends.TieOf(player, friend).Since = Vantry.Server.Friends.TieOf(player.People[friend], player.UserId).Since = 1
+        );
         friends.C_FRIEND_LIST();
         clubs.C_CLUB_APPLY(club, _ => clubs.C_CLUB_INFO());
         Hand.WaitFor("the club and the friend", () => clubs.SelfClubInfo?.ClubId == club && friends.isFriend(friend));
         GameEntry.WebSocket.ChangeConnected(false);
         ActOnServer(static player =>
         {
-            Vantry.Server.Feature.Answer(player.People[founder], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_USER_EXPEL>(),
-                new Club.C_CLUB_USER_EXPEL { ExpelUserId = player.UserId }.ToByteArray());
-            Vantry.Server.Feature.Answer(player.People[friend], Vantry.Protocol.MessageTypes.IdOf<GameExpand.C_FRIEND_DELETE>(),
-                new GameExpand.C_FRIEND_DELETE { FriendUserId = player.UserId }.ToByteArray());
+            Vantry.Server.Feature.Answer(
+                player.People[founder],
+                Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_USER_EXPEL>(),
+                new Club.C_CLUB_USER_EXPEL { ExpelUserId = player.UserId }.ToByteArray()
+            );
+            Vantry.Server.Feature.Answer(
+                player.People[friend],
+                Vantry.Protocol.MessageTypes.IdOf<GameExpand.C_FRIEND_DELETE>(),
+                new GameExpand.C_FRIEND_DELETE { FriendUserId = player.UserId }.ToByteArray()
+            );
         });
         GameEntry.WebSocket.OnConnected();
         Hand.WaitFor("that they have gone", () => clubs.SelfClubInfo == null && !friends.isFriend(friend));
@@ -479,8 +528,22 @@ public sealed class BadConnectionTest : PlayTest
         });
         using var proxy = ConnectThroughProxy();
         var elf = ElfMgr.Instance.GetElfsList(petalpip).Single();
-        LoseAnswer(proxy, () => ElfDressManager.Instance.C_ELF_DRESS_UPDATE(null,
-            [new GameExpand.WEAR_DRESS { WearType = 2, ConfigId = petalpip, ElfId = elf.ElfServerId, DressId = frock }]));
+        LoseAnswer(
+            proxy,
+            () =>
+                ElfDressManager.Instance.C_ELF_DRESS_UPDATE(
+                    null,
+                    [
+                        new GameExpand.WEAR_DRESS
+                        {
+                            WearType = 2,
+                            ConfigId = petalpip,
+                            ElfId = elf.ElfServerId,
+                            DressId = frock,
+                        },
+                    ]
+                )
+        );
         Hand.WaitFor("what the server knows", () => elf.ElfDressId == frock);
     }
 
@@ -507,8 +570,11 @@ public sealed class BadConnectionTest : PlayTest
         Hand.PauseClockDuring(static () => Thread.Sleep(300));
         WaitForAnswers();
         Hand.Wait(0.5f);
-        Assert.All(ItemMgr.Instance.ItemDic.Values.Where(static item => item.Entity != null),
-            static item => Assert.InRange(System.Numerics.Vector3.Distance(item.MetaTile!.Center, item.Entity!.Node.LocalPosition), 0, 0.01f));
+        Assert.All(
+            ItemMgr.Instance.ItemDic.Values.Where(static item => item.Entity != null),
+            static item =>
+                Assert.InRange(System.Numerics.Vector3.Distance(item.MetaTile!.Center, item.Entity!.Node.LocalPosition), 0, 0.01f)
+        );
         Assert.Equal(3, ItemMgr.Instance.GetItemCount(ThingId.Coin));
     }
 
@@ -526,7 +592,10 @@ public sealed class BadConnectionTest : PlayTest
             player.Give(ThingId.GreenKey, 1, new CommonMap.RESOURCE());
         });
         using var proxy = ConnectThroughProxy();
-        Hand.WaitFor("the key", static () => StageChapterMgr.Instance.IsUnlocked && ItemMgr.Instance.GetItems(ThingId.GreenKey)?[0].Entity != null);
+        Hand.WaitFor(
+            "the key",
+            static () => StageChapterMgr.Instance.IsUnlocked && ItemMgr.Instance.GetItems(ThingId.GreenKey)?[0].Entity != null
+        );
         Hand.CloseForms();
         proxy.KeepsAnswers = during == "a late answer";
         ((MergeItemEntity)ItemMgr.Instance.GetItems(ThingId.GreenKey)![0].Entity!).UseItem();
@@ -557,8 +626,13 @@ public sealed class BadConnectionTest : PlayTest
         }
 
         Hand.WaitFor("the key in the door", static () => StageChapterMgr.Instance.isGetUnlockItem(ThingId.GreenKey));
-        Hand.WaitFor("a map that takes touches", static () => MapMgr.Instance is { MapDataLoadComplete: true, IsLoading: false }
-            && GameEntry.InputManager.AllowEntityDrag && !GameEntry.CameraManager.IsLocked);
+        Hand.WaitFor(
+            "a map that takes touches",
+            static () =>
+                MapMgr.Instance is { MapDataLoadComplete: true, IsLoading: false }
+                && GameEntry.InputManager.AllowEntityDrag
+                && !GameEntry.CameraManager.IsLocked
+        );
         // The purse is compared with the server's when the test ends.
         Hand.CloseForms();
         Assert.Empty(Errors);
@@ -574,7 +648,14 @@ public sealed class BadConnectionTest : PlayTest
         });
         using var proxy = ConnectThroughProxy();
         Hand.WaitFor("the key", static () => StageChapterMgr.Instance.IsUnlocked && ItemMgr.Instance.GetItemCount(ThingId.GreenKey) == 1);
-        LoseAnswer(proxy, () => StageChapterMgr.Instance.HandIn(ItemMgr.Instance.ItemDic.Values.Single(static item => item.Info.DefId == ThingId.GreenKey).ItemId, static show => show()));
+        LoseAnswer(
+            proxy,
+            () =>
+                StageChapterMgr.Instance.HandIn(
+                    ItemMgr.Instance.ItemDic.Values.Single(static item => item.Info.DefId == ThingId.GreenKey).ItemId,
+                    static show => show()
+                )
+        );
         Hand.WaitFor("what the server knows", static () => StageChapterMgr.Instance.isGetUnlockItem(ThingId.GreenKey));
     }
 
@@ -593,8 +674,11 @@ public sealed class BadConnectionTest : PlayTest
     {
         EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Backpack));
         using var proxy = ConnectThroughProxy();
-        string id = ItemMgr.Instance.ItemDic.Values.First(static item => item is { Info: { Dead: false, IsLock: false }, IsInADraggableState: true }
-            && !item.Info.ItemDef.CantStorage).ItemId;
+        string id = ItemMgr
+            .Instance.ItemDic.Values.First(static item =>
+                item is { Info: { Dead: false, IsLock: false }, IsInADraggableState: true } && !item.Info.ItemDef.CantStorage
+            )
+            .ItemId;
         LoseAnswer(proxy, () => ItemMgr.Instance.PutInTravellingBag(id, showTips: true));
         Hand.WaitFor("the thing in the bag", () => BackpackMgr.Instance.HasItem(id) && ItemMgr.Instance.GetItem(id) == null);
     }
@@ -635,7 +719,13 @@ public sealed class BadConnectionTest : PlayTest
         EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Travel);
-            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = place, Energy = 30, InitEnergy = 40, WaitingId = signposts };
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+            {
+                PlaceId = place,
+                Energy = 30,
+                InitEnergy = 40,
+                WaitingId = signposts,
+            };
         });
         using var proxy = ConnectThroughProxy();
         proxy.SwallowsRequests = true;
@@ -656,13 +746,22 @@ public sealed class BadConnectionTest : PlayTest
         using var proxy = ConnectThroughProxy();
         Hand.WaitFor("the letters", static () => MailManager.Instance.mailCount == 5);
         int diamonds = UserDataManager.Instance.GetDiamond();
-        LoseAnswer(proxy, static () =>
-        {
-            MailManager.Instance.RequestMailReward(LetterScope.All, "", static () => { });
-            ChatManager.Instance.C_WORLD_CHAT("Anybody there?");
-        });
-        Hand.WaitFor("the gifts", () => UserDataManager.Instance.GetDiamond() == diamonds + 10 && MailManager.Instance.mailList.All(MailManager.IsTaken));
-        Hand.WaitFor("the words", static () => ChatManager.Instance.ChatMessageList_World.Count(static line => line.Message == "Anybody there?") == 1);
+        LoseAnswer(
+            proxy,
+            static () =>
+            {
+                MailManager.Instance.RequestMailReward(LetterScope.All, "", static () => { });
+                ChatManager.Instance.C_WORLD_CHAT("Anybody there?");
+            }
+        );
+        Hand.WaitFor(
+            "the gifts",
+            () => UserDataManager.Instance.GetDiamond() == diamonds + 10 && MailManager.Instance.mailList.All(MailManager.IsTaken)
+        );
+        Hand.WaitFor(
+            "the words",
+            static () => ChatManager.Instance.ChatMessageList_World.Count(static line => line.Message == "Anybody there?") == 1
+        );
     }
 
     private Proxy EnterThroughProxy()

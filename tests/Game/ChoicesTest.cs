@@ -11,7 +11,12 @@ public sealed class ChoicesTest : PlayTest
     private const int c_Friend = 900001;
     private const int c_ShellFrame = 802002;
 
-    private static readonly USER_DETAIL_INFO s_Friend = new() { UserId = c_Friend, IsFriend = true, IntimacyLevel = 1 };
+    private static readonly USER_DETAIL_INFO s_Friend = new()
+    {
+        UserId = c_Friend,
+        IsFriend = true,
+        IntimacyLevel = 1,
+    };
 
     // What is tapped there: a button, and which of those with this name. Words are typed.
     private static readonly (UIFormId Form, object? With, (string Button, int Place)[] Taps, string Words)[] s_Choices =
@@ -23,7 +28,7 @@ public sealed class ChoicesTest : PlayTest
         (UIFormId.FriendGiftForm, new FriendGiftFormParam(s_Friend), [("Gift", 0)], ""),
         (UIFormId.ReportForm, new ReportFormParam(c_Friend, "Peachy", null), [("reason2", 0), ("reportInputField", 0)], "Corn"),
         (UIFormId.LanternForm, 1, [("Paper", 0)], "A second chair"),
-        (UIFormId.ItemHelpForm, new ItemHelpParam(ChatType.Friend, c_Friend), [("Slot", 1)], "")
+        (UIFormId.ItemHelpForm, new ItemHelpParam(ChatType.Friend, c_Friend), [("Slot", 1)], ""),
     ];
 
     [Fact]
@@ -38,7 +43,14 @@ public sealed class ChoicesTest : PlayTest
             Friends.TieOf(player, c_Friend).Since = 1;
             player.Get<LanternsData>().Made.Add(World.Tables.DTGlobalConstant.Data.DefaultLantern);
             PlayerMarks.Add(player.Data, c_ShellFrame);
-            player.Get<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = ThingId.SmallThanks } });
+            player
+                .Get<BagData>()
+                .Things.Add(
+                    new PackedData
+                    {
+                        Item = new ITEM { ItemId = player.NewId(), ConfigId = ThingId.SmallThanks },
+                    }
+                );
         });
         List<string> faults = [];
         foreach (var (form, with, taps, words) in s_Choices)
@@ -60,7 +72,9 @@ public sealed class ChoicesTest : PlayTest
             }
             else if (!again.SequenceEqual(before))
             {
-                faults.Add($"{form} shows \"{string.Join(FormText.Gap, again.Except(before))}\" in place of \"{string.Join(FormText.Gap, before.Except(again))}\"");
+                faults.Add(
+                    $"{form} shows \"{string.Join(FormText.Gap, again.Except(before))}\" in place of \"{string.Join(FormText.Gap, before.Except(again))}\""
+                );
             }
         }
 
@@ -90,6 +104,13 @@ public sealed class ChoicesTest : PlayTest
         var shown = Vantry.Workbench.Hand.Find($"{form}");
         List<InputField> fields = [];
         shown?.GetAllInChildren(fields);
-        return [.. FormText.Of(shown, isWhole: false).Split(FormText.Gap).Concat(fields.Select(static field => field.Value)).Order(StringComparer.Ordinal)];
+        return
+        [
+            .. FormText
+                .Of(shown, isWhole: false)
+                .Split(FormText.Gap)
+                .Concat(fields.Select(static field => field.Value))
+                .Order(StringComparer.Ordinal),
+        ];
     }
 }

@@ -78,8 +78,14 @@ public abstract class PlayTest : IDisposable
     // Whatever was played: a new login shows the same.
     private string? ChangedByLogin()
     {
-        if (!IsLoginRepeated || HasSamples || Game.IsGuided || m_Loop == null || GameEntry.WebSocket is not { IsConnected: true }
-            || MapMgr.Instance is { isFriendMap: true } or { IsInStageMap: true } or { MapDataLoadComplete: false })
+        if (
+            !IsLoginRepeated
+            || HasSamples
+            || Game.IsGuided
+            || m_Loop == null
+            || GameEntry.WebSocket is not { IsConnected: true }
+            || MapMgr.Instance is { isFriendMap: true } or { IsInStageMap: true } or { MapDataLoadComplete: false }
+        )
         {
             return null;
         }
@@ -129,14 +135,24 @@ public abstract class PlayTest : IDisposable
         ActOnServer(player =>
         {
             void Compare(string name, int seen, int real) => wrong.AddRange(seen == real ? [] : [$"{name}: {seen} in place of {real}"]);
-            foreach (var type in Enum.GetValues<Vantry.Config.CurrencyType>().Where(static type => type != Vantry.Config.CurrencyType.Comfort))
+            foreach (
+                var type in Enum.GetValues<Vantry.Config.CurrencyType>().Where(static type => type != Vantry.Config.CurrencyType.Comfort)
+            )
             {
-                Compare($"{type}", UserDataManager.Instance.GetCurrencyOrProps((int)type), type == Vantry.Config.CurrencyType.Power ? Vantry.Server.Purses.PowerOf(player) : player[type]);
+                Compare(
+                    $"{type}",
+                    UserDataManager.Instance.GetCurrencyOrProps((int)type),
+                    type == Vantry.Config.CurrencyType.Power ? Vantry.Server.Purses.PowerOf(player) : player[type]
+                );
             }
 
             foreach (var good in World.Tables.DTHomeItemDef.DataList)
             {
-                Compare($"{good.ID}", GameResourceMgr.GetResourceNum(good.ID), player.Get<Vantry.Server.HomeData>().Goods.GetValueOrDefault(good.ID));
+                Compare(
+                    $"{good.ID}",
+                    GameResourceMgr.GetResourceNum(good.ID),
+                    player.Get<Vantry.Server.HomeData>().Goods.GetValueOrDefault(good.ID)
+                );
             }
 
             Compare("level", UserDataManager.Instance.GetLevel(), player.Data.Level);
@@ -182,7 +198,9 @@ public abstract class PlayTest : IDisposable
     protected void RestartAfterKill()
     {
         string copy = Directory.CreateTempSubdirectory("vantry-play").FullName;
-        foreach (string file in Directory.EnumerateFiles(m_Folders[^1]).Where(static file => !file.EndsWith("lock", StringComparison.Ordinal)))
+        foreach (
+            string file in Directory.EnumerateFiles(m_Folders[^1]).Where(static file => !file.EndsWith("lock", StringComparison.Ordinal))
+        )
         {
             File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
         }
@@ -196,18 +214,19 @@ public abstract class PlayTest : IDisposable
     }
 
     /// <summary>Enters an island on which only these things stand.</summary>
-    protected void EnterIslandWith(params IEnumerable<(int ConfigId, int X, int Y)> things) => EnterIslandAfter(player =>
-    {
-        foreach (var item in player.Island.Items.ToArray())
+    protected void EnterIslandWith(params IEnumerable<(int ConfigId, int X, int Y)> things) =>
+        EnterIslandAfter(player =>
         {
-            player.Island.Remove(item);
-        }
+            foreach (var item in player.Island.Items.ToArray())
+            {
+                player.Island.Remove(item);
+            }
 
-        foreach (var (configId, x, y) in things)
-        {
-            player.Island.Create(configId, new CommonMap.COORD { X = x, Y = y });
-        }
-    });
+            foreach (var (configId, x, y) in things)
+            {
+                player.Island.Create(configId, new CommonMap.COORD { X = x, Y = y });
+            }
+        });
 
     /// <summary>Enters an island on which something has changed: before the player's first login, unless there was one already.</summary>
     private protected void EnterIslandAfter(Action<Vantry.Server.Player> change)
@@ -243,27 +262,41 @@ public abstract class PlayTest : IDisposable
 
     /// <summary>Something happens to the player on the server, while the game runs.</summary>
     private protected void ActOnServer(Action<Vantry.Server.Player> happen) =>
-        starts.People.RunTransaction(UserDataManager.Instance.GetUserId(), player =>
-        {
-            happen(player);
-            return true;
-        }).Wait();
+        starts
+            .People.RunTransaction(
+                UserDataManager.Instance.GetUserId(),
+                player =>
+                {
+                    happen(player);
+                    return true;
+                }
+            )
+            .Wait();
 
     /// <summary>Waits for a sound, unless it was heard already.</summary>
     protected void WaitForSound(int soundId)
     {
         string name = GameEntry.ConfigTable.Tables.DTSound[soundId].AssetName;
-        Hand.WaitFor($"the sound '{name}'", () => GameEntry.Sound.PlayedSounds.Any(file => Path.GetFileNameWithoutExtension(file).TrimEnd("-234") is var heard && heard.SequenceEqual(name)));
+        Hand.WaitFor(
+            $"the sound '{name}'",
+            () =>
+                GameEntry.Sound.PlayedSounds.Any(file =>
+                    Path.GetFileNameWithoutExtension(file).TrimEnd("-234") is var heard && heard.SequenceEqual(name)
+                )
+        );
     }
 
     /// <summary>Waits until another player has done something. Hardly any time passes in the game meanwhile.</summary>
     protected void WaitForTask(Task task)
     {
-        Hand.WaitFor("the other player", () =>
-        {
-            Hand.PauseClockDuring(() => Task.WaitAny([task], c_Pause));
-            return task.IsCompleted;
-        });
+        Hand.WaitFor(
+            "the other player",
+            () =>
+            {
+                Hand.PauseClockDuring(() => Task.WaitAny([task], c_Pause));
+                return task.IsCompleted;
+            }
+        );
         Assert.Null(task.Exception);
     }
 
@@ -289,7 +322,12 @@ public abstract class PlayTest : IDisposable
     // The player's figure walks about as elves do, and invitations open by themselves.
     private void ClearView()
     {
-        foreach (var form in HasLoginPopups ? [] : (ReadOnlySpan<Vantry.Config.UIFormId>)[Vantry.Config.UIFormId.NoviceSevenDaySignInForm, Vantry.Config.UIFormId.PopUpEventForm])
+        foreach (
+            var form in HasLoginPopups
+                ? []
+                : (ReadOnlySpan<Vantry.Config.UIFormId>)
+                    [Vantry.Config.UIFormId.NoviceSevenDaySignInForm, Vantry.Config.UIFormId.PopUpEventForm]
+        )
         {
             if (!GameEntry.UI.IsOpenOrLoading(form))
             {
@@ -321,7 +359,13 @@ public abstract class PlayTest : IDisposable
     /// <summary>Taps a point of the map as soon as nobody walks or flies before it, and no form has just closed there.</summary>
     protected void TapMap(System.Numerics.Vector2 place)
     {
-        Hand.WaitFor("nobody before it", () => !Workbench.Hand.IsTapBlocked(place) && EntityUnder(place) is not (ElfEntityInteractive or PlayerRoleEntityInterative or FlyItemEntityInterative or FlotageEntityInteractive));
+        Hand.WaitFor(
+            "nobody before it",
+            () =>
+                !Workbench.Hand.IsTapBlocked(place)
+                && EntityUnder(place)
+                    is not (ElfEntityInteractive or PlayerRoleEntityInterative or FlyItemEntityInterative or FlotageEntityInteractive)
+        );
         Hand.TapAt(place);
     }
 
@@ -334,7 +378,8 @@ public abstract class PlayTest : IDisposable
     }
 
     /// <summary>What a tap on a point of the map would reach.</summary>
-    protected static EntityInteractive? EntityUnder(System.Numerics.Vector2 place) => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y);
+    protected static EntityInteractive? EntityUnder(System.Numerics.Vector2 place) =>
+        GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y);
 
     /// <summary>Taps a button in a row of the list that is in sight.</summary>
     protected void TapInRow(string form, int row, string button)
@@ -360,9 +405,14 @@ public abstract class PlayTest : IDisposable
     protected static System.Numerics.Vector2? FindFloatingButton(string button)
     {
         List<UINode> floating = [];
-        GameEntry.Entity.All.OfType<EntityUI>().Where(static over => over.Available).ToList().ForEach(over => over.Node.GetAllInChildren(floating));
+        GameEntry
+            .Entity.All.OfType<EntityUI>()
+            .Where(static over => over.Available)
+            .ToList()
+            .ForEach(over => over.Node.GetAllInChildren(floating));
         return floating.Find(node => node.Active && node.FullPath.EndsWith("/" + button, StringComparison.Ordinal)) is { } found
-            ? Camera.Main.WorldToScreen(found.ToWorld((new System.Numerics.Vector2(0.5f) - found.Pivot) * found.Size)) : null;
+            ? Camera.Main.WorldToScreen(found.ToWorld((new System.Numerics.Vector2(0.5f) - found.Pivot) * found.Size))
+            : null;
     }
 
     /// <summary>Enters an island full of things that merge, give and heal.</summary>
@@ -370,7 +420,12 @@ public abstract class PlayTest : IDisposable
     {
         EnterIsland();
         int[] kinds = [200101, 210101, ThingId.SandBucket, 310101, 200401, 210201, 210401, 210701];
-        EnterIslandWith(TileMgr.Instance.LivingTiles.Where(_ => random.Next(4) > 0).Select(tile => (kinds[random.Next(kinds.Length)], tile.X, tile.Y)).ToArray());
+        EnterIslandWith(
+            TileMgr
+                .Instance.LivingTiles.Where(_ => random.Next(4) > 0)
+                .Select(tile => (kinds[random.Next(kinds.Length)], tile.X, tile.Y))
+                .ToArray()
+        );
     }
 
     /// <summary>Taps something, or drags it somewhere.</summary>
@@ -395,9 +450,14 @@ public abstract class PlayTest : IDisposable
     /// <summary>Until nothing is asked any more, and nothing moves on the board.</summary>
     protected void WaitForAnswers()
     {
-        Hand.WaitFor("all answers", static () => CheckProtosManager.Instance.ActiveProtoCount == 0 && !MapMgr.Instance.IsOutOfDate
-            && !UserDataManager.Instance.HasLevelGifts
-            && ItemMgr.Instance.ItemDic.Values.All(static item => !item.IsMerging));
+        Hand.WaitFor(
+            "all answers",
+            static () =>
+                CheckProtosManager.Instance.ActiveProtoCount == 0
+                && !MapMgr.Instance.IsOutOfDate
+                && !UserDataManager.Instance.HasLevelGifts
+                && ItemMgr.Instance.ItemDic.Values.All(static item => !item.IsMerging)
+        );
         Hand.Wait(0.7f);
     }
 
@@ -449,8 +509,10 @@ public abstract class PlayTest : IDisposable
         if (!HasElves && MapMgr.Instance.IsInGardenMap)
         {
             // Land is free when nothing stands there, and for anything.
-            Assert.Equal(TileMgr.Instance.LivingTiles.Where(static tile => !tile.Occupied).Select(static tile => (tile.X, tile.Y)).Order(),
-                TileMgr.Instance.EmptyLivingTiles.Select(static tile => (tile.X, tile.Y)).Order());
+            Assert.Equal(
+                TileMgr.Instance.LivingTiles.Where(static tile => !tile.Occupied).Select(static tile => (tile.X, tile.Y)).Order(),
+                TileMgr.Instance.EmptyLivingTiles.Select(static tile => (tile.X, tile.Y)).Order()
+            );
             Assert.DoesNotContain(TileMgr.Instance.LivingTiles, static tile => tile.IsSubscriber);
         }
 
@@ -473,23 +535,36 @@ public abstract class PlayTest : IDisposable
     }
 
     /// <summary>What things of the map say of themselves.</summary>
-    protected static string[] VisibleSpeech() => [.. GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each.Available)
-        .Select(static each => ((WorldCanvas)each.Node).Content.Find("GuideText/Text")!).Where(static speech => speech.Active)
-        .Select(static speech => speech.GetInChildren<Text>(true)!.Value)];
+    protected static string[] VisibleSpeech() =>
+        [
+            .. GameEntry
+                .Entity.All.OfType<UIEntityGuideEntity>()
+                .Where(static each => each.Available)
+                .Select(static each => ((WorldCanvas)each.Node).Content.Find("GuideText/Text")!)
+                .Where(static speech => speech.Active)
+                .Select(static speech => speech.GetInChildren<Text>(true)!.Value),
+        ];
 
     protected static ItemCtrl? ItemAt(int x, int y) => TileMgr.Instance.GetTile(x, y)?.Occupant;
 
     /// <summary>What stands where, to be compared.</summary>
-    protected static string DescribeBoard() => string.Join('\n', ItemMgr.Instance.ItemDic.Values.Select(static item => item.ToString()).Order(StringComparer.Ordinal));
+    protected static string DescribeBoard() =>
+        string.Join('\n', ItemMgr.Instance.ItemDic.Values.Select(static item => item.ToString()).Order(StringComparer.Ordinal));
 
     /// <summary>What the player has besides.</summary>
     protected static string DescribePurse()
     {
         var player = UserDataManager.Instance;
-        return string.Join('\n', Enum.GetValues<Vantry.Config.CurrencyType>().Select(type => $"{type} {player.GetCurrencyOrProps((int)type)}")
-            .Append($"level {player.GetLevel()}, {player.GetExp()}; power {player.GetElfPower()}; bag {string.Join(' ', BackpackMgr.Instance.TravellingBagDic.Keys)}")
-            .Concat(MainTaskMgr.Instance.MainTaskInfos.Values.Select(static info => $"task {info.TaskDef.ID} {info.TaskCompletedNum}"))
-            .Concat(DailyTaskMgr.Instance.DayTaskDicts.Values.Select(static task => $"{task}")));
+        return string.Join(
+            '\n',
+            Enum.GetValues<Vantry.Config.CurrencyType>()
+                .Select(type => $"{type} {player.GetCurrencyOrProps((int)type)}")
+                .Append(
+                    $"level {player.GetLevel()}, {player.GetExp()}; power {player.GetElfPower()}; bag {string.Join(' ', BackpackMgr.Instance.TravellingBagDic.Keys)}"
+                )
+                .Concat(MainTaskMgr.Instance.MainTaskInfos.Values.Select(static info => $"task {info.TaskDef.ID} {info.TaskCompletedNum}"))
+                .Concat(DailyTaskMgr.Instance.DayTaskDicts.Values.Select(static task => $"{task}"))
+        );
     }
 
     /// <summary>What nobody can read in a form, or only a part of it.</summary>

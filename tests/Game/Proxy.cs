@@ -121,7 +121,12 @@ internal sealed class Proxy : IDisposable
             bool isLong = (messages[1] & 127) == 126;
             int length = isLong ? BinaryPrimitives.ReadUInt16BigEndian(messages[2..]) : messages[1] & 127;
             messages = messages[(isLong ? 4 : 2)..];
-            if (length >= 4 && !s_TimedRequests.Contains(BinaryPrimitives.ReadInt32BigEndian(messages) ^ BinaryPrimitives.ReadInt32BigEndian(messages[4..])))
+            if (
+                length >= 4
+                && !s_TimedRequests.Contains(
+                    BinaryPrimitives.ReadInt32BigEndian(messages) ^ BinaryPrimitives.ReadInt32BigEndian(messages[4..])
+                )
+            )
             {
                 GarblesNextRequest = false;
                 messages[4] ^= 1;

@@ -18,19 +18,43 @@ public sealed class ThereAndBackTest : PlayTest
     // Where somebody's card is found.
     private static readonly (UIFormId Form, string Card)[] s_Cards =
     [
-        (UIFormId.FriendsForm, "PlayerHead"), (UIFormId.RankForm, "Top1"), (UIFormId.ChatForm, "leftHead"), (UIFormId.LanternInfoForm, "PlayerHead"),
-        (UIFormId.SocialClubListForm, "SocialClubMemberHolder"), (UIFormId.SocialTradeVisitorForm, "PlayerHead"), (UIFormId.ClubCompeteMemberForm, "SocialClubMemberHolder"),
-        (UIFormId.ShareToChatForm, "PlayerHead")
+        (UIFormId.FriendsForm, "PlayerHead"),
+        (UIFormId.RankForm, "Top1"),
+        (UIFormId.ChatForm, "leftHead"),
+        (UIFormId.LanternInfoForm, "PlayerHead"),
+        (UIFormId.SocialClubListForm, "SocialClubMemberHolder"),
+        (UIFormId.SocialTradeVisitorForm, "PlayerHead"),
+        (UIFormId.ClubCompeteMemberForm, "SocialClubMemberHolder"),
+        (UIFormId.ShareToChatForm, "PlayerHead"),
     ];
 
     // Buttons that lead to somebody's island at once, and to which of the two maps.
     private static readonly (string Place, Action Open, string Button, int Map)[] s_Visits =
     [
         ("the list of friends", static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm), "visit", 0),
-        ("the list of visitors", static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm, (int)FriendItemType.FriendsVisitor), "Visit", 0),
-        ("a card about an order", static () => OpenChat(ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp { itemId = HomeItemId.Carrot, quantity = 12 })), "Help", Map.Cloudrow),
-        ("a card about a tree", static () => OpenChat(ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 })), "Help", Map.Cloudrow),
-        ("a card about a stall", static () => OpenChat(ClubMessageType.SocialTradeShare, "[]"), "visit", Map.Island)
+        (
+            "the list of visitors",
+            static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm, (int)FriendItemType.FriendsVisitor),
+            "Visit",
+            0
+        ),
+        (
+            "a card about an order",
+            static () =>
+                OpenChat(
+                    ClubMessageType.HomeOrderHelp,
+                    ChatCards.Write(new ChatData_HomeOrderHelp { itemId = HomeItemId.Carrot, quantity = 12 })
+                ),
+            "Help",
+            Map.Cloudrow
+        ),
+        (
+            "a card about a tree",
+            static () => OpenChat(ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 })),
+            "Help",
+            Map.Cloudrow
+        ),
+        ("a card about a stall", static () => OpenChat(ClubMessageType.SocialTradeShare, "[]"), "visit", Map.Island),
     ];
 
     private readonly Dictionary<string, HashSet<string>> m_Seen = [];
@@ -180,7 +204,9 @@ public sealed class ThereAndBackTest : PlayTest
         Hand.CloseForms();
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
         WaitThere(Map.Island);
-        var item = ItemMgr.Instance.ItemDic.Values.First(static item => item is { ItemDef: { HarvestCreate: not 0, HarvestTime: not 0 }, Entity.Available: true });
+        var item = ItemMgr.Instance.ItemDic.Values.First(static item =>
+            item is { ItemDef: { HarvestCreate: not 0, HarvestTime: not 0 }, Entity.Available: true }
+        );
         GameEntry.GameEntityMoverManager.Select(item.Entity!.InteractiveComponent!, 0.1f);
         Hand.Wait(0.5f);
         Hand.Tap("InfoBar_GatherTagBtn");
@@ -234,7 +260,9 @@ public sealed class ThereAndBackTest : PlayTest
         Array.ForEach([c_Neighbour, c_Neighbour + 1], static id => FriendManager.Instance.C_FRIEND_APPLY($"{id}"));
         Hand.WaitFor("two friends", static () => FriendManager.Instance.FriendsCount == 2);
         // Its info bar goes only during the visit.
-        var selected = ItemMgr.Instance.ItemDic.Values.First(static item => item.Entity is { Available: true, InteractiveComponent: not null });
+        var selected = ItemMgr.Instance.ItemDic.Values.First(static item =>
+            item.Entity is { Available: true, InteractiveComponent: not null }
+        );
         GameEntry.GameEntityMoverManager.Select(selected.Entity!.InteractiveComponent!, 0.1f);
         Hand.WaitFor("the info bar", static () => Hand.Find("StageUnlockEnter") == null);
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
@@ -369,7 +397,9 @@ public sealed class ThereAndBackTest : PlayTest
 
     private void EnterStage()
     {
-        var elves = ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanGoStageLevel).Take(GameEntry.ConfigTable.Tables.DTStageList[c_Stage].ElfCount);
+        var elves = ElfMgr
+            .Instance.AllElfDic.Values.Where(static elf => elf.CanGoStageLevel)
+            .Take(GameEntry.ConfigTable.Tables.DTStageList[c_Stage].ElfCount);
         StageChapterMgr.Instance.C_STAGE_MAP(c_Stage, [.. elves.Select(static elf => elf.ElfServerId)]);
         new StagePlayer(Hand).WaitForBoard();
     }
@@ -387,32 +417,45 @@ public sealed class ThereAndBackTest : PlayTest
     {
         var guide = new GuideFollower(Hand);
         var outings = new Outings(Hand);
-        Hand.WaitFor(thing, () =>
-        {
-            if (Vantry.Workbench.Hand.Find(thing) is { } node && Vantry.Workbench.Hand.IsTappable(node))
+        Hand.WaitFor(
+            thing,
+            () =>
             {
-                return true;
-            }
+                if (Vantry.Workbench.Hand.Find(thing) is { } node && Vantry.Workbench.Hand.IsTappable(node))
+                {
+                    return true;
+                }
 
-            if (!guide.Follow() && outings.ContinueOuting() == null)
-            {
-                Over.LastOrDefault()?.Close();
-            }
+                if (!guide.Follow() && outings.ContinueOuting() == null)
+                {
+                    Over.LastOrDefault()?.Close();
+                }
 
-            Hand.Wait(0.5f);
-            return false;
-        });
+                Hand.Wait(0.5f);
+                return false;
+            }
+        );
     }
 
     private static void OpenChat(ClubMessageType type, string card)
     {
         long now = TimeUtility.GetClientEpochTimestamp();
         ChatManager.Instance.ChatMessageList_World.Clear();
-        ChatManager.Instance.ChatMessageList_World.Add(new CHAT_MESSAGE
-        {
-            Type = (int)type, Message = "a", Message2 = card, Message3 = $"{now - 100}", Message4 = $"{now + 100}", Time = (int)now, UserId = c_Neighbour, NickName = "a",
-            HeadId = 801001, HeadFrameId = 802001
-        });
+        ChatManager.Instance.ChatMessageList_World.Add(
+            new CHAT_MESSAGE
+            {
+                Type = (int)type,
+                Message = "a",
+                Message2 = card,
+                Message3 = $"{now - 100}",
+                Message4 = $"{now + 100}",
+                Time = (int)now,
+                UserId = c_Neighbour,
+                NickName = "a",
+                HeadId = 801001,
+                HeadFrameId = 802001,
+            }
+        );
         GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.World));
     }
 
@@ -422,14 +465,26 @@ public sealed class ThereAndBackTest : PlayTest
         WaitThere(map);
     }
 
-    private void WaitThere(int map) => Hand.WaitFor("the other island", () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true } maps && maps.MapId == map
-        && GameEntry.UI.HasUIForm(UIFormId.FriendMapForm) && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+    private void WaitThere(int map) =>
+        Hand.WaitFor(
+            "the other island",
+            () =>
+                MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true } maps
+                && maps.MapId == map
+                && GameEntry.UI.HasUIForm(UIFormId.FriendMapForm)
+                && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm)
+        );
 
     private void GoHome()
     {
         Hand.Tap("BackSelfMap");
-        Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !FriendManager.Instance.isFriendVisiting
-            && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+        Hand.WaitFor(
+            "the way home",
+            static () =>
+                MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true }
+                && !FriendManager.Instance.isFriendVisiting
+                && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm)
+        );
     }
 
     private static string Frame => Wanderer.MapFormName;
@@ -446,7 +501,11 @@ public sealed class ThereAndBackTest : PlayTest
 
     private void OpenAll()
     {
-        foreach (string entrance in m_Seen[Place].Where(static path => path.EndsWith("/BtnEntrance", StringComparison.Ordinal) && !path.Contains("m_RightDowmBtnGroup")).ToArray())
+        foreach (
+            string entrance in m_Seen[Place]
+                .Where(static path => path.EndsWith("/BtnEntrance", StringComparison.Ordinal) && !path.Contains("m_RightDowmBtnGroup"))
+                .ToArray()
+        )
         {
             OpenTwice(entrance);
         }
@@ -487,7 +546,13 @@ public sealed class ThereAndBackTest : PlayTest
     // What was there before must be there again.
     private void Look(string when)
     {
-        Hand.WaitFor("the frame", static () => Vantry.Workbench.Hand.Find(Frame) != null && Vantry.Workbench.Hand.Find("m_ClickMask") == null && Vantry.Workbench.Hand.Find("Toast") == null);
+        Hand.WaitFor(
+            "the frame",
+            static () =>
+                Vantry.Workbench.Hand.Find(Frame) != null
+                && Vantry.Workbench.Hand.Find("m_ClickMask") == null
+                && Vantry.Workbench.Hand.Find("Toast") == null
+        );
         Hand.Wait(1);
         var now = Touchable();
         if (m_Seen.TryAdd(Place, now))
@@ -519,6 +584,12 @@ public sealed class ThereAndBackTest : PlayTest
     {
         LayoutBox.Refresh(Roots.UI);
         var frame = Vantry.Workbench.Hand.Find(Frame)!;
-        return [.. Wanderer.ButtonsOf(frame).Where(Vantry.Workbench.Hand.IsTappable).Select(button => button.FullPath[(frame.FullPath.Length + 1)..])];
+        return
+        [
+            .. Wanderer
+                .ButtonsOf(frame)
+                .Where(Vantry.Workbench.Hand.IsTappable)
+                .Select(button => button.FullPath[(frame.FullPath.Length + 1)..]),
+        ];
     }
 }

@@ -16,6 +16,7 @@ internal sealed partial class Wanderer(Hand hand)
     private const int c_MaxReturns = 20;
     private const int c_MaxTries = 24;
     private const int c_MaxSteps = 60;
+
     // Longer than a double click, after which other things answer at the same place.
     private const float c_Moment = 0.45f;
 
@@ -24,9 +25,11 @@ internal sealed partial class Wanderer(Hand hand)
     private readonly GuideFollower m_Guide = new(hand);
     private readonly HashSet<Way> m_Tapped = [];
     private readonly HashSet<(Way Way, string To)> m_Leads = [];
+
     // How many buttons of a form haven't been tapped, and how often it was looked for because of them.
     private readonly Dictionary<string, int> m_Left = [];
     private readonly Dictionary<string, int> m_Returns = [];
+
     // How often it has tried to leave a form since it last did anything else.
     private readonly Dictionary<string, int> m_Tries = [];
 
@@ -43,8 +46,11 @@ internal sealed partial class Wanderer(Hand hand)
     public static string MapFormName => MapMgr.Instance.isFriendMap ? nameof(FriendMapForm) : MapMgr.Instance.MapDef!.MainForm.ToString();
 
     /// <summary>The forms over the map that wait for the player, the topmost last.</summary>
-    public static IEnumerable<UGuiForm> FormsOverMap => new[] { UIGroupId.Default, UIGroupId.Dialog }.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).OfType<UGuiForm>()
-        .Where(static form => form.Name != MapFormName && form.ActiveSelf);
+    public static IEnumerable<UGuiForm> FormsOverMap =>
+        new[] { UIGroupId.Default, UIGroupId.Dialog }
+            .SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms)
+            .OfType<UGuiForm>()
+            .Where(static form => form.Name != MapFormName && form.ActiveSelf);
 
     private static UINode? TopForm => FormsOverMap.LastOrDefault() ?? Hand.Find(MapFormName);
 
@@ -99,7 +105,11 @@ internal sealed partial class Wanderer(Hand hand)
                 m_Left[form] = 0;
             }
 
-            foreach (var (way, to) in m_Leads.Where(each => each.Way.Form == form && (form != from || each.Way.Button == "" || ways.Exists(known => known.Way == each.Way))))
+            foreach (
+                var (way, to) in m_Leads.Where(each =>
+                    each.Way.Form == form && (form != from || each.Way.Button == "" || ways.Exists(known => known.Way == each.Way))
+                )
+            )
             {
                 if (to != from && first.TryAdd(to, form == from ? way : first[form]))
                 {
@@ -120,7 +130,9 @@ internal sealed partial class Wanderer(Hand hand)
             // Something may have opened by itself, perhaps the same form with other buttons.
             if (isFirst && button.Active && TopForm is { } top && top.Name == way.Form && ButtonsOf(top).Contains(button))
             {
-                Faults.Add($"nobody can reach {way.Button} in {way.Form}, before which lies {Framework.Get<Pointers>().Pick(Hand.ScreenPointOf(button))?.FullPath ?? "the map"}");
+                Faults.Add(
+                    $"nobody can reach {way.Button} in {way.Form}, before which lies {Framework.Get<Pointers>().Pick(Hand.ScreenPointOf(button))?.FullPath ?? "the map"}"
+                );
             }
 
             return;
@@ -197,7 +209,13 @@ internal sealed partial class Wanderer(Hand hand)
 
         for (int frame = 0; frame < c_Patience; frame++)
         {
-            if (!Request.IsAnyPending && Hand.Find("m_ClickMask") == null && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm) && TopForm is { } top && IsTouchable(top))
+            if (
+                !Request.IsAnyPending
+                && Hand.Find("m_ClickMask") == null
+                && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm)
+                && TopForm is { } top
+                && IsTouchable(top)
+            )
             {
                 return;
             }
@@ -209,20 +227,33 @@ internal sealed partial class Wanderer(Hand hand)
         FormsOverMap.LastOrDefault()?.Close();
     }
 
-    private static bool IsTouchable(UINode form) => ButtonsOf(form).Exists(Hand.IsTappable) || Framework.Get<Pointers>().Pick(s_Beside) is MaskInstance;
+    private static bool IsTouchable(UINode form) =>
+        ButtonsOf(form).Exists(Hand.IsTappable) || Framework.Get<Pointers>().Pick(s_Beside) is MaskInstance;
 
     // Tabs come last, since they replace other buttons. The page for testers isn't for players.
     private static List<(Way Way, Button Button)> WaysFrom(UINode form)
     {
         LayoutBox.Refresh(Roots.UI);
-        return form is GMForm ? [] : [.. ButtonsOf(form)
-            .Where(static button => button is { Active: true, IsPressTarget: true, HandlesClick: true } and not CloseButton && (Hand.IsTappable(button) || IsBeyond(button)))
-            .Select(button => (Way: WayOf(form, button), button)).DistinctBy(static each => each.Way).OrderBy(static each => each.button is Toggle)];
+        return form is GMForm
+            ? []
+            :
+            [
+                .. ButtonsOf(form)
+                    .Where(static button =>
+                        button is { Active: true, IsPressTarget: true, HandlesClick: true } and not CloseButton
+                        && (Hand.IsTappable(button) || IsBeyond(button))
+                    )
+                    .Select(button => (Way: WayOf(form, button), button))
+                    .DistinctBy(static each => each.Way)
+                    .OrderBy(static each => each.button is Toggle),
+            ];
     }
 
     // Whether it is in a list that has to be scrolled.
-    private static bool IsBeyond(Button button) => button.GetInParent<ScrollView>() is { } list
-        && list.ToLocal(button.ToWorld((new Vector2(0.5f) - button.Pivot) * button.Size)) is var place && !list.Rect.Contains(place.X, -place.Y);
+    private static bool IsBeyond(Button button) =>
+        button.GetInParent<ScrollView>() is { } list
+        && list.ToLocal(button.ToWorld((new Vector2(0.5f) - button.Pivot) * button.Size)) is var place
+        && !list.Rect.Contains(place.X, -place.Y);
 
     // Buttons in rows of a list differ only by numbers.
     private static Way WayOf(UINode form, Button button)

@@ -13,7 +13,9 @@ internal sealed class Fixture : IDisposable
         Directory.CreateDirectory(Path.Combine(m_Folder, "Guides"));
         Write("Tables/GlobalConstant.json", """[{ "ItemIdRange": [200101, 659999] }]""");
         Write("Tables/defaults.json", """{ "ItemDef": { "W": 1, "Prefab": "{ID}", "KeyName": "Item/{ID}" } }""");
-        Write("Tables/checks.json", """
+        Write(
+            "Tables/checks.json",
+            """
             {
                 "things": { "ItemDef": ["CombosObj1", "Tap_Create"], "ItemNumGroup": ["ID"] },
                 "assets": { "ItemDef": { "Prefab": "Item/{0}" } },
@@ -23,7 +25,8 @@ internal sealed class Fixture : IDisposable
                 "unique": { "ClothItem": ["SuitID", "Quality"] },
                 "levels": { "BuildLevel": ["BuildID", "Level"] }
             }
-            """);
+            """
+        );
         Write("Texts/Item.tsv", "key\ten\tzh-Hans\tzh-Hant\tko\n200101\tDew\t露\t露\t이슬\n");
     }
 

@@ -33,12 +33,15 @@ public sealed class OutputTest : IDisposable
     [Fact]
     public void WhatIsKeptIsThereWhole()
     {
-        Run(output =>
-        {
-            Write(output, "Pictures/0", "a");
-            Write(output, "Pictures/1", "b");
-            Write(output, "other", "c");
-        }, isWhole: true);
+        Run(
+            output =>
+            {
+                Write(output, "Pictures/0", "a");
+                Write(output, "Pictures/1", "b");
+                Write(output, "other", "c");
+            },
+            isWhole: true
+        );
 
         Run(output => Assert.True(output.TryKeep("Pictures/")), isWhole: true);
         Assert.Equal(["Pictures/0", "Pictures/1"], Listed());
@@ -79,5 +82,7 @@ public sealed class OutputTest : IDisposable
     private string Text(string path) => File.ReadAllText(Path.Combine(Content, path));
 
     private IEnumerable<string> Listed() =>
-        JsonSerializer.Deserialize<ResourceList>(File.ReadAllBytes(Path.Combine(Content, ResourceList.FileName)))!.Files.Select(file => file.Path);
+        JsonSerializer
+            .Deserialize<ResourceList>(File.ReadAllBytes(Path.Combine(Content, ResourceList.FileName)))!
+            .Files.Select(file => file.Path);
 }

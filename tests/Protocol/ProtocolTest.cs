@@ -9,26 +9,57 @@ public sealed class ProtocolTest
 {
     // Peers check nothing, but a schema of another size is another schema.
     [Fact]
-    public void SchemasHaveTheSizesThatPeersKnow() => Assert.Equal(
-        [9059, 5002, 1371, 2378, 7439, 32061],
-        new[]
-        {
-            CommonMapReflection.Descriptor, UserReflection.Descriptor, global::System.SystemReflection.Descriptor,
-            Pack.PackReflection.Descriptor, Stage.StageReflection.Descriptor, GameExpand.GameExpandReflection.Descriptor
-        }.Select(file => file.SerializedData.Length));
+    public void SchemasHaveTheSizesThatPeersKnow() =>
+        Assert.Equal(
+            [9059, 5002, 1371, 2378, 7439, 32061],
+            new[]
+            {
+                CommonMapReflection.Descriptor,
+                UserReflection.Descriptor,
+                global::System.SystemReflection.Descriptor,
+                Pack.PackReflection.Descriptor,
+                Stage.StageReflection.Descriptor,
+                GameExpand.GameExpandReflection.Descriptor,
+            }.Select(file => file.SerializedData.Length)
+        );
 
-    public static TheoryData<IMessage, string> Examples => new()
-    {
-        { new ADV_LIST { Type = 1, Status = 0 }, "08011200" },
-        { new ADV_LIST { Type = 1, Status = 1 }, "080112020801" },
-        { new ADV_LIST { Type = 1 }, "0801" },
-        { new ADV_LIST { Type = -1 }, "08FFFFFFFFFFFFFFFFFF01" },
-        { new S_UPDATE_ELF_SHOW { ShowElfConfigIds = { 1, 300 } }, "0A0301AC02" },
-        { new S_INIT_USER_INFO { GoldLimit = 5 }, "800105" },
-        { new C_INIT_USER_INFO2(), "" },
-        { new COORD { X = 0 }, "0A00" },
-        { new RESOURCE { AddLanternId = { 1, 300 } }, "EA010301AC02" },
-    };
+    public static TheoryData<IMessage, string> Examples =>
+        new()
+        {
+            {
+                new ADV_LIST { Type = 1, Status = 0 },
+                "08011200"
+            },
+            {
+                new ADV_LIST { Type = 1, Status = 1 },
+                "080112020801"
+            },
+            {
+                new ADV_LIST { Type = 1 },
+                "0801"
+            },
+            {
+                new ADV_LIST { Type = -1 },
+                "08FFFFFFFFFFFFFFFFFF01"
+            },
+            {
+                new S_UPDATE_ELF_SHOW { ShowElfConfigIds = { 1, 300 } },
+                "0A0301AC02"
+            },
+            {
+                new S_INIT_USER_INFO { GoldLimit = 5 },
+                "800105"
+            },
+            { new C_INIT_USER_INFO2(), "" },
+            {
+                new COORD { X = 0 },
+                "0A00"
+            },
+            {
+                new RESOURCE { AddLanternId = { 1, 300 } },
+                "EA010301AC02"
+            },
+        };
 
     [Theory]
     [MemberData(nameof(Examples))]
@@ -43,8 +74,14 @@ public sealed class ProtocolTest
     {
         int[] unused =
         [
-            ProtoDef.V1_USER_TEST1, ProtoDef.HOME_ITEM_FLIP, ProtoDef.HOME_BOOK_HANDBOOK_LEVEL_UP, ProtoDef.CLUB_CHAT_HELP, ProtoDef.CLUB_CHAT_HELP_MESSAGE_PUSH,
-            ProtoDef.CLUB_CHAT_HELP_ITEM_LADING, ProtoDef.CLUB_SHARE_ACTIVITY_SOCIAL_MERCHANT, ProtoDef.OnOpenSocket
+            ProtoDef.V1_USER_TEST1,
+            ProtoDef.HOME_ITEM_FLIP,
+            ProtoDef.HOME_BOOK_HANDBOOK_LEVEL_UP,
+            ProtoDef.CLUB_CHAT_HELP,
+            ProtoDef.CLUB_CHAT_HELP_MESSAGE_PUSH,
+            ProtoDef.CLUB_CHAT_HELP_ITEM_LADING,
+            ProtoDef.CLUB_SHARE_ACTIVITY_SOCIAL_MERCHANT,
+            ProtoDef.OnOpenSocket,
         ];
         Assert.Equal(unused, MessageTypes.Ids.Where(id => MessageTypes.ReplyOf(id) == null).Order());
         Assert.All(MessageTypes.Ids, id => Assert.Equal(MessageTypes.RequestOf(id) is { } request ? MessageTypes.IdOf(request) : id, id));
@@ -63,13 +100,26 @@ public sealed class ProtocolTest
     {
         string[] handledByHand =
         [
-            "S_ACTIVITY_ORDER_SUBMIT.expendResource", "S_HOME_GET_PRODUCT.weekNormalActivityResource", "S_HOME_KITCHEN_COOKBOOK.weekNormalActivityResource",
-            "S_USER_TRAVEL_END.resource2"
+            "S_ACTIVITY_ORDER_SUBMIT.expendResource",
+            "S_HOME_GET_PRODUCT.weekNormalActivityResource",
+            "S_HOME_KITCHEN_COOKBOOK.weekNormalActivityResource",
+            "S_USER_TRAVEL_END.resource2",
         ];
-        var gains = MessageTypes.Ids.Select(MessageTypes.ReplyOf).OfType<Type>().Distinct()
+        var gains = MessageTypes
+            .Ids.Select(MessageTypes.ReplyOf)
+            .OfType<Type>()
+            .Distinct()
             .Select(static type => ((IMessage)Activator.CreateInstance(type)!).Descriptor)
             .SelectMany(static reply => reply.Fields.InDeclarationOrder())
-            .Where(static field => field.FieldType == Google.Protobuf.Reflection.FieldType.Message && field.MessageType == RESOURCE.Descriptor);
-        Assert.Equal(handledByHand, gains.Where(static field => field.Name != "resource").Select(static field => $"{field.ContainingType.Name}.{field.Name}").Order());
+            .Where(static field =>
+                field.FieldType == Google.Protobuf.Reflection.FieldType.Message && field.MessageType == RESOURCE.Descriptor
+            );
+        Assert.Equal(
+            handledByHand,
+            gains
+                .Where(static field => field.Name != "resource")
+                .Select(static field => $"{field.ContainingType.Name}.{field.Name}")
+                .Order()
+        );
     }
 }

@@ -15,7 +15,8 @@ public sealed class BagTest : PlayerTest
     private const int c_Wood = 90;
     private const int c_MorePlaces = 2;
 
-    public BagTest() : base(10) => ClearIsland();
+    public BagTest()
+        : base(10) => ClearIsland();
 
     [Fact]
     public void A_full_bag_takes_nothing_until_it_grows()
@@ -27,11 +28,20 @@ public sealed class BagTest : PlayerTest
 
         Assert.Throws<Refused>(Pack);
         // The player sees the newest first.
-        Assert.All(Ask<S_PACK_ITEM_LIST>(new C_PACK_ITEM_LIST()).PackItemList, static item => Assert.InRange(item.CreatedAt, World.Now - 60, World.Now));
+        Assert.All(
+            Ask<S_PACK_ITEM_LIST>(new C_PACK_ITEM_LIST()).PackItemList,
+            static item => Assert.InRange(item.CreatedAt, World.Now - 60, World.Now)
+        );
         ClearIsland();
         AssertRefused(new C_ADD_PACK_ITEM_COUNT());
         m_Player[CurrencyType.BagExpansionItem] = 3;
-        Assert.Equal((1, 0), (Ask<S_ADD_PACK_ITEM_COUNT>(new C_ADD_PACK_ITEM_COUNT()) is var grown ? grown.PackItemCountMax : 0, m_Player[CurrencyType.BagExpansionItem]));
+        Assert.Equal(
+            (1, 0),
+            (
+                Ask<S_ADD_PACK_ITEM_COUNT>(new C_ADD_PACK_ITEM_COUNT()) is var grown ? grown.PackItemCountMax : 0,
+                m_Player[CurrencyType.BagExpansionItem]
+            )
+        );
         m_Player.RaiseAttributes([(c_MorePlaces, 2)]);
         for (int i = 0; i < 7; i++)
         {
@@ -59,7 +69,13 @@ public sealed class BagTest : PlayerTest
         Ask(Open(2, wood));
         Assert.Equal((before + 2 * c_Wood, 1), (m_Player[CurrencyType.Wood], m_Player[(CurrencyType)c_Chosen]));
 
-        static C_USE_CURRENCY_OPTIONAL_CHEST Open(int count, int index) => new() { CurrencyId = c_Chosen, Count = count, OptionalIndexId = index };
+        static C_USE_CURRENCY_OPTIONAL_CHEST Open(int count, int index) =>
+            new()
+            {
+                CurrencyId = c_Chosen,
+                Count = count,
+                OptionalIndexId = index,
+            };
     }
 
     [Fact]

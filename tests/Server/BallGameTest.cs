@@ -34,7 +34,10 @@ public sealed class BallGameTest : TownTest
         // A pin removes a ball, and a swap allows another next ball.
         await Save(ada, BallRules.Pin, 0, []);
         Assert.Single((await Info(ada)).ArchiveList[0].CoordList);
-        await Act(ada, static player => player[CurrencyType.MatchSuperElevenEliminateItem] = player[CurrencyType.MatchSuperElevenSwitchItem] = 1);
+        await Act(
+            ada,
+            static player => player[CurrencyType.MatchSuperElevenEliminateItem] = player[CurrencyType.MatchSuperElevenSwitchItem] = 1
+        );
         await Save(ada, BallRules.Pin, 0, []);
         Assert.Empty((await Info(ada)).ArchiveList[0].CoordList);
         await Choose(ada, 1, []);
@@ -50,24 +53,55 @@ public sealed class BallGameTest : TownTest
         Assert.Equal(1, await Act(ada, static player => player[CurrencyType.MatchSuperElevenEliminateItem]));
 
         // The game's points grow by a tenth for every ten drops.
-        await Act(ada, static player => (player.Get<BallGameData>().Games[0].Points, player.Get<BallGameData>().Games[0].StepCount) = (50, 29));
+        await Act(
+            ada,
+            static player => (player.Get<BallGameData>().Games[0].Points, player.Get<BallGameData>().Games[0].StepCount) = (50, 29)
+        );
         var end = new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = 1 };
-        Assert.Equal(10, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_END>(end)).Reply!.Resource.ChangeProps.Single(static prop => prop.PropId == c_Points).Quantity);
+        Assert.Equal(
+            10,
+            (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_END>(end))
+                .Reply!.Resource.ChangeProps.Single(static prop => prop.PropId == c_Points)
+                .Quantity
+        );
         Assert.Empty((await Info(ada)).ArchiveList);
         // A new game begins, although the next ball hasn't been chosen.
         await Save(ada, BallRules.Drop, 1, []);
         Assert.Equal(1, Assert.Single((await Info(ada)).ArchiveList).StepCount);
         // With many points the player can play for double points. Large balls bring things for every player.
-        var merge = new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE { MultiplierId = 2, Type = BallRules.Merge, ElevenBallId = 6 };
-        Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(merge)).Error);
-        await Act(ada, static player =>
+        var merge = new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE
         {
-            player.Get<BallGameData>().Points = 5000;
-            player.Get<BallGameData>().Games.Add(new MERGE_WATERMELON_ARCHIVE_LIST { MultiplierId = 2, CoordList = { new MERGE_WATERMELON_COORD_LIST { Id = 5 }, new MERGE_WATERMELON_COORD_LIST { Id = 5 } } });
-            return 0;
-        });
+            MultiplierId = 2,
+            Type = BallRules.Merge,
+            ElevenBallId = 6,
+        };
+        Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(merge)).Error);
+        await Act(
+            ada,
+            static player =>
+            {
+                player.Get<BallGameData>().Points = 5000;
+                player
+                    .Get<BallGameData>()
+                    .Games.Add(
+                        new MERGE_WATERMELON_ARCHIVE_LIST
+                        {
+                            MultiplierId = 2,
+                            CoordList =
+                            {
+                                new MERGE_WATERMELON_COORD_LIST { Id = 5 },
+                                new MERGE_WATERMELON_COORD_LIST { Id = 5 },
+                            },
+                        }
+                    );
+                return 0;
+            }
+        );
         var won = (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(merge)).Reply!;
-        Assert.Equal([(c_Points, 40), ((int)CurrencyType.MatchSuperElevenCoin, 1)], won.Resource.ChangeProps.Select(static prop => (prop.PropId, prop.Quantity)));
+        Assert.Equal(
+            [(c_Points, 40), ((int)CurrencyType.MatchSuperElevenCoin, 1)],
+            won.Resource.ChangeProps.Select(static prop => (prop.PropId, prop.Quantity))
+        );
         Assert.Equal(40, (await Info(ada)).ArchiveList.Single(static game => game.MultiplierId == 2).Points);
     }
 
@@ -77,8 +111,14 @@ public sealed class BallGameTest : TownTest
         var ada = await Enter();
         await Info(ada);
         Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_ADS>(new C_ACTIVITY_MERGE_WATERMELON_ADS { Type = 1 })).Error);
-        foreach (var (tool, count) in ((CurrencyType, int)[])[(CurrencyType.MatchSuperElevenEliminateItem, 1), (CurrencyType.MatchSuperElevenSwitchItem, 1),
-            (CurrencyType.MatchSuperElevenEnergy, World.Tables.DTGlobalConstant.Data.MatchSuperElevenAdsEnergy)])
+        foreach (
+            var (tool, count) in ((CurrencyType, int)[])
+                [
+                    (CurrencyType.MatchSuperElevenEliminateItem, 1),
+                    (CurrencyType.MatchSuperElevenSwitchItem, 1),
+                    (CurrencyType.MatchSuperElevenEnergy, World.Tables.DTGlobalConstant.Data.MatchSuperElevenAdsEnergy),
+                ]
+        )
         {
             var ask = new C_ACTIVITY_MERGE_WATERMELON_ADS { Type = BallRules.AdvertOf(tool) };
             int before = await Act(ada, player => player[tool]);
@@ -99,17 +139,31 @@ public sealed class BallGameTest : TownTest
     {
         var ada = await Enter();
         await Info(ada);
-        await Act(ada, static player =>
-        {
-            player.ReportDeed(Condition.Match, 210101, 120);
-            return 0;
-        });
+        await Act(
+            ada,
+            static player =>
+            {
+                player.ReportDeed(Condition.Match, 210101, 120);
+                return 0;
+            }
+        );
         for (int day = 1; day <= 2; day++)
         {
             World.ClockOffset += World.Day;
             Assert.All((await Info(ada)).DayTask, static task => Assert.Equal((0, 1), (task.Completed, task.Status)));
-            Assert.Equal([(c_Energy, 15)], await Act(ada, static player => player.Get<MailData>().Letters.Where(letter => letter.Title == player.Text("Letters/61"))
-                .SelectMany(static letter => letter.Reward).Select(static gift => (gift.ConfigId, gift.Quantity)).ToArray()));
+            Assert.Equal(
+                [(c_Energy, 15)],
+                await Act(
+                    ada,
+                    static player =>
+                        player
+                            .Get<MailData>()
+                            .Letters.Where(letter => letter.Title == player.Text("Letters/61"))
+                            .SelectMany(static letter => letter.Reward)
+                            .Select(static gift => (gift.ConfigId, gift.Quantity))
+                            .ToArray()
+                )
+            );
         }
     }
 
@@ -118,11 +172,14 @@ public sealed class BallGameTest : TownTest
     {
         var ada = await Enter();
         var info = await Info(ada);
-        await Act(ada, static player =>
-        {
-            player.ReportDeed(Condition.Match, 210101, 5000);
-            return player[CurrencyType.MatchSuperElevenCoin] = 1000;
-        });
+        await Act(
+            ada,
+            static player =>
+            {
+                player.ReportDeed(Condition.Match, 210101, 5000);
+                return player[CurrencyType.MatchSuperElevenCoin] = 1000;
+            }
+        );
         var tasks = (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD>(new C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD())).Reply!;
         Assert.NotEmpty(tasks.FinishTaskIds);
         Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD>(new C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD())).Error);
@@ -131,19 +188,40 @@ public sealed class BallGameTest : TownTest
         await Save(ada, BallRules.Merge, 2, [(2, "0,-337")]);
         Assert.Equal(1, (await Ranking(ada)).Single(each => each.UserId == ada.UserId).Rank);
         // A game that is still open gets its bonus, which waking all doesn't take away.
-        await Act(ada, static player => (player.Get<BallGameData>().Games[0].Points, player.Get<BallGameData>().Games[0].StepCount) = (50, 29));
+        await Act(
+            ada,
+            static player => (player.Get<BallGameData>().Games[0].Points, player.Get<BallGameData>().Games[0].StepCount) = (50, 29)
+        );
         World.ClockOffset += info.MergeWatermelonSettlement + 60 - World.Now;
         await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_END>(new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = 1 });
-        Assert.Equal((31, 12), (await Ranking(ada)).Single(each => each.UserId == ada.UserId) is var last ? (last.Rank, last.Score) : default);
-        Assert.Single(await Act(ada, static player => player.Get<MailData>().Letters.Where(letter => letter.Title == player.Text("Letters/18")).ToArray()));
+        Assert.Equal(
+            (31, 12),
+            (await Ranking(ada)).Single(each => each.UserId == ada.UserId) is var last ? (last.Rank, last.Score) : default
+        );
+        Assert.Single(
+            await Act(
+                ada,
+                static player => player.Get<MailData>().Letters.Where(letter => letter.Title == player.Text("Letters/18")).ToArray()
+            )
+        );
         Assert.Equal(0, await Save(ada, BallRules.Drop, 1, []));
         var buy = new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = 5, Quantity = 3 };
         int coins = await Act(ada, static player => player[CurrencyType.MatchSuperElevenCoin]);
         Assert.Equal(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(buy)).Error);
-        Assert.Equal((coins - 3 * 40, 3), await Act(ada, static player => (player[CurrencyType.MatchSuperElevenCoin], player[CurrencyType.EggCoin])));
+        Assert.Equal(
+            (coins - 3 * 40, 3),
+            await Act(ada, static player => (player[CurrencyType.MatchSuperElevenCoin], player[CurrencyType.EggCoin]))
+        );
         Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(buy)).Error);
         World.ClockOffset += 2 * World.Day;
-        Assert.NotEqual(0, (await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = 2, Quantity = 1 })).Error);
+        Assert.NotEqual(
+            0,
+            (
+                await ada.Ask<S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(
+                    new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = 2, Quantity = 1 }
+                )
+            ).Error
+        );
     }
 
     private static async Task Drop(TestPlayer player, int ball, (int, string)[] board)
@@ -152,13 +230,28 @@ public sealed class BallGameTest : TownTest
         await Save(player, BallRules.Drop, ball, board);
     }
 
-    private static Task Choose(TestPlayer player, int ball, (int, string)[] board) => player.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2>(
-        new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 { MultiplierId = 1, ElevenBallId = ball, CoordList = { Told(board) } });
+    private static Task Choose(TestPlayer player, int ball, (int, string)[] board) =>
+        player.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2>(
+            new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2
+            {
+                MultiplierId = 1,
+                ElevenBallId = ball,
+                CoordList = { Told(board) },
+            }
+        );
 
     // Returns the points of the move.
-    private static async Task<int> Save(TestPlayer player, int type, int ball, (int, string)[] board) => (await player.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(
-        new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE { MultiplierId = 1, Type = type, ElevenBallId = ball, CoordList = { Told(board) } }))
-        .Reply!.Resource.ChangeProps.Where(static prop => prop.PropId == c_Points).Sum(static prop => prop.Quantity);
+    private static async Task<int> Save(TestPlayer player, int type, int ball, (int, string)[] board) => (
+            await player.Ask<S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(
+                new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE
+                {
+                    MultiplierId = 1,
+                    Type = type,
+                    ElevenBallId = ball,
+                    CoordList = { Told(board) },
+                }
+            )
+        ).Reply!.Resource.ChangeProps.Where(static prop => prop.PropId == c_Points).Sum(static prop => prop.Quantity);
 
     private static IEnumerable<MERGE_WATERMELON_COORD_LIST> Told((int Id, string Coord)[] board) =>
         board.Select(static ball => new MERGE_WATERMELON_COORD_LIST { Id = ball.Id, Coord = ball.Coord });

@@ -44,24 +44,28 @@ public sealed class BonusesTest : PlayerTest
         [AttrType.TripleCookProbability] = (c_Thrice, static (test, row) => test.Cook(row.ConfigID).Dishes),
         [AttrType.YaoQianShuProduce] = (c_Twice, static (test, _) => test.Shake(World.Hour)),
         [AttrType.YaoQianShuUpperLimit] = (c_Twice, static (test, _) => test.Shake(c_Many * World.Hour)),
-        [AttrType.TechTreeWaitTime] = (c_AtOnce, static (test, _) => test.Study())
+        [AttrType.TechTreeWaitTime] = (c_AtOnce, static (test, _) => test.Study()),
     };
 
     // What comes back with time: how many seconds one takes, and what uses one up and returns how many are left.
     private static readonly Dictionary<string, (Func<int> Period, Func<BonusesTest, int> Use)> s_Returning = new()
     {
-        ["feasts"] = (static () => World.Tables.DTGlobalConstant.Data.FeastNumRecoverCD, static test =>
-        {
-            test.Feast();
-            return test.m_Player.Get<FeastsData>().Left;
-        }),
-        ["what is in a bucket"] = (static () => World.ItemDefOf(ThingId.SandBucket).TapRechargeCD, static test => test.Tap())
+        ["feasts"] = (
+            static () => World.Tables.DTGlobalConstant.Data.FeastNumRecoverCD,
+            static test =>
+            {
+                test.Feast();
+                return test.m_Player.Get<FeastsData>().Left;
+            }
+        ),
+        ["what is in a bucket"] = (static () => World.ItemDefOf(ThingId.SandBucket).TapRechargeCD, static test => test.Tap()),
     };
 
     // Nothing brings it.
     private static readonly AttrType[] s_Idle = [AttrType.ProbabilityOfObtainingGlassPot];
 
-    public BonusesTest() : base(99)
+    public BonusesTest()
+        : base(99)
     {
         LateGame.PrepareStreet(m_Player, c_Level);
         // Nothing else helps, but without its trunk the money tree would grow nothing.
@@ -97,7 +101,10 @@ public sealed class BonusesTest : PlayerTest
 
     [Fact]
     public void Every_bonus_is_known_here() =>
-        Assert.Equal(World.Tables.DTAttributeDef.DataList.Select(static row => row.AttrType).Distinct().Order(), s_Bonuses.Keys.Concat(s_Idle).Order());
+        Assert.Equal(
+            World.Tables.DTAttributeDef.DataList.Select(static row => row.AttrType).Distinct().Order(),
+            s_Bonuses.Keys.Concat(s_Idle).Order()
+        );
 
     public static TheoryData<string> Returning => [.. s_Returning.Keys];
 
@@ -118,7 +125,8 @@ public sealed class BonusesTest : PlayerTest
 
     private int Tap()
     {
-        var bucket = m_Player.Island.Items.FirstOrDefault(static item => item.ConfigId == ThingId.SandBucket) ?? CreateItem(ThingId.SandBucket);
+        var bucket =
+            m_Player.Island.Items.FirstOrDefault(static item => item.ConfigId == ThingId.SandBucket) ?? CreateItem(ThingId.SandBucket);
         Ask(new C_ITEM_CLICK_GENERATE { X = bucket.Coord.X, Y = bucket.Coord.Y });
         return (int)bucket.CanClickCount;
     }
@@ -128,9 +136,7 @@ public sealed class BonusesTest : PlayerTest
         ClearIsland();
         var things = m_Player.Get<BagData>().Things;
         things.Clear();
-        while (things.Count < c_Many * c_Many && TrySend(new C_MAP_ITEM_ADD_PACK { ItemId = CreateItem(ThingId.Shell).ItemId }))
-        {
-        }
+        while (things.Count < c_Many * c_Many && TrySend(new C_MAP_ITEM_ADD_PACK { ItemId = CreateItem(ThingId.Shell).ItemId })) { }
 
         return things.Count;
     }
@@ -169,7 +175,9 @@ public sealed class BonusesTest : PlayerTest
         product = product > 0 ? product : HomeRules.Formulas(World.Tables, workshop.Row, workshop.Level).Keys.First();
         m_Player.Get<ProductionData>().Workshops.Clear();
         Give(World.Tables.DTHomeItemDef[product].ProductNeeded);
-        return Ask<S_HOME_BUILD_PRODUCT>(new C_HOME_BUILD_PRODUCT { BuildItemId = workshop.Item.ItemId, MakeConfigId = product }).AddProductQueue;
+        return Ask<S_HOME_BUILD_PRODUCT>(
+            new C_HOME_BUILD_PRODUCT { BuildItemId = workshop.Item.ItemId, MakeConfigId = product }
+        ).AddProductQueue;
     }
 
     // For each coin's worth of goods, by many guests.
@@ -184,13 +192,17 @@ public sealed class BonusesTest : PlayerTest
     {
         Restaurant.Of(m_Player).ServedToday = 0;
         Give(Invite().ItemList);
-        return Ask<S_HOME_RESTAURANT_ORDER_REWARD>(new C_HOME_RESTAURANT_ORDER_REWARD { BuildItemId = IdOf(BuildType.Restaurant), OrderId = 1 }).RestaurantInfo.WaitTime;
+        return Ask<S_HOME_RESTAURANT_ORDER_REWARD>(
+            new C_HOME_RESTAURANT_ORDER_REWARD { BuildItemId = IdOf(BuildType.Restaurant), OrderId = 1 }
+        ).RestaurantInfo.WaitTime;
     }
 
     private S_HOME_RESTAURANT_ORDER_REFRESH Invite()
     {
         Restaurant.Of(m_Player).Orders.Clear();
-        return Ask<S_HOME_RESTAURANT_ORDER_REFRESH>(new C_HOME_RESTAURANT_ORDER_REFRESH { BuildItemId = IdOf(BuildType.Restaurant), OrderId = 1 });
+        return Ask<S_HOME_RESTAURANT_ORDER_REFRESH>(
+            new C_HOME_RESTAURANT_ORDER_REFRESH { BuildItemId = IdOf(BuildType.Restaurant), OrderId = 1 }
+        );
     }
 
     private float Feast()
@@ -199,11 +211,23 @@ public sealed class BonusesTest : PlayerTest
         var order = Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = house }).OrderList[0];
         Give(order.ItemList);
         int copper = m_Player[CurrencyType.CopperCoin];
-        Ask(new C_HOME_FETE_RECEPTION
-        {
-            BuildItemId = house, OrderId = order.OrderId, ItemList = { order.ItemList.Select(static dish => new FETE_RECEPTION_ITEM { ProdId = dish.ProdId, OrdinaryQuantity = dish.Quantity }) }
-        });
-        return (float)(m_Player[CurrencyType.CopperCoin] - copper) / order.ItemList.Sum(static dish => World.Tables.DTCookbookStarUp.Get(dish.ProdId, 1)!.SellValue * dish.Quantity);
+        Ask(
+            new C_HOME_FETE_RECEPTION
+            {
+                BuildItemId = house,
+                OrderId = order.OrderId,
+                ItemList =
+                {
+                    order.ItemList.Select(static dish => new FETE_RECEPTION_ITEM
+                    {
+                        ProdId = dish.ProdId,
+                        OrdinaryQuantity = dish.Quantity,
+                    }),
+                },
+            }
+        );
+        return (float)(m_Player[CurrencyType.CopperCoin] - copper)
+            / order.ItemList.Sum(static dish => World.Tables.DTCookbookStarUp.Get(dish.ProdId, 1)!.SellValue * dish.Quantity);
     }
 
     // How long it is away, and how many times what was promised it brings.
@@ -216,7 +240,14 @@ public sealed class BonusesTest : PlayerTest
         Give(order.ItemList);
         foreach (var carriage in order.ItemList)
         {
-            Ask(new C_HOME_TRAIN_ORDER_LADING { BuildItemId = house, OrderId = 1, ProdId = carriage.ProdId });
+            Ask(
+                new C_HOME_TRAIN_ORDER_LADING
+                {
+                    BuildItemId = house,
+                    OrderId = 1,
+                    ProdId = carriage.ProdId,
+                }
+            );
         }
 
         int seconds = Trains.Of(m_Player).Orders[1].DepartInfo.WaitTime;
@@ -229,11 +260,21 @@ public sealed class BonusesTest : PlayerTest
     private (int Price, int Dishes) Cook(int kitchen)
     {
         var house = House.Find(m_Player, kitchen)!.Value;
-        var recipe = Kitchens.RecipesOf(m_Player).Where(recipe => KitchenRules.FoodTypesOf(house.Row.BuildType).Contains(recipe.FoodType)).MinBy(static recipe => recipe.Level)!;
+        var recipe = Kitchens
+            .RecipesOf(m_Player)
+            .Where(recipe => KitchenRules.FoodTypesOf(house.Row.BuildType).Contains(recipe.FoodType))
+            .MinBy(static recipe => recipe.Level)!;
         var needs = recipe.CookbookID_Ref!.ProductNeeded;
         Give(needs);
         int before = needs.Sum(need => m_Player.CountOf(need.ID));
-        var reply = Ask<S_HOME_KITCHEN_COOKBOOK>(new C_HOME_KITCHEN_COOKBOOK { BuildItemId = house.Item.ItemId, CookbookId = recipe.CookbookID, Quantity = 1 });
+        var reply = Ask<S_HOME_KITCHEN_COOKBOOK>(
+            new C_HOME_KITCHEN_COOKBOOK
+            {
+                BuildItemId = house.Item.ItemId,
+                CookbookId = recipe.CookbookID,
+                Quantity = 1,
+            }
+        );
         return (before - needs.Sum(need => m_Player.CountOf(need.ID)), reply.Quantity + reply.CeaseQuantity);
     }
 
@@ -251,14 +292,19 @@ public sealed class BonusesTest : PlayerTest
         data.Levels.Clear();
         data.OpenId = 0;
         Give(World.Tables.DTTechTree[c_Lesson].LvUpItem);
-        return Ask<S_HOME_TECH_TREE_STUDY>(new C_HOME_TECH_TREE_STUDY { BuildItemId = IdOf(BuildType.TechTree), TechTreeId = c_Lesson }).WaitUnlockTechTreeData?.WaitTime ?? 0;
+        return Ask<S_HOME_TECH_TREE_STUDY>(
+                new C_HOME_TECH_TREE_STUDY { BuildItemId = IdOf(BuildType.TechTree), TechTreeId = c_Lesson }
+            ).WaitUnlockTechTreeData?.WaitTime
+            ?? 0;
     }
 
     private string IdOf(BuildType kind) => House.Find(m_Player, kind)!.Value.Item.ItemId;
 
-    private static int WorthOf(IEnumerable<ORDER_ITEM_LIST> goods) => goods.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity);
+    private static int WorthOf(IEnumerable<ORDER_ITEM_LIST> goods) =>
+        goods.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity);
 
-    private void Give(IEnumerable<ORDER_ITEM_LIST> goods) => Give(goods.Select(static item => new ItemNumGroup(item.ItemId, item.Quantity)));
+    private void Give(IEnumerable<ORDER_ITEM_LIST> goods) =>
+        Give(goods.Select(static item => new ItemNumGroup(item.ItemId, item.Quantity)));
 
     private void Give(IEnumerable<ItemNumGroup> price) => price.ToList().ForEach(part => m_Player.Give(part.ID, part.Num, new RESOURCE()));
 }

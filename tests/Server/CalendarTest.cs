@@ -14,10 +14,18 @@ public sealed class CalendarTest
         World.Load(ContentFolder.Path);
         var tables = World.Tables;
         var runs = World.Rows<CalendarFile>()[0].Runs;
-        Assert.DoesNotContain(runs.Select(static run => run.Kind).Distinct(),
-            kind => tables.DTFunctionUnlock[kind].EntranceId == GameFunctionType.RegularActivity && tables.DTActivity.GetOrDefault(kind) == null);
-        Assert.DoesNotContain(World.Rows<BoardRow>().SelectMany(board => board.Banners.Select(banner => (Week: board.ID, Kind: KindOf(banner)))),
-            banner => !runs.Exists(run => run.Kind == banner.Kind && run.Week <= banner.Week && banner.Week <= run.Week + (run.Day + run.Days - 2) / c_DaysPerWeek));
+        Assert.DoesNotContain(
+            runs.Select(static run => run.Kind).Distinct(),
+            kind =>
+                tables.DTFunctionUnlock[kind].EntranceId == GameFunctionType.RegularActivity && tables.DTActivity.GetOrDefault(kind) == null
+        );
+        Assert.DoesNotContain(
+            World.Rows<BoardRow>().SelectMany(board => board.Banners.Select(banner => (Week: board.ID, Kind: KindOf(banner)))),
+            banner =>
+                !runs.Exists(run =>
+                    run.Kind == banner.Kind && run.Week <= banner.Week && banner.Week <= run.Week + (run.Day + run.Days - 2) / c_DaysPerWeek
+                )
+        );
 
         GameFunctionType KindOf(BoardBanner banner) => (GameFunctionType)tables.DTChannelList[banner.Channel].UnlockCondition!.C;
     }

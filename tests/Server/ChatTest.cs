@@ -52,8 +52,15 @@ public sealed class ChatTest : TownTest
         await one.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
         World.ClockOffset = 15;
         var said = (await one.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List;
-        Assert.Single(said, static line => Enumerable.Range(1, 3).Any(i =>
-            line.Message == World.TextsIn("en")($"Clubs/Lines/Welcome/{i}").Replace("{0}", "one", StringComparison.Ordinal)));
+        Assert.Single(
+            said,
+            static line =>
+                Enumerable
+                    .Range(1, 3)
+                    .Any(i =>
+                        line.Message == World.TextsIn("en")($"Clubs/Lines/Welcome/{i}").Replace("{0}", "one", StringComparison.Ordinal)
+                    )
+        );
     }
 
     [Fact]
@@ -106,9 +113,17 @@ public sealed class ChatTest : TownTest
         const int asleep = 500;
         const int most = 300;
         var (one, two) = await Friends();
-        async Task<bool> Says() => (await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Hello" })).Error == 0;
+        async Task<bool> Says() =>
+            (await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Hello" })).Error == 0;
         await Act(one, static player => player[CurrencyType.Diamond] = 9999);
-        await one.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = 1 });
+        await one.Ask<S_CREATE_CLUB>(
+            new C_CREATE_CLUB
+            {
+                BadgeId = 1,
+                Name = "Spoons",
+                ApplyType = 1,
+            }
+        );
         async Task<bool> Announces() => (await one.Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { Announcement = "Hello" })).Error == 0;
         bool[] outcomes = [await Says(), await Announces(), await Says(), await Announces()];
         Assert.Equal([true, true, false, false], outcomes);
@@ -116,23 +131,52 @@ public sealed class ChatTest : TownTest
         Assert.True(await Says() && await Announces());
 
         // Nor does what waits for a neighbour to wake grow without end.
-        Assert.Equal(most, await Act(one, player =>
-        {
-            Tie(player, player.People[warm]);
-            Chat.LetNeighbourSay(player, warm, "Hello");
-            var soon = player.Get<ChatterData>().Friends[warm].Soon;
-            soon.AddRange(Enumerable.Range(0, asleep).Select(static _ => new ChatLineData { Said = new CHAT_MESSAGE { Time = World.Now + World.Hour } }));
-            Chat.LetNeighbourSay(player, warm, "Thanks");
-            return soon.Count;
-        }));
+        Assert.Equal(
+            most,
+            await Act(
+                one,
+                player =>
+                {
+                    Tie(player, player.People[warm]);
+                    Chat.LetNeighbourSay(player, warm, "Hello");
+                    var soon = player.Get<ChatterData>().Friends[warm].Soon;
+                    soon.AddRange(
+                        Enumerable
+                            .Range(0, asleep)
+                            .Select(static _ => new ChatLineData { Said = new CHAT_MESSAGE { Time = World.Now + World.Hour } })
+                    );
+                    Chat.LetNeighbourSay(player, warm, "Thanks");
+                    return soon.Count;
+                }
+            )
+        );
     }
 
     [Fact]
     public async Task Nobody_asks_for_what_he_couldnt_make()
     {
         var (one, two) = await Friends();
-        int item = await Act(one, static player => World.Tables.DTHomeItemDef.DataList.Last(row => ChatRules.CanBeAsked(row) && !Production.FormulasOf(player).Contains(row.ID)).ID);
-        Assert.Equal(Refusal.Condition, (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = item, Type = ChatRules.Friend, FriendUserId = two.UserId })).Error);
+        int item = await Act(
+            one,
+            static player =>
+                World
+                    .Tables.DTHomeItemDef.DataList.Last(row => ChatRules.CanBeAsked(row) && !Production.FormulasOf(player).Contains(row.ID))
+                    .ID
+        );
+        Assert.Equal(
+            Refusal.Condition,
+            (
+                await one.Ask<S_CHAT_HELP>(
+                    new C_CHAT_HELP
+                    {
+                        ApplyType = ChatRules.Things,
+                        ItemId = item,
+                        Type = ChatRules.Friend,
+                        FriendUserId = two.UserId,
+                    }
+                )
+            ).Error
+        );
     }
 
     [Fact]
@@ -140,24 +184,51 @@ public sealed class ChatTest : TownTest
     {
         var (one, two) = await Friends();
         await Act(one, static player => player[CurrencyType.Diamond] = 9999);
-        await one.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = 1 });
+        await one.Ask<S_CREATE_CLUB>(
+            new C_CREATE_CLUB
+            {
+                BadgeId = 1,
+                Name = "Spoons",
+                ApplyType = 1,
+            }
+        );
         Google.Protobuf.IMessage[] words =
         [
-            new C_CLUB_UPDATE { Announcement = "Hello" }, new C_CLUB_CHAT { Message = "Hello" }, new C_CLUB_UPDATE { Name = "Hello" },
-            new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Hello" }, new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = two.UserId, ExpressionId = 1, Content = "Hello" },
-            new C_CHAT_CLUB_RECRUITMENT { Type = ChatRules.World, Message = "Hello" }, new C_FESTIVE_LANTERN_EXILE { ConfigId = World.Tables.DTGlobalConstant.Data.DefaultLantern, Content = "Hello" }
+            new C_CLUB_UPDATE { Announcement = "Hello" },
+            new C_CLUB_CHAT { Message = "Hello" },
+            new C_CLUB_UPDATE { Name = "Hello" },
+            new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Hello" },
+            new C_FRIEND_FESTIVE_MESSAGE
+            {
+                FriendUserId = two.UserId,
+                ExpressionId = 1,
+                Content = "Hello",
+            },
+            new C_CHAT_CLUB_RECRUITMENT { Type = ChatRules.World, Message = "Hello" },
+            new C_FESTIVE_LANTERN_EXILE { ConfigId = World.Tables.DTGlobalConstant.Data.DefaultLantern, Content = "Hello" },
         ];
-        await Act(one, static player =>
-        {
-            Lanterns.Give(player, World.Tables.DTGlobalConstant.Data.DefaultLantern, new RESOURCE());
-            Penalties.StartPenalty(player, Penalties.Muted, 99, "");
-            return true;
-        });
+        await Act(
+            one,
+            static player =>
+            {
+                Lanterns.Give(player, World.Tables.DTGlobalConstant.Data.DefaultLantern, new RESOURCE());
+                Penalties.StartPenalty(player, Penalties.Muted, 99, "");
+                return true;
+            }
+        );
         foreach (bool isMuted in (bool[])[true, false])
         {
             foreach (var said in words)
             {
-                var answer = Act(one, player => Feature.Answer(player, Vantry.Protocol.MessageTypes.IdOf(said.GetType()), Google.Protobuf.MessageExtensions.ToByteArray(said)));
+                var answer = Act(
+                    one,
+                    player =>
+                        Feature.Answer(
+                            player,
+                            Vantry.Protocol.MessageTypes.IdOf(said.GetType()),
+                            Google.Protobuf.MessageExtensions.ToByteArray(said)
+                        )
+                );
                 Assert.Equal(isMuted ? "The account is muted." : null, (await Record.ExceptionAsync(() => answer))?.Message);
             }
 
@@ -171,16 +242,43 @@ public sealed class ChatTest : TownTest
         var (one, two) = await Friends();
         await Act(one, static player => player.Get<HomeData>().Goods[HomeItemId.Carrot] = 0);
         await Act(two, static player => player.Get<HomeData>().Goods[HomeItemId.Carrot] = 20);
-        var asked = (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = HomeItemId.Carrot, Type = ChatRules.Friend, FriendUserId = two.UserId })).Reply!;
+        var asked = (
+            await one.Ask<S_CHAT_HELP>(
+                new C_CHAT_HELP
+                {
+                    ApplyType = ChatRules.Things,
+                    ItemId = HomeItemId.Carrot,
+                    Type = ChatRules.Friend,
+                    FriendUserId = two.UserId,
+                }
+            )
+        ).Reply!;
         var card = (await two.WaitForPush<S_FRIEND_CHAT_PUSH>()).Message;
         Assert.Equal(((int)ClubMessageType.ItemHelp, asked.IndexKey), (card.Type, card.Message));
-        var give = new C_CHAT_HELP_ITEM_LADING { IndexKey = card.Message, Time = card.Time, Type = ChatRules.Friend, FriendUserId = one.UserId };
+        var give = new C_CHAT_HELP_ITEM_LADING
+        {
+            IndexKey = card.Message,
+            Time = card.Time,
+            Type = ChatRules.Friend,
+            FriendUserId = one.UserId,
+        };
         Assert.NotEqual(0, (await one.Ask<S_CHAT_HELP_ITEM_LADING>(give)).Error);
-        Assert.Equal(5, (await two.Ask<S_CHAT_HELP_ITEM_LADING>(give)).Reply!.Resource.ChangeProps.Single(static prop => prop.PropId == (int)CurrencyType.DonateCoin).Quantity);
+        Assert.Equal(
+            5,
+            (await two.Ask<S_CHAT_HELP_ITEM_LADING>(give))
+                .Reply!.Resource.ChangeProps.Single(static prop => prop.PropId == (int)CurrencyType.DonateCoin)
+                .Quantity
+        );
         Assert.NotEqual(0, (await two.Ask<S_CHAT_HELP_ITEM_LADING>(give)).Error);
         var now = ChatCards.Read<ChatData_ItemHelp>((await one.WaitForPush<S_CHAT_HELP_MESSAGE_PUSH>()).ChatMessage.Message2)!;
         Assert.Equal((5, 10, HelpStatus.Open, "two"), (now.installedNum, now.quantity, now.status, now.donation.Single().donationNickName));
-        Assert.Equal((5, 15), (await Act(one, static player => player.CountOf(HomeItemId.Carrot)), await Act(two, static player => player.CountOf(HomeItemId.Carrot))));
+        Assert.Equal(
+            (5, 15),
+            (
+                await Act(one, static player => player.CountOf(HomeItemId.Carrot)),
+                await Act(two, static player => player.CountOf(HomeItemId.Carrot))
+            )
+        );
         Assert.Equal(1, await AskedToday());
 
         // In a club two helpers are enough, and the third is refused.
@@ -191,21 +289,45 @@ public sealed class ChatTest : TownTest
             await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
         }
 
-        var ask = new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = HomeItemId.Carrot, Type = ChatRules.Club };
+        var ask = new C_CHAT_HELP
+        {
+            ApplyType = ChatRules.Things,
+            ItemId = HomeItemId.Carrot,
+            Type = ChatRules.Club,
+        };
         give = new C_CHAT_HELP_ITEM_LADING { IndexKey = (await one.Ask<S_CHAT_HELP>(ask)).Reply!.IndexKey, Type = ChatRules.Club };
         foreach (var player in members[1..])
         {
             Assert.Equal(player == members[3], (await player.Ask<S_CHAT_HELP_ITEM_LADING>(give)).Error != 0);
         }
 
-        Assert.Equal(HelpStatus.Done, ChatCards.Read<ChatData_ItemHelp>((await one.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List.Single(line => line.Message == give.IndexKey).Message2)!.status);
+        Assert.Equal(
+            HelpStatus.Done,
+            ChatCards
+                .Read<ChatData_ItemHelp>(
+                    (await one.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY()))
+                        .Reply!.List.Single(line => line.Message == give.IndexKey)
+                        .Message2
+                )!
+                .status
+        );
         // There is a daily limit for requests, and a card can't be used on the next day.
         await Act(one, static player => player.Get<ChatterData>().Asked = World.Tables.DTGlobalConstant.Data.DailyApplyTimes);
         Assert.NotEqual(0, (await one.Ask<S_CHAT_HELP>(ask)).Error);
         World.ClockOffset = World.Day;
         Assert.Equal(0, await AskedToday());
         Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(ask)).Error);
-        Assert.Equal(HelpStatus.Expired, ChatCards.Read<ChatData_ItemHelp>((await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List[0].MessageList.Single(line => line.Message == asked.IndexKey).Message2)!.status);
+        Assert.Equal(
+            HelpStatus.Expired,
+            ChatCards
+                .Read<ChatData_ItemHelp>(
+                    (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO()))
+                        .Reply!.List[0]
+                        .MessageList.Single(line => line.Message == asked.IndexKey)
+                        .Message2
+                )!
+                .status
+        );
 
         async Task<int> AskedToday() => (await one.Ask<User.S_INIT_USER_INFO>(new User.C_INIT_USER_INFO())).Reply!.TodayApplyItemHelpCount;
     }
@@ -216,21 +338,47 @@ public sealed class ChatTest : TownTest
         const int warm = 900001;
         var (one, _) = await Friends();
         await Act(one, player => Tie(player, player.People[warm]));
-        string key = (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = HomeItemId.Carrot, Type = ChatRules.Friend, FriendUserId = warm })).Reply!.IndexKey;
+        string key = (
+            await one.Ask<S_CHAT_HELP>(
+                new C_CHAT_HELP
+                {
+                    ApplyType = ChatRules.Things,
+                    ItemId = HomeItemId.Carrot,
+                    Type = ChatRules.Friend,
+                    FriendUserId = warm,
+                }
+            )
+        ).Reply!.IndexKey;
         int before = await Act(one, static player => player.CountOf(HomeItemId.Carrot));
-        await Act(one, player =>
-        {
-            // One of them comes too late.
-            var soon = player.Get<ChatterData>().Friends[warm].Soon;
-            soon.Clear();
-            soon.AddRange(new[] { 8, 25 }.Select((hours, i) => new ChatLineData
+        await Act(
+            one,
+            player =>
             {
-                Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ItemHelp, Message = key, UserId = warm + i, Time = World.Now + hours * World.Hour }
-            }));
-            return true;
-        });
+                // One of them comes too late.
+                var soon = player.Get<ChatterData>().Friends[warm].Soon;
+                soon.Clear();
+                soon.AddRange(
+                    new[] { 8, 25 }.Select(
+                        (hours, i) =>
+                            new ChatLineData
+                            {
+                                Said = new CHAT_MESSAGE
+                                {
+                                    Type = (int)ClubMessageType.ItemHelp,
+                                    Message = key,
+                                    UserId = warm + i,
+                                    Time = World.Now + hours * World.Hour,
+                                },
+                            }
+                    )
+                );
+                return true;
+            }
+        );
         World.ClockOffset = 32 * World.Hour;
-        var card = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List.Single(static chat => chat.FriendUserId == warm).MessageList.Single(line => line.Message == key);
+        var card = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO()))
+            .Reply!.List.Single(static chat => chat.FriendUserId == warm)
+            .MessageList.Single(line => line.Message == key);
         var request = ChatCards.Read<ChatData_ItemHelp>(card.Message2)!;
         Assert.Equal((5, HelpStatus.Expired, warm), (request.installedNum, request.status, request.donation.Single().donationUserId));
         Assert.Equal(before + 5, await Act(one, static player => player.CountOf(HomeItemId.Carrot)));
@@ -246,7 +394,8 @@ public sealed class ChatTest : TownTest
         for (int hour = 0; hour < 24 * 30 && card == null; hour++)
         {
             World.ClockOffset += World.Hour;
-            card = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List.SelectMany(static chat => chat.MessageList)
+            card = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO()))
+                .Reply!.List.SelectMany(static chat => chat.MessageList)
                 .FirstOrDefault(static line => line.Type == (int)ClubMessageType.ItemHelp);
         }
 
@@ -259,28 +408,58 @@ public sealed class ChatTest : TownTest
     public async Task A_carriage_that_the_club_was_asked_for_is_full_on_its_card_too()
     {
         var (one, two) = await Friends();
-        await Act(one, player => Vantry.Server.Friends.TieOf(player, two.UserId).Since = Vantry.Server.Friends.TieOf(player.People[two.UserId], one.UserId).Since = 0);
-        var (house, carriage) = await Act(one, player =>
+        await Act(
+            one,
+            player =>
+                Vantry.Server.Friends.TieOf(player, two.UserId).Since = Vantry
+                    .Server.Friends.TieOf(player.People[two.UserId], one.UserId)
+                    .Since =
+                    0
+        );
+        var (house, carriage) = await Act(
+            one,
+            player =>
+            {
+                Feature.RunDueEvents(player);
+                Street.OpenArea(player.Street, 102);
+                var house = House.Find(player, HouseId.Halt)!.Value;
+                house.Item.Location = ItemLocation.OnLand;
+                Facility.Of(house)!.OnRepaired(house, new RESOURCE());
+                var order = Trains.Of(player).Orders[1];
+                order.AllFriendCanLadingStatusProdId = order.ItemList[0].ProdId;
+                player.People[two.UserId].Give(order.ItemList[0].ItemId, order.ItemList[0].Quantity, new RESOURCE());
+                return (house.Item.ItemId, order.ItemList[0].Clone());
+            }
+        );
+        var load = new HomeBuild.C_HOME_TRAIN_ORDER_LADING
         {
-            Feature.RunDueEvents(player);
-            Street.OpenArea(player.Street, 102);
-            var house = House.Find(player, HouseId.Halt)!.Value;
-            house.Item.Location = ItemLocation.OnLand;
-            Facility.Of(house)!.OnRepaired(house, new RESOURCE());
-            var order = Trains.Of(player).Orders[1];
-            order.AllFriendCanLadingStatusProdId = order.ItemList[0].ProdId;
-            player.People[two.UserId].Give(order.ItemList[0].ItemId, order.ItemList[0].Quantity, new RESOURCE());
-            return (house.Item.ItemId, order.ItemList[0].Clone());
-        });
-        var load = new HomeBuild.C_HOME_TRAIN_ORDER_LADING { FriendUserId = one.UserId, OrderId = 1, ProdId = carriage.ProdId };
-        load.BuildItemId = (await two.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = one.UserId, MapId = 2 })).Reply!.BuildInfo.TrainInfo.BuildItemId;
+            FriendUserId = one.UserId,
+            OrderId = 1,
+            ProdId = carriage.ProdId,
+        };
+        load.BuildItemId = (await two.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = one.UserId, MapId = 2 }))
+            .Reply!
+            .BuildInfo
+            .TrainInfo
+            .BuildItemId;
         Assert.NotEqual(0, (await two.Ask<HomeBuild.S_HOME_TRAIN_ORDER_LADING>(load)).Error);
         foreach (var player in (TestPlayer[])[one, two])
         {
             await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
         }
 
-        string key = (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Carriage, BuildItemId = house, OrderId = 1, ProdId = carriage.ProdId, Type = ChatRules.Club })).Reply!.IndexKey;
+        string key = (
+            await one.Ask<S_CHAT_HELP>(
+                new C_CHAT_HELP
+                {
+                    ApplyType = ChatRules.Carriage,
+                    BuildItemId = house,
+                    OrderId = 1,
+                    ProdId = carriage.ProdId,
+                    Type = ChatRules.Club,
+                }
+            )
+        ).Reply!.IndexKey;
         Assert.Equal(0, (await two.Ask<HomeBuild.S_HOME_TRAIN_ORDER_LADING>(load)).Error);
         var card = (await one.WaitForPush<S_CHAT_HELP_MESSAGE_PUSH>()).ChatMessage;
         Assert.Equal((key, HelpStatus.Done), (card.Message, ChatCards.Read<ChatData_HomeOrderHelp>(card.Message2)!.status));
@@ -290,12 +469,27 @@ public sealed class ChatTest : TownTest
     public async Task A_thirsty_tree_is_watered_and_its_card_tells_by_whom()
     {
         var (one, two) = await Friends();
-        Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Water, Type = ChatRules.Friend, FriendUserId = two.UserId })).Error);
+        Assert.Equal(
+            0,
+            (
+                await one.Ask<S_CHAT_HELP>(
+                    new C_CHAT_HELP
+                    {
+                        ApplyType = ChatRules.Water,
+                        Type = ChatRules.Friend,
+                        FriendUserId = two.UserId,
+                    }
+                )
+            ).Error
+        );
         Assert.Equal(0, (await two.Ask<S_FRIEND_FESTIVE_WATERING>(new C_FRIEND_FESTIVE_WATERING { FriendUserId = one.UserId })).Error);
         foreach (var reader in (TestPlayer[])[one, two])
         {
             var card = ChatCards.Read<ChatData_WaterHelp>((await reader.WaitForPush<S_CHAT_HELP_MESSAGE_PUSH>()).ChatMessage.Message2)!;
-            Assert.Equal((HelpStatus.Done, two.UserId, false), (card.status, card.watered.Single().wateredUserId, card.watered[0].wateredNickName == ""));
+            Assert.Equal(
+                (HelpStatus.Done, two.UserId, false),
+                (card.status, card.watered.Single().wateredUserId, card.watered[0].wateredNickName == "")
+            );
         }
 
         await one.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Kettles });
@@ -312,14 +506,40 @@ public sealed class ChatTest : TownTest
     {
         var (one, two) = await Friends();
         await Act(one, static player => player[CurrencyType.Diamond] = 9999);
-        await one.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = 1 });
-        await one.Ask<S_CHAT_CLUB_RECRUITMENT>(new C_CHAT_CLUB_RECRUITMENT { Type = ChatRules.Friend, FriendUserId = two.UserId, Message = "<color=#FF8976>Club Spoons</color>  <color=#000000>Come in" });
+        await one.Ask<S_CREATE_CLUB>(
+            new C_CREATE_CLUB
+            {
+                BadgeId = 1,
+                Name = "Spoons",
+                ApplyType = 1,
+            }
+        );
+        await one.Ask<S_CHAT_CLUB_RECRUITMENT>(
+            new C_CHAT_CLUB_RECRUITMENT
+            {
+                Type = ChatRules.Friend,
+                FriendUserId = two.UserId,
+                Message = "<color=#FF8976>Club Spoons</color>  <color=#000000>Come in",
+            }
+        );
         var card = (await two.WaitForPush<S_FRIEND_CHAT_PUSH>()).Message;
         Assert.Equal("<color=#FF8976>Club Spoons</color>  <color=#000000>Come in", card.Message);
         Assert.NotEqual("0", card.Message2);
         // The name alone is enough.
         World.ClockOffset += World.Hour;
-        Assert.Equal(0, (await one.Ask<S_CHAT_CLUB_RECRUITMENT>(new C_CHAT_CLUB_RECRUITMENT { Type = ChatRules.Friend, FriendUserId = two.UserId, Message = "<color=#FF8976>Club Spoons</color>  " })).Error);
+        Assert.Equal(
+            0,
+            (
+                await one.Ask<S_CHAT_CLUB_RECRUITMENT>(
+                    new C_CHAT_CLUB_RECRUITMENT
+                    {
+                        Type = ChatRules.Friend,
+                        FriendUserId = two.UserId,
+                        Message = "<color=#FF8976>Club Spoons</color>  ",
+                    }
+                )
+            ).Error
+        );
         await one.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
         Assert.Equal("0", (await two.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List[0].MessageList[0].Message2);
     }
@@ -329,24 +549,63 @@ public sealed class ChatTest : TownTest
     {
         var (one, two) = await Friends();
         await Act(one, static player => player[CurrencyType.Diamond] = 9999);
-        await one.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = 1 });
+        await one.Ask<S_CREATE_CLUB>(
+            new C_CREATE_CLUB
+            {
+                BadgeId = 1,
+                Name = "Spoons",
+                ApplyType = 1,
+            }
+        );
         var invite = new C_CHAT_CLUB_RECRUITMENT { Type = ChatRules.World, Message = "Come in" };
         async Task<bool> Invites() => (await one.Ask<S_CHAT_CLUB_RECRUITMENT>(invite)).Error == 0;
         async Task<bool> Speaks() => (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Hello" })).Error == 0;
         bool[] outcomes = [await Invites(), await Invites(), await Speaks(), await Speaks(), await Invites()];
         Assert.Equal([true, false, true, false, false], outcomes);
         // The same holds for cards to friends, and a clock that is set back silences nobody.
-        Assert.Equal(0, (await one.Ask<S_CHAT_HELP>(new C_CHAT_HELP { ApplyType = ChatRules.Water, Type = ChatRules.Friend, FriendUserId = two.UserId })).Error);
+        Assert.Equal(
+            0,
+            (
+                await one.Ask<S_CHAT_HELP>(
+                    new C_CHAT_HELP
+                    {
+                        ApplyType = ChatRules.Water,
+                        Type = ChatRules.Friend,
+                        FriendUserId = two.UserId,
+                    }
+                )
+            ).Error
+        );
         Assert.Equal(0, (await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = two.UserId, Message = "Please" })).Error);
         World.ClockOffset = -World.Hour;
         Assert.True(await Speaks());
         // An older version wrote the data of a card into an invitation.
-        await Act(two, player =>
-        {
-            player.Get<ChatterData>().Friends[one.UserId].Lines.Add(new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ClubInvide, Message = "1-2", Message2 = "{}", UserId = one.UserId } });
-            return true;
-        });
-        Assert.Contains((await two.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List[0].MessageList, static line => line.Message2 == "0");
+        await Act(
+            two,
+            player =>
+            {
+                player
+                    .Get<ChatterData>()
+                    .Friends[one.UserId]
+                    .Lines.Add(
+                        new ChatLineData
+                        {
+                            Said = new CHAT_MESSAGE
+                            {
+                                Type = (int)ClubMessageType.ClubInvide,
+                                Message = "1-2",
+                                Message2 = "{}",
+                                UserId = one.UserId,
+                            },
+                        }
+                    );
+                return true;
+            }
+        );
+        Assert.Contains(
+            (await two.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List[0].MessageList,
+            static line => line.Message2 == "0"
+        );
     }
 
     [Theory]
@@ -360,11 +619,15 @@ public sealed class ChatTest : TownTest
         await Act(one, player => Tie(player, player.People[silent]));
         await one.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = silent, Message = question });
         World.ClockOffset = 15;
-        string answer = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List.Single(static chat => chat.FriendUserId == silent).MessageList[0].Message;
+        string answer = (await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO()))
+            .Reply!.List.Single(static chat => chat.FriendUserId == silent)
+            .MessageList[0]
+            .Message;
         Assert.Contains(answer, Enumerable.Range(1, 3).Select(i => World.TextsIn("en")($"Topics/{topic}/{i}")));
     }
 
-    private static async Task<(int, string)> Hear<T>(TestPlayer player, Func<T, CHAT_MESSAGE> of, ClubMessageType type = 0) where T : Google.Protobuf.IMessage<T>, new()
+    private static async Task<(int, string)> Hear<T>(TestPlayer player, Func<T, CHAT_MESSAGE> of, ClubMessageType type = 0)
+        where T : Google.Protobuf.IMessage<T>, new()
     {
         while (true)
         {

@@ -29,8 +29,19 @@ public sealed class ClawMachineTest : TownTest
         Assert.NotEqual(0, (await Play(ada, next.ActivityId, 1)).Error);
         // The first coin comes by letter, and only once.
         await Info(ada);
-        Assert.Equal([((int)CurrencyType.EggCoin, 1)], await Act(ada, static player => player.Get<MailData>().Letters.Where(letter => letter.Title == player.Text("Letters/62"))
-            .SelectMany(static letter => letter.Reward).Select(static gift => (gift.ConfigId, gift.Quantity)).ToArray()));
+        Assert.Equal(
+            [((int)CurrencyType.EggCoin, 1)],
+            await Act(
+                ada,
+                static player =>
+                    player
+                        .Get<MailData>()
+                        .Letters.Where(letter => letter.Title == player.Text("Letters/62"))
+                        .SelectMany(static letter => letter.Reward)
+                        .Select(static gift => (gift.ConfigId, gift.Quantity))
+                        .ToArray()
+            )
+        );
         await Act(ada, static player => player[CurrencyType.EggCoin] = 2001);
         Assert.Equal(0, (await Play(ada, next.ActivityId, 0)).Error);
         Assert.Equal(2000, await Act(ada, static player => player[CurrencyType.EggCoin]));
@@ -50,7 +61,10 @@ public sealed class ClawMachineTest : TownTest
         await Act(ben, static player => player[CurrencyType.EggCoin] = 2001);
         var other = await Win(ben, next.ActivityId);
         Assert.NotEqual(won.RedemptionCode, other.RedemptionCode);
-        Assert.Equal(["Ada", "Ben"], (await Info(ada))!.EntityAwardList.Select(static winner => winner.NickName).Intersect(["Ada", "Ben"]).Order());
+        Assert.Equal(
+            ["Ada", "Ben"],
+            (await Info(ada))!.EntityAwardList.Select(static winner => winner.NickName).Intersect(["Ada", "Ben"]).Order()
+        );
         Assert.Equal(won.RedemptionCode, (await Info(ada))!.OneselfAwardInfo.RedemptionCode);
         using var http = new HttpClient();
         Assert.Equal(0x89, (await http.GetByteArrayAsync(Server.Url + won.PillowImg))[0]);
@@ -60,11 +74,22 @@ public sealed class ClawMachineTest : TownTest
         Assert.Equal((2, 1, 3), (await Redeem(ben), await Redeem(ada), await Redeem(ada)));
         // After the event a letter has the code that wasn't redeemed, which is still valid.
         World.ClockOffset += (await Info(ben))!.EndAt - World.Now;
-        string[] told = await Task.WhenAll(((TestPlayer[])[ada, ben]).Select(async who =>
-        {
-            await Info(who);
-            return await Act(who, static player => string.Concat(player.Get<MailData>().Letters.Where(letter => letter.Title == player.Text("Letters/63")).Select(static letter => letter.Content)));
-        }));
+        string[] told = await Task.WhenAll(
+            ((TestPlayer[])[ada, ben]).Select(async who =>
+            {
+                await Info(who);
+                return await Act(
+                    who,
+                    static player =>
+                        string.Concat(
+                            player
+                                .Get<MailData>()
+                                .Letters.Where(letter => letter.Title == player.Text("Letters/63"))
+                                .Select(static letter => letter.Content)
+                        )
+                );
+            })
+        );
         Assert.Equal("", told[0]);
         Assert.Contains(other.RedemptionCode, told[1]);
         code.Code = other.RedemptionCode;
@@ -90,7 +115,9 @@ public sealed class ClawMachineTest : TownTest
         player.Ask<S_ACTIVITY_ENTITY_PILLOW_LOTTERY>(new C_ACTIVITY_ENTITY_PILLOW_LOTTERY { ActivityId = machine, AwardStatus = isCaught });
 
     private static async Task<ACTIVITY_ENTITY_PILLOW_LIST?> Info(TestPlayer player) =>
-        (await player.Ask<S_ACTIVITY_ENTITY_PILLOW_INFO>(new C_ACTIVITY_ENTITY_PILLOW_INFO())).Reply!.ActivityEntityPillowList.FirstOrDefault();
+        (
+            await player.Ask<S_ACTIVITY_ENTITY_PILLOW_INFO>(new C_ACTIVITY_ENTITY_PILLOW_INFO())
+        ).Reply!.ActivityEntityPillowList.FirstOrDefault();
 
     private async Task<TestPlayer> Enter(string channel, string name)
     {

@@ -56,10 +56,21 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.NotEqual(0, (await member.Ask<S_CLUB_AUTH_APPLY>(accept)).Error);
         Assert.Equal([member.UserId], (await president.Ask<S_CLUB_AUTH_APPLY>(accept)).Reply!.UserIds);
         Assert.Equal("Teapot", (await member.WaitForPush<S_CLUB_AUTH_ALLOW>()).Name);
-        Assert.Equal((0, 0), (await Knocking(president), await Of(member, static player => Clubs.All(player).Sum(static club => club.Applicants.Count))));
-        foreach (IMessage forbidden in (IMessage[])[new C_CLUB_USER_EXPEL { ExpelUserId = president.UserId }, new C_CLUB_UP_LEVEL(),
-            new C_CLUB_UPDATE { Name = "Mine" }, new C_CLUB_UPDATE { Announcement = "Mine" }, new C_CLUB_UPDATE(),
-            new C_CLUB_UPDATE_POSITION { UpdateUserId = member.UserId, Position = 3 }])
+        Assert.Equal(
+            (0, 0),
+            (await Knocking(president), await Of(member, static player => Clubs.All(player).Sum(static club => club.Applicants.Count)))
+        );
+        foreach (
+            IMessage forbidden in (IMessage[])
+                [
+                    new C_CLUB_USER_EXPEL { ExpelUserId = president.UserId },
+                    new C_CLUB_UP_LEVEL(),
+                    new C_CLUB_UPDATE { Name = "Mine" },
+                    new C_CLUB_UPDATE { Announcement = "Mine" },
+                    new C_CLUB_UPDATE(),
+                    new C_CLUB_UPDATE_POSITION { UpdateUserId = member.UserId, Position = 3 },
+                ]
+        )
         {
             Assert.NotEqual(0, (await member.Ask<S_CLUB_LEAVE>(forbidden)).Error);
         }
@@ -75,14 +86,22 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.NotEqual(0, (await member.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 1 })).Error);
         Assert.NotEqual(0, (await member.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 3 })).Error);
         club = (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
-        Assert.Equal((30, 103, 30), (club.LevelExp, club.Popularity, club.UserList.Single(each => each.UserId == member.UserId).Contribution));
+        Assert.Equal(
+            (30, 103, 30),
+            (club.LevelExp, club.Popularity, club.UserList.Single(each => each.UserId == member.UserId).Contribution)
+        );
 
         // The club's store sells for the currency of donations, to members only, and with a weekly limit.
         var egg = new C_GET_STORE_SHOP_BUY { GoodsId = 20101, Quantity = 1 };
         Assert.Equal(0, (await member.Ask<S_GET_STORE_SHOP_BUY>(egg)).Error);
         Assert.NotEqual(0, (await member.Ask<S_GET_STORE_SHOP_BUY>(egg)).Error);
-        Assert.Equal(1, (await member.Ask<S_GET_STORE_SHOP>(new C_GET_STORE_SHOP { Type = 2 }))
-            .Reply!.List[0].GoodsList.Single(static goods => goods.GoodsId == 20101).PurchaseQuantity);
+        Assert.Equal(
+            1,
+            (await member.Ask<S_GET_STORE_SHOP>(new C_GET_STORE_SHOP { Type = 2 }))
+                .Reply!.List[0]
+                .GoodsList.Single(static goods => goods.GoodsId == 20101)
+                .PurchaseQuantity
+        );
 
         // A member has one task at a time. It is done by playing, and handed in once.
         await member.Ask<S_CLUB_COMPETE_LISTEN_TASK>(new C_CLUB_COMPETE_LISTEN_TASK { Type = 1 });
@@ -96,12 +115,22 @@ public sealed class ClubsTest : IAsyncLifetime
             Assert.NotEqual(0, (await Take(member, tasks[0])).Error);
             foreach (int change in (int[])[ClubRules.ReplaceTask, ClubRules.ReplaceByRareTask, ClubRules.UpgradeTask, ClubRules.GiveUpTask])
             {
-                Assert.NotEqual(0, (await member.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = tasks[0].FieldId, Type = change })).Error);
+                Assert.NotEqual(
+                    0,
+                    (
+                        await member.Ask<S_CLUB_COMPETE_TASK_REFRESH>(
+                            new C_CLUB_COMPETE_TASK_REFRESH { FieldId = tasks[0].FieldId, Type = change }
+                        )
+                    ).Error
+                );
             }
 
             Assert.NotEqual(0, (await Take(president, tasks[1])).Error);
             var asked = await Do(president, tasks[0]);
-            Assert.Equal((president.UserId, asked.C), await member.WaitForPush<S_CLUB_COMPETE_TASK_MESSAGE>() is var seen ? (seen.UserId, seen.TaskCompleted) : default);
+            Assert.Equal(
+                (president.UserId, asked.C),
+                await member.WaitForPush<S_CLUB_COMPETE_TASK_MESSAGE>() is var seen ? (seen.UserId, seen.TaskCompleted) : default
+            );
             // Everybody hears of points.
             await member.Ask<S_CLUB_COMPETE_LISTEN_TASK>(new C_CLUB_COMPETE_LISTEN_TASK { Type = 2 });
             var finished = (await president.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Reply!;
@@ -124,9 +153,16 @@ public sealed class ClubsTest : IAsyncLifetime
         var rivals = (await president.Ask<S_CLUB_COMPETE_RANKING_LIST>(new C_CLUB_COMPETE_RANKING_LIST())).Reply!.ClubList;
         // Two of the other clubs do many tasks, and the third at least one large one.
         var others = rivals.Where(rival => rival.ClubId != club.ClubId).ToArray();
-        Assert.True(others.Length >= 3 && others.All(static rival => rival.Score >= 50) && others.Count(static rival => rival.Score > 100) >= 2, $"{rivals}");
+        Assert.True(
+            others.Length >= 3 && others.All(static rival => rival.Score >= 50) && others.Count(static rival => rival.Score > 100) >= 2,
+            $"{rivals}"
+        );
         // A rival may have as many points.
-        Assert.InRange(rivals.Single(rival => rival.ClubId == club.ClubId).Ranking, rivals.Count(rival => rival.Score > points) + 1, rivals.Count(rival => rival.Score >= points));
+        Assert.InRange(
+            rivals.Single(rival => rival.ClubId == club.ClubId).Ranking,
+            rivals.Count(rival => rival.Score > points) + 1,
+            rivals.Count(rival => rival.Score >= points)
+        );
         // The club wins just before the end.
         await Of(president, static player => Clubs.Of(player)!.Score += 1000);
         World.ClockOffset += World.Hour;
@@ -141,17 +177,27 @@ public sealed class ClubsTest : IAsyncLifetime
         var placed = letters.Single(static letter => letter.Title == "The contest is counted");
         Assert.Contains("Teapot is in place 1", placed.Content);
         Assert.NotEmpty(placed.Reward);
-        Assert.All((string[])["Left on the board", "Deeper water", "The board said \"hm\""], title => Assert.Single(letters, letter => letter.Title == title));
-        Assert.DoesNotContain((await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData,
-            static letter => letter.Title == "The contest is counted");
+        Assert.All(
+            (string[])["Left on the board", "Deeper water", "The board said \"hm\""],
+            title => Assert.Single(letters, letter => letter.Title == title)
+        );
+        Assert.DoesNotContain(
+            (await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData,
+            static letter => letter.Title == "The contest is counted"
+        );
 
         // A new contest begins on Monday.
         World.ClockOffset += 3 * World.Hour;
         contest = await Contest(president);
         Assert.Equal((0, 0, 5, 0), (contest.ClubScore, contest.MyScore, contest.TaskCount, contest.GetScoreRewardIds.Count));
         Assert.Equal(2, contest.CompeteLevel);
-        Assert.Equal((0, 30), (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Where(each => each.UserId == member.UserId)
-            .Select(static each => (each.Contribution, each.ContributionAll)).Single());
+        Assert.Equal(
+            (0, 30),
+            (await president.Ask<S_CLUB_INFO>(new C_CLUB_INFO()))
+                .Reply!.UserList.Where(each => each.UserId == member.UserId)
+                .Select(static each => (each.Contribution, each.ContributionAll))
+                .Single()
+        );
         Assert.Equal(1, (await member.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 1 })).Reply!.Count);
     }
 
@@ -173,7 +219,10 @@ public sealed class ClubsTest : IAsyncLifetime
         {
             var club = (await players[1].Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
             Assert.Equal((i, club.CompetitionEndTime), (club.CompetitionTask.IsUpgrade, club.CompetitionTask.ExpirationAt));
-            await players[1].Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = tasks[1].FieldId, Type = ClubRules.UpgradeTask });
+            await players[1]
+                .Ask<S_CLUB_COMPETE_TASK_REFRESH>(
+                    new C_CLUB_COMPETE_TASK_REFRESH { FieldId = tasks[1].FieldId, Type = ClubRules.UpgradeTask }
+                );
         }
 
         await Do(players[0], tasks[0]);
@@ -194,9 +243,15 @@ public sealed class ClubsTest : IAsyncLifetime
             foreach (var player in players)
             {
                 await player.Connect();
-                var left = (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData.Where(static letter => letter.Title == "Left on the board");
-                Assert.Equal(player == players[0] ? World.Tables.DTCompeteTask[tasks[0].TaskId].TaskReward.Skip(1).Select(static part => (part.ID, part.Num)) : [],
-                    left.SelectMany(static letter => letter.Reward).Select(static part => (part.ConfigId, part.Quantity)));
+                var left = (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData.Where(static letter =>
+                    letter.Title == "Left on the board"
+                );
+                Assert.Equal(
+                    player == players[0]
+                        ? World.Tables.DTCompeteTask[tasks[0].TaskId].TaskReward.Skip(1).Select(static part => (part.ID, part.Num))
+                        : [],
+                    left.SelectMany(static letter => letter.Reward).Select(static part => (part.ConfigId, part.Quantity))
+                );
             }
 
             if (i == 0)
@@ -228,7 +283,12 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.NotEqual(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
         Assert.NotEqual(0, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(new C_CLUB_COMPETE_SCORE_REWARD())).Error);
         // The client tells by itself that somebody's time is over.
-        Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = 1, Type = ClubRules.TaskExpired })).Error);
+        Assert.Equal(
+            0,
+            (
+                await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = 1, Type = ClubRules.TaskExpired })
+            ).Error
+        );
 
         // A club that becomes popular enough during the week takes part in the next contest.
         using var other = await Enter("other");
@@ -236,11 +296,17 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Equal(ClubRules.ContestNotEntered, await Status(other));
         await Of(other, static player => Clubs.Of(player)!.Popularity = 99);
         await other.Ask<S_CLUB_DONATE>(new C_CLUB_DONATE { DonateId = 1 });
-        Assert.Equal((ClubRules.ContestNotEntered, 100), (await Status(other), await Of(other, static player => Clubs.Of(player)!.Popularity)));
+        Assert.Equal(
+            (ClubRules.ContestNotEntered, 100),
+            (await Status(other), await Of(other, static player => Clubs.Of(player)!.Popularity))
+        );
 
         World.ClockOffset += 6 * World.Day + 21 * World.Hour;
         Assert.Equal((ClubRules.ContestFinished, ClubRules.ContestUpcoming), (await Status(player), await Status(other)));
-        Assert.DoesNotContain((await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "The contest is counted");
+        Assert.DoesNotContain(
+            (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData,
+            static letter => letter.Title == "The contest is counted"
+        );
         World.ClockOffset += 3 * World.Hour;
         Assert.Equal((ClubRules.ContestRunning, ClubRules.ContestRunning), (await Status(player), await Status(other)));
         Assert.Equal(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
@@ -256,15 +322,25 @@ public sealed class ClubsTest : IAsyncLifetime
         var change = new C_CLUB_UPDATE { ApplyType = ClubRules.JoinAtOnce };
         Assert.Equal(0, (await president.Ask<S_CLUB_UPDATE>(change)).Error);
         Assert.Equal(1, (await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = club })).Reply!.ApplyType);
-        foreach (var (one, price) in ((C_CLUB_UPDATE, int)[])[(new C_CLUB_UPDATE { BadgeId = 5 }, 0), (new C_CLUB_UPDATE { Name = "Kettle" }, 50),
-            (new C_CLUB_UPDATE { Announcement = "Knock first." }, 0), (new C_CLUB_UPDATE { TagId = 3 }, 0)])
+        foreach (
+            var (one, price) in ((C_CLUB_UPDATE, int)[])
+                [
+                    (new C_CLUB_UPDATE { BadgeId = 5 }, 0),
+                    (new C_CLUB_UPDATE { Name = "Kettle" }, 50),
+                    (new C_CLUB_UPDATE { Announcement = "Knock first." }, 0),
+                    (new C_CLUB_UPDATE { TagId = 3 }, 0),
+                ]
+        )
         {
             Assert.Equal(price, await Costs(president, () => president.Ask<S_CLUB_UPDATE>(one)));
         }
 
         Assert.Equal(0, await Costs(president, () => president.Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { Name = "Kettle" })));
         var seen = (await member.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
-        Assert.Equal((5, "Kettle", "Knock first.", 3, ClubRules.JoinAtOnce), (seen.BadgeId, seen.Name, seen.Announcement, seen.TagId, seen.ApplyType));
+        Assert.Equal(
+            (5, "Kettle", "Knock first.", 3, ClubRules.JoinAtOnce),
+            (seen.BadgeId, seen.Name, seen.Announcement, seen.TagId, seen.ApplyType)
+        );
 
         // The club has enough experience for one more level, but not for two.
         Assert.NotEqual(0, (await president.Ask<S_CLUB_UP_LEVEL>(new C_CLUB_UP_LEVEL())).Error);
@@ -274,27 +350,64 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.NotEqual(0, (await president.Ask<S_CLUB_UP_LEVEL>(new C_CLUB_UP_LEVEL())).Error);
 
         // A club has only one president. The former one becomes a member.
-        Assert.Equal(0, (await president.Ask<S_CLUB_UPDATE_POSITION>(new C_CLUB_UPDATE_POSITION { UpdateUserId = member.UserId, Position = ClubRules.President })).Error);
-        Assert.Equal([(president.UserId, ClubRules.Member), (member.UserId, ClubRules.President)],
-            (await member.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Select(static each => (each.UserId, each.Position)).Order());
+        Assert.Equal(
+            0,
+            (
+                await president.Ask<S_CLUB_UPDATE_POSITION>(
+                    new C_CLUB_UPDATE_POSITION { UpdateUserId = member.UserId, Position = ClubRules.President }
+                )
+            ).Error
+        );
+        Assert.Equal(
+            [(president.UserId, ClubRules.Member), (member.UserId, ClubRules.President)],
+            (await member.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Select(static each => (each.UserId, each.Position)).Order()
+        );
         Assert.NotEqual(0, (await president.Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { BadgeId = 1 })).Error);
-        Assert.Equal($"Islander {member.UserId}", (await president.Ask<S_CLUB_PROFILE_DETAIL_INFO>(new C_CLUB_PROFILE_DETAIL_INFO { ClubId = club })).Reply!.PresidentName);
+        Assert.Equal(
+            $"Islander {member.UserId}",
+            (await president.Ask<S_CLUB_PROFILE_DETAIL_INFO>(new C_CLUB_PROFILE_DETAIL_INFO { ClubId = club })).Reply!.PresidentName
+        );
         // The chat has a notice for each of these changes.
-        Assert.Equal([ClubMessageType.PositionChange, ClubMessageType.ClubLevelUp, ClubMessageType.Notice, ClubMessageType.ClubNameChange, ClubMessageType.JoinClub, ClubMessageType.JoinClub],
-            (await member.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List.Select(static line => (ClubMessageType)line.Type));
+        Assert.Equal(
+            [
+                ClubMessageType.PositionChange,
+                ClubMessageType.ClubLevelUp,
+                ClubMessageType.Notice,
+                ClubMessageType.ClubNameChange,
+                ClubMessageType.JoinClub,
+                ClubMessageType.JoinClub,
+            ],
+            (await member.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List.Select(static line => (ClubMessageType)line.Type)
+        );
         // Only an announcement has an author.
-        Assert.Equal([(ClubMessageType.Notice, president.UserId)], (await member.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List
-            .Where(static line => line.UserId != 0).Select(static line => ((ClubMessageType)line.Type, line.UserId)));
+        Assert.Equal(
+            [(ClubMessageType.Notice, president.UserId)],
+            (await member.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY()))
+                .Reply!.List.Where(static line => line.UserId != 0)
+                .Select(static line => ((ClubMessageType)line.Type, line.UserId))
+        );
         // As many deputies as the club's level allows.
         int[] others = [.. Neighbours.Ids.Take(World.Tables.DTGuildLevel[2].VicePresidentLimit + 1)];
-        await Of(member, player =>
-        {
-            Clubs.Of(player)!.Members.AddRange(others.Select(static id => new ClubMemberData { UserId = id, Position = ClubRules.Member }));
-            return true;
-        });
+        await Of(
+            member,
+            player =>
+            {
+                Clubs
+                    .Of(player)!
+                    .Members.AddRange(others.Select(static id => new ClubMemberData { UserId = id, Position = ClubRules.Member }));
+                return true;
+            }
+        );
         foreach (int id in others)
         {
-            Assert.Equal(id == others[^1], (await member.Ask<S_CLUB_UPDATE_POSITION>(new C_CLUB_UPDATE_POSITION { UpdateUserId = id, Position = ClubRules.VicePresident })).Error != 0);
+            Assert.Equal(
+                id == others[^1],
+                (
+                    await member.Ask<S_CLUB_UPDATE_POSITION>(
+                        new C_CLUB_UPDATE_POSITION { UpdateUserId = id, Position = ClubRules.VicePresident }
+                    )
+                ).Error != 0
+            );
         }
 
         // A title is kept for some minutes at least.
@@ -380,20 +493,34 @@ public sealed class ClubsTest : IAsyncLifetime
         World.ClockOffset += 6 * World.Day + 21 * World.Hour;
         Assert.Equal(ClubRules.ContestFinished, await Status(member));
         Assert.Equal(Sum([.. paid, .. Mail.GoodsOf(marks.CoinReward[1]).Select(static gift => (gift.ID, gift.Count))]), await Left());
-        Assert.Single((await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "The contest is counted");
+        Assert.Single(
+            (await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData,
+            static letter => letter.Title == "The contest is counted"
+        );
 
         async Task Go()
         {
-            Assert.Equal(0, isExpelled ? (await president.Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = member.UserId })).Error
-                : (await member.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
+            Assert.Equal(
+                0,
+                isExpelled
+                    ? (await president.Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = member.UserId })).Error
+                    : (await member.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error
+            );
             World.ClockOffset += World.Tables.DTGlobalConstant.Data.ExitGuildCD;
         }
 
-        async Task<(int, int)[]> Left() => Sum((await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData
-            .Where(static letter => letter.Title == "Left on the board").SelectMany(static letter => letter.Reward).Select(static part => (part.ConfigId, part.Quantity)));
+        async Task<(int, int)[]> Left() =>
+            Sum(
+                (await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO()))
+                    .Reply!.UserMailData.Where(static letter => letter.Title == "Left on the board")
+                    .SelectMany(static letter => letter.Reward)
+                    .Select(static part => (part.ConfigId, part.Quantity))
+            );
 
-        static (int, int)[] RewardOf(S_CLUB_COMPETE_TASK_MESSAGE task) => Sum(World.Tables.DTCompeteTask[task.TaskId].TaskReward.Skip(1).Select(static part => (part.ID, part.Num)));
-        static (int, int)[] Sum(IEnumerable<(int Id, int Count)> goods) => [.. goods.GroupBy(static each => each.Id, static each => each.Count).Select(static same => (same.Key, same.Sum())).Order()];
+        static (int, int)[] RewardOf(S_CLUB_COMPETE_TASK_MESSAGE task) =>
+            Sum(World.Tables.DTCompeteTask[task.TaskId].TaskReward.Skip(1).Select(static part => (part.ID, part.Num)));
+        static (int, int)[] Sum(IEnumerable<(int Id, int Count)> goods) =>
+            [.. goods.GroupBy(static each => each.Id, static each => each.Count).Select(static same => (same.Key, same.Sum())).Order()];
     }
 
     [Fact]
@@ -405,8 +532,15 @@ public sealed class ClubsTest : IAsyncLifetime
         await Take(player, task);
         await Do(player, task);
         await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
-        Assert.Contains("when you left the club", Assert.Single((await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData,
-            static letter => letter.Title == "Left on the board").Content);
+        Assert.Contains(
+            "when you left the club",
+            Assert
+                .Single(
+                    (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData,
+                    static letter => letter.Title == "Left on the board"
+                )
+                .Content
+        );
         // And on Sunday, when it was counted, but the letters aren't written yet.
         await Found(player, "Kettle");
         task = (await Contest(player)).TaskList[0];
@@ -414,16 +548,29 @@ public sealed class ClubsTest : IAsyncLifetime
         await Do(player, task);
         Assert.Equal(0, (await player.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
         World.ClockOffset += 6 * World.Day + 20 * World.Hour;
-        await Of(player, each =>
-        {
-            var club = Clubs.Of(each)!;
-            var data = each.People.Town.Get<ClubsData>();
-            data.IsOn = false;
-            data.Left.Add(new ClubTurnData { Id = club.Id, Place = 1, Of = 4 });
-            return true;
-        });
+        await Of(
+            player,
+            each =>
+            {
+                var club = Clubs.Of(each)!;
+                var data = each.People.Town.Get<ClubsData>();
+                data.IsOn = false;
+                data.Left.Add(
+                    new ClubTurnData
+                    {
+                        Id = club.Id,
+                        Place = 1,
+                        Of = 4,
+                    }
+                );
+                return true;
+            }
+        );
         await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
-        Assert.Single((await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "The contest is counted");
+        Assert.Single(
+            (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData,
+            static letter => letter.Title == "The contest is counted"
+        );
     }
 
     [Fact]
@@ -433,27 +580,54 @@ public sealed class ClubsTest : IAsyncLifetime
         await Found(player, "Teapot");
         var task = (await Contest(player)).TaskList[0];
         await Take(player, task);
-        foreach (var (type, price) in ((int, int)[])[(ClubRules.ReplaceTask, 5), (ClubRules.ReplaceByRareTask, 15), (ClubRules.UpgradeTask, 20), (ClubRules.UpgradeTask, 0), (ClubRules.GiveUpTask, 0)])
+        foreach (
+            var (type, price) in ((int, int)[])
+                [
+                    (ClubRules.ReplaceTask, 5),
+                    (ClubRules.ReplaceByRareTask, 15),
+                    (ClubRules.UpgradeTask, 20),
+                    (ClubRules.UpgradeTask, 0),
+                    (ClubRules.GiveUpTask, 0),
+                ]
+        )
         {
-            Assert.Equal(price, await Costs(player, () => player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = type })));
+            Assert.Equal(
+                price,
+                await Costs(
+                    player,
+                    () => player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = type })
+                )
+            );
             var now = (await Contest(player)).TaskList.Single(each => each.FieldId == task.FieldId);
             Assert.Equal(type == ClubRules.GiveUpTask ? 0 : player.UserId, now.UserId);
             Assert.True(type != ClubRules.ReplaceByRareTask || World.Tables.DTCompeteTask[now.TaskId].Quality);
             Assert.Equal(type == ClubRules.UpgradeTask ? 1 : 0, now.IsUpgrade);
             var row = World.Tables.DTCompeteTask[now.TaskId];
-            Assert.Equal(type == ClubRules.GiveUpTask ? 0 : World.Now + (type == ClubRules.UpgradeTask ? row.UpgradeTimeLimit : row.TimeLimit), now.ExpirationAt, 3.0);
+            Assert.Equal(
+                type == ClubRules.GiveUpTask ? 0 : World.Now + (type == ClubRules.UpgradeTask ? row.UpgradeTimeLimit : row.TimeLimit),
+                now.ExpirationAt,
+                3.0
+            );
         }
 
         // Whoever gave one up waits before the next.
         Assert.NotEqual(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
         World.ClockOffset += World.Tables.DTGlobalConstant.Data.AbandonTaskCD;
         Assert.Equal(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
-        await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = ClubRules.GiveUpTask });
+        await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(
+            new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = ClubRules.GiveUpTask }
+        );
 
         // A member who is removed loses the task, which is free again.
         using var guest = await Enter("guest");
-        Assert.Equal(0, (await guest.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = await Of(player, static each => Clubs.Of(each)!.Id) })).Error);
-        Assert.Equal([guest.UserId], (await player.Ask<S_CLUB_AUTH_APPLY>(new C_CLUB_AUTH_APPLY { Type = ClubRules.AcceptAll })).Reply!.UserIds);
+        Assert.Equal(
+            0,
+            (await guest.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = await Of(player, static each => Clubs.Of(each)!.Id) })).Error
+        );
+        Assert.Equal(
+            [guest.UserId],
+            (await player.Ask<S_CLUB_AUTH_APPLY>(new C_CLUB_AUTH_APPLY { Type = ClubRules.AcceptAll })).Reply!.UserIds
+        );
 
         // Whoever pays gets another one each time, which isn't only for others.
         World.ClockOffset += World.Tables.DTGlobalConstant.Data.AbandonTaskCD;
@@ -461,24 +635,34 @@ public sealed class ClubsTest : IAsyncLifetime
         int[] rare = [.. World.Tables.DTCompeteTask.DataList.Where(static row => row.Quality).Select(static row => row.ID)];
         for (int i = 0, last = 0; i < 16; i++)
         {
-            await Of(player, each =>
-            {
-                each.Data.Level = 16;
-                each[CurrencyType.Diamond] = 500;
-                foreach (var (place, id) in rare.Index())
+            await Of(
+                player,
+                each =>
                 {
-                    Clubs.Of(each)!.Fields[^(place + 1)].TaskId = id;
-                }
+                    each.Data.Level = 16;
+                    each[CurrencyType.Diamond] = 500;
+                    foreach (var (place, id) in rare.Index())
+                    {
+                        Clubs.Of(each)!.Fields[^(place + 1)].TaskId = id;
+                    }
 
-                return true;
-            });
-            await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = ClubRules.ReplaceByRareTask });
+                    return true;
+                }
+            );
+            await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(
+                new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = ClubRules.ReplaceByRareTask }
+            );
             int now = (await Contest(player)).TaskList.Single(each => each.FieldId == task.FieldId).TaskId;
-            Assert.True(now != last && await Of(player, each => Vantry.Server.Tasks.CanDo(each, now)) && now != 320013, $"{last}, then {now}");
+            Assert.True(
+                now != last && await Of(player, each => Vantry.Server.Tasks.CanDo(each, now)) && now != 320013,
+                $"{last}, then {now}"
+            );
             last = now;
         }
 
-        await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = ClubRules.GiveUpTask });
+        await player.Ask<S_CLUB_COMPETE_TASK_REFRESH>(
+            new C_CLUB_COMPETE_TASK_REFRESH { FieldId = task.FieldId, Type = ClubRules.GiveUpTask }
+        );
         await Take(guest, (await Contest(guest)).TaskList[0]);
         Assert.Equal(0, (await player.Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = guest.UserId })).Error);
         Assert.All((await Contest(player)).TaskList, static each => Assert.Equal(0, each.UserId));
@@ -488,7 +672,10 @@ public sealed class ClubsTest : IAsyncLifetime
         foreach (int score in (int[])[mark - 1, mark])
         {
             await Of(player, each => Clubs.Of(each)!.Score = score);
-            Assert.Equal(score == mark, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(new C_CLUB_COMPETE_SCORE_REWARD { Index = 0 })).Error == 0);
+            Assert.Equal(
+                score == mark,
+                (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(new C_CLUB_COMPETE_SCORE_REWARD { Index = 0 })).Error == 0
+            );
         }
 
         // A task that nobody has taken can be replaced after four hours.
@@ -507,7 +694,10 @@ public sealed class ClubsTest : IAsyncLifetime
         using var player = await Enter("player");
         var clubs = (await player.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH())).Reply!.ClubList;
         Assert.Equal(8, clubs.Count);
-        Assert.Equal("Teapot Crew", (await player.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "teapot" })).Reply!.ClubList.Single().Name);
+        Assert.Equal(
+            "Teapot Crew",
+            (await player.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "teapot" })).Reply!.ClubList.Single().Name
+        );
         // The first club is full, the second refuses, and the third accepts after a while.
         Assert.NotEqual(0, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = 1004 })).Error);
         Assert.Equal(2, (await player.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = c_Refusing })).Reply!.ApplyType);
@@ -545,7 +735,14 @@ public sealed class ClubsTest : IAsyncLifetime
         }
 
         // Whoever gives the bell back is rid of it.
-        Assert.Equal(0, (await player.Ask<S_CLUB_UPDATE_POSITION>(new C_CLUB_UPDATE_POSITION { UpdateUserId = 900013, Position = ClubRules.President })).Error);
+        Assert.Equal(
+            0,
+            (
+                await player.Ask<S_CLUB_UPDATE_POSITION>(
+                    new C_CLUB_UPDATE_POSITION { UpdateUserId = 900013, Position = ClubRules.President }
+                )
+            ).Error
+        );
         World.ClockOffset += World.Day;
         Assert.Equal(ClubRules.Member, (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Position);
         Assert.Equal(0, (await player.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
@@ -574,18 +771,27 @@ public sealed class ClubsTest : IAsyncLifetime
         await friends[0].Ask<S_CLUB_UPDATE>(new C_CLUB_UPDATE { ApplyType = ClubRules.JoinByApplication });
         Assert.Equal(0, (await friends[3].Ask<S_CLUB_APPLY>(join)).Error);
         var accept = new C_CLUB_AUTH_APPLY { Type = ClubRules.AcceptAll };
-        await Fill(static (members, room) => members.AddRange(Neighbours.Ids.Take(room).Select(static id => new ClubMemberData { UserId = id, Position = ClubRules.Member })));
+        await Fill(
+            static (members, room) =>
+                members.AddRange(
+                    Neighbours.Ids.Take(room).Select(static id => new ClubMemberData { UserId = id, Position = ClubRules.Member })
+                )
+        );
         Assert.Equal(Refusal.Busy, (await friends[0].Ask<S_CLUB_AUTH_APPLY>(accept)).Error);
         await Fill(static (members, _) => members.RemoveAt(members.Count - 1));
         Assert.Equal([friends[3].UserId], (await friends[0].Ask<S_CLUB_AUTH_APPLY>(accept)).Reply!.UserIds);
         Array.ForEach(friends, static friend => friend.Dispose());
 
-        Task<bool> Fill(Action<Google.Protobuf.Collections.RepeatedField<ClubMemberData>, int> change) => Of(friends[0], player =>
-        {
-            var club = Clubs.Of(player)!;
-            change(club.Members, World.Tables.DTGuildLevel[club.Level].MemberLimit - club.Members.Count);
-            return true;
-        });
+        Task<bool> Fill(Action<Google.Protobuf.Collections.RepeatedField<ClubMemberData>, int> change) =>
+            Of(
+                friends[0],
+                player =>
+                {
+                    var club = Clubs.Of(player)!;
+                    change(club.Members, World.Tables.DTGuildLevel[club.Level].MemberLimit - club.Members.Count);
+                    return true;
+                }
+            );
 
         async Task<int[]> After(int days)
         {
@@ -595,7 +801,12 @@ public sealed class ClubsTest : IAsyncLifetime
                 await friends[0].Ask<S_CLUB_INFO>(new C_CLUB_INFO());
             }
 
-            return [.. (await friends[0].Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Select(static each => each.UserId).Where(Neighbours.Contains)];
+            return
+            [
+                .. (await friends[0].Ask<S_CLUB_INFO>(new C_CLUB_INFO()))
+                    .Reply!.UserList.Select(static each => each.UserId)
+                    .Where(Neighbours.Contains),
+            ];
         }
     }
 
@@ -613,16 +824,27 @@ public sealed class ClubsTest : IAsyncLifetime
     {
         var asked = World.Tables.DTTaskDef[task.TaskId].TaskCondition!;
         int thing = asked.A ?? (asked.B is { } kind ? World.Tables.DTItemDef.DataList.First(row => row.Categories.Contains(kind)).ID : 0);
-        await Of(player, each =>
-        {
-            each.ReportDeed(asked.Condition, thing, asked.C);
-            return true;
-        });
+        await Of(
+            player,
+            each =>
+            {
+                each.ReportDeed(asked.Condition, thing, asked.C);
+                return true;
+            }
+        );
         return asked;
     }
 
     private static Task<(S_CREATE_CLUB? Reply, int Error)> Found(TestPlayer player, string name) =>
-        player.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { Name = name, BadgeId = 2, TagId = -1, ApplyType = 2 });
+        player.Ask<S_CREATE_CLUB>(
+            new C_CREATE_CLUB
+            {
+                Name = name,
+                BadgeId = 2,
+                TagId = -1,
+                ApplyType = 2,
+            }
+        );
 
     private async Task<int> Costs(TestPlayer player, Func<Task> act)
     {
@@ -636,7 +858,8 @@ public sealed class ClubsTest : IAsyncLifetime
 
     private static async Task<int> Status(TestPlayer player) => (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.CompetitionStatus;
 
-    private static async Task<S_CLUB_COMPETE_INFO> Contest(TestPlayer player) => (await player.Ask<S_CLUB_COMPETE_INFO>(new C_CLUB_COMPETE_INFO())).Reply!;
+    private static async Task<S_CLUB_COMPETE_INFO> Contest(TestPlayer player) =>
+        (await player.Ask<S_CLUB_COMPETE_INFO>(new C_CLUB_COMPETE_INFO())).Reply!;
 
     private static Task<(S_CLUB_COMPETE_TAKE_TASK? Reply, int Error)> Take(TestPlayer player, S_CLUB_COMPETE_TASK_MESSAGE task) =>
         player.Ask<S_CLUB_COMPETE_TAKE_TASK>(new C_CLUB_COMPETE_TAKE_TASK { FieldId = task.FieldId, TaskId = task.TaskId });
@@ -648,13 +871,16 @@ public sealed class ClubsTest : IAsyncLifetime
         var player = new TestPlayer(m_Server.Url, channel);
         Assert.Equal(200, await player.Login());
         await player.Connect();
-        await Of(player, static player =>
-        {
-            player.Data.Level = 20;
-            player[CurrencyType.Wood] = 5000;
-            player[CurrencyType.Diamond] = 500;
-            return true;
-        });
+        await Of(
+            player,
+            static player =>
+            {
+                player.Data.Level = 20;
+                player[CurrencyType.Wood] = 5000;
+                player[CurrencyType.Diamond] = 500;
+                return true;
+            }
+        );
         return player;
     }
 }

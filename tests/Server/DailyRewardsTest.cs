@@ -40,7 +40,16 @@ public sealed class DailyRewardsTest() : PlayerTest(17)
         m_Player.Get<WatchAndWinData>().Date--;
         Assert.Equal((3, 0, 0), Info);
         // The first reward follows the last one.
-        m_Player.Get<WatchAndWinData>().MergeFrom(new WatchAndWinData { Day = World.Tables.DTAdsActivity.DataList.Count, Seen = s_Needed, IsTaken = true });
+        m_Player
+            .Get<WatchAndWinData>()
+            .MergeFrom(
+                new WatchAndWinData
+                {
+                    Day = World.Tables.DTAdsActivity.DataList.Count,
+                    Seen = s_Needed,
+                    IsTaken = true,
+                }
+            );
         m_Player.Get<WatchAndWinData>().Date--;
         Assert.Equal((1, 0, 0), Info);
     }
@@ -51,8 +60,14 @@ public sealed class DailyRewardsTest() : PlayerTest(17)
         m_Player[CurrencyType.Power] = 0;
         AssertRefused(new C_ACTIVITY_POWER_GET_EVENT_REWARD());
         m_Player[CurrencyType.Power] = 400;
-        Assert.Equal([1, 2], AssertBrings<S_ACTIVITY_POWER_GET_EVENT_REWARD>(new C_ACTIVITY_POWER_GET_EVENT_REWARD(),
-            static reply => Mail.GoodsOf([.. reply.RewardList.Select(static each => World.Tables.DTPowerGet[each.Id].Reward)])).RewardList.Select(static each => each.Id));
+        Assert.Equal(
+            [1, 2],
+            AssertBrings<S_ACTIVITY_POWER_GET_EVENT_REWARD>(
+                new C_ACTIVITY_POWER_GET_EVENT_REWARD(),
+                static reply => Mail.GoodsOf([.. reply.RewardList.Select(static each => World.Tables.DTPowerGet[each.Id].Reward)])
+            )
+                .RewardList.Select(static each => each.Id)
+        );
         AssertRefused(new C_ACTIVITY_POWER_GET_EVENT_REWARD());
         Assert.Equal(3, Ask<S_ACTIVITY_POWER_GET_EVENT_INFO>(new C_ACTIVITY_POWER_GET_EVENT_INFO()).RewardList[0].Id);
     }
@@ -74,7 +89,8 @@ public sealed class DailyRewardsTest() : PlayerTest(17)
         Ask(second);
     }
 
-    private (int Day, int Seen, int Status) Info => Ask<S_ACTIVITY_AD_INFO>(new C_ACTIVITY_AD_INFO()) is var info ? (info.Id, info.Count, info.Status) : default;
+    private (int Day, int Seen, int Status) Info =>
+        Ask<S_ACTIVITY_AD_INFO>(new C_ACTIVITY_AD_INFO()) is var info ? (info.Id, info.Count, info.Status) : default;
 
     private void Watch(int count)
     {

@@ -91,7 +91,10 @@ public sealed class DeedsTest : PlayerTest
                 Ask<S_MERGE_UNLOCK_FOG>(new C_MERGE_UNLOCK_FOG { FogAreaId = area });
                 return data.OpenFogAreas.Contains((int)area) ? "open" : "closed";
             case "merges three shells":
-                return Change(CurrencyType.Exp, () => Merge(Create(ThingId.Shell, -14), Create(ThingId.Shell, -13), Create(ThingId.Shell, -12)));
+                return Change(
+                    CurrencyType.Exp,
+                    () => Merge(Create(ThingId.Shell, -14), Create(ThingId.Shell, -13), Create(ThingId.Shell, -12))
+                );
             case "merges what lies on dead land":
                 var land = data.Tiles.First(static tile => (tile.X, tile.Y) == (-13, c_Row));
                 var lying = Create(ThingId.Shell, -13);
@@ -115,12 +118,29 @@ public sealed class DeedsTest : PlayerTest
             case "gathers shells with a magnet":
                 data.Level = 40;
                 m_Player[CurrencyType.Magnet] = 2;
-                return Change(CurrencyType.Magnet, () => Ask<S_MAGNETIC_ADSORPTION>(new C_MAGNETIC_ADSORPTION
-                {
-                    MoveItem = { new MOVE_ITEM { ItemId = Create(ThingId.Shell, -14).ItemId, AfterCoord = new COORD { X = -13, Y = c_Row }, Type = 1 } }
-                }));
+                return Change(
+                    CurrencyType.Magnet,
+                    () =>
+                        Ask<S_MAGNETIC_ADSORPTION>(
+                            new C_MAGNETIC_ADSORPTION
+                            {
+                                MoveItem =
+                                {
+                                    new MOVE_ITEM
+                                    {
+                                        ItemId = Create(ThingId.Shell, -14).ItemId,
+                                        AfterCoord = new COORD { X = -13, Y = c_Row },
+                                        Type = 1,
+                                    },
+                                },
+                            }
+                        )
+                );
             default:
-                return Change(CurrencyType.Diamond, () => Ask<S_FAST_BUY_ITEM>(new C_FAST_BUY_ITEM { ConfigId = (int)CurrencyType.Wood, Num = 10 }));
+                return Change(
+                    CurrencyType.Diamond,
+                    () => Ask<S_FAST_BUY_ITEM>(new C_FAST_BUY_ITEM { ConfigId = (int)CurrencyType.Wood, Num = 10 })
+                );
         }
     }
 
@@ -131,17 +151,37 @@ public sealed class DeedsTest : PlayerTest
         return $"{m_Player[type] - before} {type}";
     }
 
-    private void Merge(params ITEM[] items) => Ask<S_MAP_MERGE_ITEM>(new C_MAP_MERGE_ITEM
-    {
-        Process =
-        {
-            new C_MAP_MERGE_ITEM_PROCESS
+    private void Merge(params ITEM[] items) =>
+        Ask<S_MAP_MERGE_ITEM>(
+            new C_MAP_MERGE_ITEM
             {
-                MergeItems = { items.Select(static item => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = item.ItemId, ConfigId = item.ConfigId, Type = 1 }) },
-                MergeResult = { new C_MAP_MERGE_PROCESS_RESULT { ConfigId = ThingId.Oyster, Type = 2, X = items[0].Coord.X, Y = items[0].Coord.Y } }
+                Process =
+                {
+                    new C_MAP_MERGE_ITEM_PROCESS
+                    {
+                        MergeItems =
+                        {
+                            items.Select(static item => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL
+                            {
+                                ItemId = item.ItemId,
+                                ConfigId = item.ConfigId,
+                                Type = 1,
+                            }),
+                        },
+                        MergeResult =
+                        {
+                            new C_MAP_MERGE_PROCESS_RESULT
+                            {
+                                ConfigId = ThingId.Oyster,
+                                Type = 2,
+                                X = items[0].Coord.X,
+                                Y = items[0].Coord.Y,
+                            },
+                        },
+                    },
+                },
             }
-        }
-    });
+        );
 
     private ITEM Create(int configId, int x) => m_Player.Island.Create(configId, new COORD { X = x, Y = c_Row });
 }

@@ -15,9 +15,11 @@ public sealed class DrawsTest : PlayerTest
     private const int c_Frame = 5;
     private static readonly Tables s_Tables = World.Tables;
 
-    public DrawsTest() : base(20) => Feature.RunDueEvents(m_Player);
+    public DrawsTest()
+        : base(20) => Feature.RunDueEvents(m_Player);
 
-    private PRIZE_POOL_INFO this[int pool] => Ask<S_PRIZE_POOL_INFO>(new C_PRIZE_POOL_INFO()).PrizePoolList.Single(info => info.PrizePoolId == pool);
+    private PRIZE_POOL_INFO this[int pool] =>
+        Ask<S_PRIZE_POOL_INFO>(new C_PRIZE_POOL_INFO()).PrizePoolList.Single(info => info.PrizePoolId == pool);
 
     [Theory]
     [InlineData(1)]
@@ -51,7 +53,11 @@ public sealed class DrawsTest : PlayerTest
         {
             double expected = (all - certain) * chance / 100;
             // Six standard deviations. By chance alone one in a thousand million tests would fail.
-            Assert.InRange(drawn.GetValueOrDefault(prize.ID), expected - 6 * Math.Sqrt(expected) - 1, expected + 6 * Math.Sqrt(expected) + 1);
+            Assert.InRange(
+                drawn.GetValueOrDefault(prize.ID),
+                expected - 6 * Math.Sqrt(expected) - 1,
+                expected + 6 * Math.Sqrt(expected) + 1
+            );
         }
     }
 
@@ -65,9 +71,19 @@ public sealed class DrawsTest : PlayerTest
         // The next free draw takes some days. Until then a request for a free draw is refused, and not charged.
         m_Player[CurrencyType.PrizeNormalTickets] = 11;
         AssertRefused(Draw(c_Drawer, 1, DrawRules.Free));
-        Assert.Equal(10, AssertBrings<S_PRIZE_POOL_DRAW>(Draw(c_Drawer, 10), static reply => reply.PrizeIds.Select(static id => s_Tables.DTPrizeList[id])
-            .SelectMany(static prize => (Goods[])[new Goods(prize.ItemID, prize.ItemCount), new Goods(prize.PointsType, prize.PointsCount)])
-            .Append(new Goods((int)CurrencyType.PrizeNormalTickets, -10))).PrizeIds.Count);
+        Assert.Equal(
+            10,
+            AssertBrings<S_PRIZE_POOL_DRAW>(
+                Draw(c_Drawer, 10),
+                static reply =>
+                    reply
+                        .PrizeIds.Select(static id => s_Tables.DTPrizeList[id])
+                        .SelectMany(static prize =>
+                            (Goods[])[new Goods(prize.ItemID, prize.ItemCount), new Goods(prize.PointsType, prize.PointsCount)]
+                        )
+                        .Append(new Goods((int)CurrencyType.PrizeNormalTickets, -10))
+            ).PrizeIds.Count
+        );
         Assert.Equal(1, m_Player[CurrencyType.PrizeNormalTickets]);
         AssertRefused(Draw(c_Drawer, 10));
         foreach (int forged in new[] { 0, -1, 2, 100 })
@@ -78,16 +94,22 @@ public sealed class DrawsTest : PlayerTest
         Assert.Equal((11, 11), (this[c_Drawer].DayCount, this[c_Drawer].DrawCardNum));
         // Each draw brings points for the exchange store.
         Assert.True(m_Player[CurrencyType.PrizeNormalPoints] >= 11);
-        Ahead(1, () =>
-        {
-            Assert.Equal((0, 0, 11), (this[c_Drawer].NewFreeDrawCount, this[c_Drawer].DayCount, this[c_Drawer].DrawCardNum));
-            AssertRefused(Draw(c_Drawer, 1, DrawRules.Free));
-        });
-        Ahead(s_Tables.DTPrizePool[c_Drawer].FreeInterval / World.Day + 1, () =>
-        {
-            Ask(Draw(c_Drawer, 1, DrawRules.Free));
-            AssertRefused(Draw(c_Drawer, 1, DrawRules.Free));
-        });
+        Ahead(
+            1,
+            () =>
+            {
+                Assert.Equal((0, 0, 11), (this[c_Drawer].NewFreeDrawCount, this[c_Drawer].DayCount, this[c_Drawer].DrawCardNum));
+                AssertRefused(Draw(c_Drawer, 1, DrawRules.Free));
+            }
+        );
+        Ahead(
+            s_Tables.DTPrizePool[c_Drawer].FreeInterval / World.Day + 1,
+            () =>
+            {
+                Ask(Draw(c_Drawer, 1, DrawRules.Free));
+                AssertRefused(Draw(c_Drawer, 1, DrawRules.Free));
+            }
+        );
         // Nobody waits for the old time after the clock was set back.
         m_Player.Get<DrawsData>().Pools[c_Drawer].FreeToday = 0;
         m_Player.Get<DrawsData>().Pools[c_Drawer].LastFreeAt = World.Now + 30 * World.Day;
@@ -132,7 +154,10 @@ public sealed class DrawsTest : PlayerTest
         Ask(Draw(c_Sketchbook, 10, DrawRules.Free));
         AssertRefused(claim);
         Ask(Draw(c_Drawer, 10));
-        Assert.Contains(m_Player.Pushes.OfType<S_TASK_COMPLETED_COUNT_PACKAGE>().Last().List, each => (each.Type, each.PrizePoolId, each.TaskId, each.Count) == (14, c_Drawer, first.TaskId, 10));
+        Assert.Contains(
+            m_Player.Pushes.OfType<S_TASK_COMPLETED_COUNT_PACKAGE>().Last().List,
+            each => (each.Type, each.PrizePoolId, each.TaskId, each.Count) == (14, c_Drawer, first.TaskId, 10)
+        );
         Assert.Equal((10, 2), (TasksOf(c_Drawer)[0].Completed, TasksOf(c_Drawer)[0].Status));
         Assert.True(Ask<S_PRIZE_POOL_TASK_FINISH>(claim).Resource.CalculateSize() > 0);
         AssertRefused(claim);
@@ -150,33 +175,57 @@ public sealed class DrawsTest : PlayerTest
         m_Player[CurrencyType.PrizeLimit1Points] = 7;
         for (int week = 0; week < 5; week++)
         {
-            Ahead(week * 7, () =>
-            {
-                bool isThere = Ask<S_PRIZE_POOL_INFO>(new C_PRIZE_POOL_INFO()).PrizePoolList.Any(static info => info.PrizePoolId == c_Frame);
-                seen.Add(isThere);
-                Assert.Equal(isThere, this[c_Sketchbook] != null && Sells(pack));
-                Assert.NotEqual(isThere, Ask<S_PRIZE_POOL_INFO>(new C_PRIZE_POOL_INFO()).PrizePoolList.Any(static info => info.PrizePoolId == c_Tide));
-                if (!isThere)
+            Ahead(
+                week * 7,
+                () =>
                 {
-                    AssertRefused(Draw(c_Frame, 1));
+                    bool isThere = Ask<S_PRIZE_POOL_INFO>(new C_PRIZE_POOL_INFO())
+                        .PrizePoolList.Any(static info => info.PrizePoolId == c_Frame);
+                    seen.Add(isThere);
+                    Assert.Equal(isThere, this[c_Sketchbook] != null && Sells(pack));
+                    Assert.NotEqual(
+                        isThere,
+                        Ask<S_PRIZE_POOL_INFO>(new C_PRIZE_POOL_INFO()).PrizePoolList.Any(static info => info.PrizePoolId == c_Tide)
+                    );
+                    if (!isThere)
+                    {
+                        AssertRefused(Draw(c_Frame, 1));
+                    }
                 }
-            });
+            );
         }
 
         Assert.Equal(2, seen.Count);
         Assert.Equal(0, m_Player[CurrencyType.PrizeLimit1Points]);
-        Assert.Contains(m_Player.Get<MailData>().Letters, static letter => letter.Reward.Any(static gift => (gift.ConfigId, gift.Quantity) == ((int)CurrencyType.PrizeNormalPoints, 7)));
+        Assert.Contains(
+            m_Player.Get<MailData>().Letters,
+            static letter => letter.Reward.Any(static gift => (gift.ConfigId, gift.Quantity) == ((int)CurrencyType.PrizeNormalPoints, 7))
+        );
     }
 
-    private static C_PRIZE_POOL_DRAW Draw(int pool, int count, int isFree = DrawRules.Paid) => new() { PrizePoolId = pool, Count = count, IsFree = isFree };
+    private static C_PRIZE_POOL_DRAW Draw(int pool, int count, int isFree = DrawRules.Paid) =>
+        new()
+        {
+            PrizePoolId = pool,
+            Count = count,
+            IsFree = isFree,
+        };
 
-    private IList<PRIZE_POOL_TASK_INFO> TasksOf(int pool) => Ask<S_PRIZE_POOL_TASK_DATA>(new C_PRIZE_POOL_TASK_DATA { PrizePoolId = pool }).List;
+    private IList<PRIZE_POOL_TASK_INFO> TasksOf(int pool) =>
+        Ask<S_PRIZE_POOL_TASK_DATA>(new C_PRIZE_POOL_TASK_DATA { PrizePoolId = pool }).List;
 
     private bool Sells(int pack)
     {
         try
         {
-            return Ask<S_PRODUCT_BUY>(new C_PRODUCT_BUY { ShopType = 4, ProductId = pack, Quantity = 1 }).BuyCount > 0;
+            return Ask<S_PRODUCT_BUY>(
+                    new C_PRODUCT_BUY
+                    {
+                        ShopType = 4,
+                        ProductId = pack,
+                        Quantity = 1,
+                    }
+                ).BuyCount > 0;
         }
         catch (Refused)
         {

@@ -20,51 +20,93 @@ public sealed class DueEventsTest : TownTest
     private const int c_Gift = 7;
     private const int c_Club = 7;
 
-    private static readonly int[] s_Gains = [MessageTypes.IdOf(typeof(GameExpand.S_RESOURCE_PUSH)), MessageTypes.IdOf(typeof(S_PUSH_RESOURCE))];
+    private static readonly int[] s_Gains =
+    [
+        MessageTypes.IdOf(typeof(GameExpand.S_RESOURCE_PUSH)),
+        MessageTypes.IdOf(typeof(S_PUSH_RESOURCE)),
+    ];
 
     // Players of earlier versions whose login always failed, with what it is like now. The second player is somebody else.
     private static readonly Dictionary<string, (Action<Player, Player> Leave, Func<Player, Player, bool> IsWell)> s_LockedOut = new()
     {
-        ["their club is popular"] = (static (ada, _) =>
-        {
-            LateGame.PrepareIsland(ada, c_Level);
-            ada.ClubId = c_Club;
-            ada.People.Town.Get<ClubsData>().Ids.Add(c_Club);
-            ada.People.Club(c_Club).Get<ClubData>().MergeFrom(new ClubData
+        ["their club is popular"] = (
+            static (ada, _) =>
             {
-                Id = c_Club, Name = "Full", Level = 1, League = 1, Joining = ClubRules.JoinByApplication, KnockAt = 1, Members = { new ClubMemberData { UserId = ada.UserId, Position = ClubRules.President } },
-                Applicants = { Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.GuildApplyLimit).Select(static i => new ClubApplicantData { UserId = c_Nobody + i, At = 1 }) }
-            });
-        }, static (ada, _) => Clubs.Of(ada)!.KnockAt > World.Now),
-        ["somebody's record is full when prizes are paid"] = (static (ada, ben) =>
-        {
-            foreach (var who in (Player[])[ada, ben])
+                LateGame.PrepareIsland(ada, c_Level);
+                ada.ClubId = c_Club;
+                ada.People.Town.Get<ClubsData>().Ids.Add(c_Club);
+                ada.People.Club(c_Club)
+                    .Get<ClubData>()
+                    .MergeFrom(
+                        new ClubData
+                        {
+                            Id = c_Club,
+                            Name = "Full",
+                            Level = 1,
+                            League = 1,
+                            Joining = ClubRules.JoinByApplication,
+                            KnockAt = 1,
+                            Members =
+                            {
+                                new ClubMemberData { UserId = ada.UserId, Position = ClubRules.President },
+                            },
+                            Applicants =
+                            {
+                                Enumerable
+                                    .Range(0, World.Tables.DTGlobalConstant.Data.GuildApplyLimit)
+                                    .Select(static i => new ClubApplicantData { UserId = c_Nobody + i, At = 1 }),
+                            },
+                        }
+                    );
+            },
+            static (ada, _) => Clubs.Of(ada)!.KnockAt > World.Now
+        ),
+        ["somebody's record is full when prizes are paid"] = (
+            static (ada, ben) =>
             {
-                LateGame.PrepareIsland(who, c_Level);
-                var run = Calendar.RunOf(GameFunctionType.MatchSuperEleven)!;
-                who.Get<BallGameData>(run).Points = 1_000_000;
-                who.Get<BallGameData>(run).IsRanked = true;
-                var town = who.People.Town.Get<BallPlayersData>();
-                town.Start = run.Start;
-                town.End = run.End;
-                town.Players.Add(who.UserId);
-            }
+                foreach (var who in (Player[])[ada, ben])
+                {
+                    LateGame.PrepareIsland(who, c_Level);
+                    var run = Calendar.RunOf(GameFunctionType.MatchSuperEleven)!;
+                    who.Get<BallGameData>(run).Points = 1_000_000;
+                    who.Get<BallGameData>(run).IsRanked = true;
+                    var town = who.People.Town.Get<BallPlayersData>();
+                    town.Start = run.Start;
+                    town.End = run.End;
+                    town.Players.Add(who.UserId);
+                }
 
-            ben.Get<MailData>().Letters.Add(new GameExpand.MAIL_INFO { Content = new string('a', (1 << 20) - ben.GetSaveData().CalculateSize() - 100) });
-            World.ClockOffset += 2 * c_Week;
-        }, static (ada, ben) => ((Player[])[ada, ben]).All(static who => who.Get<MailData>().Words.Values.Any(static words => words.Title == "Letters/18"))),
-        ["the elf of a home has merged"] = (static (ada, _) =>
-        {
-            LateGame.PrepareIsland(ada, c_Level);
-            ada.Island.Items.First(static item => item.ElfIds.Count > 0).ElfIds.AddRange(["gone", "gone too", "away", "merged"]);
-        }, static (ada, _) => ada.Island.Items.SelectMany(static item => item.ElfIds).Order().SequenceEqual(ada.Data.Elfs.Select(static elf => elf.ElfId).Order())),
-        ["their pass has a new task"] = (static (ada, _) =>
-        {
-            LateGame.PrepareIsland(ada, c_Level);
-            Feature.RunDueEvents(ada);
-            ada.Get<SeasonData>().Pass.Tasks.RemoveAt(0);
-            World.ClockOffset += World.Day;
-        }, static (ada, _) => ada.Get<SeasonData>().Pass.Tasks.Count == World.Tables.DTNormalBPMission.DataList.Count)
+                ben.Get<MailData>()
+                    .Letters.Add(
+                        new GameExpand.MAIL_INFO { Content = new string('a', (1 << 20) - ben.GetSaveData().CalculateSize() - 100) }
+                    );
+                World.ClockOffset += 2 * c_Week;
+            },
+            static (ada, ben) =>
+                ((Player[])[ada, ben]).All(static who => who.Get<MailData>().Words.Values.Any(static words => words.Title == "Letters/18"))
+        ),
+        ["the elf of a home has merged"] = (
+            static (ada, _) =>
+            {
+                LateGame.PrepareIsland(ada, c_Level);
+                ada.Island.Items.First(static item => item.ElfIds.Count > 0).ElfIds.AddRange(["gone", "gone too", "away", "merged"]);
+            },
+            static (ada, _) =>
+                ada
+                    .Island.Items.SelectMany(static item => item.ElfIds)
+                    .Order()
+                    .SequenceEqual(ada.Data.Elfs.Select(static elf => elf.ElfId).Order())
+        ),
+        ["their pass has a new task"] = (
+            static (ada, _) =>
+            {
+                LateGame.PrepareIsland(ada, c_Level);
+                Feature.RunDueEvents(ada);
+                ada.Get<SeasonData>().Pass.Tasks.RemoveAt(0);
+                World.ClockOffset += World.Day;
+            },
+            static (ada, _) => ada.Get<SeasonData>().Pass.Tasks.Count == World.Tables.DTNormalBPMission.DataList.Count
+        ),
     };
 
     public static TheoryData<string> LockedOut => [.. s_LockedOut.Keys];
@@ -79,11 +121,17 @@ public sealed class DueEventsTest : TownTest
         var log = new StringWriter();
         Console.SetError(log);
         // The last event brings something, and tells of it.
-        Events.Add(new DueEvent("Test", static player => player[CurrencyType.Wood] == c_Gift ? 0 : 1, static player =>
-        {
-            player[CurrencyType.Wood] = c_Gift;
-            player.Pushes.AddRange([new S_USER_REMIND(), new S_PUSH_RESOURCE { Resource = new RESOURCE() }]);
-        }));
+        Events.Add(
+            new DueEvent(
+                "Test",
+                static player => player[CurrencyType.Wood] == c_Gift ? 0 : 1,
+                static player =>
+                {
+                    player[CurrencyType.Wood] = c_Gift;
+                    player.Pushes.AddRange([new S_USER_REMIND(), new S_PUSH_RESOURCE { Resource = new RESOURCE() }]);
+                }
+            )
+        );
         try
         {
             for (int i = 0; i < Events.Count - 1; i++)
@@ -103,25 +151,36 @@ public sealed class DueEventsTest : TownTest
     {
         var player = await ConnectPlayer($"player{i}");
         var works = Events[i];
-        ITEM[] shells = await Act(player, static player =>
-        {
-            LateGame.PrepareIsland(player, c_Level);
-            player.Island.Items.Where(static item => item.Coord.Y == c_Row).ToList().ForEach(player.Island.Remove);
-            return ((int[])[-16, -14, -13]).Select(x => player.Island.Create(ThingId.Shell, new COORD { X = x, Y = c_Row }).Clone()).ToArray();
-        });
+        ITEM[] shells = await Act(
+            player,
+            static player =>
+            {
+                LateGame.PrepareIsland(player, c_Level);
+                player.Island.Items.Where(static item => item.Coord.Y == c_Row).ToList().ForEach(player.Island.Remove);
+                return ((int[])[-16, -14, -13])
+                    .Select(x => player.Island.Create(ThingId.Shell, new COORD { X = x, Y = c_Row }).Clone())
+                    .ToArray();
+            }
+        );
         int failed = 0;
         // Some fail when they happen, the others already when they are asked for their time.
-        Events[i] = i % 2 == 0 ? works with { When = _ => throw new InvalidOperationException($"{failed++}") } : works with
-        {
-            When = static _ => 1,
-            Happen = player =>
-            {
-                failed++;
-                works.CatchUp(player);
-                player.Data.Level = 1;
-                throw new InvalidOperationException("It fails for good.");
-            }
-        };
+        Events[i] =
+            i % 2 == 0
+                ? works with
+                {
+                    When = _ => throw new InvalidOperationException($"{failed++}"),
+                }
+                : works with
+                {
+                    When = static _ => 1,
+                    Happen = player =>
+                    {
+                        failed++;
+                        works.CatchUp(player);
+                        player.Data.Level = 1;
+                        throw new InvalidOperationException("It fails for good.");
+                    },
+                };
         try
         {
             var (login, told) = await LogIn(player);
@@ -132,7 +191,12 @@ public sealed class DueEventsTest : TownTest
             Assert.Contains(told[..at], s_Gains.Contains);
             Assert.Equal(1, told[at..].Count(MessageTypes.PushIdOf(typeof(S_USER_REMIND)).Equals));
             Assert.Equal(0, (await player.Ask<S_MAP_MERGE_ITEM>(ForgeryTest.MergeOf(shells))).Error);
-            Assert.Empty(await Act(player, player => Events.Where(due => due != Events[i] && due.IsDue(player)).Select(static due => due.Name).ToArray()));
+            Assert.Empty(
+                await Act(
+                    player,
+                    player => Events.Where(due => due != Events[i] && due.IsDue(player)).Select(static due => due.Name).ToArray()
+                )
+            );
             // It isn't tried again with each request.
             Assert.InRange(failed, 2, 3);
         }
@@ -177,11 +241,14 @@ public sealed class DueEventsTest : TownTest
         var ada = await ConnectPlayer("ada");
         var ben = await ConnectPlayer("ben");
         var (leave, isWell) = s_LockedOut[why];
-        await Act(ada, player =>
-        {
-            leave(player, player.People[ben.UserId]);
-            return true;
-        });
+        await Act(
+            ada,
+            player =>
+            {
+                leave(player, player.People[ben.UserId]);
+                return true;
+            }
+        );
         Assert.Equal(0, (await ada.Ask<S_INIT_USER_INFO>(new C_INIT_USER_INFO())).Error);
         Assert.Equal(0, (await ada.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO())).Error);
         Assert.True(await Act(ada, player => isWell(player, player.People[ben.UserId])));
@@ -197,15 +264,26 @@ public sealed class DueEventsTest : TownTest
         int Try()
         {
             tries = 0;
-            Server.People.Answer<int>(player.UserId, _ =>
-            {
-                tries++;
-                throw new Refused(Refusal.NotNow, "No.");
-            }, static _ => { }, isQuery: false);
+            Server.People.Answer<int>(
+                player.UserId,
+                _ =>
+                {
+                    tries++;
+                    throw new Refused(Refusal.NotNow, "No.");
+                },
+                static _ => { },
+                isQuery: false
+            );
             return tries;
         }
 
-        Events.Add(new DueEvent("Test", static player => player[CurrencyType.Wood] == c_Gift ? 0 : 1, static player => player[CurrencyType.Wood] = c_Gift));
+        Events.Add(
+            new DueEvent(
+                "Test",
+                static player => player[CurrencyType.Wood] == c_Gift ? 0 : 1,
+                static player => player[CurrencyType.Wood] = c_Gift
+            )
+        );
         try
         {
             Assert.Equal((2, 1), (Try(), Try()));

@@ -13,7 +13,8 @@ public sealed class ElvesTest : PlayerTest
     private const int c_Nobody = 100599;
     private const int c_FavorLevel = 7;
 
-    public ElvesTest() : base(c_FavorLevel)
+    public ElvesTest()
+        : base(c_FavorLevel)
     {
         ClearIsland();
         Create(ThingId.ElfHouse, -14);
@@ -44,7 +45,11 @@ public sealed class ElvesTest : PlayerTest
     public void A_harvest_that_finds_neither_land_nor_a_bubble_costs_nothing()
     {
         var shell = Create(ThingId.Shell, -12);
-        foreach (var tile in m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null).ToArray())
+        foreach (
+            var tile in m_Player
+                .Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null)
+                .ToArray()
+        )
         {
             m_Player.Island.Create(ThingId.Shell, new CommonMap.COORD { X = tile.X, Y = tile.Y });
         }
@@ -167,7 +172,15 @@ public sealed class ElvesTest : PlayerTest
         int power = m_Player[CurrencyType.Power];
         string named = m_Player.Data.Elfs.Last(static elf => elf.ConfigId == Elf.Petalpip).ElfId;
         merge.ElfId = named;
-        Ask<S_ELF_SET_PRIORITY_DISPLAY>(new C_ELF_SET_PRIORITY_DISPLAY { ElfSortList = { new ELF_SORT_LIST { ElfId = named, SortId = 1 } } });
+        Ask<S_ELF_SET_PRIORITY_DISPLAY>(
+            new C_ELF_SET_PRIORITY_DISPLAY
+            {
+                ElfSortList =
+                {
+                    new ELF_SORT_LIST { ElfId = named, SortId = 1 },
+                },
+            }
+        );
         var reply = Ask<S_ELF_MERGE>(merge);
         Assert.Contains(named, reply.Resource.DelElfIds);
         // The client doesn't know of the merge yet, and sends the merged elf to sleep.
@@ -184,8 +197,18 @@ public sealed class ElvesTest : PlayerTest
         m_Player.Give(Elf.Petalpip, 5, new RESOURCE());
         string[] elves = [.. m_Player.Data.Elfs.Where(static elf => elf.ConfigId == Elf.Petalpip).Select(static elf => elf.ElfId)];
         Wardrobe.Of(m_Player).Dressed[elves[0]] = 1100501;
-        Ask<S_ELF_SET_PRIORITY_DISPLAY>(new C_ELF_SET_PRIORITY_DISPLAY { ElfSortList = { new ELF_SORT_LIST { ElfId = elves[1], SortId = 1 } } });
-        Assert.Empty(Ask<S_ELF_MERGE>(new C_ELF_MERGE { Quantity = 3, ConfigId = Elf.Petalpip }).Resource.DelElfIds.Intersect(elves.Take(2)));
+        Ask<S_ELF_SET_PRIORITY_DISPLAY>(
+            new C_ELF_SET_PRIORITY_DISPLAY
+            {
+                ElfSortList =
+                {
+                    new ELF_SORT_LIST { ElfId = elves[1], SortId = 1 },
+                },
+            }
+        );
+        Assert.Empty(
+            Ask<S_ELF_MERGE>(new C_ELF_MERGE { Quantity = 3, ConfigId = Elf.Petalpip }).Resource.DelElfIds.Intersect(elves.Take(2))
+        );
     }
 
     [Fact]
@@ -243,8 +266,15 @@ public sealed class ElvesTest : PlayerTest
     public void Of_too_many_homes_the_best_ones_are_lived_in()
     {
         int most = World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit;
-        ITEM[] homes = [m_Player.Island.Items.Single(), .. m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null).Take(most)
-            .ToArray().Select(tile => m_Player.Island.Create(ThingId.ElfHouse, new COORD { X = tile.X, Y = tile.Y }))];
+        ITEM[] homes =
+        [
+            m_Player.Island.Items.Single(),
+            .. m_Player
+                .Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null)
+                .Take(most)
+                .ToArray()
+                .Select(tile => m_Player.Island.Create(ThingId.ElfHouse, new COORD { X = tile.X, Y = tile.Y })),
+        ];
         Assert.Equal([homes[^1]], FailedAfter(static () => { }));
         var worse = Assert.Single(FailedAfter(() => homes[^1].ConfigId++));
         Assert.Empty(worse.ElfIds);
@@ -266,7 +296,19 @@ public sealed class ElvesTest : PlayerTest
         string gone = First.ElfId;
         var home = m_Player.Island.Get(First.HouseItemId);
         string[] left = [.. home.ElfIds.Where(id => id != gone)];
-        var open = new Merge.C_MAP_OPEN_BUBBLE { BubbleId = m_Player.Island.PackIntoBubble([home])!.BubbleId, Coord = { new Merge.C_MAP_OPEN_BUBBLE_COORD { X = -14, Y = 12, BubbleItemIndex = 0 } } };
+        var open = new Merge.C_MAP_OPEN_BUBBLE
+        {
+            BubbleId = m_Player.Island.PackIntoBubble([home])!.BubbleId,
+            Coord =
+            {
+                new Merge.C_MAP_OPEN_BUBBLE_COORD
+                {
+                    X = -14,
+                    Y = 12,
+                    BubbleItemIndex = 0,
+                },
+            },
+        };
         Elves.Remove(m_Player, First, new RESOURCE());
         Assert.Equal(left, Assert.Single(Ask<Merge.S_MAP_OPEN_BUBBLE>(open).ChangeItems).ElfIds);
     }
@@ -305,7 +347,10 @@ public sealed class ElvesTest : PlayerTest
         var introduce = new C_ELF_RELATIONSHIP_REWARD { MainElfId = Chain.Petalpip, SecondId = 1 };
         Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(introduce));
         m_Player.Give(honeybop, 1, new RESOURCE());
-        Assert.Contains(m_Player.Pushes, static push => push is S_ELF_RELATIONSHIP_INFO_PUSH { ElfRelationshipData: { Id: Chain.Petalpip, TiedElf1: 1 } });
+        Assert.Contains(
+            m_Player.Pushes,
+            static push => push is S_ELF_RELATIONSHIP_INFO_PUSH { ElfRelationshipData: { Id: Chain.Petalpip, TiedElf1: 1 } }
+        );
         Assert.Null(Ask<S_ELF_RELATIONSHIP_REWARD>(introduce).Resource.ChangeCurrency);
         Assert.Equal(10, Ask<S_ELF_RELATIONSHIP_REWARD>(introduce).Resource.ChangeCurrency.Diamond);
         Assert.Throws<Refused>(() => Ask<S_ELF_RELATIONSHIP_REWARD>(introduce));
@@ -329,10 +374,15 @@ public sealed class ElvesTest : PlayerTest
         m_Player.Data.Level = c_FavorLevel - 1;
         Assert.Throws<Refused>(() => Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(listen));
         m_Player.Data.Level = c_FavorLevel;
-        Assert.Equal((1, null), (Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(listen) is var heard ? heard.Status : 0, heard.Resource.ChangeCurrency));
+        Assert.Equal(
+            (1, null),
+            (Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(listen) is var heard ? heard.Status : 0, heard.Resource.ChangeCurrency)
+        );
         Assert.Equal(5, Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(listen).Resource.ChangeCurrency.Diamond);
         Assert.Throws<Refused>(() => Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(listen));
-        Assert.Throws<Refused>(() => Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(new C_SPECIES_GET_FAVOR_LEVEL_REWARD { KeyChain = 1005, FavorLevel = 2 }));
+        Assert.Throws<Refused>(() =>
+            Ask<S_SPECIES_GET_FAVOR_LEVEL_REWARD>(new C_SPECIES_GET_FAVOR_LEVEL_REWARD { KeyChain = 1005, FavorLevel = 2 })
+        );
 
         Assert.Throws<Refused>(() => Ask<S_ELF_UP_FAVOR_LEVEL>(new C_ELF_UP_FAVOR_LEVEL()));
         foreach (int kind in (ReadOnlySpan<int>)[100101, 100201, 100301, 100601])
@@ -340,7 +390,10 @@ public sealed class ElvesTest : PlayerTest
             m_Player.Give(kind, 1, new RESOURCE());
         }
 
-        Assert.Equal((2, 6), (Ask<S_ELF_UP_FAVOR_LEVEL>(new C_ELF_UP_FAVOR_LEVEL()) is var raised ? raised.IslandElfFavorLevel : 0, raised.ElfFavorAll));
+        Assert.Equal(
+            (2, 6),
+            (Ask<S_ELF_UP_FAVOR_LEVEL>(new C_ELF_UP_FAVOR_LEVEL()) is var raised ? raised.IslandElfFavorLevel : 0, raised.ElfFavorAll)
+        );
         Assert.Equal(1, m_Player.Data.Attributes[2]);
     }
 

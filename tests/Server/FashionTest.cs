@@ -15,14 +15,18 @@ public sealed class FashionTest : PlayerTest
     private const int c_Petalpip = 100506;
     private const int c_Small = 100505;
 
-    public FashionTest() : base(GameFunctionType.ElfDress)
-    {
-    }
+    public FashionTest()
+        : base(GameFunctionType.ElfDress) { }
 
     [Fact]
     public void A_suit_is_found_with_its_last_piece_and_pays_once()
     {
-        var claim = new C_GET_HANDBOOK_UNLOCK_REWARD { HandbookType = 2, Type = "1", ConfigIds = { c_Baker } };
+        var claim = new C_GET_HANDBOOK_UNLOCK_REWARD
+        {
+            HandbookType = 2,
+            Type = "1",
+            ConfigIds = { c_Baker },
+        };
         Assert.Equal([c_Apron], Give(c_Apron).AddUserDress.Select(static dress => dress.ItemId));
         Assert.Throws<Refused>(() => Ask<S_GET_HANDBOOK_UNLOCK_REWARD>(claim));
         var rest = Give(c_Baker).AddUserDress.Select(static dress => dress.ItemId).ToArray();
@@ -65,9 +69,13 @@ public sealed class FashionTest : PlayerTest
         Assert.Equal([(43, 10)], Instead(again));
         string large = Give(c_Petalpip).AddElf[0].ElfId;
         string small = Give(c_Small).AddElf[0].ElfId;
-        C_ELF_DRESS_UPDATE Wear(int dress, params string[] elves) => new() { WearDressData = { elves.Select(elf => new WEAR_DRESS { ElfId = elf, DressId = dress }) } };
+        C_ELF_DRESS_UPDATE Wear(int dress, params string[] elves) =>
+            new() { WearDressData = { elves.Select(elf => new WEAR_DRESS { ElfId = elf, DressId = dress }) } };
         Assert.Throws<Refused>(() => Ask<S_ELF_DRESS_UPDATE>(Wear(c_OtherFrock, large, small)));
-        Assert.Equal([large], Ask<S_ELF_DRESS_UPDATE>(Wear(c_Frock, small, large, "nobody")).WearDressData.Select(static wear => wear.ElfId));
+        Assert.Equal(
+            [large],
+            Ask<S_ELF_DRESS_UPDATE>(Wear(c_Frock, small, large, "nobody")).WearDressData.Select(static wear => wear.ElfId)
+        );
         // Visitors see the dress, but the elf's record doesn't change.
         Assert.Equal([c_Frock], Wardrobe.DressedElves(m_Player).Select(static elf => elf.DressId).Where(static dress => dress != 0));
         Assert.DoesNotContain(m_Player.Data.Elfs, static elf => elf.DressId != 0);

@@ -74,13 +74,20 @@ public sealed class ForgeryTest : PlayerTest
                 break;
             case "gathers a thing twice":
                 m_Player[CurrencyType.Magnet] = 1;
-                var move = new MOVE_ITEM { ItemId = a.ItemId, Type = c_Unplaced, AfterCoord = a.Coord };
+                var move = new MOVE_ITEM
+                {
+                    ItemId = a.ItemId,
+                    Type = c_Unplaced,
+                    AfterCoord = a.Coord,
+                };
                 request = new C_MAGNETIC_ADSORPTION { MoveItem = { move, move } };
                 break;
             case "merges a thing in two steps":
                 merge.Process[0].MergeItems[0].Type = 2;
                 merge.Process[0].MergeItems.Add(Used(m_Player.Island.Create(ThingId.Shell, At(-15))));
-                merge.Process.Add(MergeOf([c, m_Player.Island.Create(ThingId.Shell, At(-12)), m_Player.Island.Create(ThingId.Shell, At(-11))]).Process);
+                merge.Process.Add(
+                    MergeOf([c, m_Player.Island.Create(ThingId.Shell, At(-12)), m_Player.Island.Create(ThingId.Shell, At(-11))]).Process
+                );
                 merge.Process[1].MergeResult[0].X = -12;
                 break;
             case "keeps what it merges":
@@ -103,19 +110,38 @@ public sealed class ForgeryTest : PlayerTest
             case "takes more copies than products":
                 int pot = World.Tables.DTGlobalConstant.Data.CopyJarID;
                 m_Player.Data.Drawn.Add("d", new DrawnData { MergedId = ThingId.Shell, Left = { [pot] = 2 } });
-                merge.Process[0].MergeResult.Add(Enumerable.Repeat(new C_MAP_MERGE_PROCESS_RESULT { ConfigId = (uint)pot, Type = 1, CopyPreParamId = "d" }, 2));
+                merge
+                    .Process[0]
+                    .MergeResult.Add(
+                        Enumerable.Repeat(
+                            new C_MAP_MERGE_PROCESS_RESULT
+                            {
+                                ConfigId = (uint)pot,
+                                Type = 1,
+                                CopyPreParamId = "d",
+                            },
+                            2
+                        )
+                    );
                 break;
             case "taps for more than there is room":
                 m_Player.Island.Create(ThingId.SandBucket, new COORD { X = -12, Y = 10 });
-                foreach (var tile in m_Player.Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null).ToArray())
+                foreach (
+                    var tile in m_Player
+                        .Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null)
+                        .ToArray()
+                )
                 {
                     m_Player.Island.Create(ThingId.Shell, new COORD { X = tile.X, Y = tile.Y });
                 }
 
                 var tap = new C_ITEM_CLICK_GENERATE { X = -12, Y = 10 };
                 Ask(tap);
-                m_Player.Island.Bubbles.AddRange(Enumerable.Range(0, 2 * World.Tables.DTGlobalConstant.Data.BubbleLimit).Select(static i =>
-                    new BubbleData { BubbleId = $"b{i}" }));
+                m_Player.Island.Bubbles.AddRange(
+                    Enumerable
+                        .Range(0, 2 * World.Tables.DTGlobalConstant.Data.BubbleLimit)
+                        .Select(static i => new BubbleData { BubbleId = $"b{i}" })
+                );
                 request = tap;
                 break;
             case "lets things grow out of reach":
@@ -123,7 +149,17 @@ public sealed class ForgeryTest : PlayerTest
                 giver.NearbyCreateLastTime = 0;
                 request = new C_ITEM_NEARBY_CREATE
                 {
-                    Batch = { new C_ITEM_NEARBY_CREATE_BATCH { ItemId = giver.ItemId, NewItemCoords = { new MergeItem.COORD { X = -15, Y = c_Row } } } }
+                    Batch =
+                    {
+                        new C_ITEM_NEARBY_CREATE_BATCH
+                        {
+                            ItemId = giver.ItemId,
+                            NewItemCoords =
+                            {
+                                new MergeItem.COORD { X = -15, Y = c_Row },
+                            },
+                        },
+                    },
                 };
                 break;
         }
@@ -182,24 +218,49 @@ public sealed class ForgeryTest : PlayerTest
 
     private static COORD At(int x) => new() { X = x, Y = c_Row };
 
-    private static C_MERGE_ITEM_MOVE Push(ITEM moved, params ITEM[] aside) => new()
-    {
-        MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = moved.Coord, AfterCoord = At(-15) },
-        ForcedItem = { aside.Select(static item => new C_MERGE_ITEM_MOVE_FORCED_ITEM { BeforeCoord = item.Coord, AfterCoord = item.Coord, Type = c_Unplaced }) }
-    };
+    private static C_MERGE_ITEM_MOVE Push(ITEM moved, params ITEM[] aside) =>
+        new()
+        {
+            MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = moved.Coord, AfterCoord = At(-15) },
+            ForcedItem =
+            {
+                aside.Select(static item => new C_MERGE_ITEM_MOVE_FORCED_ITEM
+                {
+                    BeforeCoord = item.Coord,
+                    AfterCoord = item.Coord,
+                    Type = c_Unplaced,
+                }),
+            },
+        };
 
-    private static C_MAP_MERGE_ITEM_PROCESS_ORIGINAL Used(ITEM item) => new() { ItemId = item.ItemId, ConfigId = item.ConfigId, Type = 1 };
+    private static C_MAP_MERGE_ITEM_PROCESS_ORIGINAL Used(ITEM item) =>
+        new()
+        {
+            ItemId = item.ItemId,
+            ConfigId = item.ConfigId,
+            Type = 1,
+        };
 
     /// <summary>Merges shells to an oyster, in the place of the first.</summary>
-    internal static C_MAP_MERGE_ITEM MergeOf(ITEM[] items) => new()
-    {
-        Process =
+    internal static C_MAP_MERGE_ITEM MergeOf(ITEM[] items) =>
+        new()
         {
-            new C_MAP_MERGE_ITEM_PROCESS
+            Process =
             {
-                MergeItems = { items.Select(Used) },
-                MergeResult = { new C_MAP_MERGE_PROCESS_RESULT { ConfigId = ThingId.Oyster, Type = 2, X = items[0].Coord.X, Y = items[0].Coord.Y } }
-            }
-        }
-    };
+                new C_MAP_MERGE_ITEM_PROCESS
+                {
+                    MergeItems = { items.Select(Used) },
+                    MergeResult =
+                    {
+                        new C_MAP_MERGE_PROCESS_RESULT
+                        {
+                            ConfigId = ThingId.Oyster,
+                            Type = 2,
+                            X = items[0].Coord.X,
+                            Y = items[0].Coord.Y,
+                        },
+                    },
+                },
+            },
+        };
 }

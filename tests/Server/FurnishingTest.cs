@@ -20,13 +20,20 @@ public sealed class FurnishingTest : PlayerTest
     private readonly ITEM m_Waiting;
     private readonly (int X, int Y) m_Free;
 
-    public FurnishingTest() : base(40)
+    public FurnishingTest()
+        : base(40)
     {
         LateGame.PrepareStreet(m_Player, 1);
         ClearIsland();
         var land = m_Player.Street;
-        m_Free = m_Player.Get<HomeData>().Tiles.Select(static tile => (X: tile.X!.Value, Y: tile.Y!.Value))
-            .First(tile => new Footprint(tile.X, tile.Y, 4, 3).Cells.All(cell => land.ItemAt(cell.X, cell.Y) == null && m_Player.Get<HomeData>().Tiles.Any(each => (each.X, each.Y) == cell)));
+        m_Free = m_Player
+            .Get<HomeData>()
+            .Tiles.Select(static tile => (X: tile.X!.Value, Y: tile.Y!.Value))
+            .First(tile =>
+                new Footprint(tile.X, tile.Y, 4, 3).Cells.All(cell =>
+                    land.ItemAt(cell.X, cell.Y) == null && m_Player.Get<HomeData>().Tiles.Any(each => (each.X, each.Y) == cell)
+                )
+            );
         m_Cactus = land.Create(c_Cactus, At(0, 0));
         m_Waiting = m_Player.Island.Create(c_Washing);
         m_Packed = m_Player.Island.Create(c_Washing);
@@ -39,11 +46,14 @@ public sealed class FurnishingTest : PlayerTest
     {
         int comfort = m_Player[CurrencyType.Comfort];
         m_Cactus.IsFlip = FurnishRules.Flipped;
-        var reply = Ask<S_HOME_ITEM_MOVE>(new C_HOME_ITEM_MOVE
-        {
-            MoveItem = { Move(m_Packed, c_Bag, At(0, 0), FurnishRules.Flipped), Move(m_Waiting, c_Island, At(1, 0)) },
-            ReturnItem = { Back(m_Cactus, c_Bag) }, OperationCode = "7"
-        });
+        var reply = Ask<S_HOME_ITEM_MOVE>(
+            new C_HOME_ITEM_MOVE
+            {
+                MoveItem = { Move(m_Packed, c_Bag, At(0, 0), FurnishRules.Flipped), Move(m_Waiting, c_Island, At(1, 0)) },
+                ReturnItem = { Back(m_Cactus, c_Bag) },
+                OperationCode = "7",
+            }
+        );
         Assert.Equal("7", reply.OperationCode);
         Assert.Equal(m_Packed, m_Player.Street.ItemAt(m_Free.X, m_Free.Y + 1));
         Assert.Equal(m_Waiting, m_Player.Street.ItemAt(m_Free.X + 2, m_Free.Y));
@@ -52,7 +62,10 @@ public sealed class FurnishingTest : PlayerTest
         Assert.Empty(m_Player.Island.Items);
         Assert.True(m_Player[CurrencyType.Comfort] > comfort);
         // An item that goes to the island waits there for a place, and the client is told.
-        Assert.Equal([m_Packed], Ask<S_HOME_ITEM_MOVE>(new C_HOME_ITEM_MOVE { ReturnItem = { Back(m_Packed, c_Island) } }).Resource.WaitPlaceItems);
+        Assert.Equal(
+            [m_Packed],
+            Ask<S_HOME_ITEM_MOVE>(new C_HOME_ITEM_MOVE { ReturnItem = { Back(m_Packed, c_Island) } }).Resource.WaitPlaceItems
+        );
     }
 
     [Fact]
@@ -61,17 +74,31 @@ public sealed class FurnishingTest : PlayerTest
         ITEM[] cacti = [m_Cactus, m_Player.Street.Create(c_Cactus, At(1, 0)), m_Player.Street.Create(c_Cactus, At(2, 0))];
         int comfort = m_Player[CurrencyType.Comfort];
         var task = m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = c_MergeTask };
-        Ask(new C_HOME_MERGE_ITEM
-        {
-            Process =
+        Ask(
+            new C_HOME_MERGE_ITEM
             {
-                new C_HOME_HOME_ITEM_PROCESS
+                Process =
                 {
-                    HomeItems = { cacti.Select(static cactus => new C_HOME_HOME_ITEM_PROCESS_ORIGINAL { ItemId = cactus.ItemId, Type = 1 }) },
-                    HomeResult = { new C_HOME_HOME_ITEM_PROCESS_RESULT { ConfigId = c_Cactus + 1, Type = 1, X = m_Free.X, Y = m_Free.Y } }
-                }
+                    new C_HOME_HOME_ITEM_PROCESS
+                    {
+                        HomeItems =
+                        {
+                            cacti.Select(static cactus => new C_HOME_HOME_ITEM_PROCESS_ORIGINAL { ItemId = cactus.ItemId, Type = 1 }),
+                        },
+                        HomeResult =
+                        {
+                            new C_HOME_HOME_ITEM_PROCESS_RESULT
+                            {
+                                ConfigId = c_Cactus + 1,
+                                Type = 1,
+                                X = m_Free.X,
+                                Y = m_Free.Y,
+                            },
+                        },
+                    },
+                },
             }
-        });
+        );
         Assert.Equal(c_Cactus + 1, (int)m_Player.Street.ItemAt(m_Free.X, m_Free.Y)!.ConfigId);
         Assert.Equal(comfort + World.ItemDefOf(c_Cactus + 1).Comfort, m_Player[CurrencyType.Comfort]);
         // The merge counts for tasks.
@@ -182,7 +209,13 @@ public sealed class FurnishingTest : PlayerTest
     private COORD At(int x, int y) => new() { X = m_Free.X + x, Y = m_Free.Y + y };
 
     private static C_HOME_ITEM_MOVE_ITEM Move(ITEM item, int source, COORD? place, int flip = 0) =>
-        new() { ItemId = item.ItemId, Source = source, AfterCoord = place, IsFlip = flip };
+        new()
+        {
+            ItemId = item.ItemId,
+            Source = source,
+            AfterCoord = place,
+            IsFlip = flip,
+        };
 
     private static C_HOME_ITEM_MOVE_MERGE_ITEM Back(ITEM item, int store) => new() { ItemId = item.ItemId, Source = store };
 }

@@ -142,7 +142,10 @@ public sealed class GameServerTest : IAsyncLifetime
         {
             using var request = new HttpRequestMessage(HttpMethod.Post, m_Server.Url + "v1/user/login")
             {
-                Headers = { { "X-Forwarded-For", from } }, Content = new FormUrlEncodedContent(new Dictionary<string, string> { ["channelUid"] = channel, ["token"] = TestPlayer.Secret })
+                Headers = { { "X-Forwarded-For", from } },
+                Content = new FormUrlEncodedContent(
+                    new Dictionary<string, string> { ["channelUid"] = channel, ["token"] = TestPlayer.Secret }
+                ),
             };
             using var reply = await http.SendAsync(request);
             return (int)System.Text.Json.Nodes.JsonNode.Parse(await reply.Content.ReadAsStringAsync())!["code"]!;
@@ -155,9 +158,7 @@ public sealed class GameServerTest : IAsyncLifetime
         var newcomers = new SignupLimiter();
         bool Asks(string who) => newcomers.TryAdmit(System.Net.IPAddress.Loopback, who);
         int crowd = 0;
-        while (Asks($"{crowd++}"))
-        {
-        }
+        while (Asks($"{crowd++}")) { }
 
         // Some ask once, and two all the time, before and after the patient one.
         string[] order = ["first", "patient", "last"];
@@ -184,7 +185,11 @@ public sealed class GameServerTest : IAsyncLifetime
         await back.Connect();
         using var http = new HttpClient();
         string package = await http.GetStringAsync(m_Server.Url + "package.json");
-        Assert.Contains($"\"Version\":\"{(await back.WaitForPush<S_SETTING_RESOURCE_VERSION_PUSH>()).Version}\"", package, StringComparison.Ordinal);
+        Assert.Contains(
+            $"\"Version\":\"{(await back.WaitForPush<S_SETTING_RESOURCE_VERSION_PUSH>()).Version}\"",
+            package,
+            StringComparison.Ordinal
+        );
     }
 
     [Fact]
@@ -194,7 +199,11 @@ public sealed class GameServerTest : IAsyncLifetime
         using var deaf = await Enter("deaf");
         // The refusal is as long as the request.
         var request = new HomeBuild.C_HOME_BUILD_UP_LEVEL { ItemId = new string('x', 60_000) };
-        byte[] frame = [.. BitConverter.GetBytes(System.Buffers.Binary.BinaryPrimitives.ReverseEndianness(MessageTypes.IdOf(request.GetType()))), .. request.ToByteArray()];
+        byte[] frame =
+        [
+            .. BitConverter.GetBytes(System.Buffers.Binary.BinaryPrimitives.ReverseEndianness(MessageTypes.IdOf(request.GetType()))),
+            .. request.ToByteArray(),
+        ];
         int sent = 0;
         int heard = 0;
         try
@@ -221,7 +230,10 @@ public sealed class GameServerTest : IAsyncLifetime
     public async Task Of_the_steps_that_wait_only_the_newest_of_each_figure_is_sent()
     {
         static IMessage Step(int who, int time) =>
-            new GameExpand.S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH { ActionChangeData = new GameExpand.ACTION_CHANGE_DATA { UserId = who, MoveTime = time } };
+            new GameExpand.S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH
+            {
+                ActionChangeData = new GameExpand.ACTION_CHANGE_DATA { UserId = who, MoveTime = time },
+            };
         var outbox = new Outbox();
         void Add(IMessage push) => outbox.Add(Task.FromResult<byte[]?>(push.ToByteArray()), Feature.LatestKeyOf(push));
         for (int i = 1; i <= 5000; i++)
@@ -252,11 +264,14 @@ public sealed class GameServerTest : IAsyncLifetime
         var news = new GameExpand.S_USER_NEW_MAIL { UserMailData = { new GameExpand.MAIL_INFO { Title = new string('x', 60_000) } } };
         for (int i = 0; i < many; i++)
         {
-            await m_Server.People.RunTransaction(other.UserId, player =>
-            {
-                player.People.Peek(deaf.UserId).Pushes.Add(news);
-                return true;
-            });
+            await m_Server.People.RunTransaction(
+                other.UserId,
+                player =>
+                {
+                    player.People.Peek(deaf.UserId).Pushes.Add(news);
+                    return true;
+                }
+            );
         }
 
         int heard = 0;
@@ -298,7 +313,15 @@ public sealed class GameServerTest : IAsyncLifetime
     public async Task The_hour_of_the_minors_ends_also_for_those_who_play()
     {
         using var player = await Enter("one");
-        await m_Server.People.RunTransaction(player.UserId, static each => (each.Get<MinorsData>().IsReal, each.Get<MinorsData>().GrownUpAt, each.Get<MinorsData>().DecidedAt) = (true, long.MaxValue, 1));
+        await m_Server.People.RunTransaction(
+            player.UserId,
+            static each =>
+                (each.Get<MinorsData>().IsReal, each.Get<MinorsData>().GrownUpAt, each.Get<MinorsData>().DecidedAt) = (
+                    true,
+                    long.MaxValue,
+                    1
+                )
+        );
         MinorProtection.IsOn = true;
         try
         {
@@ -306,9 +329,7 @@ public sealed class GameServerTest : IAsyncLifetime
             await player.Send([0, 0x98, 0xBD, 0x91]);
             Assert.Equal(1101031, (await player.WaitForPush<S_USER_REMIND>()).MessageCode);
             // The connection ends after this message.
-            while (await player.Receive() != null)
-            {
-            }
+            while (await player.Receive() != null) { }
         }
         finally
         {
@@ -382,20 +403,50 @@ public sealed class GameServerTest : IAsyncLifetime
             new("another product", MergeOf(shells[..3], 210109, free)),
             new("a product on occupied land", MergeOf(shells[..3], ThingId.Oyster, coin.Coord)),
             new("a product in the sea", MergeOf(shells[..3], ThingId.Oyster, new COORD { X = 90, Y = 90 })),
-            new("something from nowhere", MergeOf([shells[0], shells[1], new ITEM { ItemId = "none", ConfigId = ThingId.Shell }], ThingId.Oyster, free)),
-            new("a product merges on with other things", chain)
+            new(
+                "something from nowhere",
+                MergeOf([shells[0], shells[1], new ITEM { ItemId = "none", ConfigId = ThingId.Shell }], ThingId.Oyster, free)
+            ),
+            new("a product merges on with other things", chain),
         ];
         foreach (var each in cases)
         {
             Assert.True((await player.Ask<S_MAP_MERGE_ITEM>(each.Request)).Error is Refusal.Mismatch or Refusal.Place, each.Name);
         }
 
-        var onto = new C_MERGE_ITEM_MOVE { MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = shells[0].Coord, AfterCoord = coin.Coord } };
+        var onto = new C_MERGE_ITEM_MOVE
+        {
+            MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = shells[0].Coord, AfterCoord = coin.Coord },
+        };
         Assert.Equal(Refusal.Place, (await player.Ask<S_MERGE_ITEM_MOVE>(onto)).Error);
-        var heal = new C_USE_HEAL { HealPowerId = "1", Coord = { new C_USE_HEAL_COORD { HealPower = 99, X = -14, Y = 17 } } };
+        var heal = new C_USE_HEAL
+        {
+            HealPowerId = "1",
+            Coord =
+            {
+                new C_USE_HEAL_COORD
+                {
+                    HealPower = 99,
+                    X = -14,
+                    Y = 17,
+                },
+            },
+        };
         Assert.NotEqual(0, (await player.Ask<S_USE_HEAL>(heal)).Error);
         Assert.NotEqual(0, (await player.Ask<S_MERGE_UNLOCK_FOG>(new C_MERGE_UNLOCK_FOG { FogAreaId = 2 })).Error);
-        Assert.NotEqual(0, (await player.Ask<S_GM_REWARD>(new C_GM_REWARD { ConfigId = 3, Quantity = 1000, Operation = 1 })).Error);
+        Assert.NotEqual(
+            0,
+            (
+                await player.Ask<S_GM_REWARD>(
+                    new C_GM_REWARD
+                    {
+                        ConfigId = 3,
+                        Quantity = 1000,
+                        Operation = 1,
+                    }
+                )
+            ).Error
+        );
         var (after, _) = await player.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
         Assert.Equal(map, after);
     }
@@ -427,7 +478,19 @@ public sealed class GameServerTest : IAsyncLifetime
         var (after, _) = await again.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO());
         var bubble = Assert.Single(after!.Bubbles);
         var (open, _) = await again.Ask<S_OPEN_HEALING_BOBBLE>(new C_OPEN_HEALING_BOBBLE { BubbleId = bubble.BubbleId });
-        var fall = new C_USE_HEAL { HealPowerId = open!.Resource.HealPowerId, Coord = { new C_USE_HEAL_COORD { HealPower = 1, X = -14, Y = 17 } } };
+        var fall = new C_USE_HEAL
+        {
+            HealPowerId = open!.Resource.HealPowerId,
+            Coord =
+            {
+                new C_USE_HEAL_COORD
+                {
+                    HealPower = 1,
+                    X = -14,
+                    Y = 17,
+                },
+            },
+        };
         Assert.Equal(0, (await again.Ask<S_USE_HEAL>(fall)).Error);
         Assert.NotEqual(0, (await again.Ask<S_USE_HEAL>(fall)).Error);
     }
@@ -440,8 +503,9 @@ public sealed class GameServerTest : IAsyncLifetime
         Assert.Equal([1, 2, 3], worn.Select(static mark => mark.Type).Order());
         var request = new C_UPDATE_PERSONALITY
         {
-            HeadId = worn.Single(static mark => mark.Type == 1).PersonalityId, HeadFrameId = worn.Single(static mark => mark.Type == 2).PersonalityId,
-            EpithetId = worn.Single(static mark => mark.Type == 3).PersonalityId
+            HeadId = worn.Single(static mark => mark.Type == 1).PersonalityId,
+            HeadFrameId = worn.Single(static mark => mark.Type == 2).PersonalityId,
+            EpithetId = worn.Single(static mark => mark.Type == 3).PersonalityId,
         };
         Assert.Equal(0, (await player.Ask<S_UPDATE_PERSONALITY>(request)).Error);
         request.HeadFrameId = 802003;
@@ -459,9 +523,7 @@ public sealed class GameServerTest : IAsyncLifetime
         Assert.NotNull(await again.Receive());
         // A message that is too long.
         await again.Send(new byte[1 << 17]);
-        while (await again.Receive() != null)
-        {
-        }
+        while (await again.Receive() != null) { }
 
         using var other = await Enter("two");
         Assert.Equal(0, (await other.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT())).Error);
@@ -491,17 +553,20 @@ public sealed class GameServerTest : IAsyncLifetime
         for (int i = 0; i < 20; i++)
         {
             var rivals = Enumerable.Range(0, 5).Select(_ => player.CreateSecondClient()).ToArray();
-            await Task.WhenAll(rivals.Select(static async rival =>
-            {
-                try
-                {
-                    await rival.Connect();
-                }
-                catch (System.Net.WebSockets.WebSocketException)
-                {
-                    // A later login has replaced this one.
-                }
-            })).WaitAsync(patience);
+            await Task.WhenAll(
+                    rivals.Select(static async rival =>
+                    {
+                        try
+                        {
+                            await rival.Connect();
+                        }
+                        catch (System.Net.WebSockets.WebSocketException)
+                        {
+                            // A later login has replaced this one.
+                        }
+                    })
+                )
+                .WaitAsync(patience);
             await player.Connect().WaitAsync(patience);
             Assert.Equal(0, (await player.Ask<S_USER_HEARTBEAT>(new C_USER_HEARTBEAT()).WaitAsync(patience)).Error);
             Array.ForEach(rivals, static rival => rival.Dispose());
@@ -539,7 +604,12 @@ public sealed class GameServerTest : IAsyncLifetime
         async Task<string> Tell(string sign)
         {
             using var http = new HttpClient();
-            var form = new Dictionary<string, string> { ["cpOrderID"] = order, ["amount"] = "6", ["sign"] = sign };
+            var form = new Dictionary<string, string>
+            {
+                ["cpOrderID"] = order,
+                ["amount"] = "6",
+                ["sign"] = sign,
+            };
             using var reply = await http.PostAsync(m_Server.Url + "v1/quick/quickChatMsgPush/3", new FormUrlEncodedContent(form));
             return await reply.Content.ReadAsStringAsync();
         }
@@ -571,9 +641,12 @@ public sealed class GameServerTest : IAsyncLifetime
             return;
         }
 
-        var how = new System.Diagnostics.ProcessStartInfo("dotnet", [typeof(GameServer).Assembly.Location, "0", Path.Combine(m_Folder, "alone.db")])
+        var how = new System.Diagnostics.ProcessStartInfo(
+            "dotnet",
+            [typeof(GameServer).Assembly.Location, "0", Path.Combine(m_Folder, "alone.db")]
+        )
         {
-            RedirectStandardOutput = true
+            RedirectStandardOutput = true,
         };
         using var alone = System.Diagnostics.Process.Start(how)!;
         Assert.StartsWith("The game server listens", await alone.StandardOutput.ReadLineAsync());
@@ -590,7 +663,11 @@ public sealed class GameServerTest : IAsyncLifetime
     [InlineData("0", "alone.db", "--minor")]
     public async Task What_a_server_alone_cant_understand_it_says_in_a_few_words(params string[] arguments)
     {
-        var how = new System.Diagnostics.ProcessStartInfo("dotnet", [typeof(GameServer).Assembly.Location, .. arguments]) { RedirectStandardError = true, WorkingDirectory = m_Folder };
+        var how = new System.Diagnostics.ProcessStartInfo("dotnet", [typeof(GameServer).Assembly.Location, .. arguments])
+        {
+            RedirectStandardError = true,
+            WorkingDirectory = m_Folder,
+        };
         using var alone = System.Diagnostics.Process.Start(how)!;
         bool isOver = alone.WaitForExit(30_000);
         alone.Kill();
@@ -610,8 +687,14 @@ public sealed class GameServerTest : IAsyncLifetime
         request.Headers.Add("X-Forwarded-Proto", "https");
         using var reply = await http.SendAsync(request);
         string package = await reply.Content.ReadAsStringAsync();
-        Assert.All(["\"HttpUrl\":\"https://island.example/\"", "\"SocketUrl\":\"wss://island.example/\"", "\"UpdatePrefixUri\":\"https://island.example/content/\""],
-            each => Assert.Contains(each, package, StringComparison.Ordinal));
+        Assert.All(
+            [
+                "\"HttpUrl\":\"https://island.example/\"",
+                "\"SocketUrl\":\"wss://island.example/\"",
+                "\"UpdatePrefixUri\":\"https://island.example/content/\"",
+            ],
+            each => Assert.Contains(each, package, StringComparison.Ordinal)
+        );
     }
 
     private sealed record Attempt(string Name, C_MAP_MERGE_ITEM Request);
@@ -624,13 +707,34 @@ public sealed class GameServerTest : IAsyncLifetime
         return player;
     }
 
-    private static List<ITEM> Living(S_MERGE_MAP_INFO map, int configId) => [.. map.Items.Where(item => item.ConfigId == configId && item.Location == 1)];
+    private static List<ITEM> Living(S_MERGE_MAP_INFO map, int configId) =>
+        [.. map.Items.Where(item => item.ConfigId == configId && item.Location == 1)];
 
     private static C_MAP_MERGE_ITEM MergeOf(IEnumerable<ITEM> items, int product, COORD place)
     {
         var step = new C_MAP_MERGE_ITEM_PROCESS();
-        step.MergeItems.AddRange(items.Select(item => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = item.ItemId, ConfigId = item.ConfigId, Type = 1 }));
-        step.MergeResult.Add(new C_MAP_MERGE_PROCESS_RESULT { ConfigId = (uint)product, Type = 2, X = place.X, Y = place.Y });
-        return new C_MAP_MERGE_ITEM { IsMerge5 = false, OperationCode = 7, Process = { step } };
+        step.MergeItems.AddRange(
+            items.Select(item => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL
+            {
+                ItemId = item.ItemId,
+                ConfigId = item.ConfigId,
+                Type = 1,
+            })
+        );
+        step.MergeResult.Add(
+            new C_MAP_MERGE_PROCESS_RESULT
+            {
+                ConfigId = (uint)product,
+                Type = 2,
+                X = place.X,
+                Y = place.Y,
+            }
+        );
+        return new C_MAP_MERGE_ITEM
+        {
+            IsMerge5 = false,
+            OperationCode = 7,
+            Process = { step },
+        };
     }
 }

@@ -11,7 +11,8 @@ public sealed class HandbookTest : PlayerTest
 
     private readonly HandbookData m_Book;
 
-    public HandbookTest() : base(10)
+    public HandbookTest()
+        : base(10)
     {
         ClearIsland();
         m_Player.Data.Elfs.Clear();
@@ -40,7 +41,13 @@ public sealed class HandbookTest : PlayerTest
         AssertRefused(Claim(ThingId.Shell));
         Assert.Equal(3, Ask<S_GET_HANDBOOK_INFO>(new C_GET_HANDBOOK_INFO()).RewardConfigIds.Count);
 
-        static C_GET_HANDBOOK_UNLOCK_REWARD Claim(int id) => new() { ConfigId = id, HandbookType = 1, Type = "2" };
+        static C_GET_HANDBOOK_UNLOCK_REWARD Claim(int id) =>
+            new()
+            {
+                ConfigId = id,
+                HandbookType = 1,
+                Type = "2",
+            };
     }
 
     [Theory, InlineData(3), InlineData(0)]
@@ -55,7 +62,10 @@ public sealed class HandbookTest : PlayerTest
         int before = m_Player[CurrencyType.Diamond];
         float places = m_Player.Bonuses.Of(AttrType.BackpackCapacity).Amount;
         var reply = Ask<S_GET_HANDBOOK_LEVEL_REWARD>(new C_GET_HANDBOOK_LEVEL_REWARD());
-        Assert.Equal((4, fourth, places + 1), (reply.UserHandbookLevel, m_Player[CurrencyType.HandbookPoint], m_Player.Bonuses.Of(AttrType.BackpackCapacity).Amount));
+        Assert.Equal(
+            (4, fourth, places + 1),
+            (reply.UserHandbookLevel, m_Player[CurrencyType.HandbookPoint], m_Player.Bonuses.Of(AttrType.BackpackCapacity).Amount)
+        );
         Assert.Equal(before + diamonds * (4 - level), m_Player[CurrencyType.Diamond]);
         AssertRefused(new C_GET_HANDBOOK_LEVEL_REWARD());
     }

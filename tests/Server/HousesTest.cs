@@ -11,7 +11,8 @@ public sealed class HousesTest : PlayerTest
 {
     private const int c_Gardener = 100201;
 
-    public HousesTest() : base(99) => Feature.RunDueEvents(m_Player);
+    public HousesTest()
+        : base(99) => Feature.RunDueEvents(m_Player);
 
     [Fact]
     public void Whoever_comes_up_for_the_first_time_is_greeted_with_a_gift()
@@ -99,7 +100,10 @@ public sealed class HousesTest : PlayerTest
         const int percentRight = 1000;
         var twenty = World.Tables.DTBuildLevel.Get(cupboard, 2)!.Attr;
         int plain = World.Tables.DTGlobalConstant.Data.HomeWarehouseStorage;
-        int larger = HomeRules.WarehouseCapacity(World.Tables, new Bonuses([(World.Tables.DTAttributeDef[room], 10)], static right => right == percentRight ? 15 : 5).With(twenty));
+        int larger = HomeRules.WarehouseCapacity(
+            World.Tables,
+            new Bonuses([(World.Tables.DTAttributeDef[room], 10)], static right => right == percentRight ? 15 : 5).With(twenty)
+        );
         Assert.Equal((int)Math.Ceiling((plain + 35) * 1.15m), larger);
     }
 
@@ -129,7 +133,8 @@ public sealed class HousesTest : PlayerTest
         var patch = House.Find(m_Player, HouseId.Patch)!.Value;
         m_Player.Give(c_Gardener, 2, new RESOURCE());
         var gardeners = m_Player.Data.Elfs.Where(static elf => elf.ConfigId == c_Gardener).ToArray();
-        S_HOME_BUILD_SET_ELF Send(string house, string elf) => Ask<S_HOME_BUILD_SET_ELF>(new C_HOME_BUILD_SET_ELF { BuildItemId = house, ElfId = elf });
+        S_HOME_BUILD_SET_ELF Send(string house, string elf) =>
+            Ask<S_HOME_BUILD_SET_ELF>(new C_HOME_BUILD_SET_ELF { BuildItemId = house, ElfId = elf });
         Assert.Throws<Refused>(() => Send(House.Find(m_Player, HouseId.Hut)!.Value.Item.ItemId, gardeners[0].ElfId));
         Send(patch.Item.ItemId, gardeners[0].ElfId);
         gardeners[1].Action = Elves.Interacting;
@@ -157,9 +162,32 @@ public sealed class HousesTest : PlayerTest
         const int year = 365 * World.Day;
         const int area = 101;
         int later = World.Now + year;
-        WorkshopData patch = new() { Batches = { new BatchData { Key = 1, ConfigId = HomeItemId.Carrot, StartAt = later, Seconds = 60 }, new BatchData { Key = 2, ConfigId = HomeItemId.Carrot, StartAt = later + 60, Seconds = 60 } } };
+        WorkshopData patch = new()
+        {
+            Batches =
+            {
+                new BatchData
+                {
+                    Key = 1,
+                    ConfigId = HomeItemId.Carrot,
+                    StartAt = later,
+                    Seconds = 60,
+                },
+                new BatchData
+                {
+                    Key = 2,
+                    ConfigId = HomeItemId.Carrot,
+                    StartAt = later + 60,
+                    Seconds = 60,
+                },
+            },
+        };
         m_Player.Get<ProductionData>().Workshops[HouseId.Patch] = patch;
-        Restaurant.Of(m_Player).Orders[1] = new RESTAURANT_ORDER_INFO { OrderId = 1, RestaurantInfo = new RESTAURANT_REFRESH_INFO { RefreshTime = later, WaitTime = 60 } };
+        Restaurant.Of(m_Player).Orders[1] = new RESTAURANT_ORDER_INFO
+        {
+            OrderId = 1,
+            RestaurantInfo = new RESTAURANT_REFRESH_INFO { RefreshTime = later, WaitTime = 60 },
+        };
         m_Player.Get<HomeData>().Clearings[area] = new ClearingData { StartedAt = later, Seconds = 60 };
         m_Player.Get<FeastsData>().HasBegun = true;
         m_Player.Get<FeastsData>().NextAt = later;
@@ -169,7 +197,11 @@ public sealed class HousesTest : PlayerTest
         Assert.True(batches[0].RequestTime <= now && batches[1].RequestTime <= now + 60);
         Assert.True(info.RestaurantInfo.RestaurantOrderInfo.Single().RestaurantInfo.RefreshTime <= now);
         Assert.True(Ask<S_HOME_MAP_INFO>(new C_HOME_MAP_INFO()).FogUnlockApplyForList.Single().ApplyForTime <= now);
-        Assert.True(Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = House.Find(m_Player, HouseId.Restaurant)!.Value.Item.ItemId }).FeteCountResetAt <= now);
+        Assert.True(
+            Ask<S_HOME_FETE_INFO>(
+                new C_HOME_FETE_INFO { BuildItemId = House.Find(m_Player, HouseId.Restaurant)!.Value.Item.ItemId }
+            ).FeteCountResetAt <= now
+        );
     }
 
     [Fact]

@@ -9,7 +9,8 @@ public sealed class HutTest : PlayerTest
 {
     private readonly House m_Hut;
 
-    public HutTest() : base(99)
+    public HutTest()
+        : base(99)
     {
         Feature.RunDueEvents(m_Player);
         m_Hut = House.Find(m_Player, HouseId.Hut)!.Value;

@@ -24,11 +24,22 @@ public sealed class ItemGeneratorsTest : PlayerTest
         Assert.Throws<Refused>(() => Ask<S_GET_CHARGE_REWARD>(new C_GET_CHARGE_REWARD { ItemId = clock.ItemId }));
         var grant = new RESOURCE();
         m_Player.Give(c_Power, 10, grant);
-        var charge = new C_USE_CHARGE { ChargeId = grant.ChargeId, ItemList = { new CHARGE_ITEM { ItemId = clock.ItemId, ChargeQuantity = 10 } } };
+        var charge = new C_USE_CHARGE
+        {
+            ChargeId = grant.ChargeId,
+            ItemList =
+            {
+                new CHARGE_ITEM { ItemId = clock.ItemId, ChargeQuantity = 10 },
+            },
+        };
         Assert.Equal(10, Ask<S_USE_CHARGE>(charge).Resource.ChangeItems.Single().Charge);
         Assert.Throws<Refused>(() => Ask<S_USE_CHARGE>(charge));
-        Assert.Equal((53, 300), Ask<S_GET_CHARGE_REWARD>(new C_GET_CHARGE_REWARD { ItemId = clock.ItemId }).Resource.ChangeProps
-            .Select(static prop => (prop.PropId, prop.Quantity)).Single());
+        Assert.Equal(
+            (53, 300),
+            Ask<S_GET_CHARGE_REWARD>(new C_GET_CHARGE_REWARD { ItemId = clock.ItemId })
+                .Resource.ChangeProps.Select(static prop => (prop.PropId, prop.Quantity))
+                .Single()
+        );
         Assert.Throws<Refused>(() => Ask<S_GET_CHARGE_REWARD>(new C_GET_CHARGE_REWARD { ItemId = clock.ItemId }));
 
         // An item can't be charged during its pause. The power that was given isn't lost.
@@ -50,7 +61,16 @@ public sealed class ItemGeneratorsTest : PlayerTest
         {
             var grant = new RESOURCE();
             m_Player.Give(c_Power, drop, grant);
-            Ask(new C_USE_CHARGE { ChargeId = grant.ChargeId, ItemList = { new CHARGE_ITEM { ItemId = clock.ItemId, ChargeQuantity = drop } } });
+            Ask(
+                new C_USE_CHARGE
+                {
+                    ChargeId = grant.ChargeId,
+                    ItemList =
+                    {
+                        new CHARGE_ITEM { ItemId = clock.ItemId, ChargeQuantity = drop },
+                    },
+                }
+            );
         }
 
         Assert.Equal((10, 10, 3), (clock.Charge, other.Charge, m_Player.Data.Charges.Values.Sum()));
@@ -75,7 +95,10 @@ public sealed class ItemGeneratorsTest : PlayerTest
         // On its way through a bubble or the bag nothing is lost, and nothing comes twice.
         m_Player.Island.OpenBubble(m_Player.Island.PackIntoBubble([swing])!.BubbleId, [(0, new COORD { X = -14, Y = 13 })]);
         Assert.Equal(("", 2), (swing.InteractElfId, swing.InteractItemCount));
-        Assert.Equal([dice, dice], Ask<S_ITEM_SELL>(new C_ITEM_SELL { ItemId = swing.ItemId }).Resource.WaitPlaceItems.Select(static item => (int)item.ConfigId));
+        Assert.Equal(
+            [dice, dice],
+            Ask<S_ITEM_SELL>(new C_ITEM_SELL { ItemId = swing.ItemId }).Resource.WaitPlaceItems.Select(static item => (int)item.ConfigId)
+        );
     }
 
     [Fact]
@@ -156,11 +179,22 @@ public sealed class ItemGeneratorsTest : PlayerTest
         m_Player[CurrencyType.TravelTicket] = 1;
         ClearIsland();
         var swing = Create(ThingId.Rope, -14);
-        string[] elves = [.. m_Player.Data.Elfs.Where(static elf => Elves.IsFree(elf) && elf.Capacity > 0).Take(2).Select(static elf => elf.ElfId)];
+        string[] elves =
+        [
+            .. m_Player.Data.Elfs.Where(static elf => Elves.IsFree(elf) && elf.Capacity > 0).Take(2).Select(static elf => elf.ElfId),
+        ];
         Ask(new C_ELF_INTERACT { ItemId = swing.ItemId, ElfId = elves[0] });
         swing.InteractStartTime -= World.ItemDefOf(ThingId.Rope).InteractTime;
-        Ask(where == "into a stage" ? new Stage.C_STAGE_MAP { StageId = stage, ElfIds = { elves[0] } }
-            : new GameExpand.C_USER_TRAVEL_START { ElfIds = { elves }, DestinationId = teacups, Type = 1 });
+        Ask(
+            where == "into a stage"
+                ? new Stage.C_STAGE_MAP { StageId = stage, ElfIds = { elves[0] } }
+                : new GameExpand.C_USER_TRAVEL_START
+                {
+                    ElfIds = { elves },
+                    DestinationId = teacups,
+                    Type = 1,
+                }
+        );
         Ask(new C_ELF_INTERACT_GET_ITEM { ItemId = swing.ItemId });
         Ask(new C_ELF_INTERACT { ItemId = swing.ItemId, ElfId = m_Player.Data.Elfs.First(Elves.IsFree).ElfId });
     }
@@ -193,11 +227,13 @@ public sealed class ItemGeneratorsTest : PlayerTest
         Assert.Equal(roomOfPurse, m_Player.Pushes.OfType<User.S_UPDATE_GOLD_LIMIT>().Single().GoldLimit);
     }
 
-    private static C_ITEM_STAR_UP Feed(ITEM item, params ITEM[] materials) => new()
-    {
-        ItemId = item.ItemId, Materials = { materials.Select(static each => new MATERIAL_ITEM_DATA { MapId = 1, ItemId = each.ItemId }) },
-        NewCoord = new MergeItem.COORD { X = item.Coord.X, Y = item.Coord.Y }
-    };
+    private static C_ITEM_STAR_UP Feed(ITEM item, params ITEM[] materials) =>
+        new()
+        {
+            ItemId = item.ItemId,
+            Materials = { materials.Select(static each => new MATERIAL_ITEM_DATA { MapId = 1, ItemId = each.ItemId }) },
+            NewCoord = new MergeItem.COORD { X = item.Coord.X, Y = item.Coord.Y },
+        };
 
     [Fact]
     public void A_stone_stays_where_it_is_and_sweats_until_it_is_dry()
@@ -210,10 +246,23 @@ public sealed class ItemGeneratorsTest : PlayerTest
         stone.NearbyCreateLastTime = 0;
         Assert.Throws<Refused>(() => Sweat(-15));
 
-        S_ITEM_NEARBY_CREATE Sweat(int x) => Ask<S_ITEM_NEARBY_CREATE>(new C_ITEM_NEARBY_CREATE
-        {
-            Batch = { new C_ITEM_NEARBY_CREATE_BATCH { ItemId = stone.ItemId, NewItemCoords = { new MergeItem.COORD { X = x, Y = 13 } } } }
-        });
+        S_ITEM_NEARBY_CREATE Sweat(int x) =>
+            Ask<S_ITEM_NEARBY_CREATE>(
+                new C_ITEM_NEARBY_CREATE
+                {
+                    Batch =
+                    {
+                        new C_ITEM_NEARBY_CREATE_BATCH
+                        {
+                            ItemId = stone.ItemId,
+                            NewItemCoords =
+                            {
+                                new MergeItem.COORD { X = x, Y = 13 },
+                            },
+                        },
+                    },
+                }
+            );
     }
 
     /// <param name="giver">The parade gives one of several things. The bucket was tapped just before the last bubble was filled.</param>
@@ -225,7 +274,13 @@ public sealed class ItemGeneratorsTest : PlayerTest
         Create(giver, -14);
         FillIsland();
         var gain = Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = -14, Y = 13 }).Resource.WaitPlaceItems.Single();
-        var place = new C_ITEM_WAIT_FOR_PLACE { Places = { new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = gain.ItemId, Type = 2 } } };
+        var place = new C_ITEM_WAIT_FOR_PLACE
+        {
+            Places =
+            {
+                new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = gain.ItemId, Type = 2 },
+            },
+        };
         Assert.NotNull(Ask<S_ITEM_WAIT_FOR_PLACE>(place).Bubble);
     }
 
@@ -233,12 +288,18 @@ public sealed class ItemGeneratorsTest : PlayerTest
     public void What_comes_when_as_many_bubbles_float_as_may_joins_the_one_that_waited_longest()
     {
         int most = World.Tables.DTGlobalConstant.Data.BubbleLimit;
-        CommonMap.BUBBLE[] bubbles = [.. Enumerable.Range(0, most + 2).Select(_ => m_Player.Island.PackIntoBubble([m_Player.Island.Create(ThingId.Pond)])!)];
+        CommonMap.BUBBLE[] bubbles =
+        [
+            .. Enumerable.Range(0, most + 2).Select(_ => m_Player.Island.PackIntoBubble([m_Player.Island.Create(ThingId.Pond)])!),
+        ];
         Assert.Equal(most, m_Player.Island.Bubbles.Count);
         Assert.Equal((bubbles[0].BubbleId, 3), (bubbles[^1].BubbleId, bubbles[^1].Items.Count));
         // The remaining items keep their index.
         m_Player.Island.OpenBubble(bubbles[0].BubbleId, [(0, new COORD { X = -14, Y = 13 })]);
-        Assert.Equal([1, 2, 3], m_Player.Island.PackIntoBubble([m_Player.Island.Create(ThingId.Pond)])!.Items.Select(static item => item.Index!.Value));
+        Assert.Equal(
+            [1, 2, 3],
+            m_Player.Island.PackIntoBubble([m_Player.Island.Create(ThingId.Pond)])!.Items.Select(static item => item.Index!.Value)
+        );
         // Items that an elf carries get a bubble of their own.
         Assert.Single(m_Player.Island.PackIntoBubble([m_Player.Island.Create(ThingId.Pond)], isCarried: true)!.Items);
     }
@@ -259,17 +320,37 @@ public sealed class ItemGeneratorsTest : PlayerTest
     }
 
     // The first of the things is the one that was dragged.
-    private S_MAP_MERGE_ITEM Merge(int product, ITEM[] things) => Ask<S_MAP_MERGE_ITEM>(new C_MAP_MERGE_ITEM
-    {
-        Process =
-        {
-            new C_MAP_MERGE_ITEM_PROCESS
+    private S_MAP_MERGE_ITEM Merge(int product, ITEM[] things) =>
+        Ask<S_MAP_MERGE_ITEM>(
+            new C_MAP_MERGE_ITEM
             {
-                MergeItems = { things.Select(static each => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = each.ItemId, ConfigId = each.ConfigId, Type = 1 }) },
-                MergeResult = { new C_MAP_MERGE_PROCESS_RESULT { ConfigId = (uint)product, Type = 2, X = -13, Y = 13 } }
+                Process =
+                {
+                    new C_MAP_MERGE_ITEM_PROCESS
+                    {
+                        MergeItems =
+                        {
+                            things.Select(static each => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL
+                            {
+                                ItemId = each.ItemId,
+                                ConfigId = each.ConfigId,
+                                Type = 1,
+                            }),
+                        },
+                        MergeResult =
+                        {
+                            new C_MAP_MERGE_PROCESS_RESULT
+                            {
+                                ConfigId = (uint)product,
+                                Type = 2,
+                                X = -13,
+                                Y = 13,
+                            },
+                        },
+                    },
+                },
             }
-        }
-    });
+        );
 
     private ITEM Create(int configId, int x) => m_Player.Island.Create(configId, new COORD { X = x, Y = 13 });
 }

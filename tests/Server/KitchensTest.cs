@@ -18,7 +18,8 @@ public sealed class KitchensTest : PlayerTest
     private const int c_ProductionTask = 251408;
     private readonly string m_Kitchen;
 
-    public KitchensTest() : base(99)
+    public KitchensTest()
+        : base(99)
     {
         Feature.RunDueEvents(m_Player);
         foreach (var area in World.Tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Comfort1))
@@ -131,16 +132,33 @@ public sealed class KitchensTest : PlayerTest
         Assert.Throws<Refused>(() => Ask<S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(level));
         Assert.Equal(2, Ask<S_HOME_BOOK_STAR_UP>(star).Star);
         // All copies were used for the star, but the recipe is still known.
-        Assert.Equal((0, 0, 2), (Has(c_Soup), m_Player[CurrencyType.CopperCoin], Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO()).BookInfo.Single(static book => book.BookId == c_Soup).Star));
+        Assert.Equal(
+            (0, 0, 2),
+            (
+                Has(c_Soup),
+                m_Player[CurrencyType.CopperCoin],
+                Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO()).BookInfo.Single(static book => book.BookId == c_Soup).Star
+            )
+        );
         int diamonds = m_Player[CurrencyType.Diamond];
         Assert.Equal((1, diamonds + 5), (Ask<S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(level).BookLevel, m_Player[CurrencyType.Diamond]));
         Assert.Throws<Refused>(() => Ask<S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(level));
     }
 
     private int Has(int id) => m_Player.CountOf(id);
+
     private void Give(int id, int count) => m_Player.Give(id, count, new RESOURCE());
+
     private void FindOut(int recipe) => Ask<S_HOME_BOOK_RB>(new C_HOME_BOOK_RB { BookId = recipe });
 
-    private S_HOME_KITCHEN_COOKBOOK Cook(int portions, int won = 0) => Ask<S_HOME_KITCHEN_COOKBOOK>(
-        new C_HOME_KITCHEN_COOKBOOK { BuildItemId = m_Kitchen, CookbookId = c_Soup, Quantity = portions, GameStatus = won });
+    private S_HOME_KITCHEN_COOKBOOK Cook(int portions, int won = 0) =>
+        Ask<S_HOME_KITCHEN_COOKBOOK>(
+            new C_HOME_KITCHEN_COOKBOOK
+            {
+                BuildItemId = m_Kitchen,
+                CookbookId = c_Soup,
+                Quantity = portions,
+                GameStatus = won,
+            }
+        );
 }

@@ -34,13 +34,30 @@ public sealed class MachinesTest : PlayerTest
         AssertRefused(TakeOne(ThingId.Coin));
         m_Machine.AutoStartTime -= m_Machine.BreedCd;
         AssertRefused(TakeOne(ThingId.Shell));
-        AssertRefused(new C_AUTO_ITEM_GET_MASTER { AutoItemId = m_Machine.ItemId, X = -13, Y = 13 });
+        AssertRefused(
+            new C_AUTO_ITEM_GET_MASTER
+            {
+                AutoItemId = m_Machine.ItemId,
+                X = -13,
+                Y = 13,
+            }
+        );
         AssertRefused(new C_AUTO_ITEM_GET_BREED { AutoItemId = m_Machine.ItemId, Type = 3 });
         Assert.Equal(ThingId.Coin, (int)Ask<S_AUTO_ITEM_GET_BREED>(TakeOne(ThingId.Coin)).Resource.AddItems.Single().ConfigId);
         AssertRefused(TakeOne(ThingId.Coin));
         // The next product will be ready in a second.
         m_Machine.AutoStartTime = World.Now + 1 - m_Machine.BreedCd;
-        Assert.Same(m_Oyster, Ask<S_AUTO_ITEM_GET_MASTER>(new C_AUTO_ITEM_GET_MASTER { AutoItemId = m_Machine.ItemId, X = -13, Y = 13 }).MasterItem);
+        Assert.Same(
+            m_Oyster,
+            Ask<S_AUTO_ITEM_GET_MASTER>(
+                new C_AUTO_ITEM_GET_MASTER
+                {
+                    AutoItemId = m_Machine.ItemId,
+                    X = -13,
+                    Y = 13,
+                }
+            ).MasterItem
+        );
     }
 
     [Fact]
@@ -77,7 +94,9 @@ public sealed class MachinesTest : PlayerTest
         m_Machine.AutoStartTime -= 1000 * m_Machine.BreedCd;
         Rights.Grant(m_Player, [c_MergedRight], World.Now + 60);
         FillIsland();
-        var given = Ask<S_AUTO_ITEM_GET_BREED>(new C_AUTO_ITEM_GET_BREED { AutoItemId = m_Machine.ItemId, Type = 3 }).Resource.WaitPlaceItems;
+        var given = Ask<S_AUTO_ITEM_GET_BREED>(
+            new C_AUTO_ITEM_GET_BREED { AutoItemId = m_Machine.ItemId, Type = 3 }
+        ).Resource.WaitPlaceItems;
         // Fifteen merge into six, and five of these into two.
         Assert.Equal([ThingId.Coin + 1, ThingId.Coin + 2, ThingId.Coin + 2], given.Select(static item => (int)item.ConfigId).Order());
         Assert.Equal(0, m_Machine.BreedQuantity);
@@ -109,17 +128,36 @@ public sealed class MachinesTest : PlayerTest
         m_Player.Island.Move([(m_Machine, new COORD { X = -13, Y = 13 })]);
         Ask(new C_AUTO_ITEM_ADD_MAX_COUNT { ItemId = machines[0].ItemId });
         Ask(new C_AUTO_ITEM_ADD_MAX_COUNT { ItemId = machines[2].ItemId });
-        var merged = Ask<Merge.S_MAP_MERGE_ITEM>(new Merge.C_MAP_MERGE_ITEM
-        {
-            Process =
+        var merged = Ask<Merge.S_MAP_MERGE_ITEM>(
+            new Merge.C_MAP_MERGE_ITEM
             {
-                new Merge.C_MAP_MERGE_ITEM_PROCESS
+                Process =
                 {
-                    MergeItems = { machines.Select(static each => new Merge.C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = each.ItemId, ConfigId = each.ConfigId, Type = 1 }) },
-                    MergeResult = { new Merge.C_MAP_MERGE_PROCESS_RESULT { ConfigId = ThingId.Picker + 1, Type = 2, X = -12, Y = 13 } }
-                }
+                    new Merge.C_MAP_MERGE_ITEM_PROCESS
+                    {
+                        MergeItems =
+                        {
+                            machines.Select(static each => new Merge.C_MAP_MERGE_ITEM_PROCESS_ORIGINAL
+                            {
+                                ItemId = each.ItemId,
+                                ConfigId = each.ConfigId,
+                                Type = 1,
+                            }),
+                        },
+                        MergeResult =
+                        {
+                            new Merge.C_MAP_MERGE_PROCESS_RESULT
+                            {
+                                ConfigId = ThingId.Picker + 1,
+                                Type = 2,
+                                X = -12,
+                                Y = 13,
+                            },
+                        },
+                    },
+                },
             }
-        });
+        );
         Assert.Equal(15 + 2 * 5, merged.AddItems.Single().Item.BreedMaxQuantity);
     }
 
@@ -151,14 +189,30 @@ public sealed class MachinesTest : PlayerTest
         AssertRefused(new C_FOCUS_ITEM_SET_MASTER { ConfigId = ThingId.Shell, Status = 1 });
         Rights.Grant(m_Player, [170009]);
         AssertRefused(new C_FOCUS_ITEM_SET_MASTER { ConfigId = ThingId.Coin, Status = 1 });
-        Assert.Equal(ThingId.Shell, Ask<S_FOCUS_ITEM_SET_MASTER>(new C_FOCUS_ITEM_SET_MASTER { ConfigId = ThingId.Shell, Status = 1 }).ConfigId);
+        Assert.Equal(
+            ThingId.Shell,
+            Ask<S_FOCUS_ITEM_SET_MASTER>(new C_FOCUS_ITEM_SET_MASTER { ConfigId = ThingId.Shell, Status = 1 }).ConfigId
+        );
     }
 
-    private C_AUTO_ITEM_GET_BREED TakeOne(int id) => new()
-    {
-        AutoItemId = m_Machine.ItemId, Type = 1, BreedItemsList = { new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = id, X = -14, Y = 12 } }
-    };
+    private C_AUTO_ITEM_GET_BREED TakeOne(int id) =>
+        new()
+        {
+            AutoItemId = m_Machine.ItemId,
+            Type = 1,
+            BreedItemsList =
+            {
+                new C_AUTO_ITEM_GET_BREED_ITEMS
+                {
+                    ItemConfigId = id,
+                    X = -14,
+                    Y = 12,
+                },
+            },
+        };
 
-    private void Fill() => Ask<S_AUTO_ITEM_SET_MASTER>(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = m_Oyster.ItemId });
+    private void Fill() =>
+        Ask<S_AUTO_ITEM_SET_MASTER>(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = m_Oyster.ItemId });
+
     private ITEM Create(int id, int x) => m_Player.Island.Create(id, new COORD { X = x, Y = 13 });
 }

@@ -17,12 +17,15 @@ public sealed class MailTest : TownTest
         // The first letter is sent automatically.
         var first = Assert.Single(await Letters(player));
         Assert.Equal(("The post works", 10), (first.Title, first.Reward[0].Quantity));
-        await Act(player, static to =>
-        {
-            Mail.Send(to, 7, [new Goods(3, 5), new Goods(1, 70)], null, "Kettle {0} Club", 2);
-            Mail.Send(to, 10, null, null, "Kettle", "Pond");
-            return true;
-        });
+        await Act(
+            player,
+            static to =>
+            {
+                Mail.Send(to, 7, [new Goods(3, 5), new Goods(1, 70)], null, "Kettle {0} Club", 2);
+                Mail.Send(to, 10, null, null, "Kettle", "Pond");
+                return true;
+            }
+        );
         int Diamonds(Player who) => who[CurrencyType.Diamond];
         int before = await Act(player, Diamonds);
         Assert.Equal(10, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, first.MailId))).Reply!.Resource.ChangeCurrency.Diamond);
@@ -63,18 +66,21 @@ public sealed class MailTest : TownTest
             await Task.Delay(10);
         }
 
-        await Act(player, who =>
-        {
-            who.Get<MailData>().Letters.Clear();
-            // Those that were read take no room.
-            who.Get<MailData>().Letters.Add(new MAIL_INFO { MailId = "read", IsRead = 1 });
-            for (int i = 0; i <= most; i++)
+        await Act(
+            player,
+            who =>
             {
-                Mail.Send(who, LetterId.ContestPlace, null, null, "Kettle", 2);
-            }
+                who.Get<MailData>().Letters.Clear();
+                // Those that were read take no room.
+                who.Get<MailData>().Letters.Add(new MAIL_INFO { MailId = "read", IsRead = 1 });
+                for (int i = 0; i <= most; i++)
+                {
+                    Mail.Send(who, LetterId.ContestPlace, null, null, "Kettle", 2);
+                }
 
-            return true;
-        });
+                return true;
+            }
+        );
         World.ClockOffset = 60 * World.Day;
         Assert.Equal(most, (await Letters(await ConnectPlayer("one"))).Count(static letter => letter.Title == "The contest is counted"));
     }
@@ -83,16 +89,22 @@ public sealed class MailTest : TownTest
     public async Task Whatever_a_letter_waits_for_brings_it()
     {
         var player = await ConnectPlayer("one");
-        await Act(player, static who =>
-        {
-            who.Data.Level = 100;
-            who.Get<TreeData>().Level = 9;
-            who.Get<StallData>().Level = 9;
-            who.Get<ClubberData>().FinishedEver = 9;
-            return Neighbours.Ids.Take(9).Select(id => Friends.TieOf(who, id).Since = World.Now).Count();
-        });
+        await Act(
+            player,
+            static who =>
+            {
+                who.Data.Level = 100;
+                who.Get<TreeData>().Level = 9;
+                who.Get<StallData>().Level = 9;
+                who.Get<ClubberData>().FinishedEver = 9;
+                return Neighbours.Ids.Take(9).Select(id => Friends.TieOf(who, id).Since = World.Now).Count();
+            }
+        );
         string[] titles = [.. (await Letters(player)).Select(static letter => letter.Title)];
-        Assert.All(World.Rows<Letter>().Where(static row => row.Count > 0), row => Assert.Contains(World.TextsIn("en")($"Letters/{row.ID}"), titles));
+        Assert.All(
+            World.Rows<Letter>().Where(static row => row.Count > 0),
+            row => Assert.Contains(World.TextsIn("en")($"Letters/{row.ID}"), titles)
+        );
     }
 
     [Fact]
@@ -103,7 +115,12 @@ public sealed class MailTest : TownTest
         await Act(player, static who => Friends.TieOf(who, peachy).Since = World.Now);
         Assert.Single(await Letters(player));
         await Act(player, static who => Friends.TieOf(who, peachy).Since = World.Now - 2 * World.Day);
-        Assert.Equal(1, (await Letters(player)).Count(static letter => letter is { Title: "From Peachy", Reward.Count: 1, Content: "Three of these came up. This one wanted to travel." }));
+        Assert.Equal(
+            1,
+            (await Letters(player)).Count(static letter =>
+                letter is { Title: "From Peachy", Reward.Count: 1, Content: "Three of these came up. This one wanted to travel." }
+            )
+        );
         Assert.Equal(2, (await Letters(player)).Count);
         World.ClockOffset = World.Day;
         Assert.Equal(2, (await Letters(player)).Count(static letter => letter.Title == "From Peachy"));
@@ -129,7 +146,10 @@ public sealed class MailTest : TownTest
             Assert.Equal(System.Net.HttpStatusCode.OK, reply.StatusCode);
             var notices = JsonNode.Parse(await reply.Content.ReadAsStringAsync())!["data"]!.AsArray();
             // The letter of the first day goes with it, and the others open by themselves only once.
-            Assert.Equal((day == 0, day == 3), (notices.Any(static notice => (int)notice!["id"]! == 1), notices.Any(static notice => (int)notice!["frequencyType"]! != 0)));
+            Assert.Equal(
+                (day == 0, day == 3),
+                (notices.Any(static notice => (int)notice!["id"]! == 1), notices.Any(static notice => (int)notice!["frequencyType"]! != 0))
+            );
             string[] today = [.. notices.TakeLast(NewsRules.Columns.Length).Select(static notice => (string)notice!["content"]!)];
             Assert.DoesNotContain(today, text => text == "" || yesterday.Contains(text));
             yesterday = today;
@@ -142,12 +162,19 @@ public sealed class MailTest : TownTest
     public async Task They_are_read_in_the_language_of_today()
     {
         var player = await ConnectPlayer("one");
-        await Act(player, static who =>
-        {
-            // One from a friend comes by itself.
-            World.Rows<Letter>().Where(static row => row.ID != LetterId.FromFriend).ToList().ForEach(row => Mail.Send(who, row.ID, null, null, "Clubs/1001", "UI/GuildCompete/Rank1"));
-            return Friends.TieOf(who, Neighbours.Ids.First()).Since = World.Now - 2 * World.Day;
-        });
+        await Act(
+            player,
+            static who =>
+            {
+                // One from a friend comes by itself.
+                World
+                    .Rows<Letter>()
+                    .Where(static row => row.ID != LetterId.FromFriend)
+                    .ToList()
+                    .ForEach(row => Mail.Send(who, row.ID, null, null, "Clubs/1001", "UI/GuildCompete/Rank1"));
+                return Friends.TieOf(who, Neighbours.Ids.First()).Since = World.Now - 2 * World.Day;
+            }
+        );
         int count = (await Letters(player)).Count;
         await Act(player, static who => who.Data.Language = "ko");
         var letters = await Letters(player);
@@ -155,5 +182,6 @@ public sealed class MailTest : TownTest
         Assert.All(letters, static letter => Assert.DoesNotMatch("[A-Za-z]{3}", letter.Title + letter.Content));
     }
 
-    private static async Task<IList<MAIL_INFO>> Letters(TestPlayer player) => (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
+    private static async Task<IList<MAIL_INFO>> Letters(TestPlayer player) =>
+        (await player.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
 }

@@ -30,43 +30,87 @@ public sealed class MalformedTest
         var player = new Player(1, World.NewPlayerData());
         LateGame.WinStagesBefore(player, 2);
         LateGame.PrepareStreet(player, 10);
-        Feature.Answer(player, MessageTypes.IdOf<Stage.C_STAGE_MAP>(), new Stage.C_STAGE_MAP { StageId = 101, ElfIds = { player.Data.Elfs[0].ElfId } }.ToByteArray());
+        Feature.Answer(
+            player,
+            MessageTypes.IdOf<Stage.C_STAGE_MAP>(),
+            new Stage.C_STAGE_MAP { StageId = 101, ElfIds = { player.Data.Elfs[0].ElfId } }.ToByteArray()
+        );
         m_Player = player.GetSaveData().ToByteArray();
         m_Elves = [.. player.Data.Elfs.Select(static elf => elf.ElfId)];
         m_Houses = [.. player.Street.Items.Select(static item => item.ItemId)];
-        m_Places = [.. player.Island.Items.Concat(StageLevel.Of(player).Board.Items).Select(static item => item.Coord).OfType<CommonMap.COORD>()];
+        m_Places =
+        [
+            .. player.Island.Items.Concat(StageLevel.Of(player).Board.Items).Select(static item => item.Coord).OfType<CommonMap.COORD>(),
+        ];
         foreach (var table in typeof(Tables).GetProperties())
         {
-            if (table.PropertyType.GetProperty("DataMap")?.GetValue(table.GetValue(World.Tables)) is IDictionary { Keys: var keys }
-                && keys.OfType<int>().ToArray() is { Length: > 0 } ids)
+            if (
+                table.PropertyType.GetProperty("DataMap")?.GetValue(table.GetValue(World.Tables)) is IDictionary { Keys: var keys }
+                && keys.OfType<int>().ToArray() is { Length: > 0 } ids
+            )
             {
                 m_Ids[table.Name[2..].ToUpperInvariant()] = ids;
             }
         }
 
-        foreach (var (name, table) in new[]
-        {
-            ("CONFIG", "ITEMDEF"), ("TASK", "TASKDEF"), ("STAGE", "STAGELIST"), ("DESTINATION", "TRAVELDESTINATION"), ("AREA", "TRAVELAREA"), ("ITEM", "HOMEITEMDEF")
-        })
+        foreach (
+            var (name, table) in new[]
+            {
+                ("CONFIG", "ITEMDEF"),
+                ("TASK", "TASKDEF"),
+                ("STAGE", "STAGELIST"),
+                ("DESTINATION", "TRAVELDESTINATION"),
+                ("AREA", "TRAVELAREA"),
+                ("ITEM", "HOMEITEMDEF"),
+            }
+        )
         {
             m_Ids[name] = m_Ids[table];
         }
 
-        m_Names = ["", "?", "99999999999", .. m_Houses, .. m_Elves, .. player.Island.Items.Select(static item => item.ItemId),
-            .. StageLevel.Of(player).Board.Items.Select(static item => item.ItemId)];
+        m_Names =
+        [
+            "",
+            "?",
+            "99999999999",
+            .. m_Houses,
+            .. m_Elves,
+            .. player.Island.Items.Select(static item => item.ItemId),
+            .. StageLevel.Of(player).Board.Items.Select(static item => item.ItemId),
+        ];
         m_Numbers =
         [
-            0, 1, 2, 3, 4, 5, -1, 100, int.MaxValue, int.MinValue, 1_000_000_000, 900001, 900002,
+            0,
+            1,
+            2,
+            3,
+            4,
+            5,
+            -1,
+            100,
+            int.MaxValue,
+            int.MinValue,
+            1_000_000_000,
+            900001,
+            900002,
             .. player.Data.Tiles.Take(30).SelectMany(static tile => new[] { tile.X ?? 0, tile.Y ?? 0 }),
             .. player.Island.Items.Concat(player.Street.Items).Select(static item => (int)item.ConfigId).Distinct(),
-            .. player.Data.Elfs.Select(static elf => elf.ConfigId ?? 0).Distinct(), .. m_Ids.Values.SelectMany(static ids => ids.Take(3))
+            .. player.Data.Elfs.Select(static elf => elf.ConfigId ?? 0).Distinct(),
+            .. m_Ids.Values.SelectMany(static ids => ids.Take(3)),
         ];
     }
 
     [Fact]
     public void Every_request_is_answered_or_refused()
     {
-        Type[] types = [.. MessageTypes.Ids.Select(MessageTypes.RequestOf).OfType<Type>().Distinct().OrderBy(static type => type.Name, StringComparer.Ordinal)];
+        Type[] types =
+        [
+            .. MessageTypes
+                .Ids.Select(MessageTypes.RequestOf)
+                .OfType<Type>()
+                .Distinct()
+                .OrderBy(static type => type.Name, StringComparer.Ordinal),
+        ];
         Dictionary<string, string> faults = [];
         byte[] before = m_Player;
         Player? player = null;
@@ -100,7 +144,10 @@ public sealed class MalformedTest
             catch (Exception error)
             {
                 player = null;
-                string place = error.StackTrace!.Split('\n').First(static line => line.Contains("Vantry.", StringComparison.Ordinal)).Trim();
+                string place = error
+                    .StackTrace!.Split('\n')
+                    .First(static line => line.Contains("Vantry.", StringComparison.Ordinal))
+                    .Trim();
                 faults.TryAdd($"{error.GetType().Name} {place}", $"{request.GetType().Name} {request}");
             }
         }
@@ -113,13 +160,17 @@ public sealed class MalformedTest
     {
         string name = field.EndsWith("Id", StringComparison.Ordinal) ? field[..^2] : field;
         int[]? ids = m_Ids.GetValueOrDefault(name.ToUpperInvariant());
-        return m_Random.Next(4) > 0 && ids != null ? ids[m_Random.Next(ids.Length)] : m_Numbers[m_Random.Next(m_Random.Next(2) == 0 ? 13 : m_Numbers.Length)];
+        return m_Random.Next(4) > 0 && ids != null
+            ? ids[m_Random.Next(ids.Length)]
+            : m_Numbers[m_Random.Next(m_Random.Next(2) == 0 ? 13 : m_Numbers.Length)];
     }
 
     private string NameFor(string field)
     {
-        string[] names = field.Contains("elf", StringComparison.OrdinalIgnoreCase) ? m_Elves
-            : field.Contains("build", StringComparison.OrdinalIgnoreCase) ? m_Houses : m_Names;
+        string[] names =
+            field.Contains("elf", StringComparison.OrdinalIgnoreCase) ? m_Elves
+            : field.Contains("build", StringComparison.OrdinalIgnoreCase) ? m_Houses
+            : m_Names;
         return names[m_Random.Next(names.Length)];
     }
 
@@ -144,8 +195,10 @@ public sealed class MalformedTest
     private object ValueOf(FieldDescriptor field, int depth)
     {
         int number = NumberFor(field.Name);
-        var wrapped = field.FieldType == FieldType.Message && field.MessageType.File.Name == "google/protobuf/wrappers.proto"
-            ? field.MessageType.FindFieldByNumber(1).FieldType : field.FieldType;
+        var wrapped =
+            field.FieldType == FieldType.Message && field.MessageType.File.Name == "google/protobuf/wrappers.proto"
+                ? field.MessageType.FindFieldByNumber(1).FieldType
+                : field.FieldType;
         switch (wrapped)
         {
             case FieldType.Message:
@@ -155,7 +208,11 @@ public sealed class MalformedTest
                     Fill(message, depth + 1);
                 }
 
-                if (message.Descriptor.FindFieldByName("x") is { } x && message.Descriptor.FindFieldByName("y") is { } y && m_Random.Next(4) > 0)
+                if (
+                    message.Descriptor.FindFieldByName("x") is { } x
+                    && message.Descriptor.FindFieldByName("y") is { } y
+                    && m_Random.Next(4) > 0
+                )
                 {
                     var place = m_Places[m_Random.Next(m_Places.Length)];
                     x.Accessor.SetValue(message, x.FieldType == FieldType.Float ? (object)(float)place.X!.Value : place.X!.Value);

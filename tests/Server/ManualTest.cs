@@ -11,7 +11,8 @@ public sealed class ManualTest : PlayerTest
     private const int c_Corn = 701003;
 
     // Reaches two goals of the patch: enough for the first reward of its page, but not for the street's.
-    public ManualTest() : base(99)
+    public ManualTest()
+        : base(99)
     {
         Feature.RunDueEvents(m_Player);
         m_Player.ReportDeed(Condition.MockProduct, HomeItemId.Carrot, 59);
@@ -23,7 +24,10 @@ public sealed class ManualTest : PlayerTest
     public void What_was_made_is_counted_and_each_goal_and_page_pays_once()
     {
         var book = Ask<S_HOME_TARGET_MANUAL_INFO>(new C_HOME_TARGET_MANUAL_INFO());
-        Assert.Equal([(1, 60), (2, 60), (4, 1)], book.TaskList.Where(static task => task.BuildID == HouseId.Patch).Select(static task => (task.SortID, task.Count)));
+        Assert.Equal(
+            [(1, 60), (2, 60), (4, 1)],
+            book.TaskList.Where(static task => task.BuildID == HouseId.Patch).Select(static task => (task.SortID, task.Count))
+        );
         Assert.Equal((2, 2), (book.OverallProgress, book.SmallProgressList.Single().Count));
         int copper = m_Player[CurrencyType.CopperCoin];
         int time = m_Player[CurrencyType.SpeedUpTime];
@@ -64,6 +68,9 @@ public sealed class ManualTest : PlayerTest
     public void A_claim_for_an_unreached_or_unknown_goal_is_refused(string claim, int buildId, int sortId, bool isPage) =>
         Assert.True(Record.Exception(() => Ask(isPage ? PageReward(buildId, sortId) : TaskReward(buildId, sortId))) is Refused, claim);
 
-    private static IMessage TaskReward(int buildId, int sortId) => new C_HOME_TARGET_MANUAL_TASK_REWARD { BuildId = buildId, SortId = sortId };
-    private static IMessage PageReward(int buildId, int sortId) => new C_HOME_TARGET_MANUAL_PROGRESS_REWARD { BuildId = buildId, SortId = sortId };
+    private static IMessage TaskReward(int buildId, int sortId) =>
+        new C_HOME_TARGET_MANUAL_TASK_REWARD { BuildId = buildId, SortId = sortId };
+
+    private static IMessage PageReward(int buildId, int sortId) =>
+        new C_HOME_TARGET_MANUAL_PROGRESS_REWARD { BuildId = buildId, SortId = sortId };
 }

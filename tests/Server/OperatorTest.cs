@@ -52,7 +52,15 @@ public sealed class OperatorTest : IAsyncLifetime
         using var victim = await Enter("victim");
         using var rude = await Enter("rude");
         await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Rude" });
-        await victim.Ask<S_REPORT>(new C_REPORT { Type = { 1 }, Content = "Bad\u001b[2J words", Reason = "He began", ReportedUserId = rude.UserId });
+        await victim.Ask<S_REPORT>(
+            new C_REPORT
+            {
+                Type = { 1 },
+                Content = "Bad\u001b[2J words",
+                Reason = "He began",
+                ReportedUserId = rude.UserId,
+            }
+        );
         string reports = await m_Server.RunCommand("reports");
         Assert.Contains($"{rude.UserId}, by {victim.UserId}: bad language  \"Bad [2J words\"  He began", reports, StringComparison.Ordinal);
 
@@ -63,7 +71,10 @@ public sealed class OperatorTest : IAsyncLifetime
         Assert.Equal(0, (await Penalty(rude)).ForcedNameChange);
 
         Assert.Contains("muted", await m_Server.RunCommand($"mute {rude.UserId} 3 Rest"), StringComparison.Ordinal);
-        Assert.Equal((1, "Rest", 2), await Penalty(rude) is var muted ? (muted.Type, muted.PenaltyInstructions, muted.FirstPopUpStatus) : default);
+        Assert.Equal(
+            (1, "Rest", 2),
+            await Penalty(rude) is var muted ? (muted.Type, muted.PenaltyInstructions, muted.FirstPopUpStatus) : default
+        );
         // A name is read by others, too.
         Assert.Equal(Refusal.Muted, (await rude.Ask<S_UPDATE_NICK_NAME>(new C_UPDATE_NICK_NAME { NickName = "Loud" })).Error);
         await m_Server.RunCommand($"rename {rude.UserId}");
@@ -90,7 +101,16 @@ public sealed class OperatorTest : IAsyncLifetime
         using var back = await Enter("rude");
         Assert.Equal(2, (await Penalty(back)).Type);
         World.ClockOffset = (first == "ban" ? 3 : 2) * World.Day;
-        Assert.Equal(first == "mute" ? 1 : 0, await m_Server.People.RunTransaction(rude.UserId, static player => Penalties.IsActive(player, Penalties.Banned) ? 2 : Penalties.IsActive(player, Penalties.Muted) ? 1 : 0));
+        Assert.Equal(
+            first == "mute" ? 1 : 0,
+            await m_Server.People.RunTransaction(
+                rude.UserId,
+                static player =>
+                    Penalties.IsActive(player, Penalties.Banned) ? 2
+                    : Penalties.IsActive(player, Penalties.Muted) ? 1
+                    : 0
+            )
+        );
         World.ClockOffset = 0;
         Assert.EndsWith("plays", await m_Server.RunCommand($"free {rude.UserId}"), StringComparison.Ordinal);
     }
@@ -140,7 +160,10 @@ public sealed class OperatorTest : IAsyncLifetime
             for (int i = 0; i < 20; i++)
             {
                 Assert.NotEqual(0, (await forger.Ask<Club.S_CLUB_CHAT>(new Club.C_CLUB_CHAT { Message = name })).Error);
-                Assert.NotEqual(0, (await forger.Ask<HomeBuild.S_HOME_BUILD_UP_LEVEL>(new HomeBuild.C_HOME_BUILD_UP_LEVEL { ItemId = name })).Error);
+                Assert.NotEqual(
+                    0,
+                    (await forger.Ask<HomeBuild.S_HOME_BUILD_UP_LEVEL>(new HomeBuild.C_HOME_BUILD_UP_LEVEL { ItemId = name })).Error
+                );
             }
 
             for (byte unknown = 1; unknown < 20; unknown++)
@@ -149,7 +172,13 @@ public sealed class OperatorTest : IAsyncLifetime
             }
 
             // One is cut off in a text, the other in a number that may be missing.
-            foreach (var (id, garbage) in ((int, byte[])[])[(MessageTypes.IdOf<C_REPORT>(), [0, 0, 0, 0, 0x0a, 0xff]), (MessageTypes.IdOf<C_UPDATE_USER_SETTING>(), [0, 0, 0, 0, 0x52, 0x3f])])
+            foreach (
+                var (id, garbage) in ((int, byte[])[])
+                    [
+                        (MessageTypes.IdOf<C_REPORT>(), [0, 0, 0, 0, 0x0a, 0xff]),
+                        (MessageTypes.IdOf<C_UPDATE_USER_SETTING>(), [0, 0, 0, 0, 0x52, 0x3f]),
+                    ]
+            )
             {
                 BinaryPrimitives.WriteInt32BigEndian(garbage, id);
                 await forger.Send(garbage);
@@ -166,7 +195,17 @@ public sealed class OperatorTest : IAsyncLifetime
 
         string[] lines = log.ToString().TrimEnd().Split(Environment.NewLine);
         Assert.Equal(5, lines.Length);
-        Assert.All(lines, static line => Assert.True(line.StartsWith("Player 1000", StringComparison.Ordinal) && line.Length < 400 && !line.Any(char.IsControl) && !line.Contains('\u202e'), line));
+        Assert.All(
+            lines,
+            static line =>
+                Assert.True(
+                    line.StartsWith("Player 1000", StringComparison.Ordinal)
+                        && line.Length < 400
+                        && !line.Any(char.IsControl)
+                        && !line.Contains('\u202e'),
+                    line
+                )
+        );
     }
 
     [Theory]
@@ -183,7 +222,8 @@ public sealed class OperatorTest : IAsyncLifetime
         Assert.Equal(0, (await Penalty(player)).Type);
     }
 
-    private static async Task<S_USER_PENALTY_INFO> Penalty(TestPlayer player) => (await player.Ask<S_USER_PENALTY_INFO>(new C_USER_PENALTY_INFO())).Reply!;
+    private static async Task<S_USER_PENALTY_INFO> Penalty(TestPlayer player) =>
+        (await player.Ask<S_USER_PENALTY_INFO>(new C_USER_PENALTY_INFO())).Reply!;
 
     private async Task<TestPlayer> Enter(string channel)
     {

@@ -40,7 +40,9 @@ public sealed class OrdersTest : IDisposable
         int before = await Insist(static player => player[CurrencyType.Diamond]);
         for (int round = 0; round < c_Rounds; round++)
         {
-            string order = (await Insist(static player => Answer<S_PACK_CREATE_ORDER>(player, new C_PACK_CREATE_ORDER { ProductId = c_Diamonds }))).OrderId;
+            string order = (
+                await Insist(static player => Answer<S_PACK_CREATE_ORDER>(player, new C_PACK_CREATE_ORDER { ProductId = c_Diamonds }))
+            ).OrderId;
             Assert.False(await Insist(player => Orders.MarkAsPaid(player, order, 1)));
             Assert.True(await Insist(player => Orders.MarkAsPaid(player, order, c_Price)));
             // Some orders are delivered only later.
@@ -50,16 +52,28 @@ public sealed class OrdersTest : IDisposable
             }
         }
 
-        foreach (var waiting in (await Insist(static player => Answer<S_WAIT_DELIVER_ORDER_LIST>(player, new C_WAIT_DELIVER_ORDER_LIST()))).WaitDeliverOrderList)
+        foreach (
+            var waiting in (
+                await Insist(static player => Answer<S_WAIT_DELIVER_ORDER_LIST>(player, new C_WAIT_DELIVER_ORDER_LIST()))
+            ).WaitDeliverOrderList
+        )
         {
             await Deliver(waiting.OrderId);
         }
 
-        Assert.Empty((await Insist(static player => Answer<S_WAIT_DELIVER_ORDER_LIST>(player, new C_WAIT_DELIVER_ORDER_LIST()))).WaitDeliverOrderList);
-        int each = World.Tables.DTProduct[c_Diamonds].ItemReward.Concat(World.Tables.DTYubiPack[c_Diamonds].ItemReward)
+        Assert.Empty(
+            (await Insist(static player => Answer<S_WAIT_DELIVER_ORDER_LIST>(player, new C_WAIT_DELIVER_ORDER_LIST()))).WaitDeliverOrderList
+        );
+        int each = World
+            .Tables.DTProduct[c_Diamonds]
+            .ItemReward.Concat(World.Tables.DTYubiPack[c_Diamonds].ItemReward)
             .Sum(static group => World.Tables.DTRewardGroup[group].RewardList.Sum(static draw => draw[0].Num));
-        Assert.Equal((before + c_Rounds * each, c_Rounds, c_Rounds * c_Price), await Insist(static player => (player[CurrencyType.Diamond],
-            Purchases.CountOf(player, World.Tables.DTProduct[c_Diamonds]), player.Get<OrdersData>().Sum)));
+        Assert.Equal(
+            (before + c_Rounds * each, c_Rounds, c_Rounds * c_Price),
+            await Insist(static player =>
+                (player[CurrencyType.Diamond], Purchases.CountOf(player, World.Tables.DTProduct[c_Diamonds]), player.Get<OrdersData>().Sum)
+            )
+        );
         Assert.True(m_Interruptions > 200, $"Only {m_Interruptions} interruptions.");
     }
 
@@ -70,7 +84,8 @@ public sealed class OrdersTest : IDisposable
         Assert.NotEqual(0, reply.Resource.ChangeCurrency.Diamond);
     }
 
-    private static T Answer<T>(Player player, IMessage request) => (T)Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+    private static T Answer<T>(Player player, IMessage request) =>
+        (T)Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 
     // Repeats the request until there is an answer.
     private async Task<T> Insist<T>(Func<Player, T> act)
@@ -106,7 +121,11 @@ public sealed class OrdersTest : IDisposable
     private (PlayerDatabase Store, People People) Start(string? from)
     {
         string folder = Directory.CreateTempSubdirectory("vantry-orders").FullName;
-        foreach (string file in from == null ? [] : Directory.EnumerateFiles(from).Where(static file => !file.EndsWith("lock", StringComparison.Ordinal)))
+        foreach (
+            string file in from == null
+                ? []
+                : Directory.EnumerateFiles(from).Where(static file => !file.EndsWith("lock", StringComparison.Ordinal))
+        )
         {
             File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
         }

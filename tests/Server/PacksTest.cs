@@ -24,7 +24,8 @@ public sealed class PacksTest : PlayerTest
     private const int c_RoundPig = 61002;
     private const int c_LunchMoney = 20002;
 
-    public PacksTest() : base(36) => Feature.RunDueEvents(m_Player);
+    public PacksTest()
+        : base(36) => Feature.RunDueEvents(m_Player);
 
     private int Diamonds => m_Player[CurrencyType.Diamond];
 
@@ -68,7 +69,9 @@ public sealed class PacksTest : PlayerTest
         // Each adds its day, also to a card that was bought, before and after.
         for (int day = 1; day <= 2; day++)
         {
-            Ask(new MergeItem.C_USE_TRIAL_SUBSCRIBE_ITEM { ItemId = m_Player.Island.Create(c_Trial, new COORD { X = -14, Y = 12 }).ItemId });
+            Ask(
+                new MergeItem.C_USE_TRIAL_SUBSCRIBE_ITEM { ItemId = m_Player.Island.Create(c_Trial, new COORD { X = -14, Y = 12 }).ItemId }
+            );
             Assert.InRange(Card(30002).EndAt, World.Now + day * World.Day - 5, World.Now + day * World.Day);
         }
 
@@ -106,8 +109,20 @@ public sealed class PacksTest : PlayerTest
         Assert.Equal([1], Ask<S_PACK_FIRST_GET_SIGN_REWARD>(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First }).Days);
         AssertRefused(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First });
         Skip(9 * World.Day);
-        Assert.Equal([2, 3], AssertBrings<S_PACK_FIRST_GET_SIGN_REWARD>(new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First }, static reply => Mail.GoodsOf([..
-            World.Tables.DTDaysSignIn.DataList.Where(row => row.SignInID == World.Tables.DTSignPack[c_First].SignInID && reply.Days.Contains(row.DayNum)).SelectMany(static row => row.RewardItem)])).Days);
+        Assert.Equal(
+            [2, 3],
+            AssertBrings<S_PACK_FIRST_GET_SIGN_REWARD>(
+                new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = c_First },
+                static reply =>
+                    Mail.GoodsOf([
+                        .. World
+                            .Tables.DTDaysSignIn.DataList.Where(row =>
+                                row.SignInID == World.Tables.DTSignPack[c_First].SignInID && reply.Days.Contains(row.DayNum)
+                            )
+                            .SelectMany(static row => row.RewardItem),
+                    ])
+            ).Days
+        );
         Assert.Equal(2, Ask<S_PACK_FIRST_INFO>(new C_PACK_FIRST_INFO()).List.Single(static pack => pack.ProductId == c_First).Status);
     }
 
@@ -118,7 +133,10 @@ public sealed class PacksTest : PlayerTest
         AssertRefused(new C_PACK_CREATE_ORDER { ProductId = c_Corner });
         m_Player.Data.OpenFogAreas.AddRange([1, 2, 3, 4, 5]);
         AssertRefused(new Merge.C_MERGE_UNLOCK_FOG { FogAreaId = c_Corner2 });
-        Assert.DoesNotContain(World.Tables.DTFogArea.DataList, static area => World.Tables.DTFogArea.GetOrDefault(area.PreviousId)?.BuyProduct > 0);
+        Assert.DoesNotContain(
+            World.Tables.DTFogArea.DataList,
+            static area => World.Tables.DTFogArea.GetOrDefault(area.PreviousId)?.BuyProduct > 0
+        );
         string order = Order(c_Corner);
         int elves = m_Player.Data.Elfs.Count;
         Assert.True(Orders.MarkAsPaid(m_Player, order, 6));
@@ -154,8 +172,10 @@ public sealed class PacksTest : PlayerTest
         const int suit = 850004;
         const int guard = 53006;
         const int dress = 1120001;
-        TIME_LIMIT_PACK_LIST? Guard() => Ask<S_ACTIVITY_TIME_LIMIT_PACK_INFO>(new C_ACTIVITY_TIME_LIMIT_PACK_INFO()).TlpList
-            .SelectMany(static info => info.TlpPackList).FirstOrDefault(static pack => pack.Id == guard);
+        TIME_LIMIT_PACK_LIST? Guard() =>
+            Ask<S_ACTIVITY_TIME_LIMIT_PACK_INFO>(new C_ACTIVITY_TIME_LIMIT_PACK_INFO())
+                .TlpList.SelectMany(static info => info.TlpPackList)
+                .FirstOrDefault(static pack => pack.Id == guard);
         SkipUntil(() => Guard() != null);
         Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 2, PackId = closet });
         Assert.Equal((true, 0), (Offered(closet) != null, Guard()!.BuyCount));
@@ -179,8 +199,10 @@ public sealed class PacksTest : PlayerTest
             Ask(luck);
             Assert.Null(Offered(c_Luck));
             m_Player.ReportDeed(Condition.DrawCard, 1, 1);
-            Assert.Contains(m_Player.Pushes.OfType<GameExpand.S_TASK_COMPLETED_COUNT_PACKAGE>(), static push => push.List
-                .Any(static each => each is { Type: 5, ProductId: c_Luck }));
+            Assert.Contains(
+                m_Player.Pushes.OfType<GameExpand.S_TASK_COMPLETED_COUNT_PACKAGE>(),
+                static push => push.List.Any(static each => each is { Type: 5, ProductId: c_Luck })
+            );
             Ask(luck);
             Assert.NotNull(Offered(c_Luck));
             Buy(c_Luck, 12);
@@ -208,8 +230,12 @@ public sealed class PacksTest : PlayerTest
     {
         var tables = World.Tables;
         int most = tables.DTFogArea.DataList.Count(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power });
-        Assert.All(tables.DTTriggerPack.DataList.SelectMany(static row => row.TriggerScript).Where(static asked => asked.Condition == Condition.LandUnlock),
-            asked => Assert.InRange(asked.C, 1, most - 1));
+        Assert.All(
+            tables
+                .DTTriggerPack.DataList.SelectMany(static row => row.TriggerScript)
+                .Where(static asked => asked.Condition == Condition.LandUnlock),
+            asked => Assert.InRange(asked.C, 1, most - 1)
+        );
     }
 
     [Fact]
@@ -222,16 +248,27 @@ public sealed class PacksTest : PlayerTest
             foreach (var step in pack.RewardList)
             {
                 // Steps can't be skipped.
-                AssertRefused(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = pack.RewardList[^1].RewardId == step.RewardId
-                    ? 0 : pack.RewardList[^1].RewardId });
+                AssertRefused(
+                    new C_ACTIVITY_UNLIMIT_GET_REWARD
+                    {
+                        PackId = 1,
+                        RewardId = pack.RewardList[^1].RewardId == step.RewardId ? 0 : pack.RewardList[^1].RewardId,
+                    }
+                );
                 var product = World.Tables.DTProduct.GetOrDefault(step.ProductId);
                 if (product == null)
                 {
-                    AssertBrings<S_ACTIVITY_UNLIMIT_GET_REWARD>(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = step.RewardId },
-                        _ => Mail.GoodsOf([.. step.RewardConfigList.Select(static gift => gift.ConfigId)]));
+                    AssertBrings<S_ACTIVITY_UNLIMIT_GET_REWARD>(
+                        new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = step.RewardId },
+                        _ => Mail.GoodsOf([.. step.RewardConfigList.Select(static gift => gift.ConfigId)])
+                    );
                     AssertRefused(new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = step.RewardId });
-                    Assert.Equal((pack.RewardList.IndexOf(step) + 1) % pack.RewardList.Count, Ask<S_ACTIVITY_UNLIMIT_INFO>(new C_ACTIVITY_UNLIMIT_INFO()).List
-                        .SelectMany(static each => each.RewardList).Count(static each => each.IsGetReward));
+                    Assert.Equal(
+                        (pack.RewardList.IndexOf(step) + 1) % pack.RewardList.Count,
+                        Ask<S_ACTIVITY_UNLIMIT_INFO>(new C_ACTIVITY_UNLIMIT_INFO())
+                            .List.SelectMany(static each => each.RewardList)
+                            .Count(static each => each.IsGetReward)
+                    );
                 }
                 else if (product.PurchaseType == PurchaseType.YuanType)
                 {
@@ -239,7 +276,12 @@ public sealed class PacksTest : PlayerTest
                 }
                 else
                 {
-                    var buy = new C_PRODUCT_BUY { ShopType = 5, ProductId = product.ID, Quantity = 1 };
+                    var buy = new C_PRODUCT_BUY
+                    {
+                        ShopType = 5,
+                        ProductId = product.ID,
+                        Quantity = 1,
+                    };
                     if (product.PurchaseType == PurchaseType.AdsType)
                     {
                         AssertRefused(buy);
@@ -275,7 +317,11 @@ public sealed class PacksTest : PlayerTest
         Assert.Equal((before + 100, c_RoundPig, 0), (Diamonds, Pig!.GearPackId, Pig.Points));
         m_Player.ReportDeed(Condition.Match, 210101, 9000);
         Assert.Equal(300, Pig.Points);
-        Assert.Equal(0, Ask<S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT>(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_RoundPig }).Resource.CalculateSize());
+        Assert.Equal(
+            0,
+            Ask<S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT>(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_RoundPig })
+                .Resource.CalculateSize()
+        );
         string[] orders = [Order(c_RoundPig), Order(c_RoundPig)];
         Assert.True(Orders.MarkAsPaid(m_Player, orders[0], 6));
         Assert.False(Orders.MarkAsPaid(m_Player, orders[1], 6));
@@ -292,7 +338,10 @@ public sealed class PacksTest : PlayerTest
         SkipUntil(() => Pig is { } pig && pig.StartAt <= World.Now);
         m_Player.ReportDeed(Condition.Match, 210101, 800);
         Skip(30 * World.Day);
-        Assert.Contains(m_Player.Get<MailData>().Letters.SelectMany(static letter => letter.Reward), static gift => (gift.ConfigId, gift.Quantity) == ((int)CurrencyType.Diamond, 80));
+        Assert.Contains(
+            m_Player.Get<MailData>().Letters.SelectMany(static letter => letter.Reward),
+            static gift => (gift.ConfigId, gift.Quantity) == ((int)CurrencyType.Diamond, 80)
+        );
         AssertRefused(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = c_SmallPig });
 
         // No other piggy bank follows one that was opened late.
@@ -303,18 +352,26 @@ public sealed class PacksTest : PlayerTest
         Assert.Null(Pig);
     }
 
-    private int[] FirstDays => [.. Ask<S_PACK_FIRST_INFO>(new C_PACK_FIRST_INFO()).List.Single(static pack => pack.ProductId == c_First).SignList
-        .Select(static day => day.Status)];
+    private int[] FirstDays =>
+        [
+            .. Ask<S_PACK_FIRST_INFO>(new C_PACK_FIRST_INFO())
+                .List.Single(static pack => pack.ProductId == c_First)
+                .SignList.Select(static day => day.Status),
+        ];
 
     private TIME_LIMIT_PACK_INFO? Weekend =>
-        Ask<S_ACTIVITY_TIME_LIMIT_PACK_INFO>(new C_ACTIVITY_TIME_LIMIT_PACK_INFO()).TlpList.FirstOrDefault(static info => info.ActivityId == 1);
+        Ask<S_ACTIVITY_TIME_LIMIT_PACK_INFO>(new C_ACTIVITY_TIME_LIMIT_PACK_INFO())
+            .TlpList.FirstOrDefault(static info => info.ActivityId == 1);
 
-    private PIGGY_BANK_ACTIVITY_LIST? Pig => Ask<S_ACTIVITY_PIGGY_BANK_INFO>(new C_ACTIVITY_PIGGY_BANK_INFO()).PiggyBankActivityList.FirstOrDefault();
+    private PIGGY_BANK_ACTIVITY_LIST? Pig =>
+        Ask<S_ACTIVITY_PIGGY_BANK_INFO>(new C_ACTIVITY_PIGGY_BANK_INFO()).PiggyBankActivityList.FirstOrDefault();
 
-    private SUBSCRIBE_CARD Card(int product) => Ask<S_GET_SUBSCRIBE_CARD_INFO>(new C_GET_SUBSCRIBE_CARD_INFO()).CardList.Single(card => card.ProductId == product);
+    private SUBSCRIBE_CARD Card(int product) =>
+        Ask<S_GET_SUBSCRIBE_CARD_INFO>(new C_GET_SUBSCRIBE_CARD_INFO()).CardList.Single(card => card.ProductId == product);
 
     private TRIGGER_PACK? Offered(int pack) =>
-        Ask<S_PACK_GET_TRIGGER_PACK_INFO>(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 1 }).PackList.FirstOrDefault(each => each.ProductId == pack);
+        Ask<S_PACK_GET_TRIGGER_PACK_INFO>(new C_PACK_GET_TRIGGER_PACK_INFO { Type = 1 })
+            .PackList.FirstOrDefault(each => each.ProductId == pack);
 
     private void Skip(int seconds)
     {

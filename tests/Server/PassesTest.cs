@@ -13,10 +13,15 @@ public sealed class PassesTest : PlayerTest
     private const int c_FewDays = 4 * World.Day;
     private static readonly C_ACTIVITY_BP_GET_REWARD s_Take = new();
 
-    public PassesTest() : base(GameFunctionType.BattlePass)
+    public PassesTest()
+        : base(GameFunctionType.BattlePass)
     {
         // Makes sure that the season doesn't end during the test.
-        var run = Calendar.Next(World.Rows<Season>().SelectMany(static season => season.Weeks.Select(week => (week, season.Day, season.Days, new List<int> { season.ID }))))!;
+        var run = Calendar.Next(
+            World
+                .Rows<Season>()
+                .SelectMany(static season => season.Weeks.Select(week => (week, season.Day, season.Days, new List<int> { season.ID })))
+        )!;
         World.ClockOffset = run.End - World.Now < c_FewDays ? c_FewDays : 0;
         Feature.RunDueEvents(m_Player);
     }
@@ -70,17 +75,22 @@ public sealed class PassesTest : PlayerTest
         m_Player.ReportDeed(Condition.Match, 210101, 60);
         string order = Order(season.Bp1UpgradePackId);
         Assert.True(Pay(order, 30));
-        Ahead(season.Bp1EndAt, () =>
-        {
-            var letter = m_Player.Get<MailData>().Letters.Single(static letter => letter.Reward.Any(static gift => gift.ConfigId == (int)CurrencyType.BPCoin));
-            Assert.Equal([((int)CurrencyType.BPCoin, 30)], letter.Reward.Select(static gift => (gift.ConfigId, gift.Quantity)));
-            Ask(new C_PACK_ORDER_DELIVER { OrderId = order });
-            var next = Season;
-            Assert.Equal((0, 0, 0, season.Bp1EndAt), (next.Bp1Level, next.Bp1Exp, next.Bp1PayType, next.Bp1StartAt));
-            Assert.NotEqual(season.Bp1UpgradePackId, next.Bp1UpgradePackId);
-            AssertRefused(new C_PACK_CREATE_ORDER { ProductId = season.Bp1UpgradePackId });
-            AssertRefused(s_Take);
-        });
+        Ahead(
+            season.Bp1EndAt,
+            () =>
+            {
+                var letter = m_Player
+                    .Get<MailData>()
+                    .Letters.Single(static letter => letter.Reward.Any(static gift => gift.ConfigId == (int)CurrencyType.BPCoin));
+                Assert.Equal([((int)CurrencyType.BPCoin, 30)], letter.Reward.Select(static gift => (gift.ConfigId, gift.Quantity)));
+                Ask(new C_PACK_ORDER_DELIVER { OrderId = order });
+                var next = Season;
+                Assert.Equal((0, 0, 0, season.Bp1EndAt), (next.Bp1Level, next.Bp1Exp, next.Bp1PayType, next.Bp1StartAt));
+                Assert.NotEqual(season.Bp1UpgradePackId, next.Bp1UpgradePackId);
+                AssertRefused(new C_PACK_CREATE_ORDER { ProductId = season.Bp1UpgradePackId });
+                AssertRefused(s_Take);
+            }
+        );
     }
 
     [Fact]
@@ -90,21 +100,33 @@ public sealed class PassesTest : PlayerTest
         var challenge = new C_ACTIVITY_BP_GET_TASK_REWARD { BpType = PassRules.Season, TaskType = PassRules.Challenge };
         AssertRefused(daily);
         m_Player.ReportDeed(Condition.Match, 210101, 1200);
-        Assert.Contains(m_Player.Pushes.OfType<S_TASK_COMPLETED_COUNT_PACKAGE>().Last().List, static each => (each.Type, each.TaskId, each.Count) == (7, 370113, 1200));
+        Assert.Contains(
+            m_Player.Pushes.OfType<S_TASK_COMPLETED_COUNT_PACKAGE>().Last().List,
+            static each => (each.Type, each.TaskId, each.Count) == (7, 370113, 1200)
+        );
         Assert.Equal([370101], Ask<S_ACTIVITY_BP_GET_TASK_REWARD>(daily).TaskIds);
         AssertRefused(daily);
         Assert.DoesNotContain(Season.ChallengeTaskList, static task => task.TaskId == 370114);
         Ask(challenge);
         AssertRefused(challenge);
-        Assert.Equal((1200, 1), Season.ChallengeTaskList.Where(static task => task.TaskId == 370114).Select(static task => (task.Completed, task.Status)).Single());
+        Assert.Equal(
+            (1200, 1),
+            Season
+                .ChallengeTaskList.Where(static task => task.TaskId == 370114)
+                .Select(static task => (task.Completed, task.Status))
+                .Single()
+        );
         Assert.Equal((0, 70), (Season.Bp1Level, Season.Bp1Exp));
-        Ahead(World.Now + World.Day, () =>
-        {
-            Assert.All(Season.DayTaskList, static task => Assert.Equal((0, 1), (task.Completed, task.Status)));
-            Assert.Contains(Season.ChallengeTaskList, static task => task.Status == 2);
-            // Steps that weren't claimed are added at the end of the day, once.
-            m_Player.ReportDeed(Condition.Match, 210101, 60);
-        });
+        Ahead(
+            World.Now + World.Day,
+            () =>
+            {
+                Assert.All(Season.DayTaskList, static task => Assert.Equal((0, 1), (task.Completed, task.Status)));
+                Assert.Contains(Season.ChallengeTaskList, static task => task.Status == 2);
+                // Steps that weren't claimed are added at the end of the day, once.
+                m_Player.ReportDeed(Condition.Match, 210101, 60);
+            }
+        );
         foreach (int days in new[] { 2, 3 })
         {
             Ahead(World.Now + days * World.Day, () => Assert.Equal((0, 90), (Season.Bp1Level, Season.Bp1Exp)));
@@ -115,10 +137,22 @@ public sealed class PassesTest : PlayerTest
     public void The_shop_sells_coins_and_they_buy_only_so_much_in_a_season()
     {
         m_Player[CurrencyType.Diamond] = 100;
-        var walk = new C_PRODUCT_BUY { ShopType = 1, ProductId = 62102, Quantity = 1 };
+        var walk = new C_PRODUCT_BUY
+        {
+            ShopType = 1,
+            ProductId = 62102,
+            Quantity = 1,
+        };
         Assert.Equal(1, Ask<S_PRODUCT_BUY>(walk).BuyCount);
         AssertRefused(walk);
-        Assert.Equal((60, 40, 1), (m_Player[CurrencyType.Diamond], m_Player[CurrencyType.BPCoin], Season.Bp1PackList.Single(static pack => pack.Id == 62102).BuyCount));
+        Assert.Equal(
+            (60, 40, 1),
+            (
+                m_Player[CurrencyType.Diamond],
+                m_Player[CurrencyType.BPCoin],
+                Season.Bp1PackList.Single(static pack => pack.Id == 62102).BuyCount
+            )
+        );
         m_Player[CurrencyType.BPCoin] = 60;
         foreach (var (goods, count) in new[] { (5, 0), (5, -1), (5, 11), (5, int.MaxValue), (99, 1), (1, 1) })
         {
@@ -145,14 +179,26 @@ public sealed class PassesTest : PlayerTest
         AssertRefused(new C_ACTIVITY_BP_NEW_GET_REWARD());
         m_Player.Give((int)CurrencyType.NewBPExp, 100, new RESOURCE());
         int letters = m_Player.Get<MailData>().Letters.Count;
-        Ahead(Newcomer.BpNewEndAt, () =>
-        {
-            Assert.Contains(m_Player.Get<MailData>().Letters.Skip(letters), static letter => letter.Reward.Any(static gift => (gift.ConfigId, gift.Quantity) == ((int)CurrencyType.Diamond, 45)));
-            AssertRefused(new C_ACTIVITY_BP_NEW_GET_REWARD());
-        });
+        Ahead(
+            Newcomer.BpNewEndAt,
+            () =>
+            {
+                Assert.Contains(
+                    m_Player.Get<MailData>().Letters.Skip(letters),
+                    static letter => letter.Reward.Any(static gift => (gift.ConfigId, gift.Quantity) == ((int)CurrencyType.Diamond, 45))
+                );
+                AssertRefused(new C_ACTIVITY_BP_NEW_GET_REWARD());
+            }
+        );
     }
 
-    private static C_ACTIVITY_BP_SHOP_BUY Exchange(int goods, int count) => new() { BpType = PassRules.Season, GoodsId = goods, Quantity = count };
+    private static C_ACTIVITY_BP_SHOP_BUY Exchange(int goods, int count) =>
+        new()
+        {
+            BpType = PassRules.Season,
+            GoodsId = goods,
+            Quantity = count,
+        };
 
     private void Walk(int steps) => m_Player.Give((int)CurrencyType.BPExp, steps, new RESOURCE());
 

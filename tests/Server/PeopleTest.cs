@@ -16,27 +16,46 @@ public sealed class PeopleTest : TownTest
     {
         var one = await ConnectPlayer("one");
         var two = await ConnectPlayer("two");
-        await Server.People.RunTransaction(one.UserId, player =>
-        {
-            Mail.Send(player.People[two.UserId], 12);
-            player.People.Town.Get<NeighboursData>().Next = 7;
-            return true;
-        });
+        await Server.People.RunTransaction(
+            one.UserId,
+            player =>
+            {
+                Mail.Send(player.People[two.UserId], 12);
+                player.People.Town.Get<NeighboursData>().Next = 7;
+                return true;
+            }
+        );
         // The letter is sent without a request.
         byte[] push = (await two.Receive())!;
         Assert.Equal("Three in a row", S_USER_NEW_MAIL.Parser.ParseFrom(push, 4, push.Length - 4).UserMailData[0].Title);
-        await Assert.ThrowsAsync<Refused>(() => Server.People.RunTransaction(one.UserId, player =>
-        {
-            Mail.Send(player.People[two.UserId], 2);
-            player.Pay(CurrencyType.Diamond, 99999, new CommonMap.RESOURCE());
-            return true;
-        }));
-        Assert.DoesNotContain((await two.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "Thirty other islands");
+        await Assert.ThrowsAsync<Refused>(() =>
+            Server.People.RunTransaction(
+                one.UserId,
+                player =>
+                {
+                    Mail.Send(player.People[two.UserId], 2);
+                    player.Pay(CurrencyType.Diamond, 99999, new CommonMap.RESOURCE());
+                    return true;
+                }
+            )
+        );
+        Assert.DoesNotContain(
+            (await two.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData,
+            static letter => letter.Title == "Thirty other islands"
+        );
         // Many actions at once, each of which changes two players.
         int[] ids = [one.UserId, two.UserId, 900001, 900002];
-        await Parallel.ForAsync(0, 200, async (i, _) => await Server.People.RunTransaction(ids[i % 4], player => player.People[ids[(i + 1) % 4]].Get<NeighboursData>().Next++));
+        await Parallel.ForAsync(
+            0,
+            200,
+            async (i, _) =>
+                await Server.People.RunTransaction(ids[i % 4], player => player.People[ids[(i + 1) % 4]].Get<NeighboursData>().Next++)
+        );
         Assert.Equal(7, await Server.People.RunTransaction(one.UserId, static player => player.People.Town.Get<NeighboursData>().Next));
-        Assert.Equal(200, await Server.People.RunTransaction(one.UserId, player => ids.Sum(id => player.People[id].Get<NeighboursData>().Next % 600)));
+        Assert.Equal(
+            200,
+            await Server.People.RunTransaction(one.UserId, player => ids.Sum(id => player.People[id].Get<NeighboursData>().Next % 600))
+        );
     }
 
     [Fact]
@@ -66,11 +85,17 @@ public sealed class PeopleTest : TownTest
         // One request is being answered, and another may have come before.
         Assert.InRange(ahead.Order().ElementAt(ahead.Count / 2), 0, 3);
 
-        Task Ask(TestPlayer who, Action act) => Server.People.Answer(who.UserId, _ =>
-        {
-            act();
-            return true;
-        }, static _ => { }, isQuery: true);
+        Task Ask(TestPlayer who, Action act) =>
+            Server.People.Answer(
+                who.UserId,
+                _ =>
+                {
+                    act();
+                    return true;
+                },
+                static _ => { },
+                isQuery: true
+            );
     }
 
     [Fact]
@@ -94,12 +119,16 @@ public sealed class PeopleTest : TownTest
     {
         var one = await ConnectPlayer("one");
         var two = await ConnectPlayer("two");
-        Task<bool> Tell(string title, bool isRefused) => Server.People.RunTransaction(one.UserId, player =>
-        {
-            player.People.Peek(two.UserId).Pushes.Add(new S_USER_NEW_MAIL { UserMailData = { new MAIL_INFO { Title = title } } });
-            Refused.Unless(!isRefused, Refusal.NotNow, "No.");
-            return true;
-        });
+        Task<bool> Tell(string title, bool isRefused) =>
+            Server.People.RunTransaction(
+                one.UserId,
+                player =>
+                {
+                    player.People.Peek(two.UserId).Pushes.Add(new S_USER_NEW_MAIL { UserMailData = { new MAIL_INFO { Title = title } } });
+                    Refused.Unless(!isRefused, Refusal.NotNow, "No.");
+                    return true;
+                }
+            );
         await Assert.ThrowsAsync<Refused>(() => Tell("refused", isRefused: true));
         await Tell("told", isRefused: false);
         byte[] push = (await two.Receive())!;
@@ -114,11 +143,14 @@ public sealed class PeopleTest : TownTest
         await one.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO());
         await one.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO());
         Server.People.RemoveConnection(one.UserId, new PlayerConnection(Server.People, one.UserId, default));
-        await Act(one, static player =>
-        {
-            Mail.Send(player, 12);
-            return true;
-        });
+        await Act(
+            one,
+            static player =>
+            {
+                Mail.Send(player, 12);
+                return true;
+            }
+        );
         Assert.NotNull(await one.Receive().WaitAsync(TimeSpan.FromSeconds(10)));
     }
 
@@ -173,15 +205,33 @@ public sealed class PeopleTest : TownTest
             }
 
             // The last one has founded a club with both others, is a friend of one and wants to be one of the other, and has said something everywhere.
-            await player.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.JoinAtOnce });
-            await Act(player, each =>
-            {
-                var ada = each.People[ids[0]];
-                var ben = each.People[ids[1]];
-                Friends.TieOf(each, ids[0]).Since = Friends.TieOf(ada, each.UserId).Since = Friends.TieOf(ben, each.UserId).AskedAt = World.Now;
-                Clubs.Of(each)!.Members.AddRange([new ClubMemberData { UserId = ids[1], Position = ClubRules.Member }, new ClubMemberData { UserId = ids[0], Position = ClubRules.VicePresident }]);
-                return true;
-            });
+            await player.Ask<S_CREATE_CLUB>(
+                new C_CREATE_CLUB
+                {
+                    BadgeId = 1,
+                    Name = "Spoons",
+                    ApplyType = ClubRules.JoinAtOnce,
+                }
+            );
+            await Act(
+                player,
+                each =>
+                {
+                    var ada = each.People[ids[0]];
+                    var ben = each.People[ids[1]];
+                    Friends.TieOf(each, ids[0]).Since =
+                        Friends.TieOf(ada, each.UserId).Since =
+                        Friends.TieOf(ben, each.UserId).AskedAt =
+                            World.Now;
+                    Clubs
+                        .Of(each)!
+                        .Members.AddRange([
+                            new ClubMemberData { UserId = ids[1], Position = ClubRules.Member },
+                            new ClubMemberData { UserId = ids[0], Position = ClubRules.VicePresident },
+                        ]);
+                    return true;
+                }
+            );
             Assert.Equal(0, (await player.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Hello." })).Error);
             Assert.Equal(0, (await player.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Hello." })).Error);
             Assert.Equal(0, (await player.Ask<S_FRIEND_CHAT>(new C_FRIEND_CHAT { FriendUserId = ids[0], Message = "Hello." })).Error);
@@ -191,10 +241,22 @@ public sealed class PeopleTest : TownTest
 
         var heir = await ConnectPlayer("ada");
         var other = await ConnectPlayer("ben");
-        Assert.Contains((await heir.Ask<S_WORLD_CHAT_INFO>(new C_WORLD_CHAT_INFO())).Reply!.List, line => line.NickName == $"Islander {ids[2]}");
-        Assert.Contains((await heir.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List, static line => line.Message == "Hello.");
-        Assert.Equal("ada", Assert.Single((await other.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "Spoons" })).Reply!.ClubList).PresidentName);
-        Assert.Equal([ids[0], ids[1]], (await other.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Select(static each => each.UserId).Order());
+        Assert.Contains(
+            (await heir.Ask<S_WORLD_CHAT_INFO>(new C_WORLD_CHAT_INFO())).Reply!.List,
+            line => line.NickName == $"Islander {ids[2]}"
+        );
+        Assert.Contains(
+            (await heir.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List,
+            static line => line.Message == "Hello."
+        );
+        Assert.Equal(
+            "ada",
+            Assert.Single((await other.Ask<S_CLUB_SEARCH>(new C_CLUB_SEARCH { SearchContent = "Spoons" })).Reply!.ClubList).PresidentName
+        );
+        Assert.Equal(
+            [ids[0], ids[1]],
+            (await other.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.UserList.Select(static each => each.UserId).Order()
+        );
         Assert.Empty((await heir.Ask<S_FRIEND_LIST>(new C_FRIEND_LIST())).Reply!.UserList);
         Assert.Empty((await heir.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List);
         Assert.Empty((await other.Ask<S_FRIEND_APPLY_LIST>(new C_FRIEND_APPLY_LIST())).Reply!.UserList);
@@ -211,33 +273,48 @@ public sealed class PeopleTest : TownTest
     {
         var ada = await ConnectPlayer("ada");
         await Act(ada, static player => (player.Data.Level, player[CurrencyType.Diamond]) = (40, 999));
-        await ada.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.JoinAtOnce });
+        await ada.Ask<S_CREATE_CLUB>(
+            new C_CREATE_CLUB
+            {
+                BadgeId = 1,
+                Name = "Spoons",
+                ApplyType = ClubRules.JoinAtOnce,
+            }
+        );
         await ada.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Hello." });
         // As earlier versions left it.
-        int club = await Act(ada, static player =>
-        {
-            var clubs = player.People.Town.Get<ClubsData>();
-            var rooms = player.People.Town.Get<ChatsData>().Rooms;
-            foreach (int id in clubs.Ids)
+        int club = await Act(
+            ada,
+            static player =>
             {
-                var record = player.People.Club(id);
-                clubs.Clubs.Add(record.Get<ClubData>().Clone());
-                rooms[id] = record.Get<ChatRoomData>().Clone();
-            }
+                var clubs = player.People.Town.Get<ClubsData>();
+                var rooms = player.People.Town.Get<ChatsData>().Rooms;
+                foreach (int id in clubs.Ids)
+                {
+                    var record = player.People.Club(id);
+                    clubs.Clubs.Add(record.Get<ClubData>().Clone());
+                    rooms[id] = record.Get<ChatRoomData>().Clone();
+                }
 
-            clubs.Ids.Clear();
-            return clubs.LastId;
-        });
+                clubs.Ids.Clear();
+                return clubs.LastId;
+            }
+        );
         // The first start is interrupted.
-        await Restart($"""
+        await Restart(
+            $"""
             DELETE FROM player WHERE id < 0;
             {c_CopyStatement};
             CREATE TRIGGER full BEFORE INSERT ON player WHEN NEW.id = {-club} BEGIN SELECT RAISE(ABORT, 'full'); END
-            """);
+            """
+        );
         await Restart("DROP TRIGGER full");
         ada = await ConnectPlayer("ada");
         Assert.Equal("Spoons", (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Name);
-        Assert.Contains((await ada.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List, static line => line.Message == "Hello.");
+        Assert.Contains(
+            (await ada.Ask<S_CLUB_CHAT_HISTORY>(new C_CLUB_CHAT_HISTORY())).Reply!.List,
+            static line => line.Message == "Hello."
+        );
         Assert.Equal(World.Rows<ClubRow>().Count + 1, await Act(ada, static player => Clubs.All(player).Count()));
 
         // What is said costs the same, however many clubs there are.
@@ -261,12 +338,15 @@ public sealed class PeopleTest : TownTest
         Assert.Equal(World.Rows<ClubRow>().Count + 1, await Act(ada, static player => Clubs.All(player).Count()));
 
         // An older record of the town doesn't know the last one yet.
-        await Act(ada, player =>
-        {
-            var clubs = player.People.Town.Get<ClubsData>();
-            clubs.Ids.Remove(club);
-            return clubs.LastId = club - 1;
-        });
+        await Act(
+            ada,
+            player =>
+            {
+                var clubs = player.People.Town.Get<ClubsData>();
+                clubs.Ids.Remove(club);
+                return clubs.LastId = club - 1;
+            }
+        );
         await Restart();
         ada = await ConnectPlayer("ada");
         Assert.Equal("Spoons", (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Name);
@@ -294,7 +374,10 @@ public sealed class PeopleTest : TownTest
     [InlineData("id < 0")]
     [InlineData("id <= 0")]
     [InlineData("id < 0", true)]
-    public async Task Clubs_and_the_town_from_an_older_copy_pay_no_contest_twice_and_leave_nobody_in_two_clubs(string older, bool isOfOldVersion = false)
+    public async Task Clubs_and_the_town_from_an_older_copy_pay_no_contest_twice_and_leave_nobody_in_two_clubs(
+        string older,
+        bool isOfOldVersion = false
+    )
     {
         var ada = await ConnectPlayer("ada");
         var ben = await ConnectPlayer("ben");
@@ -303,7 +386,14 @@ public sealed class PeopleTest : TownTest
             await Act(player, static each => (each.Data.Level, each[CurrencyType.Diamond]) = (40, 999));
         }
 
-        await ada.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.JoinAtOnce });
+        await ada.Ask<S_CREATE_CLUB>(
+            new C_CREATE_CLUB
+            {
+                BadgeId = 1,
+                Name = "Spoons",
+                ApplyType = ClubRules.JoinAtOnce,
+            }
+        );
         await ben.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = await Act(ada, static player => Clubs.Of(player)!.Id) });
         await Row(500);
         if (isOfOldVersion)
@@ -317,7 +407,19 @@ public sealed class PeopleTest : TownTest
         ben = await ConnectPlayer("ben");
         Assert.Equal(0, (await ben.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE())).Error);
         World.ClockOffset += World.Hour;
-        Assert.Equal(0, (await ben.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Forks", ApplyType = ClubRules.JoinAtOnce })).Error);
+        Assert.Equal(
+            0,
+            (
+                await ben.Ask<S_CREATE_CLUB>(
+                    new C_CREATE_CLUB
+                    {
+                        BadgeId = 1,
+                        Name = "Forks",
+                        ApplyType = ClubRules.JoinAtOnce,
+                    }
+                )
+            ).Error
+        );
         // On Sunday evening, just after the contest.
         World.ClockOffset += 4 * World.Day + 13 * World.Hour;
         Assert.Equal((1, 1), await Letters());
@@ -327,7 +429,13 @@ public sealed class PeopleTest : TownTest
         Assert.Equal((1, 1), await Letters());
         // What the clubs remember of the end isn't done again.
         Assert.True(older != "id = 0" || leagues == await Leagues());
-        Assert.Equal(["Forks"], await Act(ada, player => Clubs.All(player).Where(club => Clubs.Find(club, ben.UserId) != null).Select(static club => club.Name).ToArray()));
+        Assert.Equal(
+            ["Forks"],
+            await Act(
+                ada,
+                player => Clubs.All(player).Where(club => Clubs.Find(club, ben.UserId) != null).Select(static club => club.Name).ToArray()
+            )
+        );
 
         // In the next contest, the points of the last one bring nothing, and new ones are kept.
         World.ClockOffset += World.Day;
@@ -348,13 +456,20 @@ public sealed class PeopleTest : TownTest
             Assert.Equal(0, (await ada.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Error);
         }
 
-        Task<string> Leagues() => Act(ada, static player => string.Join(' ', Clubs.All(player).OrderBy(static club => club.Id).Select(static club => club.League)));
+        Task<string> Leagues() =>
+            Act(
+                ada,
+                static player => string.Join(' ', Clubs.All(player).OrderBy(static club => club.Id).Select(static club => club.League))
+            );
 
         async Task<(int Counted, int Unclaimed)> Letters()
         {
             ada = await ConnectPlayer("ada");
             var letters = (await ada.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
-            return (letters.Count(static letter => letter.Title == "The contest is counted"), letters.Count(static letter => letter.Title == "Left on the board"));
+            return (
+                letters.Count(static letter => letter.Title == "The contest is counted"),
+                letters.Count(static letter => letter.Title == "Left on the board")
+            );
         }
     }
 
@@ -364,7 +479,14 @@ public sealed class PeopleTest : TownTest
         var ada = await ConnectPlayer("ada");
         World.ClockOffset += 4 * World.Day + 11 * World.Hour;
         await Act(ada, static player => (player.Data.Level, player[CurrencyType.Diamond]) = (40, 999));
-        await ada.Ask<S_CREATE_CLUB>(new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = ClubRules.JoinAtOnce });
+        await ada.Ask<S_CREATE_CLUB>(
+            new C_CREATE_CLUB
+            {
+                BadgeId = 1,
+                Name = "Spoons",
+                ApplyType = ClubRules.JoinAtOnce,
+            }
+        );
         await Act(ada, static player => Clubs.Of(player)!.Score = 500);
         try
         {
@@ -372,7 +494,10 @@ public sealed class PeopleTest : TownTest
             await Restart();
             World.ClockOffset += World.Hour / 2;
             ada = await ConnectPlayer("ada");
-            Assert.Single((await ada.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData, static letter => letter.Title == "Left on the board");
+            Assert.Single(
+                (await ada.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData,
+                static letter => letter.Title == "Left on the board"
+            );
             Assert.Equal(0, (await ada.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.CompetitionScore);
         }
         finally
@@ -385,11 +510,15 @@ public sealed class PeopleTest : TownTest
     public async Task Nobody_fills_the_disk()
     {
         var one = await ConnectPlayer("one");
-        Task<bool> Remember(int bytes) => Server.People.RunTransaction(one.UserId, player =>
-        {
-            player.Data.Memories["Much"] = Google.Protobuf.ByteString.CopyFrom(new byte[bytes]);
-            return true;
-        });
+        Task<bool> Remember(int bytes) =>
+            Server.People.RunTransaction(
+                one.UserId,
+                player =>
+                {
+                    player.Data.Memories["Much"] = Google.Protobuf.ByteString.CopyFrom(new byte[bytes]);
+                    return true;
+                }
+            );
         await Remember(1 << 20);
         await Assert.ThrowsAsync<Refused>(() => Remember(1 << 22));
         await Remember(1 << 10);
@@ -403,11 +532,15 @@ public sealed class PeopleTest : TownTest
         var one = await ConnectPlayer("one");
         var two = await ConnectPlayer("two");
         var three = await ConnectPlayer("three");
-        Task<int> Raise(TestPlayer who) => Server.People.RunTransaction(who.UserId, player =>
-        {
-            Mail.Send(player.People[two.UserId], 12);
-            return ++player.Data.Level;
-        });
+        Task<int> Raise(TestPlayer who) =>
+            Server.People.RunTransaction(
+                who.UserId,
+                player =>
+                {
+                    Mail.Send(player.People[two.UserId], 12);
+                    return ++player.Data.Level;
+                }
+            );
         Task<int> LevelOf(TestPlayer who) => Server.People.RunTransaction(who.UserId, static player => player.Data.Level, isQuery: true);
         int before = await LevelOf(one);
         using var disk = new Microsoft.Data.Sqlite.SqliteConnection($"Data Source={Path.Combine(Folder, "server.db")};Pooling=False");

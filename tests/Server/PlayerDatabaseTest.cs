@@ -66,11 +66,13 @@ public sealed class PlayerDatabaseTest : IDisposable
         File.Move(Database + ".kept", Database + ".away");
         Run("UPDATE player SET data = x'FFFFFFFF'");
         // The first start fails with a message, so that nobody loses an island without being told.
-        Assert.Contains("server.db.broken1", Assert.Throws<IOException>(() => new PlayerDatabase(Database)).Message, StringComparison.Ordinal);
+        Assert.Contains(
+            "server.db.broken1",
+            Assert.Throws<IOException>(() => new PlayerDatabase(Database)).Message,
+            StringComparison.Ordinal
+        );
         Assert.True(File.Exists(Database + ".broken1"));
-        using (new PlayerDatabase(Database))
-        {
-        }
+        using (new PlayerDatabase(Database)) { }
 
         Assert.False(File.Exists(Database + ".kept"));
         File.WriteAllBytes(Database + ".kept", kept);
@@ -136,7 +138,10 @@ public sealed class PlayerDatabaseTest : IDisposable
     {
         string file = Path.Combine(m_Folder, "file");
         File.WriteAllText(file, "");
-        Assert.StartsWith("Nothing can be written", Assert.Throws<IOException>(() => FileLock.Take(Path.Combine(file, "lock"), "taken")).Message);
+        Assert.StartsWith(
+            "Nothing can be written",
+            Assert.Throws<IOException>(() => FileLock.Take(Path.Combine(file, "lock"), "taken")).Message
+        );
     }
 
     private int Name(string name)

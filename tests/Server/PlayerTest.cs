@@ -23,7 +23,8 @@ public abstract class PlayerTest : IDisposable
     }
 
     /// <summary>The player has just got this function.</summary>
-    private protected PlayerTest(GameFunctionType function) : this() => m_Player.Data.Level = Levels.Of(function);
+    private protected PlayerTest(GameFunctionType function)
+        : this() => m_Player.Data.Level = Levels.Of(function);
 
     public void Dispose()
     {
@@ -45,12 +46,18 @@ public abstract class PlayerTest : IDisposable
     private protected void FillIsland()
     {
         const int pond = 500101;
-        foreach (var tile in m_Player.Data.Tiles.Where(tile => m_Player.Island.HasRoomAt(new Footprint(tile.X!.Value, tile.Y!.Value, 1, 1))).ToArray())
+        foreach (
+            var tile in m_Player
+                .Data.Tiles.Where(tile => m_Player.Island.HasRoomAt(new Footprint(tile.X!.Value, tile.Y!.Value, 1, 1)))
+                .ToArray()
+        )
         {
             m_Player.Island.Create(pond, new CommonMap.COORD { X = tile.X, Y = tile.Y });
         }
 
-        m_Player.Island.Bubbles.AddRange(Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BubbleLimit).Select(static i => new BubbleData { BubbleId = $"b{i}" }));
+        m_Player.Island.Bubbles.AddRange(
+            Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BubbleLimit).Select(static i => new BubbleData { BubbleId = $"b{i}" })
+        );
     }
 
     /// <summary>The player has just taken this task of the clubs' contest.</summary>
@@ -72,9 +79,11 @@ public abstract class PlayerTest : IDisposable
         return player.Island.Create(kind, new CommonMap.COORD { X = place.X, Y = place.Y });
     }
 
-    private protected IMessage Ask(IMessage request) => Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+    private protected IMessage Ask(IMessage request) =>
+        Feature.Answer(m_Player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 
-    private protected TReply Ask<TReply>(IMessage request) where TReply : IMessage => (TReply)Ask(request);
+    private protected TReply Ask<TReply>(IMessage request)
+        where TReply : IMessage => (TReply)Ask(request);
 
     private protected bool TrySend(IMessage request)
     {
@@ -90,7 +99,8 @@ public abstract class PlayerTest : IDisposable
     }
 
     /// <summary>Sends a request, and checks that the player has got exactly the promised things.</summary>
-    private protected TReply AssertBrings<TReply>(IMessage request, Func<TReply, IEnumerable<Goods>> promised) where TReply : IMessage
+    private protected TReply AssertBrings<TReply>(IMessage request, Func<TReply, IEnumerable<Goods>> promised)
+        where TReply : IMessage
     {
         var amounts = m_Player.Data.Amounts.Clone();
         var things = m_Player.Island.Items.CountBy(static item => (int)item.ConfigId).ToDictionary();
@@ -103,8 +113,10 @@ public abstract class PlayerTest : IDisposable
             {
                 ConfigIdType.ItemId => m_Player.Island.Items.Count(item => item.ConfigId == id) - things.GetValueOrDefault(id),
                 // These currencies aren't added to the purse.
-                ConfigIdType.CurrencyId when (CurrencyType)id is not (CurrencyType.ChargingPower or CurrencyType.HealPower or CurrencyType.Exp) => m_Player.CountOf(id) - amounts.GetValueOrDefault(id),
-                _ => count
+                ConfigIdType.CurrencyId
+                    when (CurrencyType)id is not (CurrencyType.ChargingPower or CurrencyType.HealPower or CurrencyType.Exp) =>
+                    m_Player.CountOf(id) - amounts.GetValueOrDefault(id),
+                _ => count,
             };
             Assert.Equal((id, count), (id, gained));
         }

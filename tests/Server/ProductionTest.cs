@@ -13,7 +13,8 @@ public sealed class ProductionTest : PlayerTest
     private const int c_Loaf = 703001;
     private readonly House m_Patch;
 
-    public ProductionTest() : base(99)
+    public ProductionTest()
+        : base(99)
     {
         Feature.RunDueEvents(m_Player);
         m_Patch = House.Find(m_Player, HouseId.Patch)!.Value;
@@ -75,8 +76,16 @@ public sealed class ProductionTest : PlayerTest
         m_Player[CurrencyType.SpeedUpTime] = 1000;
         var first = Make(m_Patch, HomeItemId.Carrot).AddProductQueue;
         var second = Make(m_Patch, HomeItemId.Carrot).AddProductQueue;
-        S_HOME_ACCELERATE_TIME Hurry(int key) => Ask<S_HOME_ACCELERATE_TIME>(
-            new C_HOME_ACCELERATE_TIME { ItemId = m_Patch.Item.ItemId, ConsumeType = 2, ConsumeTime = 10, Key = key });
+        S_HOME_ACCELERATE_TIME Hurry(int key) =>
+            Ask<S_HOME_ACCELERATE_TIME>(
+                new C_HOME_ACCELERATE_TIME
+                {
+                    ItemId = m_Patch.Item.ItemId,
+                    ConsumeType = 2,
+                    ConsumeTime = 10,
+                    Key = key,
+                }
+            );
         Assert.Throws<Refused>(() => Hurry(second.Key));
         var reply = Hurry(first.Key);
         Assert.Equal((first.WaitTime - 10, 990), (reply.WaitTime, m_Player[CurrencyType.SpeedUpTime]));
@@ -95,8 +104,17 @@ public sealed class ProductionTest : PlayerTest
         m_Player[CurrencyType.SpeedUpTime] = 20;
         var carrot = Make(m_Patch, HomeItemId.Carrot).AddProductQueue;
         var loaf = Make(bakery, c_Loaf).AddProductQueue;
-        void Hurry(House house, int key, int seconds) => Ask<S_HOME_ACCELERATE_TIME>(
-            new C_HOME_ACCELERATE_TIME { ItemId = house.Item.ItemId, ConsumeType = 2, ConsumeTime = seconds, Key = key, GuideFreeStatus = 1 });
+        void Hurry(House house, int key, int seconds) =>
+            Ask<S_HOME_ACCELERATE_TIME>(
+                new C_HOME_ACCELERATE_TIME
+                {
+                    ItemId = house.Item.ItemId,
+                    ConsumeType = 2,
+                    ConsumeTime = seconds,
+                    Key = key,
+                    GuideFreeStatus = 1,
+                }
+            );
         Assert.Throws<Refused>(() => Hurry(m_Patch, carrot.Key, 21));
         Hurry(bakery, loaf.Key, 5);
         Assert.Equal(15, m_Player[CurrencyType.SpeedUpTime]);
@@ -112,7 +130,10 @@ public sealed class ProductionTest : PlayerTest
         m_Player.Give(HomeItemId.Carrot, 3, new RESOURCE());
         int copper = m_Player[CurrencyType.CopperCoin];
         Ask(new C_HOME_PROP_SELL { PropId = HomeItemId.Carrot, Quantity = 2 });
-        Assert.Equal((1, copper + 2 * World.Tables.DTHomeItemDef[HomeItemId.Carrot].WareHousePrice), (m_Player.CountOf(HomeItemId.Carrot), m_Player[CurrencyType.CopperCoin]));
+        Assert.Equal(
+            (1, copper + 2 * World.Tables.DTHomeItemDef[HomeItemId.Carrot].WareHousePrice),
+            (m_Player.CountOf(HomeItemId.Carrot), m_Player[CurrencyType.CopperCoin])
+        );
     }
 
     [Fact]
@@ -130,7 +151,10 @@ public sealed class ProductionTest : PlayerTest
         Assert.Throws<Refused>(() => Ask(sale));
         recipes[recipe].Stars = most;
         Ask(sale);
-        Assert.Equal((1, copper + 2 * World.Tables.DTHomeItemDef[recipe].WareHousePrice), (m_Player.CountOf(recipe), m_Player[CurrencyType.CopperCoin]));
+        Assert.Equal(
+            (1, copper + 2 * World.Tables.DTHomeItemDef[recipe].WareHousePrice),
+            (m_Player.CountOf(recipe), m_Player[CurrencyType.CopperCoin])
+        );
     }
 
     [Theory]
@@ -165,16 +189,37 @@ public sealed class ProductionTest : PlayerTest
             "takes a batch that was never begun" => new C_HOME_GET_PRODUCT { BuildItemId = patch, Key = key + 1 },
             "takes what isn't done" => new C_HOME_GET_PRODUCT { BuildItemId = patch },
             "changes the elf in between" => new C_HOME_BUILD_SET_ELF { BuildItemId = patch },
-            "hurries nothing" => new C_HOME_ACCELERATE_TIME { ItemId = patch, ConsumeType = 2, ConsumeTime = 1, Key = key + 1 },
-            "hurries backwards" => new C_HOME_ACCELERATE_TIME { ItemId = patch, ConsumeType = 2, ConsumeTime = -5, Key = key },
-            "hurries for more than there is" => new C_HOME_ACCELERATE_TIME { ItemId = patch, ConsumeType = 2, ConsumeTime = 6, Key = key },
+            "hurries nothing" => new C_HOME_ACCELERATE_TIME
+            {
+                ItemId = patch,
+                ConsumeType = 2,
+                ConsumeTime = 1,
+                Key = key + 1,
+            },
+            "hurries backwards" => new C_HOME_ACCELERATE_TIME
+            {
+                ItemId = patch,
+                ConsumeType = 2,
+                ConsumeTime = -5,
+                Key = key,
+            },
+            "hurries for more than there is" => new C_HOME_ACCELERATE_TIME
+            {
+                ItemId = patch,
+                ConsumeType = 2,
+                ConsumeTime = 6,
+                Key = key,
+            },
             "sells more than there is" => new C_HOME_PROP_SELL { PropId = HomeItemId.Carrot, Quantity = 4 },
             "sells less than nothing" => new C_HOME_PROP_SELL { PropId = HomeItemId.Carrot, Quantity = -1 },
             "sells what nobody buys" => new C_HOME_PROP_SELL { PropId = 0, Quantity = 1 },
-            _ => new C_HOME_PROP_SELL { PropId = (int)CurrencyType.CopperCoin, Quantity = 1 }
+            _ => new C_HOME_PROP_SELL { PropId = (int)CurrencyType.CopperCoin, Quantity = 1 },
         };
         Assert.Throws<Refused>(() => Ask(request));
-        Assert.Equal((3, 5, copper), (m_Player.CountOf(HomeItemId.Carrot), m_Player[CurrencyType.SpeedUpTime], m_Player[CurrencyType.CopperCoin]));
+        Assert.Equal(
+            (3, 5, copper),
+            (m_Player.CountOf(HomeItemId.Carrot), m_Player[CurrencyType.SpeedUpTime], m_Player[CurrencyType.CopperCoin])
+        );
     }
 
     private void Pass(int seconds)

@@ -60,14 +60,24 @@ public sealed class PursesTest() : PlayerTest(12)
         }
 
         var tables = World.Tables;
-        int[] lacking = [.. new[]
-        {
-            tables.DTBuildLevel.DataList.SelectMany(static row => row.ConsumedItem), tables.DTKitchenLevel.DataList.SelectMany(static row => row.ConsumedItem),
-            tables.DTKitchenLevel1.DataList.SelectMany(static row => row.ConsumedItem), tables.DTFogArea.DataList.SelectMany(static row => row.ConsumedItem),
-            tables.DTTechTree.DataList.SelectMany(static row => row.LvUpItem), tables.DTFriendFlower.DataList.SelectMany(row => TreeRules.PriceOf(tables, row)),
-            tables.DTSocialLevel.DataList.SelectMany(row => PurseRules.PriceOf(tables, row.ConsumedItem))
-        }.SelectMany(static costs => costs).Select(static cost => cost.ID).Concat(tables.DTOrderDef.DataList.Where(static row => row.Type == BuildType.Train).Select(static row => row.ItemID))
-            .Distinct().Where(id => tables.GetThing(id)?.GetChannel?.Contains(Way.Exchange) == true)];
+        int[] lacking =
+        [
+            .. new[]
+            {
+                tables.DTBuildLevel.DataList.SelectMany(static row => row.ConsumedItem),
+                tables.DTKitchenLevel.DataList.SelectMany(static row => row.ConsumedItem),
+                tables.DTKitchenLevel1.DataList.SelectMany(static row => row.ConsumedItem),
+                tables.DTFogArea.DataList.SelectMany(static row => row.ConsumedItem),
+                tables.DTTechTree.DataList.SelectMany(static row => row.LvUpItem),
+                tables.DTFriendFlower.DataList.SelectMany(row => TreeRules.PriceOf(tables, row)),
+                tables.DTSocialLevel.DataList.SelectMany(row => PurseRules.PriceOf(tables, row.ConsumedItem)),
+            }
+                .SelectMany(static costs => costs)
+                .Select(static cost => cost.ID)
+                .Concat(tables.DTOrderDef.DataList.Where(static row => row.Type == BuildType.Train).Select(static row => row.ItemID))
+                .Distinct()
+                .Where(id => tables.GetThing(id)?.GetChannel?.Contains(Way.Exchange) == true),
+        ];
         Assert.All(lacking, id => Ask(new C_FAST_BUY_ITEM { ConfigId = id, Num = 1 }));
         Assert.NotEmpty(lacking);
     }
@@ -88,8 +98,14 @@ public sealed class PursesTest() : PlayerTest(12)
         m_Player[CurrencyType.TechnologyPoint] = 8;
         Feature.RunDueEvents(m_Player);
         Assert.Equal(0, m_Player[CurrencyType.TechnologyPoint]);
-        Assert.Equal([((int)CurrencyType.CopperCoin, 800)], m_Player.Get<MailData>().Letters.Where(static letter => letter.Content.Contains("8 study points", StringComparison.Ordinal))
-            .SelectMany(static letter => letter.Reward).Select(static gift => (gift.ConfigId, gift.Quantity)));
+        Assert.Equal(
+            [((int)CurrencyType.CopperCoin, 800)],
+            m_Player
+                .Get<MailData>()
+                .Letters.Where(static letter => letter.Content.Contains("8 study points", StringComparison.Ordinal))
+                .SelectMany(static letter => letter.Reward)
+                .Select(static gift => (gift.ConfigId, gift.Quantity))
+        );
     }
 
     [Fact]
@@ -97,9 +113,15 @@ public sealed class PursesTest() : PlayerTest(12)
     {
         Rights.Grant(m_Player, [c_FreeMagnets], World.Now + 2 * World.Day);
         Rights.Grant(m_Player, [c_FreeMagnets, c_Discount], World.Now + 60);
-        Assert.Equal([true, true, true, false], Enumerable.Range(0, 4).Select(_ => Rights.TryUse(m_Player, RightsType.MagnetFreeTimePerDay)));
+        Assert.Equal(
+            [true, true, true, false],
+            Enumerable.Range(0, 4).Select(_ => Rights.TryUse(m_Player, RightsType.MagnetFreeTimePerDay))
+        );
         World.ClockOffset += World.Day;
-        Assert.Equal((3, false), (Rights.UsesLeft(m_Player, RightsType.MagnetFreeTimePerDay), Rights.Has(m_Player, RightsType.MockStoreDiscount)));
+        Assert.Equal(
+            (3, false),
+            (Rights.UsesLeft(m_Player, RightsType.MagnetFreeTimePerDay), Rights.Has(m_Player, RightsType.MockStoreDiscount))
+        );
         World.ClockOffset += World.Day;
         Assert.Equal(0, Rights.UsesLeft(m_Player, RightsType.MagnetFreeTimePerDay));
         // What somebody has for good isn't lost with a card that had it too.
@@ -113,14 +135,22 @@ public sealed class PursesTest() : PlayerTest(12)
     public void A_title_for_some_weeks_gives_way_to_the_first()
     {
         m_Player.Give(c_Title, 1, new RESOURCE());
-        Ask(new C_UPDATE_PERSONALITY { HeadId = Worn(UserPersonalityType.Head), HeadFrameId = Worn(UserPersonalityType.HeadFrame), EpithetId = c_Title });
+        Ask(
+            new C_UPDATE_PERSONALITY
+            {
+                HeadId = Worn(UserPersonalityType.Head),
+                HeadFrameId = Worn(UserPersonalityType.HeadFrame),
+                EpithetId = c_Title,
+            }
+        );
         World.ClockOffset += 27 * World.Day;
         Assert.Equal(c_Title, Worn(UserPersonalityType.Epithet));
         World.ClockOffset += World.Day;
         Assert.Equal(World.Tables.DTGlobalConstant.Data.DefaultEpithet, Worn(UserPersonalityType.Epithet));
         Assert.DoesNotContain(Feature.BuildLoginInfo(m_Player).PersonalityList, static mark => mark.PersonalityId == c_Title);
 
-        int Worn(UserPersonalityType type) => Feature.BuildLoginInfo(m_Player).PersonalityList.Single(mark => mark.Type == (int)type && mark.Status == 1).PersonalityId;
+        int Worn(UserPersonalityType type) =>
+            Feature.BuildLoginInfo(m_Player).PersonalityList.Single(mark => mark.Type == (int)type && mark.Status == 1).PersonalityId;
     }
 
     [Fact]
@@ -132,7 +162,8 @@ public sealed class PursesTest() : PlayerTest(12)
         Assert.Contains(c_CrumbkinsHead, Heads().Select(static mark => mark.PersonalityId));
         Assert.Equal(World.Tables.DTGlobalConstant.Data.DefaultHeadID, Heads().Single(static mark => mark.Status == 1).PersonalityId);
 
-        IEnumerable<PERSONALITY> Heads() => Feature.BuildLoginInfo(m_Player).PersonalityList.Where(static mark => mark.Type == (int)UserPersonalityType.Head);
+        IEnumerable<PERSONALITY> Heads() =>
+            Feature.BuildLoginInfo(m_Player).PersonalityList.Where(static mark => mark.Type == (int)UserPersonalityType.Head);
     }
 
     [Fact]
@@ -147,7 +178,10 @@ public sealed class PursesTest() : PlayerTest(12)
             World.ClockOffset += RoleEventRules.WaitAfter(World.Tables, talks);
             if (talks < most)
             {
-                Assert.Equal(talks + 1, Ask<S_GET_USER_PROTAGONIST_EVENT_REWARD>(new C_GET_USER_PROTAGONIST_EVENT_REWARD()).AwardsReceivedNum);
+                Assert.Equal(
+                    talks + 1,
+                    Ask<S_GET_USER_PROTAGONIST_EVENT_REWARD>(new C_GET_USER_PROTAGONIST_EVENT_REWARD()).AwardsReceivedNum
+                );
             }
         }
 

@@ -29,7 +29,12 @@ public sealed class RankingsTest : TownTest
         await Merge(keen, 29);
         Assert.Equal(29, (await Info(keen)).List[0].EnterConditionList[0].Count);
         await Merge(keen, 1);
-        Assert.Equal((1, 1, 0), (await Info(keen)) is var joined ? (joined.List[0].EnterStatus, joined.ActivityList[0].EnterStatus, joined.List[0].Score) : default);
+        Assert.Equal(
+            (1, 1, 0),
+            (await Info(keen)) is var joined
+                ? (joined.List[0].EnterStatus, joined.ActivityList[0].EnterStatus, joined.List[0].Score)
+                : default
+        );
         await Merge(lazy, 30);
         await Info(lazy);
         await Act(lazy, static player => player.Data.NickName = "");
@@ -42,10 +47,16 @@ public sealed class RankingsTest : TownTest
         Assert.Equal((1500, 1, keen.UserId, "Ada"), (first.Score, first.Ranking, first.UserList[0].UserId, first.UserList[0].NickName));
         Assert.Equal(first.UserList.OrderByDescending(static each => each.Score), first.UserList);
         // Both players are in the same list.
-        Assert.Equal(first.UserList.Select(static each => (each.UserId, each.Score)), (await Standings(lazy, list.IndexId)).UserList.Select(static each => (each.UserId, each.Score)));
+        Assert.Equal(
+            first.UserList.Select(static each => (each.UserId, each.Score)),
+            (await Standings(lazy, list.IndexId)).UserList.Select(static each => (each.UserId, each.Score))
+        );
         await Merge(lazy, 1500);
         var second = await Standings(lazy, list.IndexId);
-        Assert.Equal((1507, 1, lazy.UserId, keen.UserId), (second.Score, second.Ranking, second.UserList[0].UserId, second.UserList[1].UserId));
+        Assert.Equal(
+            (1507, 1, lazy.UserId, keen.UserId),
+            (second.Score, second.Ranking, second.UserList[0].UserId, second.UserList[1].UserId)
+        );
         Assert.Equal(2, (await Standings(keen, list.IndexId)).Ranking);
         Assert.Equal($"Islander {lazy.UserId}", second.UserList[0].NickName);
         // The scores of neighbours grow with time.
@@ -60,7 +71,12 @@ public sealed class RankingsTest : TownTest
         Assert.Equal(1500, last.Score);
         foreach (var (player, place) in ((TestPlayer, int)[])[(keen, last.Ranking), (lazy, (await Standings(lazy, list.IndexId)).Ranking)])
         {
-            var letter = Assert.Single(await Act(player, static each => each.Get<MailData>().Letters.Where(letter => letter.Title == each.Text("Letters/18")).ToArray()));
+            var letter = Assert.Single(
+                await Act(
+                    player,
+                    static each => each.Get<MailData>().Letters.Where(letter => letter.Title == each.Text("Letters/18")).ToArray()
+                )
+            );
             Assert.Contains($"{place}", letter.Content);
             Assert.NotEmpty(letter.Reward);
         }
@@ -68,7 +84,9 @@ public sealed class RankingsTest : TownTest
         // The prize isn't sent again later.
         World.ClockOffset += 10 * World.Day;
         await Info(keen);
-        Assert.Single(await Act(keen, static each => each.Get<MailData>().Letters.Where(letter => letter.Title == each.Text("Letters/18")).ToArray()));
+        Assert.Single(
+            await Act(keen, static each => each.Get<MailData>().Letters.Where(letter => letter.Title == each.Text("Letters/18")).ToArray())
+        );
     }
 
     [Theory]
@@ -93,28 +111,35 @@ public sealed class RankingsTest : TownTest
         var people = new People(store);
         foreach (int id in ids)
         {
-            await people.RunTransaction(id, player =>
-            {
-                player.Data.Level = 40;
-                Feature.RunDueEvents(player);
-                player.ReportDeed(Condition.Match, 210101, 40);
-                if (kind == GameFunctionType.MatchSuperEleven)
+            await people.RunTransaction(
+                id,
+                player =>
                 {
-                    player.Get<BallGameData>(Calendar.RunOf(kind)!).Points = 1;
-                }
-                else if (kind == GameFunctionType.SocialClub)
-                {
-                    Row(player);
-                }
+                    player.Data.Level = 40;
+                    Feature.RunDueEvents(player);
+                    player.ReportDeed(Condition.Match, 210101, 40);
+                    if (kind == GameFunctionType.MatchSuperEleven)
+                    {
+                        player.Get<BallGameData>(Calendar.RunOf(kind)!).Points = 1;
+                    }
+                    else if (kind == GameFunctionType.SocialClub)
+                    {
+                        Row(player);
+                    }
 
-                Feature.RunDueEvents(player);
-                return true;
-            });
+                    Feature.RunDueEvents(player);
+                    return true;
+                }
+            );
         }
 
         // When the first one comes, another week has begun.
         World.ClockOffset += 2 * 7 * World.Day;
-        Assert.InRange(await people.RunTransaction(ids[^1], player => Feature.RunDueEvents(player) ? Prizes(player).Sum() : count), 0, count - 1);
+        Assert.InRange(
+            await people.RunTransaction(ids[^1], player => Feature.RunDueEvents(player) ? Prizes(player).Sum() : count),
+            0,
+            count - 1
+        );
         for (int start = 0; start < count && (await people.RunTransaction(ids[0], Prizes)).Sum() < count; start++)
         {
             await people.Flush();
@@ -135,15 +160,23 @@ public sealed class RankingsTest : TownTest
         await people.Flush();
         store.Dispose();
 
-        int[] Prizes(Player player) => [.. ids.Select(id => player.People.Peek(id).Get<MailData>().Words.Values.Count(words => words.Title == $"Letters/{letter}"))];
+        int[] Prizes(Player player) =>
+            [.. ids.Select(id => player.People.Peek(id).Get<MailData>().Words.Values.Count(words => words.Title == $"Letters/{letter}"))];
 
         // The players are in clubs of three, and each does something there.
         void Row(Player player)
         {
             int place = Array.IndexOf(ids, player.UserId);
             player[CurrencyType.Diamond] = 999;
-            IMessage request = place % members == 0 ? new C_CREATE_CLUB { BadgeId = 1, Name = $"Boat{place}", ApplyType = ClubRules.JoinAtOnce }
-                : new C_CLUB_APPLY { ClubId = Clubs.Of(player.People[ids[place - place % members]])!.Id };
+            IMessage request =
+                place % members == 0
+                    ? new C_CREATE_CLUB
+                    {
+                        BadgeId = 1,
+                        Name = $"Boat{place}",
+                        ApplyType = ClubRules.JoinAtOnce,
+                    }
+                    : new C_CLUB_APPLY { ClubId = Clubs.Of(player.People[ids[place - place % members]])!.Id };
             Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
             var club = Clubs.Of(player)!;
             var clubber = player.Get<ClubberData>();
@@ -167,13 +200,16 @@ public sealed class RankingsTest : TownTest
 
         World.ClockOffset += Calendar.RunOf(kind)!.Start + World.Hour - World.Now;
         var away = await Enter("away", "Ada");
-        await Act(away, static player =>
-        {
-            player.Data.Level = 40;
-            Feature.RunDueEvents(player);
-            player.ReportDeed(Condition.Match, 210101, 40);
-            return Feature.RunDueEvents(player);
-        });
+        await Act(
+            away,
+            static player =>
+            {
+                player.Data.Level = 40;
+                Feature.RunDueEvents(player);
+                player.ReportDeed(Condition.Match, 210101, 40);
+                return Feature.RunDueEvents(player);
+            }
+        );
         await Score(score);
         await Restart();
 
@@ -192,20 +228,29 @@ public sealed class RankingsTest : TownTest
         Assert.Null(await Act(here, player => player.People.PeekCached(away.UserId)));
         Assert.Equal(("Eve", score + 1), await First());
 
-        Task Score(int points) => Act(away, player =>
-        {
-            player.ReportDeed(Condition.Match, 210101, points);
-            if (kind == GameFunctionType.MatchSuperEleven)
-            {
-                player.Get<BallGameData>(Calendar.RunOf(kind)!).Points += points;
-            }
+        Task Score(int points) =>
+            Act(
+                away,
+                player =>
+                {
+                    player.ReportDeed(Condition.Match, 210101, points);
+                    if (kind == GameFunctionType.MatchSuperEleven)
+                    {
+                        player.Get<BallGameData>(Calendar.RunOf(kind)!).Points += points;
+                    }
 
-            return Feature.RunDueEvents(player);
-        });
+                    return Feature.RunDueEvents(player);
+                }
+            );
 
-        async Task<(string, int)> First() => kind == GameFunctionType.RankActivity
-            ? (await Standings(here, (await Info(here)).List[0].IndexId)).UserList.Select(static each => (each.NickName, each.Score)).First()
-            : (await here.Ask<S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST>(new C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST())).Reply!.RankScoreList.Select(static each => (each.NickName, each.Score)).First();
+        async Task<(string, int)> First() =>
+            kind == GameFunctionType.RankActivity
+                ? (await Standings(here, (await Info(here)).List[0].IndexId))
+                    .UserList.Select(static each => (each.NickName, each.Score))
+                    .First()
+                : (await here.Ask<S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST>(new C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST()))
+                    .Reply!.RankScoreList.Select(static each => (each.NickName, each.Score))
+                    .First();
     }
 
     [Fact]
@@ -223,21 +268,29 @@ public sealed class RankingsTest : TownTest
         foreach (var friend in friends)
         {
             await Info(friend);
-            await Act(friend, static player =>
-            {
-                for (int i = 0; i < needed; i++)
+            await Act(
+                friend,
+                static player =>
                 {
-                    player.ReportDeed(Condition.Order);
-                }
+                    for (int i = 0; i < needed; i++)
+                    {
+                        player.ReportDeed(Condition.Order);
+                    }
 
-                return true;
-            });
+                    return true;
+                }
+            );
             await Info(friend);
         }
 
         World.ClockOffset += 5 * World.Day;
         string id = (await Info(friends[0])).List.Single(static list => list.RankId == lunches).IndexId;
-        Assert.Equal(["Ada", "Ben"], (await Standings(friends[0], id)).UserList.Where(static each => !Neighbours.Contains(each.UserId)).Select(static each => each.NickName));
+        Assert.Equal(
+            ["Ada", "Ben"],
+            (await Standings(friends[0], id))
+                .UserList.Where(static each => !Neighbours.Contains(each.UserId))
+                .Select(static each => each.NickName)
+        );
     }
 
     [Theory]
@@ -248,15 +301,21 @@ public sealed class RankingsTest : TownTest
     [InlineData(7, 1159, 11)]
     [InlineData(7, 3, 21)]
     [InlineData(500, 9999, 21)]
-    public void Some_places_want_a_score(int place, int score, int start) => Assert.Equal(start, RankRules.PrizeOf(World.Tables, 1, place, score)?.Start);
+    public void Some_places_want_a_score(int place, int score, int start) =>
+        Assert.Equal(start, RankRules.PrizeOf(World.Tables, 1, place, score)?.Start);
 
-    private Task Merge(TestPlayer player, int count) => Act(player, each =>
-    {
-        each.ReportDeed(Condition.Match, 210101, count);
-        return true;
-    });
+    private Task Merge(TestPlayer player, int count) =>
+        Act(
+            player,
+            each =>
+            {
+                each.ReportDeed(Condition.Match, 210101, count);
+                return true;
+            }
+        );
 
-    private static async Task<S_ACTIVITY_RANKING_INFO> Info(TestPlayer player) => (await player.Ask<S_ACTIVITY_RANKING_INFO>(new C_ACTIVITY_RANKING_INFO())).Reply!;
+    private static async Task<S_ACTIVITY_RANKING_INFO> Info(TestPlayer player) =>
+        (await player.Ask<S_ACTIVITY_RANKING_INFO>(new C_ACTIVITY_RANKING_INFO())).Reply!;
 
     private static async Task<S_ACTIVITY_RANKING_DATA> Standings(TestPlayer player, string id) =>
         (await player.Ask<S_ACTIVITY_RANKING_DATA>(new C_ACTIVITY_RANKING_DATA { IndexId = id })).Reply!;

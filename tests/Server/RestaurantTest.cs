@@ -11,7 +11,8 @@ public sealed class RestaurantTest : PlayerTest
     private const int c_Guests = 250208;
     private readonly string m_Id;
 
-    public RestaurantTest() : base(99)
+    public RestaurantTest()
+        : base(99)
     {
         Feature.RunDueEvents(m_Player);
         var house = House.Find(m_Player, HouseId.Restaurant)!.Value;
@@ -92,7 +93,13 @@ public sealed class RestaurantTest : PlayerTest
         var recipes = m_Player.Get<KitchensData>().Recipes;
         recipes[soup] = new RecipeData { Stars = 1 };
         recipes[salad] = new RecipeData { Stars = 1 };
-        int[] dishes = [.. OrderGenerator.AvailableOrders(m_Player, BuildType.Restaurant).Select(static row => row.ItemID).Where(static id => World.Tables.DTCookbook.DataList.Exists(recipe => recipe.FoodID == id))];
+        int[] dishes =
+        [
+            .. OrderGenerator
+                .AvailableOrders(m_Player, BuildType.Restaurant)
+                .Select(static row => row.ItemID)
+                .Where(static id => World.Tables.DTCookbook.DataList.Exists(recipe => recipe.FoodID == id)),
+        ];
         Assert.Equal([World.Tables.DTCookbook.GetByCookbookID(soup)!.FoodID], dishes);
     }
 
@@ -135,13 +142,22 @@ public sealed class RestaurantTest : PlayerTest
         Ask<S_HOME_GUEST_TIDE_START>(start);
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
         m_Player.Give(row.ItemID, 1000, new RESOURCE());
-        Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = 1000 }));
+        Assert.Throws<Refused>(() =>
+            Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = 1000 })
+        );
         int copper = m_Player[CurrencyType.CopperCoin];
         int stock = m_Player.CountOf(row.ItemID);
         var guests = m_Player.Get<ChapterTasksData>().Home = new TaskData { TaskId = c_Guests };
-        int earned = Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = row.CountRange[0] }).RewardCount;
+        int earned = Ask<S_HOME_GUEST_TIDE_ORDER_SUBMIT>(
+            new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = row.ID, Quantity = row.CountRange[0] }
+        ).RewardCount;
         Assert.Equal((stock - row.CountRange[0], 1), (m_Player.CountOf(row.ItemID), guests.Count));
-        Assert.Equal(0, m_Player.Get<AchievementsData>().Counters.Sum(static each => Tasks.RowOf(each.TaskId)?.TaskCondition?.Condition == Condition.Order ? each.Count : 0));
+        Assert.Equal(
+            0,
+            m_Player
+                .Get<AchievementsData>()
+                .Counters.Sum(static each => Tasks.RowOf(each.TaskId)?.TaskCondition?.Condition == Condition.Order ? each.Count : 0)
+        );
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_END>(end));
         // The reward can still be claimed on the next day.
         m_Player.Get<GuestTideData>().EndAt = World.Now;
@@ -192,8 +208,10 @@ public sealed class RestaurantTest : PlayerTest
         var info = Ask<S_HOME_FETE_INFO>(new C_HOME_FETE_INFO { BuildItemId = m_Id });
         Assert.Equal([1, 2, 3], info.OrderList.Select(static order => order.OrderId));
         var grown = World.Tables.DTBuildLevel.Get(HouseId.Patch, 1)!.UnlockItem;
-        Assert.All(info.OrderList.SelectMany(static order => order.ItemList),
-            dish => Assert.All(World.Tables.DTHomeItemDef[dish.ProdId].ProductNeeded, need => Assert.Contains(need.ID, grown)));
+        Assert.All(
+            info.OrderList.SelectMany(static order => order.ItemList),
+            dish => Assert.All(World.Tables.DTHomeItemDef[dish.ProdId].ProductNeeded, need => Assert.Contains(need.ID, grown))
+        );
         var order = info.OrderList[0];
         var request = Order(order, 0);
         Assert.Throws<Refused>(() => Ask<S_HOME_FETE_RECEPTION>(request));
@@ -214,7 +232,10 @@ public sealed class RestaurantTest : PlayerTest
             int diamonds = m_Player[CurrencyType.Diamond];
             var reply = Ask<S_HOME_FETE_RECEPTION>(request);
             Assert.Equal(left - 1, reply.FeteCount);
-            Assert.Equal((copper + order.ItemList.Sum(static dish => PriceOf(dish.ProdId) * dish.Quantity), diamonds + 3), (m_Player[CurrencyType.CopperCoin], m_Player[CurrencyType.Diamond]));
+            Assert.Equal(
+                (copper + order.ItemList.Sum(static dish => PriceOf(dish.ProdId) * dish.Quantity), diamonds + 3),
+                (m_Player[CurrencyType.CopperCoin], m_Player[CurrencyType.Diamond])
+            );
             plain -= order.ItemList.Sum(static dish => dish.Quantity);
             order = reply.NewOrderInfo;
             request = Order(order, 0);
@@ -226,8 +247,11 @@ public sealed class RestaurantTest : PlayerTest
         // Each perfect dish also brings the extra rewards of its recipe.
         order = m_Player.Get<FeastsData>().Orders[order.OrderId];
         order.ItemList.ToList().ForEach(static dish => dish.Quantity = 3);
-        var extras = order.ItemList.SelectMany(static dish => World.Tables.DTCookbook.GetByCookbookID(dish.ProdId)!.FeastPerfectReward).Where(static extra => extra.ID != (int)CurrencyType.CopperCoin)
-            .GroupBy(static extra => extra.ID).ToDictionary(static same => same.Key, same => m_Player.CountOf(same.Key) + same.Sum(static extra => extra.Num * 2));
+        var extras = order
+            .ItemList.SelectMany(static dish => World.Tables.DTCookbook.GetByCookbookID(dish.ProdId)!.FeastPerfectReward)
+            .Where(static extra => extra.ID != (int)CurrencyType.CopperCoin)
+            .GroupBy(static extra => extra.ID)
+            .ToDictionary(static same => same.Key, same => m_Player.CountOf(same.Key) + same.Sum(static extra => extra.Num * 2));
         Ask<S_HOME_FETE_RECEPTION>(Order(order, 2));
         Assert.NotEmpty(extras);
         Assert.Equal(extras, extras.ToDictionary(static extra => extra.Key, extra => m_Player.CountOf(extra.Key)));
@@ -242,8 +266,18 @@ public sealed class RestaurantTest : PlayerTest
         m_Player[CurrencyType.SpeedUpTime] = 30;
         m_Player[CurrencyType.FeastTicket] = 3;
         Ask(new C_HOME_FETE_ORDER_REFRESH { BuildItemId = m_Id, OrderId = 1 });
-        Ask(new C_HOME_FETE_ORDER_REFRESH_ACCELERATE { BuildItemId = m_Id, OrderId = 1, ConsumeTime = 20 });
-        Assert.Equal(World.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime - 20, m_Player.Get<FeastsData>().Orders[1].RestaurantInfo.WaitTime);
+        Ask(
+            new C_HOME_FETE_ORDER_REFRESH_ACCELERATE
+            {
+                BuildItemId = m_Id,
+                OrderId = 1,
+                ConsumeTime = 20,
+            }
+        );
+        Assert.Equal(
+            World.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime - 20,
+            m_Player.Get<FeastsData>().Orders[1].RestaurantInfo.WaitTime
+        );
         Assert.Equal(left + 2, Ask<S_HOME_FETE_ADD_MANUAL>(new C_HOME_FETE_ADD_MANUAL { BuildItemId = m_Id, Quantity = 2 }).FeteCount);
         Assert.Equal((10, 1), (m_Player[CurrencyType.SpeedUpTime], m_Player[CurrencyType.FeastTicket]));
         // The number of feasts is full, so no other one is added with time.
@@ -253,16 +287,27 @@ public sealed class RestaurantTest : PlayerTest
     private static int PriceOf(int recipe) => World.Tables.DTCookbookStarUp.Get(recipe, 1)!.SellValue;
 
     // How many dishes, and how many perfect ones, the player has.
-    private (int Plain, int Perfect) Plates() => (World.Tables.DTCookbook.DataList.Sum(recipe => m_Player.CountOf(recipe.FoodID)),
-        World.Tables.DTCookbook.DataList.Sum(recipe => m_Player.CountOf(recipe.PerfectFoodID)));
+    private (int Plain, int Perfect) Plates() =>
+        (
+            World.Tables.DTCookbook.DataList.Sum(recipe => m_Player.CountOf(recipe.FoodID)),
+            World.Tables.DTCookbook.DataList.Sum(recipe => m_Player.CountOf(recipe.PerfectFoodID))
+        );
 
-    private C_HOME_FETE_RECEPTION Order(RESTAURANT_ORDER_INFO order, int perfect) => new()
-    {
-        BuildItemId = m_Id, OrderId = order.OrderId, ItemList = { order.ItemList.Select(dish => new FETE_RECEPTION_ITEM
+    private C_HOME_FETE_RECEPTION Order(RESTAURANT_ORDER_INFO order, int perfect) =>
+        new()
         {
-            ProdId = dish.ProdId, OrdinaryQuantity = dish.Quantity - perfect, PerfectQuantity = perfect
-        }) }
-    };
+            BuildItemId = m_Id,
+            OrderId = order.OrderId,
+            ItemList =
+            {
+                order.ItemList.Select(dish => new FETE_RECEPTION_ITEM
+                {
+                    ProdId = dish.ProdId,
+                    OrdinaryQuantity = dish.Quantity - perfect,
+                    PerfectQuantity = perfect,
+                }),
+            },
+        };
 
     private void Feed(int table)
     {

@@ -31,11 +31,12 @@ public sealed class RightsTest() : PlayerTest(30)
         [(RightsType.FocusHarvest, 0)] = static test => test.TrySend(new C_FOCUS_ITEM_SET_MASTER { ConfigId = ThingId.Shell, Status = 1 }),
         [(RightsType.AutomaticMachineFive, 0)] = static test => test.Empty(),
         [(RightsType.ExemptADs, 0)] = static test => Adverts.TryConsumeView(test.m_Player),
-        [(RightsType.GlassSellEnble, 0)] = static test => test.TrySend(new C_ITEM_SELL { ItemId = test.CreateItem(ThingId.CopyJar).ItemId }),
+        [(RightsType.GlassSellEnble, 0)] = static test =>
+            test.TrySend(new C_ITEM_SELL { ItemId = test.CreateItem(ThingId.CopyJar).ItemId }),
         [(RightsType.MagnetFreeTimePerDay, 0)] = static test => test.TrySend(new C_MAGNETIC_ADSORPTION()),
         [(RightsType.FreeRefreshStore, 0)] = static test => test.Refresh(MapType.Merge),
         [(RightsType.FreeRefreshMockStore, 0)] = static test => test.Refresh(MapType.Mock),
-        [(RightsType.MockStoreDiscount, 0)] = static test => test.Buy()
+        [(RightsType.MockStoreDiscount, 0)] = static test => test.Buy(),
     };
 
     // The client alone lines up bubbles, and what drifts by at others' takes a town.
@@ -64,15 +65,25 @@ public sealed class RightsTest() : PlayerTest(30)
     }
 
     [Fact]
-    public void Every_right_is_known_here() => Assert.Equal(World.Tables.DTRightsTotal.DataList.Select(static row => row.NewRightsType).Distinct().Order(),
-        s_Deeds.Keys.Concat(s_Elsewhere.Select(static type => (type, 0))).Order());
+    public void Every_right_is_known_here() =>
+        Assert.Equal(
+            World.Tables.DTRightsTotal.DataList.Select(static row => row.NewRightsType).Distinct().Order(),
+            s_Deeds.Keys.Concat(s_Elsewhere.Select(static type => (type, 0))).Order()
+        );
 
     // Into a bag that was full before.
     private bool Pack()
     {
         while (m_Player.Get<BagData>().Things.Count < BagRules.BaseCapacity(World.Tables, 0))
         {
-            m_Player.Get<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = m_Player.NewId(), ConfigId = ThingId.Shell } });
+            m_Player
+                .Get<BagData>()
+                .Things.Add(
+                    new PackedData
+                    {
+                        Item = new ITEM { ItemId = m_Player.NewId(), ConfigId = ThingId.Shell },
+                    }
+                );
         }
 
         return TrySend(new C_MAP_ITEM_ADD_PACK { ItemId = CreateItem(ThingId.Shell).ItemId });
@@ -106,7 +117,10 @@ public sealed class RightsTest() : PlayerTest(30)
     // Into one home more than usual.
     private bool MoveIn()
     {
-        ITEM[] homes = [.. Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit + 1).Select(_ => CreateItem(ThingId.ElfHouse))];
+        ITEM[] homes =
+        [
+            .. Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit + 1).Select(_ => CreateItem(ThingId.ElfHouse)),
+        ];
         Feature.RunDueEvents(m_Player);
         return Array.TrueForAll(homes, static home => home.IsFailure == 0);
     }
@@ -141,7 +155,9 @@ public sealed class RightsTest() : PlayerTest(30)
     private bool Buy()
     {
         Feature.RunDueEvents(m_Player);
-        var ware = Ask<S_USER_SHOP_INFO>(new C_USER_SHOP_INFO()).Shop.Single(static shop => shop.ShopType == (int)TukStoreType.MockSpecial).ShopFieldList[0];
+        var ware = Ask<S_USER_SHOP_INFO>(new C_USER_SHOP_INFO())
+            .Shop.Single(static shop => shop.ShopType == (int)TukStoreType.MockSpecial)
+            .ShopFieldList[0];
         m_Player[CurrencyType.CopperCoin] = ware.Price - 1;
         return TrySend(new C_USER_SHOP_BUY { FieldId = ware.FieldId, Quantity = 1 });
     }

@@ -16,7 +16,8 @@ public sealed class SchoolTest : PlayerTest
     private const int c_Corn = 701003;
     private readonly House m_House;
 
-    public SchoolTest() : base(99)
+    public SchoolTest()
+        : base(99)
     {
         Feature.RunDueEvents(m_Player);
         foreach (var area in World.Tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Comfort1))
@@ -27,7 +28,9 @@ public sealed class SchoolTest : PlayerTest
         m_House = House.Find(m_Player, c_School)!.Value;
         m_House.Item.Location = ItemLocation.OnLand;
         m_House.Data.Level = m_House.Row.MaxLevel;
-        foreach (int id in World.Tables.DTTechTree.DataList.SelectMany(static row => row.LvUpItem).Select(static item => item.ID).Distinct())
+        foreach (
+            int id in World.Tables.DTTechTree.DataList.SelectMany(static row => row.LvUpItem).Select(static item => item.ID).Distinct()
+        )
         {
             m_Player.Give(id, 20000, new RESOURCE());
         }
@@ -47,7 +50,10 @@ public sealed class SchoolTest : PlayerTest
         Pass(5);
         Assert.Null(Study(c_Straight).WaitUnlockTechTreeData);
         Assert.Equal(20000 - row.LvUpItem[0].Num, m_Player.CountOf(row.LvUpItem[0].ID));
-        Assert.Equal((c_Straight, null), (Assert.Single(Describe().TechTreeInfo.TechTreeList).TechTreeId, Describe().TechTreeInfo.WaitUnlockTechTreeData));
+        Assert.Equal(
+            (c_Straight, null),
+            (Assert.Single(Describe().TechTreeInfo.TechTreeList).TechTreeId, Describe().TechTreeInfo.WaitUnlockTechTreeData)
+        );
     }
 
     [Fact]
@@ -55,7 +61,13 @@ public sealed class SchoolTest : PlayerTest
     {
         const int clever = 101701;
         m_Player.Give(clever, 1, new RESOURCE());
-        Ask<S_HOME_BUILD_SET_ELF>(new C_HOME_BUILD_SET_ELF { BuildItemId = m_House.Item.ItemId, ElfId = m_Player.Data.Elfs.Last(static elf => elf.ConfigId == clever).ElfId });
+        Ask<S_HOME_BUILD_SET_ELF>(
+            new C_HOME_BUILD_SET_ELF
+            {
+                BuildItemId = m_House.Item.ItemId,
+                ElfId = m_Player.Data.Elfs.Last(static elf => elf.ConfigId == clever).ElfId,
+            }
+        );
         Assert.Equal(World.Tables.DTTechTree[c_Straight].WaitTime * 95 / 100, Study(c_Straight).WaitUnlockTechTreeData.WaitTime);
     }
 
@@ -77,11 +89,21 @@ public sealed class SchoolTest : PlayerTest
         string house = m_House.Item.ItemId;
         switch (what)
         {
-            case "in a school that is too small": m_House.Data.Level = 1; break;
-            case "in a ruin": m_House.Item.Location = ItemLocation.ToBeRepaired; break;
-            case "in a vegetable patch": house = House.Find(m_Player, HouseId.Patch)!.Value.Item.ItemId; break;
-            case "without money": m_Player[CurrencyType.CopperCoin] = 299; break;
-            case "while another book lies open": Study(2201); break;
+            case "in a school that is too small":
+                m_House.Data.Level = 1;
+                break;
+            case "in a ruin":
+                m_House.Item.Location = ItemLocation.ToBeRepaired;
+                break;
+            case "in a vegetable patch":
+                house = House.Find(m_Player, HouseId.Patch)!.Value.Item.ItemId;
+                break;
+            case "without money":
+                m_Player[CurrencyType.CopperCoin] = 299;
+                break;
+            case "while another book lies open":
+                Study(2201);
+                break;
         }
 
         Assert.Throws<Refused>(() => Study(techTreeId, house));
@@ -93,7 +115,8 @@ public sealed class SchoolTest : PlayerTest
     {
         var patch = House.Find(m_Player, HouseId.Patch)!.Value;
         patch.Data.Level = patch.Row.MaxLevel;
-        S_HOME_BUILD_PRODUCT Make(int product) => Ask<S_HOME_BUILD_PRODUCT>(new C_HOME_BUILD_PRODUCT { BuildItemId = patch.Item.ItemId, MakeConfigId = product });
+        S_HOME_BUILD_PRODUCT Make(int product) =>
+            Ask<S_HOME_BUILD_PRODUCT>(new C_HOME_BUILD_PRODUCT { BuildItemId = patch.Item.ItemId, MakeConfigId = product });
         var carrot = Make(HomeItemId.Carrot).AddProductQueue;
         var corn = Make(c_Corn).AddProductQueue;
         int room = Describe().WarehouseInfo.WarehouseMax;

@@ -16,8 +16,12 @@ public sealed class ShopsTest() : PlayerTest(20)
     private const int c_VipPack = 20702;
     private const int c_Diamonds = 10001;
 
-    private CommonMap.PRODUCT this[int id] => Ask<S_ACTIVITY_MALL_INFO>(new C_ACTIVITY_MALL_INFO()).List.SelectMany(static type => type.LabelList)
-        .SelectMany(static label => label.PackList).Single(pack => pack.Product.ProductId == id).Product;
+    private CommonMap.PRODUCT this[int id] =>
+        Ask<S_ACTIVITY_MALL_INFO>(new C_ACTIVITY_MALL_INFO())
+            .List.SelectMany(static type => type.LabelList)
+            .SelectMany(static label => label.PackList)
+            .Single(pack => pack.Product.ProductId == id)
+            .Product;
 
     [Fact]
     public void Limits_begin_anew_at_midnight_and_nobody_gets_more()
@@ -33,7 +37,10 @@ public sealed class ShopsTest() : PlayerTest(20)
         var task = TakeContestTask(320006);
         Ask(buy);
         Assert.Equal(2, task.Count);
-        Assert.Equal((2, 2, 1000 - 2 * (int)this[c_LunchMoney].Price), (this[c_LunchMoney].BuyCount, this[c_LunchMoney].LimitCount, m_Player[CurrencyType.Diamond]));
+        Assert.Equal(
+            (2, 2, 1000 - 2 * (int)this[c_LunchMoney].Price),
+            (this[c_LunchMoney].BuyCount, this[c_LunchMoney].LimitCount, m_Player[CurrencyType.Diamond])
+        );
         AssertRefused(buy);
         AssertRefused(new C_PRODUCT_BUY { ProductId = c_LunchMoney, Quantity = 1 });
         int before = World.ClockOffset;
@@ -68,8 +75,12 @@ public sealed class ShopsTest() : PlayerTest(20)
     {
         m_Player[CurrencyType.Diamond] = 10000;
         m_Player.Data.Level = 10;
-        var packs = Ask<S_ACTIVITY_MALL_INFO>(new C_ACTIVITY_MALL_INFO()).List.SelectMany(static type => type.LabelList).SelectMany(static label => label.PackList)
-            .Where(static pack => !pack.IsUnLock && pack.Product.CurrencyType == (int)CurrencyType.Diamond).Select(static pack => pack.Product.ProductId).ToArray();
+        var packs = Ask<S_ACTIVITY_MALL_INFO>(new C_ACTIVITY_MALL_INFO())
+            .List.SelectMany(static type => type.LabelList)
+            .SelectMany(static label => label.PackList)
+            .Where(static pack => !pack.IsUnLock && pack.Product.CurrencyType == (int)CurrencyType.Diamond)
+            .Select(static pack => pack.Product.ProductId)
+            .ToArray();
         Assert.NotEmpty(packs);
         Assert.All(packs, pack => AssertRefused(new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = pack, Count = 1 }));
     }
@@ -110,7 +121,10 @@ public sealed class ShopsTest() : PlayerTest(20)
         foreach (var (title, isKept) in ((int, bool)[])[(803003, true), (803005, false)])
         {
             m_Player.Give(title, 1, new CommonMap.RESOURCE());
-            Assert.Equal((isKept ? 1 : 0, !isKept), (Purchases.AdjustBoughtCount(m_Player, title, 1, 0), Purchases.CanBuy(m_Player, title, 1, 1, 0)));
+            Assert.Equal(
+                (isKept ? 1 : 0, !isKept),
+                (Purchases.AdjustBoughtCount(m_Player, title, 1, 0), Purchases.CanBuy(m_Player, title, 1, 1, 0))
+            );
         }
     }
 
@@ -136,8 +150,14 @@ public sealed class ShopsTest() : PlayerTest(20)
     {
         foreach (var (isFirst, diamonds) in ((bool, int)[])[(true, 120), (false, 63)])
         {
-            Assert.Equal(isFirst, Ask<S_ACTIVITY_MALL_INFO>(new C_ACTIVITY_MALL_INFO()).List.SelectMany(static type => type.LabelList).SelectMany(static label => label.PackList)
-                .Single(static pack => pack.Product.ProductId == c_Diamonds).IsFirstDouble);
+            Assert.Equal(
+                isFirst,
+                Ask<S_ACTIVITY_MALL_INFO>(new C_ACTIVITY_MALL_INFO())
+                    .List.SelectMany(static type => type.LabelList)
+                    .SelectMany(static label => label.PackList)
+                    .Single(static pack => pack.Product.ProductId == c_Diamonds)
+                    .IsFirstDouble
+            );
             int before = m_Player[CurrencyType.Diamond];
             Buy(c_Diamonds);
             Assert.Equal(before + diamonds, m_Player[CurrencyType.Diamond]);
@@ -155,8 +175,13 @@ public sealed class ShopsTest() : PlayerTest(20)
         var claim = new C_ACTIVITY_GET_GROWTH_FUND_REWARD { FundId = 1 };
         AssertRefused(claim);
         Buy(c_Fund);
-        Assert.Equal([101, 102], AssertBrings<S_ACTIVITY_GET_GROWTH_FUND_REWARD>(claim,
-            static reply => Mail.GoodsOf([.. reply.FundRewardIds.SelectMany(static id => World.Tables.DTFundReward[id].FundReward)])).FundRewardIds);
+        Assert.Equal(
+            [101, 102],
+            AssertBrings<S_ACTIVITY_GET_GROWTH_FUND_REWARD>(
+                claim,
+                static reply => Mail.GoodsOf([.. reply.FundRewardIds.SelectMany(static id => World.Tables.DTFundReward[id].FundReward)])
+            ).FundRewardIds
+        );
         AssertRefused(claim);
         m_Player.Data.Level = 24;
         Assert.Equal([103], Ask<S_ACTIVITY_GET_GROWTH_FUND_REWARD>(claim).FundRewardIds);
@@ -180,11 +205,24 @@ public sealed class ShopsTest() : PlayerTest(20)
         Assert.Equal(1, PublicProfile.Fill(new CommonMap.USER_LIST_PROFILE_INFO(), m_Player, m_Player).VipLevel);
         var info = Ask<S_GET_VIP_INFO>(new C_GET_VIP_INFO());
         Assert.Equal([(0, 0), (1, 1)], info.VipList.Select(static each => (each.VipLevel, each.PackBuyCount)));
-        AssertBrings<S_VIP_UPGRADE>(new C_VIP_UPGRADE { VipLevel = 0 }, static _ => Mail.GoodsOf(World.Tables.DTVIPConfig.DataList[0].FreeReward));
+        AssertBrings<S_VIP_UPGRADE>(
+            new C_VIP_UPGRADE { VipLevel = 0 },
+            static _ => Mail.GoodsOf(World.Tables.DTVIPConfig.DataList[0].FreeReward)
+        );
         AssertRefused(new C_VIP_UPGRADE { VipLevel = 0 });
-        AssertBrings<S_GET_VIP_DAILY_REWARD>(new C_GET_VIP_DAILY_REWARD(), static _ => Mail.GoodsOf(World.Tables.DTVIPConfig.DataList[1].DailyReward));
+        AssertBrings<S_GET_VIP_DAILY_REWARD>(
+            new C_GET_VIP_DAILY_REWARD(),
+            static _ => Mail.GoodsOf(World.Tables.DTVIPConfig.DataList[1].DailyReward)
+        );
         AssertRefused(new C_GET_VIP_DAILY_REWARD());
-        Assert.Equal((1, true, 12), (Feature.BuildLoginInfo(m_Player).VipLevel, Feature.BuildLoginInfo(m_Player).IsGetVipDailyReward, Feature.BuildLoginInfo(m_Player).RechargeSum));
+        Assert.Equal(
+            (1, true, 12),
+            (
+                Feature.BuildLoginInfo(m_Player).VipLevel,
+                Feature.BuildLoginInfo(m_Player).IsGetVipDailyReward,
+                Feature.BuildLoginInfo(m_Player).RechargeSum
+            )
+        );
     }
 
     private string Order(int product) => Ask<S_PACK_CREATE_ORDER>(new C_PACK_CREATE_ORDER { ProductId = product }).OrderId;

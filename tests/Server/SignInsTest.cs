@@ -21,7 +21,10 @@ public sealed class SignInsTest : PlayerTest
     public void Seven_days_need_not_follow_each_other_and_pay_once()
     {
         Assert.Equal([1], Open(First.SignWeeklyList));
-        Assert.Equal([300101], Ask<S_GET_USER_SIGN_WEEKLY_REWARD>(new C_GET_USER_SIGN_WEEKLY_REWARD()).ConfigData.Select(static day => day.ConfigId));
+        Assert.Equal(
+            [300101],
+            Ask<S_GET_USER_SIGN_WEEKLY_REWARD>(new C_GET_USER_SIGN_WEEKLY_REWARD()).ConfigData.Select(static day => day.ConfigId)
+        );
         AssertRefused(new C_GET_USER_SIGN_WEEKLY_REWARD());
         Pass(1);
         Pass(5);
@@ -50,7 +53,10 @@ public sealed class SignInsTest : PlayerTest
         }
 
         var month = Ask<S_GET_USER_SIGN_MONTH_INFO>(new C_GET_USER_SIGN_MONTH_INFO());
-        Assert.Equal((1, 5, 5, 1), (month.ActiveState, month.SignMonthTotal, Open(month.SignMonthList).Length, Open(month.SignMonthTotalList).Length));
+        Assert.Equal(
+            (1, 5, 5, 1),
+            (month.ActiveState, month.SignMonthTotal, Open(month.SignMonthList).Length, Open(month.SignMonthTotalList).Length)
+        );
         Assert.Single(Ask<S_GET_USER_SIGN_MONTH_TOTAL_REWARD>(new C_GET_USER_SIGN_MONTH_TOTAL_REWARD()).ConfigData);
         AssertRefused(new C_GET_USER_SIGN_MONTH_TOTAL_REWARD());
         Pass(30);
@@ -98,7 +104,10 @@ public sealed class SignInsTest : PlayerTest
         Assert.Equal([1, 0, 0, 0, 0], Lots.RoutineSignCumulativeList.Select(static gift => gift.Status));
         Assert.Equal((3, 14), (Lots.SignList.Count, Lots.RoutineSignData.Count));
         var gift = Lots.RoutineSignCumulativeList.Single(static gift => gift.DayNum == 3);
-        AssertBrings<S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD>(new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = 3 }, _ => [new Goods(gift.RewardItemId, gift.RewardItemQuantity)]);
+        AssertBrings<S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD>(
+            new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = 3 },
+            _ => [new Goods(gift.RewardItemId, gift.RewardItemQuantity)]
+        );
         AssertRefused(new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = 3 });
         for (int i = 0; i < 4; i++)
         {
@@ -116,7 +125,10 @@ public sealed class SignInsTest : PlayerTest
     {
         m_Player.Data.Level = Levels.Of(GameFunctionType.ThemedActivity);
         var board = Ask<S_ACTIVITY_POP_UP>(new C_ACTIVITY_POP_UP());
-        Assert.Equal(("week1", World.Rows<BoardRow>().First(static row => row.Backdrop == "week1").Banners.Count, 7 * World.Day), (board.PopUpBackdrop, board.PopUpBannerList.Count, board.EndAt - board.StartAt));
+        Assert.Equal(
+            ("week1", World.Rows<BoardRow>().First(static row => row.Backdrop == "week1").Banners.Count, 7 * World.Day),
+            (board.PopUpBackdrop, board.PopUpBannerList.Count, board.EndAt - board.StartAt)
+        );
         Assert.All(board.PopUpBannerList, static banner => Assert.Equal(2, banner.PopUpBannerContent.Split(';').Length));
         Pass(7);
         Assert.Equal("week2", Ask<S_ACTIVITY_POP_UP>(new C_ACTIVITY_POP_UP()).PopUpBackdrop);
@@ -124,21 +136,40 @@ public sealed class SignInsTest : PlayerTest
         Ask(new C_ADD_GAME_ENTRANCE_REWARD { Type = 2 });
         AssertRefused(new C_ADD_GAME_ENTRANCE_REWARD { Type = 2 });
         AssertRefused(new C_ADD_GAME_ENTRANCE_REWARD { Type = 3 });
-        Assert.Equal((false, true), Ask<S_ADD_GAME_ENTRANCE_INFO>(new C_ADD_GAME_ENTRANCE_INFO()) is var taken ? (taken.CollectFreeRewardsStatus, taken.HomeFreeRewardsStatus) : default);
+        Assert.Equal(
+            (false, true),
+            Ask<S_ADD_GAME_ENTRANCE_INFO>(new C_ADD_GAME_ENTRANCE_INFO()) is var taken
+                ? (taken.CollectFreeRewardsStatus, taken.HomeFreeRewardsStatus)
+                : default
+        );
     }
 
     private S_GET_USER_SIGN_WEEKLY_INFO First => Ask<S_GET_USER_SIGN_WEEKLY_INFO>(new C_GET_USER_SIGN_WEEKLY_INFO());
     private S_ACTIVITY_ROUTINE_SIGN_INFO Lots => Ask<S_ACTIVITY_ROUTINE_SIGN_INFO>(new C_ACTIVITY_ROUTINE_SIGN_INFO());
 
-    private static int[] Open(IEnumerable<USER_SIGN_INFO> days) => [.. days.Select(static (day, i) => day is { UnlockStatus: 1, ReceiveStatus: 0 } ? i + 1 : 0).Where(static day => day > 0)];
+    private static int[] Open(IEnumerable<USER_SIGN_INFO> days) =>
+        [.. days.Select(static (day, i) => day is { UnlockStatus: 1, ReceiveStatus: 0 } ? i + 1 : 0).Where(static day => day > 0)];
 
-    private S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS Draw(int type) => AssertBrings<S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS>(new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = type }, reply =>
-        Lots.RoutineSignData.Where(lot => lot.RewardId == reply.LotteryId).Select(lot => new Goods(lot.RewardItemId,
-            lot.RewardItemQuantity - (type == 2 && lot.RewardItemId == (int)CurrencyType.Diamond ? World.Tables.DTGlobalConstant.Data.ReSignInPrize : 0))));
+    private S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS Draw(int type) =>
+        AssertBrings<S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS>(
+            new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = type },
+            reply =>
+                Lots.RoutineSignData.Where(lot => lot.RewardId == reply.LotteryId)
+                    .Select(lot => new Goods(
+                        lot.RewardItemId,
+                        lot.RewardItemQuantity
+                            - (
+                                type == 2 && lot.RewardItemId == (int)CurrencyType.Diamond
+                                    ? World.Tables.DTGlobalConstant.Data.ReSignInPrize
+                                    : 0
+                            )
+                    ))
+        );
 
     // Whether there is a letter with this title and number of things.
     private bool Has(string term, int things) =>
-        Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO()).UserMailData.Count(letter => letter.Title == m_Player.Text(term) && letter.Reward.Count == things) == 1;
+        Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())
+            .UserMailData.Count(letter => letter.Title == m_Player.Text(term) && letter.Reward.Count == things) == 1;
 
     private void Pass(int days)
     {

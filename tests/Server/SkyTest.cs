@@ -12,7 +12,8 @@ public sealed class SkyTest : PlayerTest
 {
     private const int c_GameHour = 300;
 
-    public SkyTest() : base(12) => ClearIsland();
+    public SkyTest()
+        : base(12) => ClearIsland();
 
     [Fact]
     public void A_called_sky_comes_with_the_next_hour_and_lasts_six_or_until_the_evening()
@@ -136,6 +137,14 @@ public sealed class SkyTest : PlayerTest
         static bool Pays(S_ITEM_STAR_UP_EFFECT reply) => reply.Resource.CalculateSize() > 0;
 
         S_ITEM_STAR_UP_EFFECT Use(ITEM item, int star, int rank = 0, int rewardRank = 0) =>
-            Ask<S_ITEM_STAR_UP_EFFECT>(new C_ITEM_STAR_UP_EFFECT { ItemId = item.ItemId, Star = star, Rank = rank, RewardRank = rewardRank });
+            Ask<S_ITEM_STAR_UP_EFFECT>(
+                new C_ITEM_STAR_UP_EFFECT
+                {
+                    ItemId = item.ItemId,
+                    Star = star,
+                    Rank = rank,
+                    RewardRank = rewardRank,
+                }
+            );
     }
 }

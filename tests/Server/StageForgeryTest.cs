@@ -27,7 +27,8 @@ public sealed class StageForgeryTest : PlayerTest
     private readonly StagesData m_Data;
     private readonly ELF m_Elf;
 
-    public StageForgeryTest() : base(GameFunctionType.Stage)
+    public StageForgeryTest()
+        : base(GameFunctionType.Stage)
     {
         m_Data = m_Player.Get<StagesData>();
         m_Data.IsOpen = true;
@@ -61,7 +62,14 @@ public sealed class StageForgeryTest : PlayerTest
         Ask(Fill(Create(c_PlaceSetting, 0)));
         Assert.Single(m_Data.Stages[c_Stage].Filled);
         int? strength = m_Elf.Capacity;
-        var tree = Ask<S_STAGE_HARVEST_FINISH>(new C_STAGE_HARVEST_FINISH { X = c_TreeX, Y = c_TreeY, Type = 1 }).Resource;
+        var tree = Ask<S_STAGE_HARVEST_FINISH>(
+            new C_STAGE_HARVEST_FINISH
+            {
+                X = c_TreeX,
+                Y = c_TreeY,
+                Type = 1,
+            }
+        ).Resource;
         Assert.Equal((strength - 1, 1u), (m_Elf.Capacity, tree.ChangeStageMap.Single().HarvestCount));
         Assert.NotEmpty(tree.WaitPlaceStageItems);
         int gold = m_Player[CurrencyType.Gold];
@@ -90,7 +98,17 @@ public sealed class StageForgeryTest : PlayerTest
         Assert.True(Ask<S_STAGE_FILL_ITEM>(Fill(last)).IsVictory);
         Assert.True(m_Player[CurrencyType.Diamond] > diamonds);
         Assert.Equal((1, 1), (task.Count, m_Elf.Position));
-        Assert.Equal(new RESOURCE(), Ask<S_STAGE_HARVEST_FINISH>(new C_STAGE_HARVEST_FINISH { X = c_TreeX, Y = c_TreeY, Type = 1 }).Resource);
+        Assert.Equal(
+            new RESOURCE(),
+            Ask<S_STAGE_HARVEST_FINISH>(
+                new C_STAGE_HARVEST_FINISH
+                {
+                    X = c_TreeX,
+                    Y = c_TreeY,
+                    Type = 1,
+                }
+            ).Resource
+        );
         Assert.Throws<Refused>(() => Ask(Fill(late)));
         m_Elf.Position = 3;
         Assert.Throws<Refused>(() => Ask(new C_STAGE_MAP { StageId = c_Stage }));
@@ -108,7 +126,15 @@ public sealed class StageForgeryTest : PlayerTest
 
         Assert.Equal(999 - row.BuyValueA!.Num, m_Player[CurrencyType.Gold]);
         m_Player[CurrencyType.Diamond] = 10;
-        Ask(new C_STAGE_SHOP_BUY { Type = 1, ConfigId = c_Berry, Quantity = 1, PriceType = 2 });
+        Ask(
+            new C_STAGE_SHOP_BUY
+            {
+                Type = 1,
+                ConfigId = c_Berry,
+                Quantity = 1,
+                PriceType = 2,
+            }
+        );
         Assert.Equal(10 - row.BuyValueB, m_Player[CurrencyType.Diamond]);
         data.ShopFilledAt -= World.Tables.DTGlobalConstant.Data.StageStoreRefreshCD;
         Assert.Equal(1, Ask<S_STAGE_SHOP_BUY>(Buy(c_Berry)).AllBuyQuantity);
@@ -116,7 +142,10 @@ public sealed class StageForgeryTest : PlayerTest
         string basket = Create(c_Tangerine, 0).ItemId;
         Ask(new C_STAGE_MAP_ITEM_ADD_PACK { ItemId = basket });
         Assert.DoesNotContain(Board.Items, static item => item.ConfigId == c_Tangerine);
-        var takeOut = new C_STAGE_PACK_TACK_OUT { ItemId = Ask<S_STAGE_PACK_ITEM_LIST>(new C_STAGE_PACK_ITEM_LIST()).StagePackItemList.Single().ItemId };
+        var takeOut = new C_STAGE_PACK_TACK_OUT
+        {
+            ItemId = Ask<S_STAGE_PACK_ITEM_LIST>(new C_STAGE_PACK_ITEM_LIST()).StagePackItemList.Single().ItemId,
+        };
         Ask(takeOut);
         Assert.Single(Board.Items, static item => item.ConfigId == c_Tangerine);
         Assert.Empty(Ask<S_STAGE_PACK_ITEM_LIST>(new C_STAGE_PACK_ITEM_LIST()).StagePackItemList);
@@ -133,7 +162,18 @@ public sealed class StageForgeryTest : PlayerTest
         Assert.Equal(diamonds + 2, m_Player[CurrencyType.Diamond]);
         for (int i = 0; i < 2; i++)
         {
-            Assert.Equal(1, Ask<S_STAGE_SHOP_BUY>(new C_STAGE_SHOP_BUY { Type = 2, ConfigId = c_Tangerine, Quantity = 1, PriceType = 1 }).AllBuyQuantity);
+            Assert.Equal(
+                1,
+                Ask<S_STAGE_SHOP_BUY>(
+                    new C_STAGE_SHOP_BUY
+                    {
+                        Type = 2,
+                        ConfigId = c_Tangerine,
+                        Quantity = 1,
+                        PriceType = 1,
+                    }
+                ).AllBuyQuantity
+            );
             data.ShopFilledAt -= World.Tables.DTGlobalConstant.Data.StageStoreRefreshCD;
         }
     }
@@ -172,8 +212,14 @@ public sealed class StageForgeryTest : PlayerTest
         m_Data.TicketAt -= 60;
         Feature.RunDueEvents(m_Player);
         Assert.Equal(1, m_Player[CurrencyType.StageTicket]);
-        Assert.Equal(1, m_Player.Pushes.OfType<GameExpand.S_RESOURCE_PUSH>().SelectMany(static push => push.Resource.ChangeProps)
-            .Single(static prop => prop.PropId == (int)CurrencyType.StageTicket).Quantity);
+        Assert.Equal(
+            1,
+            m_Player
+                .Pushes.OfType<GameExpand.S_RESOURCE_PUSH>()
+                .SelectMany(static push => push.Resource.ChangeProps)
+                .Single(static prop => prop.PropId == (int)CurrencyType.StageTicket)
+                .Quantity
+        );
         m_Data.TicketAt -= 10 * pause;
         Feature.RunDueEvents(m_Player);
         Assert.Equal(StageRules.MaxTickets, m_Player[CurrencyType.StageTicket]);
@@ -193,7 +239,11 @@ public sealed class StageForgeryTest : PlayerTest
         m_Data.TicketAt = m_Data.Stages[c_Stage].ShopFilledAt = World.Now + year;
         Feature.RunDueEvents(m_Player);
         Assert.InRange(m_Data.TicketAt, 0, World.Now);
-        Assert.InRange(Ask<S_STAGE_SHOP_INFO>(new C_STAGE_SHOP_INFO()).RefreshAt, 0, World.Now + World.Tables.DTGlobalConstant.Data.StageStoreRefreshCD);
+        Assert.InRange(
+            Ask<S_STAGE_SHOP_INFO>(new C_STAGE_SHOP_INFO()).RefreshAt,
+            0,
+            World.Now + World.Tables.DTGlobalConstant.Data.StageStoreRefreshCD
+        );
     }
 
     [Theory]
@@ -237,45 +287,89 @@ public sealed class StageForgeryTest : PlayerTest
         IMessage request = merge;
         switch (forgery)
         {
-            case "merges two": merge.Process[0].MergeItems.RemoveAt(0); break;
-            case "merges by fives": merge.IsMerge5 = true; break;
+            case "merges two":
+                merge.Process[0].MergeItems.RemoveAt(0);
+                break;
+            case "merges by fives":
+                merge.IsMerge5 = true;
+                break;
             case "merges what lies apart":
                 Board.Remove(berries[2]);
                 request = MergeOf([berries[0], berries[1], Create(c_Berry, 3)]);
                 break;
-            case "merges a thing twice": merge.Process[0].MergeItems[2] = merge.Process[0].MergeItems[1]; break;
-            case "makes something better of it": merge.Process[0].MergeResult[0].ConfigId = c_PlaceSetting; break;
-            case "makes two of it": merge.Process[0].MergeResult.Add(merge.Process[0].MergeResult[0].Clone()); break;
-            case "puts something onto an outline": merge.Process[0].MergeResult[0].X = c_OutlineX;
-merge.Process[0].MergeResult[0].Y = c_OutlineY; break;
-            case "puts something under the fog": merge.Process[0].MergeResult[0].X = 5;
-merge.Process[0].MergeResult[0].Y = 5; break;
-            case "moves a thing under the fog":
-                request = new C_STAGE_ITEM_MOVE { MoveItem = { new C_STAGE_ITEM_MOVE_ITEM { BeforeItemId = berries[0].ItemId, AfterCoord = At(5, 5), Type = 1 } } };
+            case "merges a thing twice":
+                merge.Process[0].MergeItems[2] = merge.Process[0].MergeItems[1];
                 break;
-            case "fills an outline with something else": request = Fill(berries[0]); break;
+            case "makes something better of it":
+                merge.Process[0].MergeResult[0].ConfigId = c_PlaceSetting;
+                break;
+            case "makes two of it":
+                merge.Process[0].MergeResult.Add(merge.Process[0].MergeResult[0].Clone());
+                break;
+            case "puts something onto an outline":
+                merge.Process[0].MergeResult[0].X = c_OutlineX;
+                merge.Process[0].MergeResult[0].Y = c_OutlineY;
+                break;
+            case "puts something under the fog":
+                merge.Process[0].MergeResult[0].X = 5;
+                merge.Process[0].MergeResult[0].Y = 5;
+                break;
+            case "moves a thing under the fog":
+                request = new C_STAGE_ITEM_MOVE
+                {
+                    MoveItem =
+                    {
+                        new C_STAGE_ITEM_MOVE_ITEM
+                        {
+                            BeforeItemId = berries[0].ItemId,
+                            AfterCoord = At(5, 5),
+                            Type = 1,
+                        },
+                    },
+                };
+                break;
+            case "fills an outline with something else":
+                request = Fill(berries[0]);
+                break;
             case "fills an outline twice":
                 Ask(Fill(Create(c_PlaceSetting, 5)));
                 request = Fill(Create(c_PlaceSetting, 5));
                 break;
-            case "fills an outline under the fog": request = new C_STAGE_FILL_ITEM { X = 12, Y = 9, ItemId = Create(c_PlaceSetting, 5).ItemId }; break;
-            case "fills an outline from afar": request = Fill(Board.Create(c_PlaceSetting)); break;
+            case "fills an outline under the fog":
+                request = new C_STAGE_FILL_ITEM
+                {
+                    X = 12,
+                    Y = 9,
+                    ItemId = Create(c_PlaceSetting, 5).ItemId,
+                };
+                break;
+            case "fills an outline from afar":
+                request = Fill(Board.Create(c_PlaceSetting));
+                break;
             case "takes a tree apart without strength":
                 m_Elf.Capacity = 0;
                 request = new C_STAGE_HARVEST_FINISH { X = c_TreeX, Y = c_TreeY };
                 break;
-            case "takes a tree apart that nobody sees": request = new C_STAGE_HARVEST_FINISH { X = 7, Y = 7 }; break;
-            case "lifts fog without stars": request = new C_STAGE_UNLOCK_FOG { FogId = 1 }; break;
+            case "takes a tree apart that nobody sees":
+                request = new C_STAGE_HARVEST_FINISH { X = 7, Y = 7 };
+                break;
+            case "lifts fog without stars":
+                request = new C_STAGE_UNLOCK_FOG { FogId = 1 };
+                break;
             case "lifts the farther fog first":
                 m_Data.Stages[c_Stage].Stars[2] = 99;
                 request = new C_STAGE_UNLOCK_FOG { FogId = 2 };
                 break;
-            case "sells what is still needed": request = new C_STAGE_ITEM_SELL { ItemId = berries[0].ItemId }; break;
+            case "sells what is still needed":
+                request = new C_STAGE_ITEM_SELL { ItemId = berries[0].ItemId };
+                break;
             case "sells a thing twice":
                 request = new C_STAGE_ITEM_SELL { ItemId = Create(c_Letter, 5).ItemId };
                 Ask(request);
                 break;
-            case "buys what isn't sold here": request = Buy(c_Letter); break;
+            case "buys what isn't sold here":
+                request = Buy(c_Letter);
+                break;
             case "buys at the first price again":
                 for (int i = 0; i < World.Tables.DTStageItemDef[c_Berry].ValueACount; i++)
                 {
@@ -284,7 +378,9 @@ merge.Process[0].MergeResult[0].Y = 5; break;
 
                 request = Buy(c_Berry);
                 break;
-            case "buys less than nothing": request = Buy(c_Berry, -1); break;
+            case "buys less than nothing":
+                request = Buy(c_Berry, -1);
+                break;
             case "buys what finds no room":
                 var stage = m_Data.Stages[c_Stage];
                 var board = Board;
@@ -293,13 +389,25 @@ merge.Process[0].MergeResult[0].Y = 5; break;
                     board.Create(c_Berry, At(tile.X!.Value, tile.Y!.Value));
                 }
 
-                stage.Bubbles.AddRange(Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BubbleLimit).Select(static i => new BubbleData { BubbleId = $"{i}" }));
+                stage.Bubbles.AddRange(
+                    Enumerable
+                        .Range(0, World.Tables.DTGlobalConstant.Data.BubbleLimit)
+                        .Select(static i => new BubbleData { BubbleId = $"{i}" })
+                );
                 request = Buy(c_Berry);
                 break;
-            case "packs what doesn't fit into the bag": request = new C_STAGE_MAP_ITEM_ADD_PACK { ItemId = berries[0].ItemId }; break;
-            case "takes out what isn't in the bag": request = new C_STAGE_PACK_TACK_OUT { ItemId = berries[0].ItemId }; break;
-            case "finishes a story that hasn't begun": request = new C_STAGE_TASK_FINISH { TaskId = World.Tables.DTStageList[c_Stage].MissionList[^1] }; break;
-            case "enters a stage that is closed": request = new C_STAGE_MAP { StageId = 102 }; break;
+            case "packs what doesn't fit into the bag":
+                request = new C_STAGE_MAP_ITEM_ADD_PACK { ItemId = berries[0].ItemId };
+                break;
+            case "takes out what isn't in the bag":
+                request = new C_STAGE_PACK_TACK_OUT { ItemId = berries[0].ItemId };
+                break;
+            case "finishes a story that hasn't begun":
+                request = new C_STAGE_TASK_FINISH { TaskId = World.Tables.DTStageList[c_Stage].MissionList[^1] };
+                break;
+            case "enters a stage that is closed":
+                request = new C_STAGE_MAP { StageId = 102 };
+                break;
             case "brings somebody who is tired":
                 m_Elf.Position = 1;
                 m_Elf.Capacity = 0;
@@ -307,7 +415,11 @@ merge.Process[0].MergeResult[0].Y = 5; break;
                 break;
             case "brings more than there are tickets":
                 m_Elf.Position = 1;
-                request = new C_STAGE_MAP { StageId = c_Stage, ElfIds = { m_Elf.ElfId, Elves.Add(m_Player, Elf.Petalpip, new RESOURCE()).ElfId } };
+                request = new C_STAGE_MAP
+                {
+                    StageId = c_Stage,
+                    ElfIds = { m_Elf.ElfId, Elves.Add(m_Player, Elf.Petalpip, new RESOURCE()).ElfId },
+                };
                 break;
             case "drives clouds away without a key":
                 EnterWithClouds();
@@ -350,7 +462,18 @@ merge.Process[0].MergeResult[0].Y = 5; break;
         m_Player.Data.Drawn.Add(drawn, new DrawnData { MergedId = c_Cherries, Left = { [ThingId.CopyJar] = 1 } });
         ITEM[] bowls = [.. Enumerable.Range(0, 3).Select(i => Board.Create(c_Cherries, At(i, 1)))];
         var merge = MergeOf(bowls, c_Tangerine);
-        merge.Process[0].MergeResult.Add(new C_STAGE_MERGE_PROCESS_RESULT { ConfigId = ThingId.CopyJar, CopyPreParamId = drawn, Type = 2, X = 1, Y = 1 });
+        merge
+            .Process[0]
+            .MergeResult.Add(
+                new C_STAGE_MERGE_PROCESS_RESULT
+                {
+                    ConfigId = ThingId.CopyJar,
+                    CopyPreParamId = drawn,
+                    Type = 2,
+                    X = 1,
+                    Y = 1,
+                }
+            );
         var jar = Ask<S_STAGE_MERGE_ITEM>(merge).Resource.AddStageItems.Single(static item => item.ConfigId == ThingId.CopyJar);
         Assert.Equal(c_Tangerine, jar.TapCreateAll.Single().ConfigId);
         int cost = World.Tables.DTStageItemDef[c_Tangerine].CopyCost;
@@ -386,27 +509,60 @@ merge.Process[0].MergeResult[0].Y = 5; break;
     private ITEM Create(int configId, int place)
     {
         var board = Board;
-        var tile = m_Data.Stages[m_Data.Entered].Tiles.Where(tile => board.ItemAt(tile.X!.Value, tile.Y!.Value) == null && tile.Y > 3).ElementAt(place);
+        var tile = m_Data
+            .Stages[m_Data.Entered]
+            .Tiles.Where(tile => board.ItemAt(tile.X!.Value, tile.Y!.Value) == null && tile.Y > 3)
+            .ElementAt(place);
         return board.Create(configId, At(tile.X!.Value, tile.Y!.Value));
     }
 
-    private static C_STAGE_FILL_ITEM Fill(ITEM item) => new() { X = c_OutlineX, Y = c_OutlineY, ItemId = item.ItemId };
+    private static C_STAGE_FILL_ITEM Fill(ITEM item) =>
+        new()
+        {
+            X = c_OutlineX,
+            Y = c_OutlineY,
+            ItemId = item.ItemId,
+        };
 
     private C_STAGE_SHOP_BUY Buy(int configId, int quantity = 1)
     {
         m_Player[CurrencyType.Gold] = 999;
-        return new C_STAGE_SHOP_BUY { Type = 1, ConfigId = configId, Quantity = quantity, PriceType = 1 };
+        return new C_STAGE_SHOP_BUY
+        {
+            Type = 1,
+            ConfigId = configId,
+            Quantity = quantity,
+            PriceType = 1,
+        };
     }
 
-    private static C_STAGE_MERGE_ITEM MergeOf(ITEM[] items, uint product = c_Cherries) => new()
-    {
-        Process =
+    private static C_STAGE_MERGE_ITEM MergeOf(ITEM[] items, uint product = c_Cherries) =>
+        new()
         {
-            new C_STAGE_MERGE_ITEM_PROCESS
+            Process =
             {
-                MergeItems = { items.Select(static item => new C_STAGE_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = item.ItemId, ConfigId = item.ConfigId, Type = 1 }) },
-                MergeResult = { new C_STAGE_MERGE_PROCESS_RESULT { ConfigId = product, Type = 2, X = items[0].Coord.X, Y = items[0].Coord.Y } }
-            }
-        }
-    };
+                new C_STAGE_MERGE_ITEM_PROCESS
+                {
+                    MergeItems =
+                    {
+                        items.Select(static item => new C_STAGE_MERGE_ITEM_PROCESS_ORIGINAL
+                        {
+                            ItemId = item.ItemId,
+                            ConfigId = item.ConfigId,
+                            Type = 1,
+                        }),
+                    },
+                    MergeResult =
+                    {
+                        new C_STAGE_MERGE_PROCESS_RESULT
+                        {
+                            ConfigId = product,
+                            Type = 2,
+                            X = items[0].Coord.X,
+                            Y = items[0].Coord.Y,
+                        },
+                    },
+                },
+            },
+        };
 }

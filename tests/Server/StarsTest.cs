@@ -13,7 +13,8 @@ public sealed class StarsTest : PlayerTest
     private const int c_LessSleep = 170001;
     private const int c_Focus = 170009;
 
-    public StarsTest() : base(10)
+    public StarsTest()
+        : base(10)
     {
         ClearIsland();
         Feature.RunDueEvents(m_Player);
@@ -47,7 +48,14 @@ public sealed class StarsTest : PlayerTest
         Use(pond, 3);
         Assert.Equal(diamonds + 20, m_Player[CurrencyType.Diamond]);
         // The building doesn't have the next star yet, and the first one has no effect of this kind.
-        AssertRefused(new C_ITEM_STAR_UP_EFFECT { ItemId = pond.ItemId, Star = 4, Rank = 1 });
+        AssertRefused(
+            new C_ITEM_STAR_UP_EFFECT
+            {
+                ItemId = pond.ItemId,
+                Star = 4,
+                Rank = 1,
+            }
+        );
         AssertRefused(new C_ITEM_STAR_UP_EFFECT { ItemId = pond.ItemId, Star = 1 });
     }
 
@@ -87,8 +95,22 @@ public sealed class StarsTest : PlayerTest
         var info = Ask<S_ITEM_STAR_UP_EFFECT_INFO>(new C_ITEM_STAR_UP_EFFECT_INFO()).InteractInfo.Single();
         Assert.Equal((ThingId.Pond + 3, a, a), (info.ConfigId, info.Rank, info.RewardRank));
 
-        int Play(int rank) => Ask<S_ITEM_STAR_UP_EFFECT>(new C_ITEM_STAR_UP_EFFECT { ItemId = pond.ItemId, Star = 4, Rank = rank }).Rank;
-        C_ITEM_STAR_UP_EFFECT Claim(int rank) => new() { ItemId = pond.ItemId, Star = 4, RewardRank = rank };
+        int Play(int rank) =>
+            Ask<S_ITEM_STAR_UP_EFFECT>(
+                new C_ITEM_STAR_UP_EFFECT
+                {
+                    ItemId = pond.ItemId,
+                    Star = 4,
+                    Rank = rank,
+                }
+            ).Rank;
+        C_ITEM_STAR_UP_EFFECT Claim(int rank) =>
+            new()
+            {
+                ItemId = pond.ItemId,
+                Star = 4,
+                RewardRank = rank,
+            };
     }
 
     private void Use(ITEM item, int star) => Ask(new C_ITEM_STAR_UP_EFFECT { ItemId = item.ItemId, Star = star });

@@ -12,7 +12,8 @@ public sealed class StoresTest() : PlayerTest(12)
     private const int c_Home = 301;
     private const int c_ForAdvert = 501;
 
-    private Dictionary<int, SHOP_FIELD> Shelves => Info.Shop.SelectMany(static shop => shop.ShopFieldList).ToDictionary(static shelf => shelf.FieldId);
+    private Dictionary<int, SHOP_FIELD> Shelves =>
+        Info.Shop.SelectMany(static shop => shop.ShopFieldList).ToDictionary(static shelf => shelf.FieldId);
     private S_USER_SHOP_INFO Info => Ask<S_USER_SHOP_INFO>(new C_USER_SHOP_INFO());
 
     [Fact]
@@ -44,13 +45,16 @@ public sealed class StoresTest() : PlayerTest(12)
             AssertRefused(Buy(c_Egg, forged));
         }
 
-        Later(World.StartOf(World.Today + 1) - World.Now, () =>
-        {
-            // As long as the client hasn't asked for new goods, yesterday's goods and prices are valid.
-            Ask(Buy(c_Egg));
-            Assert.Equal(1000 - 60 - 90 - 120 - 150, m_Player[CurrencyType.Gold]);
-            Assert.Equal((60, 0), (Shelves[c_Egg].Price, Tasks.CreateTask(m_Player, twoEggs).Count));
-        });
+        Later(
+            World.StartOf(World.Today + 1) - World.Now,
+            () =>
+            {
+                // As long as the client hasn't asked for new goods, yesterday's goods and prices are valid.
+                Ask(Buy(c_Egg));
+                Assert.Equal(1000 - 60 - 90 - 120 - 150, m_Player[CurrencyType.Gold]);
+                Assert.Equal((60, 0), (Shelves[c_Egg].Price, Tasks.CreateTask(m_Player, twoEggs).Count));
+            }
+        );
     }
 
     [Fact]
@@ -69,8 +73,10 @@ public sealed class StoresTest() : PlayerTest(12)
     {
         const int rising = 4018;
         const int threePieces = 4001;
-        Assert.All(Shelves.Values.Where(static field => field.GoodsId is > 4000 and < 5000),
-            field => Assert.True(Conditions.IsMet(m_Player, World.Tables.DTStoreGoods[field.GoodsId].UnlockCondition)));
+        Assert.All(
+            Shelves.Values.Where(static field => field.GoodsId is > 4000 and < 5000),
+            field => Assert.True(Conditions.IsMet(m_Player, World.Tables.DTStoreGoods[field.GoodsId].UnlockCondition))
+        );
         var first = Shelves[c_Find];
         m_Player[CurrencyType.Gold] = m_Player[(CurrencyType)first.CostCurrency] = 5000;
         m_Player[CurrencyType.Diamond] = 5000;
@@ -89,13 +95,31 @@ public sealed class StoresTest() : PlayerTest(12)
         AssertRefused(new C_USER_SHOP_REFRESH { Type = StallRules.ForTicket, MapId = (int)MapType.Mock });
         AssertRefused(new C_USER_SHOP_REFRESH { Type = StallRules.ForDiamonds, MapId = (int)MapType.Travel });
         int end = Info.DiscountShopRefreshAt;
-        Later(60, () =>
-        {
-            var reply = Ask<S_USER_SHOP_REFRESH>(Refresh(StallRules.ForDiamonds));
-            Assert.Equal((end + 60, diamonds - 20, 3), (reply.DiscountShopRefreshAt, m_Player[CurrencyType.Diamond], reply.ShopFieldList.Select(static field => field.GoodsId).Distinct().Count()));
-            Assert.Equal(0, Shelves[c_Find].BuyCount);
-        });
-        Rights.Grant(m_Player, [.. World.Tables.DTRightsTotal.DataList.Where(static row => row.NewRightsType.Item1 == RightsType.FreeRefreshStore).Take(1).Select(static row => row.ID)]);
+        Later(
+            60,
+            () =>
+            {
+                var reply = Ask<S_USER_SHOP_REFRESH>(Refresh(StallRules.ForDiamonds));
+                Assert.Equal(
+                    (end + 60, diamonds - 20, 3),
+                    (
+                        reply.DiscountShopRefreshAt,
+                        m_Player[CurrencyType.Diamond],
+                        reply.ShopFieldList.Select(static field => field.GoodsId).Distinct().Count()
+                    )
+                );
+                Assert.Equal(0, Shelves[c_Find].BuyCount);
+            }
+        );
+        Rights.Grant(
+            m_Player,
+            [
+                .. World
+                    .Tables.DTRightsTotal.DataList.Where(static row => row.NewRightsType.Item1 == RightsType.FreeRefreshStore)
+                    .Take(1)
+                    .Select(static row => row.ID),
+            ]
+        );
         int free = Rights.UsesLeft(m_Player, RightsType.FreeRefreshStore);
         for (int i = 0; i < free; i++)
         {
@@ -148,8 +172,16 @@ public sealed class StoresTest() : PlayerTest(12)
         var buy = new C_GET_STORE_SHOP_BUY { GoodsId = frock, Quantity = 1 };
         m_Player.Give(World.Tables.DTStoreProduct[frock].ItemID, 1, new CommonMap.RESOURCE());
         AssertRefused(buy);
-        Assert.Equal((1, 1000), (Ask<S_GET_STORE_SHOP>(new C_GET_STORE_SHOP { Type = 1 }).List.SelectMany(static store => store.GoodsList)
-            .Single(static goods => goods.GoodsId == frock).PurchaseQuantity, m_Player[CurrencyType.ElfClothCoin]));
+        Assert.Equal(
+            (1, 1000),
+            (
+                Ask<S_GET_STORE_SHOP>(new C_GET_STORE_SHOP { Type = 1 })
+                    .List.SelectMany(static store => store.GoodsList)
+                    .Single(static goods => goods.GoodsId == frock)
+                    .PurchaseQuantity,
+                m_Player[CurrencyType.ElfClothCoin]
+            )
+        );
         buy.GoodsId = another;
         AssertRefused(new C_GET_STORE_SHOP_BUY { GoodsId = another, Quantity = int.MaxValue });
         Ask(buy);
@@ -203,7 +235,9 @@ public sealed class StoresTest() : PlayerTest(12)
         const int many = 3;
         foreach (var goods in World.Tables.DTStoreGoods.DataList.Where(static goods => goods.CostFirst > 0))
         {
-            int purse = Enumerable.Range(0, many).Sum(bought => StallRules.PriceAfter(goods.CostFirst, bought, goods.CostIncrease, goods.CostLimit));
+            int purse = Enumerable
+                .Range(0, many)
+                .Sum(bought => StallRules.PriceAfter(goods.CostFirst, bought, goods.CostIncrease, goods.CostLimit));
             Assert.Equal((many, many - 1), (MostFor(purse), MostFor(purse - 1)));
 
             int MostFor(int purse) => StallRules.AffordableCount(purse, 2 * many, goods.CostFirst, goods.CostIncrease, goods.CostLimit);
@@ -211,7 +245,9 @@ public sealed class StoresTest() : PlayerTest(12)
     }
 
     private static C_USER_SHOP_BUY Buy(int field, int count = 1) => new() { FieldId = field, Quantity = count };
+
     private static C_USER_SHOP_UNLOCK Open(int field) => new() { FieldId = field };
+
     private static C_USER_SHOP_REFRESH Refresh(int type) => new() { Type = type, MapId = (int)MapType.Merge };
 
     private static void Later(int seconds, Action test)

@@ -15,25 +15,47 @@ public sealed class TaskEventsTest() : PlayerTest(30)
         GoTo(GameFunctionType.LimitTask);
         var groups = Ask<S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO()).LimitedTimeQualifyTaskInfo;
         Assert.Equal(Calendar.RunOf(GameFunctionType.LimitTask)!.RowIds, groups.Select(static group => group.TaskGroupId));
-        Assert.All(groups.SelectMany(static group => group.TaskInfo).Where(static task => !TaskRules.IsState(World.Tables.DTTaskDef[task.TaskId].TaskCondition!.Condition)),
-            static task => Assert.Equal((0, 0), (task.Count, task.Status)));
+        Assert.All(
+            groups
+                .SelectMany(static group => group.TaskInfo)
+                .Where(static task => !TaskRules.IsState(World.Tables.DTTaskDef[task.TaskId].TaskCondition!.Condition)),
+            static task => Assert.Equal((0, 0), (task.Count, task.Status))
+        );
         AssertRefused(new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = groups[0].TaskGroupId });
         var tasks = m_Player.Get<LimitTasksData>().Tasks;
         // An update may have taken one away, or a whole list.
-        tasks.Add([new TaskData { TaskId = 1, RowId = groups[0].TaskGroupId }, new TaskData { TaskId = groups[0].TaskInfo[0].TaskId, RowId = 99 }]);
-        Assert.Equal(groups, Ask<S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO()).LimitedTimeQualifyTaskInfo);
-        int[] done = [.. tasks.Where(task => task.RowId == groups[0].TaskGroupId && !TaskRules.IsState(Tasks.RowOf(task.TaskId)!.TaskCondition!.Condition))
-            .Take(2).Select(static task => task.TaskId)];
+        tasks.Add([
+            new TaskData { TaskId = 1, RowId = groups[0].TaskGroupId },
+            new TaskData { TaskId = groups[0].TaskInfo[0].TaskId, RowId = 99 },
+        ]);
+        Assert.Equal(
+            groups,
+            Ask<S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO()).LimitedTimeQualifyTaskInfo
+        );
+        int[] done =
+        [
+            .. tasks
+                .Where(task =>
+                    task.RowId == groups[0].TaskGroupId && !TaskRules.IsState(Tasks.RowOf(task.TaskId)!.TaskCondition!.Condition)
+                )
+                .Take(2)
+                .Select(static task => task.TaskId),
+        ];
         Do(done[0]);
-        var reply = AssertBrings<S_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD>(new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = groups[0].TaskGroupId },
-            _ => Mail.GoodsOf([.. Tasks.RowOf(done[0])!.TaskReward]));
+        var reply = AssertBrings<S_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD>(
+            new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = groups[0].TaskGroupId },
+            _ => Mail.GoodsOf([.. Tasks.RowOf(done[0])!.TaskReward])
+        );
         Assert.Equal((uint)done[0], Assert.Single(reply.CompletedTaskIds));
         AssertRefused(new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = groups[0].TaskGroupId });
         Do(done[1]);
         int letters = m_Player.Get<MailData>().Letters.Count;
         World.ClockOffset += 4 * World.Day;
         Feature.RunDueEvents(m_Player);
-        Assert.Contains(m_Player.Get<MailData>().Letters.Skip(letters), static letter => letter.Reward.Count > 0 && letter.Title == "Done, but not collected");
+        Assert.Contains(
+            m_Player.Get<MailData>().Letters.Skip(letters),
+            static letter => letter.Reward.Count > 0 && letter.Title == "Done, but not collected"
+        );
         Assert.Empty(Ask<S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO()).LimitedTimeQualifyTaskInfo);
     }
 
@@ -53,7 +75,10 @@ public sealed class TaskEventsTest() : PlayerTest(30)
             Ask(Win(game));
         }
 
-        Assert.Equal([.. row.EasyGameList, row.HardGameList[0]], Ask<S_ACTIVITY_THEMED_EVENT_GAME_INFO>(new C_ACTIVITY_THEMED_EVENT_GAME_INFO()).UnlockGameIds);
+        Assert.Equal(
+            [.. row.EasyGameList, row.HardGameList[0]],
+            Ask<S_ACTIVITY_THEMED_EVENT_GAME_INFO>(new C_ACTIVITY_THEMED_EVENT_GAME_INFO()).UnlockGameIds
+        );
         var paid = Ask<S_ACTIVITY_THEMED_EVENT_GAME_REWARD>(new C_ACTIVITY_THEMED_EVENT_GAME_REWARD());
         Assert.NotEmpty(paid.FinishTaskIds);
         AssertRefused(new C_ACTIVITY_THEMED_EVENT_GAME_REWARD());
@@ -86,14 +111,23 @@ public sealed class TaskEventsTest() : PlayerTest(30)
         }
 
         var step = info.CumulativeList.Single(static step => step.SevenDayTaskCumulativeDayCount == 5);
-        AssertBrings<S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD>(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 },
-            _ => [new Goods(step.SevenDayTaskCumulativeRewardItemId, step.SevenDayTaskCumulativeRewardItemQuantity)]);
+        AssertBrings<S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD>(
+            new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 },
+            _ => [new Goods(step.SevenDayTaskCumulativeRewardItemId, step.SevenDayTaskCumulativeRewardItemQuantity)]
+        );
         AssertRefused(new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = 5 });
         Assert.NotEmpty(Ask<S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD>(new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = 3 }).TaskIds);
         AssertRefused(new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = 3 });
         m_Player[CurrencyType.Diamond] = 99;
         int pack = info.DayList[0].DailyPack[0];
-        Assert.Equal((uint)pack, Assert.Single(Ask<S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT>(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = pack }).PurchasedProductList));
+        Assert.Equal(
+            (uint)pack,
+            Assert.Single(
+                Ask<S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT>(
+                    new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = pack }
+                ).PurchasedProductList
+            )
+        );
         AssertRefused(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = pack });
         // The packs of the fourth day aren't sold yet.
         AssertRefused(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = 57107 });
@@ -102,7 +136,10 @@ public sealed class TaskEventsTest() : PlayerTest(30)
         var ten = info.CumulativeList.Single(static step => step.SevenDayTaskCumulativeDayCount == 10);
         World.ClockOffset += 7 * World.Day;
         Feature.RunDueEvents(m_Player);
-        Assert.Contains(m_Player.Get<MailData>().Letters, letter => letter.Reward.Any(gift => gift.ConfigId == ten.SevenDayTaskCumulativeRewardItemId));
+        Assert.Contains(
+            m_Player.Get<MailData>().Letters,
+            letter => letter.Reward.Any(gift => gift.ConfigId == ten.SevenDayTaskCumulativeRewardItemId)
+        );
         // In the next challenge the pack can be bought again.
         GoTo(GameFunctionType.SevenDaysTaskActivity);
         Ask(new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = pack });

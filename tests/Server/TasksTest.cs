@@ -33,7 +33,10 @@ public sealed class TasksTest() : PlayerTest(99)
         m_Player.ReportDeed(Condition.Match, ThingId.AcornbyEgg);
         Assert.False(Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo.Check);
         m_Player.ReportDeed(Condition.Match, ThingId.PetalpipEgg);
-        Assert.Equal((250007, 0), Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }) is var next ? (next.TaskId, next.NextTaskCompleted) : default);
+        Assert.Equal(
+            (250007, 0),
+            Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }) is var next ? (next.TaskId, next.NextTaskCompleted) : default
+        );
         // What the player has reached counts for a task about it.
         Assert.Equal(99, After(250038).NextTaskCompleted);
     }
@@ -59,7 +62,9 @@ public sealed class TasksTest() : PlayerTest(99)
         const int task = 250045;
         int before = World.Tables.DTChapterMission.DataList.First(static row => row.NextTask == task).ID;
         m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = before, Count = Tasks.GoalOf(before) };
-        var land = m_Player.Data.Tiles.First(tile => tile.HealingPoint is null or 0 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null);
+        var land = m_Player.Data.Tiles.First(tile =>
+            tile.HealingPoint is null or 0 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null
+        );
         m_Player.Island.Create(pine, new COORD { X = land.X!.Value, Y = land.Y!.Value });
         var reply = Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
         Assert.Equal((task, 1), (reply.TaskId, reply.NextTaskCompleted));
@@ -79,9 +84,13 @@ public sealed class TasksTest() : PlayerTest(99)
     public void What_gives_things_counts_as_tapped(int thing, int taps)
     {
         m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = 250012 };
-        var land = m_Player.Data.Tiles.First(tile => tile.HealingPoint is null or 0 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null);
+        var land = m_Player.Data.Tiles.First(tile =>
+            tile.HealingPoint is null or 0 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null
+        );
         m_Player.Island.Create(thing, new COORD { X = land.X!.Value, Y = land.Y!.Value });
-        Assert.NotEmpty(Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = land.X!.Value, Y = land.Y!.Value }).Resource.DeleteItemIds);
+        Assert.NotEmpty(
+            Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = land.X!.Value, Y = land.Y!.Value }).Resource.DeleteItemIds
+        );
         Assert.Equal(taps, m_Player.Get<ChapterTasksData>().Island.Count);
     }
 
@@ -93,7 +102,10 @@ public sealed class TasksTest() : PlayerTest(99)
         m_Player.ReportDeed(Condition.Buy, 220901, 5);
         Assert.Equal(2, After(twoThings).NextTaskCompleted);
         m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = beforeTwoEggs, IsClaimed = true };
-        Assert.Equal((250006, 0), Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo is var next ? (next.TaskId, next.Completed) : default);
+        Assert.Equal(
+            (250006, 0),
+            Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo is var next ? (next.TaskId, next.Completed) : default
+        );
     }
 
     /// <summary>A journey that has just ended, and the day's tasks, of which there may be none left today.</summary>
@@ -162,7 +174,11 @@ public sealed class TasksTest() : PlayerTest(99)
     {
         var tables = World.Tables;
         m_Player.Data.Level = 98;
-        foreach (var row in tables.DTChapterMission.DataList.Where(static row => Tasks.RowOf(row.NextTask)?.TaskCondition is { Condition: Condition.Create }))
+        foreach (
+            var row in tables.DTChapterMission.DataList.Where(static row =>
+                Tasks.RowOf(row.NextTask)?.TaskCondition is { Condition: Condition.Create }
+            )
+        )
         {
             ClearIsland();
             m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = row.ID, Count = int.MaxValue };
@@ -174,7 +190,10 @@ public sealed class TasksTest() : PlayerTest(99)
             Assert.Equal(row.NextTask, Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }).TaskId);
             int asked = Tasks.RowOf(row.NextTask)!.TaskCondition!.A ?? 0;
             int part = tables.DTItemDef.DataList.Find(each => each.CombosObj1 == asked)?.ID ?? 0;
-            Assert.True(part == 0 || m_Player.Island.Items.Count(item => item.ConfigId == part || item.ItemConfigId == part) >= 2, $"{row.NextTask} lacks {part}");
+            Assert.True(
+                part == 0 || m_Player.Island.Items.Count(item => item.ConfigId == part || item.ItemConfigId == part) >= 2,
+                $"{row.NextTask} lacks {part}"
+            );
         }
     }
 
@@ -244,7 +263,10 @@ public sealed class TasksTest() : PlayerTest(99)
         {
             last = task.TaskId;
             var row = World.Tables.DTTaskDef[last];
-            Assert.True(row.JumpID == 0 || Conditions.IsMet(m_Player, World.Tables.DTChannelList[row.JumpID].UnlockCondition), $"{last} can't be done.");
+            Assert.True(
+                row.JumpID == 0 || Conditions.IsMet(m_Player, World.Tables.DTChannelList[row.JumpID].UnlockCondition),
+                $"{last} can't be done."
+            );
             m_Player.Get<ChapterTasksData>().Island.IsClaimed = true;
         }
 
@@ -256,7 +278,10 @@ public sealed class TasksTest() : PlayerTest(99)
     {
         m_Player.ReportDeed(Condition.DayLogin);
         var day = Ask<S_DAY_TASK_INFO>(new C_DAY_TASK_INFO());
-        Assert.Equal((2, 1), day.DayTaskList.Single(static task => task.TaskId == 250101) is var login ? (login.Status, login.Completed) : default);
+        Assert.Equal(
+            (2, 1),
+            day.DayTaskList.Single(static task => task.TaskId == 250101) is var login ? (login.Status, login.Completed) : default
+        );
         Ask<S_GET_DAY_TASK_REWARD>(new C_GET_DAY_TASK_REWARD { TaskId = 250101 });
         Assert.Throws<Refused>(() => Ask<S_GET_DAY_TASK_REWARD>(new C_GET_DAY_TASK_REWARD { TaskId = 250101 }));
         Assert.Throws<Refused>(() => Ask<S_GET_DAY_TASK_PROGRESS_REWARD>(new C_GET_DAY_TASK_PROGRESS_REWARD()));
@@ -314,11 +339,15 @@ public sealed class TasksTest() : PlayerTest(99)
         m_Player.Data.Level = 4;
         m_Player.ReportDeed(Condition.DayLogin);
         m_Player.ReportDeed(Condition.Match, 210101, 100000);
-        foreach (IMessage claim in (IMessage[])
-        [
-            new C_GET_DAY_TASK_REWARD { TaskId = 250101 }, new C_GET_ACHIEVEMENT_REWARD { AchievementId = 101 },
-            new C_GET_USER_GROW_UP_REWARD { UnlockId = 2 }, new C_GET_USER_7DAY_ALL_TASK_REWARD { DayId = 1 }
-        ])
+        foreach (
+            IMessage claim in (IMessage[])
+                [
+                    new C_GET_DAY_TASK_REWARD { TaskId = 250101 },
+                    new C_GET_ACHIEVEMENT_REWARD { AchievementId = 101 },
+                    new C_GET_USER_GROW_UP_REWARD { UnlockId = 2 },
+                    new C_GET_USER_7DAY_ALL_TASK_REWARD { DayId = 1 },
+                ]
+        )
         {
             Assert.Throws<Refused>(() => Ask(claim));
         }
@@ -347,7 +376,10 @@ public sealed class TasksTest() : PlayerTest(99)
         // A stage can be won only once.
         m_Player.Get<StagesData>().Won.AddRange([1, 2, 3]);
         m_Player.Get<FirstWeekData>().BegunOn -= 2;
-        Assert.Equal([2, 0, 0, 0, 0], Ask<S_USER_7DAY_TASK_INFO>(new C_USER_7DAY_TASK_INFO()).DayList[4].DayTaskList.Select(static task => task.Completed));
+        Assert.Equal(
+            [2, 0, 0, 0, 0],
+            Ask<S_USER_7DAY_TASK_INFO>(new C_USER_7DAY_TASK_INFO()).DayList[4].DayTaskList.Select(static task => task.Completed)
+        );
         m_Player.Get<FirstWeekData>().BegunOn -= 4;
         Assert.Empty(Ask<S_USER_7DAY_TASK_INFO>(new C_USER_7DAY_TASK_INFO()).DayList);
     }
@@ -381,8 +413,11 @@ public sealed class TasksTest() : PlayerTest(99)
             World.ClockOffset += World.Day;
         }
 
-        int Sent(CurrencyType currency) => Assert.Single(m_Player.Get<MailData>().Letters, letter => letter.Title == m_Player.Text("Letters/61"))
-            .Reward.Where(gift => gift.ConfigId == (int)currency).Sum(static gift => gift.Quantity);
+        int Sent(CurrencyType currency) =>
+            Assert
+                .Single(m_Player.Get<MailData>().Letters, letter => letter.Title == m_Player.Text("Letters/61"))
+                .Reward.Where(gift => gift.ConfigId == (int)currency)
+                .Sum(static gift => gift.Quantity);
     }
 
     [Fact]
@@ -405,12 +440,26 @@ public sealed class TasksTest() : PlayerTest(99)
         int kind = goal.TaskTypeList[0].TaskType;
         var tasks = m_Player.Get<GoalPlanData>().Goals[0].Tasks;
         tasks.Clear();
-        tasks.AddRange(World.Tables.DTGoalPlanTask.DataList.Where(row => row.TableID == goal.TableId && row.TaskType == kind)
-            .Select(static row => new TaskData { RowId = row.ID, TaskId = row.Task, IsClaimed = true }));
-        Assert.Equal(kind, Ask<Activity.S_ACTIVITY_GOAL_PLAN_INFO>(new Activity.C_ACTIVITY_GOAL_PLAN_INFO()).TagList[0].TaskTypeList[^1].TaskType);
+        tasks.AddRange(
+            World
+                .Tables.DTGoalPlanTask.DataList.Where(row => row.TableID == goal.TableId && row.TaskType == kind)
+                .Select(static row => new TaskData
+                {
+                    RowId = row.ID,
+                    TaskId = row.Task,
+                    IsClaimed = true,
+                })
+        );
+        Assert.Equal(
+            kind,
+            Ask<Activity.S_ACTIVITY_GOAL_PLAN_INFO>(new Activity.C_ACTIVITY_GOAL_PLAN_INFO()).TagList[0].TaskTypeList[^1].TaskType
+        );
 
         var last = new Activity.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD { TableId = 1, RewardIndex = 4 };
-        Assert.Contains(Ask<Activity.S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD>(last).Resource.WaitPlaceItems, static item => item.ConfigId == 500101);
+        Assert.Contains(
+            Ask<Activity.S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD>(last).Resource.WaitPlaceItems,
+            static item => item.ConfigId == 500101
+        );
         Assert.Throws<Refused>(() => Ask<Activity.S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD>(last));
     }
 
@@ -436,8 +485,16 @@ public sealed class TasksTest() : PlayerTest(99)
         m_Player.Get<GoalPlanData>().Goals[0].CreatedAt -= goal.Limit + 1;
         m_Player[CurrencyType.GoalPlanPoints1] = goal.ProgressReward[^1].Num;
         int last = goal.ProgressReward.Count - 1;
-        Assert.DoesNotContain(((Activity.S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD)PaysOnce(new Activity.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD { TableId = 1, RewardIndex = last }))
-            .Resource.WaitPlaceItems, static item => item.ConfigId == 500101);
+        Assert.DoesNotContain(
+            (
+                (Activity.S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD)PaysOnce(
+                    new Activity.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD { TableId = 1, RewardIndex = last }
+                )
+            )
+                .Resource
+                .WaitPlaceItems,
+            static item => item.ConfigId == 500101
+        );
 
         var pages = World.Tables.DTCourse.DataList.TakeWhile(static page => page.CourseID == 1).ToArray();
         AssertRefused(new C_COURSE_REWARD { CourseBranchId = pages[0].ID });
@@ -448,7 +505,8 @@ public sealed class TasksTest() : PlayerTest(99)
     public void Growing_pays_at_every_stop()
     {
         m_Player.Data.Level = 8;
-        var reached = Ask<S_USER_GROW_UP_INFO>(new C_USER_GROW_UP_INFO()).GrowUpList.Where(static info => info.Count >= World.Tables.DTGrowthPath[info.UnlockId].Count);
+        var reached = Ask<S_USER_GROW_UP_INFO>(new C_USER_GROW_UP_INFO())
+            .GrowUpList.Where(static info => info.Count >= World.Tables.DTGrowthPath[info.UnlockId].Count);
         Assert.Equal([2, 4, 6, 9], reached.Select(static info => info.UnlockId).Order());
         Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 2 });
         Assert.Throws<Refused>(() => Ask<S_GET_USER_GROW_UP_REWARD>(new C_GET_USER_GROW_UP_REWARD { UnlockId = 2 }));
@@ -469,7 +527,9 @@ public sealed class TasksTest() : PlayerTest(99)
     {
         ClearIsland();
         // Each thing that a spring gives counts.
-        var spring = World.Tables.DTItemDef.DataList.First(static row => row is { TapCreate: not 0, TapMaxCount: 0, TapStorageCount: > 0, W: 1, H: 1 });
+        var spring = World.Tables.DTItemDef.DataList.First(static row =>
+            row is { TapCreate: not 0, TapMaxCount: 0, TapStorageCount: > 0, W: 1, H: 1 }
+        );
         var item1 = m_Player.Island.Create(spring.ID, new COORD { X = -14, Y = 13 });
         Ask<S_ITEM_CLICK_GENERATE>(new C_ITEM_CLICK_GENERATE { X = item1.Coord.X ?? 0, Y = item1.Coord.Y ?? 0 });
         Assert.Equal(1, Ask<S_DAY_TASK_INFO>(new C_DAY_TASK_INFO()).DayTaskList.Single(static task => task.TaskId == 250104).Completed);

@@ -47,24 +47,48 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         using var one = await Enter("one", "Ada");
         using var two = await Enter("two", "Ben");
         var stall = (await Look(one)).Reply!;
-        Assert.Equal((one.UserId, 1, 4, false, 5400, 28800), (stall.MerchantUserId, stall.Level, stall.ProductList.Count, stall.IsVisitUser,
-            stall.PreviewEndTime - stall.StartTime, stall.MerchantEndTime - stall.PreviewEndTime));
-        Assert.All(stall.ProductList, static wish => Assert.True(wish is { Price: > 0, Count: 0, HaveCount: 0, TextA: not "", TextB: not "" }));
+        Assert.Equal(
+            (one.UserId, 1, 4, false, 5400, 28800),
+            (
+                stall.MerchantUserId,
+                stall.Level,
+                stall.ProductList.Count,
+                stall.IsVisitUser,
+                stall.PreviewEndTime - stall.StartTime,
+                stall.MerchantEndTime - stall.PreviewEndTime
+            )
+        );
+        Assert.All(
+            stall.ProductList,
+            static wish => Assert.True(wish is { Price: > 0, Count: 0, HaveCount: 0, TextA: not "", TextB: not "" })
+        );
         var wanted = stall.ProductList[0];
         await Have(one, wanted.ItemId, 20);
         // The stalls aren't open yet.
         Assert.NotEqual(0, (await Sell(one, one.UserId, wanted.ProductId, 1)).Error);
         World.ClockOffset += 5400;
         int strange = World.Tables.DTSocialProduct.DataList.First(row => stall.ProductList.All(wish => wish.ProductId != row.ID)).ID;
-        foreach (var (product, count) in ((int, int)[])[(wanted.ProductId, 0), (wanted.ProductId, -1), (wanted.ProductId, 4), (wanted.ProductId, int.MaxValue), (strange, 1)])
+        foreach (
+            var (product, count) in ((int, int)[])
+                [(wanted.ProductId, 0), (wanted.ProductId, -1), (wanted.ProductId, 4), (wanted.ProductId, int.MaxValue), (strange, 1)]
+        )
         {
             Assert.NotEqual(0, (await Sell(one, one.UserId, product, count)).Error);
         }
 
-        Assert.Equal((3, 0, 0), (await Sell(one, one.UserId, wanted.ProductId, 3)).Reply is { } sold ? (sold.SellCount, sold.ServeCount, sold.VisitCount) : default);
+        Assert.Equal(
+            (3, 0, 0),
+            (await Sell(one, one.UserId, wanted.ProductId, 3)).Reply is { } sold
+                ? (sold.SellCount, sold.ServeCount, sold.VisitCount)
+                : default
+        );
         Assert.NotEqual(0, (await Sell(one, one.UserId, wanted.ProductId, 1)).Error);
-        Assert.Equal((3, 17, 3 * wanted.Price), (await Look(one)).Reply is { } after
-            ? (after.ProductList[0].Count, after.ProductList[0].HaveCount, after.CopperTotalGain) : default);
+        Assert.Equal(
+            (3, 17, 3 * wanted.Price),
+            (await Look(one)).Reply is { } after
+                ? (after.ProductList[0].Count, after.ProductList[0].HaveCount, after.CopperTotalGain)
+                : default
+        );
         Assert.Equal(3 * wanted.Price, await SealsOf(one));
 
         // Only friends and members of the same club can sell at a stall. Its owner gets a share of each sale.
@@ -72,39 +96,63 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         await Have(one, theirs.ProductList[0].ItemId, 5);
         Assert.False(theirs.IsVisitUser);
         Assert.NotEqual(0, (await Sell(one, two.UserId, theirs.ProductList[0].ProductId, 1)).Error);
-        await m_Server.People.RunTransaction(one.UserId, each => Friends.TieOf(each, two.UserId).Since = Friends.TieOf(each.People[two.UserId], each.UserId).Since = 1);
+        await m_Server.People.RunTransaction(
+            one.UserId,
+            each => Friends.TieOf(each, two.UserId).Since = Friends.TieOf(each.People[two.UserId], each.UserId).Since = 1
+        );
         Assert.True((await Look(one, two.UserId)).Reply is { IsVisitUser: true, IsFriend: true });
         // The numbers of visits and of guests in one market are limited.
         await Look(two);
         var row = World.Tables.DTSocialLevel[1];
-        foreach (var (visits, guests) in ((int, int)[])[(row.VisitCount, 0), (0, row.ReceiveCount), (row.VisitCount - 1, row.ReceiveCount - 1)])
+        foreach (
+            var (visits, guests) in ((int, int)[])[(row.VisitCount, 0), (0, row.ReceiveCount), (row.VisitCount - 1, row.ReceiveCount - 1)]
+        )
         {
-            await m_Server.People.RunTransaction(one.UserId, each =>
-            {
-                var mine = each.Get<MarketData>();
-                var others = each.People[two.UserId].Get<MarketData>().Guests;
-                mine.Visits.Clear();
-                others.Clear();
-                mine.Visits.Add(Enumerable.Range(1, visits).ToDictionary(static id => id, static _ => new SalesData()));
-                others.AddRange(Enumerable.Range(1, guests).Select(static id => new GuestData { UserId = id, IsTaken = true }));
-                return true;
-            });
+            await m_Server.People.RunTransaction(
+                one.UserId,
+                each =>
+                {
+                    var mine = each.Get<MarketData>();
+                    var others = each.People[two.UserId].Get<MarketData>().Guests;
+                    mine.Visits.Clear();
+                    others.Clear();
+                    mine.Visits.Add(Enumerable.Range(1, visits).ToDictionary(static id => id, static _ => new SalesData()));
+                    others.AddRange(Enumerable.Range(1, guests).Select(static id => new GuestData { UserId = id, IsTaken = true }));
+                    return true;
+                }
+            );
             Assert.Equal(visits < row.VisitCount && guests < row.ReceiveCount, (await Look(one, two.UserId)).Reply!.IsVisitUser);
         }
 
-        await m_Server.People.RunTransaction(one.UserId, each =>
-        {
-            each.Get<MarketData>().Visits.Clear();
-            each.People[two.UserId].Get<MarketData>().Guests.Clear();
-            return true;
-        });
-        Assert.Equal((3, 1, 1), (await Sell(one, two.UserId, theirs.ProductList[0].ProductId, 2)).Reply is { } visit ? (visit.SellCount, visit.ServeCount, visit.VisitCount) : default);
+        await m_Server.People.RunTransaction(
+            one.UserId,
+            each =>
+            {
+                each.Get<MarketData>().Visits.Clear();
+                each.People[two.UserId].Get<MarketData>().Guests.Clear();
+                return true;
+            }
+        );
+        Assert.Equal(
+            (3, 1, 1),
+            (await Sell(one, two.UserId, theirs.ProductList[0].ProductId, 2)).Reply is { } visit
+                ? (visit.SellCount, visit.ServeCount, visit.VisitCount)
+                : default
+        );
         Assert.NotEqual(0, (await Sell(one, two.UserId, theirs.ProductList[0].ProductId, 1)).Error);
         int paid = 2 * theirs.ProductList[0].Price;
         int share = Math.Max(1, paid / 10);
         var guest = Assert.Single((await LogOf(two)).Reply!.List);
-        Assert.Equal(("Ada", theirs.ProductList[0].ProductId, 2, share, 0), (guest.NickName, guest.SocialMerchantSellProductId, guest.SocialMerchantSellCount,
-            guest.SocialMerchantServeBonus, guest.SocialMerchantServeBonusStatus));
+        Assert.Equal(
+            ("Ada", theirs.ProductList[0].ProductId, 2, share, 0),
+            (
+                guest.NickName,
+                guest.SocialMerchantSellProductId,
+                guest.SocialMerchantSellCount,
+                guest.SocialMerchantServeBonus,
+                guest.SocialMerchantServeBonusStatus
+            )
+        );
         Assert.Equal([guest.Id], (await Take(two, 1, guest.Id)).Reply!.Ids);
         Assert.NotEqual(0, (await Take(two, 1, guest.Id)).Error + (await Take(two, 2)).Error);
         Assert.Equal(share, await SealsOf(two));
@@ -112,17 +160,31 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         await m_Server.People.RunTransaction(two.UserId, static each => each.Get<StallData>().Level = 5);
         await Have(one, theirs.ProductList[1].ItemId, 1);
         Assert.Equal(0, (await Sell(one, two.UserId, theirs.ProductList[1].ProductId, 1)).Error);
-        Assert.Equal(World.Tables.DTGlobalConstant.Data.FriendsSellItemLike, await m_Server.People.RunTransaction(two.UserId, each => Friends.ClosenessOf(each, one.UserId)));
-        Assert.Equal([theirs.ProductList[1].ProductId, theirs.ProductList[0].ProductId], (await LogOf(two)).Reply!.List.Select(static each => each.SocialMerchantSellProductId));
+        Assert.Equal(
+            World.Tables.DTGlobalConstant.Data.FriendsSellItemLike,
+            await m_Server.People.RunTransaction(two.UserId, each => Friends.ClosenessOf(each, one.UserId))
+        );
+        Assert.Equal(
+            [theirs.ProductList[1].ProductId, theirs.ProductList[0].ProductId],
+            (await LogOf(two)).Reply!.List.Select(static each => each.SocialMerchantSellProductId)
+        );
         Assert.Equal(Math.Max(1, theirs.ProductList[1].Price / 4), (await LogOf(two)).Reply!.List[0].SocialMerchantServeBonus);
         paid += theirs.ProductList[1].Price;
-        Assert.Contains((await two.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList, static each => each.VisitorsData.Contains(4));
+        Assert.Contains(
+            (await two.Ask<S_FRIEND_VISITORS_INFO>(new C_FRIEND_VISITORS_INFO())).Reply!.FriendVisitorsList,
+            static each => each.VisitorsData.Contains(4)
+        );
 
         // When the market ends, open shares are paid. The next one begins with new limits.
         await Have(two, wanted.ItemId, 1);
         Assert.Equal(0, (await Sell(two, one.UserId, wanted.ProductId, 1)).Error);
         NextMarket(5400);
-        Assert.NotEmpty(await m_Server.People.RunTransaction(one.UserId, static each => Feature.RunDueEvents(each) ? each.Pushes.OfType<User.S_PUSH_RESOURCE>().ToArray() : []));
+        Assert.NotEmpty(
+            await m_Server.People.RunTransaction(
+                one.UserId,
+                static each => Feature.RunDueEvents(each) ? each.Pushes.OfType<User.S_PUSH_RESOURCE>().ToArray() : []
+            )
+        );
         Assert.True((await Look(one)).Reply is { SellCount: 0, VisitCount: 0, ServeCount: 0 });
         Assert.Empty((await LogOf(one)).Reply!.List);
         var told = await one.WaitForPush<S_ACTIVITY_SOCIAL_MERCHANT_SETTLE>();
@@ -136,11 +198,16 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         await Have(two, wanted.ItemId, 1);
         Assert.Equal(0, (await Sell(two, one.UserId, wanted.ProductId, 1)).Error);
         NextMarket(5400);
-        Assert.Null(await m_Server.People.RunTransaction(one.UserId, static each =>
-        {
-            Feature.RunDueEvents(each);
-            return each.Get<StallData>().Untold;
-        }));
+        Assert.Null(
+            await m_Server.People.RunTransaction(
+                one.UserId,
+                static each =>
+                {
+                    Feature.RunDueEvents(each);
+                    return each.Get<StallData>().Untold;
+                }
+            )
+        );
         Assert.True(await SealsOf(one) > all);
     }
 
@@ -182,12 +249,18 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         static bool IsOfIsland(ACTIVITY_SOCIAL_MERCHANT_PRODUCT wish) => World.Tables.GetConfigIdType(wish.ItemId) == ConfigIdType.ItemId;
         var before = (await Look(one)).Reply!.ProductList;
         Assert.All(before, static wish => Assert.True(IsOfIsland(wish)));
-        await m_Server.People.RunTransaction(one.UserId, static player =>
-        {
-            LateGame.PrepareStreet(player, 10);
-            return true;
-        });
-        Assert.Equal(before.Select(static wish => wish.ProductId), (await Look(one)).Reply!.ProductList.Select(static wish => wish.ProductId));
+        await m_Server.People.RunTransaction(
+            one.UserId,
+            static player =>
+            {
+                LateGame.PrepareStreet(player, 10);
+                return true;
+            }
+        );
+        Assert.Equal(
+            before.Select(static wish => wish.ProductId),
+            (await Look(one)).Reply!.ProductList.Select(static wish => wish.ProductId)
+        );
         NextMarket();
         Assert.Equal(2, (await Look(one)).Reply!.ProductList.Count(IsOfIsland));
     }
@@ -201,7 +274,10 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         var grownOn = new Dictionary<int, int>();
         foreach (int id in Neighbours.Ids.Take(8))
         {
-            await m_Server.People.RunTransaction(one.UserId, each => Friends.TieOf(each, id).Since = Friends.TieOf(each.People[id], each.UserId).Since = 1);
+            await m_Server.People.RunTransaction(
+                one.UserId,
+                each => Friends.TieOf(each, id).Since = Friends.TieOf(each.People[id], each.UserId).Since = 1
+            );
         }
 
         for (int day = 1; day <= 45; day++)
@@ -242,7 +318,14 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         player.Ask<S_ACTIVITY_SOCIAL_MERCHANT_INFO>(new C_ACTIVITY_SOCIAL_MERCHANT_INFO { MerchantUserId = owner });
 
     private static Task<(S_ACTIVITY_SOCIAL_MERCHANT_SELL? Reply, int Error)> Sell(TestPlayer player, int owner, int product, int count) =>
-        player.Ask<S_ACTIVITY_SOCIAL_MERCHANT_SELL>(new C_ACTIVITY_SOCIAL_MERCHANT_SELL { MerchantUserId = owner, ProductId = product, Count = count });
+        player.Ask<S_ACTIVITY_SOCIAL_MERCHANT_SELL>(
+            new C_ACTIVITY_SOCIAL_MERCHANT_SELL
+            {
+                MerchantUserId = owner,
+                ProductId = product,
+                Count = count,
+            }
+        );
 
     private static Task<(S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG? Reply, int Error)> LogOf(TestPlayer player) =>
         player.Ask<S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG>(new C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG());
@@ -257,44 +340,60 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         foreach (var wish in stall.ProductList.Where(wish => Neighbours.SeededRandom(World.Now, wish.ProductId).NextSingle() < 0.55f))
         {
             await Have(player, wish.ItemId, 3);
-            for (int count = 3; count > 0 && (await Sell(player, owner, wish.ProductId, count)).Error != 0; count--)
-            {
-            }
+            for (int count = 3; count > 0 && (await Sell(player, owner, wish.ProductId, count)).Error != 0; count--) { }
         }
     }
 
-    private Task<int> SealsOf(TestPlayer player) => m_Server.People.RunTransaction(player.UserId, static each => each[CurrencyType.YuanBao]);
+    private Task<int> SealsOf(TestPlayer player) =>
+        m_Server.People.RunTransaction(player.UserId, static each => each[CurrencyType.YuanBao]);
 
     /// <param name="stall">If set, the player also gets what this level of the stall needs for the next one.</param>
-    private Task Have(TestPlayer player, int configId, int count, int stall = 0) => m_Server.People.RunTransaction(player.UserId, each =>
-    {
-        foreach (var (id, num) in PurseRules.PriceOf(World.Tables, World.Tables.DTSocialLevel.GetOrDefault(stall)?.ConsumedItem ?? 0)
-            .Select(static part => (part.ID, part.Num)).Append((configId, count)))
-        {
-            if (World.Tables.GetConfigIdType(id) != ConfigIdType.ItemId)
+    private Task Have(TestPlayer player, int configId, int count, int stall = 0) =>
+        m_Server.People.RunTransaction(
+            player.UserId,
+            each =>
             {
-                if (id > 0)
+                foreach (
+                    var (id, num) in PurseRules
+                        .PriceOf(World.Tables, World.Tables.DTSocialLevel.GetOrDefault(stall)?.ConsumedItem ?? 0)
+                        .Select(static part => (part.ID, part.Num))
+                        .Append((configId, count))
+                )
                 {
-                    each.Give(id, num, new RESOURCE());
+                    if (World.Tables.GetConfigIdType(id) != ConfigIdType.ItemId)
+                    {
+                        if (id > 0)
+                        {
+                            each.Give(id, num, new RESOURCE());
+                        }
+
+                        continue;
+                    }
+
+                    for (int i = each.Get<BagData>().Things.Count(packed => packed.Item.ConfigId == id); i < num; i++)
+                    {
+                        each.Get<BagData>()
+                            .Things.Add(
+                                new PackedData
+                                {
+                                    Item = new ITEM { ItemId = each.NewId(), ConfigId = (uint)id },
+                                }
+                            );
+                    }
                 }
 
-                continue;
+                return true;
             }
-
-            for (int i = each.Get<BagData>().Things.Count(packed => packed.Item.ConfigId == id); i < num; i++)
-            {
-                each.Get<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = each.NewId(), ConfigId = (uint)id } });
-            }
-        }
-
-        return true;
-    });
+        );
 
     private async Task<TestPlayer> Enter(string channel, string name)
     {
         var player = new TestPlayer(m_Server.Url, channel);
         Assert.Equal(200, await player.Login());
-        await m_Server.People.RunTransaction(player.UserId, each => (each.Data.NickName, each.Data.Level) = (name, Levels.Of(GameFunctionType.SocialTrade)));
+        await m_Server.People.RunTransaction(
+            player.UserId,
+            each => (each.Data.NickName, each.Data.Level) = (name, Levels.Of(GameFunctionType.SocialTrade))
+        );
         await player.Connect();
         return player;
     }

@@ -14,7 +14,8 @@ public sealed class TrainsTest : PlayerTest
     private const int c_Float = 102;
     private readonly string m_Id;
 
-    public TrainsTest() : base(99)
+    public TrainsTest()
+        : base(99)
     {
         Feature.RunDueEvents(m_Player);
         Street.OpenArea(m_Player.Street, c_Float);
@@ -22,7 +23,10 @@ public sealed class TrainsTest : PlayerTest
         m_Id = House.Find(m_Player, HouseId.Halt)!.Value.Item.ItemId;
         Give((int)CurrencyType.CopperCoin, 120);
         Give(702001, 4);
-        First = TRAIN_INFO.Parser.ParseJson(Ask<S_HOME_BUILD_MAKE>(new C_HOME_BUILD_MAKE { BuildItemId = m_Id }).Resource.ChangeHomeItems.Single().BuildInfoJson)
+        First = TRAIN_INFO
+            .Parser.ParseJson(
+                Ask<S_HOME_BUILD_MAKE>(new C_HOME_BUILD_MAKE { BuildItemId = m_Id }).Resource.ChangeHomeItems.Single().BuildInfoJson
+            )
             .TradeOrderInfo.Single();
     }
 
@@ -50,8 +54,18 @@ public sealed class TrainsTest : PlayerTest
         Assert.Equal(0, Trains.Of(m_Player).HelpToday);
         Assert.Throws<Refused>(Unpack);
         Give((int)CurrencyType.SpeedUpTime, 100);
-        Assert.Equal(trip.WaitTime - 100, Ask<S_HOME_ACCELERATE_TIME>(
-            new C_HOME_ACCELERATE_TIME { ConsumeType = 2, ItemId = m_Id, OrderId = 1, ConsumeTime = 100 }).WaitTime);
+        Assert.Equal(
+            trip.WaitTime - 100,
+            Ask<S_HOME_ACCELERATE_TIME>(
+                new C_HOME_ACCELERATE_TIME
+                {
+                    ConsumeType = 2,
+                    ItemId = m_Id,
+                    OrderId = 1,
+                    ConsumeTime = 100,
+                }
+            ).WaitTime
+        );
         var order = Trains.Of(m_Player).Orders[1];
         order.DepartInfo.DeliveryTime -= order.DepartInfo.WaitTime;
         order.DepartInfo.RewardDoubleStatus = 1;
@@ -97,7 +111,12 @@ public sealed class TrainsTest : PlayerTest
     [InlineData("asks for help too often")]
     public void Who_cheats_gets_nothing(string forgery)
     {
-        var load = new C_HOME_TRAIN_ORDER_LADING { BuildItemId = m_Id, OrderId = 1, ProdId = 1 };
+        var load = new C_HOME_TRAIN_ORDER_LADING
+        {
+            BuildItemId = m_Id,
+            OrderId = 1,
+            ProdId = 1,
+        };
         IMessage request = load;
         if (forgery != "loads without goods")
         {
@@ -133,13 +152,29 @@ public sealed class TrainsTest : PlayerTest
                 request = new C_HOME_TRAIN_ORDER_REWARD { BuildItemId = m_Id, OrderId = 1 };
                 break;
             case "hurries what hasn't left":
-                request = new C_HOME_ACCELERATE_TIME { ConsumeType = 2, ItemId = m_Id, OrderId = 1, ConsumeTime = 1 };
+                request = new C_HOME_ACCELERATE_TIME
+                {
+                    ConsumeType = 2,
+                    ItemId = m_Id,
+                    OrderId = 1,
+                    ConsumeTime = 1,
+                };
                 break;
             case "asks for help without need":
-                request = new C_CHAT_HELP_ORDER_STATUS { BuildItemId = m_Id, OrderId = 1, ProdId = 1 };
+                request = new C_CHAT_HELP_ORDER_STATUS
+                {
+                    BuildItemId = m_Id,
+                    OrderId = 1,
+                    ProdId = 1,
+                };
                 break;
             case "asks for help too often":
-                request = new C_CHAT_HELP_ORDER_STATUS { BuildItemId = m_Id, OrderId = 1, ProdId = 1 };
+                request = new C_CHAT_HELP_ORDER_STATUS
+                {
+                    BuildItemId = m_Id,
+                    OrderId = 1,
+                    ProdId = 1,
+                };
                 m_Player.Get<HomeData>().Goods.Clear();
                 Trains.Of(m_Player).HelpToday = World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes;
                 break;
@@ -153,10 +188,25 @@ public sealed class TrainsTest : PlayerTest
     private void Give(int id, int count) => m_Player.Give(id, count, new RESOURCE());
 
     private S_HOME_TRAIN_ORDER_LADING Load(int carriage) =>
-        Ask<S_HOME_TRAIN_ORDER_LADING>(new C_HOME_TRAIN_ORDER_LADING { BuildItemId = m_Id, OrderId = 1, ProdId = carriage });
+        Ask<S_HOME_TRAIN_ORDER_LADING>(
+            new C_HOME_TRAIN_ORDER_LADING
+            {
+                BuildItemId = m_Id,
+                OrderId = 1,
+                ProdId = carriage,
+            }
+        );
 
-    private S_HOME_TRAIN_ORDER_REWARD Unpack() => Ask<S_HOME_TRAIN_ORDER_REWARD>(new C_HOME_TRAIN_ORDER_REWARD { BuildItemId = m_Id, OrderId = 1 });
+    private S_HOME_TRAIN_ORDER_REWARD Unpack() =>
+        Ask<S_HOME_TRAIN_ORDER_REWARD>(new C_HOME_TRAIN_ORDER_REWARD { BuildItemId = m_Id, OrderId = 1 });
 
     private S_CHAT_HELP_ORDER_STATUS CallHelp(int carriage) =>
-        Ask<S_CHAT_HELP_ORDER_STATUS>(new C_CHAT_HELP_ORDER_STATUS { BuildItemId = m_Id, OrderId = 1, ProdId = carriage });
+        Ask<S_CHAT_HELP_ORDER_STATUS>(
+            new C_CHAT_HELP_ORDER_STATUS
+            {
+                BuildItemId = m_Id,
+                OrderId = 1,
+                ProdId = carriage,
+            }
+        );
 }

@@ -16,11 +16,17 @@ public sealed class TravelTest : PlayerTest
     private const int c_Set = 11;
     private readonly string[] m_Elves;
 
-    public TravelTest() : base(GameFunctionType.Travel)
+    public TravelTest()
+        : base(GameFunctionType.Travel)
     {
         m_Player.Data.Elfs.Clear();
-        m_Elves = [.. World.Tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 }).Take(3)
-            .Select(row => Elves.Add(m_Player, row.ID, new RESOURCE()).ElfId)];
+        m_Elves =
+        [
+            .. World
+                .Tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 })
+                .Take(3)
+                .Select(row => Elves.Add(m_Player, row.ID, new RESOURCE()).ElfId),
+        ];
         Feature.RunDueEvents(m_Player);
     }
 
@@ -52,10 +58,15 @@ public sealed class TravelTest : PlayerTest
         // Only the rare one has a prize to be fetched.
         Assert.Equal([821104], found.CollectRewards.Except(found.ItemUnlockReward).Where(Data.Cards.Contains));
         Ask<S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(new C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = c_Set });
-        Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(new C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = c_Set }));
+        Assert.Throws<Refused>(() =>
+            Ask<S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(new C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = c_Set })
+        );
         // Postcards that journeys to other areas have brought count here, too.
         Data.Areas.Clear();
-        Assert.Equal(Data.Cards.Order(), TravelBooks.RecordFinds(m_Player, World.Tables.DTTravelDestination[TravelPlaceId.TeacupHarbour], []).Order());
+        Assert.Equal(
+            Data.Cards.Order(),
+            TravelBooks.RecordFinds(m_Player, World.Tables.DTTravelDestination[TravelPlaceId.TeacupHarbour], []).Order()
+        );
     }
 
     [Fact]
@@ -73,8 +84,20 @@ public sealed class TravelTest : PlayerTest
         // At the next visit, too, it wants travellers who can win it.
         Assert.Equal((false, true), (IsMetWith(19), IsMetWith(20)));
 
-        static bool IsMetWith(int sights) => Enumerable.Range(0, 1000)
-            .Any(_ => TravelEvents.DrawEvent(World.Tables.DTTravelDestination[ducks], new JourneyData { Knowledge = sights }, isFirstVisit: false, isLast: false, isSimple: false).ID == duel);
+        static bool IsMetWith(int sights) =>
+            Enumerable
+                .Range(0, 1000)
+                .Any(_ =>
+                    TravelEvents
+                        .DrawEvent(
+                            World.Tables.DTTravelDestination[ducks],
+                            new JourneyData { Knowledge = sights },
+                            isFirstVisit: false,
+                            isLast: false,
+                            isSimple: false
+                        )
+                        .ID == duel
+                );
     }
 
     [Theory]
@@ -95,14 +118,30 @@ public sealed class TravelTest : PlayerTest
         var request = Start();
         switch (forgery)
         {
-            case "goes alone": request.ElfIds.RemoveAt(1); break;
-            case "counts an elf twice": request.ElfIds[1] = request.ElfIds[0]; break;
-            case "takes more than there is room for": request.ElfIds.Add(m_Elves[2]); break;
-            case "wakes somebody": Elves.Get(m_Player, m_Elves[0]).Capacity = 0; break;
-            case "has no ticket": m_Player[CurrencyType.TravelTicket] = 0; break;
-            case "goes where it is still closed": request.DestinationId = c_Sponges; break;
-            case "goes by the secret way": request.Type = 2; break;
-            case "packs what isn't there": request.FoodsIds.Add(c_Lunch); break;
+            case "goes alone":
+                request.ElfIds.RemoveAt(1);
+                break;
+            case "counts an elf twice":
+                request.ElfIds[1] = request.ElfIds[0];
+                break;
+            case "takes more than there is room for":
+                request.ElfIds.Add(m_Elves[2]);
+                break;
+            case "wakes somebody":
+                Elves.Get(m_Player, m_Elves[0]).Capacity = 0;
+                break;
+            case "has no ticket":
+                m_Player[CurrencyType.TravelTicket] = 0;
+                break;
+            case "goes where it is still closed":
+                request.DestinationId = c_Sponges;
+                break;
+            case "goes by the secret way":
+                request.Type = 2;
+                break;
+            case "packs what isn't there":
+                request.FoodsIds.Add(c_Lunch);
+                break;
             case "packs more than fits":
                 m_Player.Get<HomeData>().Goods[c_Lunch] = 9;
                 request.FoodsIds.AddRange([c_Lunch, c_Lunch]);
@@ -115,7 +154,9 @@ public sealed class TravelTest : PlayerTest
                 m_Player.Get<HomeData>().Goods[c_Charm] = 9;
                 request.FoodsIds.Add(c_Charm);
                 break;
-            case "is away already": Ask<S_USER_TRAVEL_START>(Start()); break;
+            case "is away already":
+                Ask<S_USER_TRAVEL_START>(Start());
+                break;
         }
 
         Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_START>(request));
@@ -137,7 +178,10 @@ public sealed class TravelTest : PlayerTest
 
         // Cards of the place come first, then those of its area.
         Assert.All(Data.Cards.Take(4), static id => Assert.Equal(c_Set, World.Tables.DTPostcard[id].PostCardGroup));
-        Assert.Equal([.. all.Select(static card => card.TravelArea)], Data.Cards.Select(static id => World.Tables.DTPostcard[id].TravelArea));
+        Assert.Equal(
+            [.. all.Select(static card => card.TravelArea)],
+            Data.Cards.Select(static id => World.Tables.DTPostcard[id].TravelArea)
+        );
         // When the player has all cards, the next one is a repeated one.
         Data.NewCardOn = 0;
         var last = new S_USER_TRAVEL_END();
@@ -153,8 +197,10 @@ public sealed class TravelTest : PlayerTest
         Assert.Equal(2, Data.FreeSteps);
         var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
         Assert.Equal((0, 0, 0), (end.AddCardId, Data.Cards.Count, Data.FreeSteps));
-        Assert.All(m_Player.Data.Elfs.Where(elf => m_Elves.Take(2).Contains(elf.ElfId)),
-            static elf => Assert.Equal((Elves.Idle, 0), (elf.Action, elf.Capacity)));
+        Assert.All(
+            m_Player.Data.Elfs.Where(elf => m_Elves.Take(2).Contains(elf.ElfId)),
+            static elf => Assert.Equal((Elves.Idle, 0), (elf.Action, elf.Capacity))
+        );
         // A repeated request gets the same answer, but nothing is given twice.
         int diamonds = m_Player[CurrencyType.Diamond];
         int things = m_Player.Data.Items.Count;
@@ -218,7 +264,10 @@ public sealed class TravelTest : PlayerTest
         Data.Journey.Earned.Clear();
         int gold = m_Player[CurrencyType.Gold];
         var end = Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END());
-        Assert.Equal((120, 3), (m_Player[CurrencyType.Gold] - gold, end.Resource.WaitPlaceItems.Count(static item => item.ConfigId == fan)));
+        Assert.Equal(
+            (120, 3),
+            (m_Player[CurrencyType.Gold] - gold, end.Resource.WaitPlaceItems.Count(static item => item.ConfigId == fan))
+        );
         Assert.Equal((2, 4, 4), (Data.Past[0].KnowledgeLevel, Data.Past[0].SpecialtyLevel, Data.Past[0].TemperamentLevel));
     }
 
@@ -248,8 +297,16 @@ public sealed class TravelTest : PlayerTest
         Ask<S_USER_TRAVEL_START>(Start());
         Data.Journey.WaitingId = duel;
         Data.Journey.Energy = 0;
-        foreach (var forgery in (IMessage[])[new C_USER_TRAVEL_GO(), new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = 1 }, new C_USER_TRAVEL_EVENT_TRUNTABLE(),
-            new C_USER_TRAVEL_EVENT_CHOICES { Choice = 1 }, new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = 3 }])
+        foreach (
+            var forgery in (IMessage[])
+                [
+                    new C_USER_TRAVEL_GO(),
+                    new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = 1 },
+                    new C_USER_TRAVEL_EVENT_TRUNTABLE(),
+                    new C_USER_TRAVEL_EVENT_CHOICES { Choice = 1 },
+                    new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = 3 },
+                ]
+        )
         {
             Assert.Throws<Refused>(() => Ask(forgery));
         }
@@ -297,7 +354,13 @@ public sealed class TravelTest : PlayerTest
         Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_PROGRESS_REWARD>(new C_USER_TRAVEL_PROGRESS_REWARD { AreaId = 1, IndexId = 1 }));
     }
 
-    private C_USER_TRAVEL_START Start() => new() { ElfIds = { m_Elves.Take(2) }, DestinationId = c_Teacups, Type = 1 };
+    private C_USER_TRAVEL_START Start() =>
+        new()
+        {
+            ElfIds = { m_Elves.Take(2) },
+            DestinationId = c_Teacups,
+            Type = 1,
+        };
 
     /// <summary>Goes on until everybody is tired.</summary>
     private void GoOn(int answer)
@@ -323,8 +386,10 @@ public sealed class TravelTest : PlayerTest
         {
             TravelEventType.Choice => Ask<S_USER_TRAVEL_EVENT_CHOICES>(new C_USER_TRAVEL_EVENT_CHOICES { Choice = answer }),
             TravelEventType.Turntable => Ask<S_USER_TRAVEL_EVENT_TRUNTABLE>(new C_USER_TRAVEL_EVENT_TRUNTABLE()),
-            TravelEventType.SpecialChallenge => Ask<S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = answer % 2 + 1 }),
-            _ => Ask<S_USER_TRAVEL_EVENT_GAME_FINISH>(new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = answer + 1 })
+            TravelEventType.SpecialChallenge => Ask<S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(
+                new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = answer % 2 + 1 }
+            ),
+            _ => Ask<S_USER_TRAVEL_EVENT_GAME_FINISH>(new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = answer + 1 }),
         };
     }
 }

@@ -28,103 +28,195 @@ public sealed class TricksTest : TownTest
     private static readonly Dictionary<string, (Func<Player, Player, string> Do, string Outcome)> s_Tricks = new()
     {
         ["helps a friend again and again"] = (static (ada, ben) => Help(ada, ben), "5 ribbons"),
-        ["helps a friend whom he has blocked"] = (static (ada, ben) =>
-        {
-            string card = Call(ben, ada);
-            Friends.SetBlocked(ada, ben.UserId, isBlocked: true);
-            return Help(ada, ben, card);
-        }, "0 ribbons"),
-        ["helps a friend who has blocked him"] = (static (ada, ben) =>
-        {
-            string card = Call(ben, ada);
-            Friends.SetBlocked(ben, ada.UserId, isBlocked: true);
-            return Help(ada, ben, card);
-        }, "0 ribbons"),
-        ["says the key of a card, and helps again and again"] = (static (ada, ben) =>
-        {
-            string card = Call(ben, ada);
-            Ask(ada, new C_FRIEND_CHAT { FriendUserId = ben.UserId, Message = card });
-            return Help(ada, ben, card);
-        }, "5 ribbons"),
-        ["says the key of a card to everybody, and helps again and again"] = (static (ada, ben) =>
-        {
-            string card = Call(ben, ada);
-            Ask(ada, new C_WORLD_CHAT { Message = card });
-            return Help(ada, ben, card);
-        }, "5 ribbons"),
-        ["has a friend say the key of his own card"] = (static (ada, ben) =>
-        {
-            string card = Call(ben, ada);
-            Ask(ben, new C_FRIEND_CHAT { FriendUserId = ada.UserId, Message = card });
-            return Help(ada, ben, card);
-        }, "5 ribbons"),
-        ["invites a friend with the key of a card"] = (static (ada, ben) =>
-        {
-            string card = Call(ben, ada);
-            ada[CurrencyType.Diamond] = c_Many;
-            Ask(ada, new C_CREATE_CLUB { BadgeId = 1, Name = "Spoons", ApplyType = 1 });
-            Ask(ada, new C_CHAT_CLUB_RECRUITMENT { Type = ChatRules.Friend, FriendUserId = ben.UserId, Message = card });
-            string gained = Help(ada, ben, card);
-            var read = ((S_FRIEND_CHAT_INFO)Ask(ben, new C_FRIEND_CHAT_INFO())).List[0].MessageList;
-            return $"{gained}, and {read.Count(line => line.Message2 == $"{Clubs.Of(ada)!.Id}")} invitation";
-        }, "5 ribbons, and 1 invitation"),
-        ["lets one elf play with all that was in the bag"] = (static (ada, _) => Play(ada, static (player, swing) =>
-        {
-            Ask(player, new C_MAP_ITEM_ADD_PACK { ItemId = swing.ItemId });
-            return place =>
+        ["helps a friend whom he has blocked"] = (
+            static (ada, ben) =>
             {
-                Ask(player, new C_PACK_TACK_OUT { ItemId = swing.ItemId });
-                player.Island.Place(swing, place.X!.Value, place.Y!.Value);
-            };
-        }), "1 gives something"),
-        ["lets one elf play with all that was in bubbles"] = (static (ada, _) => Play(ada, static (player, swing) =>
-        {
-            string bubble = player.Island.PackIntoBubble([swing])!.BubbleId;
-            return place => player.Island.OpenBubble(bubble, [(0, place)]);
-        }), "1 gives something"),
-        ["hangs a friend's tree full of slips"] = (static (ada, ben) =>
-        {
-            var notes = ben.Get<TreeData>().Notes;
-            notes.AddRange(Enumerable.Range(0, 200).Select(static i => new TreeNoteData { Id = -i, UserId = c_Other }));
-            int done = Count(c_Many, () =>
+                string card = Call(ben, ada);
+                Friends.SetBlocked(ada, ben.UserId, isBlocked: true);
+                return Help(ada, ben, card);
+            },
+            "0 ribbons"
+        ),
+        ["helps a friend who has blocked him"] = (
+            static (ada, ben) =>
             {
-                World.ClockOffset += World.Hour;
-                Ask(ada, new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = ben.UserId, ExpressionId = 1, Content = "Me" });
-            });
-            return $"{notes.Count(static note => note.UserId == c_Other)} of 200 by others are left, and {notes.Count - 199} by her";
-        }, "199 of 200 by others are left, and 1 by her"),
-        ["writes slips that a friend takes down"] = (static (ada, ben) =>
-        {
-            int before = Friends.ClosenessOf(ada, ben.UserId);
-            int written = Count(c_Many, () =>
+                string card = Call(ben, ada);
+                Friends.SetBlocked(ben, ada.UserId, isBlocked: true);
+                return Help(ada, ben, card);
+            },
+            "0 ribbons"
+        ),
+        ["says the key of a card, and helps again and again"] = (
+            static (ada, ben) =>
             {
-                Ask(ada, new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = ben.UserId, ExpressionId = 1, Content = "Me" });
-                Ask(ben, new C_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = $"{ben.Get<TreeData>().Notes.Single().Id}" });
-            });
-            return $"{written} slips, {(Friends.ClosenessOf(ada, ben.UserId) - before) / World.Tables.DTGlobalConstant.Data.LeaveMessageLike} times closer";
-        }, "300 slips, 5 times closer"),
-        ["talks much, leaves, and comes again"] = (static (ada, ben) =>
-        {
-            Count(c_Many, () =>
+                string card = Call(ben, ada);
+                Ask(ada, new C_FRIEND_CHAT { FriendUserId = ben.UserId, Message = card });
+                return Help(ada, ben, card);
+            },
+            "5 ribbons"
+        ),
+        ["says the key of a card to everybody, and helps again and again"] = (
+            static (ada, ben) =>
             {
-                World.ClockOffset += World.Hour;
-                Ask(ada, new C_FRIEND_CHAT { FriendUserId = ben.UserId, Message = new string('鸭', 100) });
-            });
-            Ask(ada, new C_FRIEND_DELETE { FriendUserId = ben.UserId });
-            return $"{ben.Get<ChatterData>().Friends.Count} talks are kept";
-        }, "0 talks are kept"),
-        ["writes to somebody who has just left her"] = (static (ada, ben) =>
-        {
-            Ask(ben, new C_FRIEND_DELETE { FriendUserId = ada.UserId });
-            return Assert.Throws<Refused>(() => Ask(ada, new C_FRIEND_CHAT { FriendUserId = ben.UserId, Message = "Hello" })).Code == Refusal.Parted ? "reads that they are no friends" : "reads something else";
-        }, "reads that they are no friends"),
-        ["becomes her grandmother"] = (static (ada, _) =>
-        {
-            MinorProtection.VerifyIdentity(ada, "Ada", c_Child);
-            long before = ada.Get<MinorsData>().GrownUpAt;
-            MinorProtection.VerifyIdentity(ada, "Ada", c_Grandmother);
-            return ada.Get<MinorsData>().GrownUpAt == before ? "as old as before" : "older";
-        }, "as old as before")
+                string card = Call(ben, ada);
+                Ask(ada, new C_WORLD_CHAT { Message = card });
+                return Help(ada, ben, card);
+            },
+            "5 ribbons"
+        ),
+        ["has a friend say the key of his own card"] = (
+            static (ada, ben) =>
+            {
+                string card = Call(ben, ada);
+                Ask(ben, new C_FRIEND_CHAT { FriendUserId = ada.UserId, Message = card });
+                return Help(ada, ben, card);
+            },
+            "5 ribbons"
+        ),
+        ["invites a friend with the key of a card"] = (
+            static (ada, ben) =>
+            {
+                string card = Call(ben, ada);
+                ada[CurrencyType.Diamond] = c_Many;
+                Ask(
+                    ada,
+                    new C_CREATE_CLUB
+                    {
+                        BadgeId = 1,
+                        Name = "Spoons",
+                        ApplyType = 1,
+                    }
+                );
+                Ask(
+                    ada,
+                    new C_CHAT_CLUB_RECRUITMENT
+                    {
+                        Type = ChatRules.Friend,
+                        FriendUserId = ben.UserId,
+                        Message = card,
+                    }
+                );
+                string gained = Help(ada, ben, card);
+                var read = ((S_FRIEND_CHAT_INFO)Ask(ben, new C_FRIEND_CHAT_INFO())).List[0].MessageList;
+                return $"{gained}, and {read.Count(line => line.Message2 == $"{Clubs.Of(ada)!.Id}")} invitation";
+            },
+            "5 ribbons, and 1 invitation"
+        ),
+        ["lets one elf play with all that was in the bag"] = (
+            static (ada, _) =>
+                Play(
+                    ada,
+                    static (player, swing) =>
+                    {
+                        Ask(player, new C_MAP_ITEM_ADD_PACK { ItemId = swing.ItemId });
+                        return place =>
+                        {
+                            Ask(player, new C_PACK_TACK_OUT { ItemId = swing.ItemId });
+                            player.Island.Place(swing, place.X!.Value, place.Y!.Value);
+                        };
+                    }
+                ),
+            "1 gives something"
+        ),
+        ["lets one elf play with all that was in bubbles"] = (
+            static (ada, _) =>
+                Play(
+                    ada,
+                    static (player, swing) =>
+                    {
+                        string bubble = player.Island.PackIntoBubble([swing])!.BubbleId;
+                        return place => player.Island.OpenBubble(bubble, [(0, place)]);
+                    }
+                ),
+            "1 gives something"
+        ),
+        ["hangs a friend's tree full of slips"] = (
+            static (ada, ben) =>
+            {
+                var notes = ben.Get<TreeData>().Notes;
+                notes.AddRange(Enumerable.Range(0, 200).Select(static i => new TreeNoteData { Id = -i, UserId = c_Other }));
+                int done = Count(
+                    c_Many,
+                    () =>
+                    {
+                        World.ClockOffset += World.Hour;
+                        Ask(
+                            ada,
+                            new C_FRIEND_FESTIVE_MESSAGE
+                            {
+                                FriendUserId = ben.UserId,
+                                ExpressionId = 1,
+                                Content = "Me",
+                            }
+                        );
+                    }
+                );
+                return $"{notes.Count(static note => note.UserId == c_Other)} of 200 by others are left, and {notes.Count - 199} by her";
+            },
+            "199 of 200 by others are left, and 1 by her"
+        ),
+        ["writes slips that a friend takes down"] = (
+            static (ada, ben) =>
+            {
+                int before = Friends.ClosenessOf(ada, ben.UserId);
+                int written = Count(
+                    c_Many,
+                    () =>
+                    {
+                        Ask(
+                            ada,
+                            new C_FRIEND_FESTIVE_MESSAGE
+                            {
+                                FriendUserId = ben.UserId,
+                                ExpressionId = 1,
+                                Content = "Me",
+                            }
+                        );
+                        Ask(ben, new C_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = $"{ben.Get<TreeData>().Notes.Single().Id}" });
+                    }
+                );
+                return $"{written} slips, {(Friends.ClosenessOf(ada, ben.UserId) - before) / World.Tables.DTGlobalConstant.Data.LeaveMessageLike} times closer";
+            },
+            "300 slips, 5 times closer"
+        ),
+        ["talks much, leaves, and comes again"] = (
+            static (ada, ben) =>
+            {
+                Count(
+                    c_Many,
+                    () =>
+                    {
+                        World.ClockOffset += World.Hour;
+                        Ask(ada, new C_FRIEND_CHAT { FriendUserId = ben.UserId, Message = new string('鸭', 100) });
+                    }
+                );
+                Ask(ada, new C_FRIEND_DELETE { FriendUserId = ben.UserId });
+                return $"{ben.Get<ChatterData>().Friends.Count} talks are kept";
+            },
+            "0 talks are kept"
+        ),
+        ["writes to somebody who has just left her"] = (
+            static (ada, ben) =>
+            {
+                Ask(ben, new C_FRIEND_DELETE { FriendUserId = ada.UserId });
+                return
+                    Assert.Throws<Refused>(() => Ask(ada, new C_FRIEND_CHAT { FriendUserId = ben.UserId, Message = "Hello" })).Code
+                    == Refusal.Parted
+                    ? "reads that they are no friends"
+                    : "reads something else";
+            },
+            "reads that they are no friends"
+        ),
+        ["becomes her grandmother"] = (
+            static (ada, _) =>
+            {
+                MinorProtection.VerifyIdentity(ada, "Ada", c_Child);
+                long before = ada.Get<MinorsData>().GrownUpAt;
+                MinorProtection.VerifyIdentity(ada, "Ada", c_Grandmother);
+                return ada.Get<MinorsData>().GrownUpAt == before ? "as old as before" : "older";
+            },
+            "as old as before"
+        ),
     };
 
     public static TheoryData<string> Tricks => [.. s_Tricks.Keys];
@@ -136,14 +228,20 @@ public sealed class TricksTest : TownTest
         var ada = await ConnectPlayer("ada");
         var ben = await ConnectPlayer("ben");
         var (act, outcome) = s_Tricks[trick];
-        Assert.Equal(outcome, await Act(ada, player =>
-        {
-            var friend = player.People[ben.UserId];
-            player.Data.Level = c_Level;
-            friend.Data.Level = c_Level;
-            Friends.TieOf(player, friend.UserId).Since = Friends.TieOf(friend, player.UserId).Since = 1;
-            return act(player, friend);
-        }));
+        Assert.Equal(
+            outcome,
+            await Act(
+                ada,
+                player =>
+                {
+                    var friend = player.People[ben.UserId];
+                    player.Data.Level = c_Level;
+                    friend.Data.Level = c_Level;
+                    Friends.TieOf(player, friend.UserId).Since = Friends.TieOf(friend, player.UserId).Since = 1;
+                    return act(player, friend);
+                }
+            )
+        );
     }
 
     // What a player gets by coming to an event, or to something else that begins anew from time to time.
@@ -152,7 +250,8 @@ public sealed class TricksTest : TownTest
         [GameFunctionType.ThirtyDaysSignIn] = static player => Count(1, () => Ask(player, new C_GET_USER_SIGN_MONTH_REWARD())),
         [GameFunctionType.FourteenDaysSignIn] = static player => Count(1, () => Ask(player, new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD())),
         [GameFunctionType.DailyLottery] = static player => Count(1, () => Ask(player, new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 1 })),
-        [GameFunctionType.MatchSuperEleven] = static player => ((S_ACTIVITY_MERGE_WATERMELON_INFO)Ask(player, new C_ACTIVITY_MERGE_WATERMELON_INFO())).Resource == null ? 0 : 1,
+        [GameFunctionType.MatchSuperEleven] = static player =>
+            ((S_ACTIVITY_MERGE_WATERMELON_INFO)Ask(player, new C_ACTIVITY_MERGE_WATERMELON_INFO())).Resource == null ? 0 : 1,
         [GameFunctionType.RankActivity] = static player =>
         {
             // A list that was looked at here counts as paid. Another one would bring another prize.
@@ -183,14 +282,19 @@ public sealed class TricksTest : TownTest
         [GameFunctionType.ItemShop] = static player =>
         {
             player[CurrencyType.Gold] = c_Many;
-            var egg = ((S_USER_SHOP_INFO)Ask(player, new C_USER_SHOP_INFO())).Shop.SelectMany(static shop => shop.ShopFieldList).First(static shelf => shelf.FieldId == c_Egg);
+            var egg = ((S_USER_SHOP_INFO)Ask(player, new C_USER_SHOP_INFO()))
+                .Shop.SelectMany(static shop => shop.ShopFieldList)
+                .First(static shelf => shelf.FieldId == c_Egg);
             return egg.BuyCount > 0 ? 0 : Count(1, () => Ask(player, new C_USER_SHOP_BUY { FieldId = c_Egg, Quantity = 1 }));
         },
         [GameFunctionType.UnlimitPack] = static player =>
         {
             var pack = ((S_ACTIVITY_UNLIMIT_INFO)Ask(player, new C_ACTIVITY_UNLIMIT_INFO { PackId = 1 })).List.FirstOrDefault();
-            return Count(1, () => Ask(player, new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = pack?.RewardList[0].RewardId ?? 0 }));
-        }
+            return Count(
+                1,
+                () => Ask(player, new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = 1, RewardId = pack?.RewardList[0].RewardId ?? 0 })
+            );
+        },
     };
 
     public static TheoryData<GameFunctionType> Gifts => [.. s_Gifts.Keys];
@@ -216,12 +320,16 @@ public sealed class TricksTest : TownTest
             Assert.True(gifts == 0, $"{gifts} gifts by turns of {away} days");
         }
 
-        Task<int> Come(int day) => Act(ada, player =>
-        {
-            World.ClockOffset += start + day * World.Day - World.Now;
-            Feature.RunDueEvents(player);
-            return s_Gifts[kind](player);
-        });
+        Task<int> Come(int day) =>
+            Act(
+                ada,
+                player =>
+                {
+                    World.ClockOffset += start + day * World.Day - World.Now;
+                    Feature.RunDueEvents(player);
+                    return s_Gifts[kind](player);
+                }
+            );
     }
 
     [Theory]
@@ -254,23 +362,41 @@ public sealed class TricksTest : TownTest
         var ada = await ConnectPlayer("ada");
         await Act(ada, static player => player.Data.Level = c_Level);
         int noon = Math.Max(World.Now, Calendar.RunOf(kind)?.Start ?? 0) / World.Day * World.Day + World.Day / 2;
-        bool isDaily = kind is GameFunctionType.ThirtyDaysSignIn or GameFunctionType.FourteenDaysSignIn or GameFunctionType.DailyLottery or GameFunctionType.ItemShop;
+        bool isDaily =
+            kind
+            is GameFunctionType.ThirtyDaysSignIn
+                or GameFunctionType.FourteenDaysSignIn
+                or GameFunctionType.DailyLottery
+                or GameFunctionType.ItemShop;
         try
         {
             // A new day begins in Auckland, and stays the player's day in Honolulu until the next one begins there.
-            foreach (var (zone, hour, isNew) in ((string, int, bool)[])
-                [("UTC", 0, true), ("Asia/Tokyo", 0, false), ("America/New_York", 0, false), ("Pacific/Auckland", 1, true), ("Pacific/Honolulu", 2, false), ("Pacific/Honolulu", 26, false), ("Pacific/Honolulu", 50, true)])
+            foreach (
+                var (zone, hour, isNew) in ((string, int, bool)[])
+                    [
+                        ("UTC", 0, true),
+                        ("Asia/Tokyo", 0, false),
+                        ("America/New_York", 0, false),
+                        ("Pacific/Auckland", 1, true),
+                        ("Pacific/Honolulu", 2, false),
+                        ("Pacific/Honolulu", 26, false),
+                        ("Pacific/Honolulu", 50, true),
+                    ]
+            )
             {
                 TestTime.SetTimeZone(zone);
                 // Runs are looked up anew when the clock was set back.
                 World.ClockOffset += noon - World.Now - World.Day;
                 await Act(ada, player => Calendar.RunOf(kind));
                 World.ClockOffset += World.Day + hour * World.Hour;
-                int gifts = await Act(ada, player =>
-                {
-                    Feature.RunDueEvents(player);
-                    return s_Gifts[kind](player);
-                });
+                int gifts = await Act(
+                    ada,
+                    player =>
+                    {
+                        Feature.RunDueEvents(player);
+                        return s_Gifts[kind](player);
+                    }
+                );
                 Assert.Equal((zone, hour, isNew && (isDaily || hour == 0) ? 1 : 0), (zone, hour, gifts));
             }
         }
@@ -285,12 +411,16 @@ public sealed class TricksTest : TownTest
     {
         var ada = await ConnectPlayer("ada");
         var ben = await ConnectPlayer("ben");
-        Task<bool> Send(TestPlayer from) => Act(from, player =>
-        {
-            var letters = player.People[ben.UserId].Get<MailData>().Letters;
-            letters.Add(new MAIL_INFO { Content = new string('a', 1 << 18) });
-            return true;
-        });
+        Task<bool> Send(TestPlayer from) =>
+            Act(
+                from,
+                player =>
+                {
+                    var letters = player.People[ben.UserId].Get<MailData>().Letters;
+                    letters.Add(new MAIL_INFO { Content = new string('a', 1 << 18) });
+                    return true;
+                }
+            );
         for (int i = 0; i < 3; i++)
         {
             await Send(ada);
@@ -306,14 +436,37 @@ public sealed class TricksTest : TownTest
         // Only what one's own street makes can be asked for.
         LateGame.PrepareStreet(who, 1);
         who.Get<HomeData>().Goods[HomeItemId.Carrot] = 0;
-        return ((S_CHAT_HELP)Ask(who, new C_CHAT_HELP { ApplyType = ChatRules.Things, ItemId = HomeItemId.Carrot, Type = ChatRules.Friend, FriendUserId = friend.UserId })).IndexKey;
+        return (
+            (S_CHAT_HELP)Ask(
+                who,
+                new C_CHAT_HELP
+                {
+                    ApplyType = ChatRules.Things,
+                    ItemId = HomeItemId.Carrot,
+                    Type = ChatRules.Friend,
+                    FriendUserId = friend.UserId,
+                }
+            )
+        ).IndexKey;
     }
 
     private static string Help(Player player, Player friend, string? card = null)
     {
         card ??= Call(friend, player);
         player.Get<HomeData>().Goods[HomeItemId.Carrot] = 50;
-        Count(5, () => Ask(player, new C_CHAT_HELP_ITEM_LADING { IndexKey = card, Type = ChatRules.Friend, FriendUserId = friend.UserId }));
+        Count(
+            5,
+            () =>
+                Ask(
+                    player,
+                    new C_CHAT_HELP_ITEM_LADING
+                    {
+                        IndexKey = card,
+                        Type = ChatRules.Friend,
+                        FriendUserId = friend.UserId,
+                    }
+                )
+        );
         return $"{player[CurrencyType.DonateCoin]} ribbons";
     }
 
@@ -343,18 +496,22 @@ public sealed class TricksTest : TownTest
         return $"{giving} gives something";
     }
 
-    private static int Count(int times, Action act) => Enumerable.Range(0, times).Count(_ =>
-    {
-        try
-        {
-            act();
-            return true;
-        }
-        catch (Refused)
-        {
-            return false;
-        }
-    });
+    private static int Count(int times, Action act) =>
+        Enumerable
+            .Range(0, times)
+            .Count(_ =>
+            {
+                try
+                {
+                    act();
+                    return true;
+                }
+                catch (Refused)
+                {
+                    return false;
+                }
+            });
 
-    private static IMessage Ask(Player player, IMessage request) => Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+    private static IMessage Ask(Player player, IMessage request) =>
+        Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 }

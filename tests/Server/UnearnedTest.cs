@@ -18,7 +18,8 @@ public sealed class UnearnedTest : PlayerTest
     private const int c_OneTimePack = 57002;
     private const int c_TenYears = 315_360_000;
 
-    public UnearnedTest() : base(40) => ClearIsland();
+    public UnearnedTest()
+        : base(40) => ClearIsland();
 
     [Fact]
     public void Tired_elves_are_woken_for_the_first_journey_only()
@@ -46,10 +47,14 @@ public sealed class UnearnedTest : PlayerTest
     [Fact]
     public void Who_asks_again_before_merging_draws_the_same()
     {
-        var row = World.Tables.DTItemDef.DataList.First(static row => row is { CopyChance: > 0, W: 1, H: 1 } && World.Tables.DTItemDef.GetOrDefault(row.CombosObj1) is { W: 1, H: 1 });
+        var row = World.Tables.DTItemDef.DataList.First(static row =>
+            row is { CopyChance: > 0, W: 1, H: 1 } && World.Tables.DTItemDef.GetOrDefault(row.CombosObj1) is { W: 1, H: 1 }
+        );
         foreach (bool isLucky in new[] { true, false })
         {
-            m_Player.Data.Luck[row.ID] = Enumerable.Range(0, 10_000).First(luck => new Random(luck).NextSingle() < row.CopyChance == isLucky);
+            m_Player.Data.Luck[row.ID] = Enumerable
+                .Range(0, 10_000)
+                .First(luck => new Random(luck).NextSingle() < row.CopyChance == isLucky);
             var things = Lay();
             var drawn = Draw(1);
             var again = Draw(1);
@@ -76,10 +81,21 @@ public sealed class UnearnedTest : PlayerTest
             return [.. new[] { -16, -14, -13 }.Select(x => m_Player.Island.Create(row.ID, new COORD { X = x, Y = c_Row }))];
         }
 
-        S_GET_PRE_PARAM_RESULT Draw(uint count) => Ask<S_GET_PRE_PARAMS>(new C_GET_PRE_PARAMS
-        {
-            ConditionList = { new C_GET_PRE_PARAM_CONDITION { Type = 1, ConfigId = (uint)row.ID, Count = count } }
-        }).PreParams[0];
+        S_GET_PRE_PARAM_RESULT Draw(uint count) =>
+            Ask<S_GET_PRE_PARAMS>(
+                new C_GET_PRE_PARAMS
+                {
+                    ConditionList =
+                    {
+                        new C_GET_PRE_PARAM_CONDITION
+                        {
+                            Type = 1,
+                            ConfigId = (uint)row.ID,
+                            Count = count,
+                        },
+                    },
+                }
+            ).PreParams[0];
     }
 
     [Theory]
@@ -87,15 +103,45 @@ public sealed class UnearnedTest : PlayerTest
     [InlineData("asks for many at once", 1, 60)]
     public void Luck_that_was_told_several_times_counts_once(string trick, int requests, int conditions)
     {
-        var row = World.Tables.DTItemDef.DataList.First(static row => row is { CopyChance: > 0, W: 1, H: 1 } && World.Tables.DTItemDef.GetOrDefault(row.CombosObj1) is { W: 1, H: 1 });
+        var row = World.Tables.DTItemDef.DataList.First(static row =>
+            row is { CopyChance: > 0, W: 1, H: 1 } && World.Tables.DTItemDef.GetOrDefault(row.CombosObj1) is { W: 1, H: 1 }
+        );
         // One of the first three draws is lucky, so a merge with two products brings one copy at most.
-        m_Player.Data.Luck[row.ID] = Enumerable.Range(0, 1_000_000).First(luck => new Random(luck) is var dice
-            && Enumerable.Range(0, 3).Where(_ => dice.NextSingle() < row.CopyChance).Count() == 1 && new Random(luck).NextSingle() < row.CopyChance == requests > 1);
+        m_Player.Data.Luck[row.ID] = Enumerable
+            .Range(0, 1_000_000)
+            .First(luck =>
+                new Random(luck) is var dice
+                && Enumerable.Range(0, 3).Where(_ => dice.NextSingle() < row.CopyChance).Count() == 1
+                && new Random(luck).NextSingle() < row.CopyChance == requests > 1
+            );
         ITEM[] things = [.. Enumerable.Range(-16, 5).Select(x => m_Player.Island.Create(row.ID, new COORD { X = x, Y = c_Row }))];
-        string[] lucky = [.. Enumerable.Range(0, requests).SelectMany(_ => Ask<S_GET_PRE_PARAMS>(new C_GET_PRE_PARAMS
-        {
-            ConditionList = { Enumerable.Repeat(new C_GET_PRE_PARAM_CONDITION { Type = 1, ConfigId = (uint)row.ID, Count = 1 }, conditions) }
-        }).PreParams).Where(static drawn => drawn.Quantity > 0).Select(static drawn => drawn.PreParamId).Take(2)];
+        string[] lucky =
+        [
+            .. Enumerable
+                .Range(0, requests)
+                .SelectMany(_ =>
+                    Ask<S_GET_PRE_PARAMS>(
+                        new C_GET_PRE_PARAMS
+                        {
+                            ConditionList =
+                            {
+                                Enumerable.Repeat(
+                                    new C_GET_PRE_PARAM_CONDITION
+                                    {
+                                        Type = 1,
+                                        ConfigId = (uint)row.ID,
+                                        Count = 1,
+                                    },
+                                    conditions
+                                ),
+                            },
+                        }
+                    ).PreParams
+                )
+                .Where(static drawn => drawn.Quantity > 0)
+                .Select(static drawn => drawn.PreParamId)
+                .Take(2),
+        ];
         Assert.True(lucky.Length == 2, trick);
         var merge = MergeOf(things, row, lucky[0]);
         var step = merge.Process[0];
@@ -125,7 +171,8 @@ public sealed class UnearnedTest : PlayerTest
             World.ClockOffset -= World.Day;
         }
 
-        S_POINT_SHARE_REWARD Share(int id, ELF elf) => Ask<S_POINT_SHARE_REWARD>(new C_POINT_SHARE_REWARD { Id = id, ElfConfigId = elf.ConfigId ?? 0 });
+        S_POINT_SHARE_REWARD Share(int id, ELF elf) =>
+            Ask<S_POINT_SHARE_REWARD>(new C_POINT_SHARE_REWARD { Id = id, ElfConfigId = elf.ConfigId ?? 0 });
     }
 
     [Fact]
@@ -154,11 +201,24 @@ public sealed class UnearnedTest : PlayerTest
         Ask(won);
         // One was paused overnight.
         m_Player.Get<GameHouseData>().WonAt -= MiniGameRules.MinSecondsPerGame;
-        Ask(new C_MINI_GAME_COLLECTION_REWARD { MiniGameId = World.Tables.DTMiniGameHouse.DataList.First(static row =>
-            !row.IsOpenOn(World.DateOf(World.Today)) && row.IsOpenOn(World.DateOf(World.Today - 1))).GameID[0], Rank = "A" });
+        Ask(
+            new C_MINI_GAME_COLLECTION_REWARD
+            {
+                MiniGameId = World
+                    .Tables.DTMiniGameHouse.DataList.First(static row =>
+                        !row.IsOpenOn(World.DateOf(World.Today)) && row.IsOpenOn(World.DateOf(World.Today - 1))
+                    )
+                    .GameID[0],
+                Rank = "A",
+            }
+        );
         Assert.Equal(3, Ask<S_MINI_GAME_INFO>(new C_MINI_GAME_INFO()).DailyTaskCount);
         // On a Friday, it is Saturday already for some players further east, but on a Thursday for nobody.
-        var atWeekends = new C_MINI_GAME_COLLECTION_REWARD { MiniGameId = World.Tables.DTMiniGameHouse[MiniGameType.YuanBao].GameID[0], Rank = "A" };
+        var atWeekends = new C_MINI_GAME_COLLECTION_REWARD
+        {
+            MiniGameId = World.Tables.DTMiniGameHouse[MiniGameType.YuanBao].GameID[0],
+            Rank = "A",
+        };
         World.ClockOffset += World.Day;
         Assert.Throws<Refused>(() => Ask(atWeekends));
         World.ClockOffset += World.Day;
@@ -170,7 +230,12 @@ public sealed class UnearnedTest : PlayerTest
     {
         var row = World.Tables.DTItemDef.DataList.First(static row => row.CustomFunction == Categories.MiniGame && row.MiniGameIds.Any());
         var item = m_Player.Island.Create(row.ID, new COORD { X = -14, Y = c_Row });
-        var open = new C_MINI_GAME_REWARD { ItemId = item.ItemId, Id = row.MiniGameIds.First(), Rank = "A" };
+        var open = new C_MINI_GAME_REWARD
+        {
+            ItemId = item.ItemId,
+            Id = row.MiniGameIds.First(),
+            Rank = "A",
+        };
         item.Lock = true;
         Assert.Throws<Refused>(() => Ask(open));
         item.Lock = false;
@@ -189,7 +254,7 @@ public sealed class UnearnedTest : PlayerTest
             {
                 coin => new C_ITEM_CLICK_GENERATE { X = -14, Y = c_Row },
                 pile => new C_USE_OVERFLOW_CURRENCY { ItemId = item.ItemId },
-                _ => new C_STAGE_UNLOCK { Type = 1, ItemId = item.ItemId }
+                _ => new C_STAGE_UNLOCK { Type = 1, ItemId = item.ItemId },
             };
             item.Lock = true;
             Assert.Throws<Refused>(() => Ask(use));
@@ -236,12 +301,36 @@ public sealed class UnearnedTest : PlayerTest
     {
         var step = new C_MAP_MERGE_ITEM_PROCESS
         {
-            MergeItems = { items.Select(static item => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = item.ItemId, ConfigId = item.ConfigId, Type = 1 }) },
-            MergeResult = { new C_MAP_MERGE_PROCESS_RESULT { ConfigId = (uint)row.CombosObj1, Type = 2, X = items[0].Coord.X, Y = items[0].Coord.Y } }
+            MergeItems =
+            {
+                items.Select(static item => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL
+                {
+                    ItemId = item.ItemId,
+                    ConfigId = item.ConfigId,
+                    Type = 1,
+                }),
+            },
+            MergeResult =
+            {
+                new C_MAP_MERGE_PROCESS_RESULT
+                {
+                    ConfigId = (uint)row.CombosObj1,
+                    Type = 2,
+                    X = items[0].Coord.X,
+                    Y = items[0].Coord.Y,
+                },
+            },
         };
         if (drawn != "")
         {
-            step.MergeResult.Add(new C_MAP_MERGE_PROCESS_RESULT { ConfigId = (uint)World.Tables.DTGlobalConstant.Data.CopyJarID, Type = 1, CopyPreParamId = drawn });
+            step.MergeResult.Add(
+                new C_MAP_MERGE_PROCESS_RESULT
+                {
+                    ConfigId = (uint)World.Tables.DTGlobalConstant.Data.CopyJarID,
+                    Type = 1,
+                    CopyPreParamId = drawn,
+                }
+            );
         }
 
         return new C_MAP_MERGE_ITEM { Process = { step } };

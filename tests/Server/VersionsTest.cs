@@ -17,8 +17,23 @@ public sealed class VersionsTest
     // Their rows are named by others or by the calendar, so none can go alone.
     private static readonly HashSet<string> s_ReferencedTables =
     [
-        "DTElfConfig", "DTItemDef", "DTProduct", "DTUserPersonality", "DTCompeteRankReward", "DTHomeItemDef", "DTRewardGroup", "DTLimitTask", "DTRankConfig", "DTThemedEventGame",
-        nameof(NeighbourRow), nameof(Temper), nameof(Letter), nameof(RankingRow), nameof(FortnightLook), nameof(DailyLotsRow), nameof(SevenDaysRow)
+        "DTElfConfig",
+        "DTItemDef",
+        "DTProduct",
+        "DTUserPersonality",
+        "DTCompeteRankReward",
+        "DTHomeItemDef",
+        "DTRewardGroup",
+        "DTLimitTask",
+        "DTRankConfig",
+        "DTThemedEventGame",
+        nameof(NeighbourRow),
+        nameof(Temper),
+        nameof(Letter),
+        nameof(RankingRow),
+        nameof(FortnightLook),
+        nameof(DailyLotsRow),
+        nameof(SevenDaysRow),
     ];
 
     [Theory]
@@ -66,7 +81,8 @@ public sealed class VersionsTest
     {
         var due = Feature.DueEvents.Select(static due => (due.Name, new Action<Player>(player => due.CatchUp(player))));
         var questions = Feature.Queries.Select(static id =>
-            (MessageTypes.RequestOf(id)!.Name, new Action<Player>(player => Feature.Answer(player, id, []))));
+            (MessageTypes.RequestOf(id)!.Name, new Action<Player>(player => Feature.Answer(player, id, [])))
+        );
         foreach (var (name, act) in due.Concat(questions))
         {
             try
@@ -86,10 +102,17 @@ public sealed class VersionsTest
 
     private static IEnumerable<Table> AllTables()
     {
-        foreach (var property in typeof(Tables).GetProperties().Where(static each => each.Name.StartsWith("DT", StringComparison.Ordinal) && !s_ReferencedTables.Contains(each.Name)))
+        foreach (
+            var property in typeof(Tables)
+                .GetProperties()
+                .Where(static each => each.Name.StartsWith("DT", StringComparison.Ordinal) && !s_ReferencedTables.Contains(each.Name))
+        )
         {
             object table = property.GetValue(World.Tables)!;
-            if (table.GetType().GetProperty("DataMap")?.GetValue(table) is IDictionary map && table.GetType().GetProperty("DataList")!.GetValue(table) is IList rows)
+            if (
+                table.GetType().GetProperty("DataMap")?.GetValue(table) is IDictionary map
+                && table.GetType().GetProperty("DataList")!.GetValue(table) is IList rows
+            )
             {
                 yield return new Table(rows, map);
             }
@@ -97,7 +120,10 @@ public sealed class VersionsTest
 
         foreach (var type in ServerRows.Types.Where(static type => !s_ReferencedTables.Contains(type.Name)))
         {
-            yield return new Table((IList)typeof(World).GetMethod(nameof(World.Rows))!.MakeGenericMethod(type).Invoke(null, [])!, new Hashtable());
+            yield return new Table(
+                (IList)typeof(World).GetMethod(nameof(World.Rows))!.MakeGenericMethod(type).Invoke(null, [])!,
+                new Hashtable()
+            );
         }
     }
 

@@ -35,12 +35,16 @@ public sealed class WeeksTest() : PlayerTest(30)
         var ware = info.ShopList[1];
         AssertRefused(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = ware.IndexId, Quantity = ware.Limit + 1 });
         AssertRefused(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = ware.IndexId, Quantity = -1 });
-        AssertBrings<S_ACTIVITY_WEEK_NORMAL_SHOP_BUY>(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = ware.IndexId, Quantity = ware.Limit },
-            _ => [new Goods(ware.ConfigId, ware.Quantity * ware.Limit)]);
+        AssertBrings<S_ACTIVITY_WEEK_NORMAL_SHOP_BUY>(
+            new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = ware.IndexId, Quantity = ware.Limit },
+            _ => [new Goods(ware.ConfigId, ware.Quantity * ware.Limit)]
+        );
         Assert.Equal(120 - ware.Limit * ware.NeedQuantity, Grass);
         AssertRefused(new C_ACTIVITY_WEEK_NORMAL_SHOP_BUY { IndexId = ware.IndexId, Quantity = 1 });
-        AssertBrings<S_ACTIVITY_WEEK_NORMAL_GREAT>(new C_ACTIVITY_WEEK_NORMAL_GREAT { IndexId = 1 },
-            _ => RewardText.Parse(info.GreatRewardList[0].ConfigId).Select(static thing => new Goods(thing.Id, thing.Count)));
+        AssertBrings<S_ACTIVITY_WEEK_NORMAL_GREAT>(
+            new C_ACTIVITY_WEEK_NORMAL_GREAT { IndexId = 1 },
+            _ => RewardText.Parse(info.GreatRewardList[0].ConfigId).Select(static thing => new Goods(thing.Id, thing.Count))
+        );
         AssertRefused(new C_ACTIVITY_WEEK_NORMAL_GREAT { IndexId = 1 });
         info = Ask<S_ACTIVITY_WEEK_NORMAL_INFO>(new C_ACTIVITY_WEEK_NORMAL_INFO());
         Assert.Equal((ware.Limit, true, false), (info.ShopList[1].BuyCount, info.GreatRewardList[0].IsBuy, info.GreatRewardList[1].IsBuy));
@@ -54,7 +58,10 @@ public sealed class WeeksTest() : PlayerTest(30)
         m_Player.ReportDeed(Condition.Match, spring, 100);
         Assert.Equal(left, Grass);
         Begin(GameFunctionType.WeeklyNormalActivity, 4);
-        Assert.All(Ask<S_ACTIVITY_WEEK_NORMAL_INFO>(new C_ACTIVITY_WEEK_NORMAL_INFO()).ShopList, static ware => Assert.Equal(0, ware.BuyCount));
+        Assert.All(
+            Ask<S_ACTIVITY_WEEK_NORMAL_INFO>(new C_ACTIVITY_WEEK_NORMAL_INFO()).ShopList,
+            static ware => Assert.Equal(0, ware.BuyCount)
+        );
     }
 
     [Fact]
@@ -92,7 +99,14 @@ public sealed class WeeksTest() : PlayerTest(30)
                 {
                     for (int i = 0; i < order.ItemCount; i++)
                     {
-                        m_Player.Get<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = m_Player.NewId(), ConfigId = (uint)order.ItemID } });
+                        m_Player
+                            .Get<BagData>()
+                            .Things.Add(
+                                new PackedData
+                                {
+                                    Item = new ITEM { ItemId = m_Player.NewId(), ConfigId = (uint)order.ItemID },
+                                }
+                            );
                     }
                 }
                 else
@@ -114,7 +128,10 @@ public sealed class WeeksTest() : PlayerTest(30)
             Ask(HandIn(5, 6, 8, 9, 11, 12, 14, 15));
             Assert.Equal(before + 5 * 2 + 3 * 3 + 15, m_Player[CurrencyType.Diamond]);
             // Each card has a reward of its own.
-            Assert.Equal((2, layer == 2), (m_Player[CurrencyType.EggCoin], PlayerMarks.Of(m_Player.Data).Any(static mark => mark.PersonalityId == 803004)));
+            Assert.Equal(
+                (2, layer == 2),
+                (m_Player[CurrencyType.EggCoin], PlayerMarks.Of(m_Player.Data).Any(static mark => mark.PersonalityId == 803004))
+            );
             Assert.Equal((1, layer + 1), Card);
         }
 
@@ -130,13 +147,22 @@ public sealed class WeeksTest() : PlayerTest(30)
         for (int day = 0; day < 3; day++)
         {
             m_Player.Get<OrdersData>().Sum += 30;
-            Assert.Equal((30, 2, 0), (Drums.TodayRechargeTotal, Drums.LotteryInfo[0].RemainingAttempts, Drums.LotteryInfo[1].RemainingAttempts));
+            Assert.Equal(
+                (30, 2, 0),
+                (Drums.TodayRechargeTotal, Drums.LotteryInfo[0].RemainingAttempts, Drums.LotteryInfo[1].RemainingAttempts)
+            );
             // Sets the count as if the draws before had brought no grand prize.
             m_Player.Get<RechargeDrumsData>().Drums[1] = new DrumData { SinceGrand = 8 };
             for (int i = 0; i < 2; i++)
             {
-                var drawn = AssertBrings<S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY>(new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = 1 },
-                    reply => Drums.LotteryInfo[0].RewardData.Where(prize => prize.RewardId == reply.RewardId).Select(static prize => new Goods(prize.ItemId, prize.ItemCount)));
+                var drawn = AssertBrings<S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY>(
+                    new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = 1 },
+                    reply =>
+                        Drums
+                            .LotteryInfo[0]
+                            .RewardData.Where(prize => prize.RewardId == reply.RewardId)
+                            .Select(static prize => new Goods(prize.ItemId, prize.ItemCount))
+                );
                 Assert.Equal(1 - i, drawn.RemainingAttempts);
                 hasWon |= drawn.RewardId == 1;
                 Assert.True(drawn.RewardId != 1 || drawn.GrandPrizeCount == Drums.LotteryInfo[0].FloorsCount);
@@ -169,7 +195,8 @@ public sealed class WeeksTest() : PlayerTest(30)
     }
 
     private int Grass => m_Player[(CurrencyType)c_Grass];
-    private (int, int) Card => Ask<S_ACTIVITY_BINGO_INFO>(new C_ACTIVITY_BINGO_INFO()) is var info ? (info.BingoId, info.LayerCount) : default;
+    private (int, int) Card =>
+        Ask<S_ACTIVITY_BINGO_INFO>(new C_ACTIVITY_BINGO_INFO()) is var info ? (info.BingoId, info.LayerCount) : default;
     private S_ACTIVITY_RECHARGE_LOTTERY_INFO Drums => Ask<S_ACTIVITY_RECHARGE_LOTTERY_INFO>(new C_ACTIVITY_RECHARGE_LOTTERY_INFO());
 
     private static C_ACTIVITY_ORDER_SUBMIT HandIn(params int[] orders) => new() { Type = 1, BingoOrderIds = { orders } };

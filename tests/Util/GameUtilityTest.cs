@@ -41,7 +41,13 @@ public sealed class GameUtilityTest
     public void Experience_is_reached_with_little_waste(int needed, string owned, int given, int surplus)
     {
         // "10x2": two that give ten each.
-        ExpBookInfo[] books = [.. owned.Split(' ').Select(static book => book.Split('x')).Select(static book => new ExpBookInfo(book[0], int.Parse(book[0]), int.Parse(book[1])))];
+        ExpBookInfo[] books =
+        [
+            .. owned
+                .Split(' ')
+                .Select(static book => book.Split('x'))
+                .Select(static book => new ExpBookInfo(book[0], int.Parse(book[0]), int.Parse(book[1]))),
+        ];
         var chosen = GameUtility.CalculateAutoAddExp(books, needed, out int left);
         Assert.Equal(left, chosen.Sum(static each => int.Parse((string)each.Key) * each.Value) - needed);
         Assert.Equal((given - needed, surplus), (surplus, left));
@@ -61,9 +67,16 @@ public sealed class GameUtilityTest
     {
         // An L.
         Vector2[] shape = [new(0, 0), new(4, 0), new(4, 1), new(1, 1), new(1, 4), new(0, 4)];
-        Assert.Equal([true, true, false, false, false],
-            ((Vector2[])[new(3, 0.5f), new(0.5f, 3), new(3, 3), new(-1, 0.5f), new(5, 0.5f)]).Select(point => GameUtility.IsPointInPolygon(point, shape)));
-        Assert.Equal((true, false), (GameUtility.IsPointInCircle(new(4, 5), new(1, 1), 5), GameUtility.IsPointInCircle(new(4, 5.1f), new(1, 1), 5)));
+        Assert.Equal(
+            [true, true, false, false, false],
+            ((Vector2[])[new(3, 0.5f), new(0.5f, 3), new(3, 3), new(-1, 0.5f), new(5, 0.5f)]).Select(point =>
+                GameUtility.IsPointInPolygon(point, shape)
+            )
+        );
+        Assert.Equal(
+            (true, false),
+            (GameUtility.IsPointInCircle(new(4, 5), new(1, 1), 5), GameUtility.IsPointInCircle(new(4, 5.1f), new(1, 1), 5))
+        );
         Assert.Equal(3, GameUtility.GetDistanceFromPointToLine(new(9, 4), new(1, 1), new(2, 1)), 0.001);
         Assert.Equal((1.25f, -0.5f), GameUtility.FindCoordByTilePos(new Vector2(5.04f, 1.08f)));
     }
@@ -72,13 +85,18 @@ public sealed class GameUtilityTest
     [InlineData("a[b]c]", "b")]
     [InlineData("]a[b", "")]
     [InlineData("ab]", "")]
-    public void What_stands_between_two_marks_is_found(string text, string found) => Assert.Equal(found, GameUtility.GetMidStrEx(text, "[", "]"));
+    public void What_stands_between_two_marks_is_found(string text, string found) =>
+        Assert.Equal(found, GameUtility.GetMidStrEx(text, "[", "]"));
 
     [Fact]
     public void Chances_follow_their_weights()
     {
         KeyValuePair<string, float>[] weights = [new("never", 0), new("often", 3), new("seldom", 1)];
-        var drawn = Enumerable.Range(0, 4000).Select(_ => RandomUtility.RandomElementWeighted(weights)).CountBy(static key => key!).ToDictionary();
+        var drawn = Enumerable
+            .Range(0, 4000)
+            .Select(_ => RandomUtility.RandomElementWeighted(weights))
+            .CountBy(static key => key!)
+            .ToDictionary();
         Assert.False(drawn.ContainsKey("never"));
         Assert.InRange(drawn["often"], 2800, 3200);
         Assert.Null(RandomUtility.RandomElementWeighted<string>([]));

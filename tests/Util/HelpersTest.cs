@@ -61,7 +61,10 @@ public sealed class HelpersTest : Engine.EngineTest
         var kept = new OperationComponent();
         var data = new TransferData();
         data.SetValue("count", 3);
-        Assert.Equal((3, 0, true, false), (data.GetValue<int>("count"), data.GetValue<int>("other"), data.HasValue("count"), data.HasValue("other")));
+        Assert.Equal(
+            (3, 0, true, false),
+            (data.GetValue<int>("count"), data.GetValue<int>("other"), data.HasValue("count"), data.HasValue("other"))
+        );
         int first = kept.Store(data);
         int second = kept.Store("second");
         Assert.NotEqual(first, second);

@@ -35,7 +35,8 @@ public sealed class ReadingTest : Engine.EngineTest
     [InlineData(100_000_000, 6, "1亿")]
     [InlineData(150_000_000, 6, "1.5亿")]
     [InlineData(-123456, 3, "-123456")]
-    public void Amounts_fit_their_place(int amount, int room, string text) => Assert.Equal(text, GameUtility.ConversionUnitOfQuantity(amount, room));
+    public void Amounts_fit_their_place(int amount, int room, string text) =>
+        Assert.Equal(text, GameUtility.ConversionUnitOfQuantity(amount, room));
 
     [Theory]
     [InlineData(1500, 3, "1万")]
@@ -55,8 +56,16 @@ public sealed class ReadingTest : Engine.EngineTest
     [InlineData(World.Hour + 2 * c_Minute + 3, "1h2m3s", "1h2m", "01h02m", "1h2m")]
     [InlineData(2 * World.Day + 3, "2d3s", "2d", "02d00h", "0h0m")]
     [InlineData(World.Day + 5 * World.Hour + c_Minute, "1d5h1m", "1d5h", "01d05h", "5h1m")]
-    public void Durations_are_told(int seconds, string whole, string largest, string padded, string hours) => Assert.Equal((whole, largest, padded, hours),
-        (TimeUtility.FormatSecToHMS_Ch(seconds), TimeUtility.SecondToHHMMSS(seconds), TimeUtility.FormatTime(seconds), TimeUtility.FormatTimeSpanToDayCh(seconds)));
+    public void Durations_are_told(int seconds, string whole, string largest, string padded, string hours) =>
+        Assert.Equal(
+            (whole, largest, padded, hours),
+            (
+                TimeUtility.FormatSecToHMS_Ch(seconds),
+                TimeUtility.SecondToHHMMSS(seconds),
+                TimeUtility.FormatTime(seconds),
+                TimeUtility.FormatTimeSpanToDayCh(seconds)
+            )
+        );
 
     // Half a second of it passes at most.
     [Theory]
@@ -72,8 +81,11 @@ public sealed class ReadingTest : Engine.EngineTest
         int end = (int)TimeUtility.GetClientEpochTimestamp() + seconds;
         string[] told =
         [
-            TimeUtility.FormatNowLeftTime_DayCh(end), TimeUtility.FormatNowLeftTime_Day(end), TimeUtility.FormatNowLeftTime_Day_Plus(end),
-            TimeUtility.FormatNowLeftTime_Day_Ultra(end), TimeUtility.FormatNowLeftTime_zh(end)
+            TimeUtility.FormatNowLeftTime_DayCh(end),
+            TimeUtility.FormatNowLeftTime_Day(end),
+            TimeUtility.FormatNowLeftTime_Day_Plus(end),
+            TimeUtility.FormatNowLeftTime_Day_Ultra(end),
+            TimeUtility.FormatNowLeftTime_zh(end),
         ];
         WallClock.Skip(-half);
         Assert.Equal([largest, one, three, days, clock], told);

@@ -16,7 +16,8 @@ public sealed class TimeUtilityTest
     [InlineData("2026-12-27", "2026-12-21", true)]
     [InlineData("2026-12-27", "2026-12-28", false)]
     [InlineData("2026-12-31", "2027-01-01", true)]
-    public void Weeks_cross_years(string a, string b, bool isSame) => Assert.Equal(isSame, TimeUtility.IsSameWeek(DateTime.Parse(a), DateTime.Parse(b)));
+    public void Weeks_cross_years(string a, string b, bool isSame) =>
+        Assert.Equal(isSame, TimeUtility.IsSameWeek(DateTime.Parse(a), DateTime.Parse(b)));
 
     [Fact]
     public void Times_go_there_and_back()
@@ -37,14 +38,18 @@ public sealed class TimeUtilityTest
         DateTime monday = TimeUtility.FromEpochSeconds(TimeUtility.GetNextMondayZeroTimeStamp());
         Assert.Equal((now.Date.AddDays(1), TimeSpan.Zero, DayOfWeek.Monday), (day, monday.TimeOfDay, monday.DayOfWeek));
         Assert.InRange((monday - now).TotalDays, 0, 7);
-        Assert.Equal([false, true, true, true], ((int[])[24, 25, 26, 27]).Select(static day => TimeUtility.IsWeekend(new DateTime(2026, 12, day))));
+        Assert.Equal(
+            [false, true, true, true],
+            ((int[])[24, 25, 26, 27]).Select(static day => TimeUtility.IsWeekend(new DateTime(2026, 12, day)))
+        );
     }
 
     [Theory]
     [InlineData("08:00:59", "08:01:00", 1)]
     [InlineData("08:00:00", "08:01:59", 1)]
     [InlineData("08:00:00", "07:00:00", 0)]
-    public void Minutes_count_as_they_begin(string a, string b, int minutes) => Assert.Equal(minutes, TimeUtility.IntervalMinutes(DateTime.Parse(a), DateTime.Parse(b)));
+    public void Minutes_count_as_they_begin(string a, string b, int minutes) =>
+        Assert.Equal(minutes, TimeUtility.IntervalMinutes(DateTime.Parse(a), DateTime.Parse(b)));
 
     [Theory]
     [InlineData(0, "00:00:00")]

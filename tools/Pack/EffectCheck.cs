@@ -14,7 +14,10 @@ internal static class EffectCheck
         }
         catch (JsonException error)
         {
-            string place = error.LineNumber is { } line ? $":line {line + 1}" : error.Path is { } path ? $":{path}" : "";
+            string place =
+                error.LineNumber is { } line ? $":line {line + 1}"
+                : error.Path is { } path ? $":{path}"
+                : "";
             problems.Add("Effects.json" + place, error.Message.Split(" Path: ")[0].Split(" LineNumber: ")[0]);
             return [];
         }
@@ -25,7 +28,11 @@ internal static class EffectCheck
         assets.UnionWith(effects.Select(static effect => $"Effects/{effect.Name}"));
         foreach (var effect in effects)
         {
-            foreach (string missing in effect.Pictures.Concat(effect.With.Select(static name => $"Effects/{name}")).Where(name => !assets.Contains(name)))
+            foreach (
+                string missing in effect
+                    .Pictures.Concat(effect.With.Select(static name => $"Effects/{name}"))
+                    .Where(name => !assets.Contains(name))
+            )
             {
                 problems.Add("Effects.json", $"the effect '{effect.Name}' names '{missing}', which isn't there");
             }

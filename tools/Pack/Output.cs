@@ -25,7 +25,9 @@ internal sealed class Output : IDisposable
         m_List = Path.Combine(m_Folder, ResourceList.FileName);
         Directory.CreateDirectory(m_Folder);
         m_Lock = Lock(m_Folder.TrimEnd(Path.DirectorySeparatorChar) + ".lock");
-        m_Former = File.Exists(m_List) ? JsonSerializer.Deserialize<ResourceList>(File.ReadAllBytes(m_List))!.Files.ToDictionary(file => file.Path) : [];
+        m_Former = File.Exists(m_List)
+            ? JsonSerializer.Deserialize<ResourceList>(File.ReadAllBytes(m_List))!.Files.ToDictionary(file => file.Path)
+            : [];
     }
 
     /// <summary>A second folder beside this one, whose files are never offered to clients.</summary>
@@ -54,7 +56,8 @@ internal sealed class Output : IDisposable
         return true;
     }
 
-    public byte[] Read(string path) => m_Changed.TryGetValue(path, out byte[]? bytes) ? bytes : File.ReadAllBytes(Path.Combine(m_Folder, path));
+    public byte[] Read(string path) =>
+        m_Changed.TryGetValue(path, out byte[]? bytes) ? bytes : File.ReadAllBytes(Path.Combine(m_Folder, path));
 
     public void Finish()
     {

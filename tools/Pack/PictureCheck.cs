@@ -10,8 +10,12 @@ internal static class PictureCheck
         string pictures = Path.Combine(content, "Pictures");
         Try("elves.tsv", static look => ElfDress.Parse(look));
         Try("clothes.tsv", static look => _ = Clothes.PartsOf(look).Count(), "can't be worn");
-        foreach (var twice in ((string[])["items.tsv", "ui.tsv", "elves.tsv", "clothes.tsv"]).SelectMany(file => Tsv.Read(Path.Combine(pictures, file)))
-            .GroupBy(static row => (row.File, row["name"])).SelectMany(static rows => rows.Skip(1)))
+        foreach (
+            var twice in ((string[])["items.tsv", "ui.tsv", "elves.tsv", "clothes.tsv"])
+                .SelectMany(file => Tsv.Read(Path.Combine(pictures, file)))
+                .GroupBy(static row => (row.File, row["name"]))
+                .SelectMany(static rows => rows.Skip(1))
+        )
         {
             Tell(twice, "name", "stands there twice");
         }
@@ -51,6 +55,7 @@ internal static class PictureCheck
             }
         }
 
-        void Tell(TsvRow row, string column, string fault) => problems.Add($"{row.File}:{row["name"]}:{column}", $"'{row[column]}' {fault}.");
+        void Tell(TsvRow row, string column, string fault) =>
+            problems.Add($"{row.File}:{row["name"]}:{column}", $"'{row[column]}' {fault}.");
     }
 }

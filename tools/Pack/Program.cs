@@ -9,10 +9,12 @@ if (args is [_, _, var code])
 }
 if (args is not [var content, var folder])
 {
-    Console.WriteLine("""
+    Console.WriteLine(
+        """
         Pack CONTENT OUTPUT        turns the content that people edit into the files that the game loads
         Pack CONTENT OUTPUT CODE   tells what lies in the content although nobody asks for it
-        """);
+        """
+    );
     return 1;
 }
 var watch = Stopwatch.StartNew();

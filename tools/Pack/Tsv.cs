@@ -29,7 +29,8 @@ internal static class Tsv
 
 internal sealed record TsvRow(string File, int Line, string[] Columns, string[] Cells)
 {
-    public SKColor Color(string column) => Colors.Parse(this[column]) ?? throw new InvalidDataException($"{File}, line {Line}: '{this[column]}' is no colour.");
+    public SKColor Color(string column) =>
+        Colors.Parse(this[column]) ?? throw new InvalidDataException($"{File}, line {Line}: '{this[column]}' is no colour.");
 
     public string this[string column] => Array.IndexOf(Columns, column) is var i && i >= 0 && i < Cells.Length ? Cells[i] : "";
 }

@@ -26,12 +26,20 @@ internal sealed partial class UnusedContent
     public UnusedContent(string content, string packed, string code)
     {
         m_Content = content;
-        foreach (string file in Directory.EnumerateFiles(code, "*.cs", SearchOption.AllDirectories).Where(static file => !file.Split(Path.DirectorySeparatorChar).Contains("obj")))
+        foreach (
+            string file in Directory
+                .EnumerateFiles(code, "*.cs", SearchOption.AllDirectories)
+                .Where(static file => !file.Split(Path.DirectorySeparatorChar).Contains("obj"))
+        )
         {
             ReadCode(File.ReadAllText(file));
         }
 
-        foreach (string file in ((string[])[content, packed]).SelectMany(static folder => Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories)))
+        foreach (
+            string file in ((string[])[content, packed]).SelectMany(static folder =>
+                Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories)
+            )
+        )
         {
             ReadTable(File.ReadAllBytes(file), Path.GetFileName(file) == c_Effects ? "Name" : "");
         }
@@ -44,26 +52,46 @@ internal sealed partial class UnusedContent
             foreach (string file in Directory.EnumerateFiles(Path.Combine(m_Content, folder), "*.tsv"))
             {
                 string category = Path.GetFileNameWithoutExtension(file);
-                Names(Path.GetFileName(file), Tsv.Read(file).Select(static row => row["key"]), key => IsUsed(category == "Phrases" ? key : $"{category}/{key}"));
+                Names(
+                    Path.GetFileName(file),
+                    Tsv.Read(file).Select(static row => row["key"]),
+                    key => IsUsed(category == "Phrases" ? key : $"{category}/{key}")
+                );
             }
         }
 
         Names("ui.tsv", Tsv.Read(Path.Combine(m_Content, "Pictures/ui.tsv")).Select(static row => row["name"]), IsUsed);
         Names(c_Effects, Rows(c_Effects).Select(static row => $"{row["Name"]}"), name => IsUsed(name) || IsUsed($"Effect/{name}"));
-        Names("GlobalConstant.json", Rows("Tables/GlobalConstant.json").SelectMany(static row => row).Select(static column => column.Key),
-            column => m_Members.Contains("." + column.Replace("_", "", StringComparison.Ordinal)));
+        Names(
+            "GlobalConstant.json",
+            Rows("Tables/GlobalConstant.json").SelectMany(static row => row).Select(static column => column.Key),
+            column => m_Members.Contains("." + column.Replace("_", "", StringComparison.Ordinal))
+        );
         // Coins that are no reward in any table may be given by code, which then names them.
-        foreach (var coin in m_Prices.Except(m_Rewards).Select(static id => (CurrencyType)id).Where(coin => !m_Members.Contains($".{coin}")))
+        foreach (
+            var coin in m_Prices.Except(m_Rewards).Select(static id => (CurrencyType)id).Where(coin => !m_Members.Contains($".{coin}"))
+        )
         {
             problems.Add($"ItemCurrencyDef.json:{coin}", "things cost it, but nobody gives it.");
         }
 
         // "story-2" and "coin-2" are heard with the first of their kind.
-        var heard = Rows("Tables/Sound.json").Select(static row => (Id: $"{row["Id"]}", Name: $"{row["AssetName"]}"))
-            .Where(row => m_Members.Contains("SoundId." + row.Name.Replace("-", "", StringComparison.Ordinal)) || m_Members.Contains("Audio:" + row.Id))
-            .Select(static row => WithoutNumber(row.Name)).ToHashSet();
+        var heard = Rows("Tables/Sound.json")
+            .Select(static row => (Id: $"{row["Id"]}", Name: $"{row["AssetName"]}"))
+            .Where(row =>
+                m_Members.Contains("SoundId." + row.Name.Replace("-", "", StringComparison.Ordinal))
+                || m_Members.Contains("Audio:" + row.Id)
+            )
+            .Select(static row => WithoutNumber(row.Name))
+            .ToHashSet();
         Names("Sound.json", Rows("Tables/Sound.json").Select(static row => $"{row["AssetName"]}"), IsHeard);
-        Names("Sounds", Directory.EnumerateFiles(Path.Combine(m_Content, "Sounds"), "*.ogg").Select(static file => Path.GetFileNameWithoutExtension(file)), IsHeard);
+        Names(
+            "Sounds",
+            Directory
+                .EnumerateFiles(Path.Combine(m_Content, "Sounds"), "*.ogg")
+                .Select(static file => Path.GetFileNameWithoutExtension(file)),
+            IsHeard
+        );
 
         bool IsHeard(string sound) => heard.Contains(WithoutNumber(sound));
 
@@ -75,7 +103,8 @@ internal sealed partial class UnusedContent
             }
         }
 
-        IEnumerable<JsonObject> Rows(string file) => (RelaxedJson.Read(Path.Combine(m_Content, file), problems) as JsonArray ?? []).Select(static row => row!.AsObject());
+        IEnumerable<JsonObject> Rows(string file) =>
+            (RelaxedJson.Read(Path.Combine(m_Content, file), problems) as JsonArray ?? []).Select(static row => row!.AsObject());
     }
 
     private static string WithoutNumber(string name) => name.TrimEnd("0123456789").TrimEnd("/_-").ToString();
@@ -92,7 +121,8 @@ internal sealed partial class UnusedContent
 
             m_Words.Add(written);
             string pattern = Hole().Replace(written, $"{c_Gap}");
-            pattern = $"{(text.Groups["before"].Success ? c_Gap : "")}{pattern}{(text.Groups["after"].Success || pattern.EndsWith('/') ? c_Gap : "")}";
+            pattern =
+                $"{(text.Groups["before"].Success ? c_Gap : "")}{pattern}{(text.Groups["after"].Success || pattern.EndsWith('/') ? c_Gap : "")}";
             if (pattern.Contains(c_Gap) && MeaningfulText().IsMatch(pattern))
             {
                 m_Patterns.Add(pattern);
@@ -108,7 +138,10 @@ internal sealed partial class UnusedContent
 
     private void ReadTable(ReadOnlySpan<byte> json, string ownName)
     {
-        var reader = new Utf8JsonReader(json, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        var reader = new Utf8JsonReader(
+            json,
+            new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true }
+        );
         string column = "";
         // How deep the column with rewards lies that is being read. There a list begins with what it gives.
         int rewards = int.MaxValue;
@@ -120,8 +153,11 @@ internal sealed partial class UnusedContent
                 column = reader.GetString()!;
                 if (reader.CurrentDepth <= rewards)
                 {
-                    rewards = column == "Prizes" || column.Contains("Reward", StringComparison.Ordinal) && !column.EndsWith("Group", StringComparison.Ordinal)
-                        ? reader.CurrentDepth : int.MaxValue;
+                    rewards =
+                        column == "Prizes"
+                        || column.Contains("Reward", StringComparison.Ordinal) && !column.EndsWith("Group", StringComparison.Ordinal)
+                            ? reader.CurrentDepth
+                            : int.MaxValue;
                 }
             }
             else if (reader.TokenType == JsonTokenType.String && column != ownName)
@@ -138,7 +174,12 @@ internal sealed partial class UnusedContent
             {
                 m_Prices.Add(reader.GetInt32());
             }
-            else if (reader.TokenType == JsonTokenType.Number && reader.CurrentDepth > rewards && (isFirst || column == "ID") && reader.TryGetInt32(out int gift))
+            else if (
+                reader.TokenType == JsonTokenType.Number
+                && reader.CurrentDepth > rewards
+                && (isFirst || column == "ID")
+                && reader.TryGetInt32(out int gift)
+            )
             {
                 m_Rewards.Add(gift);
             }
@@ -151,7 +192,10 @@ internal sealed partial class UnusedContent
         if (!m_Known.TryGetValue(name, out bool isAsked))
         {
             string series = WithoutNumber(name);
-            isAsked = m_Words.Contains(name) || m_Patterns.Any(pattern => MatchesPattern(pattern, name)) || series != name && series.Contains('/') && IsUsed(series);
+            isAsked =
+                m_Words.Contains(name)
+                || m_Patterns.Any(pattern => MatchesPattern(pattern, name))
+                || series != name && series.Contains('/') && IsUsed(series);
             m_Known[name] = isAsked;
         }
 
@@ -183,7 +227,8 @@ internal sealed partial class UnusedContent
         return false;
     }
 
-    private bool IsWord(string text) => IsUsed(text) || text.Length > 0 && text.All(char.IsAsciiDigit) || text.Contains('/') && text.Split('/').All(IsWord);
+    private bool IsWord(string text) =>
+        IsUsed(text) || text.Length > 0 && text.All(char.IsAsciiDigit) || text.Contains('/') && text.Split('/').All(IsWord);
 
     [GeneratedRegex("""(?<before>\+\s*)?\$?"(?<text>(?:[^"\\{\n]|\\.|\{\{|\{(?:[^{}"\n]|"[^"\n]*")*\}|\{)*)"(?<after>\s*\+)?""")]
     private static partial Regex Literal();

@@ -8,7 +8,9 @@ internal static class WorldBuilder
         var texts = new TextBuilder(Path.Combine(content, "Texts"), problems);
         texts.Write(output);
         string folder = Path.Combine(content, "Tables");
-        assets.UnionWith(Directory.EnumerateFiles(Path.Combine(folder, "Maps"), "*.txt").Select(file => $"Maps/{Path.GetFileNameWithoutExtension(file)}"));
+        assets.UnionWith(
+            Directory.EnumerateFiles(Path.Combine(folder, "Maps"), "*.txt").Select(file => $"Maps/{Path.GetFileNameWithoutExtension(file)}")
+        );
         var checks = new RowChecks(folder, problems);
         var constants = new TableBuilder(folder, output, checks, problems).Build();
         checks.CheckReferences(constants, texts, assets);

@@ -13,16 +13,20 @@ internal static class DrawCommand
 
     private static readonly string[] s_Forms =
     [
-        .. typeof(UGuiForm).Assembly.GetTypes()
+        .. typeof(UGuiForm)
+            .Assembly.GetTypes()
             .Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(UGuiForm)) && Enum.IsDefined(typeof(UIFormId), type.Name))
-            .Select(static type => type.Name).Order()
+            .Select(static type => type.Name)
+            .Order(),
     ];
 
     public static int Run(string[] args)
     {
         if (args.Length == 0)
         {
-            Console.WriteLine($"{string.Join('\n', Gallery.Pages.Keys.Concat(Gallery.MapScenes.Keys).Order())}\n{c_Island}\n{c_Street}\n{c_AllForms}\n{string.Join('\n', s_Forms)}");
+            Console.WriteLine(
+                $"{string.Join('\n', Gallery.Pages.Keys.Concat(Gallery.MapScenes.Keys).Order())}\n{c_Island}\n{c_Street}\n{c_AllForms}\n{string.Join('\n', s_Forms)}"
+            );
             return 0;
         }
 
@@ -52,12 +56,19 @@ internal static class DrawCommand
         Display.IsRendering = true;
         if (name == c_AllForms)
         {
-            FormSheets.Write([.. s_Forms.Where(form => chosen.Count == 0 || chosen.Any(form.Contains))], args.Length > 1 ? args[1] : name, level);
+            FormSheets.Write(
+                [.. s_Forms.Where(form => chosen.Count == 0 || chosen.Any(form.Contains))],
+                args.Length > 1 ? args[1] : name,
+                level
+            );
             return 0;
         }
 
         bool isOnIsland = name is c_Island or c_Street || s_Forms.Contains(name) || Gallery.MapScenes.ContainsKey(name);
-        using var stage = Gallery.Pages.ContainsKey(name) ? GameSession.OpenPage(name) : isOnIsland ? OpenSessionFor(name, level > 0 ? level : Gallery.LevelFor(name)) : null;
+        using var stage =
+            Gallery.Pages.ContainsKey(name) ? GameSession.OpenPage(name)
+            : isOnIsland ? OpenSessionFor(name, level > 0 ? level : Gallery.LevelFor(name))
+            : null;
         if (stage == null)
         {
             Console.Error.WriteLine($"There is no '{name}'.");
@@ -87,13 +98,15 @@ internal static class DrawCommand
     /// <summary>The map on which a form opens. Some forms need a house or a stage.</summary>
     public static MapType MapTypeFor(string form) =>
         form is nameof(LevelIllustratedForm) or nameof(StageBackpackForm) or nameof(StageStoreForm) or nameof(StageMainForm) ? MapType.Stage
-        : form == c_Street || s_Forms.Contains(form) && Gallery.IsHouseForm(Enum.Parse<UIFormId>(form)) ? MapType.Mock : MapType.Merge;
+        : form == c_Street || s_Forms.Contains(form) && Gallery.IsHouseForm(Enum.Parse<UIFormId>(form)) ? MapType.Mock
+        : MapType.Merge;
 
     /// <param name="level">The level of the player on the island; 0 for a new one.</param>
-    public static GameSession OpenSessionFor(string form, int level = 0, GameWindow? window = null) => MapTypeFor(form) switch
-    {
-        MapType.Stage => GameSession.OpenStage(window, 102),
-        MapType.Mock => GameSession.OpenStreet(window),
-        _ => level > 0 ? GameSession.OpenIslandAtLevel(window, level) : GameSession.OpenIsland(window)
-    };
+    public static GameSession OpenSessionFor(string form, int level = 0, GameWindow? window = null) =>
+        MapTypeFor(form) switch
+        {
+            MapType.Stage => GameSession.OpenStage(window, 102),
+            MapType.Mock => GameSession.OpenStreet(window),
+            _ => level > 0 ? GameSession.OpenIslandAtLevel(window, level) : GameSession.OpenIsland(window),
+        };
 }

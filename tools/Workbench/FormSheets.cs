@@ -40,7 +40,11 @@ internal static class FormSheets
                 float y = i / columns * (height + c_CaptionHeight + c_Gap);
                 var (name, picture) = some[i];
                 Hand.SaveImage(picture, Path.Combine(folder, $"{name}.png"));
-                surface.Canvas.DrawImage(picture, SKRect.Create(x, y, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+                surface.Canvas.DrawImage(
+                    picture,
+                    SKRect.Create(x, y, width, height),
+                    new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
+                );
                 picture.Dispose();
                 surface.Canvas.DrawText(name, x + 4, y + height + 18, SKTextAlign.Left, font, white);
             }

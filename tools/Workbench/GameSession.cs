@@ -38,8 +38,10 @@ internal sealed class GameSession : IDisposable
 
         if (isGuided)
         {
-            stage.Hand.WaitFor("the story or the map", static () => Hand.Find("PlotStoryForm") != null || Hand.Find("MergeMainForm") != null
-                || Hand.Find("MockMainForm") != null);
+            stage.Hand.WaitFor(
+                "the story or the map",
+                static () => Hand.Find("PlotStoryForm") != null || Hand.Find("MergeMainForm") != null || Hand.Find("MockMainForm") != null
+            );
         }
         else
         {
@@ -82,21 +84,28 @@ internal sealed class GameSession : IDisposable
         var stage = OpenIsland(window);
         stage.Hand.WaitFor("how far the player is", static () => StageChapterMgr.Instance.IsUnlocked);
         var row = GameEntry.ConfigTable.Tables.DTStageList[id];
-        StageChapterMgr.Instance.C_STAGE_MAP(id, ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanGoStageLevel).Take(row.ElfCount)
-            .Select(static elf => elf.ElfServerId).ToArray());
+        StageChapterMgr.Instance.C_STAGE_MAP(
+            id,
+            ElfMgr
+                .Instance.AllElfDic.Values.Where(static elf => elf.CanGoStageLevel)
+                .Take(row.ElfCount)
+                .Select(static elf => elf.ElfServerId)
+                .ToArray()
+        );
         new StagePlayer(stage.Hand).WaitForBoard();
         return stage;
     }
 
-    public static GameLoop CreatePageLoop(Action page) => new(() =>
-    {
-        Framework.Register(new Motions());
-        Framework.Register(new Pointers());
-        var files = new ResourceComponent(ContentFolder.Path);
-        SpriteFile.Read(files.Read(SpriteFile.Index), files.Read);
-        Effects.Register([.. EffectFile.Read(files.Read("Effects.json"))]);
-        page();
-    });
+    public static GameLoop CreatePageLoop(Action page) =>
+        new(() =>
+        {
+            Framework.Register(new Motions());
+            Framework.Register(new Pointers());
+            var files = new ResourceComponent(ContentFolder.Path);
+            SpriteFile.Read(files.Read(SpriteFile.Index), files.Read);
+            Effects.Register([.. EffectFile.Read(files.Read("Effects.json"))]);
+            page();
+        });
 
     /// <summary>Ends the program, and starts it again after the given time.</summary>
     /// <param name="meanwhile">Changes the player on the server meanwhile.</param>
@@ -107,11 +116,17 @@ internal sealed class GameSession : IDisposable
         WallClock.Skip(time);
         if (meanwhile != null)
         {
-            m_Game!.StartServer().Result.People.RunTransaction(id, player =>
-            {
-                meanwhile(player);
-                return true;
-            }).Wait();
+            m_Game!
+                .StartServer()
+                .Result.People.RunTransaction(
+                    id,
+                    player =>
+                    {
+                        meanwhile(player);
+                        return true;
+                    }
+                )
+                .Wait();
         }
 
         m_Loop = m_Game!.Start();

@@ -24,7 +24,10 @@ internal static class LateGame
     {
         var nobody = new RESOURCE();
         player.Data.Level = level;
-        var areas = World.Tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Power).Take(Math.Max(1, level / c_LevelsForArea)).ToArray();
+        var areas = World
+            .Tables.DTFogArea.DataList.Where(static area => area.UnlockCondition == Condition.Power)
+            .Take(Math.Max(1, level / c_LevelsForArea))
+            .ToArray();
         foreach (var area in areas)
         {
             player.Island.OpenArea(area.Id, []);
@@ -42,8 +45,11 @@ internal static class LateGame
         }
 
         int power = areas.Max(PowerFor);
-        foreach (var elf in World.Tables.DTElfConfig.DataList.Where(static elf => elf is { Level: c_ElfLevel, TravelUnenable: false })
-            .TakeWhile(_ => player[CurrencyType.Power] < power))
+        foreach (
+            var elf in World
+                .Tables.DTElfConfig.DataList.Where(static elf => elf is { Level: c_ElfLevel, TravelUnenable: false })
+                .TakeWhile(_ => player[CurrencyType.Power] < power)
+        )
         {
             player.Give(elf.ID, 1, nobody);
         }
@@ -57,8 +63,16 @@ internal static class LateGame
     /// <summary>Removes items that could merge: at most two of each kind are left, as with real players.</summary>
     public static void MergeTriples(Player player)
     {
-        while (player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand && World.ItemDefOf(item.ConfigId) is { IsElfHouse: false, IsEgg: false, CombosObj1: > 0 })
-            .GroupBy(static item => item.ConfigId).FirstOrDefault(static kind => kind.Count() >= c_ItemsPerMerge) is { } kind)
+        while (
+            player
+                .Island.Items.Where(static item =>
+                    item.Location == ItemLocation.OnLand
+                    && World.ItemDefOf(item.ConfigId) is { IsElfHouse: false, IsEgg: false, CombosObj1: > 0 }
+                )
+                .GroupBy(static item => item.ConfigId)
+                .FirstOrDefault(static kind => kind.Count() >= c_ItemsPerMerge)
+                is { } kind
+        )
         {
             var place = kind.First().Coord;
             foreach (var item in kind.Take(c_ItemsPerMerge).ToArray())
@@ -75,18 +89,32 @@ internal static class LateGame
     {
         var tables = World.Tables;
         var main = tables.DTChapterMission.DataList;
-        int milestone = main.FindLastIndex(row => Tasks.RowOf(row.ID)?.TaskCondition is { Condition: Condition.Level } asked && asked.C <= player.Data.Level);
+        int milestone = main.FindLastIndex(row =>
+            Tasks.RowOf(row.ID)?.TaskCondition is { Condition: Condition.Level } asked && asked.C <= player.Data.Level
+        );
         // The main tasks go on after the last one that would take days on a new island.
-        int done = Math.Max(0, main.FindLastIndex(Math.Max(0, milestone), static row => Tasks.RowOf(row.ID)?.TaskCondition is { Condition: Condition.Create }));
+        int done = Math.Max(
+            0,
+            main.FindLastIndex(Math.Max(0, milestone), static row => Tasks.RowOf(row.ID)?.TaskCondition is { Condition: Condition.Create })
+        );
         player.Get<ChapterTasksData>().Island = new TaskData { TaskId = main[done].ID, IsClaimed = true };
         player.Get<GuideData>().Done.AddRange(Enum.GetValues<GuideID>().Select(static id => (int)id).Where(static id => id != 0));
-        player.Get<GrowthPathData>().Claimed.AddRange(tables.DTGrowthPath.DataList.Where(row => TasksGrowth.CountOf(player, row) >= row.Count).Select(static row => row.ID));
+        player
+            .Get<GrowthPathData>()
+            .Claimed.AddRange(
+                tables.DTGrowthPath.DataList.Where(row => TasksGrowth.CountOf(player, row) >= row.Count).Select(static row => row.ID)
+            );
         player.Get<CoursesData>().Claimed.AddRange(tables.DTCourse.DataList.Select(static row => row.ID));
         player.Get<NewsData>().IsTold = true;
         player.Data.RegisteredAt = World.StartOf(World.Today - c_DaysPlayed);
         player.Get<FirstWeekData>().BegunOn = World.Today - c_DaysPlayed;
-        player.Get<FirstSignInsData>(new Run(1, Run.Never, [])).Taken.AddRange(
-            tables.DTDaysSignIn.DataList.Where(static row => row.SignInID == (int)GameFunctionType.NoviceSevenDaysSignIn).Select(static row => row.ID));
+        player
+            .Get<FirstSignInsData>(new Run(1, Run.Never, []))
+            .Taken.AddRange(
+                tables
+                    .DTDaysSignIn.DataList.Where(static row => row.SignInID == (int)GameFunctionType.NoviceSevenDaysSignIn)
+                    .Select(static row => row.ID)
+            );
         foreach (int store in (int[])[ThingId.Strongbox, ThingId.OldBarn])
         {
             var row = World.ItemDefOf((uint)store);
@@ -100,9 +128,18 @@ internal static class LateGame
     // Doubles of strong elves: once some of them have merged, the next fog clears.
     private static void AddDoubles(Player player)
     {
-        int fog = World.Tables.DTFogArea.DataList.Where(area => area.UnlockCondition == Condition.Power && !player.Data.OpenFogAreas.Contains(area.Id)).Select(PowerFor)
-            .Where(power => power > player[CurrencyType.Power]).DefaultIfEmpty().Min();
-        foreach (var elf in player.Data.Elfs.Select(static elf => World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0)).OrderByDescending(static elf => elf.Power).ToArray())
+        int fog = World
+            .Tables.DTFogArea.DataList.Where(area => area.UnlockCondition == Condition.Power && !player.Data.OpenFogAreas.Contains(area.Id))
+            .Select(PowerFor)
+            .Where(power => power > player[CurrencyType.Power])
+            .DefaultIfEmpty()
+            .Min();
+        foreach (
+            var elf in player
+                .Data.Elfs.Select(static elf => World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0))
+                .OrderByDescending(static elf => elf.Power)
+                .ToArray()
+        )
         {
             if (player[CurrencyType.Power] + (c_ItemsPerMerge - 1) * elf.Power < fog)
             {

@@ -7,12 +7,14 @@ using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, stati
 
 if (args is not [var command, .. var rest] || !Commands.All.TryGetValue(command, out var run))
 {
-    Console.WriteLine("""
+    Console.WriteLine(
+        """
         draw NAME [FILE.png] [WIDTHxHEIGHT]   a gallery page, a form or the island as a picture; without NAME all names
         show NAME                             a page in a window
         drive SCRIPT                          plays the game by a script; without SCRIPT its words
         bench [PART]                          the figures of the readme; most need a screen
-        """);
+        """
+    );
     return 1;
 }
 try

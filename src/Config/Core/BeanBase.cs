@@ -6,7 +6,8 @@ using System.Text;
 namespace Vantry.Config;
 
 /// <summary>An object that is read from one JSON object.</summary>
-public interface IRecord<TSelf> where TSelf : IRecord<TSelf>
+public interface IRecord<TSelf>
+    where TSelf : IRecord<TSelf>
 {
     static abstract TSelf Deserialize(ref RecordReader json);
 }
@@ -17,9 +18,7 @@ public abstract class BeanBase
     public abstract int GetTypeId();
 
     /// <summary>Sets the references to rows of other tables. If there is no row with an id, the reference is null.</summary>
-    public virtual void ResolveRef(Tables tables)
-    {
-    }
+    public virtual void ResolveRef(Tables tables) { }
 
     /// <summary>A text such as "{ ID:1001,Num:3,}", for debugging.</summary>
     public override string ToString()
@@ -55,11 +54,13 @@ public abstract class BeanBase
             return;
         }
 
-        text.Append(value switch
-        {
-            Vector2 vector => string.Create(CultureInfo.InvariantCulture, $"({vector.X:F2}, {vector.Y:F2})"),
-            Vector3 vector => string.Create(CultureInfo.InvariantCulture, $"({vector.X:F2}, {vector.Y:F2}, {vector.Z:F2})"),
-            _ => Convert.ToString(value, CultureInfo.InvariantCulture)
-        });
+        text.Append(
+            value switch
+            {
+                Vector2 vector => string.Create(CultureInfo.InvariantCulture, $"({vector.X:F2}, {vector.Y:F2})"),
+                Vector3 vector => string.Create(CultureInfo.InvariantCulture, $"({vector.X:F2}, {vector.Y:F2}, {vector.Z:F2})"),
+                _ => Convert.ToString(value, CultureInfo.InvariantCulture),
+            }
+        );
     }
 }

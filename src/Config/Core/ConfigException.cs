@@ -15,5 +15,8 @@ public sealed class ConfigException(string message, string file = "", string row
         $"Configuration table {File}{(Row == "" ? "" : $", row {Row}")}{(Column == "" ? "" : $", column {Column}")}: {base.Message}";
 
     internal void PrependColumn(string column) =>
-        Column = column == "" || column == Column ? Column : Column == "" ? column : $"{column}.{Column}";
+        Column =
+            column == "" || column == Column ? Column
+            : Column == "" ? column
+            : $"{column}.{Column}";
 }

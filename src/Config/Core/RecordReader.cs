@@ -72,13 +72,15 @@ public ref struct RecordReader(Utf8JsonReader atObject)
 
     public string? OptionalString(ReadOnlySpan<byte> key) => Has(key, JsonTokenType.String) ? Text() : null;
 
-    public T Record<T>(ReadOnlySpan<byte> key) where T : IRecord<T>
+    public T Record<T>(ReadOnlySpan<byte> key)
+        where T : IRecord<T>
     {
         Need(key, JsonTokenType.StartObject);
         return Record<T>();
     }
 
-    public T? OptionalRecord<T>(ReadOnlySpan<byte> key) where T : class, IRecord<T> => Has(key, JsonTokenType.StartObject) ? Record<T>() : null;
+    public T? OptionalRecord<T>(ReadOnlySpan<byte> key)
+        where T : class, IRecord<T> => Has(key, JsonTokenType.StartObject) ? Record<T>() : null;
 
     public Vector2 Vector2(ReadOnlySpan<byte> key)
     {
@@ -99,26 +101,44 @@ public ref struct RecordReader(Utf8JsonReader atObject)
     }
 
     public List<int> Ints(ReadOnlySpan<byte> key) => List(key, JsonTokenType.Number, static (ref RecordReader json) => json.Number());
-    public List<float> Floats(ReadOnlySpan<byte> key) => List(key, JsonTokenType.Number, static (ref RecordReader json) => (float)json.m_Json.GetDouble());
-    public List<string> Strings(ReadOnlySpan<byte> key) => List(key, JsonTokenType.String, static (ref RecordReader json) => json.Text());
-    public List<Vector2> Vectors(ReadOnlySpan<byte> key) => List(key, JsonTokenType.StartObject, static (ref RecordReader json) => json.Vector2());
-    public List<T> Records<T>(ReadOnlySpan<byte> key) where T : IRecord<T> =>
-        List(key, JsonTokenType.StartObject, static (ref RecordReader json) => json.Record<T>());
 
-    public List<T> Enums<T>(ReadOnlySpan<byte> key) where T : struct, Enum =>
-        List(key, JsonTokenType.Number, static (ref RecordReader json) =>
-        {
-            int value = json.Number();
-            return System.Runtime.CompilerServices.Unsafe.As<int, T>(ref value);
-        });
+    public List<float> Floats(ReadOnlySpan<byte> key) =>
+        List(key, JsonTokenType.Number, static (ref RecordReader json) => (float)json.m_Json.GetDouble());
+
+    public List<string> Strings(ReadOnlySpan<byte> key) => List(key, JsonTokenType.String, static (ref RecordReader json) => json.Text());
+
+    public List<Vector2> Vectors(ReadOnlySpan<byte> key) =>
+        List(key, JsonTokenType.StartObject, static (ref RecordReader json) => json.Vector2());
+
+    public List<T> Records<T>(ReadOnlySpan<byte> key)
+        where T : IRecord<T> => List(key, JsonTokenType.StartObject, static (ref RecordReader json) => json.Record<T>());
+
+    public List<T> Enums<T>(ReadOnlySpan<byte> key)
+        where T : struct, Enum =>
+        List(
+            key,
+            JsonTokenType.Number,
+            static (ref RecordReader json) =>
+            {
+                int value = json.Number();
+                return System.Runtime.CompilerServices.Unsafe.As<int, T>(ref value);
+            }
+        );
 
     public List<List<string>> StringLists(ReadOnlySpan<byte> key) =>
-        List(key, JsonTokenType.StartArray, static (ref RecordReader json) =>
-            json.Elements(JsonTokenType.String, static (ref RecordReader each) => each.Text()));
+        List(
+            key,
+            JsonTokenType.StartArray,
+            static (ref RecordReader json) => json.Elements(JsonTokenType.String, static (ref RecordReader each) => each.Text())
+        );
 
-    public List<List<T>> RecordLists<T>(ReadOnlySpan<byte> key) where T : IRecord<T> =>
-        List(key, JsonTokenType.StartArray, static (ref RecordReader json) =>
-            json.Elements(JsonTokenType.StartObject, static (ref RecordReader each) => each.Record<T>()));
+    public List<List<T>> RecordLists<T>(ReadOnlySpan<byte> key)
+        where T : IRecord<T> =>
+        List(
+            key,
+            JsonTokenType.StartArray,
+            static (ref RecordReader json) => json.Elements(JsonTokenType.StartObject, static (ref RecordReader each) => each.Record<T>())
+        );
 
     private delegate T Reader<T>(ref RecordReader json);
 
@@ -144,7 +164,8 @@ public ref struct RecordReader(Utf8JsonReader atObject)
         return list;
     }
 
-    private T Record<T>() where T : IRecord<T>
+    private T Record<T>()
+        where T : IRecord<T>
     {
         var inner = new RecordReader(m_Json);
         var record = T.Deserialize(ref inner);
@@ -231,16 +252,21 @@ public ref struct RecordReader(Utf8JsonReader atObject)
     }
 
     private readonly ConfigException Wrong(string wanted) =>
-        new(m_Json.TokenType is JsonTokenType.EndObject or JsonTokenType.None
-            ? $"it is missing; {wanted} is needed." : $"{wanted} is needed, not {Kind(m_Json.TokenType)}.", column: Column);
+        new(
+            m_Json.TokenType is JsonTokenType.EndObject or JsonTokenType.None
+                ? $"it is missing; {wanted} is needed."
+                : $"{wanted} is needed, not {Kind(m_Json.TokenType)}.",
+            column: Column
+        );
 
-    private static string Kind(JsonTokenType type) => type switch
-    {
-        JsonTokenType.Number => "a number",
-        JsonTokenType.String => "a text",
-        JsonTokenType.StartObject => "an object",
-        JsonTokenType.StartArray => "a list",
-        JsonTokenType.Null => "null",
-        _ => "true or false"
-    };
+    private static string Kind(JsonTokenType type) =>
+        type switch
+        {
+            JsonTokenType.Number => "a number",
+            JsonTokenType.String => "a text",
+            JsonTokenType.StartObject => "an object",
+            JsonTokenType.StartArray => "a list",
+            JsonTokenType.Null => "null",
+            _ => "true or false",
+        };
 }

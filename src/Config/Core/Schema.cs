@@ -5,8 +5,9 @@ namespace Vantry.Config;
 /// <summary>The tables and their columns as data, for code that checks, fills or shows any table.</summary>
 public static class Schema
 {
-    private static readonly Lazy<Dictionary<string, RowSchema>> s_Rows =
-        new(() => SchemaReader.Rows(Text("beans")).Concat(SchemaReader.Rows(Text("rows"))).ToDictionary(row => row.Name));
+    private static readonly Lazy<Dictionary<string, RowSchema>> s_Rows = new(() =>
+        SchemaReader.Rows(Text("beans")).Concat(SchemaReader.Rows(Text("rows"))).ToDictionary(row => row.Name)
+    );
 
     private static readonly Lazy<List<TableSchema>> s_Tables = new(() => SchemaReader.Tables(Text("tables")));
 

@@ -27,9 +27,14 @@ public sealed class NamesAttribute(string what, string pattern = "{0}") : Attrib
 /// </summary>
 public sealed class ServerRows(Action<string, string>? onFault = null, Action<string, NamesAttribute, object>? onName = null)
 {
-    private static readonly JsonDocumentOptions s_Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    private static readonly JsonDocumentOptions s_Options = new()
+    {
+        CommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+    };
 
-    public static IEnumerable<Type> Types => typeof(ServerRows).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(ServerFileAttribute), inherit: false));
+    public static IEnumerable<Type> Types =>
+        typeof(ServerRows).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(ServerFileAttribute), inherit: false));
 
     public static string FileOf(Type type) => type.GetCustomAttribute<ServerFileAttribute>()!.Name;
 
@@ -60,7 +65,10 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
 
         if (node is not JsonObject row)
         {
-            (onFault ?? throw new FormatException($"{place}: {node} is no row."))(place, $"{node?.ToJsonString() ?? "null"} is no row: name its columns.");
+            (onFault ?? throw new FormatException($"{place}: {node} is no row."))(
+                place,
+                $"{node?.ToJsonString() ?? "null"} is no row: name its columns."
+            );
             return [];
         }
 
@@ -112,8 +120,14 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
 
             if (type == typeof(string) || type.IsPrimitive || type.IsEnum)
             {
-                object? value = node == null ? type == typeof(string) ? "" : Activator.CreateInstance(type)
-                    : type.IsEnum ? Enum.Parse(type, (string)node!) : node.Deserialize(type);
+                object? value =
+                    node == null
+                        ? type == typeof(string)
+                            ? ""
+                            : Activator.CreateInstance(type)
+                        : type.IsEnum
+                            ? Enum.Parse(type, (string)node!)
+                            : node.Deserialize(type);
                 if (node != null && names != null && value is not (0 or ""))
                 {
                     onName?.Invoke(place, names, value!);
@@ -124,7 +138,8 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
 
             return node == null ? null : ReadRecord(node, type, place);
         }
-        catch (Exception error) when (onFault != null && error is JsonException or InvalidOperationException or ArgumentException or FormatException)
+        catch (Exception error)
+            when (onFault != null && error is JsonException or InvalidOperationException or ArgumentException or FormatException)
         {
             onFault(place, $"{node?.ToJsonString()} is no {type.Name}.");
             return null;
@@ -134,16 +149,30 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
     private object ReadRecord(JsonNode node, Type type, string place)
     {
         var columns = type.GetConstructors().MaxBy(static each => each.GetParameters().Length)!.GetParameters();
-        foreach (string other in (node as JsonObject ?? []).Select(static each => each.Key).Except(columns.Select(static each => each.Name!)))
+        foreach (
+            string other in (node as JsonObject ?? []).Select(static each => each.Key).Except(columns.Select(static each => each.Name!))
+        )
         {
             onFault?.Invoke($"{place}:{other}", "there is no such column.");
         }
 
-        return Activator.CreateInstance(type, [.. columns.Select((column, i) =>
-        {
-            var value = node is JsonArray array ? i < array.Count ? array[i] : null : node[column.Name!];
-            return value == null && column.HasDefaultValue ? column.DefaultValue
-                : Read(value, column.ParameterType, $"{place}:{column.Name}", column.GetCustomAttribute<NamesAttribute>());
-        })])!;
+        return Activator.CreateInstance(
+            type,
+            [
+                .. columns.Select(
+                    (column, i) =>
+                    {
+                        var value = node is JsonArray array
+                            ? i < array.Count
+                                ? array[i]
+                                : null
+                            : node[column.Name!];
+                        return value == null && column.HasDefaultValue
+                            ? column.DefaultValue
+                            : Read(value, column.ParameterType, $"{place}:{column.Name}", column.GetCustomAttribute<NamesAttribute>());
+                    }
+                ),
+            ]
+        )!;
     }
 }

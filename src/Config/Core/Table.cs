@@ -3,20 +3,20 @@ namespace Vantry.Config;
 /// <summary>The rows of one table, in the order of its file.</summary>
 public abstract class Table
 {
-    protected private Table(string file) => File = file;
+    private protected Table(string file) => File = file;
 
     public string File { get; }
 
     internal abstract void ResolveRef(Tables tables);
 }
 
-public abstract class Table<TRow> : Table where TRow : BeanBase, IRecord<TRow>
+public abstract class Table<TRow> : Table
+    where TRow : BeanBase, IRecord<TRow>
 {
     private readonly List<TRow> m_DataList = [];
 
-    protected private Table(string file) : base(file)
-    {
-    }
+    private protected Table(string file)
+        : base(file) { }
 
     public List<TRow> DataList => m_DataList;
     public int Count => m_DataList.Count;
@@ -29,14 +29,20 @@ public abstract class Table<TRow> : Table where TRow : BeanBase, IRecord<TRow>
         }
     }
 
-    protected private void Read(ReadOnlyMemory<byte> json, Action<TRow> onRow) => TableReader.Read<TRow>(File, json, row =>
-    {
-        m_DataList.Add(row);
-        onRow(row);
-    });
+    private protected void Read(ReadOnlyMemory<byte> json, Action<TRow> onRow) =>
+        TableReader.Read<TRow>(
+            File,
+            json,
+            row =>
+            {
+                m_DataList.Add(row);
+                onRow(row);
+            }
+        );
 
     /// <summary>Builds an index of the rows by one column or several. Throws if two rows have the same key.</summary>
-    protected private Dictionary<TKey, TRow> Index<TKey>(Func<TRow, TKey> key, string columns) where TKey : notnull
+    private protected Dictionary<TKey, TRow> Index<TKey>(Func<TRow, TKey> key, string columns)
+        where TKey : notnull
     {
         Dictionary<TKey, TRow> rows = new(m_DataList.Count);
         for (int i = 0; i < m_DataList.Count; i++)
@@ -50,37 +56,48 @@ public abstract class Table<TRow> : Table where TRow : BeanBase, IRecord<TRow>
         return rows;
     }
 
-    protected private ConfigException DuplicateKeyError(object key, string columns, string row = "") => new($"another row has {key} already.", File, row, columns);
+    private protected ConfigException DuplicateKeyError(object key, string columns, string row = "") =>
+        new($"another row has {key} already.", File, row, columns);
 }
 
 /// <summary>A table whose rows are found by their first column.</summary>
-public abstract class MapTable<TKey, TRow> : Table<TRow> where TKey : notnull where TRow : BeanBase, IRecord<TRow>
+public abstract class MapTable<TKey, TRow> : Table<TRow>
+    where TKey : notnull
+    where TRow : BeanBase, IRecord<TRow>
 {
     private readonly Dictionary<TKey, TRow> m_DataMap = [];
 
-    protected private MapTable(string file, ReadOnlyMemory<byte> json, Func<TRow, TKey> key, Action<BeanBase>? onDRLoaded) : base(file) => Read(json, row =>
-    {
-        if (!m_DataMap.TryAdd(key(row), row))
-        {
-            throw DuplicateKeyError(key(row), Schema.Row(typeof(TRow).Name).Columns[0].Key);
-        }
+    private protected MapTable(string file, ReadOnlyMemory<byte> json, Func<TRow, TKey> key, Action<BeanBase>? onDRLoaded)
+        : base(file) =>
+        Read(
+            json,
+            row =>
+            {
+                if (!m_DataMap.TryAdd(key(row), row))
+                {
+                    throw DuplicateKeyError(key(row), Schema.Row(typeof(TRow).Name).Columns[0].Key);
+                }
 
-        onDRLoaded?.Invoke(row);
-    });
+                onDRLoaded?.Invoke(row);
+            }
+        );
 
     public Dictionary<TKey, TRow> DataMap => m_DataMap;
 
     public TRow? GetOrDefault(TKey key) => m_DataMap.GetValueOrDefault(key);
+
     public TRow Get(TKey key) => GetOrDefault(key) ?? throw new KeyNotFoundException($"{File} has no row {key}.");
+
     public TRow this[TKey key] => Get(key);
 }
 
 /// <summary>The table of one stage. It is also listed by its name, together with those of the other stages.</summary>
-public abstract class NamedTable<TKey, TRow> : MapTable<TKey, TRow> where TKey : notnull where TRow : BeanBase, IRecord<TRow>
+public abstract class NamedTable<TKey, TRow> : MapTable<TKey, TRow>
+    where TKey : notnull
+    where TRow : BeanBase, IRecord<TRow>
 {
-    protected private NamedTable(string file, ReadOnlyMemory<byte> json, Func<TRow, TKey> key, Action<BeanBase>? onDRLoaded) : base(file, json, key, onDRLoaded)
-    {
-    }
+    private protected NamedTable(string file, ReadOnlyMemory<byte> json, Func<TRow, TKey> key, Action<BeanBase>? onDRLoaded)
+        : base(file, json, key, onDRLoaded) { }
 
     public string GetName() => GetType().Name;
 
@@ -92,30 +109,41 @@ public abstract class NamedTable<TKey, TRow> : MapTable<TKey, TRow> where TKey :
 }
 
 /// <summary>A table whose rows are found by two columns together.</summary>
-public abstract class UnionTable<TRow> : Table<TRow> where TRow : BeanBase, IRecord<TRow>
+public abstract class UnionTable<TRow> : Table<TRow>
+    where TRow : BeanBase, IRecord<TRow>
 {
     private readonly Dictionary<(int, int), TRow> m_DataMap;
 
-    protected private UnionTable(string file, ReadOnlyMemory<byte> json, Func<TRow, (int, int)> key, string columns, Action<BeanBase>? onDRLoaded) : base(file)
+    private protected UnionTable(
+        string file,
+        ReadOnlyMemory<byte> json,
+        Func<TRow, (int, int)> key,
+        string columns,
+        Action<BeanBase>? onDRLoaded
+    )
+        : base(file)
     {
         Read(json, row => onDRLoaded?.Invoke(row));
         m_DataMap = Index(key, columns);
     }
 
-    protected private TRow? Find((int, int) key) => m_DataMap.GetValueOrDefault(key);
+    private protected TRow? Find((int, int) key) => m_DataMap.GetValueOrDefault(key);
 }
 
 /// <summary>A table whose rows are found by any of several columns.</summary>
-public abstract class IndexTable<TRow> : Table<TRow> where TRow : BeanBase, IRecord<TRow>
+public abstract class IndexTable<TRow> : Table<TRow>
+    where TRow : BeanBase, IRecord<TRow>
 {
-    protected private IndexTable(string file, ReadOnlyMemory<byte> json, Action<BeanBase>? onDRLoaded) : base(file) =>
-        Read(json, row => onDRLoaded?.Invoke(row));
+    private protected IndexTable(string file, ReadOnlyMemory<byte> json, Action<BeanBase>? onDRLoaded)
+        : base(file) => Read(json, row => onDRLoaded?.Invoke(row));
 }
 
 /// <summary>A table with exactly one row.</summary>
-public abstract class SingleTable<TRow> : Table<TRow> where TRow : BeanBase, IRecord<TRow>
+public abstract class SingleTable<TRow> : Table<TRow>
+    where TRow : BeanBase, IRecord<TRow>
 {
-    protected private SingleTable(string file, ReadOnlyMemory<byte> json, Action<BeanBase>? onDRLoaded) : base(file)
+    private protected SingleTable(string file, ReadOnlyMemory<byte> json, Action<BeanBase>? onDRLoaded)
+        : base(file)
     {
         Read(json, static _ => { });
         if (DataList.Count != 1)

@@ -8,7 +8,8 @@ internal static class TableReader
     private static readonly JsonReaderOptions s_Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     /// <summary>Calls the function with each row as soon as it is read.</summary>
-    public static void Read<TRow>(string file, ReadOnlyMemory<byte> json, Action<TRow> onRow) where TRow : IRecord<TRow>
+    public static void Read<TRow>(string file, ReadOnlyMemory<byte> json, Action<TRow> onRow)
+        where TRow : IRecord<TRow>
     {
         var reader = new Utf8JsonReader(json.Span, s_Options);
         int row = 0;

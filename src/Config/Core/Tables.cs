@@ -9,9 +9,7 @@ public sealed partial class Tables
     private int m_LoadingNum;
 
     /// <summary>Creates a registry without tables, to be filled by <see cref="LoadTable"/>.</summary>
-    public Tables()
-    {
-    }
+    public Tables() { }
 
     /// <summary>Loads all tables.</summary>
     public Tables(Func<string, ReadOnlyMemory<byte>> loader, Action<BeanBase>? onDRLoaded = null)
@@ -45,11 +43,14 @@ public sealed partial class Tables
         for (int i = 0; i < s_Entries.Length; i++)
         {
             int table = i;
-            loader(s_Entries[i].File, json =>
-            {
-                m_Tables[table] = s_Entries[table].Build(json, onDRLoaded);
-                TableLoadComplete();
-            });
+            loader(
+                s_Entries[i].File,
+                json =>
+                {
+                    m_Tables[table] = s_Entries[table].Build(json, onDRLoaded);
+                    TableLoadComplete();
+                }
+            );
         }
     }
 
@@ -80,7 +81,8 @@ public sealed partial class Tables
         }
     }
 
-    private TTable ReadLayout<TTable>(string file, Func<TTable> read) where TTable : Table
+    private TTable ReadLayout<TTable>(string file, Func<TTable> read)
+        where TTable : Table
     {
         try
         {

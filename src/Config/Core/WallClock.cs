@@ -6,7 +6,10 @@ public static class WallClock
     private static long s_Ahead;
     private static long s_Stopped;
 
-    public static DateTime UtcNow => Interlocked.Read(ref s_Stopped) is > 0 and var time ? new DateTime(time, DateTimeKind.Utc) : DateTime.UtcNow.AddTicks(Interlocked.Read(ref s_Ahead));
+    public static DateTime UtcNow =>
+        Interlocked.Read(ref s_Stopped) is > 0 and var time
+            ? new DateTime(time, DateTimeKind.Utc)
+            : DateTime.UtcNow.AddTicks(Interlocked.Read(ref s_Ahead));
     public static DateTime Now => ToLocal(UtcNow);
 
     /// <summary>The time zone in which days begin and hours are shown: that of this machine. Tests move to others.</summary>

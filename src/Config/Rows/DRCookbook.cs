@@ -3,7 +3,7 @@ namespace Vantry.Config;
 public enum CookbookType : byte
 {
     Normal,
-    Travel
+    Travel,
 }
 
 public sealed partial class DRCookbook

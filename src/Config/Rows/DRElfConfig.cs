@@ -15,12 +15,15 @@ public sealed partial class DRElfConfig
     public string RandomWorkEmojiName => AnyOf(WorkEmoji);
 
     public bool CanMatchHarvest(int itemConfigId) => CanMatchHarvest(Item(itemConfigId));
+
     public bool CanMatchHarvest(DRItemDef? item) => item?.CanHarvestByElfCategories(Categories) == true;
 
     public bool CanMatchProduceInteractive(int itemConfigId) => CanMatchProduceInteractive(Item(itemConfigId));
+
     public bool CanMatchProduceInteractive(DRItemDef? item) => item?.CanProduceInteractiveByElfCategories(Categories) == true;
 
     public bool CanMatchCultivate(int itemConfigId) => CanMatchCultivate(Item(itemConfigId));
+
     public bool CanMatchCultivate(DRItemDef? item) => item?.CanCultivateByElfCategories(Categories) == true;
 
     private static DRItemDef? Item(int configId) => ConfigEnv.Tables()?.DTItemDef.GetOrDefault(configId);

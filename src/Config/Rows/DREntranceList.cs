@@ -9,7 +9,7 @@ public enum MainFormDirectionType : byte
     Right,
     Sidebar,
     RightDown,
-    LeftDown
+    LeftDown,
 }
 
 /// <summary>The position of an entrance's button in the main form.</summary>
@@ -21,7 +21,8 @@ public sealed partial class DREntranceList
     private MainFormUILocation? m_OperateMapUILocation;
 
     public MainFormUILocation? GetMainMapUILocation => m_MainMapUILocation ??= MainMapUIStr == "" ? null : StringToUILocation(MainMapUIStr);
-    public MainFormUILocation? GetOperateMapUILocation => m_OperateMapUILocation ??= OperateMapUIStr == "" ? null : StringToUILocation(OperateMapUIStr);
+    public MainFormUILocation? GetOperateMapUILocation =>
+        m_OperateMapUILocation ??= OperateMapUIStr == "" ? null : StringToUILocation(OperateMapUIStr);
 
     /// <summary>Reads a position such as "Right,3".</summary>
     public static MainFormUILocation? StringToUILocation(string text)

@@ -19,12 +19,13 @@ public sealed partial class DRItemDef
     public bool CanBuild => CustomFunction == Config.Categories.ConstructionSite;
 
     /// <summary>If the item holds currency that didn't fit into the purse, its type.</summary>
-    public CurrencyType OverflowCurrencyType => CustomFunction switch
-    {
-        Config.Categories.SongMu_Overflow => CurrencyType.Wood,
-        Config.Categories.ZhenZhu_Overflow => CurrencyType.Gold,
-        _ => CurrencyType.None
-    };
+    public CurrencyType OverflowCurrencyType =>
+        CustomFunction switch
+        {
+            Config.Categories.SongMu_Overflow => CurrencyType.Wood,
+            Config.Categories.ZhenZhu_Overflow => CurrencyType.Gold,
+            _ => CurrencyType.None,
+        };
 
     public bool HasCombosObj1 => CombosObj1 != 0;
     public int GetNormalCombo2 => CombosObj2.Count > 0 ? CombosObj2[0].ID : 0;
@@ -71,7 +72,11 @@ public sealed partial class DRItemDef
     {
         get
         {
-            if (m_InteractElfOffset == default && InteractElfParam.Split(';') is [_, var place, ..] && place.Split(',') is [var x, var y, ..])
+            if (
+                m_InteractElfOffset == default
+                && InteractElfParam.Split(';') is [_, var place, ..]
+                && place.Split(',') is [var x, var y, ..]
+            )
             {
                 m_InteractElfOffset = new Vector3(ParameterText.Decimal(x), ParameterText.Decimal(y), 0);
             }
@@ -81,16 +86,23 @@ public sealed partial class DRItemDef
     }
 
     /// <summary>The highest level of the first kind of elf that can work with the item.</summary>
-    public DRElfConfig? InteractElfDRElf => InteractableCategories.Count == 0
-        ? null
-        : ConfigDataManager.Instance.ChainElfDefDicts.Values.Select(chain => chain[^1])
-            .FirstOrDefault(elf => CanProduceInteractiveByElfCategories(elf.Categories));
+    public DRElfConfig? InteractElfDRElf =>
+        InteractableCategories.Count == 0
+            ? null
+            : ConfigDataManager
+                .Instance.ChainElfDefDicts.Values.Select(chain => chain[^1])
+                .FirstOrDefault(elf => CanProduceInteractiveByElfCategories(elf.Categories));
 
-    public bool ItemRewardGroupConditionCheck(ItemRewardGroupCondition condition) => MergeRules.IsOpen(condition, ConfigEnv.VipLevel(), ConfigEnv.IsDay());
+    public bool ItemRewardGroupConditionCheck(ItemRewardGroupCondition condition) =>
+        MergeRules.IsOpen(condition, ConfigEnv.VipLevel(), ConfigEnv.IsDay());
 
-    public bool CanHarvestByElfCategories(List<Categories> elf) => HarvesterCategories.Count == 0 || elf.Exists(HarvesterCategories.Contains);
+    public bool CanHarvestByElfCategories(List<Categories> elf) =>
+        HarvesterCategories.Count == 0 || elf.Exists(HarvesterCategories.Contains);
+
     public bool CanProduceInteractiveByElfCategories(List<Categories> elf) => elf.Exists(InteractableCategories.Contains);
-    public bool CanCultivateByElfCategories(List<Categories> elf) => CultivatorCategories.Count == 0 || elf.Exists(CultivatorCategories.Contains);
+
+    public bool CanCultivateByElfCategories(List<Categories> elf) =>
+        CultivatorCategories.Count == 0 || elf.Exists(CultivatorCategories.Contains);
 
     /// <param name="percent">By how many percent a right shortens the time.</param>
     public static int ReducedSeconds(int seconds, float percent) => (int)MathF.Ceiling(seconds * (100 - percent) / 100);

@@ -17,12 +17,13 @@ public sealed partial class DRStageItemDef
     public bool Mergable => HasCombosObj1 || CheckExtraCombos || CustomFunction == Config.Categories.UniversalMerge;
     public int OccupiedTileCount => W * H;
 
-    public CurrencyType OverflowCurrencyType => CustomFunction switch
-    {
-        Config.Categories.SongMu_Overflow => CurrencyType.Wood,
-        Config.Categories.ZhenZhu_Overflow => CurrencyType.Gold,
-        _ => CurrencyType.None
-    };
+    public CurrencyType OverflowCurrencyType =>
+        CustomFunction switch
+        {
+            Config.Categories.SongMu_Overflow => CurrencyType.Wood,
+            Config.Categories.ZhenZhu_Overflow => CurrencyType.Gold,
+            _ => CurrencyType.None,
+        };
 
     public List<int>? AutoMachineMainEntityChains => m_AutoMachineMainEntityChains ??= GetAutoMachineMainEntityChains();
     public TreasureChestInfo? TreasureChestInfo => m_TreasureChestInfo ??= GetTreasureChestInfo();
@@ -30,7 +31,8 @@ public sealed partial class DRStageItemDef
 
     public List<int>? GetAutoMachineMainEntityChains() =>
         CustomFunction is Config.Categories.CaiJiJi or Config.Categories.ZhouWeiJi or Config.Categories.DianJiJi
-            ? ParameterText.Numbers(CustomParameter) : null;
+            ? ParameterText.Numbers(CustomParameter)
+            : null;
 
     public TreasureChestInfo? GetTreasureChestInfo() => TreasureChestInfo.Parse(ID, CustomFunction, CustomParameter);
 

@@ -17,12 +17,16 @@ public sealed partial class DRTravelArea
     public List<int> ExplorationRateGroup4ConfigIds => m_ExplorationRateGroup4ConfigIds ??= Ids(ExplorationRateGroup4);
 
     public int TotalExplorationCount =>
-        ExplorationRateGroup1ConfigIds.Count + ExplorationRateGroup2ConfigIds.Count
-        + ExplorationRateGroup3ConfigIds.Count + ExplorationRateGroup4ConfigIds.Count;
+        ExplorationRateGroup1ConfigIds.Count
+        + ExplorationRateGroup2ConfigIds.Count
+        + ExplorationRateGroup3ConfigIds.Count
+        + ExplorationRateGroup4ConfigIds.Count;
 
     // If a column can't be read, this throws, and nothing is cached.
     private static List<int> Ids(string column) =>
-        string.IsNullOrWhiteSpace(column) ? [] : [.. column.Split(',').Select(id => int.Parse(id, System.Globalization.CultureInfo.InvariantCulture))];
+        string.IsNullOrWhiteSpace(column)
+            ? []
+            : [.. column.Split(',').Select(id => int.Parse(id, System.Globalization.CultureInfo.InvariantCulture))];
 }
 
 public sealed partial class DRTravelDestination

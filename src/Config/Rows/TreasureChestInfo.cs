@@ -19,7 +19,7 @@ public sealed class TreasureChestInfo
             Categories.AdChest => 0,
             Categories.JadeChest => 1,
             Categories.OptionalChest => 3,
-            _ => -1
+            _ => -1,
         };
         if (at < 0)
         {
@@ -39,8 +39,18 @@ public sealed class TreasureChestInfo
             Price = at > 0 ? ParameterText.Number(parts[at == 1 ? 0 : 1]) : 0,
             OptionalNum = isOptional ? ParameterText.Number(parts[2]) : 0,
             // A reward without a number is left out, but the others keep their index.
-            RewardInfos = [.. parts[at].Split('_').Select((piece, index) => (Values: piece.Split(','), index)).Where(piece => piece.Values.Length > 1)
-                .Select(piece => new TreasureChestRewardInfo(piece.index, ParameterText.Number(piece.Values[0]), ParameterText.Number(piece.Values[1])))]
+            RewardInfos =
+            [
+                .. parts[at]
+                    .Split('_')
+                    .Select((piece, index) => (Values: piece.Split(','), index))
+                    .Where(piece => piece.Values.Length > 1)
+                    .Select(piece => new TreasureChestRewardInfo(
+                        piece.index,
+                        ParameterText.Number(piece.Values[0]),
+                        ParameterText.Number(piece.Values[1])
+                    )),
+            ],
         };
     }
 }

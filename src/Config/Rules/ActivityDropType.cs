@@ -5,5 +5,5 @@ public enum ActivityDropType
 {
     None = -1,
     WeekRoutine_BackPack,
-    MainPlot
+    MainPlot,
 }

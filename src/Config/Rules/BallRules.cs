@@ -14,13 +14,14 @@ public static class BallRules
     public const int LargestToDrop = 5;
 
     /// <summary>The number of the advert that brings a currency.</summary>
-    public static int AdvertOf(CurrencyType currency) => currency switch
-    {
-        CurrencyType.MatchSuperElevenEliminateItem => 1,
-        CurrencyType.MatchSuperElevenSwitchItem => 2,
-        CurrencyType.MatchSuperElevenEnergy => 3,
-        _ => 0
-    };
+    public static int AdvertOf(CurrencyType currency) =>
+        currency switch
+        {
+            CurrencyType.MatchSuperElevenEliminateItem => 1,
+            CurrencyType.MatchSuperElevenSwitchItem => 2,
+            CurrencyType.MatchSuperElevenEnergy => 3,
+            _ => 0,
+        };
 
     /// <summary>The factor for the points of a game: it grows with the number of moves.</summary>
     public static float ScoreFactor(DRGlobalConstant constants, int steps) =>

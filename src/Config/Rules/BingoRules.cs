@@ -8,11 +8,16 @@ public static class BingoRules
     public const int OrderCount = RowCount * ColumnCount;
 
     public static int RowOf(int order) => (order - 1) / ColumnCount + 1;
+
     public static int ColumnOf(int order) => (order - 1) % ColumnCount + 1;
 
-    public static bool IsRowFull(int row, ICollection<int> handedIn) => Enumerable.Range(1, OrderCount).Where(order => RowOf(order) == row).All(handedIn.Contains);
-    public static bool IsColumnFull(int column, ICollection<int> handedIn) => Enumerable.Range(1, OrderCount).Where(order => ColumnOf(order) == column).All(handedIn.Contains);
+    public static bool IsRowFull(int row, ICollection<int> handedIn) =>
+        Enumerable.Range(1, OrderCount).Where(order => RowOf(order) == row).All(handedIn.Contains);
+
+    public static bool IsColumnFull(int column, ICollection<int> handedIn) =>
+        Enumerable.Range(1, OrderCount).Where(order => ColumnOf(order) == column).All(handedIn.Contains);
 
     /// <summary>Whether an order is in a row or a column that is complete.</summary>
-    public static bool IsInLine(int order, ICollection<int> handedIn) => IsRowFull(RowOf(order), handedIn) || IsColumnFull(ColumnOf(order), handedIn);
+    public static bool IsInLine(int order, ICollection<int> handedIn) =>
+        IsRowFull(RowOf(order), handedIn) || IsColumnFull(ColumnOf(order), handedIn);
 }

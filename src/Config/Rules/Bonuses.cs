@@ -44,5 +44,6 @@ public sealed class Bonuses(IEnumerable<(DRAttributeDef? Row, float Stored)> att
         return new Bonus(values[true].Sum(), values[false].Sum());
     }
 
-    private static IEnumerable<(DRAttributeDef? Row, float Stored)> Stored(IEnumerable<AttrNumGroup> gains) => gains.Select(static gain => (gain.Attr_Ref, (float)gain.Num));
+    private static IEnumerable<(DRAttributeDef? Row, float Stored)> Stored(IEnumerable<AttrNumGroup> gains) =>
+        gains.Select(static gain => (gain.Attr_Ref, (float)gain.Num));
 }

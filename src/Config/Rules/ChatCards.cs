@@ -5,11 +5,24 @@ namespace Vantry.Config;
 /// <summary>The type of a message in a chat.</summary>
 public enum ClubMessageType
 {
-    None, Normal,
+    None,
+    Normal,
+
     // Notices in a club's chat.
-    JoinClub, OutClub, RemoveMember, PositionChange, ClubNameChange, ClubLevelUp, Notice,
+    JoinClub,
+    OutClub,
+    RemoveMember,
+    PositionChange,
+    ClubNameChange,
+    ClubLevelUp,
+    Notice,
+
     // Cards with requests for help, and invitations.
-    HomeOrderHelp, ItemHelp, SocialTradeShare, WaterHelp, ClubInvide
+    HomeOrderHelp,
+    ItemHelp,
+    SocialTradeShare,
+    WaterHelp,
+    ClubInvide,
 }
 
 /// <summary>The data of a card is sent as JSON, with these names.</summary>
@@ -21,7 +34,8 @@ public static class ChatCards
     public static bool IsFresh(int askedAt, long now) => askedAt + c_FreshSeconds > now;
 
     /// <summary>Returns null if the text can't be read.</summary>
-    public static T? Read<T>(string json) where T : class
+    public static T? Read<T>(string json)
+        where T : class
     {
         try
         {

@@ -30,10 +30,18 @@ public static class ChatRules
     public static bool IsSticker(string text) => text.StartsWith(c_BeforeSticker, StringComparison.Ordinal);
 
     /// <summary>The sticker that a text stands for; -1 if it is another text.</summary>
-    public static int StickerIdOf(string text) => IsSticker(text) && text.EndsWith(c_AfterSticker, StringComparison.Ordinal)
+    public static int StickerIdOf(string text) =>
+        IsSticker(text)
+        && text.EndsWith(c_AfterSticker, StringComparison.Ordinal)
         && text.Length > c_BeforeSticker.Length + c_AfterSticker.Length
-        && int.TryParse(text.AsSpan(c_BeforeSticker.Length, text.Length - c_BeforeSticker.Length - c_AfterSticker.Length), NumberStyles.None,
-            CultureInfo.InvariantCulture, out int id) ? id : -1;
+        && int.TryParse(
+            text.AsSpan(c_BeforeSticker.Length, text.Length - c_BeforeSticker.Length - c_AfterSticker.Length),
+            NumberStyles.None,
+            CultureInfo.InvariantCulture,
+            out int id
+        )
+            ? id
+            : -1;
 
     /// <summary>The first of these words that a text contains, in upper or lower case; null if there is none.</summary>
     public static string? UnwantedIn(string text, IEnumerable<string> words) =>

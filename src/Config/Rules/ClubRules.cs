@@ -49,10 +49,14 @@ public static class ClubRules
 
     /// <summary>Whether a club has enough experience for its next level.</summary>
     public static bool CanLevelUp(Tables tables, int level, int exp) =>
-        tables.DTGuildLevel.GetOrDefault(level) is { Exp: > 0 } row && exp >= row.Exp && tables.DTGuildLevel.GetOrDefault(level + 1) != null;
+        tables.DTGuildLevel.GetOrDefault(level) is { Exp: > 0 } row
+        && exp >= row.Exp
+        && tables.DTGuildLevel.GetOrDefault(level + 1) != null;
 
-    public static int GoalOf(Tables tables, int taskId, bool isUpgraded) => isUpgraded
-        ? tables.DTCompeteTask.GetOrDefault(taskId)?.UpgradeCondition ?? 0 : tables.DTTaskDef.GetOrDefault(taskId)?.TaskCondition?.C ?? 0;
+    public static int GoalOf(Tables tables, int taskId, bool isUpgraded) =>
+        isUpgraded
+            ? tables.DTCompeteTask.GetOrDefault(taskId)?.UpgradeCondition ?? 0
+            : tables.DTTaskDef.GetOrDefault(taskId)?.TaskCondition?.C ?? 0;
 
     /// <summary>When the time for a task is over: never later than the contest.</summary>
     public static int EndOf(int takenAt, int limit, int contestEnd) => Math.Min(takenAt + limit, contestEnd);
@@ -61,7 +65,8 @@ public static class ClubRules
     /// <param name="taken">The marks whose rewards the member has got in this contest, whatever the club.</param>
     public static IEnumerable<int> MarksLeft(Tables tables, int league, int score, ICollection<int> taken) =>
         tables.DTCompeteRankReward.GetOrDefault(league)?.RewardLevel is { } marks
-            ? Enumerable.Range(0, marks.Count).Where(i => score >= marks[i] && !taken.Contains(i)) : [];
+            ? Enumerable.Range(0, marks.Count).Where(i => score >= marks[i] && !taken.Contains(i))
+            : [];
 
     /// <summary>The rewards of a task. The first entry is the points, the second the coins.</summary>
     public static List<ItemNumGroup> RewardOf(DRCompeteTask row, bool isUpgraded) => isUpgraded ? row.UpgradeReward : row.TaskReward;

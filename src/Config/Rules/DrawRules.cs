@@ -27,5 +27,6 @@ public static class DrawRules
         });
     }
 
-    public static DRPrizeList[] PrizesOf(Tables tables, int group) => [.. tables.DTPrizeList.DataList.Where(prize => prize.WeightGroup == group)];
+    public static DRPrizeList[] PrizesOf(Tables tables, int group) =>
+        [.. tables.DTPrizeList.DataList.Where(prize => prize.WeightGroup == group)];
 }

@@ -17,15 +17,21 @@ public static class DressRules
     /// <summary>The outfit that results from a request. Some kinds can't be taken off, so the piece that was worn stays.</summary>
     /// <param name="worn">The pieces that are worn now, by their kind.</param>
     /// <param name="asked">The new piece for each kind; 0 for none.</param>
-    public static int[] Outfit(Tables tables, IReadOnlyDictionary<int, int> worn, IReadOnlyList<int> asked) => [.. asked.Select((piece, i) =>
-        piece == 0 && tables.DTClothType.GetOrDefault(i + 1) is { TakeOffEnable: false } ? worn.GetValueOrDefault(i + 1) : piece)];
+    public static int[] Outfit(Tables tables, IReadOnlyDictionary<int, int> worn, IReadOnlyList<int> asked) =>
+        [
+            .. asked.Select(
+                (piece, i) =>
+                    piece == 0 && tables.DTClothType.GetOrDefault(i + 1) is { TakeOffEnable: false } ? worn.GetValueOrDefault(i + 1) : piece
+            ),
+        ];
 
     /// <summary>What an entry of the catalogue gives when it is claimed.</summary>
-    public static (int Points, int Diamonds) WorthOf(Tables tables, int id) => tables.GetConfigIdType(id) switch
-    {
-        ConfigIdType.ClothItemId when tables.DTClothItem.GetOrDefault(id) is { } row => (row.ClothbookPoint, row.ClothbookDiamond),
-        ConfigIdType.ClothSuitId when tables.DTClothSuit.GetOrDefault(id) is { } row => (row.ClothbookPoint, row.ClothbookDiamond),
-        ConfigIdType.ElfClothId when tables.DTElfCloth.GetOrDefault(id) is { } row => (row.ClothbookPoint, row.ClothbookDiamond),
-        _ => (0, 0)
-    };
+    public static (int Points, int Diamonds) WorthOf(Tables tables, int id) =>
+        tables.GetConfigIdType(id) switch
+        {
+            ConfigIdType.ClothItemId when tables.DTClothItem.GetOrDefault(id) is { } row => (row.ClothbookPoint, row.ClothbookDiamond),
+            ConfigIdType.ClothSuitId when tables.DTClothSuit.GetOrDefault(id) is { } row => (row.ClothbookPoint, row.ClothbookDiamond),
+            ConfigIdType.ElfClothId when tables.DTElfCloth.GetOrDefault(id) is { } row => (row.ClothbookPoint, row.ClothbookDiamond),
+            _ => (0, 0),
+        };
 }

@@ -10,5 +10,6 @@ public static class FastBuy
     public static int AmountFor(Tables tables, int configId, int cost) =>
         UnitPriceOf(tables, configId) is > 0 and var rate ? (int)Math.Min(decimal.Truncate(cost / rate), int.MaxValue) : 0;
 
-    public static int CostOf(Tables tables, int configId, int count) => (int)Math.Min(decimal.Ceiling(UnitPriceOf(tables, configId) * count), int.MaxValue);
+    public static int CostOf(Tables tables, int configId, int count) =>
+        (int)Math.Min(decimal.Ceiling(UnitPriceOf(tables, configId) * count), int.MaxValue);
 }

@@ -16,8 +16,10 @@ public static class FavorRules
     public const int FirstIslandLevel = 1;
 
     /// <summary>Whether the friendship with the island can rise: there is a next level, and the sum of all elves' levels is high enough for it.</summary>
-    public static bool CanRaiseIsland(Tables tables, int islandLevel, int favorAll) => tables.DTIsFavorLevel.GetOrDefault(islandLevel) is { } row
-        && tables.DTIsFavorLevel.GetOrDefault(islandLevel + 1) != null && favorAll >= row.FavorCount;
+    public static bool CanRaiseIsland(Tables tables, int islandLevel, int favorAll) =>
+        tables.DTIsFavorLevel.GetOrDefault(islandLevel) is { } row
+        && tables.DTIsFavorLevel.GetOrDefault(islandLevel + 1) != null
+        && favorAll >= row.FavorCount;
 
     /// <summary>The places in the bag that all levels up to this one add.</summary>
     public static int BagBonusOf(Tables tables, int islandLevel) =>

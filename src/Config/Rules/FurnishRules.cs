@@ -4,12 +4,15 @@ namespace Vantry.Config;
 public enum ItemSource : byte
 {
     None,
+
     /// <summary>The travelling bag.</summary>
     Backpack,
+
     /// <summary>The street itself. Houses that are put away stay there, and wait for another place.</summary>
     Operate,
+
     /// <summary>The island.</summary>
-    Merge
+    Merge,
 }
 
 /// <summary>The rules for furnishing Cloudrow: which items can come there, which can be moved, and where they are put away.</summary>
@@ -22,23 +25,29 @@ public static class FurnishRules
     public static bool IsBuilding(DRItemDef row) => row.BelongsTo == Map.Cloudrow;
 
     /// <summary>Whether an item can leave the island: it is on living land or waits for a place, isn't locked, and no elf is busy with it.</summary>
-    public static bool CanLeaveIsland(int location, bool isLocked, string elf) => location is ItemLocation.OnLand or ItemLocation.Waiting && !isLocked && elf == "";
+    public static bool CanLeaveIsland(int location, bool isLocked, string elf) =>
+        location is ItemLocation.OnLand or ItemLocation.Waiting && !isLocked && elf == "";
 
     /// <summary>Whether an item can be moved, turned and put away.</summary>
-    public static bool IsEditable(DRItemDef row, int location, string elf) => location == ItemLocation.OnLand && !row.Unmovable && elf == "";
+    public static bool IsEditable(DRItemDef row, int location, string elf) =>
+        location == ItemLocation.OnLand && !row.Unmovable && elf == "";
 
-    public static bool HasRoom(ItemSource store, int tiles, int freeLand, bool isBagFull) => store switch
-    {
-        ItemSource.Merge => freeLand >= tiles,
-        ItemSource.Backpack => !isBagFull,
-        _ => false
-    };
+    public static bool HasRoom(ItemSource store, int tiles, int freeLand, bool isBagFull) =>
+        store switch
+        {
+            ItemSource.Merge => freeLand >= tiles,
+            ItemSource.Backpack => !isBagFull,
+            _ => false,
+        };
 
     /// <summary>Where an item is put away: back into the bag if it came from there, otherwise onto the island. If that is full, into the other one.</summary>
     /// <returns>None if both are full.</returns>
     public static ItemSource StorageFor(ItemSource origin, int tiles, int freeLand, bool isBagFull)
     {
-        var (first, second) = origin == ItemSource.Backpack ? (ItemSource.Backpack, ItemSource.Merge) : (ItemSource.Merge, ItemSource.Backpack);
-        return HasRoom(first, tiles, freeLand, isBagFull) ? first : HasRoom(second, tiles, freeLand, isBagFull) ? second : ItemSource.None;
+        var (first, second) =
+            origin == ItemSource.Backpack ? (ItemSource.Backpack, ItemSource.Merge) : (ItemSource.Merge, ItemSource.Backpack);
+        return HasRoom(first, tiles, freeLand, isBagFull) ? first
+            : HasRoom(second, tiles, freeLand, isBagFull) ? second
+            : ItemSource.None;
     }
 }

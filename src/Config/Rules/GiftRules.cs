@@ -18,6 +18,9 @@ public static class GiftRules
         tables.DTGlobalConstant.Data.GiftTimesLimit + (tables.DTIntimacyLevel.GetOrDefault(level)?.GiveGiftAdd ?? 0);
 
     /// <summary>By how much a gift raises the closeness; 0 if the thing can't be given.</summary>
-    public static int ClosenessOf(DRItemDef? thing) => thing?.CustomFunction == Categories.FriendGifts
-        && int.TryParse(thing.CustomParameter, NumberStyles.Integer, CultureInfo.InvariantCulture, out int closeness) ? closeness : 0;
+    public static int ClosenessOf(DRItemDef? thing) =>
+        thing?.CustomFunction == Categories.FriendGifts
+        && int.TryParse(thing.CustomParameter, NumberStyles.Integer, CultureInfo.InvariantCulture, out int closeness)
+            ? closeness
+            : 0;
 }

@@ -8,11 +8,17 @@ public static class HomeRules
     {
         const int percentRight = 1000;
         const int addedRight = 1001;
-        return (int)Math.Ceiling(bonuses.WithRights(AttrType.WarehouseCapacity, addedRight, percentRight).ApplyTo(tables.DTGlobalConstant.Data.HomeWarehouseStorage));
+        return (int)
+            Math.Ceiling(
+                bonuses
+                    .WithRights(AttrType.WarehouseCapacity, addedRight, percentRight)
+                    .ApplyTo(tables.DTGlobalConstant.Data.HomeWarehouseStorage)
+            );
     }
 
     /// <summary>How long a study takes.</summary>
-    public static int StudySeconds(int seconds, Bonuses bonuses) => Math.Max(0, (int)Math.Ceiling(bonuses.Of(AttrType.TechTreeWaitTime).Shorten(seconds)));
+    public static int StudySeconds(int seconds, Bonuses bonuses) =>
+        Math.Max(0, (int)Math.Ceiling(bonuses.Of(AttrType.TechTreeWaitTime).Shorten(seconds)));
 
     /// <summary>The goods that a house can make at a level, in the order in which the levels unlock them, and how many of each at a time.</summary>
     public static Dictionary<int, int> Formulas(Tables tables, DRBuildDef house, int level)
@@ -30,7 +36,8 @@ public static class HomeRules
     }
 
     /// <summary>The price of one more place for a batch; null if the house has the most.</summary>
-    public static ItemNumGroup? NextSlotPrice(DRBuildDef house, int slots) => slots < house.MaxQueue ? house.QueueCost.ElementAtOrDefault(slots - house.InitQueue) : null;
+    public static ItemNumGroup? NextSlotPrice(DRBuildDef house, int slots) =>
+        slots < house.MaxQueue ? house.QueueCost.ElementAtOrDefault(slots - house.InitQueue) : null;
 
     /// <summary>Whether the house has the table or track with this number at a level.</summary>
     public static bool IsSlotOpen(Tables tables, int buildId, int slot, int level) =>
@@ -68,20 +75,25 @@ public static class HomeRules
     }
 
     /// <summary>The row after the one that was reached, or that one itself if it is the last.</summary>
-    public static T? NextOrLast<T>(Func<int, T?> row, int reached) where T : class => row(reached + 1) ?? row(reached);
+    public static T? NextOrLast<T>(Func<int, T?> row, int reached)
+        where T : class => row(reached + 1) ?? row(reached);
 
     /// <summary>By how much guests pay less after this number of them today; null if they don't.</summary>
     public static DROrderReduce? ReductionOf(Tables tables, int servedToday) =>
         tables.DTOrderReduce.DataList.TakeWhile(row => row.ID <= servedToday).LastOrDefault();
 
     /// <summary>What a guest pays after today's reduction.</summary>
-    public static int OrderPrice(int price, DROrderReduce? reduction) => (int)MathF.Ceiling((reduction?.ReducePercent ?? 1) * 100 / 100 * price);
+    public static int OrderPrice(int price, DROrderReduce? reduction) =>
+        (int)MathF.Ceiling((reduction?.ReducePercent ?? 1) * 100 / 100 * price);
 
     /// <summary>The rewards of a tide of guests: the factor for its copper, and the gifts for all numbers of guests that were reached.</summary>
     public static (float Multiplier, List<int> Gifts) TideRewards(Tables tables, int served)
     {
         DRGuestTideReward[] passed = [.. tables.DTGuestTideReward.DataList.TakeWhile(row => row.ID <= served)];
-        return (passed.LastOrDefault()?.RewardMultiplier ?? 1, [.. passed.Select(static row => row.RandomReward).Where(static gift => gift > 0)]);
+        return (
+            passed.LastOrDefault()?.RewardMultiplier ?? 1,
+            [.. passed.Select(static row => row.RandomReward).Where(static gift => gift > 0)]
+        );
     }
 
     public static int FeastCopper(int copper, decimal bonus) => (int)Math.Ceiling(copper * (100 + 100 * bonus) / 100);

@@ -6,24 +6,35 @@ namespace Vantry.Config;
 /// <param name="KitchenExp">The experience that is needed for the next level, counted from the first dish on.</param>
 /// <param name="Reward">What the player got when the kitchen reached this level.</param>
 public sealed record CookingLevel(
-    int Level, int KitchenExp, List<ConditionParam> LvUpCondition, ItemNumGroup? ConsumedCurrency, List<ItemNumGroup> ConsumedItem, List<int> Reward, AttrNumGroup? Attr);
+    int Level,
+    int KitchenExp,
+    List<ConditionParam> LvUpCondition,
+    ItemNumGroup? ConsumedCurrency,
+    List<ItemNumGroup> ConsumedItem,
+    List<int> Reward,
+    AttrNumGroup? Attr
+);
 
 /// <summary>The rules of kitchens, for client and server.</summary>
 public static class KitchenRules
 {
-    public static FoodType[] FoodTypesOf(BuildType kitchen) => kitchen switch
-    {
-        BuildType.Kitchen => [FoodType.Dishes],
-        BuildType.CookieKitchen => [FoodType.Cookies, FoodType.Drinks],
-        _ => []
-    };
+    public static FoodType[] FoodTypesOf(BuildType kitchen) =>
+        kitchen switch
+        {
+            BuildType.Kitchen => [FoodType.Dishes],
+            BuildType.CookieKitchen => [FoodType.Cookies, FoodType.Drinks],
+            _ => [],
+        };
 
     /// <summary>The row of a level; null if there is none.</summary>
-    public static CookingLevel? LevelOf(Tables tables, BuildType kitchen, int level) => kitchen == BuildType.CookieKitchen
-        ? tables.DTKitchenLevel1.GetOrDefault(level) is { } tea
-            ? new CookingLevel(level, tea.KitchenExp, tea.LvUpCondition, tea.ConsumedCurrency, tea.ConsumedItem, tea.Reward, tea.Attr) : null
-        : tables.DTKitchenLevel.GetOrDefault(level) is { } row
-            ? new CookingLevel(level, row.KitchenExp, row.LvUpCondition, row.ConsumedCurrency, row.ConsumedItem, row.Reward, row.Attr) : null;
+    public static CookingLevel? LevelOf(Tables tables, BuildType kitchen, int level) =>
+        kitchen == BuildType.CookieKitchen
+            ? tables.DTKitchenLevel1.GetOrDefault(level) is { } tea
+                ? new CookingLevel(level, tea.KitchenExp, tea.LvUpCondition, tea.ConsumedCurrency, tea.ConsumedItem, tea.Reward, tea.Attr)
+                : null
+            : tables.DTKitchenLevel.GetOrDefault(level) is { } row
+                ? new CookingLevel(level, row.KitchenExp, row.LvUpCondition, row.ConsumedCurrency, row.ConsumedItem, row.Reward, row.Attr)
+                : null;
 
     /// <summary>For how many portions there are enough ingredients.</summary>
     public static int MaxPortions(DRHomeItemDef recipe, Func<int, int> count) =>
@@ -38,13 +49,20 @@ public static class KitchenRules
     /// <summary>For what a good is sold; 0 if nobody buys it. Copies of a recipe can be sold when it has all its stars.</summary>
     /// <param name="stars">The stars of the recipe, if it is one.</param>
     public static int PriceOf(Tables tables, DRHomeItemDef good, int stars) =>
-        good.HomeItemType == HomeItemType.Cookbook && (stars < 1 || TakesCopies(tables.DTCookbookStarUp.Get(good.ID, stars))) ? 0 : good.WareHousePrice;
+        good.HomeItemType == HomeItemType.Cookbook && (stars < 1 || TakesCopies(tables.DTCookbookStarUp.Get(good.ID, stars)))
+            ? 0
+            : good.WareHousePrice;
 
     /// <summary>Whether a recipe can have its next star.</summary>
-    public static bool CanStarUp(DRCookbookStarUp? row, int stars, Func<int, int> count) => TakesCopies(row) && stars >= 1
-        && (row.ConsumedCurrency is not { } price || count(price.ID) >= price.Num) && count(row.HomeItemID) >= row.ConsumedBook;
+    public static bool CanStarUp(DRCookbookStarUp? row, int stars, Func<int, int> count) =>
+        TakesCopies(row)
+        && stars >= 1
+        && (row.ConsumedCurrency is not { } price || count(price.ID) >= price.Num)
+        && count(row.HomeItemID) >= row.ConsumedBook;
 
     /// <summary>Whether the handbook can have its next level.</summary>
     public static bool CanRaiseHandbook(Tables tables, int level, int points) =>
-        tables.DTFoodBookLevel.GetOrDefault(level + 1) != null && tables.DTFoodBookLevel.GetOrDefault(level) is { } row && points >= row.Point;
+        tables.DTFoodBookLevel.GetOrDefault(level + 1) != null
+        && tables.DTFoodBookLevel.GetOrDefault(level) is { } row
+        && points >= row.Point;
 }

@@ -26,7 +26,8 @@ public static class ManualRules
         HomeRules.NextOrLast(sortId => tables.DTProductBook.Get(buildId, sortId), taken);
 
     /// <summary>Whether enough goals were reached for a reward that wasn't taken yet.</summary>
-    public static bool CanTake(DRProductBook? next, int taken, int reached) => next != null && taken < next.SortID && reached >= next.ProductTaskNum;
+    public static bool CanTake(DRProductBook? next, int taken, int reached) =>
+        next != null && taken < next.SortID && reached >= next.ProductTaskNum;
 
     /// <summary>The id of a goal in messages: the id of its house, followed by its number on the page.</summary>
     public static int IdOf(DRProductTask row) => int.Parse($"{row.BuildID}{row.SortID}", CultureInfo.InvariantCulture);

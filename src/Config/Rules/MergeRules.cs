@@ -29,16 +29,19 @@ public static class MergeRules
     public static int KindAfter(int kind, Func<int, IItemRow?> rowOf) => Math.Sign(kind) * (rowOf(Math.Abs(kind))?.CombosObj1 ?? 0);
 
     public static bool IsMergable(DRItemDef item, int vipLevel, bool? isDay) =>
-        item.HasCombosObj1 || item.CombosObj2.Exists(each => IsOpen(each, vipLevel, isDay)) || item.CustomFunction == Categories.UniversalMerge;
+        item.HasCombosObj1
+        || item.CombosObj2.Exists(each => IsOpen(each, vipLevel, isDay))
+        || item.CustomFunction == Categories.UniversalMerge;
 
     /// <summary>Whether a conditional product is possible, by VIP level and weather. <paramref name="isDay"/> is null without weather.</summary>
-    public static bool IsOpen(ItemRewardGroupCondition condition, int vipLevel, bool? isDay) => condition.Condition switch
-    {
-        IGPConditionType.Normal => true,
-        IGPConditionType.VipLevel => vipLevel >= condition.ID,
-        IGPConditionType.DayorNight => isDay != null && condition.Para == (isDay.Value ? 0 : 1),
-        _ => false
-    };
+    public static bool IsOpen(ItemRewardGroupCondition condition, int vipLevel, bool? isDay) =>
+        condition.Condition switch
+        {
+            IGPConditionType.Normal => true,
+            IGPConditionType.VipLevel => vipLevel >= condition.ID,
+            IGPConditionType.DayorNight => isDay != null && condition.Para == (isDay.Value ? 0 : 1),
+            _ => false,
+        };
 }
 
 /// <summary>What the plan of a merge does with an item that was there before.</summary>

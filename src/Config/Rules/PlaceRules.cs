@@ -27,7 +27,8 @@ public readonly record struct Footprint(int X, int Y, int W, int H)
     public int RingDistanceTo(Footprint other) => Math.Max(GapTo(X, W, other.X, other.W), GapTo(Y, H, other.Y, other.H));
 
     // 0 if the two ranges overlap, 1 if they are next to each other.
-    private static int GapTo(int a, int length, int b, int otherLength) => Math.Max(0, Math.Max(b - (a + length - 1), a - (b + otherLength - 1)));
+    private static int GapTo(int a, int length, int b, int otherLength) =>
+        Math.Max(0, Math.Max(b - (a + length - 1), a - (b + otherLength - 1)));
 }
 
 /// <summary>Which things lie together on a board, for client and server.</summary>
@@ -41,8 +42,11 @@ public static class PlaceRules
     public static bool CanTouchAll(IReadOnlyList<Footprint> partners, int width, int height)
     {
         var groups = Group(partners);
-        return groups.Count < 2 || groups[0].Exists(partner => PlacesAround(partner, width, height)
-            .Any(place => groups.TrueForAll(group => group.Exists(place.Touches))));
+        return groups.Count < 2
+            || groups[0]
+                .Exists(partner =>
+                    PlacesAround(partner, width, height).Any(place => groups.TrueForAll(group => group.Exists(place.Touches)))
+                );
     }
 
     private static List<List<Footprint>> Group(IReadOnlyList<Footprint> partners)

@@ -11,16 +11,19 @@ public static class PurseRules
     public static int BaseCapacity(Tables tables, CurrencyType type, IEnumerable<int> things)
     {
         var storehouse = type == CurrencyType.Gold ? Categories.ZhenZhuHouse : Categories.SongMuHouse;
-        return InitialCapacity(type) + things.Select(tables.DTItemDef.GetOrDefault)
-            .Sum(row => row?.CustomFunction == storehouse ? ParameterText.Number(row.CustomParameter) : 0);
+        return InitialCapacity(type)
+            + things
+                .Select(tables.DTItemDef.GetOrDefault)
+                .Sum(row => row?.CustomFunction == storehouse ? ParameterText.Number(row.CustomParameter) : 0);
     }
 
     /// <summary>The limit. Client and server must both calculate with floats, or the results would differ: 1689 instead of 1690.</summary>
     public static int Capacity(CurrencyType type, int baseRoom, Bonuses bonuses)
     {
-        var bonus = type == CurrencyType.Gold
-            ? bonuses.WithRights(AttrType.GoldCapacity, AttributeId.GoldRoom, AttributeId.GoldShare)
-            : bonuses.WithRights(AttrType.WoodCapacity, AttributeId.WoodRoom, AttributeId.WoodShare);
+        var bonus =
+            type == CurrencyType.Gold
+                ? bonuses.WithRights(AttrType.GoldCapacity, AttributeId.GoldRoom, AttributeId.GoldShare)
+                : bonuses.WithRights(AttrType.WoodCapacity, AttributeId.WoodRoom, AttributeId.WoodShare);
         return (int)((float)(1 + bonus.ExactShare) * (baseRoom + (int)bonus.Amount));
     }
 

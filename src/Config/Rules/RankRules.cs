@@ -8,7 +8,8 @@ public static class RankRules
     /// <summary>How many places a list shows.</summary>
     public static int PlaceCountOf(DRRankConfig row) => row.RankNum == 0 ? c_DefaultPlaces : row.RankNum;
 
-    public static IEnumerable<DRRankReward> BandsOf(Tables tables, int rankId) => tables.DTRankReward.DataList.Where(row => row.RankID == rankId && row.RewardItem > 0);
+    public static IEnumerable<DRRankReward> BandsOf(Tables tables, int rankId) =>
+        tables.DTRankReward.DataList.Where(row => row.RankID == rankId && row.RewardItem > 0);
 
     /// <summary>The prize for a place. Some need a score too; a player with less gets the next prize.</summary>
     public static DRRankReward? PrizeOf(Tables tables, int rankId, int place, int score) =>

@@ -5,5 +5,5 @@ public enum RedPointType
 {
     None,
     Friends,
-    SocialClub
+    SocialClub,
 }

@@ -14,8 +14,11 @@ public static class RewardText
         foreach (string piece in (text ?? "").Split(separator))
         {
             string[] parts = piece.Split(',');
-            if ((parts.Length == 2 || hasWeights && parts.Length > 2)
-                && int.TryParse(parts[0], CultureInfo.InvariantCulture, out int id) && int.TryParse(parts[1], CultureInfo.InvariantCulture, out int count))
+            if (
+                (parts.Length == 2 || hasWeights && parts.Length > 2)
+                && int.TryParse(parts[0], CultureInfo.InvariantCulture, out int id)
+                && int.TryParse(parts[1], CultureInfo.InvariantCulture, out int count)
+            )
             {
                 yield return (id, count);
             }

@@ -7,5 +7,7 @@ public static class RoleEventRules
 
     /// <summary>How many seconds it takes until the next talk. The time grows with the number of talks today.</summary>
     public static int WaitAfter(Tables tables, int received) =>
-        tables.DTGlobalConstant.Data.UserEventRefreshTime is { Count: > 0 } waits ? waits[Math.Clamp(received, 0, waits.Count - 1)] : c_DefaultWaitSeconds;
+        tables.DTGlobalConstant.Data.UserEventRefreshTime is { Count: > 0 } waits
+            ? waits[Math.Clamp(received, 0, waits.Count - 1)]
+            : c_DefaultWaitSeconds;
 }

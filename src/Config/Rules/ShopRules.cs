@@ -14,8 +14,10 @@ public static class ShopRules
     public static int PurchasesLeft(int limit, int bought) => limit < 1 ? MaxPerPurchase : Math.Clamp(limit - bought, 0, MaxPerPurchase);
 
     /// <summary>How many more the player can buy at once. If the limit is for a period, it is at least 1.</summary>
-    public static int PurchasesLeft(PurchaseLimitType type, int limit, int bought) => PurchasesLeft(type == PurchaseLimitType.ForeverPurchase ? limit : Math.Max(1, limit), bought);
+    public static int PurchasesLeft(PurchaseLimitType type, int limit, int bought) =>
+        PurchasesLeft(type == PurchaseLimitType.ForeverPurchase ? limit : Math.Max(1, limit), bought);
 
     /// <summary>The additional diamonds of a purchase: the first time the same number once more, later those of the row.</summary>
-    public static List<int> ExtraOf(DRYubiPack row, DRProduct product, bool isFirst) => row.FirstDouble && isFirst ? product.ItemReward : row.ItemReward;
+    public static List<int> ExtraOf(DRYubiPack row, DRProduct product, bool isFirst) =>
+        row.FirstDouble && isFirst ? product.ItemReward : row.ItemReward;
 }

@@ -10,16 +10,22 @@ public static class StageRules
     public static readonly int[] Keys = [ThingId.RedKey, ThingId.YellowKey, ThingId.GreenKey, ThingId.BlueKey];
 
     /// <summary>Whether a stage can be played: it wasn't won yet, and is the first or follows one that was won.</summary>
-    public static bool IsOpen(Tables tables, ICollection<int> won, int stage) => !won.Contains(stage)
-        && (stage == tables.DTStageList.DataList.Min(static row => row.ID) || won.Any(id => tables.DTStageList.GetOrDefault(id)?.PostStage.Contains(stage) == true));
+    public static bool IsOpen(Tables tables, ICollection<int> won, int stage) =>
+        !won.Contains(stage)
+        && (
+            stage == tables.DTStageList.DataList.Min(static row => row.ID)
+            || won.Any(id => tables.DTStageList.GetOrDefault(id)?.PostStage.Contains(stage) == true)
+        );
 
     public static List<DRStageFogArea> FogAreasOf(Tables tables, int stage) =>
         tables.DRStageFogAreaMergeDataListsByName.GetValueOrDefault($"DTStageFogArea{stage}") ?? [];
 
     /// <summary>The areas of fog that can be lifted next. Stars go to the first of them. Areas behind which there are others come first.</summary>
     public static IEnumerable<DRStageFogArea> NextAreas(List<DRStageFogArea> areas, Predicate<int> isLifted) =>
-        areas.Where(area => !isLifted(area.Id) && (area.PreviousId == 0 || isLifted(area.PreviousId)))
-            .OrderByDescending(area => areas.Exists(next => next.PreviousId == area.Id)).ThenBy(static area => area.Id);
+        areas
+            .Where(area => !isLifted(area.Id) && (area.PreviousId == 0 || isLifted(area.PreviousId)))
+            .OrderByDescending(area => areas.Exists(next => next.PreviousId == area.Id))
+            .ThenBy(static area => area.Id);
 
     /// <summary>How many stars lift the fog from an area.</summary>
     public static int StarsToLift(DRStageFogArea area) => area.UnlockCondition.Condition == Condition.Prism ? area.UnlockCondition.C : 0;
@@ -35,7 +41,9 @@ public static class StageRules
 
     /// <summary>The item that opens an area of clouds, and its number; null if the clouds can't be opened.</summary>
     public static (int Id, int Count)? KeyOf(DRStageCloudArea area) =>
-        area.UnlockCondition is { Condition: Condition.Key, HaveConditionParamA: true } key ? (key.GetConditionParamA, Math.Max(1, key.C)) : null;
+        area.UnlockCondition is { Condition: Condition.Key, HaveConditionParamA: true } key
+            ? (key.GetConditionParamA, Math.Max(1, key.C))
+            : null;
 
     /// <summary>When the copy in a jar disappears.</summary>
     public static int EndOfJar(Tables tables, int createdAt) => createdAt + tables.DTGlobalConstant.Data.StageCopyJarTime;
@@ -44,7 +52,8 @@ public static class StageRules
     /// <param name="sold">How many were sold since the shop was last refilled.</param>
     public static (CurrencyType Type, int Price)? PriceOf(DRStageItemDef item, int sold) =>
         item.BuyValueA is { } cheap && sold < item.ValueACount ? ((CurrencyType)cheap.ID, cheap.Num)
-        : item.BuyValueB > 0 ? (CurrencyType.Diamond, item.BuyValueB) : null;
+        : item.BuyValueB > 0 ? (CurrencyType.Diamond, item.BuyValueB)
+        : null;
 
     /// <summary>The channels that show how to get an item of a stage.</summary>
     public static List<int> ChannelsFor(Tables tables, DRStageItemDef item)
@@ -74,13 +83,15 @@ public static class StageRules
     /// <summary>
     /// Whether a merge may bring this besides its product. In stages Para is the thing and ID the condition's value, and an entry without a thing is closed.
     /// </summary>
-    public static bool IsOpen(ItemRewardGroupCondition condition, int vipLevel, bool? isDay) => condition.Para is not (null or 0) && condition.Condition switch
-    {
-        IGPConditionType.Normal => true,
-        IGPConditionType.VipLevel => vipLevel >= condition.ID,
-        IGPConditionType.DayorNight => isDay != null && condition.ID == (isDay.Value ? 0 : 1),
-        _ => false
-    };
+    public static bool IsOpen(ItemRewardGroupCondition condition, int vipLevel, bool? isDay) =>
+        condition.Para is not (null or 0)
+        && condition.Condition switch
+        {
+            IGPConditionType.Normal => true,
+            IGPConditionType.VipLevel => vipLevel >= condition.ID,
+            IGPConditionType.DayorNight => isDay != null && condition.ID == (isDay.Value ? 0 : 1),
+            _ => false,
+        };
 }
 
 /// <summary>The things that take up land in a stage: outlines to fill, and what elves harvest.</summary>
@@ -90,7 +101,11 @@ public sealed class StageLayout
     {
         Outlines = [.. Find(map, static cell => cell.IsFill ? cell.ItemId : 0, tables.DTStageItemDef.GetOrDefault)];
         Trees = [.. Find(map, static cell => cell.CollectID, tables.DTStageCollectDef.GetOrDefault)];
-        HashSet<(int, int)> taken = [.. Outlines.SelectMany(static each => each.Place.Cells), .. Trees.SelectMany(static each => each.Place.Cells)];
+        HashSet<(int, int)> taken =
+        [
+            .. Outlines.SelectMany(static each => each.Place.Cells),
+            .. Trees.SelectMany(static each => each.Place.Cells),
+        ];
         Land = map.DataList.FindAll(cell => !cell.IsPierced && !taken.Contains((cell.CoordX, cell.CoordY)));
     }
 
@@ -100,12 +115,17 @@ public sealed class StageLayout
     /// <summary>The other cells, on which items can stand.</summary>
     public IReadOnlyList<DRStageMap> Land { get; }
 
-    private static IEnumerable<Standing<TRow>> Find<TRow>(DTStageMap map, Func<DRStageMap, int> idOf, Func<int, TRow?> rowOf) where TRow : class, IItemRow =>
+    private static IEnumerable<Standing<TRow>> Find<TRow>(DTStageMap map, Func<DRStageMap, int> idOf, Func<int, TRow?> rowOf)
+        where TRow : class, IItemRow =>
         from cell in map.DataList
         let row = idOf(cell) == 0 ? null : rowOf(idOf(cell))
         where row != null
         let place = new Footprint(cell.CoordX, cell.CoordY, row.W, row.H)
-        select new Standing<TRow>(row, place, [.. place.Cells.Select(each => (map.Get(each.X, each.Y) as IMapCell)?.FogAreaId ?? 0).Distinct()]);
+        select new Standing<TRow>(
+            row,
+            place,
+            [.. place.Cells.Select(each => (map.Get(each.X, each.Y) as IMapCell)?.FogAreaId ?? 0).Distinct()]
+        );
 
     /// <param name="Areas">The areas of fog or clouds over it; 0 is open from the start.</param>
     public sealed record Standing<TRow>(TRow Row, Footprint Place, int[] Areas);

@@ -35,7 +35,7 @@ public static class StallRules
     public static int AffordableCount(int purse, int most, int price, int increase, int limit)
     {
         int count = 0;
-        for (long left = purse; price > 0 && count < most && (left -= PriceAfter(price, count, increase, limit)) >= 0;)
+        for (long left = purse; price > 0 && count < most && (left -= PriceAfter(price, count, increase, limit)) >= 0; )
         {
             count++;
         }

@@ -9,11 +9,13 @@ public sealed class TravelConditionValidator
     public int CurrentLevel { get; set; }
     public int CurrentSpiritChain { get; set; }
 
-    public ConditionFailure ValidateSingle(TravelCondition condition) => new(
-        condition,
-        condition.Quality == Quality.C || CurrentQuality >= condition.Quality,
-        CurrentLevel >= condition.Num,
-        condition.ID == 0 || CurrentSpiritChain == condition.ID);
+    public ConditionFailure ValidateSingle(TravelCondition condition) =>
+        new(
+            condition,
+            condition.Quality == Quality.C || CurrentQuality >= condition.Quality,
+            CurrentLevel >= condition.Num,
+            condition.ID == 0 || CurrentSpiritChain == condition.ID
+        );
 
     public List<ConditionFailure> ValidateAll(IEnumerable<TravelCondition> conditions) =>
         [.. conditions.Select(ValidateSingle).Where(failure => !failure.QualityMatch || !failure.LevelMatch || !failure.ChainMatch)];
@@ -90,7 +92,9 @@ public static class ConditionDescriptionHelper
         if (condition.ID != 0)
         {
             string? chain = ConfigEnv.Tables()?.DTChainConfig.GetOrDefault(condition.ID)?.ChainName;
-            parts.Add(TravelConditionValidator.Filled(ConfigEnv.Translate("{0}Quibbit"), chain == null ? condition.ID : ConfigEnv.Text(chain)));
+            parts.Add(
+                TravelConditionValidator.Filled(ConfigEnv.Translate("{0}Quibbit"), chain == null ? condition.ID : ConfigEnv.Text(chain))
+            );
         }
 
         return ConfigEnv.Translate("需要") + string.Join(ConfigEnv.Translate("，"), parts);

@@ -13,7 +13,8 @@ public static class TravelRules
 
     /// <summary>The energy with which a group of elves starts.</summary>
     public static int BaseEnergy(Tables tables, int travelLevel, IEnumerable<int> capacities) =>
-        capacities.Sum(capacity => EnergyOf(tables, capacity)) + (tables.DTTravelLevel.GetOrDefault(travelLevel)?.InitialPhysicalStrength ?? 0);
+        capacities.Sum(capacity => EnergyOf(tables, capacity))
+        + (tables.DTTravelLevel.GetOrDefault(travelLevel)?.InitialPhysicalStrength ?? 0);
 
     public static int EnergyOf(Tables tables, int capacity) => capacity * tables.DTGlobalConstant.Data.TravelEnergyRate;
 
@@ -41,6 +42,7 @@ public static class TravelRules
     public static bool CanSetOut(DRElfConfig elf, int capacity, bool isWorking) => capacity > 0 && !elf.TravelUnenable && !isWorking;
 
     public static bool IsFood(DRHomeItemDef item) => item.HomeItemType is HomeItemType.Food or HomeItemType.PerfectFood;
+
     public static bool IsCharm(DRHomeItemDef item) => item.HomeItemType == HomeItemType.LuckyCharm;
 
     /// <summary>Whether an area is open. It asks for the player's level, the travel level, and postcards, in this order.</summary>
@@ -57,13 +59,19 @@ public static class TravelRules
         return true;
     }
 
-    public static bool IsOpen(DRTravelDestination place, int postcards) => place.PostCardCondition.Count == 0 || postcards >= place.PostCardCondition[0].C;
+    public static bool IsOpen(DRTravelDestination place, int postcards) =>
+        place.PostCardCondition.Count == 0 || postcards >= place.PostCardCondition[0].C;
 
     /// <summary>Why an elf can't go to a destination; empty if it can.</summary>
-    public static string BlockingReason(DRElfConfig elf, DRTravelDestination? place) => place == null ? "" : new TravelConditionValidator
-    {
-        CurrentQuality = elf.Quality, CurrentLevel = elf.Level, CurrentSpiritChain = elf.KeyChain
-    }.GetValidationMessage(place.GoCondition);
+    public static string BlockingReason(DRElfConfig elf, DRTravelDestination? place) =>
+        place == null
+            ? ""
+            : new TravelConditionValidator
+            {
+                CurrentQuality = elf.Quality,
+                CurrentLevel = elf.Level,
+                CurrentSpiritChain = elf.KeyChain,
+            }.GetValidationMessage(place.GoCondition);
 
     /// <summary>The best rating that a value reaches.</summary>
     public static TravelAttributeRating RatingOf(int value, IReadOnlyList<TravelRatingReward> steps) =>
@@ -74,12 +82,17 @@ public static class TravelRules
     /// </summary>
     public static IEnumerable<(int Id, int Count)> PartialReward(Tables tables, int value, IReadOnlyList<TravelRatingReward> steps)
     {
-        if (value <= 0 || RatingOf(value, steps) != TravelAttributeRating.C || steps.Where(step => step.Num > value).MinBy(static step => step.Num) is not { } next)
+        if (
+            value <= 0
+            || RatingOf(value, steps) != TravelAttributeRating.C
+            || steps.Where(step => step.Num > value).MinBy(static step => step.Num) is not { } next
+        )
         {
             return [];
         }
 
-        return (tables.DTRewardGroup.GetOrDefault(next.ID)?.RewardList ?? []).Where(static draw => draw.Count > 0)
+        return (tables.DTRewardGroup.GetOrDefault(next.ID)?.RewardList ?? [])
+            .Where(static draw => draw.Count > 0)
             .Select(draw => (draw[0].ID, Math.Max(1, draw[0].Num * value / next.Num)));
     }
 
@@ -88,7 +101,8 @@ public static class TravelRules
     {
         string[] parts = configuration.Split(',');
         return parts.Length >= 2 && ParameterText.TryNumber(parts[0], out int asked) && ParameterText.TryNumber(parts[1], out int needed)
-            ? (asked, needed) : default;
+            ? (asked, needed)
+            : default;
     }
 
     /// <summary>The result of an event; null for a duel that was declined.</summary>
@@ -103,45 +117,72 @@ public static class TravelRules
 
         return row.EventType switch
         {
-            TravelEventType.Random when tables.DTTravelRandomEvent.GetOrDefault(eventId) is { } kind => new(row.EventLevel, kind.KeyDesc, kind.EventProperty),
+            TravelEventType.Random when tables.DTTravelRandomEvent.GetOrDefault(eventId) is { } kind => new(
+                row.EventLevel,
+                kind.KeyDesc,
+                kind.EventProperty
+            ),
             TravelEventType.Choice when tables.DTTravelChoiceEvent.GetOrDefault(eventId) is { } kind => result switch
             {
                 1 => new(kind.Choice1Level, kind.EventChoice1Desc, kind.EventChoice1),
                 2 => new(kind.Choice2Level, kind.EventChoice2Desc, kind.EventChoice2),
                 3 => new(kind.Choice3Level, kind.EventChoice3Desc, kind.EventChoice3),
-                _ => new(Quality.C, "", [])
+                _ => new(Quality.C, "", []),
             },
-            TravelEventType.Story when tables.DTTravelStoryEvent.GetOrDefault(eventId) is { } kind => new(row.EventLevel, kind.KeyDesc, kind.EventProperty),
-            TravelEventType.SpecialStory when tables.DTTravelSpecialStoryEvent.GetOrDefault(eventId) is { } kind =>
-                new(row.EventLevel, kind.KeyDesc, kind.EventProperty),
-            TravelEventType.Encounter when tables.DTTravelEncounterEvent.GetOrDefault(eventId) is { } kind =>
-                Met(result, (kind.SuccessEventLevel, kind.SuccessDesc, kind.EventProperty), (kind.FailedEventLevel, kind.FailedDesc)),
-            TravelEventType.SpecialEncounter when tables.DTTravelSpecialEncounterEvent.GetOrDefault(eventId) is { } kind =>
-                Met(result, (kind.SuccessEventLevel, kind.SuccessDesc, kind.EventProperty), (kind.FailedEventLevel, kind.FailedDesc)),
+            TravelEventType.Story when tables.DTTravelStoryEvent.GetOrDefault(eventId) is { } kind => new(
+                row.EventLevel,
+                kind.KeyDesc,
+                kind.EventProperty
+            ),
+            TravelEventType.SpecialStory when tables.DTTravelSpecialStoryEvent.GetOrDefault(eventId) is { } kind => new(
+                row.EventLevel,
+                kind.KeyDesc,
+                kind.EventProperty
+            ),
+            TravelEventType.Encounter when tables.DTTravelEncounterEvent.GetOrDefault(eventId) is { } kind => Met(
+                result,
+                (kind.SuccessEventLevel, kind.SuccessDesc, kind.EventProperty),
+                (kind.FailedEventLevel, kind.FailedDesc)
+            ),
+            TravelEventType.SpecialEncounter when tables.DTTravelSpecialEncounterEvent.GetOrDefault(eventId) is { } kind => Met(
+                result,
+                (kind.SuccessEventLevel, kind.SuccessDesc, kind.EventProperty),
+                (kind.FailedEventLevel, kind.FailedDesc)
+            ),
             TravelEventType.Challenge when tables.DTTravelChallengeEvent.GetOrDefault(eventId) is { } kind => isWon
-                ? new(kind.SuccessEventLevel, kind.SuccessDesc, kind.EventWinProperty) : new(kind.FailedEventLevel, kind.FailedDesc, kind.EventLoseProperty),
+                ? new(kind.SuccessEventLevel, kind.SuccessDesc, kind.EventWinProperty)
+                : new(kind.FailedEventLevel, kind.FailedDesc, kind.EventLoseProperty),
             TravelEventType.SpecialChallenge when result != 1 => null,
             TravelEventType.SpecialChallenge when tables.DTTravelSpecialChallengeEvent.GetOrDefault(eventId) is { } kind => isWon
-                ? new(kind.SuccessEventLevel, kind.SuccessDesc, kind.EventWinProperty) : new(kind.FailedEventLevel, kind.FailedDesc, kind.EventLoseProperty),
-            TravelEventType.Turntable when tables.DTTravelTurntableEvent.GetOrDefault(eventId) is { } kind => new(row.EventLevel, kind.KeyDesc, []),
+                ? new(kind.SuccessEventLevel, kind.SuccessDesc, kind.EventWinProperty)
+                : new(kind.FailedEventLevel, kind.FailedDesc, kind.EventLoseProperty),
+            TravelEventType.Turntable when tables.DTTravelTurntableEvent.GetOrDefault(eventId) is { } kind => new(
+                row.EventLevel,
+                kind.KeyDesc,
+                []
+            ),
             TravelEventType.MiNiGame when tables.DTTravelGameEvent.GetOrDefault(eventId) is { } kind => result switch
             {
                 1 => new(Quality.A, kind.RankADesc, kind.RankAReward),
                 2 => new(Quality.B, kind.RankBDesc, kind.RankBReward),
                 3 => new(Quality.B, kind.RankCDesc, kind.RankCReward),
                 4 => new(Quality.C, kind.RankDDesc, []),
-                _ => new(Quality.C, "", [])
+                _ => new(Quality.C, "", []),
             },
-            _ => new(Quality.C, "", [])
+            _ => new(Quality.C, "", []),
         };
     }
 
-    private static TravelOutcome Met(int result, (Quality Level, string Desc, List<PropertyAddition> Attributes) won, (Quality Level, string Desc) lost) =>
+    private static TravelOutcome Met(
+        int result,
+        (Quality Level, string Desc, List<PropertyAddition> Attributes) won,
+        (Quality Level, string Desc) lost
+    ) =>
         result switch
         {
             1 => new(won.Level, won.Desc, won.Attributes),
             4 => new(lost.Level, lost.Desc, []),
-            _ => new(Quality.C, "", [])
+            _ => new(Quality.C, "", []),
         };
 }
 

@@ -23,7 +23,9 @@ public static class TreeRules
     {
         int from = WateringsNeeded(tables, level - 1);
         int to = WateringsNeeded(tables, level);
-        return tables.DTFriendFlower.GetOrDefault(level + 1) == null || to <= from ? 1 : Math.Clamp((float)(waterings - from) / (to - from), 0, 1);
+        return tables.DTFriendFlower.GetOrDefault(level + 1) == null || to <= from
+            ? 1
+            : Math.Clamp((float)(waterings - from) / (to - from), 0, 1);
     }
 
     /// <summary>The price for the next level.</summary>

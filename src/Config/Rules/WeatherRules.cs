@@ -38,5 +38,7 @@ public static class WeatherRules
         !weather.IfLimit || TimeOf(weather.EffectiveTime) <= now && now <= TimeOf(weather.FailureTime);
 
     private static long? TimeOf(string text) =>
-        DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var time) ? (long)(WallClock.ToUtc(time) - DateTime.UnixEpoch).TotalSeconds : null;
+        DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var time)
+            ? (long)(WallClock.ToUtc(time) - DateTime.UnixEpoch).TotalSeconds
+            : null;
 }

@@ -34,7 +34,16 @@ namespace Vantry.Config
                 string[] words = Words(line);
                 string[] names = words[0].Split('=');
                 string? reference = words.Length > 2 ? words[3] : null;
-                rows[rows.Count - 1].Columns.Add(new ColumnSchema(names[0], names[names.Length - 1], words[1].TrimEnd('?'), words[1].EndsWith("?", StringComparison.Ordinal), reference));
+                rows[rows.Count - 1]
+                    .Columns.Add(
+                        new ColumnSchema(
+                            names[0],
+                            names[names.Length - 1],
+                            words[1].TrimEnd('?'),
+                            words[1].EndsWith("?", StringComparison.Ordinal),
+                            reference
+                        )
+                    );
             }
 
             return rows;
@@ -58,7 +67,8 @@ namespace Vantry.Config
             return enums;
         }
 
-        public static List<NameSchema> Names(string text) => Lines(text).Select(Words).Select(words => new NameSchema(words[0], words[1], words[2])).ToList();
+        public static List<NameSchema> Names(string text) =>
+            Lines(text).Select(Words).Select(words => new NameSchema(words[0], words[1], words[2])).ToList();
 
         private static IEnumerable<string> Lines(string text) =>
             text.Split('\n').Select(line => line.TrimEnd()).Where(line => line.Length > 0 && line[0] != '#');

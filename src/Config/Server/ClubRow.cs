@@ -5,5 +5,16 @@ namespace Vantry.Config;
 /// <param name="Members">The first one is the president.</param>
 /// <param name="HandsOver">Whether a player becomes president after a week in the club.</param>
 [ServerFile("Clubs")]
-public sealed record ClubRow([Names("text", "Clubs/{0}")] int ID, int Badge, int Tag, string Join, int Level, int Exp, int Popularity, int League,
-    [Names("Neighbours")] List<int> Members, [Names("Neighbours")] List<int> Deputies, bool HandsOver);
+public sealed record ClubRow(
+    [Names("text", "Clubs/{0}")] int ID,
+    int Badge,
+    int Tag,
+    string Join,
+    int Level,
+    int Exp,
+    int Popularity,
+    int League,
+    [Names("Neighbours")] List<int> Members,
+    [Names("Neighbours")] List<int> Deputies,
+    bool HandsOver
+);

@@ -4,12 +4,28 @@ namespace Vantry.Config;
 /// <param name="Day">Day 1 is a Monday.</param>
 /// <param name="KeyItems">The texts for the two things that are shown.</param>
 [ServerFile("Seasons")]
-public sealed record Season([Names("picture", "Pass/Place/{0}")] int ID, List<int> Weeks, int Day, int Days, [Names("text")] List<string> KeyTitle,
-    [Names("thing")] int ShowElf, [Names("thing")] List<int> ShowItem, [Names("text")] List<string> KeyItems, SeasonTier Upgrade, SeasonTier Luxury,
-    SeasonGifts Last, List<SeasonPack> Packs);
+public sealed record Season(
+    [Names("picture", "Pass/Place/{0}")] int ID,
+    List<int> Weeks,
+    int Day,
+    int Days,
+    [Names("text")] List<string> KeyTitle,
+    [Names("thing")] int ShowElf,
+    [Names("thing")] List<int> ShowItem,
+    [Names("text")] List<string> KeyItems,
+    SeasonTier Upgrade,
+    SeasonTier Luxury,
+    SeasonGifts Last,
+    List<SeasonPack> Packs
+);
 
 /// <param name="PriceDiff">The upgrade for players who have the lower tier.</param>
-public sealed record SeasonTier([Names("Product")] int Product, [Names("Product")] int PriceDiff, [Names("thing")] int Show, [Names("text")] List<string> KeyWelfare);
+public sealed record SeasonTier(
+    [Names("Product")] int Product,
+    [Names("Product")] int PriceDiff,
+    [Names("thing")] int Show,
+    [Names("text")] List<string> KeyWelfare
+);
 
 /// <param name="Paid">The additional rewards for those who bought the pass.</param>
 public sealed record SeasonGifts(List<Goods> Free, List<Goods> Paid);

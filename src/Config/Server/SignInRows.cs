@@ -2,7 +2,12 @@ namespace Vantry.Config;
 
 /// <summary>The look of one run of the sign-in event of two weeks.</summary>
 [ServerFile("FourteenDays")]
-public sealed record FortnightLook(int ID, [Names("picture")] string Backdrop, [Names("picture")] string Title, [Names("text")] string Text);
+public sealed record FortnightLook(
+    int ID,
+    [Names("picture")] string Backdrop,
+    [Names("picture")] string Title,
+    [Names("text")] string Text
+);
 
 /// <summary>The prizes of the daily lots, which run for four weeks.</summary>
 /// <param name="Days">The gifts for numbers of drawn lots.</param>

@@ -7,8 +7,16 @@ namespace Vantry.Config;
 /// <param name="Things">Things of which the conversation names one, by chance.</param>
 /// <param name="Club">The club in whose chat it takes place; 0 for the chat of all players.</param>
 [ServerFile("Talks")]
-public sealed record TalkRow([Names("text", "Talks/{0}/1")] int ID, [Names("Neighbours")] List<int> Who, [Names("Talks")] int After, int From, int To,
-    [Names("thing")] List<int> Things, [Names("Clubs")] int Club, int Weekday = -1);
+public sealed record TalkRow(
+    [Names("text", "Talks/{0}/1")] int ID,
+    [Names("Neighbours")] List<int> Who,
+    [Names("Talks")] int After,
+    int From,
+    int To,
+    [Names("thing")] List<int> Things,
+    [Names("Clubs")] int Club,
+    int Weekday = -1
+);
 
 /// <summary>A topic that neighbours recognise by words in a player's message, and answer.</summary>
 [ServerFile("Topics")]

@@ -4,12 +4,25 @@ namespace Vantry.Config;
 /// <param name="Effect">The effect that shows how the currency flies into the bag, below "Common/".</param>
 /// <param name="DayLimit">How much of the currency can be found in a day.</param>
 [ServerFile("WeeklyMarket")]
-public sealed record WeeklyMarketFile([Names("thing")] int Currency, string Effect, int DayLimit, [Names("Product")] List<int> Packs, List<MarketWeek> Weeks);
+public sealed record WeeklyMarketFile(
+    [Names("thing")] int Currency,
+    string Effect,
+    int DayLimit,
+    [Names("Product")] List<int> Packs,
+    List<MarketWeek> Weeks
+);
 
 /// <param name="Scene">The number of the week whose scene is in the background.</param>
 /// <param name="Great">Treasures that can be bought only once.</param>
-public sealed record MarketWeek(int ID, [Names("picture", "ZarIrIzezaZov/week{0}")] int Scene, int Skin, [Names("text")] string Text, List<MarketSource> Sources,
-    List<MarketTreasure> Great, List<Ware> Shop);
+public sealed record MarketWeek(
+    int ID,
+    [Names("picture", "ZarIrIzezaZov/week{0}")] int Scene,
+    int Skin,
+    [Names("text")] string Text,
+    List<MarketSource> Sources,
+    List<MarketTreasure> Great,
+    List<Ware> Shop
+);
 
 /// <summary>Some actions with things of a category bring currency: the chance in percent, and the amount.</summary>
 /// <param name="Category">None if things of all categories count.</param>
@@ -31,7 +44,15 @@ public sealed record SkyFill([Names("thing")] int ConfigID, List<Goods> Reward);
 /// <param name="Draws">The limit of draws in a day.</param>
 /// <param name="Grand">The grand prize. It is certain after the number of draws in Sure.</param>
 [ServerFile("RechargeDrums")]
-public sealed record Drum(int ID, int Price, int Draws, List<DrumGroup> Groups, [Names("thing")] int Grand, int Sure, List<DrumPrize> Prizes);
+public sealed record Drum(
+    int ID,
+    int Price,
+    int Draws,
+    List<DrumGroup> Groups,
+    [Names("thing")] int Grand,
+    int Sure,
+    List<DrumPrize> Prizes
+);
 
 /// <summary>First a group is drawn, and then a prize of this group.</summary>
 public sealed record DrumGroup(int ID, int Weight);

@@ -10,7 +10,7 @@ public enum ExcelTableCellType
     None,
     TextField,
     Label,
-    Popup
+    Popup,
 }
 
 public sealed class ExcelTableCell(int row, int column, string value)
@@ -30,9 +30,7 @@ public sealed class ExcelTable
 {
     private readonly Dictionary<int, Dictionary<int, ExcelTableCell>> m_Cells = [];
 
-    public ExcelTable()
-    {
-    }
+    public ExcelTable() { }
 
     public ExcelTable(Worksheet sheet)
     {
@@ -75,7 +73,8 @@ public sealed class ExcelTable
     /// <summary>The text of a cell. If there is no cell, an empty one is created.</summary>
     public string GetValue(int row, int column) => (GetCell(row, column) ?? SetValue(row, column, "")).Value;
 
-    public void CorrectSize(int row, int column) => (NumberOfRows, NumberOfColumns) = (Math.Max(NumberOfRows, row), Math.Max(NumberOfColumns, column));
+    public void CorrectSize(int row, int column) =>
+        (NumberOfRows, NumberOfColumns) = (Math.Max(NumberOfRows, row), Math.Max(NumberOfColumns, column));
 
     public void SetCellTypeRow(int row, ExcelTableCellType type)
     {
@@ -122,8 +121,16 @@ public sealed class ExcelTable
             for (int column = 1; column <= sheet.Columns; column++)
             {
                 text.Append((sheet.Value(row, column)?.ToString() ?? "").Replace("\r\n", "\\n").Replace("\n", "\\n"));
-                text.Append(column < sheet.Columns ? "," : row < sheet.Rows ? ",\n" : "");
-                text.Append(column > 1 ? "" : row == 2 ? "Type," : "Text,");
+                text.Append(
+                    column < sheet.Columns ? ","
+                    : row < sheet.Rows ? ",\n"
+                    : ""
+                );
+                text.Append(
+                    column > 1 ? ""
+                    : row == 2 ? "Type,"
+                    : "Text,"
+                );
             }
         }
 

@@ -8,7 +8,7 @@ public enum LogLevel : byte
     Info,
     Warning,
     Error,
-    Fatal
+    Fatal,
 }
 
 /// <summary>Writes each message as one line to a file if one is set, errors also to the console, and all to the subscribers of <see cref="Written"/>.</summary>
@@ -24,10 +24,15 @@ public static partial class Log
     public static event Action<LogLevel, string>? Written;
 
     public static void Debug(string message) => Write(LogLevel.Debug, message);
+
     public static void Info(string message) => Write(LogLevel.Info, message);
+
     public static void Warning(string message) => Write(LogLevel.Warning, message);
+
     public static void Error(string message) => Write(LogLevel.Error, message);
+
     public static void Fatal(string message) => Write(LogLevel.Fatal, message);
+
     public static void Error(Exception error, string owner) => Write(LogLevel.Error, $"{owner}: {error}");
 
     /// <summary>Also writes to this file from now on. An existing file is kept as ".1". Null closes the file.</summary>
@@ -74,6 +79,9 @@ public static partial class Log
     }
 
     // Login tokens and passwords occur in addresses, forms and JSON. They must not reach a log.
-    [GeneratedRegex("""((?:token|password|passwd|pwd|secret)["']?\s*[=:]\s*)(?:"(?:[^"\\]|\\.)*"|'[^']*'|[^\s"'&,;}]+)""", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(
+        """((?:token|password|passwd|pwd|secret)["']?\s*[=:]\s*)(?:"(?:[^"\\]|\\.)*"|'[^']*'|[^\s"'&,;}]+)""",
+        RegexOptions.IgnoreCase
+    )]
     private static partial Regex Secret();
 }

@@ -12,7 +12,8 @@ public static class ReferencePool
     private static readonly List<Action> s_Emptiers = [];
     private static readonly Dictionary<Type, IStore> s_Stores = [];
 
-    public static T Acquire<T>() where T : class, IReference, new()
+    public static T Acquire<T>()
+        where T : class, IReference, new()
     {
         var free = Store<T>.Free;
         return free.Count > 0 ? free.Pop() : new T();
@@ -39,7 +40,8 @@ public static class ReferencePool
         void Return(IReference reference);
     }
 
-    private sealed class Store<T> : IStore where T : class, IReference
+    private sealed class Store<T> : IStore
+        where T : class, IReference
     {
         public static readonly Stack<T> Free = [];
 

@@ -16,7 +16,8 @@ public sealed class Scope(string name = "")
     public int Count { get; private set; }
 
     /// <summary>Takes ownership of a thing, also from an earlier owner.</summary>
-    public T Own<T>(T thing) where T : Owned
+    public T Own<T>(T thing)
+        where T : Owned
     {
         if (IsEnded || !thing.IsAlive)
         {

@@ -5,28 +5,30 @@ namespace Vantry.Engine;
 /// </summary>
 internal static class PaintThread
 {
-    [ThreadStatic] private static Dictionary<Func<SKImage>, SKImage>? t_Pictures;
+    [ThreadStatic]
+    private static Dictionary<Func<SKImage>, SKImage>? t_Pictures;
 
     public static bool IsCurrent => t_Pictures != null;
 
     /// <summary>Paints on another thread. The task fails if the painting needs something that only the main thread has.</summary>
-    public static Task<SKImage> Paint(Func<SKImage> paint) => Task.Run(() =>
-    {
-        t_Pictures = [];
-        try
+    public static Task<SKImage> Paint(Func<SKImage> paint) =>
+        Task.Run(() =>
         {
-            return paint();
-        }
-        finally
-        {
-            foreach (var picture in t_Pictures.Values)
+            t_Pictures = [];
+            try
             {
-                picture.Dispose();
+                return paint();
             }
+            finally
+            {
+                foreach (var picture in t_Pictures.Values)
+                {
+                    picture.Dispose();
+                }
 
-            t_Pictures = null;
-        }
-    });
+                t_Pictures = null;
+            }
+        });
 
     /// <summary>Loads a picture for the current painting, once however often it is drawn.</summary>
     public static SKImage LoadPicture(Func<SKImage> load)

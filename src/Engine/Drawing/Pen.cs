@@ -17,35 +17,36 @@ public static class Pen
     public static SKPath Box(float x, float y, float w, float h, float r) => Shape(b => b.AddRoundRect(SKRect.Create(x, y, w, h), r, r));
 
     /// <summary>A polygon with rounded corners, from which most things are drawn.</summary>
-    public static SKPath RoundedPolygon(float radius, params float[] xy) => Shape(b =>
-    {
-        int n = xy.Length / 2;
-        SKPoint At(int i) => new(xy[i % n * 2], xy[i % n * 2 + 1]);
-        for (int i = 0; i < n; i++)
+    public static SKPath RoundedPolygon(float radius, params float[] xy) =>
+        Shape(b =>
         {
-            SKPoint corner = At(i);
-            SKPoint from = At(i + n - 1);
-            SKPoint to = At(i + 1);
-            SKPoint Toward(SKPoint q)
+            int n = xy.Length / 2;
+            SKPoint At(int i) => new(xy[i % n * 2], xy[i % n * 2 + 1]);
+            for (int i = 0; i < n; i++)
             {
-                float t = MathF.Min(radius / SKPoint.Distance(corner, q), 0.5f);
-                return new SKPoint(corner.X + (q.X - corner.X) * t, corner.Y + (q.Y - corner.Y) * t);
+                SKPoint corner = At(i);
+                SKPoint from = At(i + n - 1);
+                SKPoint to = At(i + 1);
+                SKPoint Toward(SKPoint q)
+                {
+                    float t = MathF.Min(radius / SKPoint.Distance(corner, q), 0.5f);
+                    return new SKPoint(corner.X + (q.X - corner.X) * t, corner.Y + (q.Y - corner.Y) * t);
+                }
+
+                if (i == 0)
+                {
+                    b.MoveTo(Toward(from));
+                }
+                else
+                {
+                    b.LineTo(Toward(from));
+                }
+
+                b.QuadTo(corner, Toward(to));
             }
 
-            if (i == 0)
-            {
-                b.MoveTo(Toward(from));
-            }
-            else
-            {
-                b.LineTo(Toward(from));
-            }
-
-            b.QuadTo(corner, Toward(to));
-        }
-
-        b.Close();
-    });
+            b.Close();
+        });
 
     /// <summary>Ovals (x, y, rx, ry, ...) united into one outline, for crowns, bushes, clouds and hair.</summary>
     public static SKPath OvalUnion(params float[] ovals)
@@ -89,7 +90,8 @@ public static class Pen
 
     /// <summary>The place of one of many scattered things, from 0 to 1 each way. They are spread evenly, but not in rows.</summary>
     /// <param name="turn">Another value gives another pattern.</param>
-    public static (float X, float Y) ScatteredPoint(int number, float turn = 1.7f) => (number * 0.618034f % 1, number * 0.381966f * turn % 1);
+    public static (float X, float Y) ScatteredPoint(int number, float turn = 1.7f) =>
+        (number * 0.618034f % 1, number * 0.381966f * turn % 1);
 
     public static SKPath Moved(this SKPath path, float dx, float dy)
     {
@@ -99,9 +101,14 @@ public static class Pen
     }
 
     // Each thread has one paint of each kind and uses it again and again. Pass it straight to a draw call, or clone it to keep it.
-    [ThreadStatic] private static SKPaint? t_Fill;
-    [ThreadStatic] private static SKPaint? t_Line;
-    [ThreadStatic] private static SKPaint? t_Shaded;
+    [ThreadStatic]
+    private static SKPaint? t_Fill;
+
+    [ThreadStatic]
+    private static SKPaint? t_Line;
+
+    [ThreadStatic]
+    private static SKPaint? t_Shaded;
 
     public static SKPaint Fill(SKColor color)
     {
@@ -115,7 +122,13 @@ public static class Pen
 
     public static SKPaint Line(SKColor color, float width)
     {
-        t_Line ??= new SKPaint { IsAntialias = true, IsStroke = true, StrokeJoin = SKStrokeJoin.Round, StrokeCap = SKStrokeCap.Round };
+        t_Line ??= new SKPaint
+        {
+            IsAntialias = true,
+            IsStroke = true,
+            StrokeJoin = SKStrokeJoin.Round,
+            StrokeCap = SKStrokeCap.Round,
+        };
         t_Line.Color = color;
         t_Line.StrokeWidth = width;
         return t_Line;
@@ -146,7 +159,12 @@ public static class Pen
 
     /// <summary>A new paint with blurred edges. The caller disposes it.</summary>
     public static SKPaint Blurred(SKColor color, float blur) =>
-        new() { IsAntialias = true, Color = color, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur) };
+        new()
+        {
+            IsAntialias = true,
+            Color = color,
+            MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur),
+        };
 
     public static void Arc(this SKCanvas canvas, float x, float y, float r, float from, float sweep, SKColor color, float width) =>
         canvas.DrawArc(new SKRect(x - r, y - r, x + r, y + r), from, sweep, useCenter: false, Line(color, width));

@@ -21,7 +21,8 @@ public sealed class Sprite
     private SKRect m_Source;
     private long m_LastUse;
 
-    public Sprite(string name, SpritePage page, SKRect source, SKRect bounds) => (Name, m_Page, m_Source, Bounds) = (name, page, source, bounds);
+    public Sprite(string name, SpritePage page, SKRect source, SKRect bounds) =>
+        (Name, m_Page, m_Source, Bounds) = (name, page, source, bounds);
 
     /// <summary>A picture with a file of its own. It is loaded on its first use and then placed on a page with others.</summary>
     public Sprite(string name, SKRect bounds, Func<SKImage> load) => (Name, Bounds, m_Load) = (name, bounds, load);
@@ -100,7 +101,13 @@ public sealed class Sprite
         var view = canvas.TotalMatrix;
         float scale = MathF.Min(MathF.Abs(place.Width) / source.Width, MathF.Abs(place.Height) / source.Height);
         scale *= new Vector2(view.ScaleX, view.SkewY).Length();
-        canvas.DrawImage(image, source, place, m_Page?.SamplingFor(scale) ?? (SkipsMipmaps(scale) ? LinearSampling : MipmapSampling), paint ?? (PaintThread.IsCurrent ? null : Pen.Faded(1)));
+        canvas.DrawImage(
+            image,
+            source,
+            place,
+            m_Page?.SamplingFor(scale) ?? (SkipsMipmaps(scale) ? LinearSampling : MipmapSampling),
+            paint ?? (PaintThread.IsCurrent ? null : Pen.Faded(1))
+        );
     }
 
     /// <summary>Whether there is paint at a point within the bounds, and no empty margin.</summary>

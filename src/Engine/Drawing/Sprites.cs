@@ -77,13 +77,17 @@ public static class Sprites
             Log.Warning($"There is no picture '{name}'.");
         }
 
-        return Bake("missing", new SKRect(-30, -30, 30, 30), static canvas =>
-        {
-            canvas.DrawRoundRect(-28, -28, 56, 56, 12, 12, Pen.Fill(Theme.Alarm.Fade(0.35f)));
-            canvas.DrawRoundRect(-28, -28, 56, 56, 12, 12, Pen.Line(Theme.Alarm, 3));
-            canvas.DrawLine(-12, -12, 12, 12, Pen.Line(Theme.Alarm, 5));
-            canvas.DrawLine(-12, 12, 12, -12, Pen.Line(Theme.Alarm, 5));
-        });
+        return Bake(
+            "missing",
+            new SKRect(-30, -30, 30, 30),
+            static canvas =>
+            {
+                canvas.DrawRoundRect(-28, -28, 56, 56, 12, 12, Pen.Fill(Theme.Alarm.Fade(0.35f)));
+                canvas.DrawRoundRect(-28, -28, 56, 56, 12, 12, Pen.Line(Theme.Alarm, 3));
+                canvas.DrawLine(-12, -12, 12, 12, Pen.Line(Theme.Alarm, 5));
+                canvas.DrawLine(-12, 12, 12, -12, Pen.Line(Theme.Alarm, 5));
+            }
+        );
     }
 
     /// <summary>Counts how often pictures have moved to other pages, so that callers know when a stored place is out of date.</summary>

@@ -13,14 +13,17 @@ internal static class Tone
 
     // Tinted, grey and shown as a shape are cases of one sum, because drivers prepare each kind of filter anew for each kind of drawing. Things without
     // life are grey with a touch of violet.
-    private static readonly SKRuntimeEffect s_ToneEffect = SKRuntimeEffect.CreateColorFilter("""
+    private static readonly SKRuntimeEffect s_ToneEffect = SKRuntimeEffect.CreateColorFilter(
+        """
         uniform half3 own, gray, fill;
         half4 main(half4 color)
         {
             half3 toned = color.rgb * own + dot(color.rgb, half3(0.3, 0.5, 0.15)) * gray + fill * color.a;
             return half4(min(toned, color.a), color.a);
         }
-        """, out _);
+        """,
+        out _
+    );
 
     private static readonly Vector3 s_Gray = new(1, 0.92f, 1.05f);
     private static readonly Vector3 s_Violet = new(0.03f, 0.02f, 0.06f);
@@ -69,8 +72,16 @@ internal static class Tone
     private static SKColorFilter Create(byte tone, Vector3 tint)
     {
         float strength = tone / (float)Gray;
-        var (own, gray, fill) = tone == Silhouette ? (Vector3.Zero, Vector3.Zero, tint) : (tint * (1 - strength), tint * s_Gray * strength, tint * s_Violet * strength);
-        using var uniforms = new SKRuntimeEffectUniforms(s_ToneEffect) { ["own"] = Floats(own), ["gray"] = Floats(gray), ["fill"] = Floats(fill) };
+        var (own, gray, fill) =
+            tone == Silhouette
+                ? (Vector3.Zero, Vector3.Zero, tint)
+                : (tint * (1 - strength), tint * s_Gray * strength, tint * s_Violet * strength);
+        using var uniforms = new SKRuntimeEffectUniforms(s_ToneEffect)
+        {
+            ["own"] = Floats(own),
+            ["gray"] = Floats(gray),
+            ["fill"] = Floats(fill),
+        };
         return s_ToneEffect.ToColorFilter(uniforms);
 
         static float[] Floats(Vector3 v) => [v.X, v.Y, v.Z];

@@ -49,5 +49,6 @@ public sealed record EffectData(string Name)
     public float Sway { get; init; }
 
     /// <summary>How far a particle can get from the middle.</summary>
-    internal float Reach => MathF.Max(Width, Height) / 2 + (Speed * 1.4f + Gravity * Life / 2) * Life * 1.25f + MathF.Abs(Sway) + 130 * MathF.Max(From, To);
+    internal float Reach =>
+        MathF.Max(Width, Height) / 2 + (Speed * 1.4f + Gravity * Life / 2) * Life * 1.25f + MathF.Abs(Sway) + 130 * MathF.Max(From, To);
 }

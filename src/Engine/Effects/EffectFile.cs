@@ -12,7 +12,7 @@ public static class EffectFile
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-        Converters = { new ColorConverter() }
+        Converters = { new ColorConverter() },
     };
 
     public static List<EffectData> Read(ReadOnlySpan<byte> json)
@@ -55,6 +55,7 @@ public static class EffectFile
         public override SKColor Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
             Colors.Parse(reader.GetString()!) ?? throw new JsonException($"'{reader.GetString()}' is no colour.");
 
-        public override void Write(Utf8JsonWriter writer, SKColor color, JsonSerializerOptions options) => writer.WriteStringValue(color.ToString());
+        public override void Write(Utf8JsonWriter writer, SKColor color, JsonSerializerOptions options) =>
+            writer.WriteStringValue(color.ToString());
     }
 }

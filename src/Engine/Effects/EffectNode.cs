@@ -22,7 +22,8 @@ public sealed class EffectNode(string name, Particles particles) : Drawable(name
         }
     }
 
-    internal override void AddToBatch(QuadBatch batch) => particles.AddToBatch(batch, Matrix3x2.CreateScale(Zoom) * WorldRenderer.PixelsToUnits() * WorldTransform);
+    internal override void AddToBatch(QuadBatch batch) =>
+        particles.AddToBatch(batch, Matrix3x2.CreateScale(Zoom) * WorldRenderer.PixelsToUnits() * WorldTransform);
 
     protected override void OnEnable()
     {

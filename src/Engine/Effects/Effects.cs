@@ -22,7 +22,14 @@ public static class Effects
     /// <summary>Plays an effect at a point of the parent's space.</summary>
     public static EffectNode? Play(string name, Node parent, Vector3 place = default, Action? over = null) =>
         Create(name, parent, over) is { } particles
-            ? parent.Add(new EffectNode(name, particles) { LocalPosition = place, Ended = over, Layer = SortingLayers.Effect })
+            ? parent.Add(
+                new EffectNode(name, particles)
+                {
+                    LocalPosition = place,
+                    Ended = over,
+                    Layer = SortingLayers.Effect,
+                }
+            )
             : null;
 
     /// <summary>Plays an effect in a form, at a point relative to the parent's middle. It ends with the form at the latest.</summary>
@@ -33,7 +40,14 @@ public static class Effects
             return null;
         }
 
-        var view = parent.Add(new EffectView(name, particles) { IgnoresLayout = true, AnchoredPosition = place, Ended = over });
+        var view = parent.Add(
+            new EffectView(name, particles)
+            {
+                IgnoresLayout = true,
+                AnchoredPosition = place,
+                Ended = over,
+            }
+        );
         if (parent.GetInParent<UIForm>() is { } form)
         {
             view.Scope.OnEnd(form.WhileOpen.OnEnd(view.Destroy).End);

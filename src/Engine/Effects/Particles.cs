@@ -179,20 +179,23 @@ public sealed class Particles
                 float speed = data.Speed * (0.6f + random.NextSingle() * 0.8f);
                 float life = data.Life * (0.75f + random.NextSingle() * 0.5f);
                 var velocity = new Vector2(MathF.Cos(way), -MathF.Sin(way)) * speed;
-                var place = (new Vector2(random.NextSingle(), random.NextSingle()) - new Vector2(0.5f))
+                var place =
+                    (new Vector2(random.NextSingle(), random.NextSingle()) - new Vector2(0.5f))
                     * (data.IsEverywhere ? Sight : new Vector2(data.Width, data.Height));
-                m_Alive.Add(new Particle
-                {
-                    // Weather comes from outside the view, so its particles begin somewhere on their way.
-                    Place = data.IsEverywhere ? place - velocity * life * random.NextSingle() : place,
-                    Velocity = velocity,
-                    Life = life,
-                    Angle = data.Spin == 0 ? 0 : random.NextSingle() * MathF.Tau,
-                    Spin = float.DegreesToRadians(data.Spin) * (random.NextSingle() * 2 - 1),
-                    Phase = random.NextSingle() * MathF.Tau,
-                    Picture = m_Pictures[random.Next(m_Pictures.Length)],
-                    Color = owner.Tint == SKColors.White ? data.Colors[random.Next(data.Colors.Length)] : owner.Tint
-                });
+                m_Alive.Add(
+                    new Particle
+                    {
+                        // Weather comes from outside the view, so its particles begin somewhere on their way.
+                        Place = data.IsEverywhere ? place - velocity * life * random.NextSingle() : place,
+                        Velocity = velocity,
+                        Life = life,
+                        Angle = data.Spin == 0 ? 0 : random.NextSingle() * MathF.Tau,
+                        Spin = float.DegreesToRadians(data.Spin) * (random.NextSingle() * 2 - 1),
+                        Phase = random.NextSingle() * MathF.Tau,
+                        Picture = m_Pictures[random.Next(m_Pictures.Length)],
+                        Color = owner.Tint == SKColors.White ? data.Colors[random.Next(data.Colors.Length)] : owner.Tint,
+                    }
+                );
             }
         }
     }

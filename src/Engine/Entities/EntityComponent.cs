@@ -32,14 +32,18 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
     }
 
     public EntityGroup? GetEntityGroup(string name) => m_Groups.GetValueOrDefault(name);
+
     public bool HasEntity(int entityId) => m_Shown.ContainsKey(entityId);
+
     /// <summary>Whether a requested entity isn't there yet.</summary>
     public bool IsLoading => m_Loading.Count > 0;
+
     public bool IsLoadingEntity(int entityId) => m_Loading.ContainsKey(entityId);
+
     public EntityLogic? GetEntity(int entityId) => m_Shown.GetValueOrDefault(entityId);
 
-    public void ShowEntity<T>(int entityId, string assetName, string groupName, int priority = 0, object? userData = null) where T : EntityLogic =>
-        ShowEntity(entityId, typeof(T), assetName, groupName, priority, userData);
+    public void ShowEntity<T>(int entityId, string assetName, string groupName, int priority = 0, object? userData = null)
+        where T : EntityLogic => ShowEntity(entityId, typeof(T), assetName, groupName, priority, userData);
 
     public void ShowEntity(int entityId, Type logicType, string assetName, string groupName, int priority = 0, object? userData = null)
     {
@@ -68,7 +72,8 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
                 m_Loading.Remove(entityId);
                 Log.Warning($"Show entity failure, entity id '{entityId}', asset name '{assetName}', error message '{message}'.");
                 ShowFailed?.Invoke(entityId, userData);
-            });
+            }
+        );
         m_Loading.Add(entityId, request);
     }
 

@@ -26,42 +26,24 @@ public abstract class EntityLogic : Behaviour
         set => Node.Name = value;
     }
 
-    protected internal virtual void OnInit(object? userData)
-    {
-    }
+    protected internal virtual void OnInit(object? userData) { }
 
-    protected internal virtual void OnRecycle()
-    {
-    }
+    protected internal virtual void OnRecycle() { }
 
-    protected internal virtual void OnShow(object? userData)
-    {
-    }
+    protected internal virtual void OnShow(object? userData) { }
 
-    protected internal virtual void OnHide(bool isShutdown, object? userData)
-    {
-    }
+    protected internal virtual void OnHide(bool isShutdown, object? userData) { }
 
-    protected internal virtual void OnAttached(EntityLogic childEntity, Node parentNode, object? userData)
-    {
-    }
+    protected internal virtual void OnAttached(EntityLogic childEntity, Node parentNode, object? userData) { }
 
-    protected internal virtual void OnDetached(EntityLogic childEntity, object? userData)
-    {
-    }
+    protected internal virtual void OnDetached(EntityLogic childEntity, object? userData) { }
 
-    protected internal virtual void OnAttachTo(EntityLogic parentEntity, Node parentNode, object? userData)
-    {
-    }
+    protected internal virtual void OnAttachTo(EntityLogic parentEntity, Node parentNode, object? userData) { }
 
-    protected internal virtual void OnDetachFrom(EntityLogic parentEntity, object? userData)
-    {
-    }
+    protected internal virtual void OnDetachFrom(EntityLogic parentEntity, object? userData) { }
 
     /// <summary>Called in every frame while the entity is shown, but only for types that override it.</summary>
-    protected internal virtual void OnUpdate(float elapseSeconds, float realElapseSeconds)
-    {
-    }
+    protected internal virtual void OnUpdate(float elapseSeconds, float realElapseSeconds) { }
 
     internal void Show(object? userData)
     {

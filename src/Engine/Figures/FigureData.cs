@@ -53,10 +53,13 @@ public sealed class FigureData
 
     internal Clip? Find(string name) => m_Clips.GetValueOrDefault(name);
 
-    private Clip ClipOf(FigureAnimation animation) => new(animation, [.. animation.Curves.Select(curve => PropertyOf(curve.Target))])
-    {
-        Face = Array.IndexOf(Faces, animation.Face), BlinkingBone = IndexOf(animation.Blink.Bone), BlinkingFace = Array.IndexOf(Faces, animation.Blink.Face)
-    };
+    private Clip ClipOf(FigureAnimation animation) =>
+        new(animation, [.. animation.Curves.Select(curve => PropertyOf(curve.Target))])
+        {
+            Face = Array.IndexOf(Faces, animation.Face),
+            BlinkingBone = IndexOf(animation.Blink.Bone),
+            BlinkingFace = Array.IndexOf(Faces, animation.Blink.Face),
+        };
 
     private int IndexOf(string bone) => Array.FindIndex(Bones, each => each.Name == bone);
 

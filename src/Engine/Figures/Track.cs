@@ -34,10 +34,12 @@ public sealed class TrackEntry
     {
         double before = TrackTime;
         TrackTime += seconds * TimeScale;
-        return Duration > 0 && (Loops ? Math.Floor(TrackTime / Duration) > Math.Floor(before / Duration) : before < Duration && TrackTime >= Duration);
+        return Duration > 0
+            && (Loops ? Math.Floor(TrackTime / Duration) > Math.Floor(before / Duration) : before < Duration && TrackTime >= Duration);
     }
 
     internal void RaiseComplete() => Complete?.Invoke(this);
+
     internal void RaiseDisposed() => Disposed?.Invoke(this);
 
     internal int FaceOf(int bone) => m_Clip?.FaceOf(bone, Turn) ?? 0;

@@ -36,14 +36,20 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
     public UIGroup? GetUIGroup(string name) => m_Groups.Find(group => group.Name == name);
 
     public UIForm? GetUIForm(int serialId) => Find(form => form.SerialId == serialId);
+
     public UIForm? GetUIForm(string assetName) => Find(form => form.AssetName == assetName);
+
     public bool HasUIForm(int serialId) => GetUIForm(serialId) != null;
+
     public bool HasUIForm(string assetName) => GetUIForm(assetName) != null;
+
     public bool IsLoadingUIForm(int serialId) => m_Loading.ContainsKey(serialId);
+
     public bool IsLoadingUIForm(string assetName) => m_Loading.Values.Any(loading => loading.AssetName == assetName);
 
     /// <summary>The serial ids of a group's forms that are still loading.</summary>
-    public IEnumerable<int> GetLoadingSerialIds(UIGroup group) => m_Loading.Where(each => each.Value.Group == group).Select(each => each.Key);
+    public IEnumerable<int> GetLoadingSerialIds(UIGroup group) =>
+        m_Loading.Where(each => each.Value.Group == group).Select(each => each.Key);
 
     /// <summary>Returns the form's serial id, by which it can also be closed while it loads.</summary>
     public int OpenUIForm(string assetName, string groupName, int priority = 0, bool pauseCoveredUIForm = false, object? userData = null)
@@ -60,7 +66,8 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
             assetName,
             priority,
             node => OnLoaded(node, assetName, serialId, group, pauseCoveredUIForm, userData),
-            message => OnFailed(assetName, serialId, message, userData));
+            message => OnFailed(assetName, serialId, message, userData)
+        );
         m_Loading.Add(serialId, new Loading(assetName, group, request));
         return serialId;
     }

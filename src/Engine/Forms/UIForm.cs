@@ -62,54 +62,30 @@ public abstract class UIForm : UINode
     /// <summary>Creates the form's content. Called once.</summary>
     protected abstract UINode Build();
 
-    protected internal virtual void OnInit(object? userData)
-    {
-    }
+    protected internal virtual void OnInit(object? userData) { }
 
-    protected internal virtual void OnRecycle()
-    {
-    }
+    protected internal virtual void OnRecycle() { }
 
-    protected internal virtual void OnOpen(object? userData)
-    {
-    }
+    protected internal virtual void OnOpen(object? userData) { }
 
     /// <summary>Called before the form closes, while it still looks as the player sees it.</summary>
-    protected virtual void OnClosing()
-    {
-    }
+    protected virtual void OnClosing() { }
 
-    protected internal virtual void OnClose(bool isShutdown, object? userData)
-    {
-    }
+    protected internal virtual void OnClose(bool isShutdown, object? userData) { }
 
-    protected internal virtual void OnPause()
-    {
-    }
+    protected internal virtual void OnPause() { }
 
-    protected internal virtual void OnResume()
-    {
-    }
+    protected internal virtual void OnResume() { }
 
-    protected internal virtual void OnCover()
-    {
-    }
+    protected internal virtual void OnCover() { }
 
-    protected internal virtual void OnReveal()
-    {
-    }
+    protected internal virtual void OnReveal() { }
 
-    protected internal virtual void OnRefocus(object? userData)
-    {
-    }
+    protected internal virtual void OnRefocus(object? userData) { }
 
-    protected internal virtual void OnUpdate(float elapseSeconds, float realElapseSeconds)
-    {
-    }
+    protected internal virtual void OnUpdate(float elapseSeconds, float realElapseSeconds) { }
 
-    protected internal virtual void OnDepthChanged(int uiGroupDepth, int depthInUIGroup)
-    {
-    }
+    protected internal virtual void OnDepthChanged(int uiGroupDepth, int depthInUIGroup) { }
 
     internal void Initialize(object? userData)
     {

@@ -4,7 +4,7 @@ public enum ShutdownType : byte
 {
     None,
     Restart,
-    Quit
+    Quit,
 }
 
 /// <summary>The running program with its components and frames.</summary>
@@ -18,7 +18,8 @@ public static class Framework
     /// <summary>The shutdown that <see cref="Shutdown"/> has requested. The program's loop carries it out between two frames.</summary>
     public static ShutdownType PendingShutdown { get; private set; }
 
-    public static T Register<T>(T component) where T : FrameworkComponent
+    public static T Register<T>(T component)
+        where T : FrameworkComponent
     {
         s_ByType.Add(component.GetType(), component);
         s_Components.Add(component);
@@ -33,10 +34,11 @@ public static class Framework
     }
 
     /// <summary>The component of exactly this type, or null.</summary>
-    public static T? Find<T>() where T : FrameworkComponent => s_ByType.GetValueOrDefault(typeof(T)) as T;
+    public static T? Find<T>()
+        where T : FrameworkComponent => s_ByType.GetValueOrDefault(typeof(T)) as T;
 
-    public static T Get<T>() where T : FrameworkComponent =>
-        Find<T>() ?? throw new InvalidOperationException($"The program has no {typeof(T).Name}.");
+    public static T Get<T>()
+        where T : FrameworkComponent => Find<T>() ?? throw new InvalidOperationException($"The program has no {typeof(T).Name}.");
 
     public static void Start()
     {

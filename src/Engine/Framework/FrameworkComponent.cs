@@ -12,9 +12,10 @@ public enum FrameStep
     Forms,
     Entities,
     Others,
+
     /// <summary>After all other updates: input, what it moves, and the camera.</summary>
     Late,
-    Layout
+    Layout,
 }
 
 /// <summary>A long-lived service of the program, found by its type. It is created at the start and removed at a shutdown or restart.</summary>
@@ -23,15 +24,9 @@ public abstract class FrameworkComponent
     public virtual FrameStep Step => FrameStep.Others;
 
     /// <summary>Called once, when all components of the program exist.</summary>
-    protected internal virtual void OnStart()
-    {
-    }
+    protected internal virtual void OnStart() { }
 
-    protected internal virtual void OnUpdate(float elapseSeconds, float realElapseSeconds)
-    {
-    }
+    protected internal virtual void OnUpdate(float elapseSeconds, float realElapseSeconds) { }
 
-    protected internal virtual void OnShutdown()
-    {
-    }
+    protected internal virtual void OnShutdown() { }
 }

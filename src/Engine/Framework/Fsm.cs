@@ -1,36 +1,29 @@
 namespace Vantry.Engine;
 
 /// <summary>A state of a state machine that belongs to a <typeparamref name="TOwner"/>.</summary>
-public abstract class FsmState<TOwner> where TOwner : class
+public abstract class FsmState<TOwner>
+    where TOwner : class
 {
-    protected internal virtual void OnInit(Fsm<TOwner> fsm)
-    {
-    }
+    protected internal virtual void OnInit(Fsm<TOwner> fsm) { }
 
-    protected internal virtual void OnEnter(Fsm<TOwner> fsm)
-    {
-    }
+    protected internal virtual void OnEnter(Fsm<TOwner> fsm) { }
 
-    protected internal virtual void OnUpdate(Fsm<TOwner> fsm, float elapseSeconds, float realElapseSeconds)
-    {
-    }
+    protected internal virtual void OnUpdate(Fsm<TOwner> fsm, float elapseSeconds, float realElapseSeconds) { }
 
-    protected internal virtual void OnLeave(Fsm<TOwner> fsm, bool isShutdown)
-    {
-    }
+    protected internal virtual void OnLeave(Fsm<TOwner> fsm, bool isShutdown) { }
 
-    protected internal virtual void OnDestroy(Fsm<TOwner> fsm)
-    {
-    }
+    protected internal virtual void OnDestroy(Fsm<TOwner> fsm) { }
 
-    protected static void ChangeState<TState>(Fsm<TOwner> fsm) where TState : FsmState<TOwner> => fsm.ChangeState(typeof(TState));
+    protected static void ChangeState<TState>(Fsm<TOwner> fsm)
+        where TState : FsmState<TOwner> => fsm.ChangeState(typeof(TState));
 }
 
 /// <summary>
 /// A state machine with one state of each type, one of which is current, and with named data that states pass on to each other.
 /// A change to the type of the current state leaves that state and enters it again.
 /// </summary>
-public sealed class Fsm<TOwner> where TOwner : class
+public sealed class Fsm<TOwner>
+    where TOwner : class
 {
     private readonly Dictionary<Type, FsmState<TOwner>> m_States = [];
     private readonly Dictionary<string, object?> m_Data = [];
@@ -59,7 +52,8 @@ public sealed class Fsm<TOwner> where TOwner : class
 
     public IReadOnlyCollection<FsmState<TOwner>> States => m_States.Values;
 
-    public void Start<TState>() where TState : FsmState<TOwner> => Start(typeof(TState));
+    public void Start<TState>()
+        where TState : FsmState<TOwner> => Start(typeof(TState));
 
     public void Start(Type stateType)
     {
@@ -74,9 +68,11 @@ public sealed class Fsm<TOwner> where TOwner : class
     public bool HasState(Type stateType) => m_States.ContainsKey(stateType);
 
     public FsmState<TOwner> GetState(Type stateType) =>
-        m_States.GetValueOrDefault(stateType) ?? throw new InvalidOperationException($"The machine of {Owner} has no state {stateType.Name}.");
+        m_States.GetValueOrDefault(stateType)
+        ?? throw new InvalidOperationException($"The machine of {Owner} has no state {stateType.Name}.");
 
-    public void ChangeState<TState>() where TState : FsmState<TOwner> => ChangeState(typeof(TState));
+    public void ChangeState<TState>()
+        where TState : FsmState<TOwner> => ChangeState(typeof(TState));
 
     public void ChangeState(Type stateType)
     {

@@ -3,7 +3,9 @@ namespace Vantry.Engine;
 /// <summary>
 /// Keeps unused instances by key. The next sweep removes those beyond the capacity and those unused for too long, the oldest first.
 /// </summary>
-public sealed class ObjectPool<TKey, T>(Action<T> giveUp) where TKey : notnull where T : class
+public sealed class ObjectPool<TKey, T>(Action<T> giveUp)
+    where TKey : notnull
+    where T : class
 {
     private readonly List<(TKey Key, T Instance, double Since)> m_Free = [];
     private double m_NextSweep;

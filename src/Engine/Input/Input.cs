@@ -9,7 +9,7 @@ public enum TouchPhase : byte
     Moved,
     Stationary,
     Ended,
-    Canceled
+    Canceled,
 }
 
 /// <summary>A finger, or the left mouse button, which counts as finger 0.</summary>
@@ -55,6 +55,7 @@ public static class Input
     }
 
     public static void Release(int finger, Vector2 position) => s_WaitingTouches.Add(new Touch(finger, position, TouchPhase.Ended));
+
     public static void Cancel(int finger, Vector2 position) => s_WaitingTouches.Add(new Touch(finger, position, TouchPhase.Canceled));
 
     /// <summary>Reports that a finger or the mouse has moved, pressed or not.</summary>
@@ -86,7 +87,7 @@ public static class Input
             s_Touches[i] = touch with { Phase = TouchPhase.Stationary, WasMoving = touch.WasMoving || touch.Phase == TouchPhase.Moved };
         }
 
-        for (int i = 0; i < s_WaitingTouches.Count && s_TypedBefore == 0;)
+        for (int i = 0; i < s_WaitingTouches.Count && s_TypedBefore == 0; )
         {
             var change = s_WaitingTouches[i];
             // What a finger did later never overtakes what it did before.
@@ -128,8 +129,13 @@ public static class Input
     private static bool TryApply(Touch change)
     {
         int at = s_Touches.FindIndex(touch => touch.FingerId == change.FingerId);
-        if (at >= 0 && (s_Touches[at].Phase is TouchPhase.Began or TouchPhase.Ended or TouchPhase.Canceled
-            || change.Phase == TouchPhase.Ended && s_Touches[at] is { Phase: TouchPhase.Moved, WasMoving: false }))
+        if (
+            at >= 0
+            && (
+                s_Touches[at].Phase is TouchPhase.Began or TouchPhase.Ended or TouchPhase.Canceled
+                || change.Phase == TouchPhase.Ended && s_Touches[at] is { Phase: TouchPhase.Moved, WasMoving: false }
+            )
+        )
         {
             return false;
         }

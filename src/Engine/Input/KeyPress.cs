@@ -20,7 +20,7 @@ public enum Key : byte
     V,
     X,
     F1,
-    F12
+    F12,
 }
 
 /// <summary>A pressed key, or typed text. Text that is being composed is shown by an input method and isn't chosen yet.</summary>

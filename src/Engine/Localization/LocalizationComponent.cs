@@ -21,7 +21,7 @@ public enum Language : byte
     Spanish,
     Thai,
     Turkish,
-    Vietnamese
+    Vietnamese,
 }
 
 /// <summary>
@@ -32,9 +32,21 @@ public sealed class LocalizationComponent : FrameworkComponent
 {
     private static readonly (string Code, Language Language)[] s_LanguageCodes =
     [
-        ("ko", Language.Korean), ("ar", Language.Arabic), ("nl", Language.Dutch), ("fr", Language.French), ("de", Language.German),
-        ("id", Language.Indonesian), ("it", Language.Italian), ("ja", Language.Japanese), ("pl", Language.Polish), ("pt", Language.Portuguese),
-        ("ru", Language.Russian), ("es", Language.Spanish), ("th", Language.Thai), ("tr", Language.Turkish), ("vi", Language.Vietnamese)
+        ("ko", Language.Korean),
+        ("ar", Language.Arabic),
+        ("nl", Language.Dutch),
+        ("fr", Language.French),
+        ("de", Language.German),
+        ("id", Language.Indonesian),
+        ("it", Language.Italian),
+        ("ja", Language.Japanese),
+        ("pl", Language.Polish),
+        ("pt", Language.Portuguese),
+        ("ru", Language.Russian),
+        ("es", Language.Spanish),
+        ("th", Language.Thai),
+        ("tr", Language.Turkish),
+        ("vi", Language.Vietnamese),
     ];
 
     private readonly HashSet<string> m_Missing = [];
@@ -49,13 +61,14 @@ public sealed class LocalizationComponent : FrameworkComponent
     public static Language SystemLanguage => FromCulture(SystemLocale.Name);
 
     /// <summary>The name of the file with the language's texts.</summary>
-    public string LanguageCode => Language switch
-    {
-        Language.ChineseSimplified => "zh-Hans",
-        Language.ChineseTraditional => "zh-Hant",
-        Language.Korean => "ko",
-        _ => "en"
-    };
+    public string LanguageCode =>
+        Language switch
+        {
+            Language.ChineseSimplified => "zh-Hans",
+            Language.ChineseTraditional => "zh-Hant",
+            Language.Korean => "ko",
+            _ => "en",
+        };
 
     /// <summary>
     /// Loads texts of the language, each line with a term, a tab and its text, and "\n" for a line break. Those that are there stay if nothing replaces them:
@@ -116,7 +129,9 @@ public sealed class LocalizationComponent : FrameworkComponent
             _ when name.StartsWith("zh-tw") || name.StartsWith("zh-hk") || name.StartsWith("zh-hant") || name.StartsWith("zh-mo") =>
                 Language.ChineseTraditional,
             _ when name.StartsWith("zh") => Language.ChineseSimplified,
-            _ => s_LanguageCodes.FirstOrDefault(other => name.Split('-', '.')[0] == other.Code) is { Code: not null } known ? known.Language : Language.English
+            _ => s_LanguageCodes.FirstOrDefault(other => name.Split('-', '.')[0] == other.Code) is { Code: not null } known
+                ? known.Language
+                : Language.English,
         };
     }
 

@@ -46,7 +46,8 @@ public static class DelayExtension
     public static Delay Delay(this Scope scope, float seconds, Action action) => scope.Own(new Delay(seconds, action, 0, 1));
 
     /// <summary>Runs the action repeatedly at this interval in game seconds. If times is 0, it goes on until it is ended.</summary>
-    public static Delay Repeat(this Scope scope, float interval, Action action, int times = 0) => scope.Own(new Delay(interval, action, interval, times));
+    public static Delay Repeat(this Scope scope, float interval, Action action, int times = 0) =>
+        scope.Own(new Delay(interval, action, interval, times));
 
     /// <summary>Runs the action in every frame, beginning with the next.</summary>
     public static Delay EachFrame(this Scope scope, Action action) => scope.Own(new Delay(0, action, 0, 0));

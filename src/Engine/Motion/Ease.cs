@@ -7,72 +7,60 @@ public static class Eases
 {
     private const float c_Overshoot = 1.70158f;
 
-    public static readonly Ease
-Linear = t => t;
-    public static readonly Ease
-InSine = t => 1 - MathF.Cos(t * MathF.PI / 2);
-    public static readonly Ease
-OutSine = t => MathF.Sin(t * MathF.PI / 2);
-    public static readonly Ease
-InOutSine = t => (1 - MathF.Cos(t * MathF.PI)) / 2;
-    public static readonly Ease
-InQuad = t => t * t;
-    public static readonly Ease
-OutQuad = Out(InQuad);
-    public static readonly Ease
-InOutQuad = InOut(InQuad);
-    public static readonly Ease
-InCubic = t => t * t * t;
-    public static readonly Ease
-OutCubic = Out(InCubic);
-    public static readonly Ease
-InOutCubic = InOut(InCubic);
-    public static readonly Ease
-InQuart = t => t * t * t * t;
-    public static readonly Ease
-OutQuart = Out(InQuart);
-    public static readonly Ease
-InOutQuart = InOut(InQuart);
-    public static readonly Ease
-InExpo = t => t <= 0 ? 0 : MathF.Pow(2, 10 * (t - 1));
-    public static readonly Ease
-OutExpo = Out(InExpo);
-    public static readonly Ease
-InOutExpo = InOut(InExpo);
-    public static readonly Ease
-InBack = t => t * t * ((c_Overshoot + 1) * t - c_Overshoot);
-    public static readonly Ease
-OutBack = Out(InBack);
-    public static readonly Ease
-InOutBack = InOut(InBack);
-    public static readonly Ease
-OutBounce = Bounce;
-    public static readonly Ease
-InBounce = Out(Bounce);
-    public static readonly Ease
-InElastic = t => t is <= 0 or >= 1 ? Math.Clamp(t, 0, 1) : -MathF.Pow(2, 10 * (t - 1)) * MathF.Sin((t - 1.075f) * MathF.Tau / 0.3f);
-    public static readonly Ease
-OutElastic = Out(InElastic);
+    public static readonly Ease Linear = t => t;
+    public static readonly Ease InSine = t => 1 - MathF.Cos(t * MathF.PI / 2);
+    public static readonly Ease OutSine = t => MathF.Sin(t * MathF.PI / 2);
+    public static readonly Ease InOutSine = t => (1 - MathF.Cos(t * MathF.PI)) / 2;
+    public static readonly Ease InQuad = t => t * t;
+    public static readonly Ease OutQuad = Out(InQuad);
+    public static readonly Ease InOutQuad = InOut(InQuad);
+    public static readonly Ease InCubic = t => t * t * t;
+    public static readonly Ease OutCubic = Out(InCubic);
+    public static readonly Ease InOutCubic = InOut(InCubic);
+    public static readonly Ease InQuart = t => t * t * t * t;
+    public static readonly Ease OutQuart = Out(InQuart);
+    public static readonly Ease InOutQuart = InOut(InQuart);
+    public static readonly Ease InExpo = t => t <= 0 ? 0 : MathF.Pow(2, 10 * (t - 1));
+    public static readonly Ease OutExpo = Out(InExpo);
+    public static readonly Ease InOutExpo = InOut(InExpo);
+    public static readonly Ease InBack = t => t * t * ((c_Overshoot + 1) * t - c_Overshoot);
+    public static readonly Ease OutBack = Out(InBack);
+    public static readonly Ease InOutBack = InOut(InBack);
+    public static readonly Ease OutBounce = Bounce;
+    public static readonly Ease InBounce = Out(Bounce);
+    public static readonly Ease InElastic = t =>
+        t is <= 0 or >= 1 ? Math.Clamp(t, 0, 1) : -MathF.Pow(2, 10 * (t - 1)) * MathF.Sin((t - 1.075f) * MathF.Tau / 0.3f);
+    public static readonly Ease OutElastic = Out(InElastic);
 
     /// <summary>A curve through points (time, value), with time from 0 to 1.</summary>
-    public static Ease Curve(params (float Time, float Value)[] points) => t =>
-    {
-        int next = Math.Clamp(Array.FindIndex(points, point => point.Time >= t), 1, points.Length - 1);
-        var from = points[next - 1];
-        var to = points[next];
-        float part = to.Time > from.Time ? Math.Clamp((t - from.Time) / (to.Time - from.Time), 0, 1) : 1;
-        return from.Value + (to.Value - from.Value) * part * part * (3 - 2 * part);
-    };
+    public static Ease Curve(params (float Time, float Value)[] points) =>
+        t =>
+        {
+            int next = Math.Clamp(Array.FindIndex(points, point => point.Time >= t), 1, points.Length - 1);
+            var from = points[next - 1];
+            var to = points[next];
+            float part = to.Time > from.Time ? Math.Clamp((t - from.Time) / (to.Time - from.Time), 0, 1) : 1;
+            return from.Value + (to.Value - from.Value) * part * part * (3 - 2 * part);
+        };
 
     private static Ease Out(Ease ease) => t => 1 - ease(1 - t);
+
     private static Ease InOut(Ease ease) => t => t < 0.5f ? ease(t * 2) / 2 : 1 - ease(2 - t * 2) / 2;
 
     private static float Bounce(float t)
     {
         const float strength = 7.5625f;
         const float step = 2.75f;
-        float from = t < 1 / step ? 0 : t < 2 / step ? 1.5f : t < 2.5f / step ? 2.25f : 2.625f;
-        float floor = t < 1 / step ? 0 : t < 2 / step ? 0.75f : t < 2.5f / step ? 0.9375f : 0.984375f;
+        float from =
+            t < 1 / step ? 0
+            : t < 2 / step ? 1.5f
+            : t < 2.5f / step ? 2.25f
+            : 2.625f;
+        float floor =
+            t < 1 / step ? 0
+            : t < 2 / step ? 0.75f
+            : t < 2.5f / step ? 0.9375f
+            : 0.984375f;
         t -= from / step;
         return strength * t * t + floor;
     }

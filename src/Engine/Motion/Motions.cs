@@ -18,9 +18,7 @@ public abstract class Motion : Owned
 
     internal abstract void Advance(float seconds);
 
-    protected override void OnEnd()
-    {
-    }
+    protected override void OnEnd() { }
 }
 
 /// <summary>Advances all motions: first timers and routines, then tweens.</summary>

@@ -10,7 +10,9 @@ public readonly struct Wait
     private Wait(float time, Func<bool>? condition, Owned? thing) => (Time, Condition, Thing) = (time, condition, thing);
 
     public static Wait Frame => default;
+
     public static Wait Seconds(float seconds) => new(seconds, null, null);
+
     public static Wait Until(Func<bool> condition) => new(0, condition, null);
 
     /// <summary>Waits until a tween, routine or other owned thing has ended.</summary>

@@ -36,9 +36,7 @@ public sealed class Sequence : Tween
 
     public Sequence InsertCallback(float at, Action callback) => Add(new Step(at, at, null, callback));
 
-    protected override void Begin()
-    {
-    }
+    protected override void Begin() { }
 
     protected override void Rewind()
     {

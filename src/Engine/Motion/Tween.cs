@@ -6,8 +6,9 @@ public enum LoopType : byte
 {
     /// <summary>Each turn begins at the start value.</summary>
     Restart,
+
     /// <summary>Turns go back and forth.</summary>
-    Yoyo
+    Yoyo,
 }
 
 /// <summary>Changes something over time. If it is ended by hand, the value stays where it is and the tween never completes.</summary>
@@ -17,6 +18,7 @@ public abstract class Tween : Motion
     private Action? m_Complete;
     private Action? m_Kill;
     private float m_Delay;
+
     // These are doubles because some tweens go on for days.
     private double m_Time;
     private double m_Turn;
@@ -131,9 +133,7 @@ public abstract class Tween : Motion
     protected abstract void Begin();
 
     /// <summary>Called before the next turn begins from the start.</summary>
-    protected virtual void Rewind()
-    {
-    }
+    protected virtual void Rewind() { }
 
     /// <summary>Shows the state at a part of the turn, given as it is and eased.</summary>
     protected abstract void Apply(float part, float eased);

@@ -111,8 +111,11 @@ public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
             byte[] body = await reply.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false);
             if (reply.IsSuccessStatusCode)
             {
-                MainThread.Post(() => Finish(() =>
-                    events.Fire(this, WebRequestSuccessEventArgs.Create(request.SerialId, request.Uri, body, request.UserData))));
+                MainThread.Post(() =>
+                    Finish(() =>
+                        events.Fire(this, WebRequestSuccessEventArgs.Create(request.SerialId, request.Uri, body, request.UserData))
+                    )
+                );
             }
             else
             {
@@ -121,14 +124,17 @@ public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
         }
         catch (Exception error) when (!m_Shutdown.IsCancellationRequested)
         {
-            Fail(request, error switch
-            {
-                OperationCanceledException => "Request timeout",
-                HttpRequestException { HttpRequestError: HttpRequestError.NameResolutionError } => "Cannot resolve destination host",
-                HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError } => NoConnection,
-                HttpRequestException { HttpRequestError: HttpRequestError.SecureConnectionError } => NoTrust,
-                _ => error.Message
-            });
+            Fail(
+                request,
+                error switch
+                {
+                    OperationCanceledException => "Request timeout",
+                    HttpRequestException { HttpRequestError: HttpRequestError.NameResolutionError } => "Cannot resolve destination host",
+                    HttpRequestException { HttpRequestError: HttpRequestError.ConnectionError } => NoConnection,
+                    HttpRequestException { HttpRequestError: HttpRequestError.SecureConnectionError } => NoTrust,
+                    _ => error.Message,
+                }
+            );
         }
         catch (Exception)
         {
@@ -136,12 +142,17 @@ public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
         }
     }
 
-    private void Fail(Request request, string message) => MainThread.Post(() => Finish(() =>
-    {
-        Log.Warning($"Web request failure, web request serial id '{request.SerialId}', web request uri '{request.Uri}', error message '{message}'.");
-        events.Fire(this, WebRequestFailureEventArgs.Create(request.SerialId, request.Uri, message, request.UserData));
-        Failed?.Invoke(message);
-    }));
+    private void Fail(Request request, string message) =>
+        MainThread.Post(() =>
+            Finish(() =>
+            {
+                Log.Warning(
+                    $"Web request failure, web request serial id '{request.SerialId}', web request uri '{request.Uri}', error message '{message}'."
+                );
+                events.Fire(this, WebRequestFailureEventArgs.Create(request.SerialId, request.Uri, message, request.UserData));
+                Failed?.Invoke(message);
+            })
+        );
 
     private void Finish(Action tell)
     {

@@ -25,8 +25,9 @@ public sealed class WebSocketClient : IDisposable
 
     private readonly ClientWebSocket m_Socket = new();
     private readonly CancellationTokenSource m_End = new();
-    private readonly Channel<ReadOnlyMemory<byte>> m_Outgoing =
-        Channel.CreateUnbounded<ReadOnlyMemory<byte>>(new UnboundedChannelOptions { SingleReader = true });
+    private readonly Channel<ReadOnlyMemory<byte>> m_Outgoing = Channel.CreateUnbounded<ReadOnlyMemory<byte>>(
+        new UnboundedChannelOptions { SingleReader = true }
+    );
     private volatile State m_State;
     private volatile bool m_IsClosing;
     private volatile bool m_IsSilent;
@@ -45,7 +46,7 @@ public sealed class WebSocketClient : IDisposable
     {
         Connecting,
         Open,
-        Over
+        Over,
     }
 
     public bool IsConnecting => m_State == State.Connecting;
@@ -108,7 +109,8 @@ public sealed class WebSocketClient : IDisposable
         catch (Exception error)
         {
             // The address ends with the login token, and some errors quote the address.
-            reason = error is OperationCanceledException ? "The server doesn't answer."
+            reason =
+                error is OperationCanceledException ? "The server doesn't answer."
                 : m_Socket.HttpStatusCode == HttpStatusCode.UpgradeRequired ? NotPassedOn
                 : m_Socket.HttpStatusCode == HttpStatusCode.Unauthorized ? LoggedOut
                 : error.Message.Replace(address, "the server", StringComparison.Ordinal);
@@ -179,28 +181,30 @@ public sealed class WebSocketClient : IDisposable
         }
     }
 
-    private void PostMessage(byte[] message, bool isText) => PostEvent(() =>
-    {
-        if (m_IsClosing)
+    private void PostMessage(byte[] message, bool isText) =>
+        PostEvent(() =>
         {
-            return;
-        }
+            if (m_IsClosing)
+            {
+                return;
+            }
 
-        if (isText)
-        {
-            TextReceived?.Invoke(Encoding.UTF8.GetString(message));
-        }
-        else
-        {
-            Received?.Invoke(message);
-        }
-    });
+            if (isText)
+            {
+                TextReceived?.Invoke(Encoding.UTF8.GetString(message));
+            }
+            else
+            {
+                Received?.Invoke(message);
+            }
+        });
 
-    private void PostEvent(Action what) => MainThread.Post(() =>
-    {
-        if (!m_IsSilent)
+    private void PostEvent(Action what) =>
+        MainThread.Post(() =>
         {
-            what();
-        }
-    });
+            if (!m_IsSilent)
+            {
+                what();
+            }
+        });
 }

@@ -13,7 +13,8 @@ public sealed unsafe class GameWindow : IDisposable
     private const double c_UnfocusedFrameRate = 30;
     private const int c_MinWidth = 270;
     private const int c_MinHeight = 480;
-    private const SDL_WindowFlags c_HiddenFlags = SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED;
+    private const SDL_WindowFlags c_HiddenFlags =
+        SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED;
 
     private readonly WindowCanvas m_Canvas;
     private readonly WindowInput m_Input;
@@ -79,9 +80,7 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Runs until the program ends or the player closes the window.</summary>
     public void Run(GameLoop loop)
     {
-        while (Step(loop))
-        {
-        }
+        while (Step(loop)) { }
 
         loop.End();
     }
@@ -94,7 +93,10 @@ public sealed unsafe class GameWindow : IDisposable
         var flags = SDL_GetWindowFlags(m_Canvas.Window);
         bool isSeen = (flags & c_HiddenFlags) == 0;
         // Not every system tells that a window is covered, but then another one has the keyboard.
-        double rate = !isSeen ? c_HiddenFrameRate : (flags & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0 ? FrameRate : Math.Min(FrameRate, c_UnfocusedFrameRate);
+        double rate =
+            !isSeen ? c_HiddenFrameRate
+            : (flags & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0 ? FrameRate
+            : Math.Min(FrameRate, c_UnfocusedFrameRate);
         double seconds = isSeen ? m_Canvas.SetFrameRate(rate) : 1 / rate;
         if (!Play(loop, isSeen))
         {
@@ -121,7 +123,13 @@ public sealed unsafe class GameWindow : IDisposable
     {
         using var bitmap = new SKBitmap(new SKImageInfo(picture.Width, picture.Height, SKColorType.Bgra8888, SKAlphaType.Unpremul));
         picture.ReadPixels(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes, 0, 0);
-        var surface = SDL_CreateSurfaceFrom(bitmap.Width, bitmap.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, bitmap.GetPixels(), bitmap.RowBytes);
+        var surface = SDL_CreateSurfaceFrom(
+            bitmap.Width,
+            bitmap.Height,
+            SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888,
+            bitmap.GetPixels(),
+            bitmap.RowBytes
+        );
         SDL_SetWindowIcon(m_Canvas.Window, surface);
         SDL_DestroySurface(surface);
     }
@@ -170,9 +178,19 @@ public sealed unsafe class GameWindow : IDisposable
         int right;
         SDL_Rect room;
         var window = m_Canvas.Window;
-        if (SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right) && top > 0 && SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(window), &room))
+        if (
+            SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right)
+            && top > 0
+            && SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(window), &room)
+        )
         {
-            room = new SDL_Rect { x = room.x + left, y = room.y + top, w = room.w - left - right, h = room.h - top - bottom };
+            room = new SDL_Rect
+            {
+                x = room.x + left,
+                y = room.y + top,
+                w = room.w - left - right,
+                h = room.h - top - bottom,
+            };
             var (width, height) = SizeIn(room.w, room.h);
             SDL_SetWindowSize(window, width, height);
             SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
@@ -208,9 +226,17 @@ public sealed unsafe class GameWindow : IDisposable
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool OnSystemEvent(nint self, SDL_Event* e)
     {
-        if (e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && e->window.data1 != 0 && GCHandle.FromIntPtr(self).Target is GameWindow { m_Loop: { } loop } window)
+        if (
+            e->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED
+            && e->window.data1 != 0
+            && GCHandle.FromIntPtr(self).Target is GameWindow { m_Loop: { } loop } window
+        )
         {
-            Guard.Run((window, loop), static each => each.window.m_IsClosed |= !each.window.Play(each.loop, isSeen: true), nameof(GameWindow));
+            Guard.Run(
+                (window, loop),
+                static each => each.window.m_IsClosed |= !each.window.Play(each.loop, isSeen: true),
+                nameof(GameWindow)
+            );
         }
 
         return true;
@@ -226,7 +252,9 @@ public sealed unsafe class GameWindow : IDisposable
                 case SDL_EventType.SDL_EVENT_QUIT:
                     m_IsClosed = true;
                     break;
-                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST or SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST
+                or SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED
+                or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
                     m_Input.ReleaseAll();
                     break;
                 default:

@@ -22,7 +22,8 @@ internal static unsafe class SystemLocale
             return "";
         }
 
-        string name = count == 0 ? "" : $"{Marshal.PtrToStringUTF8((nint)locales[0]->language)}-{Marshal.PtrToStringUTF8((nint)locales[0]->country)}";
+        string name =
+            count == 0 ? "" : $"{Marshal.PtrToStringUTF8((nint)locales[0]->language)}-{Marshal.PtrToStringUTF8((nint)locales[0]->country)}";
         SDL_free(locales);
         return name;
     }

@@ -48,7 +48,9 @@ internal sealed unsafe class WindowCanvas : IDisposable
 
     // Skia expects framebuffer objects, and crashes at the first picture if a driver has none.
     private static bool HasFramebuffers =>
-        OperatingSystem.IsMacOS() || SDL_GL_ExtensionSupported("GL_ARB_framebuffer_object") || SDL_GL_ExtensionSupported("GL_EXT_framebuffer_object");
+        OperatingSystem.IsMacOS()
+        || SDL_GL_ExtensionSupported("GL_ARB_framebuffer_object")
+        || SDL_GL_ExtensionSupported("GL_EXT_framebuffer_object");
 
     /// <summary>Adapts the canvas to the window's size. Returns false if there is nothing to draw on.</summary>
     public bool FitToWindow()
@@ -68,9 +70,10 @@ internal sealed unsafe class WindowCanvas : IDisposable
         m_Surface?.Dispose();
         m_Target?.Dispose();
         m_Target = Gpu == null ? null : new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, c_Rgba8));
-        m_Surface = Gpu == null
-            ? SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888))
-            : SKSurface.Create(Gpu, m_Target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        m_Surface =
+            Gpu == null
+                ? SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888))
+                : SKSurface.Create(Gpu, m_Target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
         Display.WindowSurface = m_Surface;
         Screen.Resize(width, height, SDL_GetWindowDisplayScale(Window) * 96);
         return m_Surface != null;
@@ -113,9 +116,15 @@ internal sealed unsafe class WindowCanvas : IDisposable
 
         using var pixels = m_Surface!.PeekPixels();
         SDL_ConvertPixels(
-            Math.Min(Screen.Width, screen->w), Math.Min(Screen.Height, screen->h),
-            SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, pixels.GetPixels(), pixels.RowBytes,
-            screen->format, screen->pixels, screen->pitch);
+            Math.Min(Screen.Width, screen->w),
+            Math.Min(Screen.Height, screen->h),
+            SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888,
+            pixels.GetPixels(),
+            pixels.RowBytes,
+            screen->format,
+            screen->pixels,
+            screen->pitch
+        );
         SDL_UpdateWindowSurface(Window);
     }
 

@@ -66,8 +66,13 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
         float density = SDL_GetWindowPixelDensity(window);
         var middle = Screen.FromUI(field.ToWorld((new Vector2(0.5f) - field.Pivot) * field.Size));
         var size = field.Size * Screen.UIScale;
-        var place = (X: (int)((middle.X - size.X / 2) / density), Y: (int)((Screen.Height - middle.Y - size.Y / 2) / density),
-            Width: (int)(size.X / density), Height: (int)(size.Y / density), Caret: (int)(field.CaretX * Screen.UIScale / density));
+        var place = (
+            X: (int)((middle.X - size.X / 2) / density),
+            Y: (int)((Screen.Height - middle.Y - size.Y / 2) / density),
+            Width: (int)(size.X / density),
+            Height: (int)(size.Y / density),
+            Caret: (int)(field.CaretX * Screen.UIScale / density)
+        );
         if (m_IsX11)
         {
             // It knows a point, below which the choices come, and no field. They would cover a field at the window's lower edge.
@@ -80,7 +85,13 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
         if (place != m_Place)
         {
             m_Place = place;
-            var area = new SDL_Rect { x = place.X, y = place.Y, w = place.Width, h = place.Height };
+            var area = new SDL_Rect
+            {
+                x = place.X,
+                y = place.Y,
+                w = place.Width,
+                h = place.Height,
+            };
             SDL_SetTextInputArea(window, &area, place.Caret);
         }
     }
@@ -166,16 +177,22 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
                 Input.TypeKey(new KeyPress(Key.None, text, IsComposing: true));
                 break;
             // Escape that is held down leads one step back, not out of everything, and Enter sends once.
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when KeyOf(e.key.key) is not Key.None and var key
-                && (key is not (Key.Escape or Key.Enter) || !IsHeld(key, e.key.repeat)):
+            case SDL_EventType.SDL_EVENT_KEY_DOWN
+                when KeyOf(e.key.key) is not Key.None and var key && (key is not (Key.Escape or Key.Enter) || !IsHeld(key, e.key.repeat)):
                 if (m_IsX11 && m_Composed != "")
                 {
                     XInputMethod.ReadText(each => Read(each));
                 }
 
                 m_LastKey = key;
-                Input.TypeKey(new KeyPress(
-                    key, "", (e.key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0, (e.key.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0));
+                Input.TypeKey(
+                    new KeyPress(
+                        key,
+                        "",
+                        (e.key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0,
+                        (e.key.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0
+                    )
+                );
                 break;
         }
     }
@@ -218,25 +235,26 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
         return new Vector2(x * density, Screen.Height - y * density);
     }
 
-    private static Key KeyOf(SDL_Keycode key) => key switch
-    {
-        SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER => Key.Enter,
-        SDL_Keycode.SDLK_ESCAPE => Key.Escape,
-        SDL_Keycode.SDLK_BACKSPACE => Key.Backspace,
-        SDL_Keycode.SDLK_DELETE => Key.Delete,
-        SDL_Keycode.SDLK_LEFT => Key.Left,
-        SDL_Keycode.SDLK_RIGHT => Key.Right,
-        SDL_Keycode.SDLK_UP => Key.Up,
-        SDL_Keycode.SDLK_DOWN => Key.Down,
-        SDL_Keycode.SDLK_HOME => Key.Home,
-        SDL_Keycode.SDLK_END => Key.End,
-        SDL_Keycode.SDLK_TAB => Key.Tab,
-        SDL_Keycode.SDLK_A => Key.A,
-        SDL_Keycode.SDLK_C => Key.C,
-        SDL_Keycode.SDLK_V => Key.V,
-        SDL_Keycode.SDLK_X => Key.X,
-        SDL_Keycode.SDLK_F1 => Key.F1,
-        SDL_Keycode.SDLK_F12 => Key.F12,
-        _ => Key.None
-    };
+    private static Key KeyOf(SDL_Keycode key) =>
+        key switch
+        {
+            SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER => Key.Enter,
+            SDL_Keycode.SDLK_ESCAPE => Key.Escape,
+            SDL_Keycode.SDLK_BACKSPACE => Key.Backspace,
+            SDL_Keycode.SDLK_DELETE => Key.Delete,
+            SDL_Keycode.SDLK_LEFT => Key.Left,
+            SDL_Keycode.SDLK_RIGHT => Key.Right,
+            SDL_Keycode.SDLK_UP => Key.Up,
+            SDL_Keycode.SDLK_DOWN => Key.Down,
+            SDL_Keycode.SDLK_HOME => Key.Home,
+            SDL_Keycode.SDLK_END => Key.End,
+            SDL_Keycode.SDLK_TAB => Key.Tab,
+            SDL_Keycode.SDLK_A => Key.A,
+            SDL_Keycode.SDLK_C => Key.C,
+            SDL_Keycode.SDLK_V => Key.V,
+            SDL_Keycode.SDLK_X => Key.X,
+            SDL_Keycode.SDLK_F1 => Key.F1,
+            SDL_Keycode.SDLK_F12 => Key.F12,
+            _ => Key.None,
+        };
 }

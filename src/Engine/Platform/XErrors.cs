@@ -12,8 +12,11 @@ internal static unsafe class XErrors
     /// <summary>Installs the error handler.</summary>
     public static void InstallHandler()
     {
-        if (SDL_GetCurrentVideoDriver() == "x11" && NativeLibrary.TryLoad("libX11.so.6", out nint library)
-            && NativeLibrary.TryGetExport(library, "XSetErrorHandler", out nint set))
+        if (
+            SDL_GetCurrentVideoDriver() == "x11"
+            && NativeLibrary.TryLoad("libX11.so.6", out nint library)
+            && NativeLibrary.TryGetExport(library, "XSetErrorHandler", out nint set)
+        )
         {
             ((delegate* unmanaged<delegate* unmanaged<nint, byte*, int>, nint>)set)(&OnError);
         }

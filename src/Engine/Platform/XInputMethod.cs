@@ -52,8 +52,10 @@ internal static unsafe partial class XInputMethod
         nint display = SDL_GetPointerProperty(properties, SDL_PROP_WINDOW_X11_DISPLAY_POINTER, 0);
         var pause = new KeyEvent
         {
-            Type = c_KeyPress, Display = display, Window = (nint)SDL_GetNumberProperty(properties, SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0),
-            KeyCode = XKeysymToKeycode(display, c_Pause)
+            Type = c_KeyPress,
+            Display = display,
+            Window = (nint)SDL_GetNumberProperty(properties, SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0),
+            KeyCode = XKeysymToKeycode(display, c_Pause),
         };
         _ = XPutBackEvent(display, &pause);
         long start = Stopwatch.GetTimestamp();

@@ -14,7 +14,8 @@ internal sealed class FolderStore(string folder) : IResourceStore
 
     public bool Has(string path) => File.Exists(FullPath(path));
 
-    public byte[]? Read(string path, int at, int length) => FullPath(path) is { } full && File.Exists(full) ? ReadPart(full, at, length) : null;
+    public byte[]? Read(string path, int at, int length) =>
+        FullPath(path) is { } full && File.Exists(full) ? ReadPart(full, at, length) : null;
 
     /// <param name="length">A length below 0 means the rest of the file.</param>
     public static byte[] ReadPart(string file, int at, int length)

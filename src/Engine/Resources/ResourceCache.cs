@@ -133,7 +133,10 @@ internal sealed class ResourceCache(string folder) : IResourceStore
     private bool IsUnchanged(ResourceEntry file)
     {
         var info = new FileInfo(PathOf(file));
-        return s_FoundWhole.TryGetValue(file.Hash, out var writtenAt) && info.Exists && info.Length == file.Length && info.LastWriteTimeUtc == writtenAt;
+        return s_FoundWhole.TryGetValue(file.Hash, out var writtenAt)
+            && info.Exists
+            && info.Length == file.Length
+            && info.LastWriteTimeUtc == writtenAt;
     }
 
     private static bool HasListedHash(ResourceEntry file, byte[] bytes) =>

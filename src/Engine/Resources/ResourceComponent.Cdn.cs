@@ -9,20 +9,21 @@ public partial class ResourceComponent
 
     /// <summary>Reads the list below <see cref="UpdatePrefixUri"/> and fetches missing files. After an error it tries again.</summary>
     /// <param name="onFailure">Gets each error.</param>
-    public void InitCdnResources(Action onComplete, Action<float, string>? onProgress = null, Action<Exception>? onFailure = null) => Task.Run(async () =>
-    {
-        for (int attempt = 1; !await TryFetchAll(onProgress, onFailure).ConfigureAwait(false); attempt++)
+    public void InitCdnResources(Action onComplete, Action<float, string>? onProgress = null, Action<Exception>? onFailure = null) =>
+        Task.Run(async () =>
         {
-            await Task.Delay(TimeSpan.FromSeconds(Math.Min(attempt, 10)), m_End.Token).ConfigureAwait(false);
-        }
+            for (int attempt = 1; !await TryFetchAll(onProgress, onFailure).ConfigureAwait(false); attempt++)
+            {
+                await Task.Delay(TimeSpan.FromSeconds(Math.Min(attempt, 10)), m_End.Token).ConfigureAwait(false);
+            }
 
-        PostToMainThread(() =>
-        {
-            m_Store = m_Cache;
-            onComplete();
+            PostToMainThread(() =>
+            {
+                m_Store = m_Cache;
+                onComplete();
+            });
+            m_Cache.DeleteUnlisted();
         });
-        m_Cache.DeleteUnlisted();
-    });
 
     private async Task<bool> TryFetchAll(Action<float, string>? onProgress, Action<Exception>? onFailure)
     {
@@ -46,12 +47,16 @@ public partial class ResourceComponent
         long all = missing.Sum(static file => file.Length);
         long done = 0;
         var options = new ParallelOptions { MaxDegreeOfParallelism = c_ParallelDownloads, CancellationToken = m_End.Token };
-        return Parallel.ForEachAsync(missing, options, async (file, end) =>
-        {
-            await m_Cache.Download(m_Client, AddressOf(file), file, end).ConfigureAwait(false);
-            float part = Interlocked.Add(ref done, file.Length) / (float)all;
-            PostToMainThread(() => onProgress?.Invoke(part, file.Path));
-        });
+        return Parallel.ForEachAsync(
+            missing,
+            options,
+            async (file, end) =>
+            {
+                await m_Cache.Download(m_Client, AddressOf(file), file, end).ConfigureAwait(false);
+                float part = Interlocked.Add(ref done, file.Length) / (float)all;
+                PostToMainThread(() => onProgress?.Invoke(part, file.Path));
+            }
+        );
     }
 
     private Uri AddressOf(ResourceEntry file) => new(UpdatePrefixUri + string.Join('/', file.Path.Split('/').Select(Uri.EscapeDataString)));

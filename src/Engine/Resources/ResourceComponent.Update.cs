@@ -8,11 +8,18 @@ public enum ResourceStep : byte
     Start,
     Changed,
     Success,
-    Failure
+    Failure,
 }
 
 /// <summary>The progress of one file while files are verified or updated.</summary>
-public readonly record struct ResourceProgress(ResourceStep Step, string Name, long Length = 0, string Uri = "", int RetryCount = 0, string Error = "");
+public readonly record struct ResourceProgress(
+    ResourceStep Step,
+    string Name,
+    long Length = 0,
+    string Uri = "",
+    int RetryCount = 0,
+    string Error = ""
+);
 
 // The updatable mode. The program asks for each step, and for the player's permission to download.
 public partial class ResourceComponent
@@ -41,57 +48,62 @@ public partial class ResourceComponent
     /// Fetches the list, which must have the length and hash code that the server announced. Both callbacks get the address, the second
     /// also the reason.
     /// </summary>
-    public void UpdateVersionList(int length, int hashCode, Action<string> onSuccess, Action<string, string> onFailure) => Task.Run(async () =>
-    {
-        string address = UpdatePrefixUri + ResourceList.FileName;
-        try
+    public void UpdateVersionList(int length, int hashCode, Action<string> onSuccess, Action<string, string> onFailure) =>
+        Task.Run(async () =>
         {
-            byte[] json = await m_Client.GetByteArrayAsync(address, m_End.Token).ConfigureAwait(false);
-            if (json.Length != length || BitConverter.ToInt32(SHA256.HashData(json)) != hashCode)
+            string address = UpdatePrefixUri + ResourceList.FileName;
+            try
             {
-                throw new InvalidDataException("The list of files arrived damaged.");
-            }
+                byte[] json = await m_Client.GetByteArrayAsync(address, m_End.Token).ConfigureAwait(false);
+                if (json.Length != length || BitConverter.ToInt32(SHA256.HashData(json)) != hashCode)
+                {
+                    throw new InvalidDataException("The list of files arrived damaged.");
+                }
 
-            m_Cache.StoreList(json);
-            PostToMainThread(() => onSuccess(address));
-        }
-        catch (Exception error)
-        {
-            PostToMainThread(() => onFailure(address, error.Message));
-        }
-    });
+                m_Cache.StoreList(json);
+                PostToMainThread(() => onSuccess(address));
+            }
+            catch (Exception error)
+            {
+                PostToMainThread(() => onFailure(address, error.Message));
+            }
+        });
 
     /// <summary>Checks the stored files and deletes the damaged ones. The result is true if there were none.</summary>
-    public void VerifyResources(Action<int, long> onStart, Action<ResourceProgress> onProgress, Action<bool> onComplete) => Task.Run(() =>
-    {
-        ResourceEntry[] files = [.. m_Cache.Files.Where(m_Cache.HasFile)];
-        PostToMainThread(() => onStart(files.Length, files.Sum(static file => file.Length)));
-        bool isGood = true;
-        foreach (var file in files)
+    public void VerifyResources(Action<int, long> onStart, Action<ResourceProgress> onProgress, Action<bool> onComplete) =>
+        Task.Run(() =>
         {
-            bool isWhole = m_Cache.IsWhole(file);
-            if (!isWhole)
+            ResourceEntry[] files = [.. m_Cache.Files.Where(m_Cache.HasFile)];
+            PostToMainThread(() => onStart(files.Length, files.Sum(static file => file.Length)));
+            bool isGood = true;
+            foreach (var file in files)
             {
-                m_Cache.Remove(file);
-                isGood = false;
+                bool isWhole = m_Cache.IsWhole(file);
+                if (!isWhole)
+                {
+                    m_Cache.Remove(file);
+                    isGood = false;
+                }
+
+                PostToMainThread(() =>
+                    onProgress(new ResourceProgress(isWhole ? ResourceStep.Success : ResourceStep.Failure, file.Path, file.Length))
+                );
             }
 
-            PostToMainThread(() => onProgress(new ResourceProgress(isWhole ? ResourceStep.Success : ResourceStep.Failure, file.Path, file.Length)));
-        }
-
-        PostToMainThread(() => onComplete(isGood));
-    });
+            PostToMainThread(() => onComplete(isGood));
+        });
 
     /// <summary>Reports the number and total length of the files to fetch. If there are none, everything is ready.</summary>
-    public void CheckResources(Action<int, long> onComplete) => Task.Run(() =>
-    {
-        m_Missing = m_Cache.FindMissing();
-        PostToMainThread(() =>
+    public void CheckResources(Action<int, long> onComplete) =>
+        Task.Run(() =>
         {
-            m_Store = m_Missing.Length == 0 ? m_Cache : m_Store;
-            onComplete(m_Missing.Length, m_Missing.Sum(static file => file.Length));
+            m_Missing = m_Cache.FindMissing();
+            PostToMainThread(() =>
+            {
+                m_Store = m_Missing.Length == 0 ? m_Cache : m_Store;
+                onComplete(m_Missing.Length, m_Missing.Sum(static file => file.Length));
+            });
         });
-    });
 
     /// <summary>Fetches the files that <see cref="CheckResources"/> found missing. The result is true if all of them arrived.</summary>
     public void UpdateResources(Action<ResourceProgress> onProgress, Action<bool> onComplete)
@@ -102,13 +114,19 @@ public partial class ResourceComponent
         {
             int failures = 0;
             var options = new ParallelOptions { MaxDegreeOfParallelism = c_ParallelDownloads, CancellationToken = m_End.Token };
-            await Parallel.ForEachAsync(m_Missing, options, async (file, _) =>
-            {
-                if (!await Update(file, progress => PostToMainThread(() => onProgress(progress))).ConfigureAwait(false))
-                {
-                    Interlocked.Increment(ref failures);
-                }
-            }).ConfigureAwait(false);
+            await Parallel
+                .ForEachAsync(
+                    m_Missing,
+                    options,
+                    async (file, _) =>
+                    {
+                        if (!await Update(file, progress => PostToMainThread(() => onProgress(progress))).ConfigureAwait(false))
+                        {
+                            Interlocked.Increment(ref failures);
+                        }
+                    }
+                )
+                .ConfigureAwait(false);
             PostToMainThread(() =>
             {
                 m_Store = failures == 0 ? m_Cache : m_Store;

@@ -6,12 +6,14 @@ namespace Vantry.Engine;
 public enum ResourceMode : byte
 {
     Unspecified,
+
     /// <summary>All files came with the program.</summary>
     Package,
     Updatable,
     UpdatableWhilePlaying,
+
     /// <summary>All files come from a server at the start. Those that were fetched before and haven't changed are kept.</summary>
-    Cdn
+    Cdn,
 }
 
 /// <summary>
@@ -57,9 +59,15 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
     public void ClearCache() => m_IsCacheCleared = true;
 
     /// <summary>Loads a file on another thread, the most urgent first, as a string, byte[], <see cref="SKImage"/> or <see cref="SoundClip"/>.</summary>
-    public Owned LoadAsset<T>(string path, int priority, Action<T> onSuccess, Action<string>? onFailure = null) where T : class
+    public Owned LoadAsset<T>(string path, int priority, Action<T> onSuccess, Action<string>? onFailure = null)
+        where T : class
     {
-        var question = new AssetRequest(path, typeof(T), asset => onSuccess((T)asset), onFailure ?? (message => Log.Warning($"{path}: {message}")));
+        var question = new AssetRequest(
+            path,
+            typeof(T),
+            asset => onSuccess((T)asset),
+            onFailure ?? (message => Log.Warning($"{path}: {message}"))
+        );
         lock (m_Waiting)
         {
             m_Waiting.Enqueue(question, (-priority, m_Asked++));
@@ -94,13 +102,14 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
     }
 
     // After a restart of the program, answers to requests from before are dropped.
-    private void PostToMainThread(Action what) => MainThread.Post(() =>
-    {
-        if (!m_End.IsCancellationRequested)
+    private void PostToMainThread(Action what) =>
+        MainThread.Post(() =>
         {
-            what();
-        }
-    });
+            if (!m_End.IsCancellationRequested)
+            {
+                what();
+            }
+        });
 
     private AssetRequest? TakeAnswer()
     {
@@ -147,14 +156,16 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
         }
     }
 
-    private static object Decode(Type type, byte[] bytes) => type switch
-    {
-        _ when type == typeof(byte[]) => bytes,
-        _ when type == typeof(string) => Encoding.UTF8.GetString(bytes),
-        _ when type == typeof(SKImage) => SKImage.FromEncodedData(bytes)?.ToRasterImage(true) ?? throw new InvalidDataException("The file is no picture."),
-        _ when type == typeof(SoundClip) => SoundClip.Decode(bytes),
-        _ => throw new NotSupportedException($"A file can't be read as {type.Name}.")
-    };
+    private static object Decode(Type type, byte[] bytes) =>
+        type switch
+        {
+            _ when type == typeof(byte[]) => bytes,
+            _ when type == typeof(string) => Encoding.UTF8.GetString(bytes),
+            _ when type == typeof(SKImage) => SKImage.FromEncodedData(bytes)?.ToRasterImage(true)
+                ?? throw new InvalidDataException("The file is no picture."),
+            _ when type == typeof(SoundClip) => SoundClip.Decode(bytes),
+            _ => throw new NotSupportedException($"A file can't be read as {type.Name}."),
+        };
 
     private sealed class AssetRequest(string path, Type type, Action<object> onSuccess, Action<string> onFailure) : Owned
     {
@@ -177,8 +188,6 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
             }
         }
 
-        protected override void OnEnd()
-        {
-        }
+        protected override void OnEnd() { }
     }
 }

@@ -18,7 +18,9 @@ public sealed record ResourceList(string Version, List<ResourceEntry> Files)
     /// <summary>Reads a list. It refuses anything but SHA-256 hashes, because files are named after them.</summary>
     public static ResourceList Parse(ReadOnlySpan<byte> json)
     {
-        var list = JsonSerializer.Deserialize(json, ResourceListJson.Default.ResourceList) ?? throw new InvalidDataException("The list of files is empty.");
+        var list =
+            JsonSerializer.Deserialize(json, ResourceListJson.Default.ResourceList)
+            ?? throw new InvalidDataException("The list of files is empty.");
         if (list.Files.Find(static file => file.Hash.Length != 64 || !file.Hash.All(char.IsAsciiHexDigitLower)) is { } odd)
         {
             throw new InvalidDataException($"{odd.Path} has no proper hash.");

@@ -4,7 +4,7 @@ public enum SceneEvent : byte
 {
     Success,
     Failure,
-    Update
+    Update,
 }
 
 public sealed class LoadSceneEventArgs : GameEventArgs
@@ -57,7 +57,8 @@ public sealed class SceneComponent(TemplateComponent templates, EventPool events
             {
                 m_Loading.Remove(sceneAssetName);
                 events.Fire(this, LoadSceneEventArgs.Create(SceneEvent.Failure, sceneAssetName, 0, message, userData));
-            });
+            }
+        );
     }
 
     /// <summary>Removes a scene. If it is still loading, it never appears.</summary>

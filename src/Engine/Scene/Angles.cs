@@ -5,8 +5,12 @@ namespace Vantry.Engine;
 /// <summary>Converts between rotations and turns about the axes in degrees.</summary>
 public static class Angles
 {
-    public static Quaternion ToRotation(Vector3 degrees) => Quaternion.CreateFromYawPitchRoll(
-        float.DegreesToRadians(degrees.Y), float.DegreesToRadians(degrees.X), float.DegreesToRadians(degrees.Z));
+    public static Quaternion ToRotation(Vector3 degrees) =>
+        Quaternion.CreateFromYawPitchRoll(
+            float.DegreesToRadians(degrees.Y),
+            float.DegreesToRadians(degrees.X),
+            float.DegreesToRadians(degrees.Z)
+        );
 
     public static Vector3 FromRotation(Quaternion q)
     {

@@ -6,20 +6,12 @@ public abstract class Behaviour
     public Node Node { get; internal set; } = null!;
 
     /// <summary>Called once, when it is added to its node.</summary>
-    protected internal virtual void OnAttach()
-    {
-    }
+    protected internal virtual void OnAttach() { }
 
     /// <summary>Called whenever the node becomes part of the running scene.</summary>
-    protected internal virtual void OnEnable()
-    {
-    }
+    protected internal virtual void OnEnable() { }
 
-    protected internal virtual void OnDisable()
-    {
-    }
+    protected internal virtual void OnDisable() { }
 
-    protected internal virtual void OnDestroy()
-    {
-    }
+    protected internal virtual void OnDestroy() { }
 }

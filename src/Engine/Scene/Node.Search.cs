@@ -27,10 +27,12 @@ public partial class Node
         return node;
     }
 
-    public T? Find<T>(ReadOnlySpan<char> path) where T : class => Find(path)?.Get<T>();
+    public T? Find<T>(ReadOnlySpan<char> path)
+        where T : class => Find(path)?.Get<T>();
 
     /// <summary>The node itself if it is of this type, otherwise the first behaviour of this type that it carries.</summary>
-    public T? Get<T>() where T : class
+    public T? Get<T>()
+        where T : class
     {
         if (this is T self)
         {
@@ -49,7 +51,8 @@ public partial class Node
     }
 
     /// <summary>The first object of this type on the node or below it, depth first.</summary>
-    public T? GetInChildren<T>(bool alsoInactive = false) where T : class
+    public T? GetInChildren<T>(bool alsoInactive = false)
+        where T : class
     {
         if (Get<T>() is { } found)
         {
@@ -68,7 +71,8 @@ public partial class Node
     }
 
     /// <summary>Adds all objects of this type on the node and below it to the list.</summary>
-    public void GetAllInChildren<T>(List<T> list, bool alsoInactive = false) where T : class
+    public void GetAllInChildren<T>(List<T> list, bool alsoInactive = false)
+        where T : class
     {
         if (this is T self)
         {
@@ -93,7 +97,8 @@ public partial class Node
     }
 
     /// <summary>The nearest object of this type on the node or above it.</summary>
-    public T? GetInParent<T>() where T : class
+    public T? GetInParent<T>()
+        where T : class
     {
         for (var node = this; node != null; node = node.Parent)
         {

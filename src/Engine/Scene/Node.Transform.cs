@@ -81,7 +81,8 @@ public partial class Node
             RefreshWorld();
             return new Vector3(m_World.Translation, m_WorldZ);
         }
-        set => LocalPosition = Parent == null ? value : new Vector3(Parent.ToLocal(new Vector2(value.X, value.Y)), Parent.ToLocalZ(value.Z));
+        set =>
+            LocalPosition = Parent == null ? value : new Vector3(Parent.ToLocal(new Vector2(value.X, value.Y)), Parent.ToLocalZ(value.Z));
     }
 
     /// <summary>Whether the node can be seen or hit at all. One that grows from a scale of 0 has no extent at first.</summary>
@@ -90,21 +91,16 @@ public partial class Node
     public Vector2 ToWorld(Vector2 local) => Vector2.Transform(local, WorldTransform);
 
     /// <summary>Converts a point of the world to the node's own space. The result is the origin if the node has no extent.</summary>
-    public Vector2 ToLocal(Vector2 world) => Matrix3x2.Invert(WorldTransform, out var inverse) ? Vector2.Transform(world, inverse) : default;
+    public Vector2 ToLocal(Vector2 world) =>
+        Matrix3x2.Invert(WorldTransform, out var inverse) ? Vector2.Transform(world, inverse) : default;
 
     /// <summary>Called when the node's place in the world may have changed, and not again until somebody has read the place.</summary>
-    protected virtual void OnMoved()
-    {
-    }
+    protected virtual void OnMoved() { }
 
     /// <summary>Called before the place is read if it may have changed, for nodes that compute their own place.</summary>
-    protected virtual void OnComputePosition()
-    {
-    }
+    protected virtual void OnComputePosition() { }
 
-    protected virtual void OnLocalPositionSet(Vector3 position)
-    {
-    }
+    protected virtual void OnLocalPositionSet(Vector3 position) { }
 
     protected internal void MarkMoved()
     {
@@ -171,12 +167,16 @@ public partial class Node
         }
 
         LocalScale = new Vector3(
-            worldX / parentX * MathF.Sign(pose.LocalScale.X), worldY / parentY * MathF.Sign(pose.LocalScale.Y), pose.LocalScale.Z);
+            worldX / parentX * MathF.Sign(pose.LocalScale.X),
+            worldY / parentY * MathF.Sign(pose.LocalScale.Y),
+            pose.LocalScale.Z
+        );
         if (!m_LocalRotation.IsIdentity || above.M12 != 0 || pose.WorldTransform.M12 != 0)
         {
             int flip = MathF.Sign(pose.LocalScale.X);
             float degrees = float.RadiansToDegrees(
-                MathF.Atan2(pose.WorldTransform.M12 * flip, pose.WorldTransform.M11 * flip) - MathF.Atan2(above.M12, above.M11));
+                MathF.Atan2(pose.WorldTransform.M12 * flip, pose.WorldTransform.M11 * flip) - MathF.Atan2(above.M12, above.M11)
+            );
             LocalEulerAngles = new Vector3(0, 0, degrees);
         }
     }

@@ -136,7 +136,8 @@ public partial class Node
     }
 
     /// <summary>Adds children, each at its own local place, and returns the node itself.</summary>
-    public T Add<T>(T child) where T : Node
+    public T Add<T>(T child)
+        where T : Node
     {
         child.SetParent(this, keepWorldPose: false);
         return child;
@@ -145,9 +146,11 @@ public partial class Node
     /// <summary>The names from the scene's root down to this node.</summary>
     public string FullPath => Parent == null ? Name : $"{Parent.FullPath}/{Name}";
 
-    public T GetOrAdd<T>() where T : Behaviour, new() => Get<T>() ?? Attach(new T());
+    public T GetOrAdd<T>()
+        where T : Behaviour, new() => Get<T>() ?? Attach(new T());
 
-    public T Attach<T>(T behaviour) where T : Behaviour
+    public T Attach<T>(T behaviour)
+        where T : Behaviour
     {
         behaviour.Node = this;
         m_Behaviours.Add(behaviour);
@@ -226,21 +229,13 @@ public partial class Node
     public override string ToString() => $"{GetType().Name} {Name}";
 
     /// <summary>Called whenever the node becomes part of the running scene.</summary>
-    protected virtual void OnEnable()
-    {
-    }
+    protected virtual void OnEnable() { }
 
-    protected virtual void OnDisable()
-    {
-    }
+    protected virtual void OnDisable() { }
 
-    protected virtual void OnDestroy()
-    {
-    }
+    protected virtual void OnDestroy() { }
 
-    protected virtual void OnChildrenChanged()
-    {
-    }
+    protected virtual void OnChildrenChanged() { }
 
     /// <summary>Logs why a node can't be drawn, and leaves it out from now on. The rest of the frame is still drawn.</summary>
     protected void DisableDrawing(SKCanvas canvas, int saveCount, Exception error)

@@ -9,10 +9,14 @@ public static class NodeMotion
         node.Scope.Tween(() => node.LocalPosition, to => node.LocalPosition = to, local, seconds).SetTarget(node);
 
     public static Tween MoveXTo(this Node node, float x, float seconds) =>
-        node.Scope.Tween(() => node.LocalPosition.X, to => node.LocalPosition = node.LocalPosition with { X = to }, x, seconds).SetTarget(node);
+        node
+            .Scope.Tween(() => node.LocalPosition.X, to => node.LocalPosition = node.LocalPosition with { X = to }, x, seconds)
+            .SetTarget(node);
 
     public static Tween MoveYTo(this Node node, float y, float seconds) =>
-        node.Scope.Tween(() => node.LocalPosition.Y, to => node.LocalPosition = node.LocalPosition with { Y = to }, y, seconds).SetTarget(node);
+        node
+            .Scope.Tween(() => node.LocalPosition.Y, to => node.LocalPosition = node.LocalPosition with { Y = to }, y, seconds)
+            .SetTarget(node);
 
     public static Tween ScaleTo(this Node node, Vector3 scale, float seconds) =>
         node.Scope.Tween(() => node.LocalScale, to => node.LocalScale = to, scale, seconds).SetTarget(node);

@@ -89,7 +89,12 @@ internal sealed unsafe class Mixer : IDisposable
 
     private bool Open()
     {
-        var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = Rate };
+        var format = new SDL_AudioSpec
+        {
+            format = SDL_AudioFormat.SDL_AUDIO_F32LE,
+            channels = 2,
+            freq = Rate,
+        };
         m_Stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, GCHandle.ToIntPtr(m_Self));
         return m_Stream != null && SDL_ResumeAudioStreamDevice(m_Stream);
     }

@@ -45,9 +45,7 @@ public sealed class SoundClip
         var clip = new SoundClip(ogg);
         if (clip.IsFullyDecoded)
         {
-            while (clip.DecodeNext())
-            {
-            }
+            while (clip.DecodeNext()) { }
 
             clip.m_Reader!.Dispose();
             clip.m_Reader = null;
@@ -76,11 +74,11 @@ public sealed class SoundClip
 
         try
         {
-            while (Length < moments && (DecodeNext() || loops && Rewind() && DecodeNext()))
-            {
-            }
+            while (Length < moments && (DecodeNext() || loops && Rewind() && DecodeNext())) { }
         }
-        catch (Exception error) when (error is InvalidDataException or InvalidOperationException or IOException or ArgumentException or IndexOutOfRangeException)
+        catch (Exception error)
+            when (error is InvalidDataException or InvalidOperationException or IOException or ArgumentException or IndexOutOfRangeException
+            )
         {
             Log.Warning($"A piece of music is damaged: {error.Message}");
             m_Read = Total;

@@ -19,14 +19,23 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
     private int m_SerialId;
 
     public SoundGroup AddSoundGroup(string name, int most = 16) => m_Groups[name] = new SoundGroup(name, most);
+
     public SoundGroup? GetSoundGroup(string name) => m_Groups.GetValueOrDefault(name);
+
     public bool IsPlaying(int serialId) => m_Playing.ContainsKey(serialId);
 
     /// <summary>The paths of all sounds that were heard since the program has started.</summary>
     internal IEnumerable<string> PlayedSounds => m_LastStart.Keys;
 
     /// <summary>A sound that is bound to a node is heard from there. If it loops, it also ends with the node.</summary>
-    public int PlaySound(string assetName, string groupName, PlaySoundParams how, Node? boundTo = null, Vector2? place = null, int loadPriority = 0)
+    public int PlaySound(
+        string assetName,
+        string groupName,
+        PlaySoundParams how,
+        Node? boundTo = null,
+        Vector2? place = null,
+        int loadPriority = 0
+    )
     {
         var group = GetSoundGroup(groupName) ?? throw new ArgumentException($"There is no sound group '{groupName}'.");
         var playing = new Playing(assetName, group, how, boundTo) { Place = place };
@@ -37,15 +46,20 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         }
         else
         {
-            playing.Loading = resources.LoadAsset<SoundClip>(assetName, loadPriority, clip => OnLoaded(playing, clip), message =>
-            {
-                if (m_Missing.Add(assetName))
+            playing.Loading = resources.LoadAsset<SoundClip>(
+                assetName,
+                loadPriority,
+                clip => OnLoaded(playing, clip),
+                message =>
                 {
-                    Log.Warning($"{assetName} can't be played: {message}");
-                }
+                    if (m_Missing.Add(assetName))
+                    {
+                        Log.Warning($"{assetName} can't be played: {message}");
+                    }
 
-                playing.IsStopped = true;
-            });
+                    playing.IsStopped = true;
+                }
+            );
         }
 
         return m_SerialId;
@@ -113,7 +127,9 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         m_Over.Clear();
         if (GetSoundGroup("Music") is { } music)
         {
-            music.Ducking = isDucked ? MathF.Max(0.4f, music.Ducking - realElapseSeconds * 6) : MathF.Min(1, music.Ducking + realElapseSeconds);
+            music.Ducking = isDucked
+                ? MathF.Max(0.4f, music.Ducking - realElapseSeconds * 6)
+                : MathF.Min(1, music.Ducking + realElapseSeconds);
         }
     }
 
@@ -143,7 +159,12 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         }
 
         m_LastStart[playing.AssetName] = Clock.RealNow;
-        playing.Voice = new Voice(clip, playing.Group) { Loops = how.Loop, Volume = how.VolumeInSoundGroup, Speed = how.Pitch };
+        playing.Voice = new Voice(clip, playing.Group)
+        {
+            Loops = how.Loop,
+            Volume = how.VolumeInSoundGroup,
+            Speed = how.Pitch,
+        };
         playing.Voice.Start(how.FadeInSeconds);
         if (playing.IsPaused)
         {
@@ -157,7 +178,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
     // The same sound many times at once would only be louder.
     private bool IsCrowded(string assetName) =>
         Clock.RealNow - m_LastStart.GetValueOrDefault(assetName, -1) < c_MinRepeatSeconds
-            || m_Playing.Values.Count(each => each.Voice != null && each.AssetName == assetName) >= c_MaxSameSounds;
+        || m_Playing.Values.Count(each => each.Voice != null && each.AssetName == assetName) >= c_MaxSameSounds;
 
     private bool TryMakeRoom(Playing newcomer)
     {

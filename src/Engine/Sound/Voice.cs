@@ -28,7 +28,9 @@ internal sealed class Voice(SoundClip clip, SoundGroup group)
     }
 
     public void Resume(float fadeInSeconds) => m_Fade = new Fade(1, fadeInSeconds, isLast: false);
+
     public void Pause(float fadeOutSeconds) => m_Fade = new Fade(0, fadeOutSeconds, isLast: false);
+
     public void Stop(float fadeOutSeconds) => m_Fade = new Fade(0, fadeOutSeconds, isLast: true);
 
     /// <summary>Advances the voice without playing it, so that it ends on time.</summary>
@@ -41,7 +43,10 @@ internal sealed class Voice(SoundClip clip, SoundGroup group)
             return;
         }
 
-        m_Level = m_Level < fade.Target ? MathF.Min(fade.Target, m_Level + fade.Step * moments) : MathF.Max(fade.Target, m_Level - fade.Step * moments);
+        m_Level =
+            m_Level < fade.Target
+                ? MathF.Min(fade.Target, m_Level + fade.Step * moments)
+                : MathF.Max(fade.Target, m_Level - fade.Step * moments);
         m_Position += (double)Speed * clip.Rate / Mixer.Rate * moments;
         IsOver |= m_Position >= clip.Total && (!Loops || clip.Total == 0);
     }
@@ -91,7 +96,10 @@ internal sealed class Voice(SoundClip clip, SoundGroup group)
             m_Left += leftStep;
             m_Right += rightStep;
             int at = (int)m_Position;
-            int next = at + 1 < length ? at + 1 : Loops ? 0 : at;
+            int next =
+                at + 1 < length ? at + 1
+                : Loops ? 0
+                : at;
             float part = (float)(m_Position - at);
             at *= channels;
             next *= channels;

@@ -42,7 +42,10 @@ public sealed class CredentialStore(string folder)
     /// <summary>The secret of this name. Null if there is none, or if it was changed or encrypted with another key.</summary>
     public string? Get(string name)
     {
-        if (FindKey() is { } key && Copies(FileOf(name)).Select(copy => Decrypt(key, name, copy)).OfType<string>().FirstOrDefault() is { } secret)
+        if (
+            FindKey() is { } key
+            && Copies(FileOf(name)).Select(copy => Decrypt(key, name, copy)).OfType<string>().FirstOrDefault() is { } secret
+        )
         {
             return secret;
         }
@@ -78,8 +81,11 @@ public sealed class CredentialStore(string folder)
 
     private static IEnumerable<byte[]> Copies(string file) => CopyPathsOf(file).Where(File.Exists).Select(File.ReadAllBytes);
 
-    private static bool Write(string file, byte[] bytes) => CopyPathsOf(file).All(name =>
-        File.Exists(name) && File.ReadAllBytes(name).AsSpan().SequenceEqual(bytes) || SafeFile.Write(name, bytes, isPrivate: true));
+    private static bool Write(string file, byte[] bytes) =>
+        CopyPathsOf(file)
+            .All(name =>
+                File.Exists(name) && File.ReadAllBytes(name).AsSpan().SequenceEqual(bytes) || SafeFile.Write(name, bytes, isPrivate: true)
+            );
 
     private static string? Decrypt(byte[] key, string name, byte[] sealedText)
     {
@@ -106,7 +112,12 @@ public sealed class CredentialStore(string folder)
     private string FileOf(string name) => Path.Combine(folder, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(name)))[..24]);
 
     // The key is followed by its hash. Earlier versions wrote the key alone.
-    private byte[]? FindKey() => Copies(m_KeyFile)
-        .Where(static found => found.Length == c_KeyBytes || found.Length > c_KeyBytes && found.AsSpan(c_KeyBytes).SequenceEqual(SHA256.HashData(found.AsSpan(0, c_KeyBytes))))
-        .MaxBy(static found => found.Length)?[..c_KeyBytes];
+    private byte[]? FindKey() =>
+        Copies(m_KeyFile)
+            .Where(static found =>
+                found.Length == c_KeyBytes
+                || found.Length > c_KeyBytes && found.AsSpan(c_KeyBytes).SequenceEqual(SHA256.HashData(found.AsSpan(0, c_KeyBytes)))
+            )
+            .MaxBy(static found => found.Length)
+            ?[..c_KeyBytes];
 }

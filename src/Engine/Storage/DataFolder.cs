@@ -8,7 +8,10 @@ public static class DataFolder
     private static CredentialStore? s_Credentials;
 
     public static string Root { get; private set; } =
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Vantry");
+        Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+            "Vantry"
+        );
 
     /// <summary>Uses another folder, as tests and second players do.</summary>
     public static void UseFolder(string folder)

@@ -16,7 +16,12 @@ internal static class FileReplacer
                 File.Move(from, to, overwrite: true);
                 return;
             }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException && OperatingSystem.IsWindows() && File.Exists(from) && retries < c_MaxRetries)
+            catch (Exception error)
+                when (error is IOException or UnauthorizedAccessException
+                    && OperatingSystem.IsWindows()
+                    && File.Exists(from)
+                    && retries < c_MaxRetries
+                )
             {
                 Thread.Sleep(c_PauseMilliseconds);
             }

@@ -9,8 +9,11 @@ namespace Vantry.Engine;
 /// </summary>
 public sealed class KeyValueStore
 {
-    private static readonly JsonSerializerOptions s_JsonOptions =
-        new() { WriteIndented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions s_JsonOptions = new()
+    {
+        WriteIndented = true,
+        Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+    };
 
     private readonly string m_Path;
     private readonly SortedDictionary<string, string> m_Values = new(StringComparer.Ordinal);
@@ -27,7 +30,10 @@ public sealed class KeyValueStore
         {
             var values = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(path)) ?? [];
             // A note that was damaged to null is none.
-            m_Values = new SortedDictionary<string, string>(values.Where(static each => each.Value != null).ToDictionary(), StringComparer.Ordinal);
+            m_Values = new SortedDictionary<string, string>(
+                values.Where(static each => each.Value != null).ToDictionary(),
+                StringComparer.Ordinal
+            );
         }
         catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
         {
@@ -48,10 +54,12 @@ public sealed class KeyValueStore
     public float GetFloat(string key, float otherwise = 0) =>
         float.TryParse(m_Values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out float value) ? value : otherwise;
 
-    public bool GetBool(string key, bool otherwise = false) => bool.TryParse(m_Values.GetValueOrDefault(key), out bool value) ? value : otherwise;
+    public bool GetBool(string key, bool otherwise = false) =>
+        bool.TryParse(m_Values.GetValueOrDefault(key), out bool value) ? value : otherwise;
 
     /// <summary>Reads a value that is JSON itself; null if there is none, or a damaged one.</summary>
-    public T? GetJson<T>(string key) where T : class
+    public T? GetJson<T>(string key)
+        where T : class
     {
         try
         {
@@ -74,7 +82,9 @@ public sealed class KeyValueStore
     }
 
     public void Set(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
+
     public void Set(string key, float value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
+
     public void Set(string key, bool value) => Set(key, value ? "true" : "false");
 
     public void Remove(string key)

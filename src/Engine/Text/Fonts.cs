@@ -8,14 +8,23 @@ namespace Vantry.Engine;
 /// </summary>
 public static class Fonts
 {
-    private static readonly string[] s_TextFamilies = ["Noto Sans CJK SC", "Noto Sans SC", "Microsoft YaHei UI", "PingFang SC", "Source Han Sans SC"];
+    private static readonly string[] s_TextFamilies =
+    [
+        "Noto Sans CJK SC",
+        "Noto Sans SC",
+        "Microsoft YaHei UI",
+        "PingFang SC",
+        "Source Han Sans SC",
+    ];
     private static readonly string[] s_EmojiFamilies = ["Noto Color Emoji", "Segoe UI Emoji", "Apple Color Emoji"];
 
     private static readonly ConcurrentDictionary<int, FontFace> s_Fallbacks = [];
     private static readonly ConcurrentDictionary<string, FontFace> s_FacesByFamily = [];
 
     public static readonly FontFace Main = new(Find(s_TextFamilies, SKFontStyle.Bold) ?? SKTypeface.Default, isEmoji: false);
-    public static readonly FontFace Emoji = Find(s_EmojiFamilies, SKFontStyle.Normal) is { } face ? new FontFace(face, isEmoji: true) : Main;
+    public static readonly FontFace Emoji = Find(s_EmojiFamilies, SKFontStyle.Normal) is { } face
+        ? new FontFace(face, isEmoji: true)
+        : Main;
 
     /// <summary>The font for this character.</summary>
     public static FontFace For(int rune)
@@ -30,27 +39,33 @@ public static class Fonts
             return Main;
         }
 
-        return s_Fallbacks.GetOrAdd(rune, static rune =>
-        {
-            if (SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, ["zh-Hans"], rune) is not { } typeface)
+        return s_Fallbacks.GetOrAdd(
+            rune,
+            static rune =>
             {
-                return Main;
-            }
+                if (SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, ["zh-Hans"], rune) is not { } typeface)
+                {
+                    return Main;
+                }
 
-            // The letters of a word share a font, or each would be drawn by itself.
-            var known = s_FacesByFamily.GetOrAdd(typeface.FamilyName, _ => new FontFace(typeface, isEmoji: false));
-            return known.Has(rune) ? known : new FontFace(typeface, isEmoji: false);
-        });
+                // The letters of a word share a font, or each would be drawn by itself.
+                var known = s_FacesByFamily.GetOrAdd(typeface.FamilyName, _ => new FontFace(typeface, isEmoji: false));
+                return known.Has(rune) ? known : new FontFace(typeface, isEmoji: false);
+            }
+        );
     }
 
-    private static bool IsEmoji(int rune) => rune is >= 0x1F000 or >= 0x2600 and < 0x27C0 or >= 0x2B00 and < 0x2C00 or >= 0x2300 and < 0x2400;
+    private static bool IsEmoji(int rune) =>
+        rune is >= 0x1F000 or >= 0x2600 and < 0x27C0 or >= 0x2B00 and < 0x2C00 or >= 0x2300 and < 0x2400;
 
     private static SKTypeface? Find(string[] families, SKFontStyle style)
     {
         foreach (string family in families)
         {
-            if (SKFontManager.Default.MatchFamily(family, style) is { } typeface
-                && typeface.FamilyName.StartsWith(family[..4], StringComparison.OrdinalIgnoreCase))
+            if (
+                SKFontManager.Default.MatchFamily(family, style) is { } typeface
+                && typeface.FamilyName.StartsWith(family[..4], StringComparison.OrdinalIgnoreCase)
+            )
             {
                 return typeface;
             }

@@ -33,7 +33,7 @@ public static class Markup
     internal static IEnumerable<(Rune Rune, SKColor Color)> Read(string text, SKColor color)
     {
         var colors = new Stack<SKColor>();
-        for (int i = 0; i < text.Length;)
+        for (int i = 0; i < text.Length; )
         {
             if (text[i] == '<')
             {
@@ -46,7 +46,11 @@ public static class Markup
                 }
 
                 int end = rest.IndexOf('>');
-                if (end > 0 && rest.StartsWith(c_Open, StringComparison.OrdinalIgnoreCase) && Colors.Parse(rest[c_Open.Length..end].Trim("\"' ")) is { } next)
+                if (
+                    end > 0
+                    && rest.StartsWith(c_Open, StringComparison.OrdinalIgnoreCase)
+                    && Colors.Parse(rest[c_Open.Length..end].Trim("\"' ")) is { } next
+                )
                 {
                     colors.Push(next);
                     i += end + 1;

@@ -120,7 +120,15 @@ public sealed class TextLayout : IDisposable
         if (m_Style.Background.Alpha > 0 && LineCount > 0)
         {
             float round = Size.Y / LineCount / 2;
-            canvas.DrawRoundRect(left - c_PlateEdge, top, Size.X + c_PlateEdge * 2, Size.Y, round, round, Pen.Fill(m_Style.Background.Fade(alpha)));
+            canvas.DrawRoundRect(
+                left - c_PlateEdge,
+                top,
+                Size.X + c_PlateEdge * 2,
+                Size.Y,
+                round,
+                round,
+                Pen.Fill(m_Style.Background.Fade(alpha))
+            );
         }
 
         if (m_WidthScale < 1)
@@ -146,7 +154,12 @@ public sealed class TextLayout : IDisposable
             {
                 if (!run.IsEmoji)
                 {
-                    canvas.DrawText(run.Blob, left + run.X, top + run.Y + FontSize * 0.05f, Pen.Line(m_Style.Outline.Fade(alpha), thickness));
+                    canvas.DrawText(
+                        run.Blob,
+                        left + run.X,
+                        top + run.Y + FontSize * 0.05f,
+                        Pen.Line(m_Style.Outline.Fade(alpha), thickness)
+                    );
                 }
             }
         }
@@ -160,7 +173,12 @@ public sealed class TextLayout : IDisposable
                 canvas.DrawText(run.Blob, left + run.X, top + run.Y, Pen.Line(run.Color.Fade(alpha), FontSize * 0.03f));
             }
 
-            canvas.DrawText(run.Blob, left + run.X, top + run.Y, Pen.Fill(run.IsEmoji ? SKColors.White.Fade(alpha) : run.Color.Fade(alpha)));
+            canvas.DrawText(
+                run.Blob,
+                left + run.X,
+                top + run.Y,
+                Pen.Fill(run.IsEmoji ? SKColors.White.Fade(alpha) : run.Color.Fade(alpha))
+            );
         }
 
         if (m_WidthScale < 1)
@@ -182,8 +200,8 @@ public sealed class TextLayout : IDisposable
     internal static IEnumerable<string> Lines(string text, float size, float maxWidth)
     {
         var letters = LettersOf(text, default);
-        return Break(letters, size, maxWidth).Select(line =>
-            string.Concat(letters[line.Start..line.End].Select(letter => char.ConvertFromUtf32(letter.Rune))).TrimEnd());
+        return Break(letters, size, maxWidth)
+            .Select(line => string.Concat(letters[line.Start..line.End].Select(letter => char.ConvertFromUtf32(letter.Rune))).TrimEnd());
     }
 
     private static List<Letter> LettersOf(string text, SKColor color)
@@ -321,7 +339,10 @@ public sealed class TextLayout : IDisposable
     private static void AvoidWidow(List<Letter> letters, List<Line> lines, int paragraph, float size)
     {
         var last = lines[^1];
-        if (lines.Count - paragraph < 2 || letters[last.Start..last.End].Count(static letter => letter.Rune != ' ' && !c_NeverFirst.Contains((char)letter.Rune)) != 1)
+        if (
+            lines.Count - paragraph < 2
+            || letters[last.Start..last.End].Count(static letter => letter.Rune != ' ' && !c_NeverFirst.Contains((char)letter.Rune)) != 1
+        )
         {
             return;
         }
@@ -368,7 +389,8 @@ public sealed class TextLayout : IDisposable
     }
 
     // Chinese, Japanese and emoji can be broken anywhere, Korean and Latin only between words.
-    private static bool IsWide(int rune) => rune is >= 0x2E80 and < 0xAC00 or >= 0xF900 and < 0xFB00 or >= 0xFF00 and < 0xFFF0 or >= 0x1F000;
+    private static bool IsWide(int rune) =>
+        rune is >= 0x2E80 and < 0xAC00 or >= 0xF900 and < 0xFB00 or >= 0xFF00 and < 0xFFF0 or >= 0x1F000;
 
     private void Build(List<Letter> letters, List<Line> lines)
     {
@@ -385,7 +407,7 @@ public sealed class TextLayout : IDisposable
                 m_Bars.Add(new Vector3(x, y, line.Width));
             }
 
-            for (int i = line.Start; i < line.End;)
+            for (int i = line.Start; i < line.End; )
             {
                 var first = letters[i];
                 float runX = x;
@@ -400,8 +422,11 @@ public sealed class TextLayout : IDisposable
 
                 using var builder = new SKTextBlobBuilder();
                 builder.AddHorizontalRun(
-                    System.Runtime.InteropServices.CollectionsMarshal.AsSpan(glyphs), first.Face.At(first.Size(FontSize)),
-                    System.Runtime.InteropServices.CollectionsMarshal.AsSpan(places), 0);
+                    System.Runtime.InteropServices.CollectionsMarshal.AsSpan(glyphs),
+                    first.Face.At(first.Size(FontSize)),
+                    System.Runtime.InteropServices.CollectionsMarshal.AsSpan(places),
+                    0
+                );
                 if (builder.Build() is { } blob)
                 {
                     m_Runs.Add(new Run(blob, runX, y, first.Color, first.Face.IsEmoji));
@@ -414,6 +439,7 @@ public sealed class TextLayout : IDisposable
     {
         // Emoji fill their square, so they are drawn a little smaller to match the letters beside them.
         public float Size(float size) => Face.IsEmoji ? size * 0.9f : size;
+
         public float Width(float size) => Face.WidthOf(Rune, Size(size));
     }
 

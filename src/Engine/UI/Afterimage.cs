@@ -5,7 +5,8 @@ public sealed class Afterimage : UINode
 {
     private readonly SKImage m_Image;
 
-    private Afterimage(SKImage image) : base("Afterimage") => m_Image = image;
+    private Afterimage(SKImage image)
+        : base("Afterimage") => m_Image = image;
 
     /// <summary>Leaves an afterimage. Call it before the node changes. Without a window it does nothing.</summary>
     public static void FadeOutCopy(UINode node, float seconds)

@@ -12,7 +12,8 @@ public class Bar : UINode
     private string m_SetCaption = "";
     private float m_SetHeight;
 
-    public Bar(SKColor color) : base("Bar")
+    public Bar(SKColor color)
+        : base("Bar")
     {
         Color = color;
         Preferred = SizeDelta = new Vector2(260, 24);
@@ -28,8 +29,14 @@ public class Bar : UINode
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
-        PaintCache.Draw(canvas, rect, new PaintCache.Key("BarBack", rect.Width, rect.Height), 2, static (c, r, _) =>
-            c.DrawPlate(r, r.Height / 2, PaperLine.Darken(0.18f), PaperLine.Darken(0.04f), Ink.Fade(0.55f), 2), alpha);
+        PaintCache.Draw(
+            canvas,
+            rect,
+            new PaintCache.Key("BarBack", rect.Width, rect.Height),
+            2,
+            static (c, r, _) => c.DrawPlate(r, r.Height / 2, PaperLine.Darken(0.18f), PaperLine.Darken(0.04f), Ink.Fade(0.55f), 2),
+            alpha
+        );
         if (FillAmount > 0)
         {
             // The fill is painted once at its full length. Only a part of it is shown, with a round end.
@@ -38,11 +45,18 @@ public class Bar : UINode
             canvas.Save();
             s_FilledPart.SetRect(SKRect.Create(inner.Left, inner.Top, width, inner.Height), inner.Height / 2, inner.Height / 2);
             canvas.ClipRoundRect(s_FilledPart, SKClipOperation.Intersect, antialias: true);
-            PaintCache.Draw(canvas, inner, new PaintCache.Key("BarFill", inner.Width, inner.Height, Color), 0, static (c, r, key) =>
-            {
-                c.DrawPlate(r, r.Height / 2, key.Color.Lighten(0.25f), key.Color);
-                c.DrawRoundRect(r.Left + 5, r.Top + 2.5f, r.Width - 10, r.Height * 0.3f, 3, 3, Pen.Fill(SKColors.White.Fade(0.5f)));
-            }, alpha);
+            PaintCache.Draw(
+                canvas,
+                inner,
+                new PaintCache.Key("BarFill", inner.Width, inner.Height, Color),
+                0,
+                static (c, r, key) =>
+                {
+                    c.DrawPlate(r, r.Height / 2, key.Color.Lighten(0.25f), key.Color);
+                    c.DrawRoundRect(r.Left + 5, r.Top + 2.5f, r.Width - 10, r.Height * 0.3f, 3, 3, Pen.Fill(SKColors.White.Fade(0.5f)));
+                },
+                alpha
+            );
             canvas.Restore();
         }
 
@@ -69,7 +83,8 @@ public sealed class Slider : Bar
 {
     private float m_Reading;
 
-    public Slider() : base(Go)
+    public Slider()
+        : base(Go)
     {
         Preferred = SizeDelta = new Vector2(320, 44);
         IsPressTarget = true;
@@ -103,11 +118,16 @@ public sealed class Slider : Bar
     {
         m_Reading = Math.Clamp(WholeNumbers ? MathF.Round(value) : value, MinValue, MathF.Max(MinValue, MaxValue));
         // If there is just one value, it is all that there is.
-        FillAmount = MaxValue > MinValue ? (m_Reading - MinValue) / (MaxValue - MinValue) : MaxValue < MinValue ? 0 : 1;
+        FillAmount =
+            MaxValue > MinValue ? (m_Reading - MinValue) / (MaxValue - MinValue)
+            : MaxValue < MinValue ? 0
+            : 1;
     }
 
     protected internal override bool HandlesDrag(PointerEvent e) => e.IsHorizontal;
+
     protected internal override void OnPress(PointerEvent e) => MoveKnobTo(e);
+
     protected internal override void OnDrag(PointerEvent e) => MoveKnobTo(e);
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
@@ -121,8 +141,14 @@ public sealed class Slider : Bar
     private void DrawTrack(SKCanvas canvas, float alpha, SKRect rect)
     {
         var track = SKRect.Create(rect.Left, rect.MidY - 11, rect.Width, 22);
-        PaintCache.Draw(canvas, track, new PaintCache.Key("BarBack", track.Width, 22), 2, static (c, r, _) =>
-            c.DrawPlate(r, r.Height / 2, PaperLine.Darken(0.18f), PaperLine.Darken(0.04f), Ink.Fade(0.55f), 2), alpha);
+        PaintCache.Draw(
+            canvas,
+            track,
+            new PaintCache.Key("BarBack", track.Width, 22),
+            2,
+            static (c, r, _) => c.DrawPlate(r, r.Height / 2, PaperLine.Darken(0.18f), PaperLine.Darken(0.04f), Ink.Fade(0.55f), 2),
+            alpha
+        );
         float width = 20 + (rect.Width - 40) * FillAmount;
         PaintCache.Pill(canvas, SKRect.Create(track.Left + 3, track.Top + 3, width, 16), Color, alpha);
     }

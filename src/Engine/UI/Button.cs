@@ -5,7 +5,8 @@ namespace Vantry.Engine;
 /// <summary>A node that can be pressed. Its children give it its look, which may be a picture or a whole card.</summary>
 public class Button : UINode
 {
-    public Button(string name = "Button") : base(name) => IsPressTarget = true;
+    public Button(string name = "Button")
+        : base(name) => IsPressTarget = true;
 
     /// <summary>Raised at each click on any button, before the button's own action.</summary>
     public static event Action<Button>? AnyClicked;
@@ -170,20 +171,32 @@ public sealed class TextButton : Button
         if (Awake < 1)
         {
             canvas.Save();
-            canvas.ClipRect(SKRect.Create(rect.Left - c_Margin, rect.Top - c_Margin, rect.Width * Awake + c_Margin, rect.Height + c_Margin * 2));
+            canvas.ClipRect(
+                SKRect.Create(rect.Left - c_Margin, rect.Top - c_Margin, rect.Width * Awake + c_Margin, rect.Height + c_Margin * 2)
+            );
             DrawFace(canvas, rect, m_Color, alpha);
             canvas.Restore();
         }
     }
 
     private void DrawFace(SKCanvas canvas, SKRect rect, SKColor color, float alpha) =>
-        PaintCache.Draw(canvas, rect, new PaintCache.Key("Button", rect.Width, rect.Height, color, IsPressed ? 1 : 0), c_Margin, Surfaces.Button, alpha);
+        PaintCache.Draw(
+            canvas,
+            rect,
+            new PaintCache.Key("Button", rect.Width, rect.Height, color, IsPressed ? 1 : 0),
+            c_Margin,
+            Surfaces.Button,
+            alpha
+        );
 
     protected override void ShowPressed(bool isPressed) => PlaceContent();
 
     private void Restyle()
     {
-        m_Text.Style = m_Ink == default ? new TextStyle(30, SKColors.White) { Outline = m_Color.Darken(0.58f), Align = 0.5f } : new TextStyle(30, m_Ink) { Align = 0.5f };
+        m_Text.Style =
+            m_Ink == default
+                ? new TextStyle(30, SKColors.White) { Outline = m_Color.Darken(0.58f), Align = 0.5f }
+                : new TextStyle(30, m_Ink) { Align = 0.5f };
         m_IsPlaced = false;
     }
 

@@ -13,7 +13,8 @@ public sealed class Carousel : ScrollView
     private readonly List<UINode> m_Cells = [];
     private float m_Turned;
 
-    public Carousel() : base(false, new UINode("Content"))
+    public Carousel()
+        : base(false, new UINode("Content"))
     {
         Name = "Carousel";
         Scrolled += Arrange;
@@ -69,7 +70,14 @@ public sealed class Carousel : ScrollView
     protected internal override void OnClick(PointerEvent e)
     {
         float place = ToLocal(Screen.ToUI(e.Position)).X / Width + Pivot.X;
-        Choose(Index + (place < 1 / 3f ? -1 : place > 2 / 3f ? 1 : 0));
+        Choose(
+            Index
+                + (
+                    place < 1 / 3f ? -1
+                    : place > 2 / 3f ? 1
+                    : 0
+                )
+        );
     }
 
     protected internal override void OnDragEnd(PointerEvent e)

@@ -40,8 +40,19 @@ public static class Foregrounds
             }
         }
 
-        Things(canvas, rect, color, ("Bush", -610, 0.2f), ("Flowers", -900, 0.34f), ("Flowers", 640, 0.27f), ("Bush", 960, 0.4f), ("Flowers", -560, 0.62f),
-            ("Bush", -1060, 0.72f), ("Flowers", 880, 0.74f), ("Bush", 590, 0.86f));
+        Things(
+            canvas,
+            rect,
+            color,
+            ("Bush", -610, 0.2f),
+            ("Flowers", -900, 0.34f),
+            ("Flowers", 640, 0.27f),
+            ("Bush", 960, 0.4f),
+            ("Flowers", -560, 0.62f),
+            ("Bush", -1060, 0.72f),
+            ("Flowers", 880, 0.74f),
+            ("Bush", 590, 0.86f)
+        );
     }
 
     /// <summary>Water, with ripples and a few rocks.</summary>
@@ -55,7 +66,16 @@ public static class Foregrounds
             canvas.Arc(x + 24 * size, y, 14 * size, 205, 130, foam, 2.4f * size);
         }
 
-        Things(canvas, rect, color, ("Boat", 800, 0.14f), ("Boat", -960, 0.2f), ("SeaRock", -620, 0.4f), ("SeaRock", 1010, 0.5f), ("SeaRock", -1060, 0.8f));
+        Things(
+            canvas,
+            rect,
+            color,
+            ("Boat", 800, 0.14f),
+            ("Boat", -960, 0.2f),
+            ("SeaRock", -620, 0.4f),
+            ("SeaRock", 1010, 0.5f),
+            ("SeaRock", -1060, 0.8f)
+        );
     }
 
     /// <summary>Clouds, seen from above.</summary>
@@ -67,7 +87,20 @@ public static class Foregrounds
         canvas.DrawRect(begin, VerticalGradient(begin with { Bottom = rect.Top }, light.Fade(0), light));
         foreach (var (x, y, size) in Places(rect, 26).OrderBy(static place => place.Y))
         {
-            using var cloud = OvalUnion(x - 70 * size, y, 62 * size, 26 * size, x, y - 20 * size, 70 * size, 40 * size, x + 74 * size, y, 58 * size, 24 * size);
+            using var cloud = OvalUnion(
+                x - 70 * size,
+                y,
+                62 * size,
+                26 * size,
+                x,
+                y - 20 * size,
+                70 * size,
+                40 * size,
+                x + 74 * size,
+                y,
+                58 * size,
+                24 * size
+            );
             canvas.DrawPath(cloud, VerticalGradient(cloud.Bounds, White, color.Fade(0)));
         }
     }
@@ -92,27 +125,40 @@ public static class Foregrounds
     /// <param name="breadth">The breadth of a board at the upper edge.</param>
     /// <param name="growth">How much broader it is one pixel further down.</param>
     /// <param name="isBetween">Whether the middle is between two boards.</param>
-    public static Action<SKCanvas, SKRect, SKColor> Boards(float breadth, float growth, bool isBetween) => (canvas, rect, color) =>
-    {
-        float first = isBetween ? 0 : 0.5f;
-        float top = rect.Top - c_TopOverlap;
-        int count = (int)(rect.Width / 2 / (breadth - c_TopOverlap * growth)) + 2;
-        float At(float board, float y) => rect.MidX + board * (breadth + (y - rect.Top) * growth);
-        for (int i = -count; i <= count; i++)
+    public static Action<SKCanvas, SKRect, SKColor> Boards(float breadth, float growth, bool isBetween) =>
+        (canvas, rect, color) =>
         {
-            float board = i + first;
-            if (i % 2 == 0)
+            float first = isBetween ? 0 : 0.5f;
+            float top = rect.Top - c_TopOverlap;
+            int count = (int)(rect.Width / 2 / (breadth - c_TopOverlap * growth)) + 2;
+            float At(float board, float y) => rect.MidX + board * (breadth + (y - rect.Top) * growth);
+            for (int i = -count; i <= count; i++)
             {
-                canvas.DrawPath(RoundedPolygon(0.5f, At(board, top), top, At(board + 1, top), top, At(board + 1, rect.Bottom), rect.Bottom, At(board, rect.Bottom),
-                    rect.Bottom), VerticalGradient(rect, White.Fade(0), White.Fade(0.1f)));
-            }
+                float board = i + first;
+                if (i % 2 == 0)
+                {
+                    canvas.DrawPath(
+                        RoundedPolygon(
+                            0.5f,
+                            At(board, top),
+                            top,
+                            At(board + 1, top),
+                            top,
+                            At(board + 1, rect.Bottom),
+                            rect.Bottom,
+                            At(board, rect.Bottom),
+                            rect.Bottom
+                        ),
+                        VerticalGradient(rect, White.Fade(0), White.Fade(0.1f))
+                    );
+                }
 
-            canvas.DrawLine(At(board, top), top, At(board, rect.Bottom), rect.Bottom, Line(color.Darken(0.16f), 3));
-            // The end of a board.
-            float end = rect.Top + ScatteredPoint(i + count).Y * rect.Height;
-            canvas.DrawLine(At(board, end), end, At(board + 1, end), end, Line(color.Darken(0.16f), 3));
-        }
-    };
+                canvas.DrawLine(At(board, top), top, At(board, rect.Bottom), rect.Bottom, Line(color.Darken(0.16f), 3));
+                // The end of a board.
+                float end = rect.Top + ScatteredPoint(i + count).Y * rect.Height;
+                canvas.DrawLine(At(board, end), end, At(board + 1, end), end, Line(color.Darken(0.16f), 3));
+            }
+        };
 
     // Things that stand on the ground: their distance from the middle, and from the upper edge as a part of the height.
     private static void Things(SKCanvas canvas, SKRect rect, SKColor color, params ReadOnlySpan<(string Thing, float X, float Y)> things)
@@ -135,7 +181,11 @@ public static class Foregrounds
         {
             float x = (ScatteredPoint(i).X - 0.5f) * (rect.Width - c_HiddenWidth);
             float down = random.NextSingle();
-            yield return (rect.MidX + x + MathF.CopySign(c_HiddenWidth / 2, x), rect.Top - c_TopOverlap + down * (rect.Height + c_TopOverlap), 1 + down * 1.2f);
+            yield return (
+                rect.MidX + x + MathF.CopySign(c_HiddenWidth / 2, x),
+                rect.Top - c_TopOverlap + down * (rect.Height + c_TopOverlap),
+                1 + down * 1.2f
+            );
         }
     }
 }

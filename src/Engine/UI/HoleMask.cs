@@ -5,7 +5,8 @@ namespace Vantry.Engine;
 /// <summary>Darkens everything behind it and takes all presses, except in a hole over the node that the player is meant to press.</summary>
 public sealed class HoleMask : UINode
 {
-    public HoleMask() : base("HoleMask") => IsPressTarget = true;
+    public HoleMask()
+        : base("HoleMask") => IsPressTarget = true;
 
     /// <summary>The hole in the mask's own space, with y pointing down as in <see cref="UINode.Rect"/>. If it is empty, there is none.</summary>
     public SKRect Hole { get; set; }

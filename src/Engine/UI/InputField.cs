@@ -17,7 +17,8 @@ public sealed class InputField : UINode
     private bool m_IsSuggestion;
     private Owned? m_Typing;
 
-    public InputField(string hint = "") : base("InputField")
+    public InputField(string hint = "")
+        : base("InputField")
     {
         Hint = hint;
         Preferred = SizeDelta = new Vector2(400, 60);
@@ -122,7 +123,14 @@ public sealed class InputField : UINode
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
-        PaintCache.Draw(canvas, rect, new PaintCache.Key("Input", rect.Width, rect.Height, default, IsFocused ? 1 : 0), 2, Surfaces.Input, alpha);
+        PaintCache.Draw(
+            canvas,
+            rect,
+            new PaintCache.Key("Input", rect.Width, rect.Height, default, IsFocused ? 1 : 0),
+            2,
+            Surfaces.Input,
+            alpha
+        );
         var inner = new SKRect(rect.Left + 18, rect.Top, rect.Right - 18, rect.Bottom);
         string shown = MaskPassword(m_Value.Insert(m_Caret, m_Composing));
         bool isEmpty = shown == "" && !IsFocused;
@@ -141,7 +149,15 @@ public sealed class InputField : UINode
         {
             float from = WidthOf(MaskPassword(m_Value[..Start]));
             float to = WidthOf(MaskPassword(m_Value[..End]));
-            canvas.DrawRoundRect(inner.Left + from - m_Scroll, inner.MidY - 18, to - from, 36, 4, 4, Pen.Fill(Theme.Calm.Fade(0.5f * alpha)));
+            canvas.DrawRoundRect(
+                inner.Left + from - m_Scroll,
+                inner.MidY - 18,
+                to - from,
+                36,
+                4,
+                4,
+                Pen.Fill(Theme.Calm.Fade(0.5f * alpha))
+            );
         }
 
         m_Layout.Draw(canvas, inner.Left - MathF.Max(0, m_Scroll), inner.Top, inner.Width, inner.Height, alpha);
@@ -276,7 +292,8 @@ public sealed class InputField : UINode
     }
 
     // What is pasted may have line breaks and tabs.
-    private static string InOneLine(string text) => string.Concat(text.ReplaceLineEndings(" ").Select(static each => char.IsControl(each) ? ' ' : each));
+    private static string InOneLine(string text) =>
+        string.Concat(text.ReplaceLineEndings(" ").Select(static each => char.IsControl(each) ? ' ' : each));
 
     // Ends before a character that doesn't fit as a whole, because an emoji consists of several code units.
     private static string Truncate(string text, int length)
@@ -302,7 +319,8 @@ public sealed class InputField : UINode
         while (first < last)
         {
             int middle = (first + last) / 2;
-            bool isBefore = (WidthOf(MaskPassword(m_Value[..starts[middle]])) + WidthOf(MaskPassword(m_Value[..starts[middle + 1]]))) / 2 > x;
+            bool isBefore =
+                (WidthOf(MaskPassword(m_Value[..starts[middle]])) + WidthOf(MaskPassword(m_Value[..starts[middle + 1]]))) / 2 > x;
             (first, last) = isBefore ? (first, middle) : (middle + 1, last);
         }
 
@@ -312,7 +330,9 @@ public sealed class InputField : UINode
     private string MaskPassword(string text) => IsPassword ? new string('●', text.Length) : text;
 
     private string Escape(string text) =>
-        Prefix != "" && text.StartsWith(Prefix, StringComparison.Ordinal) ? Prefix + Markup.Escape(text[Prefix.Length..]) : Markup.Escape(text);
+        Prefix != "" && text.StartsWith(Prefix, StringComparison.Ordinal)
+            ? Prefix + Markup.Escape(text[Prefix.Length..])
+            : Markup.Escape(text);
 
     private float WidthOf(string text)
     {

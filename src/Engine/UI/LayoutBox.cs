@@ -7,20 +7,19 @@ public enum Align : byte
     Start,
     Center,
     End,
+
     /// <summary>Children take the whole width of a column, or the whole height of a row.</summary>
-    Stretch
+    Stretch,
 }
 
 /// <summary>The space between the edges of a layout and its content.</summary>
 public readonly record struct Padding(float Left, float Top, float Right, float Bottom)
 {
-    public Padding(float all) : this(all, all, all, all)
-    {
-    }
+    public Padding(float all)
+        : this(all, all, all, all) { }
 
-    public Padding(float horizontal, float vertical) : this(horizontal, vertical, horizontal, vertical)
-    {
-    }
+    public Padding(float horizontal, float vertical)
+        : this(horizontal, vertical, horizontal, vertical) { }
 }
 
 /// <summary>A node that takes its height from its content, before that is arranged.</summary>
@@ -103,12 +102,13 @@ public abstract class LayoutBox : UINode
 
     protected static bool TakesRoom(Node node) => node is UINode { ActiveSelf: true, IgnoresLayout: false };
 
-    protected static float Offset(Align align, float room, float size) => align switch
-    {
-        Align.Center => (room - size) / 2,
-        Align.End => room - size,
-        _ => 0
-    };
+    protected static float Offset(Align align, float room, float size) =>
+        align switch
+        {
+            Align.Center => (room - size) / 2,
+            Align.End => room - size,
+            _ => 0,
+        };
 }
 
 /// <summary>Places children side by side, or one below the other.</summary>
@@ -206,7 +206,8 @@ public sealed class GridBox : LayoutBox
         int rows = (count + columns - 1) / columns;
         return new Vector2(
             Padding.Left + Padding.Right + Math.Min(columns, Math.Max(count, 1)) * (CellSize.X + Gap) - Gap,
-            Padding.Top + Padding.Bottom + MathF.Max(0, rows * (CellSize.Y + Gap) - Gap));
+            Padding.Top + Padding.Bottom + MathF.Max(0, rows * (CellSize.Y + Gap) - Gap)
+        );
     }
 
     protected override void Arrange(Vector2 size)
@@ -220,12 +221,19 @@ public sealed class GridBox : LayoutBox
         {
             if (TakesRoom(node))
             {
-                ((UINode)node).PlaceInParent(start + index % columns * (CellSize.X + Gap), Padding.Top + index / columns * (CellSize.Y + Gap), CellSize.X, CellSize.Y);
+                ((UINode)node).PlaceInParent(
+                    start + index % columns * (CellSize.X + Gap),
+                    Padding.Top + index / columns * (CellSize.Y + Gap),
+                    CellSize.X,
+                    CellSize.Y
+                );
                 index++;
             }
         }
     }
 
     private int ColumnsIn(float width) =>
-        Columns > 0 ? Columns : Math.Max(1, (int)((MathF.Min(width, 10000) - Padding.Left - Padding.Right + Gap + 0.5f) / (CellSize.X + Gap)));
+        Columns > 0
+            ? Columns
+            : Math.Max(1, (int)((MathF.Min(width, 10000) - Padding.Left - Padding.Right + Gap + 0.5f) / (CellSize.X + Gap)));
 }

@@ -24,7 +24,8 @@ public class ListView : ScrollView
 
     /// <param name="create">Builds a cell.</param>
     /// <param name="bind">Fills a cell for the row with this index.</param>
-    public ListView(Func<UINode> create, Action<UINode, int> bind) : base(true, new UINode("Content"))
+    public ListView(Func<UINode> create, Action<UINode, int> bind)
+        : base(true, new UINode("Content"))
     {
         m_Create = create;
         m_Bind = bind;
@@ -56,9 +57,13 @@ public class ListView : ScrollView
     public int Count => m_Count;
     public IReadOnlyDictionary<int, UINode> Cells => m_Cells;
 
-    protected override float ContentLength => m_Count == 0 && m_Nothing != null ? m_Nothing.Measure(Width).Y : m_LineOffsets[^1] + ContentPadding.Top + ContentPadding.Bottom - (m_Count > 0 ? Gap : 0);
+    protected override float ContentLength =>
+        m_Count == 0 && m_Nothing != null
+            ? m_Nothing.Measure(Width).Y
+            : m_LineOffsets[^1] + ContentPadding.Top + ContentPadding.Bottom - (m_Count > 0 ? Gap : 0);
 
-    private int RealColumns => Columns > 0 ? Columns : Math.Max(1, (int)((Width - ContentPadding.Left - ContentPadding.Right + Gap + 0.5f) / (CellSize.X + Gap)));
+    private int RealColumns =>
+        Columns > 0 ? Columns : Math.Max(1, (int)((Width - ContentPadding.Left - ContentPadding.Right + Gap + 0.5f) / (CellSize.X + Gap)));
 
     /// <summary>Shows this many rows from the first one on, or keeps the scroll position if told so.</summary>
     public virtual void SetCount(int count, bool keepsPlace = false)
@@ -101,7 +106,10 @@ public class ListView : ScrollView
         MoveRows(index, count);
         m_Count += count;
         Measure();
-        Offset = holdsEnd && wasAtEnd ? MaxOffset : isAbove ? offset + m_LineOffsets[^1] - before : offset;
+        Offset =
+            holdsEnd && wasAtEnd ? MaxOffset
+            : isAbove ? offset + m_LineOffsets[^1] - before
+            : offset;
         Refresh();
     }
 
@@ -121,12 +129,21 @@ public class ListView : ScrollView
     public void Resize(int index, float height, float seconds = 0.2f)
     {
         float from = HeightAt(index);
-        Scope.Tween(from, height, seconds, now =>
-        {
-            m_Heights[index] = now;
-            Measure();
-            Refresh();
-        }).SetTarget(m_Heights).SetEase(Eases.OutCubic).RunInRealTime();
+        Scope
+            .Tween(
+                from,
+                height,
+                seconds,
+                now =>
+                {
+                    m_Heights[index] = now;
+                    Measure();
+                    Refresh();
+                }
+            )
+            .SetTarget(m_Heights)
+            .SetEase(Eases.OutCubic)
+            .RunInRealTime();
     }
 
     /// <summary>Scrolls so that the row is at this part of the window's height: 0 is the top, 1 the bottom.</summary>
@@ -240,12 +257,20 @@ public class ListView : ScrollView
                 bool isNew = !m_Cells.TryGetValue(index, out var cell);
                 if (isNew)
                 {
-                    cell = m_Former.Remove(index, out var former) ? former : m_Free.TryPop(out var free) ? free : Content.Add(m_Create());
+                    cell =
+                        m_Former.Remove(index, out var former) ? former
+                        : m_Free.TryPop(out var free) ? free
+                        : Content.Add(m_Create());
                     cell.ActiveSelf = true;
                     m_Cells.Add(index, cell);
                 }
 
-                cell!.PlaceInParent(ContentPadding.Left + index % columns * (width + Gap), ContentPadding.Top + m_LineOffsets[line], width, HeightAt(index));
+                cell!.PlaceInParent(
+                    ContentPadding.Left + index % columns * (width + Gap),
+                    ContentPadding.Top + m_LineOffsets[line],
+                    width,
+                    HeightAt(index)
+                );
                 if (isNew)
                 {
                     Bind(cell, index);

@@ -9,7 +9,11 @@ public static class PageSurfaces
 {
     /// <summary>Paper that rises from the lower edge of the screen.</summary>
     public static void Sheet(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
-        Surfaces.Panel(canvas, new SKRect(rect.Left, rect.Top, rect.Right, rect.Bottom + 90), new PaintCache.Key("Panel", rect.Width, rect.Height + 90));
+        Surfaces.Panel(
+            canvas,
+            new SKRect(rect.Left, rect.Top, rect.Right, rect.Bottom + 90),
+            new PaintCache.Key("Panel", rect.Width, rect.Height + 90)
+        );
 
     /// <summary>The counter at the front of a place: paper below a wooden edge, under an awning in the key's colour. Variant 1 has no awning.</summary>
     public static void Counter(SKCanvas canvas, SKRect rect, PaintCache.Key key)
@@ -19,7 +23,13 @@ public static class PageSurfaces
             canvas.DrawRoundRect(rect.Left - 20, rect.Top - 14 - i * 5, rect.Width + 40, 70, 30, 30, Fill(Plum.Fade(0.06f)));
         }
 
-        canvas.DrawRect(rect.Left - 20, rect.Top, rect.Width + 40, rect.Height + 40, VerticalGradient(rect, Paper, PaperDeep.Lighten(0.25f)));
+        canvas.DrawRect(
+            rect.Left - 20,
+            rect.Top,
+            rect.Width + 40,
+            rect.Height + 40,
+            VerticalGradient(rect, Paper, PaperDeep.Lighten(0.25f))
+        );
         Boards(canvas, rect);
         if (key.Variant == 0)
         {
@@ -56,17 +66,33 @@ public static class PageSurfaces
         {
             var color = i % 2 == 0 ? key.Color : Cream;
             float x = rect.Left + i * width;
-            canvas.DrawShaded(Shape(b =>
-            {
-                b.MoveTo(x, rect.Top);
-                b.LineTo(x + width, rect.Top);
-                b.LineTo(x + width, rect.Top + drop);
-                b.CubicTo(x + width, rect.Bottom + 6, x, rect.Bottom + 6, x, rect.Top + drop);
-                b.Close();
-            }), color, 2, 0);
-            canvas.DrawRect(x, rect.Top, width, 20, VerticalGradient(SKRect.Create(x, rect.Top, width, 20), White.Fade(0.4f), White.Fade(0)));
-            canvas.DrawRect(x + 1, rect.Top + drop - 12, width - 2, 12, VerticalGradient(SKRect.Create(x, rect.Top + drop - 12, width, 12), Plum.Fade(0),
-                Plum.Fade(0.14f)));
+            canvas.DrawShaded(
+                Shape(b =>
+                {
+                    b.MoveTo(x, rect.Top);
+                    b.LineTo(x + width, rect.Top);
+                    b.LineTo(x + width, rect.Top + drop);
+                    b.CubicTo(x + width, rect.Bottom + 6, x, rect.Bottom + 6, x, rect.Top + drop);
+                    b.Close();
+                }),
+                color,
+                2,
+                0
+            );
+            canvas.DrawRect(
+                x,
+                rect.Top,
+                width,
+                20,
+                VerticalGradient(SKRect.Create(x, rect.Top, width, 20), White.Fade(0.4f), White.Fade(0))
+            );
+            canvas.DrawRect(
+                x + 1,
+                rect.Top + drop - 12,
+                width - 2,
+                12,
+                VerticalGradient(SKRect.Create(x, rect.Top + drop - 12, width, 12), Plum.Fade(0), Plum.Fade(0.14f))
+            );
         }
 
         canvas.DrawShaded(Box(rect.Left - 8, rect.Top - 12, rect.Width + 16, 20, 9), Frame, 3, 4);
@@ -92,12 +118,35 @@ public static class PageSurfaces
     {
         bool isOn = key.Variant == 1;
         float top = rect.Top + (isOn ? 0 : 14);
-        using var shape = RoundedPolygon(24, rect.Left + 3, top + 3, rect.Right - 3, top + 3, rect.Right - 3, rect.Bottom + 40, rect.Left + 3, rect.Bottom + 40);
+        using var shape = RoundedPolygon(
+            24,
+            rect.Left + 3,
+            top + 3,
+            rect.Right - 3,
+            top + 3,
+            rect.Right - 3,
+            rect.Bottom + 40,
+            rect.Left + 3,
+            rect.Bottom + 40
+        );
         canvas.Save();
         canvas.ClipRect(new SKRect(rect.Left - 6, rect.Top - 6, rect.Right + 6, rect.Bottom));
         canvas.DrawPath(shape, Line(FrameDark, 6));
-        canvas.DrawPath(shape, isOn ? VerticalGradient(rect, White, Paper) : VerticalGradient(rect, Frame.Lighten(0.16f), Frame.Darken(0.12f)));
-        using var inner = RoundedPolygon(18, rect.Left + 8, top + 8, rect.Right - 8, top + 8, rect.Right - 8, rect.Bottom + 40, rect.Left + 8, rect.Bottom + 40);
+        canvas.DrawPath(
+            shape,
+            isOn ? VerticalGradient(rect, White, Paper) : VerticalGradient(rect, Frame.Lighten(0.16f), Frame.Darken(0.12f))
+        );
+        using var inner = RoundedPolygon(
+            18,
+            rect.Left + 8,
+            top + 8,
+            rect.Right - 8,
+            top + 8,
+            rect.Right - 8,
+            rect.Bottom + 40,
+            rect.Left + 8,
+            rect.Bottom + 40
+        );
         canvas.DrawPath(inner, Line(isOn ? PaperLine : Frame.Lighten(0.4f), 2.5f));
         canvas.Restore();
     }
@@ -105,8 +154,19 @@ public static class PageSurfaces
     /// <summary>A speech bubble. Its tail is at the left, in variant 1 at the right, in 2 in the middle, in higher ones that far from the left.</summary>
     public static void SpeechBubble(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
-        float x = key.Variant switch { 0 => rect.Left + 60, 1 => rect.Right - 60, 2 => rect.MidX, var at => rect.Left + at };
-        float lean = key.Variant switch { 0 => -22, 1 => 22, _ => 0 };
+        float x = key.Variant switch
+        {
+            0 => rect.Left + 60,
+            1 => rect.Right - 60,
+            2 => rect.MidX,
+            var at => rect.Left + at,
+        };
+        float lean = key.Variant switch
+        {
+            0 => -22,
+            1 => 22,
+            _ => 0,
+        };
         using var tail = RoundedPolygon(4, x - 18, rect.Bottom - 16, x + 18, rect.Bottom - 16, x + lean, rect.Bottom + 22);
         using var box = Box(rect.Left, rect.Top, rect.Width, rect.Height, MathF.Min(28, rect.Height * 0.46f));
         using var whole = tail.Op(box, SKPathOp.Union);
@@ -137,8 +197,28 @@ public static class PageSurfaces
         float h = rect.Height;
         float y = rect.MidY;
         float neck = rect.Right - h * 0.56f;
-        canvas.DrawShaded(RoundedPolygon(h * 0.1f, rect.Left, y - h * 0.16f, neck, y - h * 0.16f, neck, y - h * 0.44f, rect.Right, y, neck, y + h * 0.44f,
-            neck, y + h * 0.16f, rect.Left, y + h * 0.16f), key.Color, 2, 2);
+        canvas.DrawShaded(
+            RoundedPolygon(
+                h * 0.1f,
+                rect.Left,
+                y - h * 0.16f,
+                neck,
+                y - h * 0.16f,
+                neck,
+                y - h * 0.44f,
+                rect.Right,
+                y,
+                neck,
+                y + h * 0.44f,
+                neck,
+                y + h * 0.16f,
+                rect.Left,
+                y + h * 0.16f
+            ),
+            key.Color,
+            2,
+            2
+        );
     }
 
     /// <summary>An arrow for foldable content. It points to the right while the content is hidden, and in variant 1 down.</summary>
@@ -165,8 +245,13 @@ public static class PageSurfaces
 
     /// <summary>A glow around something. It is painted once, which is much faster than a tinted particle of this size.</summary>
     public static void Glow(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
-        canvas.DrawOval(rect.MidX, rect.MidY, rect.Width / 2, rect.Height / 2, RadialGradient(rect.MidX, rect.MidY, rect.Width / 2, key.Color.Fade(0.85f),
-        key.Color.Fade(0.4f), key.Color.Fade(0)));
+        canvas.DrawOval(
+            rect.MidX,
+            rect.MidY,
+            rect.Width / 2,
+            rect.Height / 2,
+            RadialGradient(rect.MidX, rect.MidY, rect.Width / 2, key.Color.Fade(0.85f), key.Color.Fade(0.4f), key.Color.Fade(0))
+        );
 
     /// <summary>A soft shadow under somebody's feet.</summary>
     public static void Shadow(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
@@ -207,7 +292,13 @@ public static class PageSurfaces
         canvas.DrawPath(hollow, VerticalGradient(rect, White, color.Lighten(0.66f), color.Lighten(0.3f)));
         canvas.Save();
         canvas.ClipPath(hollow, SKClipOperation.Intersect, antialias: true);
-        canvas.DrawOval(rect.MidX, rect.Bottom - 10, rect.Width * 0.6f, 46, VerticalGradient(new SKRect(0, rect.Bottom - 56, 1, rect.Bottom), GrassA, GrassB));
+        canvas.DrawOval(
+            rect.MidX,
+            rect.Bottom - 10,
+            rect.Width * 0.6f,
+            46,
+            VerticalGradient(new SKRect(0, rect.Bottom - 56, 1, rect.Bottom), GrassA, GrassB)
+        );
         canvas.Restore();
         canvas.DrawPath(hollow, Line(color.Darken(0.2f), 2));
     }
@@ -218,7 +309,13 @@ public static class PageSurfaces
         var color = key.Color == default ? White : key.Color;
         canvas.DrawOval(rect.MidX, rect.MidY + 7, rect.Width / 2, rect.Height / 2, Fill(Plum.Fade(0.18f)));
         canvas.DrawShaded(Oval(rect.MidX, rect.MidY, rect.Width / 2, rect.Height / 2), color, 2.4f, 4);
-        canvas.DrawOval(rect.MidX, rect.MidY - 1, rect.Width * 0.37f, rect.Height * 0.36f, Fill(color.Darken(key.Variant == 1 ? 0.12f : 0.06f)));
+        canvas.DrawOval(
+            rect.MidX,
+            rect.MidY - 1,
+            rect.Width * 0.37f,
+            rect.Height * 0.36f,
+            Fill(color.Darken(key.Variant == 1 ? 0.12f : 0.06f))
+        );
         if (key.Variant == 1)
         {
             using var dashes = Dashed(color.Darken(0.28f), 3, 8, 8);
@@ -230,8 +327,13 @@ public static class PageSurfaces
     public static void Shelf(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         var wood = key.Color == default ? Wood : key.Color;
-        canvas.DrawRect(rect.Left + 4, rect.Bottom, rect.Width - 8, 14, VerticalGradient(SKRect.Create(rect.Left, rect.Bottom, rect.Width, 14), Plum.Fade(0.2f),
-            Plum.Fade(0)));
+        canvas.DrawRect(
+            rect.Left + 4,
+            rect.Bottom,
+            rect.Width - 8,
+            14,
+            VerticalGradient(SKRect.Create(rect.Left, rect.Bottom, rect.Width, 14), Plum.Fade(0.2f), Plum.Fade(0))
+        );
         if (rect.Height < 30)
         {
             canvas.DrawShaded(Box(rect.Left, rect.Top, rect.Width, rect.Height, 7), wood.Lighten(0.12f), 2.5f, 4);
@@ -255,7 +357,13 @@ public static class PageSurfaces
             canvas.DrawLine(x, inner.Top + 4, x, inner.Bottom - 4, Line(Wood.Darken(0.34f).Fade(0.45f), 2.5f));
         }
 
-        canvas.DrawRect(inner.Left, inner.Top, inner.Width, 26, VerticalGradient(SKRect.Create(inner.Left, inner.Top, inner.Width, 26), Plum.Fade(0.35f), Plum.Fade(0)));
+        canvas.DrawRect(
+            inner.Left,
+            inner.Top,
+            inner.Width,
+            26,
+            VerticalGradient(SKRect.Create(inner.Left, inner.Top, inner.Width, 26), Plum.Fade(0.35f), Plum.Fade(0))
+        );
     }
 
     /// <summary>A slip of paper under a pin, torn off at the lower edge.</summary>
@@ -324,32 +432,34 @@ public static class PageSurfaces
     }
 
     /// <summary>A smooth line through all points.</summary>
-    public static SKPath SmoothPath(Vector2[] points) => Shape(b =>
-    {
-        b.MoveTo(points[0].X, points[0].Y);
-        for (int i = 0; i + 1 < points.Length; i++)
+    public static SKPath SmoothPath(Vector2[] points) =>
+        Shape(b =>
         {
-            Vector2 before = points[Math.Max(i - 1, 0)];
-            Vector2 from = points[i];
-            Vector2 to = points[i + 1];
-            Vector2 after = points[Math.Min(i + 2, points.Length - 1)];
-            Vector2 one = from + (to - before) / 6;
-            Vector2 two = to - (after - from) / 6;
-            b.CubicTo(one.X, one.Y, two.X, two.Y, to.X, to.Y);
-        }
-    });
+            b.MoveTo(points[0].X, points[0].Y);
+            for (int i = 0; i + 1 < points.Length; i++)
+            {
+                Vector2 before = points[Math.Max(i - 1, 0)];
+                Vector2 from = points[i];
+                Vector2 to = points[i + 1];
+                Vector2 after = points[Math.Min(i + 2, points.Length - 1)];
+                Vector2 one = from + (to - before) / 6;
+                Vector2 two = to - (after - from) / 6;
+                b.CubicTo(one.X, one.Y, two.X, two.Y, to.X, to.Y);
+            }
+        });
 
     /// <summary>A shape with a round top and soft lower corners.</summary>
-    public static SKPath Arch(SKRect r, float round) => Shape(b =>
-    {
-        b.MoveTo(r.Left, r.Bottom - 18);
-        b.LineTo(r.Left, r.Top + round);
-        b.QuadTo(r.Left, r.Top, r.MidX, r.Top);
-        b.QuadTo(r.Right, r.Top, r.Right, r.Top + round);
-        b.LineTo(r.Right, r.Bottom - 18);
-        b.QuadTo(r.Right, r.Bottom, r.Right - 18, r.Bottom);
-        b.LineTo(r.Left + 18, r.Bottom);
-        b.QuadTo(r.Left, r.Bottom, r.Left, r.Bottom - 18);
-        b.Close();
-    });
+    public static SKPath Arch(SKRect r, float round) =>
+        Shape(b =>
+        {
+            b.MoveTo(r.Left, r.Bottom - 18);
+            b.LineTo(r.Left, r.Top + round);
+            b.QuadTo(r.Left, r.Top, r.MidX, r.Top);
+            b.QuadTo(r.Right, r.Top, r.Right, r.Top + round);
+            b.LineTo(r.Right, r.Bottom - 18);
+            b.QuadTo(r.Right, r.Bottom, r.Right - 18, r.Bottom);
+            b.LineTo(r.Left + 18, r.Bottom);
+            b.QuadTo(r.Left, r.Bottom, r.Left, r.Bottom - 18);
+            b.Close();
+        });
 }

@@ -18,7 +18,14 @@ public static class PaintCache
 
     /// <summary>Everything that makes one surface differ from another.</summary>
     /// <param name="Painter">Distinguishes surfaces that have the same name by chance.</param>
-    public readonly record struct Key(string Kind, float Width, float Height, SKColor Color = default, int Variant = 0, Delegate? Painter = null);
+    public readonly record struct Key(
+        string Kind,
+        float Width,
+        float Height,
+        SKColor Color = default,
+        int Variant = 0,
+        Delegate? Painter = null
+    );
 
     /// <summary>Whether the surface is painted and hides everything behind it.</summary>
     internal static bool IsOpaque(in Key key) => s_Entries.TryGetValue(key, out var entry) && entry.IsOpaque;
@@ -50,7 +57,14 @@ public static class PaintCache
         // The size is that of whole pixels, because the copy would be blurred otherwise.
         var place = SKRect.Create(rect.Left - margin, rect.Top - margin, image.Width / scale, image.Height / scale);
         bool isFaded = alpha < 1 || !entry.IsOpaque && image.Width * image.Height < c_LargeArea;
-        canvas.DrawImage(image, place, Sprite.LinearSampling, isFaded ? Pen.Faded(alpha) : entry.IsOpaque ? s_ReplacePaint : null);
+        canvas.DrawImage(
+            image,
+            place,
+            Sprite.LinearSampling,
+            isFaded ? Pen.Faded(alpha)
+                : entry.IsOpaque ? s_ReplacePaint
+                : null
+        );
         if (Clock.Frame >= s_NextSweep)
         {
             s_NextSweep = Clock.Frame + c_KeptFrames;
@@ -60,11 +74,18 @@ public static class PaintCache
 
     /// <summary>Draws a shape of one colour with round ends, such as the handle of a scroll bar.</summary>
     public static void Pill(SKCanvas canvas, SKRect rect, SKColor color, float alpha) =>
-        Draw(canvas, rect, new Key("Pill", MathF.Round(rect.Width), MathF.Round(rect.Height), color), 0, static (c, r, key) =>
-        {
-            float round = MathF.Min(r.Width, r.Height) / 2;
-            c.DrawRoundRect(r, round, round, Pen.Fill(key.Color));
-        }, alpha);
+        Draw(
+            canvas,
+            rect,
+            new Key("Pill", MathF.Round(rect.Width), MathF.Round(rect.Height), color),
+            0,
+            static (c, r, key) =>
+            {
+                float round = MathF.Min(r.Width, r.Height) / 2;
+                c.DrawRoundRect(r, round, round, Pen.Fill(key.Color));
+            },
+            alpha
+        );
 
     /// <summary>Draws a ring that fills while time passes.</summary>
     /// <param name="share">How far round it is, from 0 to 1.</param>
@@ -74,11 +95,24 @@ public static class PaintCache
         int steps = (int)(rect.Width * MathF.PI / 2 * Math.Clamp(share, 0, 1));
         if (steps > 0)
         {
-            Draw(canvas, rect, new Key("Ring", rect.Width, rect.Height, Variant: steps), 0, static (c, r, key) =>
-            {
-                float width = r.Width / 10;
-                c.DrawArc(r.Inset(width / 2), -90, key.Variant * 720 / (MathF.PI * r.Width), useCenter: false, Pen.Line(Theme.Go, width));
-            }, alpha);
+            Draw(
+                canvas,
+                rect,
+                new Key("Ring", rect.Width, rect.Height, Variant: steps),
+                0,
+                static (c, r, key) =>
+                {
+                    float width = r.Width / 10;
+                    c.DrawArc(
+                        r.Inset(width / 2),
+                        -90,
+                        key.Variant * 720 / (MathF.PI * r.Width),
+                        useCenter: false,
+                        Pen.Line(Theme.Go, width)
+                    );
+                },
+                alpha
+            );
         }
     }
 
@@ -158,7 +192,10 @@ public static class PaintCache
 
         private SKImage Paint()
         {
-            var info = new SKImageInfo((int)MathF.Ceiling((key.Width + margin * 2) * scale), (int)MathF.Ceiling((key.Height + margin * 2) * scale));
+            var info = new SKImageInfo(
+                (int)MathF.Ceiling((key.Width + margin * 2) * scale),
+                (int)MathF.Ceiling((key.Height + margin * 2) * scale)
+            );
             using var surface = SKSurface.Create(info);
             surface.Canvas.Scale(scale);
             surface.Canvas.Translate(margin, margin);

@@ -5,7 +5,8 @@ namespace Vantry.Engine;
 /// <summary>A round button with a picture of where it leads, such as a place on a map, a chapter or a friend's island.</summary>
 public sealed class PictureButton : Button
 {
-    public PictureButton(Sprite picture, float size, SKColor color) : base("Vignette")
+    public PictureButton(Sprite picture, float size, SKColor color)
+        : base("Vignette")
     {
         Picture = picture;
         Color = color;

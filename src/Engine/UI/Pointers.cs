@@ -45,7 +45,10 @@ public sealed class Pointers : FrameworkComponent
         var top = TopNodeAt(screen);
         var place = Screen.ToUI(screen);
         var handler = ClickHandlerOf(top);
-        bool isSecond = HasJustClicked && Vector2.Distance(place, LastClickPosition) < c_DoubleClickDistance && (handler is Button { IgnoresDoubleClick: true } || NameOf(handler) != m_Clicked);
+        bool isSecond =
+            HasJustClicked
+            && Vector2.Distance(place, LastClickPosition) < c_DoubleClickDistance
+            && (handler is Button { IgnoresDoubleClick: true } || NameOf(handler) != m_Clicked);
         return isSecond || m_Prices.IsAsleep(handler, place) ? m_ClickSink : top;
     }
 
@@ -103,7 +106,13 @@ public sealed class Pointers : FrameworkComponent
     public static void Click(UINode node)
     {
         var place = Screen.FromUI(node.ToWorld(Vector2.Zero));
-        var press = new PointerEvent { Pressed = node, Hovered = node, Position = place, PressPosition = place };
+        var press = new PointerEvent
+        {
+            Pressed = node,
+            Hovered = node,
+            Position = place,
+            PressPosition = place,
+        };
         node.OnPress(press);
         node.OnRelease(press);
         node.OnClick(press);
@@ -166,7 +175,11 @@ public sealed class Pointers : FrameworkComponent
             var under = Pick(touch.Position);
             var press = new PointerEvent
             {
-                Finger = touch.FingerId, Position = touch.Position, PressPosition = touch.Position, Hovered = under, Pressed = ClickHandlerOf(under)
+                Finger = touch.FingerId,
+                Position = touch.Position,
+                PressPosition = touch.Position,
+                Hovered = under,
+                Pressed = ClickHandlerOf(under),
             };
             m_Fingers[touch.FingerId] = press;
             Focused = press.Pressed;
@@ -286,12 +299,15 @@ public sealed class Pointers : FrameworkComponent
         dragged.OnDragEnd(e);
     }
 
-    private void RememberClick(UINode? clicked, PointerEvent e) => (m_Clicked, LastClickPosition, m_ClickedAt) = (NameOf(clicked), Screen.ToUI(e.Position), Clock.RealNow);
+    private void RememberClick(UINode? clicked, PointerEvent e) =>
+        (m_Clicked, LastClickPosition, m_ClickedAt) = (NameOf(clicked), Screen.ToUI(e.Position), Clock.RealNow);
 
     // A list may have been built anew since the first click, so its parts are known by their names. The map and what lies over it are one thing. A button that
     // says something else by now is another one, like the next price, and so is that of the next question.
-    private static string? NameOf(UINode? node) => node?.GetInParent<UIForm>() is not { } form ? null
-        : node is TextButton { Label: var label } ? $"{form.SerialId} {node.FullPath} {label}" : node.FullPath;
+    private static string? NameOf(UINode? node) =>
+        node?.GetInParent<UIForm>() is not { } form ? null
+        : node is TextButton { Label: var label } ? $"{form.SerialId} {node.FullPath} {label}"
+        : node.FullPath;
 
     // A node that moved away below a resting finger still counts as clicked.
     private bool IsStillMeant(UINode pressed, PointerEvent e) =>

@@ -28,7 +28,8 @@ internal sealed class PriceGuard
     public Vector2? Place { get; private set; }
 
     /// <summary>Whether a tap on a node comes too early.</summary>
-    public bool IsAsleep(UINode? node, Vector2 place) => m_Sleeper != null && node == m_Sleeper && Place is { } last && Vector2.Distance(place, last) < c_Aimed;
+    public bool IsAsleep(UINode? node, Vector2 place) =>
+        m_Sleeper != null && node == m_Sleeper && Place is { } last && Vector2.Distance(place, last) < c_Aimed;
 
     /// <summary>The player taps a node, or nothing that handles clicks.</summary>
     public void Tap(UINode? node, Vector2 place)

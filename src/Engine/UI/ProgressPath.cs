@@ -15,7 +15,8 @@ public sealed class ProgressPath : UINode
     private readonly Action<SKCanvas, SKRect, PaintCache.Key> m_Paint;
 
     /// <param name="stops">The places of the stops, from the upper left corner with y pointing down.</param>
-    public ProgressPath(params Vector2[] stops) : base("Road")
+    public ProgressPath(params Vector2[] stops)
+        : base("Road")
     {
         (m_Stops, m_Paint) = (stops, Paint);
         using var way = PageSurfaces.SmoothPath(stops);
@@ -39,7 +40,14 @@ public sealed class ProgressPath : UINode
         var area = m_Area;
         area.Offset(rect.Left, rect.Top);
         float margin = IsDotted ? c_DotSize / 2 + 1 : Breadth / 2 + 7;
-        PaintCache.Draw(canvas, area, new PaintCache.Key("Road", area.Width, area.Height, Color, (int)(Reached * c_StepsPerStop), m_Paint), margin, m_Paint, alpha);
+        PaintCache.Draw(
+            canvas,
+            area,
+            new PaintCache.Key("Road", area.Width, area.Height, Color, (int)(Reached * c_StepsPerStop), m_Paint),
+            margin,
+            m_Paint,
+            alpha
+        );
     }
 
     private void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key)
@@ -62,7 +70,12 @@ public sealed class ProgressPath : UINode
         {
             using var measure = new SKPathMeasure(way);
             using var part = new SKPathBuilder();
-            measure.GetSegment(0, measure.Length * Math.Clamp(key.Variant / (float)c_StepsPerStop / (m_Stops.Length - 1), 0, 1), part, startWithMoveTo: true);
+            measure.GetSegment(
+                0,
+                measure.Length * Math.Clamp(key.Variant / (float)c_StepsPerStop / (m_Stops.Length - 1), 0, 1),
+                part,
+                startWithMoveTo: true
+            );
             using var done = part.Detach();
             canvas.DrawPath(done, Pen.Line(Color, Breadth - 5));
             canvas.DrawPath(done, Pen.Line(Color.Lighten(0.6f).Fade(0.8f), Breadth * 0.22f));

@@ -7,12 +7,15 @@ public enum SheetStyle : byte
 {
     /// <summary>A sheet in its frame.</summary>
     Paper,
+
     /// <summary>A counter under an awning.</summary>
     Awning,
+
     /// <summary>A bare wooden counter.</summary>
     Wood,
+
     /// <summary>Nothing except the content itself.</summary>
-    None
+    None,
 }
 
 /// <summary>
@@ -53,10 +56,12 @@ public sealed class ScenePage : UINode, IFitted
     /// <param name="title">If it is empty, there is neither a sign nor a close button.</param>
     /// <param name="height">The height of the sheet, or 0 for none.</param>
     public ScenePage(string title, Scenery scenery, float height = 0, SheetStyle front = SheetStyle.Paper, SKColor color = default)
-        : this(title, new Backdrop(scenery).Stretched(0, MathF.Max(0, height - c_SceneryOverlap)), height, front, color) => m_Scenery = GetInChildren<Backdrop>();
+        : this(title, new Backdrop(scenery).Stretched(0, MathF.Max(0, height - c_SceneryOverlap)), height, front, color) =>
+        m_Scenery = GetInChildren<Backdrop>();
 
     /// <param name="color">The colour of the awning.</param>
-    public ScenePage(string title, UINode behind, float height = 0, SheetStyle front = SheetStyle.Paper, SKColor color = default) : base("Place")
+    public ScenePage(string title, UINode behind, float height = 0, SheetStyle front = SheetStyle.Paper, SKColor color = default)
+        : base("Place")
     {
         m_Title = title;
         m_Top = front == SheetStyle.Awning ? 54 : 30;
@@ -136,7 +141,8 @@ public sealed class ScenePage : UINode, IFitted
         Overlay.Add(Ui.SheetTabs(chosen, changed, tabs).AtAnchor(0, 0, 56, m_MaxHeight - 6));
 
     /// <summary>Adds the content of the sheet, above its buttons.</summary>
-    public T SetContent<T>(T content) where T : UINode
+    public T SetContent<T>(T content)
+        where T : UINode
     {
         m_Content = Sheet.Add(content);
         if (content is LinearBox column)
@@ -154,9 +160,15 @@ public sealed class ScenePage : UINode, IFitted
     }
 
     /// <summary>Adds the main button, which is large, at the foot of the sheet. Other buttons are smaller and to the left of it.</summary>
-    public T SetButtons<T>(T main, params ReadOnlySpan<UINode> others) where T : UINode
+    public T SetButtons<T>(T main, params ReadOnlySpan<UINode> others)
+        where T : UINode
     {
-        var row = new LinearBox(true) { Name = "Actions", Gap = 18, MainAlign = Align.Center }.With(others);
+        var row = new LinearBox(true)
+        {
+            Name = "Actions",
+            Gap = 18,
+            MainAlign = Align.Center,
+        }.With(others);
         m_Actions = Sheet.Add(row.Sized(Screen.DesignSize.X - c_Margin * 2, c_ActionHeight).AtAnchor(0.5f, 0, 0, c_Margin));
         PlaceContent();
         return row.Add(others.Length == 0 ? main.Sized(420, c_ActionHeight) : main.Sized(0, c_ActionHeight).Flexible());
@@ -175,8 +187,14 @@ public sealed class ScenePage : UINode, IFitted
                 column.MainAlign = hasInnerTabs ? Align.Start : Align.Center;
             }
 
-            m_FittedHeight = hasInnerTabs || Overlay.GetInChildren<SheetTab>() != null ? m_MaxHeight
-                : Math.Clamp(MathF.Ceiling(m_Content.Measure(Screen.DesignSize.X - c_Margin * 2).Y) + BottomMargin + m_Top + c_SpareHeight, MathF.Max(m_MinHeight, m_FittedHeight), m_MaxHeight);
+            m_FittedHeight =
+                hasInnerTabs || Overlay.GetInChildren<SheetTab>() != null
+                    ? m_MaxHeight
+                    : Math.Clamp(
+                        MathF.Ceiling(m_Content.Measure(Screen.DesignSize.X - c_Margin * 2).Y) + BottomMargin + m_Top + c_SpareHeight,
+                        MathF.Max(m_MinHeight, m_FittedHeight),
+                        m_MaxHeight
+                    );
             AnimateHeight(m_FittedHeight);
         }
     }
@@ -267,7 +285,14 @@ public sealed class ScenePage : UINode, IFitted
             }
 
             rect = Screen.WidenToWindow(rect);
-            PaintCache.Draw(canvas, rect, new PaintCache.Key("Counter", rect.Width, rect.Height, color, front == SheetStyle.Wood ? 1 : 0), 36, PageSurfaces.Counter, alpha);
+            PaintCache.Draw(
+                canvas,
+                rect,
+                new PaintCache.Key("Counter", rect.Width, rect.Height, color, front == SheetStyle.Wood ? 1 : 0),
+                36,
+                PageSurfaces.Counter,
+                alpha
+            );
         }
     }
 }
@@ -278,10 +303,16 @@ public sealed class Sign : UINode
     private readonly Text m_Title;
     private readonly LevelStar m_Level;
 
-    public Sign(string title, int level = 0) : base("Sign")
+    public Sign(string title, int level = 0)
+        : base("Sign")
     {
         Add(new Surface("Sign", PageSurfaces.Sign, 50) { Color = Theme.Title }.Stretched());
-        m_Title = Add(new Text { Style = new TextStyle(Theme.BannerSize, SKColors.White) { Outline = Theme.Title.Darken(0.55f), Align = 0.5f } }.Named("TxtTitle"));
+        m_Title = Add(
+            new Text
+            {
+                Style = new TextStyle(Theme.BannerSize, SKColors.White) { Outline = Theme.Title.Darken(0.55f), Align = 0.5f },
+            }.Named("TxtTitle")
+        );
         m_Level = Add(new LevelStar("", 68, Theme.Buy).AtAnchor(0, 0.5f, 22, 2));
         SetTitle(title, level);
     }
@@ -302,11 +333,17 @@ public sealed class LevelStar : UINode
 {
     private readonly Text m_Level;
 
-    public LevelStar(string level, float size, SKColor color = default) : base("LevelStar", size, size)
+    public LevelStar(string level, float size, SKColor color = default)
+        : base("LevelStar", size, size)
     {
         color = color == default ? Theme.Title : color;
         Add(new Surface("LevelStar", PageSurfaces.LevelStar, 12) { Color = color }.Stretched());
-        m_Level = Add(new Text(level) { Style = new TextStyle(size * 0.46f, SKColors.White) { Outline = color.Darken(0.55f), Align = 0.5f } }.Stretched(4, 4, 4));
+        m_Level = Add(
+            new Text(level)
+            {
+                Style = new TextStyle(size * 0.46f, SKColors.White) { Outline = color.Darken(0.55f), Align = 0.5f },
+            }.Stretched(4, 4, 4)
+        );
     }
 
     public string Level

@@ -23,7 +23,8 @@ public class ScrollView : UINode
     // The largest offset when the content was last laid out.
     private float m_End = float.PositiveInfinity;
 
-    public ScrollView(bool isVertical = true, UINode? content = null) : base("ScrollView")
+    public ScrollView(bool isVertical = true, UINode? content = null)
+        : base("ScrollView")
     {
         IsVertical = isVertical;
         IsPressTarget = true;
@@ -115,7 +116,12 @@ public class ScrollView : UINode
     {
         Stop();
         float goal = Math.Clamp(offset, 0, MaxOffset);
-        Scope.Tween(() => Offset, to => Offset = to, goal, seconds).SetTarget(this).SetEase(Eases.OutCubic).RunInRealTime().OnKill(() => m_TargetOffset = null);
+        Scope
+            .Tween(() => Offset, to => Offset = to, goal, seconds)
+            .SetTarget(this)
+            .SetEase(Eases.OutCubic)
+            .RunInRealTime()
+            .OnKill(() => m_TargetOffset = null);
         m_TargetOffset = goal;
     }
 
@@ -197,7 +203,12 @@ public class ScrollView : UINode
         float length = MathF.Max(40, rect.Height * ViewportLength / ContentLength);
         float room = rect.Height - length;
         PaintCache.Pill(canvas, SKRect.Create(rect.Right, rect.Top, 8, rect.Height), Theme.PaperLine, alpha);
-        PaintCache.Pill(canvas, SKRect.Create(rect.Right, rect.Top + room * NormalizedPosition, 8, length), Theme.Frame.Darken(0.15f), alpha);
+        PaintCache.Pill(
+            canvas,
+            SKRect.Create(rect.Right, rect.Top + room * NormalizedPosition, 8, length),
+            Theme.Frame.Darken(0.15f),
+            alpha
+        );
     }
 
     /// <summary>Sets the length of the content's node. When it has become shorter, or the view longer, its end stays in sight.</summary>

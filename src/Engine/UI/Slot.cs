@@ -8,11 +8,22 @@ public class Slot : Button
     private readonly Text m_Count;
     private bool m_IsPlaced;
 
-    public Slot(Sprite? picture = null, int quality = 0, string count = "") : base("Slot")
+    public Slot(Sprite? picture = null, int quality = 0, string count = "")
+        : base("Slot")
     {
         Preferred = SizeDelta = new Vector2(136, 133);
         Picture = Add(new Image(picture).Named("Picture"));
-        m_Count = Add(new Text(count) { Style = new TextStyle(26, Theme.Cream) { Outline = Theme.Ink, Align = 1, LineSpacing = 1 } }.Named("Count"));
+        m_Count = Add(
+            new Text(count)
+            {
+                Style = new TextStyle(26, Theme.Cream)
+                {
+                    Outline = Theme.Ink,
+                    Align = 1,
+                    LineSpacing = 1,
+                },
+            }.Named("Count")
+        );
         // Picture and count keep their proportions to the tile, whatever its size.
         Picture.AnchorMin = new Vector2(0.103f, 0.105f);
         Picture.AnchorMax = new Vector2(0.897f, 0.91f);
@@ -56,14 +67,28 @@ public class Slot : Button
         PaintCache.Draw(canvas, rect, new PaintCache.Key("Slot", rect.Width, rect.Height, default, Quality), 6, Surfaces.Slot, alpha);
         if (IsUnknown)
         {
-            PaintCache.Draw(canvas, rect, new PaintCache.Key("Unknown", rect.Width, rect.Height, default, Quality), 0, PaintQuestion, alpha);
+            PaintCache.Draw(
+                canvas,
+                rect,
+                new PaintCache.Key("Unknown", rect.Width, rect.Height, default, Quality),
+                0,
+                PaintQuestion,
+                alpha
+            );
         }
     }
 
     private static void PaintQuestion(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         using var mark = new TextLayout();
-        mark.Set("?", new TextStyle(rect.Height * 0.48f, Theme.Quality[Math.Clamp(key.Variant, 0, 4)].Lighten(0.35f)) { Outline = SKColors.White, Align = 0.5f });
+        mark.Set(
+            "?",
+            new TextStyle(rect.Height * 0.48f, Theme.Quality[Math.Clamp(key.Variant, 0, 4)].Lighten(0.35f))
+            {
+                Outline = SKColors.White,
+                Align = 0.5f,
+            }
+        );
         mark.Draw(canvas, 0, 0, rect.Width, rect.Height);
     }
 }
@@ -71,10 +96,16 @@ public class Slot : Button
 /// <summary>A small coloured plate with a word, such as a quality or a VIP level.</summary>
 public sealed class Badge : UINode
 {
-    public Badge(string text, SKColor color) : base("Badge")
+    public Badge(string text, SKColor color)
+        : base("Badge")
     {
         Color = color;
-        Label = Add(new Text(text) { Style = new TextStyle(Theme.NoteSize, SKColors.White) { Outline = color.Darken(0.6f), Align = 0.5f } });
+        Label = Add(
+            new Text(text)
+            {
+                Style = new TextStyle(Theme.NoteSize, SKColors.White) { Outline = color.Darken(0.6f), Align = 0.5f },
+            }
+        );
         Label.Stretch(4, 1, 4, 0);
         Preferred = SizeDelta = new Vector2(MathF.Max(44, Label.PreferredSize.X + 20), 32);
     }
@@ -92,7 +123,9 @@ public sealed class Badge : UINode
 /// <summary>A red dot, which shows that something is waiting for the player.</summary>
 public sealed class RedDot : UINode
 {
-    public RedDot() : base("RedDot") => Preferred = SizeDelta = new Vector2(26, 26);
+    public RedDot()
+        : base("RedDot") => Preferred = SizeDelta = new Vector2(26, 26);
 
-    protected override void OnDraw(SKCanvas canvas, float alpha) => PaintCache.Draw(canvas, Rect, new PaintCache.Key("Dot", 26, 26), 2, Surfaces.Dot, alpha);
+    protected override void OnDraw(SKCanvas canvas, float alpha) =>
+        PaintCache.Draw(canvas, Rect, new PaintCache.Key("Dot", 26, 26), 2, Surfaces.Dot, alpha);
 }

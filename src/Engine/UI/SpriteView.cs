@@ -40,8 +40,7 @@ public sealed class Smoke(float zoom) : UINode("Smoke")
         {
             float age = (float)((Clock.Now * 0.28 + (double)i / c_Puffs) % 1);
             float clear = 0.75f * (1 - age) * MathF.Min(1, age * 6);
-            puff.Draw(canvas, MathF.Sin(age * 5) * 7 * zoom, -age * 80 * zoom, (0.28f + age * 0.5f) * zoom,
-                Pen.Faded(alpha * clear));
+            puff.Draw(canvas, MathF.Sin(age * 5) * 7 * zoom, -age * 80 * zoom, (0.28f + age * 0.5f) * zoom, Pen.Faded(alpha * clear));
         }
     }
 }
@@ -50,6 +49,7 @@ public sealed class Smoke(float zoom) : UINode("Smoke")
 public sealed class Rays(SKColor color, float size = 0) : UINode("Rays", size, size)
 {
     private const int c_Count = 14;
+
     // Half of the picture's width where it fades out, and its length up to there.
     private const float c_RayHalfWidth = 16;
     private const float c_RayLength = 100;
@@ -66,7 +66,9 @@ public sealed class Rays(SKColor color, float size = 0) : UINode("Rays", size, s
         for (int i = 0; i < c_Count; i++)
         {
             float half = i % 2 == 0 ? 0.12f : 0.07f;
-            var place = Matrix3x2.CreateScale(half * radius / c_RayHalfWidth, radius / c_RayLength) * Matrix3x2.CreateRotation(turn + i * MathF.Tau / c_Count);
+            var place =
+                Matrix3x2.CreateScale(half * radius / c_RayHalfWidth, radius / c_RayLength)
+                * Matrix3x2.CreateRotation(turn + i * MathF.Tau / c_Count);
             batch.Add(ray, place * Matrix3x2.CreateTranslation(rect.MidX, rect.MidY) * toShared, color.Fade(alpha));
         }
 

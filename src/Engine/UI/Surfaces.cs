@@ -8,7 +8,15 @@ public static class Surfaces
 {
     public static SKRect Inset(this SKRect rect, float by) => new(rect.Left + by, rect.Top + by, rect.Right - by, rect.Bottom - by);
 
-    public static void DrawPlate(this SKCanvas canvas, SKRect rect, float radius, SKColor top, SKColor bottom, SKColor edge = default, float width = 3)
+    public static void DrawPlate(
+        this SKCanvas canvas,
+        SKRect rect,
+        float radius,
+        SKColor top,
+        SKColor bottom,
+        SKColor edge = default,
+        float width = 3
+    )
     {
         canvas.DrawRoundRect(rect, radius, radius, VerticalGradient(rect, top, bottom));
         if (edge != default)
@@ -44,7 +52,14 @@ public static class Surfaces
     {
         bool isLit = key.Variant == 1;
         canvas.DrawRoundRect(rect.Left, rect.Top + 5, rect.Width, rect.Height, 22, 22, Fill(Frame.Darken(0.2f).Fade(0.5f)));
-        canvas.DrawPlate(rect, 22, isLit ? Lamp.Lighten(0.7f) : White, isLit ? Lamp.Lighten(0.1f) : PaperDeep.Lighten(0.55f), isLit ? Buy.Darken(0.1f) : PaperLine, 2.5f);
+        canvas.DrawPlate(
+            rect,
+            22,
+            isLit ? Lamp.Lighten(0.7f) : White,
+            isLit ? Lamp.Lighten(0.1f) : PaperDeep.Lighten(0.55f),
+            isLit ? Buy.Darken(0.1f) : PaperLine,
+            2.5f
+        );
     }
 
     /// <summary>A button with face, gloss and lip. In variant 1 it is pressed: the face sinks onto the lip.</summary>
@@ -79,7 +94,19 @@ public static class Surfaces
                 canvas.DrawShaded(Leaf(end - side * 14, -8, size, 19, side > 0 ? turn : 180 - turn), Green, 2.4f);
             }
 
-            var tail = RoundedPolygon(4, end - side * 26, -16, end + side * 30, -16, end + side * 14, 10, end + side * 30, 36, end - side * 26, 36);
+            var tail = RoundedPolygon(
+                4,
+                end - side * 26,
+                -16,
+                end + side * 30,
+                -16,
+                end + side * 14,
+                10,
+                end + side * 30,
+                36,
+                end - side * 26,
+                36
+            );
             canvas.DrawShaded(tail, key.Color.Darken(0.14f), 3);
             canvas.DrawPath(RoundedPolygon(1, end - side * 26, 36, end, 25, end - side * 26, 25), Fill(key.Color.Darken(0.5f)));
         }
@@ -101,7 +128,13 @@ public static class Surfaces
     public static void Tab(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         bool isOn = key.Variant == 1;
-        canvas.DrawPlate(rect, 20, isOn ? Buy.Lighten(0.45f) : PaperDeep, isOn ? Buy : PaperLine.Darken(0.06f), isOn ? Buy.Darken(0.45f) : Frame.Darken(0.1f));
+        canvas.DrawPlate(
+            rect,
+            20,
+            isOn ? Buy.Lighten(0.45f) : PaperDeep,
+            isOn ? Buy : PaperLine.Darken(0.06f),
+            isOn ? Buy.Darken(0.45f) : Frame.Darken(0.1f)
+        );
     }
 
     /// <summary>The frame of an item's tile. The variant is the quality. S has a gilt edge, SS a rainbow.</summary>
@@ -116,16 +149,22 @@ public static class Surfaces
         canvas.DrawPlate(rect, round, color.Lighten(0.25f), color.Darken(0.05f));
         if (quality >= 3)
         {
-            SKColor[] shine = quality == 3
-                ? [Lamp.Lighten(0.6f), Buy, Lamp.Lighten(0.6f), Buy, Lamp.Lighten(0.6f)]
-                : [Gold, Colors.Rgb(0xFF8BC4), Colors.Rgb(0x9AA8FF), Colors.Rgb(0x7FE6D0), Gold];
+            SKColor[] shine =
+                quality == 3
+                    ? [Lamp.Lighten(0.6f), Buy, Lamp.Lighten(0.6f), Buy, Lamp.Lighten(0.6f)]
+                    : [Gold, Colors.Rgb(0xFF8BC4), Colors.Rgb(0x9AA8FF), Colors.Rgb(0x7FE6D0), Gold];
             using var rim = Line(White, 3.4f * k).Clone();
             rim.Shader = SKShader.CreateSweepGradient(new SKPoint(rect.MidX, rect.MidY), shine);
             canvas.DrawRoundRect(rect.Inset(1.7f * k), round, round, rim);
         }
 
         canvas.DrawPlate(rect.Inset(edge), round - edge, Paper, color.Lighten(0.62f), color.Darken(0.12f), 1.6f);
-        canvas.DrawRoundRect(rect.Inset(edge + 2), round - edge, round - edge, RadialGradient(rect.MidX, rect.MidY, rect.Width * 0.46f, White, White.Fade(0)));
+        canvas.DrawRoundRect(
+            rect.Inset(edge + 2),
+            round - edge,
+            round - edge,
+            RadialGradient(rect.MidX, rect.MidY, rect.Width * 0.46f, White, White.Fade(0))
+        );
     }
 
     public static void Dot(SKCanvas canvas, SKRect rect, PaintCache.Key key)
@@ -136,7 +175,8 @@ public static class Surfaces
         canvas.DrawCircle(-2.5f, -3, 3, Fill(White.Fade(0.6f)));
     }
 
-    public static void Knob(SKCanvas canvas, SKRect rect, PaintCache.Key key) => canvas.DrawShaded(Oval(rect.MidX, rect.MidY, 20, 20), Cream, 2.5f);
+    public static void Knob(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
+        canvas.DrawShaded(Oval(rect.MidX, rect.MidY, 20, 20), Cream, 2.5f);
 
     public static void Check(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {

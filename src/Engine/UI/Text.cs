@@ -12,7 +12,8 @@ public class Text : UINode
     private Vector2 m_SetFor = new(-1);
     private float m_MeasuredFor = -1;
 
-    public Text(string value = "") : base("Text") => m_Value = value;
+    public Text(string value = "")
+        : base("Text") => m_Value = value;
 
     public string Value
     {

@@ -10,7 +10,8 @@ public sealed class PaoMaDengText : UINode
 
     private readonly Text m_Text;
 
-    public PaoMaDengText(string text, Role role = Role.Body) : base(nameof(PaoMaDengText))
+    public PaoMaDengText(string text, Role role = Role.Body)
+        : base(nameof(PaoMaDengText))
     {
         ClipsChildren = true;
         m_Text = Add(Ui.Text(text, role));
@@ -35,7 +36,7 @@ public sealed class PaoMaDengText : UINode
 public enum MarqueeDirection : byte
 {
     Horizontal,
-    Vertical
+    Vertical,
 }
 
 /// <summary>A text that is too long for its window. It passes through endlessly, followed by a copy of itself.</summary>
@@ -49,7 +50,8 @@ public sealed class MarqueeTextLoop : UINode
     private readonly MarqueeDirection m_Direction;
     private double m_Start;
 
-    public MarqueeTextLoop(string text, TextStyle style, MarqueeDirection direction = MarqueeDirection.Horizontal) : base("Marquee")
+    public MarqueeTextLoop(string text, TextStyle style, MarqueeDirection direction = MarqueeDirection.Horizontal)
+        : base("Marquee")
     {
         m_Direction = direction;
         ClipsChildren = true;
@@ -89,7 +91,8 @@ public sealed class TextUnderline : Button
 {
     private readonly Text m_Text;
 
-    public TextUnderline(string text, TextStyle style) : base("TextUnderline")
+    public TextUnderline(string text, TextStyle style)
+        : base("TextUnderline")
     {
         m_Text = Add(new Text(text));
         m_Text.Stretch();

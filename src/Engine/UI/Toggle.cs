@@ -7,9 +7,8 @@ public abstract class Toggle : Button
 {
     private bool m_IsOn;
 
-    protected Toggle(string name) : base(name)
-    {
-    }
+    protected Toggle(string name)
+        : base(name) { }
 
     /// <summary>Raised when the player or the program has switched it.</summary>
     public event Action<bool>? Changed;
@@ -49,9 +48,7 @@ public abstract class Toggle : Button
 
     protected internal override bool HandlesClick => true;
 
-    protected virtual void OnSwitched()
-    {
-    }
+    protected virtual void OnSwitched() { }
 
     protected internal override void OnClick(PointerEvent e)
     {
@@ -104,14 +101,13 @@ public sealed class Switch : Toggle
 {
     private float m_Place;
 
-    public Switch() : base("Switch") => Preferred = SizeDelta = new Vector2(92, 44);
+    public Switch()
+        : base("Switch") => Preferred = SizeDelta = new Vector2(92, 44);
 
     /// <summary>The words beside the knob when the switch is on and off.</summary>
     public static (string On, string Off) Words { get; set; } = ("开", "关");
 
-    protected override void ShowPressed(bool isPressed)
-    {
-    }
+    protected override void ShowPressed(bool isPressed) { }
 
     protected override void OnSwitched()
     {
@@ -136,7 +132,14 @@ public sealed class Switch : Toggle
     {
         var rect = Rect;
         string word = IsOn ? Words.On : Words.Off;
-        PaintCache.Draw(canvas, rect, new PaintCache.Key(word, rect.Width, rect.Height, IsOn ? Theme.Go : Theme.Off, IsOn ? 1 : 0), 4, Paint, alpha);
+        PaintCache.Draw(
+            canvas,
+            rect,
+            new PaintCache.Key(word, rect.Width, rect.Height, IsOn ? Theme.Go : Theme.Off, IsOn ? 1 : 0),
+            4,
+            Paint,
+            alpha
+        );
         float x = rect.Left + 23 + (rect.Width - 46) * m_Place;
         PaintCache.Draw(canvas, SKRect.Create(x - 20, rect.MidY - 20, 40, 40), new PaintCache.Key("Knob", 40, 40), 4, Surfaces.Knob, alpha);
     }
@@ -157,7 +160,8 @@ public sealed class Check : Toggle
     private const float c_LabelStart = 44;
     private readonly Text m_Label;
 
-    public Check(string text = "") : base("Check")
+    public Check(string text = "")
+        : base("Check")
     {
         m_Label = Add(new Text { Style = new TextStyle(Theme.NoteSize, Theme.InkSoft) });
         Label = text;
@@ -178,7 +182,14 @@ public sealed class Check : Toggle
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
-        PaintCache.Draw(canvas, SKRect.Create(rect.Left, rect.MidY - 18, 36, 36), new PaintCache.Key("Check", 36, 36, default, IsOn ? 1 : 0), 4, Surfaces.Check, alpha);
+        PaintCache.Draw(
+            canvas,
+            SKRect.Create(rect.Left, rect.MidY - 18, 36, 36),
+            new PaintCache.Key("Check", 36, 36, default, IsOn ? 1 : 0),
+            4,
+            Surfaces.Check,
+            alpha
+        );
     }
 }
 
@@ -187,7 +198,8 @@ public sealed class Tab : Toggle
 {
     private readonly Text m_Text;
 
-    public Tab(string text) : base("Tab")
+    public Tab(string text)
+        : base("Tab")
     {
         Preferred = SizeDelta = new Vector2(120, 58);
         m_Text = Add(new Text(text));
@@ -204,13 +216,12 @@ public sealed class Tab : Toggle
     /// <summary>The width at which the tab's name has its full size.</summary>
     public float PreferredWidth => m_Text.PreferredSize.X + 16;
 
-    protected override void ShowPressed(bool isPressed)
-    {
-    }
+    protected override void ShowPressed(bool isPressed) { }
 
-    protected override void OnSwitched() => m_Text.Style = IsOn
-        ? new TextStyle(Theme.BodySize, SKColors.White) { Outline = Theme.Buy.Darken(0.6f), Align = 0.5f }
-        : new TextStyle(24, Theme.InkSoft) { Align = 0.5f };
+    protected override void OnSwitched() =>
+        m_Text.Style = IsOn
+            ? new TextStyle(Theme.BodySize, SKColors.White) { Outline = Theme.Buy.Darken(0.6f), Align = 0.5f }
+            : new TextStyle(24, Theme.InkSoft) { Align = 0.5f };
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {

@@ -41,14 +41,10 @@ public partial class UINode
     }
 
     /// <summary>Draws the node itself, before its children. The origin is the pivot, y points down, and alpha includes the opacity of all parents.</summary>
-    protected virtual void OnDraw(SKCanvas canvas, float alpha)
-    {
-    }
+    protected virtual void OnDraw(SKCanvas canvas, float alpha) { }
 
     /// <summary>Draws what is in front of the children, such as a frame.</summary>
-    protected virtual void OnDrawAbove(SKCanvas canvas, float alpha)
-    {
-    }
+    protected virtual void OnDrawAbove(SKCanvas canvas, float alpha) { }
 
     protected virtual void Clip(SKCanvas canvas) => canvas.ClipRect(Rect);
 

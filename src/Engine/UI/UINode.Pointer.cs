@@ -43,7 +43,8 @@ public partial class UINode
     /// Whether a press at this point counts as on the node. Overridden for nodes with holes or round corners. What covers the whole interface, such as a
     /// mask or a button that goes on, also takes the presses beside it in a wider window.
     /// </summary>
-    protected internal virtual bool HitTest(Vector2 local) => Contains(local) || Size.X >= Screen.DesignSize.X && Size.Y >= Screen.DesignSize.Y && TakesSides(local);
+    protected internal virtual bool HitTest(Vector2 local) =>
+        Contains(local) || Size.X >= Screen.DesignSize.X && Size.Y >= Screen.DesignSize.Y && TakesSides(local);
 
     protected internal virtual bool HandlesClick => false;
 
@@ -53,49 +54,29 @@ public partial class UINode
     protected internal virtual bool HandlesWheel => false;
 
     /// <summary>Called when a finger presses the node or one below it, whatever that one does with the press.</summary>
-    protected internal virtual void OnPressWithin()
-    {
-    }
+    protected internal virtual void OnPressWithin() { }
 
-    protected internal virtual void OnPress(PointerEvent e)
-    {
-    }
+    protected internal virtual void OnPress(PointerEvent e) { }
 
     /// <summary>Called when the press ends: with a click if the finger is still on the node, or because a drag took it over.</summary>
-    protected internal virtual void OnRelease(PointerEvent e)
-    {
-    }
+    protected internal virtual void OnRelease(PointerEvent e) { }
 
-    protected internal virtual void OnClick(PointerEvent e)
-    {
-    }
+    protected internal virtual void OnClick(PointerEvent e) { }
 
-    protected internal virtual void OnDragStart(PointerEvent e)
-    {
-    }
+    protected internal virtual void OnDragStart(PointerEvent e) { }
 
-    protected internal virtual void OnDrag(PointerEvent e)
-    {
-    }
+    protected internal virtual void OnDrag(PointerEvent e) { }
 
-    protected internal virtual void OnDragEnd(PointerEvent e)
-    {
-    }
+    protected internal virtual void OnDragEnd(PointerEvent e) { }
 
     /// <summary>Called when a dragged node is released over this one. The first node, from here upwards, that returns true gets it.</summary>
     protected internal virtual bool OnDrop(PointerEvent e, UINode dragged) => false;
 
-    protected internal virtual void OnWheel(float notches)
-    {
-    }
+    protected internal virtual void OnWheel(float notches) { }
 
-    protected internal virtual void OnPointerEnter()
-    {
-    }
+    protected internal virtual void OnPointerEnter() { }
 
-    protected internal virtual void OnPointerExit()
-    {
-    }
+    protected internal virtual void OnPointerExit() { }
 
     /// <summary>Adds all nodes at a point of the interface that take presses, the topmost last.</summary>
     public virtual void Pick(Vector2 point, List<UINode> found)

@@ -19,11 +19,11 @@ public partial class UINode : Node
     private Vector2 m_Size;
     private bool m_IsWindowWide;
 
-    public UINode(string name = "") : base(name)
-    {
-    }
+    public UINode(string name = "")
+        : base(name) { }
 
-    public UINode(string name, float width, float height) : base(name) => Preferred = m_SizeDelta = new Vector2(width, height);
+    public UINode(string name, float width, float height)
+        : base(name) => Preferred = m_SizeDelta = new Vector2(width, height);
 
     public Vector2 AnchorMin
     {
@@ -132,9 +132,8 @@ public partial class UINode : Node
     private Vector2 ParentSize => (Parent as UINode)?.Size ?? Vector2.Zero;
 
     // The point between the anchors in the parent's own space, whose origin is the parent's pivot.
-    private Vector2 AnchorPoint => Parent is UINode parent
-        ? (m_AnchorMin + (m_AnchorMax - m_AnchorMin) * m_Pivot - parent.m_Pivot) * parent.Size
-        : Vector2.Zero;
+    private Vector2 AnchorPoint =>
+        Parent is UINode parent ? (m_AnchorMin + (m_AnchorMax - m_AnchorMin) * m_Pivot - parent.m_Pivot) * parent.Size : Vector2.Zero;
 
     private void Set(ref Vector2 field, Vector2 value)
     {

@@ -7,9 +7,10 @@ public enum RewardState : byte
 {
     Locked,
     Open,
+
     /// <summary>Done, but the reward isn't claimed yet.</summary>
     Claimable,
-    Claimed
+    Claimed,
 }
 
 /// <summary>Parts of forms that show places.</summary>
@@ -43,24 +44,35 @@ public static partial class Ui
         return new Surface("Pill", PageSurfaces.Pill).Sized(row.Measure(float.PositiveInfinity).X, height).With(row.Stretched());
     }
 
-    public static LinearBox ValueChange(string before, string now, float size = Theme.BodySize) => ValueChange(
-        new Text(before) { Style = new TextStyle(size, Theme.InkSoft) }, new Text(now) { Style = new TextStyle(size * 1.12f, Theme.Go.Darken(0.36f)) }, size);
+    public static LinearBox ValueChange(string before, string now, float size = Theme.BodySize) =>
+        ValueChange(
+            new Text(before) { Style = new TextStyle(size, Theme.InkSoft) },
+            new Text(now) { Style = new TextStyle(size * 1.12f, Theme.Go.Darken(0.36f)) },
+            size
+        );
 
     public static LinearBox ValueChange(UINode before, UINode now, float size)
     {
-        var row = Row(before, new Surface("Becomes", PageSurfaces.ChangeArrow, 4) { Color = Theme.Go }.Sized(size * 1.2f, size * 0.86f), now);
+        var row = Row(
+            before,
+            new Surface("Becomes", PageSurfaces.ChangeArrow, 4) { Color = Theme.Go }.Sized(size * 1.2f, size * 0.86f),
+            now
+        );
         row.Gap = size * 0.34f;
         return row;
     }
 
     /// <summary>The arrow of foldable content. Its <see cref="Surface.Variant"/> is 1 while the content is shown.</summary>
-    public static Surface FoldArrow(bool isOpen, float size = 40) => new Surface("Unfold", PageSurfaces.FoldArrow, 4) { Variant = isOpen ? 1 : 0 }.Sized(size);
+    public static Surface FoldArrow(bool isOpen, float size = 40) =>
+        new Surface("Unfold", PageSurfaces.FoldArrow, 4) { Variant = isOpen ? 1 : 0 }.Sized(size);
 
     /// <summary>Fills an empty list with a figure, the reason why it is empty, and a button that helps.</summary>
     public static LinearBox EmptyState(UINode hero, string text, TextButton? remedy = null)
     {
-        var column = Column(Box(0, hero.SizeDelta.Y + 24, Glow(hero.SizeDelta.Y * 1.5f).AtAnchor(0.5f, 0.5f), hero.AtAnchor(0.5f, 0, 0, 8)),
-            Box(0, 84, BalancedText(text, 500).AtAnchor(0.5f, 0.5f)));
+        var column = Column(
+            Box(0, hero.SizeDelta.Y + 24, Glow(hero.SizeDelta.Y * 1.5f).AtAnchor(0.5f, 0.5f), hero.AtAnchor(0.5f, 0, 0, 8)),
+            Box(0, 84, BalancedText(text, 500).AtAnchor(0.5f, 0.5f))
+        );
         column.Name = "Nothing";
         column.MainAlign = Align.Center;
         return remedy == null ? column : column.With(Box(0, 84, remedy.Sized(340, 76).AtAnchor(0.5f, 0.5f)));
@@ -69,7 +81,9 @@ public static partial class Ui
     /// <summary>A speech bubble with lines of even length.</summary>
     /// <param name="tail">0 points down to the left, 1 to the right, 2 straight down.</param>
     public static Surface SpeechBubble(string text, float width, float height, int tail = 0, Role role = Role.Note) =>
-        new Surface("Speech", PageSurfaces.SpeechBubble, 34) { Variant = tail }.Sized(width, height).With(BalancedText(text, width - 44, role).AtAnchor(0.5f, 0.5f, 0, 1));
+        new Surface("Speech", PageSurfaces.SpeechBubble, 34) { Variant = tail }
+            .Sized(width, height)
+            .With(BalancedText(text, width - 44, role).AtAnchor(0.5f, 0.5f, 0, 1));
 
     /// <summary>A centred text of a few lines that are about equally long, so that no word is alone on a line.</summary>
     public static Text BalancedText(string text, float width, Role role = Role.Body)
@@ -95,18 +109,24 @@ public static partial class Ui
 
     /// <summary>White words with an outline, for coloured surfaces and scenery.</summary>
     public static Text OutlinedText(string text, float size, SKColor edge) =>
-        new(text) { Style = new TextStyle(size, SKColors.White) { Outline = edge, Align = 0.5f } };
+        new(text)
+        {
+            Style = new TextStyle(size, SKColors.White) { Outline = edge, Align = 0.5f },
+        };
 
     /// <summary>Gives words a dark plate, so that they can be read in front of a pale sky.</summary>
-    public static T WithBackground<T>(this T text) where T : Text
+    public static T WithBackground<T>(this T text)
+        where T : Text
     {
         text.Style = text.Style with { Background = Theme.Ink.Fade(0.62f) };
         return text;
     }
 
     /// <summary>Words on a ribbon like that of titles.</summary>
-    public static Surface Ribbon(string text, float width, float size = 44) => new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }
-        .Sized(width, size * 1.75f).With(OutlinedText(text, size, Theme.Title.Darken(0.55f)).Stretched(40, 8, 40));
+    public static Surface Ribbon(string text, float width, float size = 44) =>
+        new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }
+            .Sized(width, size * 1.75f)
+            .With(OutlinedText(text, size, Theme.Title.Darken(0.55f)).Stretched(40, 8, 40));
 
     /// <summary>Stars that the player has, and pale ones for those still to come.</summary>
     public static LinearBox Stars(int reached, int all, float size = 34) => Marks("Item/Currency/7", reached, all, size);
@@ -129,7 +149,8 @@ public static partial class Ui
     }
 
     /// <summary>The letter of a quality, from 0 for C to 4 for SS.</summary>
-    public static Badge QualityBadge(int quality, float height = 38) => new Badge(QualityLetters[quality], Theme.Quality[quality]).Sized(height * 1.4f, height);
+    public static Badge QualityBadge(int quality, float height = 38) =>
+        new Badge(QualityLetters[quality], Theme.Quality[quality]).Sized(height * 1.4f, height);
 
     /// <summary>A tick for things that are done, taken or chosen.</summary>
     public static Surface Tick(float size = 36) => new Surface("Check", Surfaces.Check, 4) { Variant = 1 }.Sized(size);
@@ -154,12 +175,20 @@ public static partial class Ui
 
     /// <summary>Something that the player doesn't have yet: its pale outline with a lock on it.</summary>
     public static UINode Locked(string picture, float size) =>
-        Box(size, size, new Image(Sprites.Get(picture)) { IsSilhouette = true, Color = UnknownColor }.Stretched(), Padlock(size * 0.4f).AtAnchor(1, 0, 2, -2));
+        Box(
+            size,
+            size,
+            new Image(Sprites.Get(picture)) { IsSilhouette = true, Color = UnknownColor }.Stretched(),
+            Padlock(size * 0.4f).AtAnchor(1, 0, 2, -2)
+        );
 
     /// <summary>A reward that is locked, still to be earned, ready with a glow behind it, or claimed.</summary>
     public static UINode RewardSlot(string picture, string count, int quality, float size, RewardState progress = RewardState.Open)
     {
-        var slot = new Slot(picture == "" ? null : Sprites.Get(picture), quality, count) { Alpha = progress == RewardState.Claimed ? 0.55f : 1 };
+        var slot = new Slot(picture == "" ? null : Sprites.Get(picture), quality, count)
+        {
+            Alpha = progress == RewardState.Claimed ? 0.55f : 1,
+        };
         var gift = Box(size, size * 0.98f);
         if (progress == RewardState.Claimable)
         {
@@ -172,14 +201,21 @@ public static partial class Ui
             RewardState.Locked => gift.With(Padlock(size * 0.34f).AtAnchor(1, 1, 6, 8)),
             RewardState.Claimable => gift.With(new RedDot().AtAnchor(1, 1, 8, 8)),
             RewardState.Claimed => gift.With(Tick(MathF.Min(44, size * 0.4f)).AtAnchor(1, 1, 6, 6)),
-            _ => gift
+            _ => gift,
         };
     }
 
-    public static Surface Chest(RewardState progress, SKColor bands, float size) => new Surface("Chest", PageSurfaces.Chest, 16)
-    {
-        Color = bands, Variant = progress switch { RewardState.Claimable => 1, RewardState.Claimed => 2, _ => 0 }
-    }.Sized(size, size * 0.82f);
+    public static Surface Chest(RewardState progress, SKColor bands, float size) =>
+        new Surface("Chest", PageSurfaces.Chest, 16)
+        {
+            Color = bands,
+            Variant = progress switch
+            {
+                RewardState.Claimable => 1,
+                RewardState.Claimed => 2,
+                _ => 0,
+            },
+        }.Sized(size, size * 0.82f);
 
     /// <summary>Tabs at the upper edge of a sheet.</summary>
     public static LinearBox SheetTabs(int chosen, Action<int> changed, params ReadOnlySpan<(string Picture, string Text)> tabs)
@@ -220,8 +256,17 @@ public static partial class Ui
     }
 
     /// <summary>A row in a list of tasks. The task's picture exceeds the card, and the reward is beside the button that leads to the task.</summary>
-    public static Surface TaskCard(string picture, string text, int done, int all, string reward, string count, RewardState progress, string action,
-        Action? clicked = null)
+    public static Surface TaskCard(
+        string picture,
+        string text,
+        int done,
+        int all,
+        string reward,
+        string count,
+        RewardState progress,
+        string action,
+        Action? clicked = null
+    )
     {
         var card = Card(progress == RewardState.Claimable).Sized(0, 112);
         bool isOver = progress == RewardState.Claimed;
@@ -230,14 +275,19 @@ public static partial class Ui
         var words = Column(Paragraph(text, Role.Note).Sized(0, 56), bar);
         words.Gap = 2;
         card.Add(words.Stretched(116, 12, 264, 10));
-        card.Add(Box(84, 92, Picture(reward, 62).AtAnchor(0.5f, 1, 0, -6), Text(count, Role.Label, 0.5f).Sized(84, 28).AtAnchor(0.5f, 0, 0, 6)).AtAnchor(1, 0.5f, -172));
+        card.Add(
+            Box(84, 92, Picture(reward, 62).AtAnchor(0.5f, 1, 0, -6), Text(count, Role.Label, 0.5f).Sized(84, 28).AtAnchor(0.5f, 0, 0, 6))
+                .AtAnchor(1, 0.5f, -172)
+        );
         if (isOver)
         {
             card.Alpha = 0.62f;
             return card.With(Tick(44).AtAnchor(1, 0.5f, -64));
         }
 
-        var button = card.Add(Button(action, progress == RewardState.Claimable ? Theme.Buy : Theme.Go, clicked).Sized(146, 62).AtAnchor(1, 0.5f, -16));
+        var button = card.Add(
+            Button(action, progress == RewardState.Claimable ? Theme.Buy : Theme.Go, clicked).Sized(146, 62).AtAnchor(1, 0.5f, -16)
+        );
         if (progress == RewardState.Claimable)
         {
             button.Add(new RedDot().AtAnchor(1, 1, 6, 6));
@@ -247,36 +297,50 @@ public static partial class Ui
     }
 
     /// <summary>Places the node in its parent, counted from the upper left corner with y pointing down. Without a size it keeps its own.</summary>
-    public static T FromTopLeft<T>(this T node, float x, float y, float width = 0, float height = -1) where T : UINode => node.Sized(width, height).AtAnchor(0, 1, x, -y);
+    public static T FromTopLeft<T>(this T node, float x, float y, float width = 0, float height = -1)
+        where T : UINode => node.Sized(width, height).AtAnchor(0, 1, x, -y);
 
     /// <summary>Places the node's middle at a point, counted from the parent's upper left corner with y pointing down.</summary>
-    public static T CenteredAt<T>(this T node, float x, float y) where T : UINode => node.FromTopLeft(x - node.SizeDelta.X / 2, y - node.SizeDelta.Y / 2);
+    public static T CenteredAt<T>(this T node, float x, float y)
+        where T : UINode => node.FromTopLeft(x - node.SizeDelta.X / 2, y - node.SizeDelta.Y / 2);
 
     /// <summary>Places the middle of the node's lower edge at a point, counted from the parent's upper left corner with y pointing down.</summary>
-    public static T StandingAt<T>(this T node, float x, float y) where T : UINode => node.FromTopLeft(x - node.SizeDelta.X / 2, y - node.SizeDelta.Y);
+    public static T StandingAt<T>(this T node, float x, float y)
+        where T : UINode => node.FromTopLeft(x - node.SizeDelta.X / 2, y - node.SizeDelta.Y);
 
     /// <summary>Places the node's middle at a point, counted from the parent's middle with y pointing down, for groups around a house or tree.</summary>
-    public static T FromCenter<T>(this T node, float x, float y) where T : UINode => node.AtAnchor(0.5f, 0.5f, x, -y);
+    public static T FromCenter<T>(this T node, float x, float y)
+        where T : UINode => node.AtAnchor(0.5f, 0.5f, x, -y);
 
     /// <summary>Moves the node up and down without end, wherever it is placed before or after.</summary>
-    public static T Bobbing<T>(this T node, float pixels = 9, float seconds = 1.7f) where T : UINode
+    public static T Bobbing<T>(this T node, float pixels = 9, float seconds = 1.7f)
+        where T : UINode
     {
         float height = 0;
-        node.Scope.Tween(0, pixels, seconds, now => (node.AnchoredPosition, height) = (node.AnchoredPosition + new Vector2(0, now - height), now))
-            .SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
-        return node;
-    }
-
-    /// <summary>Swings the node about its pivot, like something that hangs.</summary>
-    public static T Swinging<T>(this T node, float degrees = 3, float seconds = 1.9f) where T : UINode
-    {
-        node.LocalEulerAngles = new Vector3(0, 0, -degrees);
-        node.Scope.Tween(() => -degrees, z => node.LocalEulerAngles = new Vector3(0, 0, z), degrees, seconds).SetEase(Eases.InOutSine)
+        node.Scope.Tween(
+                0,
+                pixels,
+                seconds,
+                now => (node.AnchoredPosition, height) = (node.AnchoredPosition + new Vector2(0, now - height), now)
+            )
+            .SetEase(Eases.InOutSine)
             .SetLoops(-1, LoopType.Yoyo);
         return node;
     }
 
-    public static T Rotated<T>(this T node, float degrees) where T : UINode
+    /// <summary>Swings the node about its pivot, like something that hangs.</summary>
+    public static T Swinging<T>(this T node, float degrees = 3, float seconds = 1.9f)
+        where T : UINode
+    {
+        node.LocalEulerAngles = new Vector3(0, 0, -degrees);
+        node.Scope.Tween(() => -degrees, z => node.LocalEulerAngles = new Vector3(0, 0, z), degrees, seconds)
+            .SetEase(Eases.InOutSine)
+            .SetLoops(-1, LoopType.Yoyo);
+        return node;
+    }
+
+    public static T Rotated<T>(this T node, float degrees)
+        where T : UINode
     {
         node.LocalEulerAngles = new Vector3(0, 0, degrees);
         return node;

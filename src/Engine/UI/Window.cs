@@ -16,13 +16,21 @@ public sealed class Window : UINode, IFitted
     private float m_FittedHeight;
     private float m_MaxHeight;
 
-    internal Window(string title, float width, float height, UINode content, Action? close) : base("Window")
+    internal Window(string title, float width, float height, UINode content, Action? close)
+        : base("Window")
     {
         Preferred = SizeDelta = new Vector2(width, height);
         Add(Ui.Panel().Named("Panel").Stretched());
         m_Content = Add(content.Stretched(c_Margin, c_Margin, c_Margin, c_TopMargin));
-        m_Title = new Text(title) { Style = new TextStyle(Theme.BannerSize, SKColors.White) { Outline = Theme.Title.Darken(0.55f), Align = 0.5f } };
-        m_Ribbon = Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Named("Ribbon").AtAnchor(0.5f, 1, 0, 24));
+        m_Title = new Text(title)
+        {
+            Style = new TextStyle(Theme.BannerSize, SKColors.White) { Outline = Theme.Title.Darken(0.55f), Align = 0.5f },
+        };
+        m_Ribbon = Add(
+            new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }
+                .Named("Ribbon")
+                .AtAnchor(0.5f, 1, 0, 24)
+        );
         m_Ribbon.Add(m_Title.Named("Title").Stretched(60, 8, 60, 0));
         Title = title;
         CloseButton = Add(new CloseButton().AtAnchor(1, 1, 8, 10));
@@ -65,7 +73,11 @@ public sealed class Window : UINode, IFitted
     {
         if (m_MinHeight > 0)
         {
-            m_FittedHeight = Math.Clamp(MathF.Ceiling(m_Content.Measure(Preferred.X - c_Margin * 2).Y) + c_Margin + c_TopMargin, MathF.Max(m_MinHeight, m_FittedHeight), m_MaxHeight);
+            m_FittedHeight = Math.Clamp(
+                MathF.Ceiling(m_Content.Measure(Preferred.X - c_Margin * 2).Y) + c_Margin + c_TopMargin,
+                MathF.Max(m_MinHeight, m_FittedHeight),
+                m_MaxHeight
+            );
             this.Sized(Preferred.X, m_FittedHeight);
         }
     }
@@ -84,7 +96,8 @@ public sealed class Window : UINode, IFitted
 
 public sealed class CloseButton : Button
 {
-    public CloseButton() : base("BtnClose") => Preferred = SizeDelta = new Vector2(60, 60);
+    public CloseButton()
+        : base("BtnClose") => Preferred = SizeDelta = new Vector2(60, 60);
 
     protected override void OnDraw(SKCanvas canvas, float alpha) =>
         PaintCache.Draw(canvas, Rect, new PaintCache.Key("Close", 60, 60, default, IsPressed ? 3 : 0), 2, Surfaces.Close, alpha);

@@ -31,7 +31,17 @@ public sealed class Camera(string name) : Node(name)
         {
             float scale = PixelsPerUnit;
             var at = Position;
-            return new SKMatrix(scale, 0, MathF.Round(Screen.Width / 2f - at.X * scale), 0, -scale, MathF.Round(Screen.Height / 2f + at.Y * scale), 0, 0, 1);
+            return new SKMatrix(
+                scale,
+                0,
+                MathF.Round(Screen.Width / 2f - at.X * scale),
+                0,
+                -scale,
+                MathF.Round(Screen.Height / 2f + at.Y * scale),
+                0,
+                0,
+                1
+            );
         }
     }
 

@@ -27,8 +27,12 @@ public abstract class Collider : Behaviour
         DrawOrder? topOrder = null;
         foreach (var collider in s_All)
         {
-            if (collider is { IsEnabled: true, LetsTouchesThrough: false } && (!areWidgets || collider is RectCollider)
-                && Matrix3x2.Invert(collider.Node.WorldTransform, out var toLocal) && collider.Contains(Vector2.Transform(world, toLocal)))
+            if (
+                collider is { IsEnabled: true, LetsTouchesThrough: false }
+                && (!areWidgets || collider is RectCollider)
+                && Matrix3x2.Invert(collider.Node.WorldTransform, out var toLocal)
+                && collider.Contains(Vector2.Transform(world, toLocal))
+            )
             {
                 var order = collider.FrontOrder();
                 int front = topOrder == null ? 1 : DrawOrder.Compare(order, topOrder);

@@ -61,6 +61,27 @@ public sealed class ColorFilter
         float scale = 1 + (Brightness * Contrast - 1) * FadeFactor;
         float shift = (1 - Contrast) / 2 * FadeFactor;
         m_Paint.ColorFilter?.Dispose();
-        m_Paint.ColorFilter = SKColorFilter.CreateColorMatrix([scale, 0, 0, 0, shift, 0, scale, 0, 0, shift, 0, 0, scale, 0, shift, 0, 0, 0, 1, 0]);
+        m_Paint.ColorFilter = SKColorFilter.CreateColorMatrix([
+            scale,
+            0,
+            0,
+            0,
+            shift,
+            0,
+            scale,
+            0,
+            0,
+            shift,
+            0,
+            0,
+            scale,
+            0,
+            shift,
+            0,
+            0,
+            0,
+            1,
+            0,
+        ]);
     }
 }

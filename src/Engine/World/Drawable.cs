@@ -8,7 +8,8 @@ public abstract class Drawable : Node
     private int m_Layer = SortingLayers.ItemAndElf;
     private int m_Order;
 
-    protected Drawable(string name) : base(name) => DrawOrder = new DrawOrder(this);
+    protected Drawable(string name)
+        : base(name) => DrawOrder = new DrawOrder(this);
 
     public int Layer
     {

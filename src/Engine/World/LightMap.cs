@@ -53,20 +53,32 @@ internal sealed class LightMap
             if (isLamp && radius >= c_MinGlowRadius)
             {
                 float reach = radius * c_GlowRadiusRatio;
-                GlowOf(color).Draw(canvas, SKRect.Create(place.X - reach, place.Y - reach * c_HeightRatio, reach * 2, reach * 2 * c_HeightRatio), m_Shine);
+                GlowOf(color)
+                    .Draw(
+                        canvas,
+                        SKRect.Create(place.X - reach, place.Y - reach * c_HeightRatio, reach * 2, reach * 2 * c_HeightRatio),
+                        m_Shine
+                    );
             }
         }
     }
 
     // Each colour has a picture of its own. If there are too many colours, further ones use that of the common lamp.
     private static Sprite GlowOf(SKColor color) =>
-        s_Glows.TryGetValue(color, out var air) ? air : s_Glows.Count < c_MaxGlowColors ? s_Glows[color] = PaintGlow(color) : GlowOf(Theme.Lamp);
+        s_Glows.TryGetValue(color, out var air) ? air
+        : s_Glows.Count < c_MaxGlowColors ? s_Glows[color] = PaintGlow(color)
+        : GlowOf(Theme.Lamp);
 
-    private static Sprite PaintGlow(SKColor color) => Sprites.Bake($"lamp light {color}", new SKRect(-100, -80, 100, 80), canvas =>
-    {
-        canvas.Scale(1, c_HeightRatio);
-        canvas.DrawCircle(0, 0, 100, Pen.RadialGradient(0, 0, 100, color, color.Fade(0.75f), color.Fade(0)));
-    });
+    private static Sprite PaintGlow(SKColor color) =>
+        Sprites.Bake(
+            $"lamp light {color}",
+            new SKRect(-100, -80, 100, 80),
+            canvas =>
+            {
+                canvas.Scale(1, c_HeightRatio);
+                canvas.DrawCircle(0, 0, 100, Pen.RadialGradient(0, 0, 100, color, color.Fade(0.75f), color.Fade(0)));
+            }
+        );
 
     private int FindLights(SKRect sight)
     {

@@ -18,6 +18,7 @@ internal sealed class QuadBatch
     public static readonly QuadBatch Shared = new();
 
     private readonly List<Run> m_Runs = [];
+
     // For each cell of the area, the last run that drew into it.
     private readonly int[] m_Cells = new int[c_CellsPerSide * c_CellsPerSide];
     private SKRect m_Area;
@@ -77,12 +78,17 @@ internal sealed class QuadBatch
 
         var place = sprite.Bounds;
         var quad = new Quad(
-            Vector2.Transform(new Vector2(place.Left, place.Top), matrix), Vector2.Transform(new Vector2(place.Right, place.Top), matrix),
-            Vector2.Transform(new Vector2(place.Right, place.Bottom), matrix), Vector2.Transform(new Vector2(place.Left, place.Bottom), matrix),
-            sprite.Source, color);
+            Vector2.Transform(new Vector2(place.Left, place.Top), matrix),
+            Vector2.Transform(new Vector2(place.Right, place.Top), matrix),
+            Vector2.Transform(new Vector2(place.Right, place.Bottom), matrix),
+            Vector2.Transform(new Vector2(place.Left, place.Bottom), matrix),
+            sprite.Source,
+            color
+        );
         var cells = CellsOf(
             Vector2.Min(Vector2.Min(quad.A, quad.B), Vector2.Min(quad.C, quad.D)),
-            Vector2.Max(Vector2.Max(quad.A, quad.B), Vector2.Max(quad.C, quad.D)));
+            Vector2.Max(Vector2.Max(quad.A, quad.B), Vector2.Max(quad.C, quad.D))
+        );
         int run = LastIn(cells);
         while (run < m_RunCount && !m_Runs[run].Accepts(sprite.Page, tone))
         {
@@ -104,7 +110,13 @@ internal sealed class QuadBatch
     {
         NextRun().Painter = painter;
         HasPainters = true;
-        Mark(CellsOf(new Vector2(painter.WorldBounds.Left, painter.WorldBounds.Top), new Vector2(painter.WorldBounds.Right, painter.WorldBounds.Bottom)), m_RunCount - 1);
+        Mark(
+            CellsOf(
+                new Vector2(painter.WorldBounds.Left, painter.WorldBounds.Top),
+                new Vector2(painter.WorldBounds.Right, painter.WorldBounds.Bottom)
+            ),
+            m_RunCount - 1
+        );
         Count++;
     }
 
@@ -163,7 +175,12 @@ internal sealed class QuadBatch
     {
         float x = c_CellsPerSide / m_Area.Width;
         float y = c_CellsPerSide / m_Area.Height;
-        return (Cell((low.X - m_Area.Left) * x), Cell((low.Y - m_Area.Top) * y), Cell((high.X - m_Area.Left) * x), Cell((high.Y - m_Area.Top) * y));
+        return (
+            Cell((low.X - m_Area.Left) * x),
+            Cell((low.Y - m_Area.Top) * y),
+            Cell((high.X - m_Area.Left) * x),
+            Cell((high.Y - m_Area.Top) * y)
+        );
         static int Cell(float place) => (int)Math.Clamp(place, 0, c_CellsPerSide - 1);
     }
 
@@ -233,7 +250,10 @@ internal sealed class QuadBatch
         public void Add(in Quad quad)
         {
             Quads.Add(quad);
-            Scale = MathF.Min(Scale, MathF.Min((quad.B - quad.A).Length() / quad.Source.Width, (quad.D - quad.A).Length() / quad.Source.Height));
+            Scale = MathF.Min(
+                Scale,
+                MathF.Min((quad.B - quad.A).Length() / quad.Source.Width, (quad.D - quad.A).Length() / quad.Source.Height)
+            );
             IsTinted |= quad.Color != SKColors.White;
         }
 
@@ -273,7 +293,12 @@ internal sealed class QuadBatch
                 Set(i * 4, quads[i]);
             }
 
-            triangles.Set(m_Places.AsSpan(0, count), m_Textures.AsSpan(0, count), isTinted ? m_Colors.AsSpan(0, count) : default, m_Indices.AsSpan(0, quads.Count * 6));
+            triangles.Set(
+                m_Places.AsSpan(0, count),
+                m_Textures.AsSpan(0, count),
+                isTinted ? m_Colors.AsSpan(0, count) : default,
+                m_Indices.AsSpan(0, quads.Count * 6)
+            );
         }
 
         private void Grow(int quads)

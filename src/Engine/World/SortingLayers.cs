@@ -8,22 +8,14 @@ public static class SortingLayers
 {
     private static readonly string[] s_Names = ["Sky", "Ground", "Tile", "ItemAndElf", "FlyElf", "Fly", "Effect", "Default"];
 
-    public static readonly int
-Sky = IdOf("Sky");
-    public static readonly int
-Ground = IdOf("Ground");
-    public static readonly int
-Tile = IdOf("Tile");
-    public static readonly int
-ItemAndElf = IdOf("ItemAndElf");
-    public static readonly int
-FlyElf = IdOf("FlyElf");
-    public static readonly int
-Fly = IdOf("Fly");
-    public static readonly int
-Effect = IdOf("Effect");
-    public static readonly int
-Default = IdOf("Default");
+    public static readonly int Sky = IdOf("Sky");
+    public static readonly int Ground = IdOf("Ground");
+    public static readonly int Tile = IdOf("Tile");
+    public static readonly int ItemAndElf = IdOf("ItemAndElf");
+    public static readonly int FlyElf = IdOf("FlyElf");
+    public static readonly int Fly = IdOf("Fly");
+    public static readonly int Effect = IdOf("Effect");
+    public static readonly int Default = IdOf("Default");
 
     public static int Count => s_Names.Length;
 

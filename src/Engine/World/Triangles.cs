@@ -15,10 +15,18 @@ internal sealed unsafe partial class Triangles
     ~Triangles() => Free();
 
     /// <param name="colors">Empty if all pictures are drawn as they were painted.</param>
-    public void Set(ReadOnlySpan<SKPoint> places, ReadOnlySpan<SKPoint> textures, ReadOnlySpan<SKColor> colors, ReadOnlySpan<ushort> indices)
+    public void Set(
+        ReadOnlySpan<SKPoint> places,
+        ReadOnlySpan<SKPoint> textures,
+        ReadOnlySpan<SKColor> colors,
+        ReadOnlySpan<ushort> indices
+    )
     {
         Free();
-        fixed (SKPoint* place = places, texture = textures)
+        fixed (
+            SKPoint* place = places,
+                texture = textures
+        )
         fixed (SKColor* color = colors)
         fixed (ushort* index = indices)
         {
@@ -42,7 +50,15 @@ internal sealed unsafe partial class Triangles
     }
 
     [LibraryImport(c_Library)]
-    private static partial nint sk_vertices_make_copy(SKVertexMode mode, int count, SKPoint* places, SKPoint* textures, SKColor* colors, int indexCount, ushort* indices);
+    private static partial nint sk_vertices_make_copy(
+        SKVertexMode mode,
+        int count,
+        SKPoint* places,
+        SKPoint* textures,
+        SKColor* colors,
+        int indexCount,
+        ushort* indices
+    );
 
     [LibraryImport(c_Library)]
     private static partial void sk_canvas_draw_vertices(nint canvas, nint vertices, SKBlendMode mode, nint paint);

@@ -5,9 +5,8 @@ namespace Vantry.Engine;
 /// <summary>A thing on the map that draws itself on the canvas instead of being a picture.</summary>
 public abstract class WorldPainter : Drawable
 {
-    protected WorldPainter(string name) : base(name)
-    {
-    }
+    protected WorldPainter(string name)
+        : base(name) { }
 
     /// <summary>Draws the thing. The canvas has the world's space with y pointing up, and must be left as it was.</summary>
     protected internal abstract void Paint(SKCanvas canvas);
@@ -46,7 +45,8 @@ public sealed class WorldCanvas : WorldPainter
     private readonly Light m_Light;
     private Vector2 m_Size;
 
-    public WorldCanvas(UINode content) : base("Canvas")
+    public WorldCanvas(UINode content)
+        : base("Canvas")
     {
         Content = Add(content);
         m_Light = Attach(new Light());

@@ -14,19 +14,24 @@ public static class WorldRenderer
     private const float c_Margin = 0.12f;
     private const float c_MinViewRatio = 0.75f;
 
-    private static readonly WorldLayer[] s_Layers = [.. Enumerable.Range(0, SortingLayers.Count).Select(static layer => new WorldLayer(layer == SortingLayers.Ground))];
+    private static readonly WorldLayer[] s_Layers =
+    [
+        .. Enumerable.Range(0, SortingLayers.Count).Select(static layer => new WorldLayer(layer == SortingLayers.Ground)),
+    ];
 
     // Things that have changed. They are sorted into their layers before the next frame is drawn.
     private static readonly DrawableList s_Changed = new();
     private static SKRect s_Sight;
 
     /// <summary>The number of pictures in sight, and of draw calls for them.</summary>
-    public static (int Pictures, int Calls) DrawCounts => (s_Layers.Sum(static layer => layer.Pictures), s_Layers.Sum(static layer => layer.Calls));
+    public static (int Pictures, int Calls) DrawCounts =>
+        (s_Layers.Sum(static layer => layer.Pictures), s_Layers.Sum(static layer => layer.Calls));
 
     public static ColorFilter Filter { get; } = new();
 
     /// <summary>The transform from a picture's pixels, with y pointing down, to world units, with y pointing up.</summary>
-    internal static Matrix3x2 PixelsToUnits(bool flips = false) => Matrix3x2.CreateScale(flips ? -UnitsPerPixel : UnitsPerPixel, -UnitsPerPixel);
+    internal static Matrix3x2 PixelsToUnits(bool flips = false) =>
+        Matrix3x2.CreateScale(flips ? -UnitsPerPixel : UnitsPerPixel, -UnitsPerPixel);
 
     internal static SKRect ToUnits(SKRect pixels, bool flips = false)
     {

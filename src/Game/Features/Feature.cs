@@ -20,8 +20,12 @@ public abstract class Feature
         }
 
         s_AreFound = true;
-        foreach (var type in typeof(Feature).Assembly.GetTypes()
-            .Where(static type => type.IsSubclassOf(typeof(Feature)) && !type.IsAbstract).OrderBy(static type => type.Name, StringComparer.Ordinal))
+        foreach (
+            var type in typeof(Feature)
+                .Assembly.GetTypes()
+                .Where(static type => type.IsSubclassOf(typeof(Feature)) && !type.IsAbstract)
+                .OrderBy(static type => type.Name, StringComparer.Ordinal)
+        )
         {
             Activator.CreateInstance(type);
         }
@@ -42,7 +46,8 @@ public abstract class Feature
     /// <summary>Registers items that an activity drops on the map. They fly to where they are kept.</summary>
     /// <param name="home">The entrance to which they fly; None for the bag.</param>
     /// <param name="effect">The name of the effect that shows the flight; "" if there is none at present.</param>
-    protected static void AddActivityDrop(ActivityDropType type, GameFunctionType home, Func<string> effect) => ActivityMgr.Add(type, home, effect);
+    protected static void AddActivityDrop(ActivityDropType type, GameFunctionType home, Func<string> effect) =>
+        ActivityMgr.Add(type, home, effect);
 
     /// <summary>Registers kinds of conditions.</summary>
     protected static void AddConditions(params ReadOnlySpan<Func<ConditionItemBase>> kinds) => ConditionMgr.Add(kinds);
@@ -50,11 +55,15 @@ public abstract class Feature
     /// <summary>Registers how a form opens if a jump or an entrance leads to it.</summary>
     protected static void AddFormOpener(UIFormId form, FormOpener door) => FormOpeners.Add(form, door);
 
-    protected static void AddFormOpener(UIFormId form, Action<object?, Action<UIFormId, object?>> door) => FormOpeners.Add(form, (data, open) =>
-    {
-        door(data, open);
-        return true;
-    });
+    protected static void AddFormOpener(UIFormId form, Action<object?, Action<UIFormId, object?>> door) =>
+        FormOpeners.Add(
+            form,
+            (data, open) =>
+            {
+                door(data, open);
+                return true;
+            }
+        );
 
     /// <summary>Registers how the player's number of a kind of resource is counted.</summary>
     protected static void AddResourceCounter(ConfigIdType kind, Func<int, int> count) => GameResourceMgr.Add(kind, count);

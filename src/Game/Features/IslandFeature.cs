@@ -8,18 +8,23 @@ internal sealed class IslandFeature : Feature
     public IslandFeature()
     {
         // A stage has no weather, but the same hours.
-        ConfigEnv.IsDay = static () => MapMgr.HasInstance && MapMgr.Instance.IsInStageMap ? GameTimeMgr.Instance.IsDay
-            : WeatherMgr.HasInstance ? WeatherMgr.Instance.CurrDRWeather?.DayNight : null;
+        ConfigEnv.IsDay = static () =>
+            MapMgr.HasInstance && MapMgr.Instance.IsInStageMap ? GameTimeMgr.Instance.IsDay
+            : WeatherMgr.HasInstance ? WeatherMgr.Instance.CurrDRWeather?.DayNight
+            : null;
         OperationResourceParams.CreateForView = UIExtension.GetSceneStart;
         UserDataManager.IsMerging = static () => ItemMgr.Instance.IsReplaying;
-        AnalyticsSuperProperties.HealedLand = static () => TileMgr.HasInstance && MapMgr.HasInstance ? TileMgr.Instance.GetMergeLivingTileCount : 0;
+        AnalyticsSuperProperties.HealedLand = static () =>
+            TileMgr.HasInstance && MapMgr.HasInstance ? TileMgr.Instance.GetMergeLivingTileCount : 0;
         OnLogin(nameof(GameTimeMgr), static done => GameTimeMgr.Instance.Initialization(done));
         OnLogin(nameof(WeatherMgr), static _ => WeatherMgr.Instance.Initialization());
         AddFormOpener(UIFormId.MergeMainForm, static (_, _) => MapMgr.Instance.ChangeMap(Map.Island));
         AddFormOpener(UIFormId.MockMainForm, static (_, _) => MapMgr.Instance.ChangeMap(Map.Cloudrow));
         AddFormOpener(UIFormId.RenovateMainForm, static (_, _) => MapMgr.Instance.ChangeMap(Map.Room));
-        AddResourceCounter(ConfigIdType.ElfId, static id =>
-            GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(id) is { } elf ? ElfMgr.Instance.GetElfsCount(elf) : 0);
+        AddResourceCounter(
+            ConfigIdType.ElfId,
+            static id => GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(id) is { } elf ? ElfMgr.Instance.GetElfsCount(elf) : 0
+        );
         AddResourceCounter(ConfigIdType.ItemId, static id => ItemMgr.Instance.GetUsableCount(id) + BackpackMgr.Instance.GetItemCount(id));
         OnChangeSetAtHome(GainStep.Elves, SyncElves);
         OnChangeSet(GainStep.Removed, RemoveItems);
@@ -29,13 +34,17 @@ internal sealed class IslandFeature : Feature
     }
 
     // Ignores changes of the player's island during a visit and between two maps, because the island is read again afterwards.
-    private static void OnChangeSetAtHome(GainStep step, Action<ChangeSet> take) => OnChangeSet(step, all =>
-    {
-        if (MapMgr.Instance is { IsInStageMap: true } or { isFriendMap: false, MapDataLoadComplete: true })
-        {
-            take(all);
-        }
-    });
+    private static void OnChangeSetAtHome(GainStep step, Action<ChangeSet> take) =>
+        OnChangeSet(
+            step,
+            all =>
+            {
+                if (MapMgr.Instance is { IsInStageMap: true } or { isFriendMap: false, MapDataLoadComplete: true })
+                {
+                    take(all);
+                }
+            }
+        );
 
     private static void SyncElves(ChangeSet all)
     {
@@ -73,9 +82,10 @@ internal sealed class IslandFeature : Feature
         }
 
         var hints = all.Hints;
-        var start = hints.ElfStartPos != Vector3.Zero
-            ? hints.ElfStartPos
-            : TileMgr.Instance.GetRandomLivingTile()?.Pos ?? TileMgr.Instance.GetRandomWalkablePos();
+        var start =
+            hints.ElfStartPos != Vector3.Zero
+                ? hints.ElfStartPos
+                : TileMgr.Instance.GetRandomLivingTile()?.Pos ?? TileMgr.Instance.GetRandomWalkablePos();
         return start with { Z = 0 };
     }
 

@@ -1,7 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>A state that comes from the pool, knows its owner while it is used, and can be left from outside.</summary>
-public abstract class PooledState<TOwner> : FsmState<TOwner>, IReference where TOwner : class
+public abstract class PooledState<TOwner> : FsmState<TOwner>, IReference
+    where TOwner : class
 {
     protected TOwner Owner { get; private set; } = null!;
 
@@ -11,7 +12,8 @@ public abstract class PooledState<TOwner> : FsmState<TOwner>, IReference where T
 
     public void ExternalChangeState(Fsm<TOwner> fsm, Type stateType) => fsm.ChangeState(stateType);
 
-    public void ExternalChangeState<T>(Fsm<TOwner> fsm) where T : PooledState<TOwner> => ExternalChangeState(fsm, typeof(T));
+    public void ExternalChangeState<T>(Fsm<TOwner> fsm)
+        where T : PooledState<TOwner> => ExternalChangeState(fsm, typeof(T));
 
     protected override void OnEnter(Fsm<TOwner> fsm) => Owner = fsm.Owner;
 }

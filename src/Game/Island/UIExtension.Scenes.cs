@@ -22,16 +22,23 @@ public static partial class UIExtension
 
     /// <summary>Shows an elf playing with an item. Returns the serial id of the elf's picture, or 0 if elves don't play with the item.</summary>
     public static int PlayElfInteractiveDemo(DRItemDef? item, DRElfConfig elf, UIEntityItem thing, UINode anchor) =>
-        item is not { InteractableCategories.Count: > 0 } ? 0 : GameEntry.UIEntity.OpenUIEntity(elf.ID, new UIEntityItemParam
-        {
-            parent = anchor, ScaleFactor = item.UIScale, OnOpen = shown =>
-            {
-                shown.AnchoredPosition += item.InteractElfOffset.ToVector2() * c_PixelsPerUnit * shown.EntityUIScale;
-                string play = item.InteractElfSpine ?? ElfBody.Interact;
-                PlayOnce(shown.Figure, play, LoopsOf(play));
-                PlayOnce(thing.Figure, ElfBody.Interact, ElfBody.InteractLoop, ElfBody.Idle);
-            }
-        });
+        item is not { InteractableCategories.Count: > 0 }
+            ? 0
+            : GameEntry.UIEntity.OpenUIEntity(
+                elf.ID,
+                new UIEntityItemParam
+                {
+                    parent = anchor,
+                    ScaleFactor = item.UIScale,
+                    OnOpen = shown =>
+                    {
+                        shown.AnchoredPosition += item.InteractElfOffset.ToVector2() * c_PixelsPerUnit * shown.EntityUIScale;
+                        string play = item.InteractElfSpine ?? ElfBody.Interact;
+                        PlayOnce(shown.Figure, play, LoopsOf(play));
+                        PlayOnce(thing.Figure, ElfBody.Interact, ElfBody.InteractLoop, ElfBody.Idle);
+                    },
+                }
+            );
 
     // The names of loops that may follow an animation like "Interact_3": its own, those with lower numbers, and the one that all elves have.
     private static string[] LoopsOf(string play)

@@ -41,7 +41,12 @@ public sealed class DebuggerComponent : FrameworkComponent
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        if (Input.Keys.Count > 0 && Input.Keys.Any(static key => key.Key == Key.F1) && AccountCtrl.HasInstance && AccountCtrl.Instance.IsOpenGM)
+        if (
+            Input.Keys.Count > 0
+            && Input.Keys.Any(static key => key.Key == Key.F1)
+            && AccountCtrl.HasInstance
+            && AccountCtrl.Instance.IsOpenGM
+        )
         {
             ActiveWindow = !ActiveWindow;
         }
@@ -84,10 +89,12 @@ public sealed class DebuggerComponent : FrameworkComponent
 
         // Moved to the top, because other forms may have opened since.
         window.SetParent(Roots.UI, keepWorldPose: false);
-        window.Figures.Value = string.Create(CultureInfo.InvariantCulture,
+        window.Figures.Value = string.Create(
+            CultureInfo.InvariantCulture,
             $"{m_Frames / MathF.Max(0.001f, m_Seconds):0} fps, longest frame {m_Longest * 1000:0} ms\n"
-            + $"{GC.GetTotalMemory(false) / c_Megabyte} MB managed, {Environment.WorkingSet / c_Megabyte} MB in all\n"
-            + $"{GameEntry.Entity.All.Count} entities, {(GameEntry.WebSocket.IsConnected ? "connected" : "not connected")}");
+                + $"{GC.GetTotalMemory(false) / c_Megabyte} MB managed, {Environment.WorkingSet / c_Megabyte} MB in all\n"
+                + $"{GameEntry.Entity.All.Count} entities, {(GameEntry.WebSocket.IsConnected ? "connected" : "not connected")}"
+        );
         lock (m_Lines)
         {
             window.Lines.Value = string.Join('\n', m_Lines);
@@ -101,11 +108,25 @@ public sealed class DebuggerComponent : FrameworkComponent
     /// <summary>Taps on the window reach the game below, unless they are on a control for testers.</summary>
     private sealed class DebuggerWindow : UINode
     {
-        public DebuggerWindow() : base("Debugger")
+        public DebuggerWindow()
+            : base("Debugger")
         {
-            Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 20, 20, Pen.Fill(Theme.Plum.Fade(0.72f)))).Stretched(12, 420, 12, 150));
-            Figures = Add(new Text { Style = new TextStyle(24, SKColors.White) { Wraps = true } }.AtAnchor(0, 1, 34, -170).Sized(680, 100));
-            Lines = Add(new Text { Style = new TextStyle(17, Theme.Cream) { Wraps = true } }.AtAnchor(0, 1, 34, -280).Sized(690, 600));
+            Add(
+                new Surface(
+                    "Veil",
+                    static (canvas, rect, _) => canvas.DrawRoundRect(rect, 20, 20, Pen.Fill(Theme.Plum.Fade(0.72f)))
+                ).Stretched(12, 420, 12, 150)
+            );
+            Figures = Add(
+                new Text { Style = new TextStyle(24, SKColors.White) { Wraps = true } }
+                    .AtAnchor(0, 1, 34, -170)
+                    .Sized(680, 100)
+            );
+            Lines = Add(
+                new Text { Style = new TextStyle(17, Theme.Cream) { Wraps = true } }
+                    .AtAnchor(0, 1, 34, -280)
+                    .Sized(690, 600)
+            );
         }
 
         public Text Figures { get; }

@@ -50,10 +50,23 @@ public static partial class GameEntry
         InitCustomComponents(options);
         RegisterTemplates();
         Procedure.Initialize(
-            new ProcedureLaunch(), new ProcedureSplash(), new ProcedureLoadPackage(), new ProcedureInitResources(),
-            new ProcedureCheckVersion(), new ProcedureUpdateVersion(), new ProcedureVerifyResources(), new ProcedureCheckResources(),
-            new ProcedureUpdateResources(), new ProcedurePreLoadAssetBundle(), new ProcedurePreload(), new ProcedureChangeScene(),
-            new ProcedureLogin(), new ProcedureMain(), new ProcedureStageLevel(), new ProcedureRenovate());
+            new ProcedureLaunch(),
+            new ProcedureSplash(),
+            new ProcedureLoadPackage(),
+            new ProcedureInitResources(),
+            new ProcedureCheckVersion(),
+            new ProcedureUpdateVersion(),
+            new ProcedureVerifyResources(),
+            new ProcedureCheckResources(),
+            new ProcedureUpdateResources(),
+            new ProcedurePreLoadAssetBundle(),
+            new ProcedurePreload(),
+            new ProcedureChangeScene(),
+            new ProcedureLogin(),
+            new ProcedureMain(),
+            new ProcedureStageLevel(),
+            new ProcedureRenovate()
+        );
     }
 
     /// <summary>Ends or restarts the program at the end of this frame.</summary>
@@ -88,7 +101,14 @@ public static partial class GameEntry
         // all: its dark sheet would hide that the connection is lost or the game is closed, and keep the player from answering.
         int depth = 0;
         ReadOnlySpan<UIGroupId> groups =
-            [UIGroupId.Main, UIGroupId.Default, UIGroupId.Guide, UIGroupId.Loading, UIGroupId.Dialog, UIGroupId.Tips];
+        [
+            UIGroupId.Main,
+            UIGroupId.Default,
+            UIGroupId.Guide,
+            UIGroupId.Loading,
+            UIGroupId.Dialog,
+            UIGroupId.Tips,
+        ];
         foreach (var group in groups)
         {
             UI.AddUIGroup(group.ToString(), depth++);

@@ -32,7 +32,9 @@ public sealed class LoginForm : UGuiForm
 
             CheckLoginBtnStatus();
         };
-        PasswordInputFiled = new InputField(Texts.Get("UI/Login/Password")) { IsPassword = true }.Named("PasswordInputFiled").Sized(0, 70);
+        PasswordInputFiled = new InputField(Texts.Get("UI/Login/Password")) { IsPassword = true }
+            .Named("PasswordInputFiled")
+            .Sized(0, 70);
         PasswordInputFiled.Changed += text =>
         {
             Account.Password = text;
@@ -50,13 +52,24 @@ public sealed class LoginForm : UGuiForm
         AntiToggle.Changed += static isOn => Account.IsOpenAnti = isOn ? c_NoticeShown : c_NoticeHidden;
         GMToggle = new Switch().Named("GMToggle");
         GMToggle.Changed += static isOn => GuideManager.Instance.closeGuide = isOn;
-        return Ui.Window(Texts.Get("UI/Login/Title"), 660, 760, Ui.Column(
-            new ServerChoice().As(out m_ObjServerPart),
-            Row("UI/Login/ByName", m_toggleType), IDInputFiled, PasswordInputFiled,
-            Row("UI/Login/Minors", AntiToggle), Row("UI/Login/NoGuide", GMToggle),
-            Ui.Button(Texts.Get("UI/Login/ForgetLand"), Theme.Calm, ClearPlayPref).Named(nameof(ClearPlayPref)).Sized(0, 62),
-            Ui.Button(Texts.Get("UI/Login/Enter"), Theme.Go, OnBtnLogin).As(out m_BtnLogin).Sized(0, 76),
-            Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtVersion))).FitHeight(300).AtAnchor(0.5f, 0.5f);
+        return Ui.Window(
+                Texts.Get("UI/Login/Title"),
+                660,
+                760,
+                Ui.Column(
+                    new ServerChoice().As(out m_ObjServerPart),
+                    Row("UI/Login/ByName", m_toggleType),
+                    IDInputFiled,
+                    PasswordInputFiled,
+                    Row("UI/Login/Minors", AntiToggle),
+                    Row("UI/Login/NoGuide", GMToggle),
+                    Ui.Button(Texts.Get("UI/Login/ForgetLand"), Theme.Calm, ClearPlayPref).Named(nameof(ClearPlayPref)).Sized(0, 62),
+                    Ui.Button(Texts.Get("UI/Login/Enter"), Theme.Go, OnBtnLogin).As(out m_BtnLogin).Sized(0, 76),
+                    Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtVersion)
+                )
+            )
+            .FitHeight(300)
+            .AtAnchor(0.5f, 0.5f);
     }
 
     protected override void OnOpen(object? userData)
@@ -103,16 +116,18 @@ public sealed class LoginForm : UGuiForm
 
         m_IsClickBtn = true;
         Action<Action<bool>> logOn = m_toggleType.IsOn ? Account.LoginWithPassword : Account.QuickGetOpenIDToLog;
-        GeneralInformationManager.Instance.RequestGeneral(() => logOn(isIn =>
-        {
-            if (isIn)
+        GeneralInformationManager.Instance.RequestGeneral(() =>
+            logOn(isIn =>
             {
-                LoginManager.ContinueLogin(true);
-            }
-            else
-            {
-                m_IsClickBtn = false;
-            }
-        }));
+                if (isIn)
+                {
+                    LoginManager.ContinueLogin(true);
+                }
+                else
+                {
+                    m_IsClickBtn = false;
+                }
+            })
+        );
     }
 }

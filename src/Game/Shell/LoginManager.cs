@@ -57,11 +57,14 @@ public sealed class LoginManager : SingLeton<LoginManager>
             return;
         }
 
-        GameEntry.UI.OpenDialogTips(new DialogParams
-        {
-            Title = Texts.Get("UITips/LoginLoveTipsTitle"), Message = Texts.Get("UITips/LoginLoveTips"),
-            OnBtnClickClose = _ => ApplyPlayPermission(AccountCtrl.Instance.info!.data!)
-        });
+        GameEntry.UI.OpenDialogTips(
+            new DialogParams
+            {
+                Title = Texts.Get("UITips/LoginLoveTipsTitle"),
+                Message = Texts.Get("UITips/LoginLoveTips"),
+                OnBtnClickClose = _ => ApplyPlayPermission(AccountCtrl.Instance.info!.data!),
+            }
+        );
     }
 
     private static void ApplyPlayPermission(Userdata player)

@@ -4,16 +4,31 @@ namespace Vantry.Game;
 public sealed class ServerChoice : UINode
 {
     private static readonly (string Name, string Label)[] s_Servers =
-        [("Test_ServerTog", "测试服"), ("Pre_Release_ServerTog", "预发布"), ("Formal_ServerTog", "正式服"), ("cehua_ServerTog", "策划服")];
+    [
+        ("Test_ServerTog", "测试服"),
+        ("Pre_Release_ServerTog", "预发布"),
+        ("Formal_ServerTog", "正式服"),
+        ("cehua_ServerTog", "策划服"),
+    ];
 
     private readonly Tab[] toggles;
 
-    public ServerChoice() : base("m_ObjServerPart")
+    public ServerChoice()
+        : base("m_ObjServerPart")
     {
         Preferred = new Vector2(0, 64);
         var group = new ToggleGroup();
         var row = Add(Ui.Row().Stretched());
-        toggles = [.. s_Servers.Select(server => row.Add(new Tab(Texts.Translate(server.Label)) { Group = group }.Named(server.Name).Flexible()))];
+        toggles =
+        [
+            .. s_Servers.Select(server =>
+                row.Add(
+                    new Tab(Texts.Translate(server.Label)) { Group = group }
+                        .Named(server.Name)
+                        .Flexible()
+                )
+            ),
+        ];
         for (int i = 0; i < toggles.Length; i++)
         {
             int index = i;

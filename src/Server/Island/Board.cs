@@ -17,8 +17,16 @@ internal sealed class Board
     private readonly Dictionary<(int, int), ITEM> m_Standing = [];
 
     /// <param name="onMet">Called for each item that stands on living land, also if it did so before.</param>
-    public Board(Player player, int mapId, IReadOnlyList<IMapCell> cells, RepeatedField<MAP> land, RepeatedField<ITEM> items, RepeatedField<BubbleData> bubbles,
-        RepeatedField<int> openAreas, Action<Player, int> onMet)
+    public Board(
+        Player player,
+        int mapId,
+        IReadOnlyList<IMapCell> cells,
+        RepeatedField<MAP> land,
+        RepeatedField<ITEM> items,
+        RepeatedField<BubbleData> bubbles,
+        RepeatedField<int> openAreas,
+        Action<Player, int> onMet
+    )
     {
         m_Player = player;
         m_MapId = mapId;
@@ -50,19 +58,28 @@ internal sealed class Board
     public int LivingTileCount => m_Land.Count(static tile => tile.Status == TileState.Living);
     public int FreeTileCount => m_Tiles.Keys.Count(IsFree);
 
-    public ITEM Get(string itemId) => m_Items.GetValueOrDefault(itemId) ?? throw new Refused(Refusal.Mismatch, $"There is no item '{itemId}'.");
+    public ITEM Get(string itemId) =>
+        m_Items.GetValueOrDefault(itemId) ?? throw new Refused(Refusal.Mismatch, $"There is no item '{itemId}'.");
 
     public bool Has(string itemId) => m_Items.ContainsKey(itemId);
 
     public ITEM? ItemAt(int x, int y) => m_Standing.GetValueOrDefault((x, y));
 
-    public ITEM ItemAt(COORD? coord) => (coord == null ? null : ItemAt(coord.X ?? 0, coord.Y ?? 0)) ?? throw new Refused(Refusal.Mismatch, $"Nothing stands at {coord}.");
+    public ITEM ItemAt(COORD? coord) =>
+        (coord == null ? null : ItemAt(coord.X ?? 0, coord.Y ?? 0)) ?? throw new Refused(Refusal.Mismatch, $"Nothing stands at {coord}.");
 
     /// <summary>Creates an item. Without a place it waits until the player has found one.</summary>
     public ITEM Create(int configId, COORD? place = null)
     {
         int now = World.Now;
-        var item = new ITEM { ItemId = m_Player.NewId(), ConfigId = (uint)configId, MapId = m_MapId, Location = ItemLocation.Waiting, CreateAt = now };
+        var item = new ITEM
+        {
+            ItemId = m_Player.NewId(),
+            ConfigId = (uint)configId,
+            MapId = m_MapId,
+            Location = ItemLocation.Waiting,
+            CreateAt = now,
+        };
         if (World.ItemRowOf((uint)configId) is DRItemDef row)
         {
             item.ResidueClickCount = row.TapMaxCount;
@@ -128,11 +145,19 @@ internal sealed class Board
     public BUBBLE? Move(IReadOnlyCollection<(ITEM Item, COORD? Place)> moves)
     {
         // An item that is named twice would be there twice afterwards.
-        Refused.Unless(moves.Select(static move => move.Item).Distinct().Count() == moves.Count, Refusal.Mismatch, "A thing is named twice.");
+        Refused.Unless(
+            moves.Select(static move => move.Item).Distinct().Count() == moves.Count,
+            Refusal.Mismatch,
+            "A thing is named twice."
+        );
         foreach (var (item, _) in moves)
         {
-            Refused.Unless(item is { Location: ItemLocation.OnLand, Lock: not true } && World.ItemRowOf(item.ConfigId) is not DRItemDef { Unmovable: true }, Refusal.Place,
-                $"{item} can't be moved.");
+            Refused.Unless(
+                item is { Location: ItemLocation.OnLand, Lock: not true }
+                    && World.ItemRowOf(item.ConfigId) is not DRItemDef { Unmovable: true },
+                Refusal.Place,
+                $"{item} can't be moved."
+            );
             Lift(item);
         }
 
@@ -182,7 +207,10 @@ internal sealed class Board
         }
 
         Refused.Unless(items.Distinct().Count() == items.Count, Refusal.Mismatch, "A thing is packed once.");
-        var bubble = isCarried || Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit ? null : Bubbles.FirstOrDefault(static each => each.Healing == 0);
+        var bubble =
+            isCarried || Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit
+                ? null
+                : Bubbles.FirstOrDefault(static each => each.Healing == 0);
         if (bubble == null)
         {
             Bubbles.Add(bubble = new BubbleData { BubbleId = m_Player.NewId() });
@@ -213,7 +241,8 @@ internal sealed class Board
     /// <summary>Takes items out of a bubble, by their index in it. An empty bubble is removed.</summary>
     public (BUBBLE Left, List<ITEM> Items) OpenBubble(string bubbleId, IEnumerable<(int? Index, COORD Place)> places)
     {
-        var bubble = Bubbles.FirstOrDefault(bubble => bubble.BubbleId == bubbleId)
+        var bubble =
+            Bubbles.FirstOrDefault(bubble => bubble.BubbleId == bubbleId)
             ?? throw new Refused(Refusal.Mismatch, $"There is no bubble '{bubbleId}'.");
         List<ITEM> items = [];
         foreach (var (index, place) in places)
@@ -233,9 +262,22 @@ internal sealed class Board
 
     public static BUBBLE Describe(BubbleData bubble)
     {
-        var info = new BUBBLE { BubbleId = bubble.BubbleId, BubbleType = bubble.Healing > 0 ? 1 : 0, Quantity = (uint)bubble.Healing };
-        info.Items.AddRange(bubble.Items.OrderBy(static each => each.Key)
-            .Select(static each => new BUBBLE_ITEM { Index = each.Key, ConfigId = each.Value.ConfigId, Quantity = 1 }));
+        var info = new BUBBLE
+        {
+            BubbleId = bubble.BubbleId,
+            BubbleType = bubble.Healing > 0 ? 1 : 0,
+            Quantity = (uint)bubble.Healing,
+        };
+        info.Items.AddRange(
+            bubble
+                .Items.OrderBy(static each => each.Key)
+                .Select(static each => new BUBBLE_ITEM
+                {
+                    Index = each.Key,
+                    ConfigId = each.Value.ConfigId,
+                    Quantity = 1,
+                })
+        );
         return info;
     }
 
@@ -251,7 +293,9 @@ internal sealed class Board
         {
             var item = Create(cell.ItemId);
             item.Coord = new COORD { X = cell.CoordX, Y = cell.CoordY };
-            item.Location = Cells(item).All(each => m_Tiles[each].Status == TileState.Living) ? ItemLocation.OnLand : ItemLocation.OnDeadLand;
+            item.Location = Cells(item).All(each => m_Tiles[each].Status == TileState.Living)
+                ? ItemLocation.OnLand
+                : ItemLocation.OnDeadLand;
             Stand(item);
             found.Add(item);
         }
@@ -265,7 +309,14 @@ internal sealed class Board
     /// <summary>Adds a tile of land.</summary>
     public void AddLand(int x, int y, int healingPoint = 0)
     {
-        var tile = new MAP { X = x, Y = y, Status = healingPoint > 0 ? TileState.Dead : TileState.Living, HealingPoint = (uint)healingPoint, AllHealingPoint = (uint)healingPoint };
+        var tile = new MAP
+        {
+            X = x,
+            Y = y,
+            Status = healingPoint > 0 ? TileState.Dead : TileState.Living,
+            HealingPoint = (uint)healingPoint,
+            AllHealingPoint = (uint)healingPoint,
+        };
         m_Land.Add(tile);
         m_Tiles.Add((x, y), tile);
     }
@@ -286,7 +337,8 @@ internal sealed class Board
 
     /// <param name="row">The row of the item to come.</param>
     /// <param name="late">How many bubbles more than the limit are allowed, because some may have filled while the request was on its way.</param>
-    public bool HasRoomFor(IItemRow row, int late = 0) => Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit + late
+    public bool HasRoomFor(IItemRow row, int late = 0) =>
+        Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit + late
         || m_Tiles.Keys.Any(place => new Footprint(place.Item1, place.Item2, row.W, row.H).Cells.All(IsFree));
 
     public bool HasRoomAt(Footprint place) => place.Cells.All(IsFree);

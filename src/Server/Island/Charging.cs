@@ -35,7 +35,9 @@ internal sealed class Charging : Feature
 
     private static void Spend(Player player, int power, RESOURCE resource)
     {
-        foreach (var item in player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand && NeedOf(item).Id == c_ChargingPower))
+        foreach (
+            var item in player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand && NeedOf(item).Id == c_ChargingPower)
+        )
         {
             power -= Fill(item, power, resource);
         }
@@ -62,7 +64,11 @@ internal sealed class Charging : Feature
     {
         Refused.Unless(player.Data.Charges.Remove(request.ChargeId, out int power), Refusal.Mismatch, "That power is used up.");
         long used = request.ItemList.Sum(static each => (long)each.ChargeQuantity);
-        Refused.Unless(request.ItemList.All(static each => each.ChargeQuantity > 0) && used <= power, Refusal.NotEnough, "Too little power.");
+        Refused.Unless(
+            request.ItemList.All(static each => each.ChargeQuantity > 0) && used <= power,
+            Refusal.NotEnough,
+            "Too little power."
+        );
         // What the client has no use for waits. Clocks that have just come from a merge need it, but aren't on its board yet, and would fill unseen.
         if (used < power)
         {
@@ -74,7 +80,11 @@ internal sealed class Charging : Feature
         foreach (var charged in request.ItemList.GroupBy(static each => each.ItemId))
         {
             var item = player.Island.Get(charged.Key);
-            Refused.Unless(item.Location == ItemLocation.OnLand && NeedOf(item).Id == c_ChargingPower, Refusal.NotNow, $"{item} doesn't need that.");
+            Refused.Unless(
+                item.Location == ItemLocation.OnLand && NeedOf(item).Id == c_ChargingPower,
+                Refusal.NotNow,
+                $"{item} doesn't need that."
+            );
             power -= Fill(item, charged.Sum(static each => each.ChargeQuantity), reply.Resource);
         }
 
@@ -87,9 +97,14 @@ internal sealed class Charging : Feature
     {
         ITEM[] used = [.. request.ConsumeItemIds.Distinct().Select(player.Island.Get)];
         var item = player.Island.Get(request.ItemId);
-        Refused.Unless(used.Length > 0
-            && used.All(each => each is { Location: ItemLocation.OnLand, Lock: not true } && each != item && each.ConfigId == used[0].ConfigId),
-            Refusal.Mismatch, "These don't charge it.");
+        Refused.Unless(
+            used.Length > 0
+                && used.All(each =>
+                    each is { Location: ItemLocation.OnLand, Lock: not true } && each != item && each.ConfigId == used[0].ConfigId
+                ),
+            Refusal.Mismatch,
+            "These don't charge it."
+        );
         var reply = new S_USE_ITEM_CHARGE { ItemId = request.ItemId, Resource = new RESOURCE() };
         Charge(item, (int)used[0].ConfigId, used.Length, reply.Resource);
         foreach (var each in used)
@@ -105,11 +120,18 @@ internal sealed class Charging : Feature
     {
         var item = player.Island.Get(request.ItemId);
         var row = World.ItemDefOf(item.ConfigId);
-        Refused.Unless(item.Location == ItemLocation.OnLand && row.CanCharge && item.Charge >= NeedOf(item).Num, Refusal.NotNow,
-            $"{item} isn't charged.");
+        Refused.Unless(
+            item.Location == ItemLocation.OnLand && row.CanCharge && item.Charge >= NeedOf(item).Num,
+            Refusal.NotNow,
+            $"{item} isn't charged."
+        );
         item.Charge = 0;
         item.ChargeCdTime = World.Now + row.ChargingCD;
-        var reply = new S_GET_CHARGE_REWARD { ItemId = request.ItemId, Resource = new RESOURCE { ChangeItems = { item } } };
+        var reply = new S_GET_CHARGE_REWARD
+        {
+            ItemId = request.ItemId,
+            Resource = new RESOURCE { ChangeItems = { item } },
+        };
         player.Give(row.ChargingCreate, 1, reply.Resource);
         player.ReportDeed(Condition.Use, row.ID);
         return reply;
@@ -117,8 +139,11 @@ internal sealed class Charging : Feature
 
     private static void Charge(ITEM item, int id, int count, RESOURCE resource)
     {
-        Refused.Unless(item.Location == ItemLocation.OnLand && NeedOf(item).Id == id && MissingIn(item) >= count, Refusal.NotNow,
-            $"{item} doesn't need that.");
+        Refused.Unless(
+            item.Location == ItemLocation.OnLand && NeedOf(item).Id == id && MissingIn(item) >= count,
+            Refusal.NotNow,
+            $"{item} doesn't need that."
+        );
         item.Charge += count;
         resource.ChangeItems.Add(item);
     }
@@ -126,8 +151,10 @@ internal sealed class Charging : Feature
     // The thing that charges an item, and how much of it is needed in all.
     private static (int Id, int Num) NeedOf(ITEM item) =>
         World.Tables.DTRewardGroup.GetOrDefault(World.ItemDefOf(item.ConfigId).ChargingRequire)?.RewardList is [[var need, ..], ..]
-            ? (need.ID, need.Num) : default;
+            ? (need.ID, need.Num)
+            : default;
 
     // An item can't be charged for a while after it has given something. After an update it may hold more than it needs.
-    private static int MissingIn(ITEM item) => World.Now + World.ClockTolerance >= item.ChargeCdTime ? Math.Max(0, NeedOf(item).Num - item.Charge) : 0;
+    private static int MissingIn(ITEM item) =>
+        World.Now + World.ClockTolerance >= item.ChargeCdTime ? Math.Max(0, NeedOf(item).Num - item.Charge) : 0;
 }

@@ -31,7 +31,11 @@ internal sealed class Flotages : Feature
             data.WeatherId = sky.ID;
             data.Next = World.Now + Sky.WeatherSeconds / Math.Max(1, brought.Sum(static each => each.Num));
             Add(player, RandomOf(brought), c_DriftSeconds);
-            if (AdvertsLeft(data) > 0 && data.Flotages.All(static each => each.FlotageConfigID != Flotage.Advert) && Random.Shared.NextSingle() < c_AdvertChance)
+            if (
+                AdvertsLeft(data) > 0
+                && data.Flotages.All(static each => each.FlotageConfigID != Flotage.Advert)
+                && Random.Shared.NextSingle() < c_AdvertChance
+            )
             {
                 Add(player, Flotage.Advert, c_DriftSeconds);
             }
@@ -54,8 +58,10 @@ internal sealed class Flotages : Feature
     private static S_CLICK_FLOTAGE CatchFlotage(Player player, C_CLICK_FLOTAGE request)
     {
         var data = Of(player);
-        var caught = data.Flotages.FirstOrDefault(each => each.FlotageID == request.FlotageID && World.Now <= each.DestroyTime + World.ClockTolerance)
-            ?? throw new Refused(Refusal.NotNow, $"Nothing called '{request.FlotageID}' drifts by.");
+        var caught =
+            data.Flotages.FirstOrDefault(each =>
+                each.FlotageID == request.FlotageID && World.Now <= each.DestroyTime + World.ClockTolerance
+            ) ?? throw new Refused(Refusal.NotNow, $"Nothing called '{request.FlotageID}' drifts by.");
         var row = World.Tables.DTFlotage.Get(caught.FlotageConfigID);
         if (row.ID == Flotage.Advert)
         {
@@ -65,8 +71,14 @@ internal sealed class Flotages : Feature
         }
         else
         {
-            Refused.Unless(World.Tables.DTRewardGroup.Get(row.ClickOutput).RewardList.SelectMany(static draw => draw)
-                .All(reward => player.Island.HasRoomFor(reward.ID)), Refusal.Place, "There is no room for more.");
+            Refused.Unless(
+                World
+                    .Tables.DTRewardGroup.Get(row.ClickOutput)
+                    .RewardList.SelectMany(static draw => draw)
+                    .All(reward => player.Island.HasRoomFor(reward.ID)),
+                Refusal.Place,
+                "There is no room for more."
+            );
         }
 
         data.Flotages.Remove(caught);
@@ -78,7 +90,16 @@ internal sealed class Flotages : Feature
 
     /// <summary>Adds a thing that drifts by for some seconds.</summary>
     public static void Add(Player player, int id, int seconds) =>
-        player.Get<FlotagesData>().Flotages.Add(new FLOTAGE { FlotageID = player.NewId(), FlotageConfigID = id, DestroyTime = World.Now + seconds });
+        player
+            .Get<FlotagesData>()
+            .Flotages.Add(
+                new FLOTAGE
+                {
+                    FlotageID = player.NewId(),
+                    FlotageConfigID = id,
+                    DestroyTime = World.Now + seconds,
+                }
+            );
 
     /// <summary>The same thing for those who don't wait until it has crossed the sea: it hovers over the land.</summary>
     public static int HoveringIdOf(int id) => IsHovering(id) ? id : World.Tables.DTFlotage.GetOrDefault(id + c_HoveringIdOffset)?.ID ?? id;

@@ -10,23 +10,29 @@ internal sealed class FlyItems : Feature
 
     public FlyItems()
     {
-        OnGive(ConfigIdType.FlyItemId, static (player, id, count, resource) =>
-        {
-            for (int i = 0; i < count; i++)
+        OnGive(
+            ConfigIdType.FlyItemId,
+            static (player, id, count, resource) =>
             {
-                resource.AddFlyItems.Add(Add(player, id));
+                for (int i = 0; i < count; i++)
+                {
+                    resource.AddFlyItems.Add(Add(player, id));
+                }
             }
-        });
-        OnCommand<C_FLY_ITEM_MOVE, S_FLY_ITEM_MOVE>(static (player, request) =>
-        {
-            var item = Get(player, request.FlyItemId);
-            item.X = request.X ?? item.X;
-            item.Y = request.Y ?? item.Y;
-            return new S_FLY_ITEM_MOVE();
-        });
+        );
+        OnCommand<C_FLY_ITEM_MOVE, S_FLY_ITEM_MOVE>(
+            static (player, request) =>
+            {
+                var item = Get(player, request.FlyItemId);
+                item.X = request.X ?? item.X;
+                item.Y = request.Y ?? item.Y;
+                return new S_FLY_ITEM_MOVE();
+            }
+        );
         OnCommand<C_FLY_ITEM_CLICK, S_FLY_ITEM_CLICK>(Tap);
         // Removes things whose time is over.
-        Schedule(static player => ItemsOf(player).Select(static item => item.DieTime).Where(static time => time > 0).DefaultIfEmpty(0).Min(),
+        Schedule(
+            static player => ItemsOf(player).Select(static item => item.DieTime).Where(static time => time > 0).DefaultIfEmpty(0).Min(),
             static player =>
             {
                 var items = ItemsOf(player);
@@ -34,7 +40,8 @@ internal sealed class FlyItems : Feature
                 {
                     items.Remove(item);
                 }
-            });
+            }
+        );
     }
 
     /// <summary>The things that float over the island. Their times are shortened if the clock was set back.</summary>
@@ -50,7 +57,8 @@ internal sealed class FlyItems : Feature
         return items;
     }
 
-    private static FLY_ITEM Get(Player player, string id) => ItemsOf(player).FirstOrDefault(item => item.FlyItemId == id)
+    private static FLY_ITEM Get(Player player, string id) =>
+        ItemsOf(player).FirstOrDefault(item => item.FlyItemId == id)
         ?? throw new Refused(Refusal.Mismatch, $"Nothing called '{id}' floats here.");
 
     private static FLY_ITEM Add(Player player, int id)
@@ -59,8 +67,13 @@ internal sealed class FlyItems : Feature
         var land = PlaceBefore(player.Data.Tiles, ItemsOf(player));
         var item = new FLY_ITEM
         {
-            FlyItemId = player.NewId(), ConfigId = id, X = land.X, Y = land.Y, CanClickCount = 1, ResidueClickCount = row.TapMaxCount,
-            DieTime = row.Lifetime > 0 ? World.Now + row.Lifetime : 0
+            FlyItemId = player.NewId(),
+            ConfigId = id,
+            X = land.X,
+            Y = land.Y,
+            CanClickCount = 1,
+            ResidueClickCount = row.TapMaxCount,
+            DieTime = row.Lifetime > 0 ? World.Now + row.Lifetime : 0,
         };
         ItemsOf(player).Add(item);
         return item;
@@ -70,10 +83,22 @@ internal sealed class FlyItems : Feature
     private static (int X, int Y) PlaceBefore(IEnumerable<MAP> tiles, IList<FLY_ITEM> others)
     {
         var open = tiles.Select(static tile => (X: tile.X ?? 0, Y: tile.Y ?? 0)).ToHashSet();
-        (int X, int Y)[] places = [.. open.Where(tile => open.Contains((tile.X + c_Height, tile.Y + c_Height)) && !open.Contains((tile.X + c_Height + 1, tile.Y + c_Height + 1)))
-            .DefaultIfEmpty(open.First()).OrderBy(static tile => tile.X - tile.Y)];
+        (int X, int Y)[] places =
+        [
+            .. open.Where(tile =>
+                    open.Contains((tile.X + c_Height, tile.Y + c_Height)) && !open.Contains((tile.X + c_Height + 1, tile.Y + c_Height + 1))
+                )
+                .DefaultIfEmpty(open.First())
+                .OrderBy(static tile => tile.X - tile.Y),
+        ];
         int side = places.Length / 4;
-        return places[side..^side].MaxBy(place => others.Select(other => Math.Abs(other.X - place.X) + Math.Abs(other.Y - place.Y)).DefaultIfEmpty(Random.Shared.Next(places.Length)).Min());
+        return places[side..^side]
+            .MaxBy(place =>
+                others
+                    .Select(other => Math.Abs(other.X - place.X) + Math.Abs(other.Y - place.Y))
+                    .DefaultIfEmpty(Random.Shared.Next(places.Length))
+                    .Min()
+            );
     }
 
     private static S_FLY_ITEM_CLICK Tap(Player player, C_FLY_ITEM_CLICK request)
@@ -81,13 +106,20 @@ internal sealed class FlyItems : Feature
         var item = Get(player, request.FlyItemId);
         var row = World.Tables.DTFlyItemDef.Get(item.ConfigId);
         int now = World.Now;
-        Refused.Unless((row.TapMaxCount < 1 || item.ResidueClickCount > 0) && now + World.ClockTolerance >= item.LastClickTime + row.TapRechargeCD, Refusal.NotNow,
-            $"{item} drops nothing now.");
+        Refused.Unless(
+            (row.TapMaxCount < 1 || item.ResidueClickCount > 0) && now + World.ClockTolerance >= item.LastClickTime + row.TapRechargeCD,
+            Refusal.NotNow,
+            $"{item} drops nothing now."
+        );
         Refused.Unless(player.Island.HasRoomFor(row.TapCreate), Refusal.Place, "There is no room for more.");
         item.LastClickTime = now;
         item.CanClickCount = 0;
         item.ResidueClickCount -= row.TapMaxCount > 0 ? 1 : 0;
-        var reply = new S_FLY_ITEM_CLICK { OperationCode = request.OperationCode, Resource = new RESOURCE { ChangeFlyItems = { item } } };
+        var reply = new S_FLY_ITEM_CLICK
+        {
+            OperationCode = request.OperationCode,
+            Resource = new RESOURCE { ChangeFlyItems = { item } },
+        };
         player.Give(row.TapCreate, 1, reply.Resource);
         if (row.TapMaxThenDie && row.TapMaxCount > 0 && item.ResidueClickCount < 1)
         {

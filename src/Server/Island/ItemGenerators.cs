@@ -26,7 +26,10 @@ internal sealed class ItemGenerators : Feature
         ELF[] elves = [.. player.Data.Elfs.Where(elf => elf.ElfId == item.InteractElfId)];
         Array.ForEach(elves, static elf => elf.Action = Elves.Idle);
         ReleaseElf(item);
-        return new S_ELF_INTERACT_CANCEL { Resource = new RESOURCE { ChangeItems = { item }, ChangeElfs = { elves } } };
+        return new S_ELF_INTERACT_CANCEL
+        {
+            Resource = new RESOURCE { ChangeItems = { item }, ChangeElfs = { elves } },
+        };
     }
 
     /// <summary>Produces everything that became ready while the player was away.</summary>
@@ -73,11 +76,18 @@ internal sealed class ItemGenerators : Feature
         var row = World.ItemDefOf(item.ConfigId);
         int now = World.Now;
         Recharge(player, item, now + World.ClockTolerance);
-        Refused.Unless(row.TapCreate != 0 && item is { Location: ItemLocation.OnLand, CanClickCount: > 0 }, Refusal.NotNow,
-            $"{item} gives nothing now.");
+        Refused.Unless(
+            row.TapCreate != 0 && item is { Location: ItemLocation.OnLand, CanClickCount: > 0 },
+            Refusal.NotNow,
+            $"{item} gives nothing now."
+        );
         Refused.Unless(item.Lock != true || !row.IsLastTap(item.ResidueClickCount), Refusal.NotNow, $"{item} is locked.");
         // What a group gives is drawn at random, so lack of room is only checked for items that always give the same.
-        Refused.Unless(World.Tables.DTItemDef.GetOrDefault(row.TapCreate) is not { } thing || player.Island.HasRoomFor(thing, c_ExtraBubbles), Refusal.Place, "There is no room for more.");
+        Refused.Unless(
+            World.Tables.DTItemDef.GetOrDefault(row.TapCreate) is not { } thing || player.Island.HasRoomFor(thing, c_ExtraBubbles),
+            Refusal.Place,
+            "There is no room for more."
+        );
         // The time to refill starts with the first tap on a full store.
         if (item.CanClickCount >= row.TapStorageCount)
         {
@@ -128,8 +138,13 @@ internal sealed class ItemGenerators : Feature
     // For tasks, things that items give count as created, like those of merges.
     private static void ReportCreated(Player player, RESOURCE resource)
     {
-        foreach (int id in resource.WaitPlaceItems.Concat(resource.AddItems).Select(static item => (int)item.ConfigId)
-            .Concat(resource.AddElf.Select(static elf => elf.ConfigId ?? 0)).ToArray())
+        foreach (
+            int id in resource
+                .WaitPlaceItems.Concat(resource.AddItems)
+                .Select(static item => (int)item.ConfigId)
+                .Concat(resource.AddElf.Select(static elf => elf.ConfigId ?? 0))
+                .ToArray()
+        )
         {
             player.ReportDeed(Condition.Create, id);
         }
@@ -159,18 +174,30 @@ internal sealed class ItemGenerators : Feature
             var row = World.ItemDefOf(item.ConfigId);
             CapTimesAtNow(item, now);
             Refused.Unless(
-                row.NearbyCreate != 0 && item.Location == ItemLocation.OnLand && (row.NearbyMaxCount == 0 || item.NearbyCreateResidueCount > 0)
-                && now + World.ClockTolerance >= item.NearbyCreateLastTime + DRItemDef.ReducedSeconds(row.NearbyCreateCD, Rights.ValueOf(player, RightsType.ReduceNearbyCreateCD))
+                row.NearbyCreate != 0
+                    && item.Location == ItemLocation.OnLand
+                    && (row.NearbyMaxCount == 0 || item.NearbyCreateResidueCount > 0)
+                    && now + World.ClockTolerance
+                        >= item.NearbyCreateLastTime
+                            + DRItemDef.ReducedSeconds(row.NearbyCreateCD, Rights.ValueOf(player, RightsType.ReduceNearbyCreateCD))
                     && batch.NewItemCoords.Count <= row.NearbyCreationNum,
-                    Refusal.NotNow, $"{item} makes nothing now.");
-            Refused.Unless(row.NearbyCreateRadius < 0 || batch.NewItemCoords.All(coord =>
-                Board.FootprintOf(item).RingDistanceTo(new Footprint(coord.X ?? 0, coord.Y ?? 0, 1, 1)) <= row.NearbyCreateRadius),
-                Refusal.Place, $"{item} doesn't reach as far.");
+                Refusal.NotNow,
+                $"{item} makes nothing now."
+            );
+            Refused.Unless(
+                row.NearbyCreateRadius < 0
+                    || batch.NewItemCoords.All(coord =>
+                        Board.FootprintOf(item).RingDistanceTo(new Footprint(coord.X ?? 0, coord.Y ?? 0, 1, 1)) <= row.NearbyCreateRadius
+                    ),
+                Refusal.Place,
+                $"{item} doesn't reach as far."
+            );
             item.NearbyCreateLastTime = now;
             item.NearbyCreateResidueCount -= row.NearbyMaxCount > 0 ? 1 : 0;
             reply.Resource.ChangeItems.Add(item);
-            reply.Resource.AddItems.AddRange(batch.NewItemCoords.Select(coord =>
-                player.Island.Create(row.NearbyCreate, new COORD { X = coord.X, Y = coord.Y })));
+            reply.Resource.AddItems.AddRange(
+                batch.NewItemCoords.Select(coord => player.Island.Create(row.NearbyCreate, new COORD { X = coord.X, Y = coord.Y }))
+            );
             player.ReportDeed(Condition.NearbyCreate, row.ID);
         }
 
@@ -202,15 +229,20 @@ internal sealed class ItemGenerators : Feature
     private static S_ELF_INTERACT Interact(Player player, C_ELF_INTERACT request)
     {
         var item = player.Island.Get(request.ItemId);
-        Refused.Unless(item is { Location: ItemLocation.OnLand, InteractElfId: "" } && World.ItemDefOf(item.ConfigId).CanProduceInteractive,
+        Refused.Unless(
+            item is { Location: ItemLocation.OnLand, InteractElfId: "" } && World.ItemDefOf(item.ConfigId).CanProduceInteractive,
             Refusal.NotNow,
-            $"No elf can work with {item} now.");
+            $"No elf can work with {item} now."
+        );
         var elf = Elves.Get(player, request.ElfId);
         Refused.Unless(Elves.IsFree(elf), Refusal.Mismatch, "That elf isn't free.");
         elf.Action = Elves.Interacting;
         item.InteractElfId = request.ElfId;
         item.InteractStartTime = World.Now;
-        return new S_ELF_INTERACT { Resource = new RESOURCE { ChangeItems = { item }, ChangeElfs = { elf } } };
+        return new S_ELF_INTERACT
+        {
+            Resource = new RESOURCE { ChangeItems = { item }, ChangeElfs = { elf } },
+        };
     }
 
     private static S_ELF_INTERACT_GET_ITEM Collect(Player player, C_ELF_INTERACT_GET_ITEM request)
@@ -230,8 +262,10 @@ internal sealed class ItemGenerators : Feature
     private static void Produce(ITEM item, int now)
     {
         var row = World.ItemDefOf(item.ConfigId);
-        int ready = item.InteractElfId != "" && row is { InteractCreate: not 0, InteractTime: > 0 }
-            ? (now - item.InteractStartTime) / row.InteractTime : 0;
+        int ready =
+            item.InteractElfId != "" && row is { InteractCreate: not 0, InteractTime: > 0 }
+                ? (now - item.InteractStartTime) / row.InteractTime
+                : 0;
         if (ready > 0)
         {
             int most = row.InteractStorageCount > 0 ? row.InteractStorageCount : int.MaxValue;
@@ -245,12 +279,16 @@ internal sealed class ItemGenerators : Feature
     {
         var pile = player.Island.Get(request.ItemId);
         var currency = World.ItemDefOf(pile.ConfigId).OverflowCurrencyType;
-        Refused.Unless(currency != CurrencyType.None && pile is { Location: ItemLocation.OnLand, Lock: not true } && !Purses.IsFull(player, currency),
-            Refusal.NotNow, $"There is no room for {pile}.");
+        Refused.Unless(
+            currency != CurrencyType.None && pile is { Location: ItemLocation.OnLand, Lock: not true } && !Purses.IsFull(player, currency),
+            Refusal.NotNow,
+            $"There is no room for {pile}."
+        );
         player.Island.Remove(pile);
         var reply = new S_USE_OVERFLOW_CURRENCY
         {
-            OperationCode = request.OperationCode, Resource = new RESOURCE { DeleteItemIds = { pile.ItemId } }
+            OperationCode = request.OperationCode,
+            Resource = new RESOURCE { DeleteItemIds = { pile.ItemId } },
         };
         player.Give((int)currency, pile.OverflowCurrencyQuantity, reply.Resource);
         return reply;

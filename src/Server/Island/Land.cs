@@ -22,10 +22,15 @@ internal sealed class Land : Feature
     private static S_MERGE_MAP_INFO Enter(Player player)
     {
         player.Data.LastMapId = Map.Island;
-        var info = new S_MERGE_MAP_INFO { GoldLimit = Purses.BaseCapacityOf(player, CurrencyType.Gold), WoodLimit = Purses.BaseCapacityOf(player, CurrencyType.Wood) };
+        var info = new S_MERGE_MAP_INFO
+        {
+            GoldLimit = Purses.BaseCapacityOf(player, CurrencyType.Gold),
+            WoodLimit = Purses.BaseCapacityOf(player, CurrencyType.Wood),
+        };
         // Healing power that was given but not used comes back in bubbles.
-        player.Island.Bubbles.AddRange(player.Data.Heals.Values.Select(power =>
-            new BubbleData { BubbleId = player.NewId(), Healing = power }));
+        player.Island.Bubbles.AddRange(
+            player.Data.Heals.Values.Select(power => new BubbleData { BubbleId = player.NewId(), Healing = power })
+        );
         player.Data.Heals.Clear();
         ItemGenerators.CatchUp(player);
         Machines.CatchUp(player);
@@ -51,8 +56,13 @@ internal sealed class Land : Feature
     {
         var reply = new S_MERGE_ITEM_MOVE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         Refused.Unless(request.MoveItem?.AfterCoord != null, Refusal.Mismatch, "Nothing is moved.");
-        if (player.Island.Move([(player.Island.ItemAt(request.MoveItem.BeforeCoord), request.MoveItem.AfterCoord),
-            .. request.ForcedItem.Select(each => (player.Island.ItemAt(each.BeforeCoord), each.Type == 1 ? each.AfterCoord : null))]) is { } bubble)
+        if (
+            player.Island.Move([
+                (player.Island.ItemAt(request.MoveItem.BeforeCoord), request.MoveItem.AfterCoord),
+                .. request.ForcedItem.Select(each => (player.Island.ItemAt(each.BeforeCoord), each.Type == 1 ? each.AfterCoord : null)),
+            ]) is
+            { } bubble
+        )
         {
             reply.Resource.AddBubble.Add(bubble);
         }
@@ -71,7 +81,12 @@ internal sealed class Land : Feature
             player.Give((int)CurrencyType.Magnet, -1, reply.Resource);
         }
 
-        if (player.Island.Move([.. request.MoveItem.Select(move => (player.Island.Get(move.ItemId), move.Type == 1 ? move.AfterCoord : null))]) is { } bubble)
+        if (
+            player.Island.Move([
+                .. request.MoveItem.Select(move => (player.Island.Get(move.ItemId), move.Type == 1 ? move.AfterCoord : null)),
+            ]) is
+            { } bubble
+        )
         {
             reply.Resource.AddBubble.Add(bubble);
         }
@@ -83,13 +98,18 @@ internal sealed class Land : Feature
     {
         int id = (int)request.FogAreaId;
         var row = World.Tables.DTFogArea.GetOrDefault(id) ?? throw new Refused(Refusal.Mismatch, $"There is no area {id}.");
-        Refused.Unless(player.Data.OpenFogAreas.Contains(id) || CanOpenArea(player, row) && !LandPacks.IsForSale(player, row), Refusal.Condition,
-            "Another area comes first, there is too little power, or the area is sold.");
+        Refused.Unless(
+            player.Data.OpenFogAreas.Contains(id) || CanOpenArea(player, row) && !LandPacks.IsForSale(player, row),
+            Refusal.Condition,
+            "Another area comes first, there is too little power, or the area is sold."
+        );
         return OpenArea(player, id);
     }
 
     /// <summary>Whether an area is the next to be opened, and the player's elves have enough power for it.</summary>
-    public static bool CanOpenArea(Player player, DRFogArea row) => !player.Data.OpenFogAreas.Contains(row.Id) && row.UnlockCondition == Condition.Power
+    public static bool CanOpenArea(Player player, DRFogArea row) =>
+        !player.Data.OpenFogAreas.Contains(row.Id)
+        && row.UnlockCondition == Condition.Power
         && (row.PreviousId == 0 || player.Data.OpenFogAreas.Contains(row.PreviousId))
         && Purses.PowerOf(player) >= int.Parse(row.ConditionParam, CultureInfo.InvariantCulture);
 
@@ -132,9 +152,16 @@ internal sealed class Land : Feature
 
     private static S_MAP_OPEN_BUBBLE OpenBubble(Player player, C_MAP_OPEN_BUBBLE request)
     {
-        var (left, items) = player.Island.OpenBubble(request.BubbleId,
-            request.Coord.Select(static coord => (coord.BubbleItemIndex, new COORD { X = coord.X, Y = coord.Y })));
-        return new S_MAP_OPEN_BUBBLE { OperationCode = request.OperationCode, ChangeBubble = left, ChangeItems = { items } };
+        var (left, items) = player.Island.OpenBubble(
+            request.BubbleId,
+            request.Coord.Select(static coord => (coord.BubbleItemIndex, new COORD { X = coord.X, Y = coord.Y }))
+        );
+        return new S_MAP_OPEN_BUBBLE
+        {
+            OperationCode = request.OperationCode,
+            ChangeBubble = left,
+            ChangeItems = { items },
+        };
     }
 
     private static S_OPEN_HEALING_BOBBLE OpenHealingBubble(Player player, C_OPEN_HEALING_BOBBLE request)
@@ -149,13 +176,17 @@ internal sealed class Land : Feature
 
     private static BubbleData BubbleOf(Player player, string id) =>
         player.Island.Bubbles.FirstOrDefault(bubble => bubble.BubbleId == id)
-            ?? throw new Refused(Refusal.Mismatch, $"There is no bubble '{id}'.");
+        ?? throw new Refused(Refusal.Mismatch, $"There is no bubble '{id}'.");
 
     private static S_USE_HEAL Heal(Player player, C_USE_HEAL request)
     {
         Refused.Unless(player.Data.Heals.Remove(request.HealPowerId, out int power), Refusal.Mismatch, "That dew is used up.");
-        Refused.Unless(request.Coord.All(static coord => coord.HealPower > 0)
-            && request.Coord.Sum(static coord => (long)coord.HealPower!.Value) <= power, Refusal.NotEnough, "Too little dew.");
+        Refused.Unless(
+            request.Coord.All(static coord => coord.HealPower > 0)
+                && request.Coord.Sum(static coord => (long)coord.HealPower!.Value) <= power,
+            Refusal.NotEnough,
+            "Too little dew."
+        );
         foreach (var coord in request.Coord)
         {
             player.Island.Heal(coord.X ?? 0, coord.Y ?? 0, coord.HealPower!.Value);

@@ -22,8 +22,10 @@ internal sealed class Machines : Feature
         Catch(player, machine, World.Now + World.ClockTolerance);
         return new S_AUTO_ITEM_ADD_WEATHER_BREED
         {
-            ItemId = machine.ItemId, AddBreedConfigIds = { machine.BreedConfigIds.Skip(known) }, BreedLastAt = machine.AutoStartTime,
-            NextBreedConfigId = machine.NextBreedConfigId
+            ItemId = machine.ItemId,
+            AddBreedConfigIds = { machine.BreedConfigIds.Skip(known) },
+            BreedLastAt = machine.AutoStartTime,
+            NextBreedConfigId = machine.NextBreedConfigId,
         };
     }
 
@@ -48,7 +50,13 @@ internal sealed class Machines : Feature
     /// <summary>Adds what the weather brought to machines while the player was away. What they don't take any more comes out, with all that they made of it.</summary>
     public static void CatchUp(Player player)
     {
-        foreach (var item in player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand && MachineRules.IsMachine(World.ItemDefOf(item.ConfigId).CustomFunction)).ToArray())
+        foreach (
+            var item in player
+                .Island.Items.Where(static item =>
+                    item.Location == ItemLocation.OnLand && MachineRules.IsMachine(World.ItemDefOf(item.ConfigId).CustomFunction)
+                )
+                .ToArray()
+        )
         {
             Prepare(player, item);
             item.AutoStartTime = Math.Min(item.AutoStartTime, World.Now);
@@ -61,11 +69,14 @@ internal sealed class Machines : Feature
     }
 
     /// <summary>The room that a machine has besides that of its kind, because it was bought; 0 for other items.</summary>
-    public static int BoughtRoomOf(ITEM item) => World.ItemDefOf(item.ConfigId) is var row && MachineRules.IsMachine(row.CustomFunction)
-        ? Math.Max(0, item.BreedMaxQuantity - row.InteractStorageCount) : 0;
+    public static int BoughtRoomOf(ITEM item) =>
+        World.ItemDefOf(item.ConfigId) is var row && MachineRules.IsMachine(row.CustomFunction)
+            ? Math.Max(0, item.BreedMaxQuantity - row.InteractStorageCount)
+            : 0;
 
     /// <summary>The kinds of the things at work in machines.</summary>
-    public static IEnumerable<int> MastersOf(Player player) => player.Get<MachinesData>().Masters.Values.Select(static master => (int)master.ConfigId);
+    public static IEnumerable<int> MastersOf(Player player) =>
+        player.Get<MachinesData>().Masters.Values.Select(static master => (int)master.ConfigId);
 
     /// <summary>Gives the player what is in a machine that is about to be removed.</summary>
     public static void GiveContents(Player player, ITEM machine, RESOURCE resource)
@@ -91,20 +102,26 @@ internal sealed class Machines : Feature
     private static ITEM Get(Player player, string id)
     {
         var machine = player.Island.Get(id);
-        Refused.Unless(machine.Location == ItemLocation.OnLand && MachineRules.IsMachine(World.ItemDefOf(machine.ConfigId).CustomFunction), Refusal.Mismatch,
-            $"{machine} is no machine that works.");
+        Refused.Unless(
+            machine.Location == ItemLocation.OnLand && MachineRules.IsMachine(World.ItemDefOf(machine.ConfigId).CustomFunction),
+            Refusal.Mismatch,
+            $"{machine} is no machine that works."
+        );
         Prepare(player, machine);
         return machine;
     }
 
     private static bool IsForWeather(ITEM machine) => World.ItemDefOf(machine.ConfigId).CustomFunction == Categories.TianQiJi;
 
-    private static int ProductOf(ITEM machine) => machine.MasterConfigId == 0 ? 0
-        : MachineRules.ProductOf(World.ItemDefOf(machine.ConfigId).CustomFunction, World.ItemDefOf((uint)machine.MasterConfigId));
+    private static int ProductOf(ITEM machine) =>
+        machine.MasterConfigId == 0
+            ? 0
+            : MachineRules.ProductOf(World.ItemDefOf(machine.ConfigId).CustomFunction, World.ItemDefOf((uint)machine.MasterConfigId));
 
-    private static IEnumerable<(int Id, int Count)> ProductsOf(ITEM machine) => IsForWeather(machine)
-        ? machine.BreedConfigIds.GroupBy(static id => id).Select(static same => (same.Key, same.Count())).ToArray()
-        : machine.BreedQuantity > 0 ? [(ProductOf(machine), machine.BreedQuantity)] : [];
+    private static IEnumerable<(int Id, int Count)> ProductsOf(ITEM machine) =>
+        IsForWeather(machine) ? machine.BreedConfigIds.GroupBy(static id => id).Select(static same => (same.Key, same.Count())).ToArray()
+        : machine.BreedQuantity > 0 ? [(ProductOf(machine), machine.BreedQuantity)]
+        : [];
 
     // Updates what a machine has made. A full machine starts anew as soon as there is room.
     private static void UpdateProducts(Player player, ITEM machine, int patience = World.ClockTolerance)
@@ -125,7 +142,8 @@ internal sealed class Machines : Feature
         int period = Math.Max(1, machine.BreedCd);
         int past = now - machine.AutoStartTime;
         machine.BreedQuantity = MachineRules.ReadyCount(machine.BreedQuantity, past, period, machine.BreedMaxQuantity);
-        machine.AutoStartTime = machine.BreedQuantity >= machine.BreedMaxQuantity ? World.Now : machine.AutoStartTime + past / period * period;
+        machine.AutoStartTime =
+            machine.BreedQuantity >= machine.BreedMaxQuantity ? World.Now : machine.AutoStartTime + past / period * period;
     }
 
     // Adds one thing for each period, by the weather at its end.
@@ -160,8 +178,11 @@ internal sealed class Machines : Feature
         var master = player.Island.Get(request.MasterItemId);
         var row = World.ItemDefOf(machine.ConfigId);
         var main = World.ItemDefOf(master.ConfigId);
-        Refused.Unless(machine.MasterConfigId == 0 && master is { Location: ItemLocation.OnLand, Lock: not true } && MachineRules.Takes(row, main),
-            Refusal.Mismatch, $"{machine} doesn't work on {master}.");
+        Refused.Unless(
+            machine.MasterConfigId == 0 && master is { Location: ItemLocation.OnLand, Lock: not true } && MachineRules.Takes(row, main),
+            Refusal.Mismatch,
+            $"{machine} doesn't work on {master}."
+        );
         player.Island.Remove(master);
         player.Get<MachinesData>().Masters[machine.ItemId] = master;
         machine.MasterConfigId = main.ID;
@@ -185,8 +206,9 @@ internal sealed class Machines : Feature
     private static ITEM? TakeMaster(Player player, ITEM machine)
     {
         player.Get<MachinesData>().Masters.Remove(machine.ItemId, out var master);
-        (machine.MasterConfigId, machine.AutoStartTime, machine.BreedCd, machine.BreedQuantity) =
-            IsForWeather(machine) ? (0, machine.AutoStartTime, machine.BreedCd, 0) : (0, 0, 0, 0);
+        (machine.MasterConfigId, machine.AutoStartTime, machine.BreedCd, machine.BreedQuantity) = IsForWeather(machine)
+            ? (0, machine.AutoStartTime, machine.BreedCd, 0)
+            : (0, 0, 0, 0);
         return master;
     }
 
@@ -194,10 +216,22 @@ internal sealed class Machines : Feature
     {
         var machine = Get(player, request.AutoItemId);
         UpdateProducts(player, machine);
-        Refused.Unless(request.Type is MachineTaking.OneProduct or MachineTaking.AllProducts or MachineTaking.AllMerged && ProductsOf(machine).Any(), Refusal.NotNow, $"{machine} has nothing ready.");
-        Refused.Unless(request.Type != MachineTaking.AllMerged || Rights.Has(player, RightsType.AutomaticMachineFive), Refusal.Condition, "Nobody merges that for you.");
+        Refused.Unless(
+            request.Type is MachineTaking.OneProduct or MachineTaking.AllProducts or MachineTaking.AllMerged && ProductsOf(machine).Any(),
+            Refusal.NotNow,
+            $"{machine} has nothing ready."
+        );
+        Refused.Unless(
+            request.Type != MachineTaking.AllMerged || Rights.Has(player, RightsType.AutomaticMachineFive),
+            Refusal.Condition,
+            "Nobody merges that for you."
+        );
         Refused.Unless(request.Type != MachineTaking.OneProduct || request.BreedItemsList.Count == 1, Refusal.Mismatch, "One at a time.");
-        var reply = new S_AUTO_ITEM_GET_BREED { OperationCode = request.OperationCode, Resource = new RESOURCE { ChangeItems = { machine } } };
+        var reply = new S_AUTO_ITEM_GET_BREED
+        {
+            OperationCode = request.OperationCode,
+            Resource = new RESOURCE { ChangeItems = { machine } },
+        };
         int taken = 0;
         if (request.Type == MachineTaking.AllMerged || request.BreedItemsList.Count == 0)
         {
@@ -205,7 +239,10 @@ internal sealed class Machines : Feature
             foreach (var (id, count) in ProductsOf(machine))
             {
                 taken += count;
-                foreach (var (better, left) in Draw(id, count).SelectMany(drawn => request.Type == MachineTaking.AllMerged ? MergeFives(drawn.Id, drawn.Count) : [drawn]))
+                foreach (
+                    var (better, left) in Draw(id, count)
+                        .SelectMany(drawn => request.Type == MachineTaking.AllMerged ? MergeFives(drawn.Id, drawn.Count) : [drawn])
+                )
                 {
                     Give(player, better, left, reply.Resource);
                 }
@@ -217,7 +254,8 @@ internal sealed class Machines : Feature
 
         foreach (var wanted in request.Type == MachineTaking.AllMerged ? [] : request.BreedItemsList.ToArray())
         {
-            bool isThere = IsForWeather(machine) ? machine.BreedConfigIds.Remove(wanted.ItemConfigId)
+            bool isThere = IsForWeather(machine)
+                ? machine.BreedConfigIds.Remove(wanted.ItemConfigId)
                 : wanted.ItemConfigId == ProductOf(machine) && machine.BreedQuantity-- > 0;
             Refused.Unless(isThere, Refusal.Mismatch, $"{machine} has no {wanted.ItemConfigId}.");
             taken++;
@@ -240,8 +278,13 @@ internal sealed class Machines : Feature
     }
 
     // What a machine makes may be one of several things.
-    private static IEnumerable<(int Id, int Count)> Draw(int id, int count) => World.Tables.GetConfigIdType(id) != ConfigIdType.RewardGroupId ? [(id, count)]
-        : Purses.DrawRewards(id, count).GroupBy(static thing => thing.ID).Select(static same => (same.Key, same.Sum(static thing => thing.Num)));
+    private static IEnumerable<(int Id, int Count)> Draw(int id, int count) =>
+        World.Tables.GetConfigIdType(id) != ConfigIdType.RewardGroupId
+            ? [(id, count)]
+            : Purses
+                .DrawRewards(id, count)
+                .GroupBy(static thing => thing.ID)
+                .Select(static same => (same.Key, same.Sum(static thing => thing.Num)));
 
     private static void Give(Player player, int id, int count, RESOURCE resource)
     {
@@ -252,8 +295,11 @@ internal sealed class Machines : Feature
     // Merges by five as often as possible: five things become two of the next level.
     private static IEnumerable<(int Id, int Count)> MergeFives(int id, int count)
     {
-        while (World.Tables.DTItemDef.GetOrDefault(id) is { HasCombosObj1: true } row && count >= MergeRules.LargeGroup
-            && World.Tables.DTItemDef.GetOrDefault(row.CombosObj1) != null)
+        while (
+            World.Tables.DTItemDef.GetOrDefault(id) is { HasCombosObj1: true } row
+            && count >= MergeRules.LargeGroup
+            && World.Tables.DTItemDef.GetOrDefault(row.CombosObj1) != null
+        )
         {
             if (count % MergeRules.LargeGroup > 0)
             {
@@ -270,13 +316,17 @@ internal sealed class Machines : Feature
     private static S_AUTO_ITEM_ADD_MAX_COUNT Expand(Player player, C_AUTO_ITEM_ADD_MAX_COUNT request)
     {
         var machine = Get(player, request.ItemId);
-        var (ticket, price, room) = MachineRules.ExpansionOf(World.Tables.DTGlobalConstant.Data, World.ItemDefOf(machine.ConfigId).CustomFunction);
+        var (ticket, price, room) = MachineRules.ExpansionOf(
+            World.Tables.DTGlobalConstant.Data,
+            World.ItemDefOf(machine.ConfigId).CustomFunction
+        );
         UpdateProducts(player, machine);
         player.Pay(ticket, price, new RESOURCE());
         machine.BreedMaxQuantity += room;
         return new S_AUTO_ITEM_ADD_MAX_COUNT
         {
-            Resource = new RESOURCE { ChangeItems = { machine } }, TicketItem = new PROP { PropId = (int)ticket, Quantity = player[ticket] }
+            Resource = new RESOURCE { ChangeItems = { machine } },
+            TicketItem = new PROP { PropId = (int)ticket, Quantity = player[ticket] },
         };
     }
 }

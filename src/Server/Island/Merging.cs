@@ -13,8 +13,15 @@ internal sealed class Merging : Feature
 
     public Merging()
     {
-        OnCommand<C_GET_PRE_PARAMS, S_GET_PRE_PARAMS>(static (player, request) =>
-            new S_GET_PRE_PARAMS { OperationCode = request.OperationCode, ClientId = 1, PreParams = { Draw(player, request.ConditionList) } });
+        OnCommand<C_GET_PRE_PARAMS, S_GET_PRE_PARAMS>(
+            static (player, request) =>
+                new S_GET_PRE_PARAMS
+                {
+                    OperationCode = request.OperationCode,
+                    ClientId = 1,
+                    PreParams = { Draw(player, request.ConditionList) },
+                }
+        );
         OnCommand<C_MAP_MERGE_ITEM, S_MAP_MERGE_ITEM>(Merge);
     }
 
@@ -23,9 +30,13 @@ internal sealed class Merging : Feature
     {
         Refused.Unless(conditions.Count <= c_MaxConditions, Refusal.Mismatch, "No merge is as large.");
         // Draws of plans that were given up are removed when there are too many. The latest are kept, for their merges may be on their way.
-        foreach (string old in player.Data.Drawn.Keys.OrderByDescending(static id => id.Length)
-            .ThenByDescending(static id => id, StringComparer.Ordinal)
-            .Skip(c_MaxKeptDraws).ToArray())
+        foreach (
+            string old in player
+                .Data.Drawn.Keys.OrderByDescending(static id => id.Length)
+                .ThenByDescending(static id => id, StringComparer.Ordinal)
+                .Skip(c_MaxKeptDraws)
+                .ToArray()
+        )
         {
             player.Data.Drawn.Remove(old);
         }
@@ -38,10 +49,17 @@ internal sealed class Merging : Feature
             int count = (int)Math.Min(condition.Count, 100);
             int luck = player.Data.Luck.TryGetValue(row.ID, out int known) ? known : player.Data.Luck[row.ID] = Random.Shared.Next();
             // Each kind of item has its own seed, so asking again or for other items doesn't change the result.
-            (Random Copies, Random Extras, int Copied, int Added) chance = chances.TryGetValue(row.ID, out var begun) ? begun : (new Random(luck), new Random(~luck), 0, 0);
+            (Random Copies, Random Extras, int Copied, int Added) chance = chances.TryGetValue(row.ID, out var begun)
+                ? begun
+                : (new Random(luck), new Random(~luck), 0, 0);
             // What is drawn for the tenth product only counts in a merge with ten.
             var drawn = new DrawnData { MergedId = row.ID };
-            var result = new S_GET_PRE_PARAM_RESULT { Type = condition.Type, ConfigId = condition.ConfigId, PreParamId = player.NewId() };
+            var result = new S_GET_PRE_PARAM_RESULT
+            {
+                Type = condition.Type,
+                ConfigId = condition.ConfigId,
+                PreParamId = player.NewId(),
+            };
             if (condition.Type == MergeDrawKind.Copies)
             {
                 int copies = Enumerable.Range(0, count).Count(_ => chance.Copies.NextSingle() < row.CopyChance);
@@ -69,7 +87,11 @@ internal sealed class Merging : Feature
     public static void Check(C_MAP_MERGE_ITEM_PROCESS step, ITEM[] inputs, IItemRow row, bool isMerge5, bool hasPrevious)
     {
         Refused.Unless(inputs.Distinct().Count() == inputs.Length && inputs.Length > 0, Refusal.Mismatch, "A thing merges once.");
-        Refused.Unless(step.MergeItems.All(static each => each.Type is MergeInput.Used or MergeInput.InBubble or MergeInput.Moved), Refusal.Mismatch, "Nobody knows what becomes of it.");
+        Refused.Unless(
+            step.MergeItems.All(static each => each.Type is MergeInput.Used or MergeInput.InBubble or MergeInput.Moved),
+            Refusal.Mismatch,
+            "Nobody knows what becomes of it."
+        );
         CheckPlaces(inputs, row, hasPrevious);
         CheckAmounts(step, inputs.Length + (hasPrevious ? 1 : 0), row, isMerge5, hasPrevious);
     }
@@ -105,10 +127,19 @@ internal sealed class Merging : Feature
             return 0;
         }
 
-        Refused.Unless(isDrawn && drawn!.Left.GetValueOrDefault(id) > 0 && drawn.Products <= products, Refusal.Mismatch, "Nobody drew that.");
+        Refused.Unless(
+            isDrawn && drawn!.Left.GetValueOrDefault(id) > 0 && drawn.Products <= products,
+            Refusal.Mismatch,
+            "Nobody drew that."
+        );
         // Whoever asked several times was told of the same draws, so all answers are used up together.
-        foreach (var same in player.Data.Drawn.Values.Where(each => each.MergedId == merged.ID && each.Left.ContainsKey(id)
-            && (id == World.Tables.DTGlobalConstant.Data.CopyJarID || each.Products == drawn.Products)))
+        foreach (
+            var same in player.Data.Drawn.Values.Where(each =>
+                each.MergedId == merged.ID
+                && each.Left.ContainsKey(id)
+                && (id == World.Tables.DTGlobalConstant.Data.CopyJarID || each.Products == drawn.Products)
+            )
+        )
         {
             same.Left[id]--;
         }
@@ -141,7 +172,12 @@ internal sealed class Merging : Feature
         bool? isDay = Sky.WeatherOf(player)?.DayNight;
         return row is DRStageItemDef stage
             ? [.. stage.CombosObj2.Where(each => StageRules.IsOpen(each, Vip.LevelOf(player), isDay)).Select(static each => each.Para ?? 0)]
-            : [.. ((DRItemDef)row).CombosObj2.Where(each => MergeRules.IsOpen(each, Vip.LevelOf(player), isDay)).Select(static each => each.ID)];
+            :
+            [
+                .. ((DRItemDef)row)
+                    .CombosObj2.Where(each => MergeRules.IsOpen(each, Vip.LevelOf(player), isDay))
+                    .Select(static each => each.ID),
+            ];
     }
 
     private static S_MAP_MERGE_ITEM Merge(Player player, C_MAP_MERGE_ITEM request)
@@ -151,7 +187,13 @@ internal sealed class Merging : Feature
         List<ITEM> packed = [];
         int exp = 0;
         int passing = 0;
-        ITEM[] used = [.. request.Process.SelectMany(static step => step.MergeItems).Where(static each => each.Type == MergeInput.Used).Select(each => player.Island.Get(each.ItemId))];
+        ITEM[] used =
+        [
+            .. request
+                .Process.SelectMany(static step => step.MergeItems)
+                .Where(static each => each.Type == MergeInput.Used)
+                .Select(each => player.Island.Get(each.ItemId)),
+        ];
         int room = used.Sum(Machines.BoughtRoomOf);
         foreach (var step in request.Process)
         {
@@ -159,7 +201,13 @@ internal sealed class Merging : Feature
         }
 
         // Room that was bought for merged machines goes to the best one that came of them.
-        ITEM[] left = [.. reply.AddItems.Select(static added => added.Item).Concat(packed).OrderByDescending(static item => World.ItemDefOf(item.ConfigId).Level)];
+        ITEM[] left =
+        [
+            .. reply
+                .AddItems.Select(static added => added.Item)
+                .Concat(packed)
+                .OrderByDescending(static item => World.ItemDefOf(item.ConfigId).Level),
+        ];
         left.FirstOrDefault(static item => item.BreedMaxQuantity > 0)?.BreedMaxQuantity += room;
         ElfWork.TransferBuildValue(used.Sum(static site => (int)site.BuildValue), left);
         Refused.Unless(passing == 0, Refusal.Mismatch, "The last product has nowhere to go.");
@@ -178,8 +226,14 @@ internal sealed class Merging : Feature
     /// Performs one step and returns its experience. The product of the step before, if it is used here, counts as the first input.
     /// </summary>
     /// <param name="passing">The kind of the product that goes on to the next step, or 0.</param>
-    private static int Perform(Player player, C_MAP_MERGE_ITEM_PROCESS step, bool isMerge5, ref int passing, S_MAP_MERGE_ITEM reply,
-        List<ITEM> packed)
+    private static int Perform(
+        Player player,
+        C_MAP_MERGE_ITEM_PROCESS step,
+        bool isMerge5,
+        ref int passing,
+        S_MAP_MERGE_ITEM reply,
+        List<ITEM> packed
+    )
     {
         ITEM[] inputs = [.. step.MergeItems.Select(each => player.Island.Get(each.ItemId))];
         Refused.Unless(inputs.Length > 0, Refusal.Mismatch, "Nothing merges.");
@@ -188,12 +242,20 @@ internal sealed class Merging : Feature
         Refused.Unless(passing == 0 || passing == kind, Refusal.Mismatch, $"{passing} doesn't merge with {row.ID}.");
         foreach (var input in inputs)
         {
-            Refused.Unless(input.Location is ItemLocation.OnLand or ItemLocation.OnDeadLand && input.Lock != true
-                && (KindOf(input) == kind || StandsIn(input, inputs[0], row)), Refusal.Mismatch, $"{input} doesn't merge here.");
+            Refused.Unless(
+                input.Location is ItemLocation.OnLand or ItemLocation.OnDeadLand
+                    && input.Lock != true
+                    && (KindOf(input) == kind || StandsIn(input, inputs[0], row)),
+                Refusal.Mismatch,
+                $"{input} doesn't merge here."
+            );
         }
 
-        Refused.Unless(MergeRules.IsMergable(row, Vip.LevelOf(player), Sky.WeatherOf(player)?.DayNight), Refusal.Mismatch,
-            $"{row.ID} doesn't merge.");
+        Refused.Unless(
+            MergeRules.IsMergable(row, Vip.LevelOf(player), Sky.WeatherOf(player)?.DayNight),
+            Refusal.Mismatch,
+            $"{row.ID} doesn't merge."
+        );
         Check(step, inputs, row, isMerge5, passing != 0);
         if (inputs.Count(static input => input.Location == ItemLocation.OnDeadLand) is > 0 and var dead)
         {
@@ -245,16 +307,22 @@ internal sealed class Merging : Feature
 
     // A universal item can replace the dragged one, if it has the same quality as the others.
     private static bool StandsIn(ITEM input, ITEM first, DRItemDef row) =>
-        input == first && World.ItemDefOf(input.ConfigId) is { CustomFunction: Categories.UniversalMerge } stand && !row.CantUniversalSynthesis
-            && stand.Quality == row.Quality && stand.IsEgg == row.IsEgg;
+        input == first
+        && World.ItemDefOf(input.ConfigId) is { CustomFunction: Categories.UniversalMerge } stand
+        && !row.CantUniversalSynthesis
+        && stand.Quality == row.Quality
+        && stand.IsEgg == row.IsEgg;
 
     // The first input is the dragged item, unless the product of the step before takes its place.
     private static void CheckPlaces(ITEM[] inputs, IItemRow row, bool hasPrevious)
     {
         Refused.Unless(hasPrevious || inputs[0].Location == ItemLocation.OnLand, Refusal.Place, "Nobody can drag what lies on dead land.");
         var dragged = hasPrevious ? row : World.ItemRowOf(inputs[0].ConfigId);
-        Refused.Unless(PlaceRules.CanTouchAll([.. inputs.Skip(hasPrevious ? 0 : 1).Select(Board.FootprintOf)], dragged.W, dragged.H),
-            Refusal.Place, "They don't lie together.");
+        Refused.Unless(
+            PlaceRules.CanTouchAll([.. inputs.Skip(hasPrevious ? 0 : 1).Select(Board.FootprintOf)], dragged.W, dragged.H),
+            Refusal.Place,
+            "They don't lie together."
+        );
     }
 
     private static void CheckAmounts(C_MAP_MERGE_ITEM_PROCESS step, int count, IItemRow row, bool isMerge5, bool hasPrevious)
@@ -263,20 +331,35 @@ internal sealed class Merging : Feature
         int products = row.HasCombosObj1 ? threes + fives * 2 : 0;
         Refused.Unless(fives + threes > 0, Refusal.Mismatch, $"{count} are too few.");
         Refused.Unless(step.MergeResult.Count > 0, Refusal.Mismatch, $"{row.ID} becomes nothing.");
-        Refused.Unless(step.MergeItems.Count(static each => each.Type == MergeInput.Used) == fives * 5 + threes * 3 - (hasPrevious ? 1 : 0),
+        Refused.Unless(
+            step.MergeItems.Count(static each => each.Type == MergeInput.Used) == fives * 5 + threes * 3 - (hasPrevious ? 1 : 0),
             Refusal.Mismatch,
-            "Another number is used up.");
-        Refused.Unless(step.MergeResult.Count(static result => result is { ExtraPreParamId: "", CopyPreParamId: "" }) == products,
+            "Another number is used up."
+        );
+        Refused.Unless(
+            step.MergeResult.Count(static result => result is { ExtraPreParamId: "", CopyPreParamId: "" }) == products,
             Refusal.Mismatch,
-            $"{count} give {products}.");
+            $"{count} give {products}."
+        );
         // Each product may come with one copy and one extra thing.
         int most = threes + fives * 2;
-        Refused.Unless(step.MergeResult.Count(static result => result.CopyPreParamId != "") <= most
-            && step.MergeResult.Count(static result => result.ExtraPreParamId != "") <= most, Refusal.Mismatch, $"{count} give no more than {most}.");
+        Refused.Unless(
+            step.MergeResult.Count(static result => result.CopyPreParamId != "") <= most
+                && step.MergeResult.Count(static result => result.ExtraPreParamId != "") <= most,
+            Refusal.Mismatch,
+            $"{count} give no more than {most}."
+        );
     }
 
-    private static int Produce(Player player, C_MAP_MERGE_PROCESS_RESULT result, DRItemDef merged, uint planned, int products, S_MAP_MERGE_ITEM reply,
-        List<ITEM> packed)
+    private static int Produce(
+        Player player,
+        C_MAP_MERGE_PROCESS_RESULT result,
+        DRItemDef merged,
+        uint planned,
+        int products,
+        S_MAP_MERGE_ITEM reply,
+        List<ITEM> packed
+    )
     {
         int id = TakeProduct(player, result, merged, products);
         if (id == 0)
@@ -320,7 +403,14 @@ internal sealed class Merging : Feature
 
         if (result.Type == MergeProduct.Placed)
         {
-            reply.AddItems.Add(new S_MAP_MERGE_ITEM_ADD { X = result.X, Y = result.Y, Item = item });
+            reply.AddItems.Add(
+                new S_MAP_MERGE_ITEM_ADD
+                {
+                    X = result.X,
+                    Y = result.Y,
+                    Item = item,
+                }
+            );
         }
         else
         {

@@ -8,20 +8,23 @@ internal sealed class SingleThings : Feature
 {
     public SingleThings()
     {
-        OnGive(ConfigIdType.ItemId, static (player, id, count, resource) =>
-        {
-            for (int i = 0; i < count; i++)
+        OnGive(
+            ConfigIdType.ItemId,
+            static (player, id, count, resource) =>
             {
-                if (World.Tables.DTLanternDef.GetOrDefault(id) != null)
+                for (int i = 0; i < count; i++)
                 {
-                    Lanterns.Give(player, id, resource);
-                }
-                else
-                {
-                    resource.WaitPlaceItems.Add(CreateOrPlan(player, id));
+                    if (World.Tables.DTLanternDef.GetOrDefault(id) != null)
+                    {
+                        Lanterns.Give(player, id, resource);
+                    }
+                    else
+                    {
+                        resource.WaitPlaceItems.Add(CreateOrPlan(player, id));
+                    }
                 }
             }
-        });
+        );
         OnCommand<C_ITEM_LOCK, S_ITEM_LOCK>(SetLock);
         OnCommand<C_ITEM_SELL, S_ITEM_SELL>(Sell);
         OnQuery<C_GET_ITEM_NUM, S_GET_ITEM_NUM>(Count);
@@ -65,9 +68,11 @@ internal sealed class SingleThings : Feature
     private static S_UNLOCK_COPY_ITEM UnlockCopy(Player player, C_UNLOCK_COPY_ITEM request)
     {
         var pot = player.Island.ItemAt(request.BeforeCoord);
-        Refused.Unless(pot.ConfigId == World.Tables.DTGlobalConstant.Data.CopyJarID && World.Now <= pot.ExpireTime + World.ClockTolerance,
+        Refused.Unless(
+            pot.ConfigId == World.Tables.DTGlobalConstant.Data.CopyJarID && World.Now <= pot.ExpireTime + World.ClockTolerance,
             Refusal.NotNow,
-            "There is no copy any more.");
+            "There is no copy any more."
+        );
         int cost = World.ItemDefOf(pot.ItemConfigId).CopyCost;
         var reply = new S_UNLOCK_COPY_ITEM { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         player.Island.Remove(pot);
@@ -101,8 +106,10 @@ internal sealed class SingleThings : Feature
         var row = World.ItemDefOf(item.ConfigId);
         bool maySell = row.CouldSell && (row.CustomFunction != Categories.GlassPot || Rights.Has(player, RightsType.GlassSellEnble));
         Refused.Unless(maySell && item is { Location: ItemLocation.OnLand, Lock: not true }, Refusal.NotNow, $"{item} can't be sold.");
-        bool isLastHouse = row.IsElfHouse && player.Island.Items.Count(static each =>
-            each.Location == ItemLocation.OnLand && World.ItemDefOf(each.ConfigId).IsElfHouse) <= 1;
+        bool isLastHouse =
+            row.IsElfHouse
+            && player.Island.Items.Count(static each => each.Location == ItemLocation.OnLand && World.ItemDefOf(each.ConfigId).IsElfHouse)
+                <= 1;
         Refused.Unless(!isLastHouse, Refusal.NotNow, "The elves need one home.");
         player.Island.Remove(item);
         var reply = new S_ITEM_SELL { Resource = new RESOURCE() };
@@ -123,7 +130,7 @@ internal sealed class SingleThings : Feature
         return new S_GET_ITEM_NUM
         {
             MergeMap = { Among(Bag.UsableIslandItems(player)) },
-            Backpack = { Among(player.Get<BagData>().Things.Select(static packed => packed.Item)) }
+            Backpack = { Among(player.Get<BagData>().Things.Select(static packed => packed.Item)) },
         };
 
         IEnumerable<ITEM_NUM_INFO> Among(IEnumerable<ITEM> items)

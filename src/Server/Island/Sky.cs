@@ -31,7 +31,11 @@ internal sealed class Sky : Feature
 
     // The client counts on from the beginning of the hour, so that its hours change with those of the server.
     private static S_INIT_GAME_TIME GameTime(Player player) =>
-        new() { GameTime = GameHoursOf(player) % WeatherRules.GameHours, SystemTime = World.CapAtNow(TimeOfGameHour(player, GameHoursOf(player))) };
+        new()
+        {
+            GameTime = GameHoursOf(player) % WeatherRules.GameHours,
+            SystemTime = World.CapAtNow(TimeOfGameHour(player, GameHoursOf(player))),
+        };
 
     /// <summary>
     /// The weather now. If the player hasn't called any, it is the same for all players at the same hour. It changes every six hours, with others by night.
@@ -60,8 +64,11 @@ internal sealed class Sky : Feature
         int change = called.Start > World.Now ? called.Start : called.End;
         return new S_GET_WEATHER_INFO
         {
-            WeatherID = WeatherOf(player)?.ID ?? 0, WeatherNextRefreshTime = change > World.Now && (change < next || called.Start <= World.Now) ? change : next,
-            NextWeatherID = called.End > World.Now ? called.WeatherId : 0, NextWeatherStartTime = called.Start, NextWeatherEndTime = called.End
+            WeatherID = WeatherOf(player)?.ID ?? 0,
+            WeatherNextRefreshTime = change > World.Now && (change < next || called.Start <= World.Now) ? change : next,
+            NextWeatherID = called.End > World.Now ? called.WeatherId : 0,
+            NextWeatherStartTime = called.Start,
+            NextWeatherEndTime = called.End,
         };
     }
 }

@@ -5,21 +5,31 @@ namespace Vantry.Server;
 /// <summary>Weather that a player has called. It begins with the next hour and lasts as long as other weather, but ends with the day or the night.</summary>
 internal sealed class WeatherCalls : Feature
 {
-    public WeatherCalls() => OnCommand<C_WEATHER_CALL, S_WEATHER_CALL>(static (player, request) =>
-    {
-        var item = player.Island.Get(request.ItemId);
-        var call = int.TryParse(request.CallId, CultureInfo.InvariantCulture, out int id) ? World.Tables.DTWeatherCall.GetOrDefault(id) : null;
-        Refused.Unless(World.ItemDefOf(item.ConfigId) is { CustomFunction: Categories.TianQiZhaoHuan } && item.Location == ItemLocation.OnLand && call is { IfShow: true },
-            Refusal.Mismatch, $"{item} can't call that.");
-        Refused.Unless(Conditions.IsMet(player, call!.UnlockCondition), Refusal.Condition, "That can't be called yet.");
-        var reply = new S_WEATHER_CALL { WeatherCallItemId = item.ItemId, Resource = new RESOURCE() };
-        var called = Call(player, call, reply.Resource);
-        reply.WeatherId = called.WeatherId;
-        reply.WeatherStartTime = called.Start;
-        reply.WeatherEndTime = called.End;
-        player.ReportDeed(Condition.Use, (int)item.ConfigId);
-        return reply;
-    });
+    public WeatherCalls() =>
+        OnCommand<C_WEATHER_CALL, S_WEATHER_CALL>(
+            static (player, request) =>
+            {
+                var item = player.Island.Get(request.ItemId);
+                var call = int.TryParse(request.CallId, CultureInfo.InvariantCulture, out int id)
+                    ? World.Tables.DTWeatherCall.GetOrDefault(id)
+                    : null;
+                Refused.Unless(
+                    World.ItemDefOf(item.ConfigId) is { CustomFunction: Categories.TianQiZhaoHuan }
+                        && item.Location == ItemLocation.OnLand
+                        && call is { IfShow: true },
+                    Refusal.Mismatch,
+                    $"{item} can't call that."
+                );
+                Refused.Unless(Conditions.IsMet(player, call!.UnlockCondition), Refusal.Condition, "That can't be called yet.");
+                var reply = new S_WEATHER_CALL { WeatherCallItemId = item.ItemId, Resource = new RESOURCE() };
+                var called = Call(player, call, reply.Resource);
+                reply.WeatherId = called.WeatherId;
+                reply.WeatherStartTime = called.Start;
+                reply.WeatherEndTime = called.End;
+                player.ReportDeed(Condition.Use, (int)item.ConfigId);
+                return reply;
+            }
+        );
 
     /// <summary>The player's last call.</summary>
     public static WeatherCallData Of(Player player)
@@ -37,15 +47,19 @@ internal sealed class WeatherCalls : Feature
     }
 
     /// <summary>The called weather at a time; null if there is none then.</summary>
-    public static DRWeather? WeatherAt(Player player, int time) => Of(player) is var called && called.Start <= time && time < called.End
-        ? World.Tables.DTWeather.GetOrDefault(called.WeatherId) : null;
+    public static DRWeather? WeatherAt(Player player, int time) =>
+        Of(player) is var called && called.Start <= time && time < called.End
+            ? World.Tables.DTWeather.GetOrDefault(called.WeatherId)
+            : null;
 
     public static WeatherCallData Call(Player player, DRWeatherCall call, RESOURCE resource)
     {
         var data = Of(player);
         Refused.Unless(World.Now >= data.End, Refusal.NotNow, "One weather at a time.");
         int first = Sky.GameHoursOf(player) + 1;
-        var weather = WeatherRules.CalledWeather(call, !Sky.IsDay(first), World.Now) ?? throw new Refused(Refusal.NotNow, "That doesn't come at this hour.");
+        var weather =
+            WeatherRules.CalledWeather(call, !Sky.IsDay(first), World.Now)
+            ?? throw new Refused(Refusal.NotNow, "That doesn't come at this hour.");
         player.Pay((CurrencyType)call.ConsumeItem.ID, call.ConsumeItem.Num, resource);
         data.WeatherId = weather.ID;
         data.Start = Sky.TimeOfGameHour(player, first);

@@ -12,7 +12,8 @@ public sealed class MotionTest : EngineTest
         float a = 0;
         float b = 0;
         List<string> called = [];
-        m_Scope.Sequence()
+        m_Scope
+            .Sequence()
             .Append(m_Scope.Tween(() => a, to => a = to, 10, 1).SetEase(Eases.Linear).OnComplete(() => called.Add("a")))
             .AppendCallback(() => called.Add("between"))
             .AppendInterval(0.5f)
@@ -58,7 +59,8 @@ public sealed class MotionTest : EngineTest
     {
         float value = 0;
         int turns = 0;
-        m_Scope.Sequence()
+        m_Scope
+            .Sequence()
             .Append(m_Scope.Tween(() => value, to => value = to, 1, 0.5f).SetEase(Eases.Linear))
             .AppendCallback(() => turns++)
             .AppendInterval(0.5f)

@@ -7,7 +7,14 @@ public sealed class NodeTest : EngineTest
     [Fact]
     public void APoseIsKeptUnderANewParentAlsoOneWithoutExtent()
     {
-        var parent = Roots.World.Add(new Node("parent") { LocalPosition = new Vector3(10, 0, 1), LocalScale = new Vector3(2, 2, 1), LocalEulerAngles = new Vector3(0, 0, 90) });
+        var parent = Roots.World.Add(
+            new Node("parent")
+            {
+                LocalPosition = new Vector3(10, 0, 1),
+                LocalScale = new Vector3(2, 2, 1),
+                LocalEulerAngles = new Vector3(0, 0, 90),
+            }
+        );
         var flat = Roots.World.Add(new Node("flat") { LocalScale = Vector3.Zero });
         var child = Roots.World.Add(new Node("child") { LocalPosition = new Vector3(12, 4, 3) });
 

@@ -66,9 +66,13 @@ public sealed class EntitiesTest : EngineTest
         public readonly List<string> Calls = [];
 
         protected internal override void OnInit(object? userData) => Calls.Add("init");
+
         protected internal override void OnShow(object? userData) => Calls.Add($"show {userData}");
+
         protected internal override void OnHide(bool isShutdown, object? userData) => Calls.Add("hide");
+
         protected internal override void OnAttachTo(EntityLogic parentEntity, Node parentNode, object? userData) => Calls.Add("attach");
+
         protected internal override void OnDetachFrom(EntityLogic parentEntity, object? userData) => Calls.Add("detach");
     }
 }

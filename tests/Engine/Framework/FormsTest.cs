@@ -82,7 +82,14 @@ public sealed class FormsTest : EngineTest
     public void AHundredFormsOpenedAndClosedLeaveNothingBehind()
     {
         Sprites.Bake("Test/dot", new SKRect(-5, -5, 5, 5), static canvas => canvas.Clear(SKColors.Red));
-        Effects.Register(new EffectData("Endless") { Pictures = ["Test/dot"], Rate = 10, Lasts = -1 });
+        Effects.Register(
+            new EffectData("Endless")
+            {
+                Pictures = ["Test/dot"],
+                Rate = 10,
+                Lasts = -1,
+            }
+        );
         for (int i = 0; i < 100; i++)
         {
             int id = m_UI.OpenUIForm(i % 2 == 0 ? "A" : "B", i % 3 == 0 ? "Dialog" : "Default");
@@ -99,7 +106,10 @@ public sealed class FormsTest : EngineTest
         RunFrames(2);
 
         Assert.Equal(0, Motions.Count);
-        Assert.All(Roots.UI.Children.SelectMany(group => group.Children), form => Assert.Equal((false, 1), (form.ActiveSelf, form.ChildCount)));
+        Assert.All(
+            Roots.UI.Children.SelectMany(group => group.Children),
+            form => Assert.Equal((false, 1), (form.ActiveSelf, form.ChildCount))
+        );
         Assert.Empty(Errors);
     }
 
@@ -107,16 +117,34 @@ public sealed class FormsTest : EngineTest
     public void InAWindowAFormIsSeenOnceItIsPaintedAndWhatItReplacesStaysUntilThen()
     {
         using var mayPaint = new ManualResetEventSlim();
-        Templates.Register("Painted", () => new Page
-        {
-            Content = new Backdrop("Slow", SKColors.Red, (canvas, rect) =>
-            {
-                mayPaint.Wait();
-                canvas.DrawRect(rect, Pen.Fill(SKColors.Red));
-            }) { IsPressTarget = true }
-        });
+        Templates.Register(
+            "Painted",
+            () =>
+                new Page
+                {
+                    Content = new Backdrop(
+                        "Slow",
+                        SKColors.Red,
+                        (canvas, rect) =>
+                        {
+                            mayPaint.Wait();
+                            canvas.DrawRect(rect, Pen.Fill(SKColors.Red));
+                        }
+                    )
+                    {
+                        IsPressTarget = true,
+                    },
+                }
+        );
         Sprites.Bake("Test/paper", new SKRect(-5, -5, 5, 5), static canvas => canvas.Clear(SKColors.Gold));
-        Effects.Register(new EffectData("Confetti") { Pictures = ["Test/paper"], Burst = 5, Life = 0.1f });
+        Effects.Register(
+            new EffectData("Confetti")
+            {
+                Pictures = ["Test/paper"],
+                Burst = 5,
+                Life = 0.1f,
+            }
+        );
         float left = 1;
         FormWarmup.IsEnabled = true;
         try
@@ -197,13 +225,22 @@ public sealed class FormsTest : EngineTest
         }
 
         protected internal override void OnInit(object? userData) => Calls.Add("init");
+
         protected internal override void OnOpen(object? userData) => Calls.Add($"open {userData}");
+
         protected internal override void OnClose(bool isShutdown, object? userData) => Calls.Add("close");
+
         protected internal override void OnRecycle() => Calls.Add("recycle");
+
         protected internal override void OnPause() => Calls.Add("pause");
+
         protected internal override void OnResume() => Calls.Add("resume");
+
         protected internal override void OnCover() => Calls.Add("cover");
+
         protected internal override void OnReveal() => Calls.Add("reveal");
-        protected internal override void OnDepthChanged(int uiGroupDepth, int depthInUIGroup) => Calls.Add($"depth {uiGroupDepth} {depthInUIGroup}");
+
+        protected internal override void OnDepthChanged(int uiGroupDepth, int depthInUIGroup) =>
+            Calls.Add($"depth {uiGroupDepth} {depthInUIGroup}");
     }
 }

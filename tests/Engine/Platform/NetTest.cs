@@ -15,7 +15,13 @@ public sealed class NetTest : EngineTest
         List<string> answers = [];
         int failures = 0;
         web.Failed += _ => failures++;
-        Events.Subscribe(WebRequestSuccessEventArgs.EventId, (_, e) => answers.Add($"{((WebRequestSuccessEventArgs)e).UserData} {Encoding.UTF8.GetString(((WebRequestSuccessEventArgs)e).Response)}"));
+        Events.Subscribe(
+            WebRequestSuccessEventArgs.EventId,
+            (_, e) =>
+                answers.Add(
+                    $"{((WebRequestSuccessEventArgs)e).UserData} {Encoding.UTF8.GetString(((WebRequestSuccessEventArgs)e).Response)}"
+                )
+        );
         Events.Subscribe(WebRequestFailureEventArgs.EventId, (_, e) => answers.Add($"{((WebRequestFailureEventArgs)e).UserData} failed"));
         web.AddWebRequest(server.Address + "yes", "a");
         web.AddWebRequest(server.Address + "no", "b");
@@ -50,17 +56,20 @@ public sealed class NetTest : EngineTest
     [Fact]
     public async Task Messages_arrive_in_order_and_the_end_comes_last()
     {
-        await using var server = await TestServer.Start(_ => null, async socket =>
-        {
-            byte[] buffer = new byte[100];
-            for (int i = 0; i < 20; i++)
+        await using var server = await TestServer.Start(
+            _ => null,
+            async socket =>
             {
-                var got = await socket.ReceiveAsync(buffer, default);
-                await socket.SendAsync(buffer.AsMemory(0, got.Count), WebSocketMessageType.Binary, endOfMessage: true, default);
-            }
+                byte[] buffer = new byte[100];
+                for (int i = 0; i < 20; i++)
+                {
+                    var got = await socket.ReceiveAsync(buffer, default);
+                    await socket.SendAsync(buffer.AsMemory(0, got.Count), WebSocketMessageType.Binary, endOfMessage: true, default);
+                }
 
-            await socket.CloseAsync((WebSocketCloseStatus)4001, "enough", default);
-        });
+                await socket.CloseAsync((WebSocketCloseStatus)4001, "enough", default);
+            }
+        );
         var (client, told) = Client();
         client.Opened += () =>
         {
@@ -79,14 +88,17 @@ public sealed class NetTest : EngineTest
     public async Task Closing_says_goodbye_and_hears_only_that()
     {
         WebSocketCloseStatus? heard = null;
-        await using var server = await TestServer.Start(_ => null, async socket =>
-        {
-            await socket.SendAsync(new byte[] { 1 }, WebSocketMessageType.Binary, endOfMessage: true, default);
-            await socket.ReceiveAsync(new byte[1], default);
-            heard = socket.CloseStatus;
-            await socket.SendAsync(new byte[] { 2 }, WebSocketMessageType.Binary, endOfMessage: true, default);
-            await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", default);
-        });
+        await using var server = await TestServer.Start(
+            _ => null,
+            async socket =>
+            {
+                await socket.SendAsync(new byte[] { 1 }, WebSocketMessageType.Binary, endOfMessage: true, default);
+                await socket.ReceiveAsync(new byte[1], default);
+                heard = socket.CloseStatus;
+                await socket.SendAsync(new byte[] { 2 }, WebSocketMessageType.Binary, endOfMessage: true, default);
+                await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", default);
+            }
+        );
         var (client, told) = Client();
         client.Received += _ => client.Close();
         client.Connect(server.SocketAddress);

@@ -82,7 +82,9 @@ public sealed class ResourceTest : EngineTest
 
         Assert.Equal(2, await Start());
         Assert.Equal(1, await Start());
-        string kept = Directory.EnumerateFiles(m_Folder, "*", SearchOption.AllDirectories).Single(static file => File.ReadAllText(file) == "sound");
+        string kept = Directory
+            .EnumerateFiles(m_Folder, "*", SearchOption.AllDirectories)
+            .Single(static file => File.ReadAllText(file) == "sound");
         var writtenAt = File.GetLastWriteTimeUtc(kept);
         File.WriteAllText(kept, "wrong");
         File.SetLastWriteTimeUtc(kept, writtenAt.AddSeconds(1));
@@ -114,13 +116,22 @@ public sealed class ResourceTest : EngineTest
         Assert.True(resources.CheckVersionList(version));
         resources.UpdateVersionList(list.Length, 0, _ => told.Add("?"), (_, _) => told.Add("damaged"));
         await RunUntil(() => told.Count == 1);
-        resources.UpdateVersionList(list.Length, BitConverter.ToInt32(SHA256.HashData(list)), _ => told.Add("list"), (_, error) => told.Add(error));
+        resources.UpdateVersionList(
+            list.Length,
+            BitConverter.ToInt32(SHA256.HashData(list)),
+            _ => told.Add("list"),
+            (_, error) => told.Add(error)
+        );
         await RunUntil(() => told.Count == 2);
         resources.CheckResources((count, length) => told.Add($"{count} of {length}"));
         await RunUntil(() => told.Count == 3);
         resources.UpdateResources(progress => told.Add($"{progress.Step} {progress.Name}"), isGood => told.Add($"{isGood}"));
         await RunUntil(() => told.Count == 7);
-        resources.VerifyResources((count, _) => told.Add($"{count}"), progress => told.Add($"{progress.Step}"), isGood => told.Add($"{isGood}"));
+        resources.VerifyResources(
+            (count, _) => told.Add($"{count}"),
+            progress => told.Add($"{progress.Step}"),
+            isGood => told.Add($"{isGood}")
+        );
         await RunUntil(() => told.Count == 10);
         Assert.Equal(["damaged", "list", "1 of 5", "Start a.txt", "Changed a.txt", "Success a.txt", "True", "1", "Success", "True"], told);
         Assert.Equal("first", Encoding.UTF8.GetString(resources.Read("a.txt")!));
@@ -137,9 +148,10 @@ public sealed class ResourceTest : EngineTest
         m_Served[name] = JsonSerializer.SerializeToUtf8Bytes(new ResourceList("0123456789ab", [.. others, entry]));
     }
 
-    private Task<TestServer> Serve() => TestServer.Start(path =>
-    {
-        Interlocked.Increment(ref m_Asked);
-        return m_Served.GetValueOrDefault(path);
-    });
+    private Task<TestServer> Serve() =>
+        TestServer.Start(path =>
+        {
+            Interlocked.Increment(ref m_Asked);
+            return m_Served.GetValueOrDefault(path);
+        });
 }

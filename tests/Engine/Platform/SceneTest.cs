@@ -9,7 +9,10 @@ public sealed class SceneTest : EngineTest
         Templates.Register("Wood", static () => new Node("Wood"));
         var scenes = Framework.Register(new SceneComponent(Templates, Events));
         List<string> told = [];
-        Events.Subscribe(LoadSceneEventArgs.EventId, (_, args) => told.Add($"{((LoadSceneEventArgs)args).What} {((LoadSceneEventArgs)args).SceneAssetName}"));
+        Events.Subscribe(
+            LoadSceneEventArgs.EventId,
+            (_, args) => told.Add($"{((LoadSceneEventArgs)args).What} {((LoadSceneEventArgs)args).SceneAssetName}")
+        );
         scenes.LoadScene("Sea");
         scenes.LoadScene("Wood");
         scenes.LoadScene("None");

@@ -50,9 +50,7 @@ public sealed class SoundTest : EngineTest
         byte[] ogg = File.ReadAllBytes(Path.Combine(ContentFolder.Path, "Assets/GameMain/Music/draw.ogg"));
         using var reader = new NVorbis.VorbisReader(new MemoryStream(ogg), closeOnDispose: true);
         float[] all = new float[reader.TotalSamples * reader.Channels];
-        for (int at = 0, count; (count = reader.ReadSamples(all, at, Math.Min(8192, all.Length - at))) > 0; at += count)
-        {
-        }
+        for (int at = 0, count; (count = reader.ReadSamples(all, at, Math.Min(8192, all.Length - at))) > 0; at += count) { }
 
         var clip = SoundClip.Decode(ogg);
         double position = 0;
@@ -75,9 +73,14 @@ public sealed class SoundTest : EngineTest
     [InlineData(-90, -0.7f, 0)]
     public void What_is_far_away_is_quieter_and_comes_from_its_side(float x, float pan, float nearness)
     {
-        var (side, near) = SoundComponent.PanAndNearnessOf(new Vector2(x, 0), new SKRect(-10, -20, 10, 20), new PlaySoundParams { SpatialBlend = 1, MaxDistance = 60 });
+        var (side, near) = SoundComponent.PanAndNearnessOf(
+            new Vector2(x, 0),
+            new SKRect(-10, -20, 10, 20),
+            new PlaySoundParams { SpatialBlend = 1, MaxDistance = 60 }
+        );
         Assert.Equal((pan, nearness), (side, near));
     }
 
-    private int Play(string name, PlaySoundParams? how = null) => m_Sounds.PlaySound($"Assets/GameMain/Sounds/{name}.ogg", "Sound", how ?? new PlaySoundParams());
+    private int Play(string name, PlaySoundParams? how = null) =>
+        m_Sounds.PlaySound($"Assets/GameMain/Sounds/{name}.ogg", "Sound", how ?? new PlaySoundParams());
 }

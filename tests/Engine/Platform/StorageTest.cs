@@ -53,7 +53,10 @@ public sealed class StorageTest : EngineTest
         var store = new CredentialStore(m_Folder);
         store.Set("token", "secret-token");
         Assert.Equal("secret-token", new CredentialStore(m_Folder).Get("token"));
-        Assert.DoesNotContain(Directory.EnumerateFiles(m_Folder), file => Encoding.UTF8.GetString(File.ReadAllBytes(file)).Contains("secret", StringComparison.Ordinal));
+        Assert.DoesNotContain(
+            Directory.EnumerateFiles(m_Folder),
+            file => Encoding.UTF8.GetString(File.ReadAllBytes(file)).Contains("secret", StringComparison.Ordinal)
+        );
         // Nothing is lost with one file.
         foreach (string file in Directory.GetFiles(m_Folder))
         {

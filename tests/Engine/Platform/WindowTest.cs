@@ -5,7 +5,9 @@ namespace Vantry.Tests.Engine;
 public sealed class WindowTest : EngineTest
 {
     public static readonly TheoryData<string> Drivers =
-        OperatingSystem.IsMacOS() || OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null ? ["dummy"] : ["", "dummy"];
+        OperatingSystem.IsMacOS() || OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null
+            ? ["dummy"]
+            : ["", "dummy"];
 
     [Theory]
     [MemberData(nameof(Drivers))]
@@ -18,20 +20,22 @@ public sealed class WindowTest : EngineTest
         int starts = 0;
         using (var window = new GameWindow("Test", 300, 500))
         {
-            window.Run(new GameLoop(() =>
-            {
-                starts++;
-                Framework.Register(new Motions());
-                Roots.UI.Add(Ui.Window("…", 400, 300, Ui.Text("…")).AtAnchor(0.5f, 0.5f));
-                window.Resize(300 + 100 * starts, 500);
-                Roots.UI.Scope.EachFrame(() =>
+            window.Run(
+                new GameLoop(() =>
                 {
-                    if (++frames % 5 == 0)
+                    starts++;
+                    Framework.Register(new Motions());
+                    Roots.UI.Add(Ui.Window("…", 400, 300, Ui.Text("…")).AtAnchor(0.5f, 0.5f));
+                    window.Resize(300 + 100 * starts, 500);
+                    Roots.UI.Scope.EachFrame(() =>
                     {
-                        Framework.Shutdown(starts < 2 ? ShutdownType.Restart : ShutdownType.Quit);
-                    }
-                });
-            }));
+                        if (++frames % 5 == 0)
+                        {
+                            Framework.Shutdown(starts < 2 ? ShutdownType.Restart : ShutdownType.Quit);
+                        }
+                    });
+                })
+            );
             Assert.True(window.BusyTime > TimeSpan.Zero);
         }
 
@@ -49,11 +53,17 @@ public sealed class WindowTest : EngineTest
         using var isLoaded = new ManualResetEventSlim();
         foreach (string name in (ReadOnlySpan<string>)["Soon/found", "Soon/prepared"])
         {
-            Sprites.Add(new Sprite(name, SKRect.Create(60, 60), () =>
-            {
-                isLoaded.Set();
-                return picture.Subset(new SKRectI(0, 0, 60, 60));
-            }));
+            Sprites.Add(
+                new Sprite(
+                    name,
+                    SKRect.Create(60, 60),
+                    () =>
+                    {
+                        isLoaded.Set();
+                        return picture.Subset(new SKRectI(0, 0, 60, 60));
+                    }
+                )
+            );
         }
 
         using var window = new GameWindow("Test", 300, 500);
@@ -70,7 +80,11 @@ public sealed class WindowTest : EngineTest
     {
         Framework.ShutDownComponents();
         using var picture = SKImage.Create(new SKImageInfo(600, 600));
-        var loop = new GameLoop(() => Roots.World.Add(new SpriteNode(new Sprite("…", new SKRect(-150, -150, 150, 150), () => picture.Subset(new SKRectI(0, 0, 600, 600))))));
+        var loop = new GameLoop(() =>
+            Roots.World.Add(
+                new SpriteNode(new Sprite("…", new SKRect(-150, -150, 150, 150), () => picture.Subset(new SKRectI(0, 0, 600, 600))))
+            )
+        );
         for (int opened = 0; opened < 2; opened++)
         {
             // Closing a window forgets it.
@@ -94,12 +108,18 @@ public sealed class WindowTest : EngineTest
         List<Sprite> sprites = [];
         foreach (var color in colors)
         {
-            sprites.Add(new Sprite("…", new SKRect(0, 0, 100, 75), () =>
-            {
-                using var surface = SKSurface.Create(new SKImageInfo(200, 150));
-                surface.Canvas.Clear(color);
-                return surface.Snapshot();
-            }));
+            sprites.Add(
+                new Sprite(
+                    "…",
+                    new SKRect(0, 0, 100, 75),
+                    () =>
+                    {
+                        using var surface = SKSurface.Create(new SKImageInfo(200, 150));
+                        surface.Canvas.Clear(color);
+                        return surface.Snapshot();
+                    }
+                )
+            );
             Assert.Equal((colors[0], color), (Seen(sprites[0]), Seen(sprites[^1])));
         }
 
@@ -132,7 +152,16 @@ public sealed class WindowTest : EngineTest
         {
             foreach (bool isRepeated in (bool[])[false, true])
             {
-                var pressed = new SDL_Event { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, down = true, repeat = isRepeated } };
+                var pressed = new SDL_Event
+                {
+                    key = new SDL_KeyboardEvent
+                    {
+                        type = SDL_EventType.SDL_EVENT_KEY_DOWN,
+                        key = key,
+                        down = true,
+                        repeat = isRepeated,
+                    },
+                };
                 Assert.True(SDL3.SDL_PushEvent(&pressed));
             }
         }
@@ -161,7 +190,19 @@ public sealed class WindowTest : EngineTest
         // A click at the beginning of the text. The input method is reset, and sends its syllable then.
         Compose("요"u8);
         var place = Screen.FromUI(new System.Numerics.Vector2(4 - field.Width / 2, 0));
-        Push(new SDL_Event { button = new SDL_MouseButtonEvent { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = 1, down = true, x = place.X, y = Screen.Height - place.Y } });
+        Push(
+            new SDL_Event
+            {
+                button = new SDL_MouseButtonEvent
+                {
+                    type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN,
+                    button = 1,
+                    down = true,
+                    x = place.X,
+                    y = Screen.Height - place.Y,
+                },
+            }
+        );
         Go();
         Enter("요"u8);
         Enter("!"u8);
@@ -203,7 +244,12 @@ public sealed class WindowTest : EngineTest
         {
             fixed (byte* start = text)
             {
-                Push(new SDL_Event { edit = new SDL_TextEditingEvent { type = SDL_EventType.SDL_EVENT_TEXT_EDITING, text = start } });
+                Push(
+                    new SDL_Event
+                    {
+                        edit = new SDL_TextEditingEvent { type = SDL_EventType.SDL_EVENT_TEXT_EDITING, text = start },
+                    }
+                );
             }
         }
 
@@ -211,12 +257,28 @@ public sealed class WindowTest : EngineTest
         {
             fixed (byte* start = text)
             {
-                Push(new SDL_Event { text = new SDL_TextInputEvent { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = start } });
+                Push(
+                    new SDL_Event
+                    {
+                        text = new SDL_TextInputEvent { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = start },
+                    }
+                );
             }
         }
 
         static void Press(SDL_Keycode key, bool isRepeated) =>
-            Push(new SDL_Event { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, down = true, repeat = isRepeated } });
+            Push(
+                new SDL_Event
+                {
+                    key = new SDL_KeyboardEvent
+                    {
+                        type = SDL_EventType.SDL_EVENT_KEY_DOWN,
+                        key = key,
+                        down = true,
+                        repeat = isRepeated,
+                    },
+                }
+            );
 
         static void Push(SDL_Event e) => Assert.True(SDL3.SDL_PushEvent(&e));
     }
@@ -230,7 +292,10 @@ public sealed class WindowTest : EngineTest
         var loop = new GameLoop(static () => { });
         Assert.True(window.Step(loop));
         long frame = Clock.Frame;
-        var asked = new SDL_Event { window = new SDL_WindowEvent { type = SDL_EventType.SDL_EVENT_WINDOW_EXPOSED, data1 = 1 } };
+        var asked = new SDL_Event
+        {
+            window = new SDL_WindowEvent { type = SDL_EventType.SDL_EVENT_WINDOW_EXPOSED, data1 = 1 },
+        };
         Assert.True(SDL3.SDL_PushEvent(&asked));
         Assert.Equal(frame + 1, Clock.Frame);
         loop.End();

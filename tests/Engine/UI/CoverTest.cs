@@ -5,7 +5,11 @@ public class CoverTest : EngineTest
     private readonly Signal m_Below = new();
     private readonly Painted m_World = new();
     private readonly UINode m_Form = new("Form");
-    private readonly Backdrop m_Backdrop = new("Wall", SKColors.Red, static (canvas, rect) => canvas.DrawRect(rect, Pen.Fill(SKColors.Red)));
+    private readonly Backdrop m_Backdrop = new(
+        "Wall",
+        SKColors.Red,
+        static (canvas, rect) => canvas.DrawRect(rect, Pen.Fill(SKColors.Red))
+    );
 
     public CoverTest()
     {
@@ -39,21 +43,30 @@ public class CoverTest : EngineTest
         }
     }
 
-    public static TheoryData<string, Action<CoverTest>> Gaps => new()
-    {
-        { "it comes or goes", static test => test.m_Form.Alpha = 0.99f },
-        { "it is gone", static test => test.m_Form.ActiveSelf = false },
-        { "it slides in", static test => test.m_Form.AnchoredPosition = new(0, -2) },
-        { "it turns", static test => test.m_Form.LocalEulerAngles = new(0, 0, 1) },
-        { "it is a panel", static test => test.m_Backdrop.Stretched(10, 10, 10, 10) },
-        { "it is cut off", static test => (test.m_Form.ClipsChildren, test.m_Form.SizeDelta) = (true, new(-20, 0)) },
-        { "it has holes", static test =>
+    public static TheoryData<string, Action<CoverTest>> Gaps =>
+        new()
+        {
+            { "it comes or goes", static test => test.m_Form.Alpha = 0.99f },
+            { "it is gone", static test => test.m_Form.ActiveSelf = false },
+            { "it slides in", static test => test.m_Form.AnchoredPosition = new(0, -2) },
+            { "it turns", static test => test.m_Form.LocalEulerAngles = new(0, 0, 1) },
+            { "it is a panel", static test => test.m_Backdrop.Stretched(10, 10, 10, 10) },
+            { "it is cut off", static test => (test.m_Form.ClipsChildren, test.m_Form.SizeDelta) = (true, new(-20, 0)) },
             {
-                test.m_Backdrop.Destroy();
-                test.m_Form.Add(new Backdrop("Fence", SKColors.Transparent, static (canvas, rect) => canvas.DrawRect(0, 0, 9, 9, Pen.Fill(SKColors.Red))));
-            }
-        }
-    };
+                "it has holes",
+                static test =>
+                {
+                    test.m_Backdrop.Destroy();
+                    test.m_Form.Add(
+                        new Backdrop(
+                            "Fence",
+                            SKColors.Transparent,
+                            static (canvas, rect) => canvas.DrawRect(0, 0, 9, 9, Pen.Fill(SKColors.Red))
+                        )
+                    );
+                }
+            },
+        };
 
     [Theory]
     [MemberData(nameof(Gaps), DisableDiscoveryEnumeration = true)]

@@ -30,7 +30,8 @@ public sealed class TextTest
     [InlineData("一二。三，四五六", "一二。|三，四五六")]
     [InlineData("One, two three", "One,|two three")]
     [InlineData("1.500 one two", "1.500 one|two")]
-    public void Lines_break_where_readers_expect_it(string text, string lines) => Assert.Equal(lines, string.Join('|', TextLayout.Lines(text, 20, 104)));
+    public void Lines_break_where_readers_expect_it(string text, string lines) =>
+        Assert.Equal(lines, string.Join('|', TextLayout.Lines(text, 20, 104)));
 
     [Fact]
     public void What_does_not_fit_gets_smaller()
@@ -54,7 +55,8 @@ public sealed class TextTest
     public void Broken_markup_stays_readable(string text, string read) => Assert.Equal(read, Markup.Strip(text));
 
     [Fact]
-    public void A_word_that_the_main_font_lacks_is_drawn_with_one_other() => Assert.Single("שלום".Select(static letter => Fonts.For(letter)).Distinct());
+    public void A_word_that_the_main_font_lacks_is_drawn_with_one_other() =>
+        Assert.Single("שלום".Select(static letter => Fonts.For(letter)).Distinct());
 
     [Fact]
     public void Players_cannot_write_markup()

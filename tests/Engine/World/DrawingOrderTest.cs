@@ -68,9 +68,14 @@ public sealed class DrawingOrderTest : WorldTest
         {
             for (float y = -9.5f; y < 10; y++)
             {
-                var nearest = all.Where(each => Math.Abs(each.Place.X - x) < 1 && Math.Abs(each.Place.Y - y) < 1).OrderBy(static each => each.Place.Z).FirstOrDefault();
+                var nearest = all.Where(each => Math.Abs(each.Place.X - x) < 1 && Math.Abs(each.Place.Y - y) < 1)
+                    .OrderBy(static each => each.Place.Z)
+                    .FirstOrDefault();
                 var screen = Camera.Main.WorldToScreen(new Vector2(x, y));
-                Assert.Equal(nearest.Color == default ? SKColors.Black : nearest.Color, pixels.GetPixelColor((int)screen.X, 99 - (int)screen.Y));
+                Assert.Equal(
+                    nearest.Color == default ? SKColors.Black : nearest.Color,
+                    pixels.GetPixelColor((int)screen.X, 99 - (int)screen.Y)
+                );
             }
         }
 

@@ -8,8 +8,21 @@ public sealed class EffectTest : WorldTest
     {
         Sprites.Bake("Test/coin", new SKRect(-5, -5, 5, 5), static canvas => canvas.Clear(SKColors.Gold));
         Effects.Register(
-            new EffectData("Coins") { Pictures = ["Test/coin"], Burst = 5, Life = 0.5f },
-            new EffectData("Spring") { Pictures = ["Test/coin"], Rate = 10, Lasts = -1, Life = 0.5f, With = ["Coins"] });
+            new EffectData("Coins")
+            {
+                Pictures = ["Test/coin"],
+                Burst = 5,
+                Life = 0.5f,
+            },
+            new EffectData("Spring")
+            {
+                Pictures = ["Test/coin"],
+                Rate = 10,
+                Lasts = -1,
+                Life = 0.5f,
+                With = ["Coins"],
+            }
+        );
     }
 
     [Fact]

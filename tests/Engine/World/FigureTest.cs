@@ -4,7 +4,10 @@ public sealed class FigureTest : WorldTest
 {
     private static readonly FigureData s_Data = new(
         [new("leg", "", 0, 0), new("head", "leg", 0, -100)],
-        new("Idle", 2, "", new Swing("head.x", 0)), new("Lean", 1, "", new Keyframes("head.x", 0, 0, 1, 40), new Swing("leg.x", 20)), new("Nod", 1, "", new Swing("head.x", 60)));
+        new("Idle", 2, "", new Swing("head.x", 0)),
+        new("Lean", 1, "", new Keyframes("head.x", 0, 0, 1, 40), new Swing("leg.x", 20)),
+        new("Nod", 1, "", new Swing("head.x", 60))
+    );
 
     private readonly List<string> m_Ended = [];
     private readonly Figure m_Figure;
@@ -105,13 +108,16 @@ public sealed class FigureTest : WorldTest
     [Fact]
     public void A_crowd_moves_as_its_first_one_does()
     {
-        var crowd = Enumerable.Range(0, 3).Select(_ =>
-        {
-            var node = Roots.World.Add(new Node());
-            node.Add(new FigureNode(new Figure(s_Data, m_Figure.Skin)));
-            node.Attach(new Vantry.Game.SpineItem()).OnRegisterItem(1, forceIndependent: false, "");
-            return node;
-        }).ToArray();
+        var crowd = Enumerable
+            .Range(0, 3)
+            .Select(_ =>
+            {
+                var node = Roots.World.Add(new Node());
+                node.Add(new FigureNode(new Figure(s_Data, m_Figure.Skin)));
+                node.Attach(new Vantry.Game.SpineItem()).OnRegisterItem(1, forceIndependent: false, "");
+                return node;
+            })
+            .ToArray();
         Figure Of(int i) => crowd[i].GetInChildren<FigureNode>(true)!.Figure;
         Assert.Equal([null, Of(0), Of(0)], crowd.Select((_, i) => Of(i).PoseSource));
         crowd[1].Get<Vantry.Game.SpineItem>()!.SetStateByAnimation("Opened");
@@ -126,15 +132,18 @@ public sealed class FigureTest : WorldTest
     public void Figures_stand_still_and_move_on_as_they_did()
     {
         var lod = new Vantry.Game.SpineLODManager();
-        var items = Enumerable.Range(0, 3).Select(i =>
-        {
-            var node = Roots.World.Add(new Node());
-            node.Add(new FigureNode(new Figure(s_Data, m_Figure.Skin) { TimeScale = 1 + i }));
-            var item = node.Attach(new Vantry.Game.SpineItem());
-            item.OnRegisterItem(7, forceIndependent: false, "");
-            lod.Register(item);
-            return item;
-        }).ToArray();
+        var items = Enumerable
+            .Range(0, 3)
+            .Select(i =>
+            {
+                var node = Roots.World.Add(new Node());
+                node.Add(new FigureNode(new Figure(s_Data, m_Figure.Skin) { TimeScale = 1 + i }));
+                var item = node.Attach(new Vantry.Game.SpineItem());
+                item.OnRegisterItem(7, forceIndependent: false, "");
+                lod.Register(item);
+                return item;
+            })
+            .ToArray();
         float[] Scales() => [.. items.Select(static item => item.Node.GetInChildren<FigureNode>(true)!.Figure.TimeScale)];
 
         lod.StopAnimation(items[2]);

@@ -35,7 +35,13 @@ public sealed class AdvertTest : PlayTest
         // Whatever a client says, this advert wasn't seen to its end.
         Hand.Tap("m_BtnAds");
         Hand.WaitForNode("m_BtnSkip");
-        GameEntry.WebSocket.SendAsync(new C_UNLOCK_COPY_ITEM { Type = 2, BeforeCoord = new CommonMap.COORD { X = -14, Y = 13 } });
+        GameEntry.WebSocket.SendAsync(
+            new C_UNLOCK_COPY_ITEM
+            {
+                Type = 2,
+                BeforeCoord = new CommonMap.COORD { X = -14, Y = 13 },
+            }
+        );
         Hand.Tap("m_BtnBack");
         Hand.WaitFor("the copy", static () => ItemMgr.Instance.GetItemCount(ThingId.Oyster) == 1);
         Assert.Equal((0, diamonds), (ItemMgr.Instance.GetItemCount(ThingId.CopyJar), UserDataManager.Instance.GetDiamond()));
@@ -69,7 +75,10 @@ public sealed class AdvertTest : PlayTest
     public void A_place_without_adverts_says_so()
     {
         EnterIsland();
-        File.WriteAllText(Path.Combine(DataFolder.Root, "appinfo.txt"), """{"data":{"slotIds":[{"adSlotId":"1","adType":1}],"customGroup":"a-b,c"}}""");
+        File.WriteAllText(
+            Path.Combine(DataFolder.Root, "appinfo.txt"),
+            """{"data":{"slotIds":[{"adSlotId":"1","adType":1}],"customGroup":"a-b,c"}}"""
+        );
         GameEntry.AdvertisementMgr.Init();
         Ask();
         Hand.WaitFor("the answer", () => m_Answers is [false]);

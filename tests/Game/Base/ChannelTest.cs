@@ -53,8 +53,14 @@ public sealed class ChannelTest : PlayTest
     public void Whoever_goes_back_puts_a_small_card_away_before_its_form()
     {
         EnterIsland();
-        foreach (var (form, button, card) in ((UIFormId, string, string)[])[(UIFormId.UserInfoForm, "BtnCenterAttr1", "BtnClosetCenterAttr"),
-            (UIFormId.MainPlotForm, "BtnHelp", "m_HelpPage"), (UIFormId.MiniGameCollectionForm, "BtnDailyTask", "m_DailyTaskReward")])
+        foreach (
+            var (form, button, card) in ((UIFormId, string, string)[])
+                [
+                    (UIFormId.UserInfoForm, "BtnCenterAttr1", "BtnClosetCenterAttr"),
+                    (UIFormId.MainPlotForm, "BtnHelp", "m_HelpPage"),
+                    (UIFormId.MiniGameCollectionForm, "BtnDailyTask", "m_DailyTaskReward"),
+                ]
+        )
         {
             Hand.Open(form);
             Hand.Wait(1);
@@ -73,8 +79,17 @@ public sealed class ChannelTest : PlayTest
     public void Whoever_goes_back_also_leaves_what_has_no_cross()
     {
         EnterIsland();
-        foreach (var (form, data) in ((UIFormId, object?)[])[(UIFormId.OrderEntranceForm, null), (UIFormId.RewardInfoForm, new ParamReward([new CommonRewardInfo(1, 5000)])),
-            (UIFormId.MiniGameSettlementForm, new MiniGameSettlementFormParam(GameEntry.ConfigTable.Tables.DTMiniGameInfo.DataList[0].ID, MiniGameRating.A, null))])
+        foreach (
+            var (form, data) in ((UIFormId, object?)[])
+                [
+                    (UIFormId.OrderEntranceForm, null),
+                    (UIFormId.RewardInfoForm, new ParamReward([new CommonRewardInfo(1, 5000)])),
+                    (
+                        UIFormId.MiniGameSettlementForm,
+                        new MiniGameSettlementFormParam(GameEntry.ConfigTable.Tables.DTMiniGameInfo.DataList[0].ID, MiniGameRating.A, null)
+                    ),
+                ]
+        )
         {
             GameEntry.UI.OpenUIForm(form, data);
             Hand.Wait(1);

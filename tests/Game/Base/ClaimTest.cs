@@ -16,9 +16,13 @@ public sealed class ClaimTest : PlayTest
         string letter = "";
         Scope.Program.Ask(new C_GET_MAIL_INFO(), (S_GET_MAIL_INFO reply) => letter = reply.UserMailData[0].MailId);
         Hand.WaitFor("the letter", () => letter != "");
-        bool Take() => Scope.Program.Claim<S_GET_MAIL_REWARD>(new C_GET_MAIL_REWARD { Type = 1, MailId = letter }, onFailed: () => refused++);
+        bool Take() =>
+            Scope.Program.Claim<S_GET_MAIL_REWARD>(new C_GET_MAIL_REWARD { Type = 1, MailId = letter }, onFailed: () => refused++);
         Assert.Equal([true, false, false], [Take(), Take(), Take()]);
-        Hand.WaitFor("the gift", () => UserDataManager.Instance.GetDiamond() == diamonds + 10 && GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        Hand.WaitFor(
+            "the gift",
+            () => UserDataManager.Instance.GetDiamond() == diamonds + 10 && GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm)
+        );
         Assert.True(Take());
         Hand.WaitFor("the refusal", () => refused == 1);
         Assert.Equal(diamonds + 10, UserDataManager.Instance.GetDiamond());

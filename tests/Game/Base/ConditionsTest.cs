@@ -44,9 +44,21 @@ public sealed class ConditionsTest : PlayTest
         var player = UserDataManager.Instance;
         var function = GameFunctionType.CookRace;
         int level = player.GetLevel() + 1;
-        Add("EntranceList", ("ID", (int)function), ("UIFormId", (int)UIFormId.ExchangeShopForm), ("FormData", 1), ("MainMapUIStr", "Right,1"));
-        Add("FunctionUnlock", ("ID", (int)function), ("EntranceId", (int)function), ("Icon", "MainUI/Function/Shop"), ("KeyName", "Function/Shop"),
-            ("UnlockCondition", new JsonObject { ["Condition"] = (int)Condition.Level, ["C"] = level }));
+        Add(
+            "EntranceList",
+            ("ID", (int)function),
+            ("UIFormId", (int)UIFormId.ExchangeShopForm),
+            ("FormData", 1),
+            ("MainMapUIStr", "Right,1")
+        );
+        Add(
+            "FunctionUnlock",
+            ("ID", (int)function),
+            ("EntranceId", (int)function),
+            ("Icon", "MainUI/Function/Shop"),
+            ("KeyName", "Function/Shop"),
+            ("UnlockCondition", new JsonObject { ["Condition"] = (int)Condition.Level, ["C"] = level })
+        );
         EntranceMgr.UnlockWhenMet();
         Assert.False(EntranceMgr.Instance.OpenUIForm(function));
         player.SetLevel(level);
@@ -74,7 +86,10 @@ public sealed class ConditionsTest : PlayTest
         functions.UnlockFunction(GameFunctionType.LimitTask);
         functions.UnlockFunction(GameFunctionType.BingoOrder);
         functions.LockFunction(GameFunctionType.LimitTask);
-        Assert.Equal((false, true), (functions.IsUnlocked(GameFunctionType.LimitTask), ways.IsUnlockEntrance(GameFunctionType.RegularActivity)));
+        Assert.Equal(
+            (false, true),
+            (functions.IsUnlocked(GameFunctionType.LimitTask), ways.IsUnlockEntrance(GameFunctionType.RegularActivity))
+        );
         functions.LockFunction(GameFunctionType.LimitTask);
         Assert.True(ways.IsUnlockEntrance(GameFunctionType.RegularActivity));
         functions.LockFunction(GameFunctionType.BingoOrder);
@@ -91,7 +106,22 @@ public sealed class ConditionsTest : PlayTest
         const GameFunctionType way = GameFunctionType.RegularActivity;
         const GameFunctionType a = GameFunctionType.LimitTask;
         const GameFunctionType b = GameFunctionType.BingoOrder;
-        Assert.Equal([(a, true), (way, true), (b, true), (a, false), (b, false), (way, false), (a, true), (way, true), (b, true), (a, false), (way, false)], told);
+        Assert.Equal(
+            [
+                (a, true),
+                (way, true),
+                (b, true),
+                (a, false),
+                (b, false),
+                (way, false),
+                (a, true),
+                (way, true),
+                (b, true),
+                (a, false),
+                (way, false),
+            ],
+            told
+        );
     }
 
     [Fact]
@@ -117,12 +147,27 @@ public sealed class ConditionsTest : PlayTest
         UserDataManager.Instance.SetLevel(99);
         var isOn = ConditionMgr.IsActivityOn;
         ConditionMgr.IsActivityOn = static _ => false;
-        Assert.Equal(Texts.Get("UITips/1603001"), conditions.GetConditionUnmetTip(new ConditionParam(Condition.UnlockFunction, 0, Categories.None, (int)GameFunctionType.BingoOrder), "The door"));
+        Assert.Equal(
+            Texts.Get("UITips/1603001"),
+            conditions.GetConditionUnmetTip(
+                new ConditionParam(Condition.UnlockFunction, 0, Categories.None, (int)GameFunctionType.BingoOrder),
+                "The door"
+            )
+        );
         ConditionMgr.IsActivityOn = isOn;
         const GameFunctionType plan = GameFunctionType.GoalPlan;
-        Assert.Equal(Texts.Get("UITips/1410008"), conditions.GetConditionUnmetTip(new ConditionParam(Condition.UnlockFunction, 0, Categories.None, (int)plan), Texts.Get($"Function/{plan}")));
+        Assert.Equal(
+            Texts.Get("UITips/1410008"),
+            conditions.GetConditionUnmetTip(
+                new ConditionParam(Condition.UnlockFunction, 0, Categories.None, (int)plan),
+                Texts.Get($"Function/{plan}")
+            )
+        );
         // Of somebody else only the level and the power are known.
-        Assert.Equal([false, true], ((int[])[15, 16]).Select(static level => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.Shop, level, 0)));
+        Assert.Equal(
+            [false, true],
+            ((int[])[15, 16]).Select(static level => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.Shop, level, 0))
+        );
         Assert.Empty(Errors);
     }
 

@@ -18,7 +18,15 @@ public sealed class DoubleClicksTest : PlayTest
     {
         EnterIsland();
         int answers = 0;
-        static void Ask(string question, Action yes) => GameEntry.UI.OpenDialog(new DialogParams { Mode = DialogButtons.CancelConfirm, Title = question, OnClickConfirm = _ => yes() });
+        static void Ask(string question, Action yes) =>
+            GameEntry.UI.OpenDialog(
+                new DialogParams
+                {
+                    Mode = DialogButtons.CancelConfirm,
+                    Title = question,
+                    OnClickConfirm = _ => yes(),
+                }
+            );
         Ask("Sure?", () => Ask("Really?", () => answers++));
         TapTwice("BtnConfirm");
         Hand.WaitForNode("Really?");
@@ -47,7 +55,11 @@ public sealed class DoubleClicksTest : PlayTest
             data.Cards.AddRange(World.Tables.DTPostcard.DataList.Take(40).Select(static card => card.CardID));
             player[CurrencyType.Gold] = 50_000;
             player.Island.Items.Take(40).ToList().ForEach(player.Island.Remove);
-            foreach (var part in World.Tables.DTTravelLevel.DataList.Take(2).SelectMany(static row => World.Tables.DTRewardGroup[row.ConsumedItem].RewardList.SelectMany(static draw => draw)))
+            foreach (
+                var part in World
+                    .Tables.DTTravelLevel.DataList.Take(2)
+                    .SelectMany(static row => World.Tables.DTRewardGroup[row.ConsumedItem].RewardList.SelectMany(static draw => draw))
+            )
             {
                 player.Give(part.ID, part.Num, nobody);
             }

@@ -14,7 +14,11 @@ public sealed class JumpsTest : PlayTest
         EnterIslandAfter(player => player.Data.Level = level);
         List<string> silent = [];
         List<string> left = [];
-        foreach (var channel in GameEntry.ConfigTable.Tables.DTChannelList.DataList.Where(static row => row.JumpInterface.Count > 0 && row.SceneId is null or 0 or 1))
+        foreach (
+            var channel in GameEntry.ConfigTable.Tables.DTChannelList.DataList.Where(static row =>
+                row.JumpInterface.Count > 0 && row.SceneId is null or 0 or 1
+            )
+        )
         {
             GameEntry.UI.OpenItemAccessForm((int)CurrencyType.Gold);
             Hand.WaitForNode("ItemAccessForm/Window");

@@ -22,7 +22,10 @@ public sealed class LinkTest : PlayTest
             Hand.Wait(seconds);
             Game.StartServer();
             Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
-            Hand.WaitFor("the game behind it", static () => Vantry.Workbench.Hand.Find("LoadingForm") == null && Vantry.Workbench.Hand.Find("DialogForm") == null);
+            Hand.WaitFor(
+                "the game behind it",
+                static () => Vantry.Workbench.Hand.Find("LoadingForm") == null && Vantry.Workbench.Hand.Find("DialogForm") == null
+            );
             WaitForAnswers();
         }
 
@@ -50,11 +53,22 @@ public sealed class LinkTest : PlayTest
         GameEntry.WebSocket.Sent += id => sent += id == Vantry.Protocol.ProtoDef.ITEM_DIE_TIME ? 1 : 0;
         GameEntry.WebSocket.SendAsync(new MergeItem.C_ITEM_DIE_TIME());
         GameEntry.WebSocket.SendAsync(new MergeItem.C_ITEM_DIE_TIME());
-        foreach (var (seconds, operations, isLoading, isAsked) in new[] { (4, 1, false, false), (2, 2, false, false), (9, 2, true, false), (20, 2, true, false), (10, 2, true, true) })
+        foreach (
+            var (seconds, operations, isLoading, isAsked) in new[]
+            {
+                (4, 1, false, false),
+                (2, 2, false, false),
+                (9, 2, true, false),
+                (20, 2, true, false),
+                (10, 2, true, true),
+            }
+        )
         {
             Hand.Wait(seconds);
-            Assert.Equal((seconds, operations, isLoading, isAsked),
-                (seconds, sent, GameEntry.UI.HasUIForm(UIFormId.LoadingForm), GameEntry.UI.HasUIForm(UIFormId.DialogForm)));
+            Assert.Equal(
+                (seconds, operations, isLoading, isAsked),
+                (seconds, sent, GameEntry.UI.HasUIForm(UIFormId.LoadingForm), GameEntry.UI.HasUIForm(UIFormId.DialogForm))
+            );
         }
 
         // Whoever closes the question waits, and the game is still the same.
@@ -65,7 +79,13 @@ public sealed class LinkTest : PlayTest
         // This connection stays silent, as after a change of network, but others work.
         Hand.WaitFor("its end", static () => !GameEntry.WebSocket.IsConnected);
         proxy.SwallowsRequests = false;
-        Hand.WaitFor("the game", static () => GameEntry.WebSocket.IsConnected && !GameEntry.UI.HasUIForm(UIFormId.DialogForm) && !GameEntry.UI.HasUIForm(UIFormId.LoadingForm));
+        Hand.WaitFor(
+            "the game",
+            static () =>
+                GameEntry.WebSocket.IsConnected
+                && !GameEntry.UI.HasUIForm(UIFormId.DialogForm)
+                && !GameEntry.UI.HasUIForm(UIFormId.LoadingForm)
+        );
         Assert.Same(game, GameEntry.UI.GetUIForm(UIFormId.MergeMainForm));
     }
 
@@ -125,7 +145,8 @@ public sealed class LinkTest : PlayTest
         Hand.WaitForNode("BtnConfirm");
     }
 
-    private static void Push(IMessage message) => SocketDispatcher.Instance.Dispatch(Vantry.Protocol.MessageTypes.IdOf(message.GetType()), message.ToByteArray());
+    private static void Push(IMessage message) =>
+        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.MessageTypes.IdOf(message.GetType()), message.ToByteArray());
 
     [Fact]
     public void The_server_corrects_the_time_but_not_with_an_answer_from_before_the_computer_slept()
@@ -181,7 +202,10 @@ public sealed class LinkTest : PlayTest
         using var proxy = ConnectThroughProxy();
         var scope = new Scope();
         List<string> answered = [];
-        LoseAnswer(proxy, () => scope.Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO(), _ => answered.Add("lost"), check: ProtoCheckType.Retry));
+        LoseAnswer(
+            proxy,
+            () => scope.Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO(), _ => answered.Add("lost"), check: ProtoCheckType.Retry)
+        );
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         scope.Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO(), _ => answered.Add("next"));
         Hand.WaitFor("both answers", () => answered.Count == 2);
@@ -196,12 +220,17 @@ public sealed class LinkTest : PlayTest
         var scope = new Scope();
         List<string> ended = [];
         proxy.GarblesNextRequest = true;
-        scope.Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO(), _ => ended.Add("first"), () =>
-        {
-            // The connection breaks before the next answer.
-            ended.Add("refused");
-            GameEntry.WebSocket.ChangeConnected(false);
-        }, ProtoCheckType.Retry);
+        scope.Ask<S_HOME_BOOK_INFO>(
+            new C_HOME_BOOK_INFO(),
+            _ => ended.Add("first"),
+            () =>
+            {
+                // The connection breaks before the next answer.
+                ended.Add("refused");
+                GameEntry.WebSocket.ChangeConnected(false);
+            },
+            ProtoCheckType.Retry
+        );
         scope.Ask<S_HOME_BOOK_INFO>(new C_HOME_BOOK_INFO(), _ => ended.Add("second"), check: ProtoCheckType.Retry);
         Hand.WaitFor("the refusal", () => ended.Count > 0);
         GameEntry.WebSocket.OnConnected();

@@ -65,19 +65,46 @@ public sealed class PlayerDataTest : PlayTest
         int limit = player.GetMaxGold();
         List<(CurrencyType, int, int)> told = [];
         Scope.Program.Subscribe<CurrencyUpdateEventArgs>(e => told.Add((e.CurrencyType, e.Count, e.addCount)));
-        var gains = new RESOURCE { ChangeCurrency = new CURRENCY { Gold = 1, Wood = 2, Diamond = 3, HandbookPoint = 5, Exp = 7, DressHandbookPoint = 33, Power = 6 } };
-        Assert.All(RewardInfoManager.GetResourceInfo(gains), static gain => Assert.Equal(gain.configId, gain.Count));
-        Push(ProtoDef.PUSH_RESOURCE, new S_PUSH_RESOURCE
+        var gains = new RESOURCE
         {
-            Resource = new RESOURCE
+            ChangeCurrency = new CURRENCY
             {
-                AddUserEmoji = { c_Sticker },
-                ChangeCurrency = new CURRENCY { Gold = 7, Wood = 0, Exp = 5 },
-                // Spare steps end with their journey.
-                ChangeProps = { new PROP { PropId = (int)CurrencyType.TravelTicket, Quantity = 2 }, new PROP { PropId = (int)CurrencyType.TravelSpecialTicket, Quantity = 1 } },
-                AddUserPersonality = { new PERSONALITY { PersonalityId = 801003, Type = (int)UserPersonalityType.Head } }
+                Gold = 1,
+                Wood = 2,
+                Diamond = 3,
+                HandbookPoint = 5,
+                Exp = 7,
+                DressHandbookPoint = 33,
+                Power = 6,
+            },
+        };
+        Assert.All(RewardInfoManager.GetResourceInfo(gains), static gain => Assert.Equal(gain.configId, gain.Count));
+        Push(
+            ProtoDef.PUSH_RESOURCE,
+            new S_PUSH_RESOURCE
+            {
+                Resource = new RESOURCE
+                {
+                    AddUserEmoji = { c_Sticker },
+                    ChangeCurrency = new CURRENCY
+                    {
+                        Gold = 7,
+                        Wood = 0,
+                        Exp = 5,
+                    },
+                    // Spare steps end with their journey.
+                    ChangeProps =
+                    {
+                        new PROP { PropId = (int)CurrencyType.TravelTicket, Quantity = 2 },
+                        new PROP { PropId = (int)CurrencyType.TravelSpecialTicket, Quantity = 1 },
+                    },
+                    AddUserPersonality =
+                    {
+                        new PERSONALITY { PersonalityId = 801003, Type = (int)UserPersonalityType.Head },
+                    },
+                },
             }
-        });
+        );
         Hand.Wait(0.1f);
         Assert.Equal((gold + 7, wood, exp, limit), (player.GetGold(), player.GetWood(), player.GetExp(), player.GetMaxGold()));
         Assert.Equal([(CurrencyType.Gold, gold + 7, 7), (CurrencyType.TravelTicket, 2, 2)], told);
@@ -98,10 +125,22 @@ public sealed class PlayerDataTest : PlayTest
         EnterIsland();
         var gains = new RESOURCE
         {
-            AddElf = { new ELF { ConfigId = petalpip }, new ELF { ConfigId = petalpip }, new ELF { ConfigId = fine } },
-            ChangeProps = { new PROP { PropId = ticket, Quantity = 5 }, new PROP { PropId = ticket, Quantity = -3 } }
+            AddElf =
+            {
+                new ELF { ConfigId = petalpip },
+                new ELF { ConfigId = petalpip },
+                new ELF { ConfigId = fine },
+            },
+            ChangeProps =
+            {
+                new PROP { PropId = ticket, Quantity = 5 },
+                new PROP { PropId = ticket, Quantity = -3 },
+            },
         };
-        Assert.Equal([(petalpip, 1), (petalpip, 1), (fine, 1), (ticket, 5)], RewardInfoManager.GetResourceInfo(gains).Select(static gain => (gain.configId, gain.Count)));
+        Assert.Equal(
+            [(petalpip, 1), (petalpip, 1), (fine, 1), (ticket, 5)],
+            RewardInfoManager.GetResourceInfo(gains).Select(static gain => (gain.configId, gain.Count))
+        );
         var all = RewardInfoManager.GetRewardInfo(gains).ConvertAll(static gain => (gain.configId, gain.Count));
         Assert.Equal((3, (fine, 1)), (all.Count, all[0]));
         Assert.Contains((petalpip, 2), all);
@@ -110,10 +149,23 @@ public sealed class PlayerDataTest : PlayTest
         var ways = ItemAccessManager.Instance;
         Assert.Equal(ItemAccessManager.Work, ways.GetMode(petalpip, 0, needChackChest: true));
         Assert.NotEmpty(ways.AttrNumGroups);
-        Assert.Equal((ItemAccessManager.Output, ItemAccessManager.Use, ItemAccessManager.Ways), (ways.GetMode(shell, 0, needChackChest: true), ways.GetMode(ticket, 0, needChackChest: true), ways.GetMode(1, 0, needChackChest: true)));
+        Assert.Equal(
+            (ItemAccessManager.Output, ItemAccessManager.Use, ItemAccessManager.Ways),
+            (
+                ways.GetMode(shell, 0, needChackChest: true),
+                ways.GetMode(ticket, 0, needChackChest: true),
+                ways.GetMode(1, 0, needChackChest: true)
+            )
+        );
         Assert.Empty(ways.AttrNumGroups);
-        Assert.Equal((ItemAccessManager.OptionalChest, ItemAccessManager.RandomChest, ItemAccessManager.Ways),
-            (ways.GetMode(chosen, 0, needChackChest: true), ways.GetMode(random, 0, needChackChest: true), ways.GetMode(chosen, 0, needChackChest: false)));
+        Assert.Equal(
+            (ItemAccessManager.OptionalChest, ItemAccessManager.RandomChest, ItemAccessManager.Ways),
+            (
+                ways.GetMode(chosen, 0, needChackChest: true),
+                ways.GetMode(random, 0, needChackChest: true),
+                ways.GetMode(chosen, 0, needChackChest: false)
+            )
+        );
     }
 
     [Fact]
@@ -129,14 +181,37 @@ public sealed class PlayerDataTest : PlayTest
         Hand.WaitForNode("200");
         List<Condition> told = [];
         Scope.Program.Subscribe<GameTaskEventArgs>(e => told.Add(e.ConditionType));
-        foreach (var (rise, condition) in ((Action, Condition)[])
-        [
-            (static () => Push(ProtoDef.USER_ATTR_SAVE, new S_USER_ATTR_SAVE { UserAddAttrList = { Attr(1, 10) } }), Condition.Power),
-            (static () => Push(ProtoDef.USER_ATTR_SAVE, new S_USER_ATTR_SAVE { UserAddAttrList = { Attr(103001, 5) } }), Condition.Comfort1),
-            (static () => Push(ProtoDef.UPDATE_MAX, new S_UPDATE_MAX { Comfort = 300 }), Condition.Comfort),
-            (() => player.SetIslandElfFavorLevel(3), Condition.IsFavor), (() => player.UserPrivilegeVipLevelUpdate(2), Condition.Vip),
-            (static () => Push(ProtoDef.USER_LEVEL_UP, new S_USER_LEVEL_UP { LevelUpList = { new USER_LEVEL_UP_ONE { Level = 8 }, new USER_LEVEL_UP_ONE { Level = 9 } } }), Condition.Level)
-        ])
+        foreach (
+            var (rise, condition) in ((Action, Condition)[])
+                [
+                    (
+                        static () => Push(ProtoDef.USER_ATTR_SAVE, new S_USER_ATTR_SAVE { UserAddAttrList = { Attr(1, 10) } }),
+                        Condition.Power
+                    ),
+                    (
+                        static () => Push(ProtoDef.USER_ATTR_SAVE, new S_USER_ATTR_SAVE { UserAddAttrList = { Attr(103001, 5) } }),
+                        Condition.Comfort1
+                    ),
+                    (static () => Push(ProtoDef.UPDATE_MAX, new S_UPDATE_MAX { Comfort = 300 }), Condition.Comfort),
+                    (() => player.SetIslandElfFavorLevel(3), Condition.IsFavor),
+                    (() => player.UserPrivilegeVipLevelUpdate(2), Condition.Vip),
+                    (
+                        static () =>
+                            Push(
+                                ProtoDef.USER_LEVEL_UP,
+                                new S_USER_LEVEL_UP
+                                {
+                                    LevelUpList =
+                                    {
+                                        new USER_LEVEL_UP_ONE { Level = 8 },
+                                        new USER_LEVEL_UP_ONE { Level = 9 },
+                                    },
+                                }
+                            ),
+                        Condition.Level
+                    ),
+                ]
+        )
         {
             told.Clear();
             rise();
@@ -152,7 +227,10 @@ public sealed class PlayerDataTest : PlayTest
         Assert.Equal("7", Hand.WaitForNode("BtnCenterAttr2").GetInChildren<Text>(true)!.Value);
         Push(ProtoDef.PUSH_RESOURCE, new S_PUSH_RESOURCE { Resource = new RESOURCE { AllCurrency = new CURRENCY { Exp = 30 } } });
         Hand.RunFrame();
-        Assert.Equal($"(30/{GameEntry.ConfigTable.Tables.DTPlayerLevel[10].Exp})", Hand.WaitForNode("UserInfoForm").GetInChildren<Bar>(true)!.Caption);
+        Assert.Equal(
+            $"(30/{GameEntry.ConfigTable.Tables.DTPlayerLevel[10].Exp})",
+            Hand.WaitForNode("UserInfoForm").GetInChildren<Bar>(true)!.Caption
+        );
     }
 
     [Fact]
@@ -204,31 +282,106 @@ public sealed class PlayerDataTest : PlayTest
         int wood = UserDataManager.Instance.GetWood();
         Assert.Null(Vantry.Workbench.Hand.Find("m_UserDateRedTip"));
         UserDataManager.Instance.AddNickNameModifyCount();
-        foreach (var (what, id, message, seen, expected) in ((string, int, IMessage, Func<string>, string)[])
-        [
-            ("gold", ProtoDef.PUSH_RESOURCE, Gains(new CURRENCY { Gold = 7 }), () => TextOf("Gold"), "207"),
-            ("a price", ProtoDef.PUSH_RESOURCE, Gains(new CURRENCY { Diamond = -3 }), () => TextOf("Diamond"), "17"),
-            ("a full store", ProtoDef.UPDATE_GOLD_LIMIT, new S_UPDATE_GOLD_LIMIT { GoldLimit = 207 },
-                static () => $"{UserDataManager.Instance.CurrencyOrPropsCeiling((int)CurrencyType.Gold)}", "True"),
-            ("room for wood", ProtoDef.UPDATE_WOOD_LIMIT, new S_UPDATE_WOOD_LIMIT { WoodLimit = wood + 1 },
-                static () => $"{UserDataManager.Instance.CurrencyOrPropsCeiling((int)CurrencyType.Wood)}", "False"),
-            ("the last wood", ProtoDef.PUSH_RESOURCE, Gains(new CURRENCY { Wood = 1 }),
-                static () => $"{UserDataManager.Instance.CurrencyOrPropsCeiling((int)CurrencyType.Wood)}", "True"),
-            ("a level", ProtoDef.USER_LEVEL_UP, new S_USER_LEVEL_UP { LevelUpList = { new USER_LEVEL_UP_ONE { Level = 1 } } }, () => TextOf("BtnUserInfo"), "2"),
-            ("a new face", ProtoDef.PUSH_RESOURCE, new S_PUSH_RESOURCE
-            {
-                Resource = new RESOURCE { AddUserPersonality = { new PERSONALITY { PersonalityId = 801003, Type = (int)UserPersonalityType.Head } } }
-            }, static () => $"{Vantry.Workbench.Hand.Find("m_UserDateRedTip") != null}", "True"),
-            ("another name", ProtoDef.USER_PENALTY_PUSH, new S_USER_PENALTY_PUSH { NickName = "Somebody" }, UserDataManager.Instance.GetNickName, "Somebody"),
-            ("the next one for nothing", ProtoDef.USER_PENALTY_PUSH, new S_USER_PENALTY_PUSH { NickName = "Somebody" },
-                static () => $"{UserDataManager.Instance.GetNickNameModifyCount()}", "0"),
-            ("no other name", ProtoDef.USER_PENALTY_PUSH, new S_USER_PENALTY_PUSH(), UserDataManager.Instance.GetNickName, "Somebody"),
-            ("the strongest day", ProtoDef.UPDATE_MAX, new S_UPDATE_MAX { Power = 1600 },
-                static () => $"{UserDataManager.Instance.GetPowerMax()} {UserDataManager.Instance.GetComfortMax()}", "1600 0"),
-            ("comfort", ProtoDef.USER_COMFORT_SAVE, new S_USER_COMFORT_SAVE { AddComfort = 30 }, static () => $"{UserDataManager.Instance.GetComfort()}", "30"),
-            ("two levels at once", ProtoDef.USER_LEVEL_UP, new S_USER_LEVEL_UP { LevelUpList = { new USER_LEVEL_UP_ONE { Level = 2 }, new USER_LEVEL_UP_ONE { Level = 3 } } },
-                () => TextOf("BtnUserInfo"), "4")
-        ])
+        foreach (
+            var (what, id, message, seen, expected) in ((string, int, IMessage, Func<string>, string)[])
+                [
+                    ("gold", ProtoDef.PUSH_RESOURCE, Gains(new CURRENCY { Gold = 7 }), () => TextOf("Gold"), "207"),
+                    ("a price", ProtoDef.PUSH_RESOURCE, Gains(new CURRENCY { Diamond = -3 }), () => TextOf("Diamond"), "17"),
+                    (
+                        "a full store",
+                        ProtoDef.UPDATE_GOLD_LIMIT,
+                        new S_UPDATE_GOLD_LIMIT { GoldLimit = 207 },
+                        static () => $"{UserDataManager.Instance.CurrencyOrPropsCeiling((int)CurrencyType.Gold)}",
+                        "True"
+                    ),
+                    (
+                        "room for wood",
+                        ProtoDef.UPDATE_WOOD_LIMIT,
+                        new S_UPDATE_WOOD_LIMIT { WoodLimit = wood + 1 },
+                        static () => $"{UserDataManager.Instance.CurrencyOrPropsCeiling((int)CurrencyType.Wood)}",
+                        "False"
+                    ),
+                    (
+                        "the last wood",
+                        ProtoDef.PUSH_RESOURCE,
+                        Gains(new CURRENCY { Wood = 1 }),
+                        static () => $"{UserDataManager.Instance.CurrencyOrPropsCeiling((int)CurrencyType.Wood)}",
+                        "True"
+                    ),
+                    (
+                        "a level",
+                        ProtoDef.USER_LEVEL_UP,
+                        new S_USER_LEVEL_UP { LevelUpList = { new USER_LEVEL_UP_ONE { Level = 1 } } },
+                        () => TextOf("BtnUserInfo"),
+                        "2"
+                    ),
+                    (
+                        "a new face",
+                        ProtoDef.PUSH_RESOURCE,
+                        new S_PUSH_RESOURCE
+                        {
+                            Resource = new RESOURCE
+                            {
+                                AddUserPersonality =
+                                {
+                                    new PERSONALITY { PersonalityId = 801003, Type = (int)UserPersonalityType.Head },
+                                },
+                            },
+                        },
+                        static () => $"{Vantry.Workbench.Hand.Find("m_UserDateRedTip") != null}",
+                        "True"
+                    ),
+                    (
+                        "another name",
+                        ProtoDef.USER_PENALTY_PUSH,
+                        new S_USER_PENALTY_PUSH { NickName = "Somebody" },
+                        UserDataManager.Instance.GetNickName,
+                        "Somebody"
+                    ),
+                    (
+                        "the next one for nothing",
+                        ProtoDef.USER_PENALTY_PUSH,
+                        new S_USER_PENALTY_PUSH { NickName = "Somebody" },
+                        static () => $"{UserDataManager.Instance.GetNickNameModifyCount()}",
+                        "0"
+                    ),
+                    (
+                        "no other name",
+                        ProtoDef.USER_PENALTY_PUSH,
+                        new S_USER_PENALTY_PUSH(),
+                        UserDataManager.Instance.GetNickName,
+                        "Somebody"
+                    ),
+                    (
+                        "the strongest day",
+                        ProtoDef.UPDATE_MAX,
+                        new S_UPDATE_MAX { Power = 1600 },
+                        static () => $"{UserDataManager.Instance.GetPowerMax()} {UserDataManager.Instance.GetComfortMax()}",
+                        "1600 0"
+                    ),
+                    (
+                        "comfort",
+                        ProtoDef.USER_COMFORT_SAVE,
+                        new S_USER_COMFORT_SAVE { AddComfort = 30 },
+                        static () => $"{UserDataManager.Instance.GetComfort()}",
+                        "30"
+                    ),
+                    (
+                        "two levels at once",
+                        ProtoDef.USER_LEVEL_UP,
+                        new S_USER_LEVEL_UP
+                        {
+                            LevelUpList =
+                            {
+                                new USER_LEVEL_UP_ONE { Level = 2 },
+                                new USER_LEVEL_UP_ONE { Level = 3 },
+                            },
+                        },
+                        () => TextOf("BtnUserInfo"),
+                        "4"
+                    ),
+                ]
+        )
         {
             Push(id, message);
             Hand.Wait(0.2f);
@@ -251,10 +404,24 @@ public sealed class PlayerDataTest : PlayTest
         EnterIsland();
         var player = UserDataManager.Instance;
         int first = player.GetHeadId();
-        Push(ProtoDef.PUSH_RESOURCE, new S_PUSH_RESOURCE
-        {
-            Resource = new RESOURCE { AddUserPersonality = { new PERSONALITY { PersonalityId = frog, Type = (int)UserPersonalityType.Head, ExpirationTime = Now + 100 } } }
-        });
+        Push(
+            ProtoDef.PUSH_RESOURCE,
+            new S_PUSH_RESOURCE
+            {
+                Resource = new RESOURCE
+                {
+                    AddUserPersonality =
+                    {
+                        new PERSONALITY
+                        {
+                            PersonalityId = frog,
+                            Type = (int)UserPersonalityType.Head,
+                            ExpirationTime = Now + 100,
+                        },
+                    },
+                },
+            }
+        );
         player.SetHeadId(frog);
         foreach (var (seconds, worn) in new[] { (50, frog), (100, first) })
         {
@@ -319,9 +486,18 @@ public sealed class PlayerDataTest : PlayTest
     private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
 
     private string TextOf(string node) => Hand.WaitForNode(node).GetInChildren<Text>(true)!.Value;
+
     private static S_PUSH_RESOURCE Gains(CURRENCY currency) => new() { Resource = new RESOURCE { ChangeCurrency = currency } };
 
     private static void Push(int id, IMessage message) => SocketDispatcher.Instance.Dispatch(id, message.ToByteArray());
+
     private static ATTR Attr(int id, float value) => new() { AttrId = id, AttrValue = value };
-    private static RIGHTS Right(int attr, float value) => new() { Type = (int)RightsType.AddAttr, Status = 1, Attr = Attr(attr, value) };
+
+    private static RIGHTS Right(int attr, float value) =>
+        new()
+        {
+            Type = (int)RightsType.AddAttr,
+            Status = 1,
+            Attr = Attr(attr, value),
+        };
 }

@@ -26,7 +26,10 @@ public sealed class PopupQueueTest : PlayTest
         isOver = true;
         queue.SetPopupStatus(true);
         queue.TryShowNextPopup();
-        foreach (var (form, child) in ((UIFormId, int)[])[(UIFormId.GameplayDetailsForm, 1), (UIFormId.GameplayDetailsForm, 2), (UIFormId.AnnouncementForm, 0)])
+        foreach (
+            var (form, child) in ((UIFormId, int)[])
+                [(UIFormId.GameplayDetailsForm, 1), (UIFormId.GameplayDetailsForm, 2), (UIFormId.AnnouncementForm, 0)]
+        )
         {
             Hand.WaitFor($"{form} {child}", () => GameEntry.UI.HasUIForm(form) && queue.CurrentUIPopupParams?.ChildTypeId == child);
             GameEntry.UI.CloseUIForm(form);
@@ -50,7 +53,10 @@ public sealed class PopupQueueTest : PlayTest
         Assert.True(GameEntry.UI.IsIdle(UIGroupId.Default));
         Input.Release(0, s_To);
         var form = Hand.WaitForNode(nameof(UIFormId.GameplayDetailsForm));
-        Assert.Equal("ClosingMask", Framework.Get<Pointers>().Pick(Vantry.Workbench.Hand.ScreenPointOf(form.GetInChildren<Button>()!))?.Name);
+        Assert.Equal(
+            "ClosingMask",
+            Framework.Get<Pointers>().Pick(Vantry.Workbench.Hand.ScreenPointOf(form.GetInChildren<Button>()!))?.Name
+        );
         Hand.Wait(0.8f);
         Hand.Tap("BtnClose");
         Hand.WaitFor("its end", static () => !GameEntry.UI.HasUIForm(UIFormId.GameplayDetailsForm));
@@ -105,7 +111,7 @@ public sealed class PopupQueueTest : PlayTest
         Hand.GoTo(Map.Cloudrow);
         Arrive();
         Hand.Open(UIFormId.SettingForm);
-        for (double end = Clock.Now + 2; Clock.Now < end;)
+        for (double end = Clock.Now + 2; Clock.Now < end; )
         {
             Hand.RunFrame();
             Assert.False(Vantry.Workbench.Hand.Find("m_BtnHideUI") is { } eyes && Vantry.Workbench.Hand.ScreenPointOf(eyes).X > 0);
@@ -118,7 +124,7 @@ public sealed class PopupQueueTest : PlayTest
         {
             MapMgr.Instance.ChangeMap(Map.Island);
             Hand.WaitFor("the island", static () => GameEntry.UI.HasUIForm(UIFormId.MergeMainForm));
-            for (double end = Clock.Now + 0.55; Clock.Now < end;)
+            for (double end = Clock.Now + 0.55; Clock.Now < end; )
             {
                 Hand.RunFrame();
             }
@@ -180,7 +186,7 @@ public sealed class PopupQueueTest : PlayTest
 
         void Pass(float seconds)
         {
-            for (double end = Clock.Now + seconds; Clock.Now < end;)
+            for (double end = Clock.Now + seconds; Clock.Now < end; )
             {
                 Hand.RunFrame();
             }
@@ -295,10 +301,13 @@ public sealed class PopupQueueTest : PlayTest
     {
         EnterIsland();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
-        GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, 270102)
-        {
-            OnCloseComplete = static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge")
-        });
+        GameEntry.UI.OpenUIForm(
+            UIFormId.PlotStoryForm,
+            new PlotStoryParams(PlotStoryMode.OnItsOwn, 270102)
+            {
+                OnCloseComplete = static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Merge"),
+            }
+        );
         var place = Hand.ScreenPointOf("m_ObjSkipBtn");
         Hand.Tap("m_ObjSkipBtn");
         var form = Hand.WaitForNode(nameof(UIFormId.GameplayDetailsForm));

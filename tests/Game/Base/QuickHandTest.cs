@@ -10,7 +10,13 @@ public sealed class QuickHandTest : PlayTest
     private const int c_LastTaps = 8;
     private const int c_Taps = 6;
 
-    private static readonly ItemInterfaceFormParam s_Ware = new(210104, ItemInterfaceFormParam.Buys, CurrencyConfigId: 1, ExchangeBuyUnitPrice: 12, MaxExchangeBuyNum: 8);
+    private static readonly ItemInterfaceFormParam s_Ware = new(
+        210104,
+        ItemInterfaceFormParam.Buys,
+        CurrencyConfigId: 1,
+        ExchangeBuyUnitPrice: 12,
+        MaxExchangeBuyNum: 8
+    );
 
     protected override bool HasSamples { get; set; }
 
@@ -19,7 +25,9 @@ public sealed class QuickHandTest : PlayTest
     [InlineData(4)]
     public void Taps_through_a_story_dont_pay_for_the_next_part_but_one_after_a_rest_does(int tapsPerSecond)
     {
-        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.MainPlotCoin]) = (Levels.Of(GameFunctionType.MainPlot), 100));
+        EnterIslandAfter(static player =>
+            (player.Data.Level, player[CurrencyType.MainPlotCoin]) = (Levels.Of(GameFunctionType.MainPlot), 100)
+        );
         var plot = MainPlotMgr.Instance;
         Hand.WaitFor("the plot", () => plot.CurPlotID == 101);
         Hand.Open(UIFormId.MainPlotForm);
@@ -51,12 +59,19 @@ public sealed class QuickHandTest : PlayTest
         string priced = "";
         void Count(Button button) => clicks += button.Name == priced ? 1 : 0;
         Button.AnyClicked += Count;
-        foreach (var (form, with, button) in ((UIFormId, object?, string)[])
-        [
-            (UIFormId.DialogForm, null, "BtnConfirm"), (UIFormId.ItemInterfaceForm, null, "BtnSell"), (UIFormId.ItemInterfaceForm, s_Ware, "BtnExchangeBuy"),
-            (UIFormId.SpeedUpTimeUsageForm, null, "m_BtnUse"), (UIFormId.SelectItemsCarryForm, null, "BtnSelectElf"), (UIFormId.PaymentForm, null, "BtnPay"),
-            (UIFormId.CommonExpansionForm, null, "m_BtnExpansion"), (UIFormId.MainPlotForm, null, "BtnUnlock")
-        ])
+        foreach (
+            var (form, with, button) in ((UIFormId, object?, string)[])
+                [
+                    (UIFormId.DialogForm, null, "BtnConfirm"),
+                    (UIFormId.ItemInterfaceForm, null, "BtnSell"),
+                    (UIFormId.ItemInterfaceForm, s_Ware, "BtnExchangeBuy"),
+                    (UIFormId.SpeedUpTimeUsageForm, null, "m_BtnUse"),
+                    (UIFormId.SelectItemsCarryForm, null, "BtnSelectElf"),
+                    (UIFormId.PaymentForm, null, "BtnPay"),
+                    (UIFormId.CommonExpansionForm, null, "m_BtnExpansion"),
+                    (UIFormId.MainPlotForm, null, "BtnUnlock"),
+                ]
+        )
         {
             Open();
             Hand.Wait(c_Rest);

@@ -38,7 +38,12 @@ public abstract class DayTest : PlayTest
         }
 
         // It may have led to another.
-        m_Diary.RecordForm(title, Enum.Parse<UIFormId>((GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm!).Name));
+        m_Diary.RecordForm(
+            title,
+            Enum.Parse<UIFormId>(
+                (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm!).Name
+            )
+        );
         RecordMapChanges(title);
     }
 
@@ -46,14 +51,39 @@ public abstract class DayTest : PlayTest
     {
         WaitForAnswers();
         Hand.CloseForms();
-        Hand.WaitFor("the frame", static () => GameEntry.UIPopupMgr.CanPopup && Hand.Find("m_ClickMask") == null && Hand.Find("Toast") == null && Hand.Find("m_InfoBarPanelTrans") == null);
+        Hand.WaitFor(
+            "the frame",
+            static () =>
+                GameEntry.UIPopupMgr.CanPopup
+                && Hand.Find("m_ClickMask") == null
+                && Hand.Find("Toast") == null
+                && Hand.Find("m_InfoBarPanelTrans") == null
+        );
         Hand.Wait(1);
         // Neighbours say and write things whenever they like.
         string? said = (Hand.Find("ChatPreviewInfoText") as Text)?.Value;
-        string[] now = [.. FormText.Of(Hand.Find(nameof(MergeMainForm))).Split(FormText.Gap).Where(word => word != said), .. LitBelow(GameEntry.RedDot.Root)];
-        m_Diary.RecordText(title, string.Join(FormText.Gap, FormText.FindAdded(now, m_Before).Select(static word => "- " + word).Concat(FormText.FindAdded(m_Before, now).Select(static word => "+ " + word))));
+        string[] now =
+        [
+            .. FormText.Of(Hand.Find(nameof(MergeMainForm))).Split(FormText.Gap).Where(word => word != said),
+            .. LitBelow(GameEntry.RedDot.Root),
+        ];
+        m_Diary.RecordText(
+            title,
+            string.Join(
+                FormText.Gap,
+                FormText
+                    .FindAdded(now, m_Before)
+                    .Select(static word => "- " + word)
+                    .Concat(FormText.FindAdded(m_Before, now).Select(static word => "+ " + word))
+            )
+        );
         m_Before = now;
     }
 
-    private static IEnumerable<string> LitBelow(RedDotNode node) => node.Name is "Friends" or "WorldChat" ? [] : node.ChildCount == 0 ? node.Value > 0 ? [node.Parent?.Name == "Mail" ? "a letter" : node.FullName] : [] : node.GetAllChild().SelectMany(LitBelow);
+    private static IEnumerable<string> LitBelow(RedDotNode node) =>
+        node.Name is "Friends" or "WorldChat" ? []
+        : node.ChildCount == 0
+            ? node.Value > 0 ? [node.Parent?.Name == "Mail" ? "a letter" : node.FullName]
+                : []
+        : node.GetAllChild().SelectMany(LitBelow);
 }

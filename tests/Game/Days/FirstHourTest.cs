@@ -33,7 +33,11 @@ public sealed class FirstHourTest : PlayTest
         for (int now = UserDataManager.Instance.GetLevel(), level; now < c_LevelWithAllDoors; now = level)
         {
             level = now < c_LevelAfterAnHour ? now + 1 : c_LevelWithAllDoors;
-            GMManager.C_GM_Reward((int)CurrencyType.Exp, tables.DTPlayerLevel.DataList.Where(row => row.PlayerLevel >= now && row.PlayerLevel < level).Sum(static row => row.Exp), 1);
+            GMManager.C_GM_Reward(
+                (int)CurrencyType.Exp,
+                tables.DTPlayerLevel.DataList.Where(row => row.PlayerLevel >= now && row.PlayerLevel < level).Sum(static row => row.Exp),
+                1
+            );
             Hand.WaitFor($"level {level}", () => UserDataManager.Instance.GetLevel() >= level);
             Assert.True(player.FollowGuides(), $"{Guides.currentGuideId} goes on and on at level {level}.");
         }
@@ -46,7 +50,12 @@ public sealed class FirstHourTest : PlayTest
         }
 
         // Each new part of the game has shown its door, and behind it somebody says hello, at the latest the next time.
-        Assert.Empty(tables.DTPlayerLevel.DataList.Where(static row => row.PlayerLevel <= c_LevelWithAllDoors).SelectMany(static row => row.UnlockGuide).Except(shown));
+        Assert.Empty(
+            tables
+                .DTPlayerLevel.DataList.Where(static row => row.PlayerLevel <= c_LevelWithAllDoors)
+                .SelectMany(static row => row.UnlockGuide)
+                .Except(shown)
+        );
         foreach (var door in Unheard().Select(static hello => Enum.Parse<GameFunctionType>($"{hello.GuideID}".Split('_')[1])).ToArray())
         {
             EntranceMgr.Instance.OpenUIForm(door);
@@ -62,8 +71,12 @@ public sealed class FirstHourTest : PlayTest
         Assert.Empty(player.Guide.Followed);
         Assert.False(Guides.IsGuideRunning);
 
-        static IEnumerable<GuideConfig> Unheard() => GameEntry.ConfigTable.Tables.DTGuide.DataList.Where(static row =>
-            $"{row.GuideID}".StartsWith("ModelGuide_", StringComparison.Ordinal) && row.steps is [{ isPlot: true }] && !Guides.IsGuidePlayed(row.GuideID));
+        static IEnumerable<GuideConfig> Unheard() =>
+            GameEntry.ConfigTable.Tables.DTGuide.DataList.Where(static row =>
+                $"{row.GuideID}".StartsWith("ModelGuide_", StringComparison.Ordinal)
+                && row.steps is [{ isPlot: true }]
+                && !Guides.IsGuidePlayed(row.GuideID)
+            );
     }
 
     [Fact]
@@ -89,11 +102,14 @@ public sealed class FirstHourTest : PlayTest
             }
 
             var follower = new GuideFollower(Hand);
-            Hand.WaitFor($"the end of {guide}", () =>
-            {
-                follower.Follow();
-                return Guides.currentGuideId != guide;
-            });
+            Hand.WaitFor(
+                $"the end of {guide}",
+                () =>
+                {
+                    follower.Follow();
+                    return Guides.currentGuideId != guide;
+                }
+            );
         }
 
         Assert.True(new OrdinaryPlayer(Hand).FollowGuides());

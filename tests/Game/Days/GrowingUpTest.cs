@@ -42,7 +42,13 @@ public sealed class GrowingUpTest : PlayTest
             Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
             WaitForAnswers();
             // Neighbours ask to be friends whenever they like.
-            faults.AddRange(Belongings.Capture().FindChanges(before).Where(static change => !change.Contains("Friends.ApplyList", StringComparison.Ordinal)).Select(change => $"Level {level} {change}"));
+            faults.AddRange(
+                Belongings
+                    .Capture()
+                    .FindChanges(before)
+                    .Where(static change => !change.Contains("Friends.ApplyList", StringComparison.Ordinal))
+                    .Select(change => $"Level {level} {change}")
+            );
         }
 
         Assert.True(faults.Count == 0, string.Join('\n', faults));

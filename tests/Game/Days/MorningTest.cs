@@ -19,11 +19,23 @@ public sealed class MorningTest : DayTest
         {
             player.Data.Level = 12;
             player.Island.Items.ToList().ForEach(player.Island.Remove);
-            foreach (var (kind, x, y) in ((int, int, int)[])
-            [
-                (ThingId.ElfHouse, -16, 13), (ThingId.Shell, -14, 13), (ThingId.Shell, -13, 13), (ThingId.Shell, -15, 11), (ThingId.Log, -14, 11), (ThingId.Log, -13, 11), (ThingId.Log, -15, 12), (c_Purse, -12, 11), (ThingId.Oyster, -11, 13),
-                (ThingId.Rope, -14, 15), (ThingId.Rope, -13, 15), (ThingId.Rope, -15, 13)
-            ])
+            foreach (
+                var (kind, x, y) in ((int, int, int)[])
+                    [
+                        (ThingId.ElfHouse, -16, 13),
+                        (ThingId.Shell, -14, 13),
+                        (ThingId.Shell, -13, 13),
+                        (ThingId.Shell, -15, 11),
+                        (ThingId.Log, -14, 11),
+                        (ThingId.Log, -13, 11),
+                        (ThingId.Log, -15, 12),
+                        (c_Purse, -12, 11),
+                        (ThingId.Oyster, -11, 13),
+                        (ThingId.Rope, -14, 15),
+                        (ThingId.Rope, -13, 15),
+                        (ThingId.Rope, -15, 13),
+                    ]
+            )
             {
                 player.Island.Create(kind, new COORD { X = x, Y = y });
             }
@@ -53,7 +65,11 @@ public sealed class MorningTest : DayTest
         OpenAndTap("letters taken", "Btnmail", "m_BtnGetAll");
         OpenAndTap("tasks of the day paid", "DailyTask", "BtnReceive");
         OpenAndTap("an achievement paid", "DailyTask", "Bookmark", "Type2", "BtnReceive");
-        OpenAndTap("steps of the path paid", "GrowthPath", [.. ((int[])[9, 2, 4, 6, 1]).SelectMany(static stop => (string[])[$"Stop{stop}", "BtnGetGift"])]);
+        OpenAndTap(
+            "steps of the path paid",
+            "GrowthPath",
+            [.. ((int[])[9, 2, 4, 6, 1]).SelectMany(static stop => (string[])[$"Stop{stop}", "BtnGetGift"])]
+        );
         OpenAndTap("a lesson read", "Course", "BtnPageRight", "BtnReceive");
         OpenAndTap("an egg bought", "ItemShop", "BtnBuy", "BtnExchangeBuy");
         OpenAndTap("the first morning paid", "NoviceSevenDaysSignIn", "m_BtnBtnReceiveAward");

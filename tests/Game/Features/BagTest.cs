@@ -95,7 +95,9 @@ public sealed class BagTest : PlayTest
         Hand.Wait(0.2f);
         Assert.Equal([Quality.A, Quality.B, Quality.C], Shown());
         var grid = (ListView)Hand.WaitForNode("m_Grid");
-        var kinds = Hand.WaitForNode("m_BtnOrder").Parent!.Children.OfType<Vantry.Engine.LinearBox>().Single(static row => row.Children.Count == 6);
+        var kinds = Hand.WaitForNode("m_BtnOrder")
+            .Parent!.Children.OfType<Vantry.Engine.LinearBox>()
+            .Single(static row => row.Children.Count == 6);
         // The list still glides when the kind is chosen.
         var middle = Vantry.Workbench.Hand.ScreenPointOf(grid);
         Hand.Drag(middle, middle + new System.Numerics.Vector2(0, 200), 0.1f);
@@ -107,9 +109,16 @@ public sealed class BagTest : PlayTest
         Hand.Tap("BagCell/Slot");
         Hand.WaitFor("the home", static () => ItemMgr.Instance.GetItemCount(home) > 0);
 
-        Quality[] Shown() => [.. All(Hand.WaitForNode("m_Grid")).OfType<BagCell>().OrderByDescending(static cell => cell.AnchoredPosition.Y)
-            .ThenBy(static cell => cell.AnchoredPosition.X).SelectMany(static cell => cell.Children.OfType<Slot>())
-            .Where(static slot => slot.ActiveSelf).Select(static slot => (Quality)slot.Quality)];
+        Quality[] Shown() =>
+            [
+                .. All(Hand.WaitForNode("m_Grid"))
+                    .OfType<BagCell>()
+                    .OrderByDescending(static cell => cell.AnchoredPosition.Y)
+                    .ThenBy(static cell => cell.AnchoredPosition.X)
+                    .SelectMany(static cell => cell.Children.OfType<Slot>())
+                    .Where(static slot => slot.ActiveSelf)
+                    .Select(static slot => (Quality)slot.Quality),
+            ];
         static IEnumerable<Vantry.Engine.Node> All(Vantry.Engine.Node node) => node.Children.SelectMany(All).Prepend(node);
     }
 
@@ -118,7 +127,10 @@ public sealed class BagTest : PlayTest
     {
         const int chest = 307;
         EnterIslandAfter(static player => player[(CurrencyType)chest] = 2);
-        GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm, new ItemAccessFormParam(chest, ItemAccessManager.Instance.GetMode(chest, 0, needChackChest: true)));
+        GameEntry.UI.OpenUIForm(
+            UIFormId.ItemAccessForm,
+            new ItemAccessFormParam(chest, ItemAccessManager.Instance.GetMode(chest, 0, needChackChest: true))
+        );
         Hand.Wait(1);
         Hand.Tap("Open");
         Hand.WaitForNode("Toast");
@@ -161,7 +173,10 @@ public sealed class BagTest : PlayTest
         }
 
         Hand.Tap(price == 0 ? "m_BtnOpen" : "m_BtnBuy");
-        Hand.WaitFor("what was in it", () => ItemMgr.Instance.ItemDic.Count > 0 && ItemMgr.Instance.ItemDic.Values.All(each => each.Info.ItemDef.ID != chest));
+        Hand.WaitFor(
+            "what was in it",
+            () => ItemMgr.Instance.ItemDic.Count > 0 && ItemMgr.Instance.ItemDic.Values.All(each => each.Info.ItemDef.ID != chest)
+        );
         Assert.Equal(50 - price, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Diamond));
     }
 

@@ -38,7 +38,10 @@ public sealed class ChatTest : PlayTest
         Hand.Tap("BtnEmoji");
         Hand.Wait(0.5f);
         Hand.Tap("EmojiItem");
-        Hand.WaitFor("the sticker", static () => ChatManager.Instance.ChatMessageList_World.Exists(static line => ChatRules.IsSticker(line.Message)));
+        Hand.WaitFor(
+            "the sticker",
+            static () => ChatManager.Instance.ChatMessageList_World.Exists(static line => ChatRules.IsSticker(line.Message))
+        );
         Assert.Equal(0, GameEntry.RedDot.GetValue("WorldChat", ChatManager.Instance.ChatStartNode));
 
         // Another channel has other voices. The connection lasts, however long the player thinks about it.
@@ -47,7 +50,11 @@ public sealed class ChatTest : PlayTest
         Hand.Wait(1);
         Assert.Equal(1, Clock.TimeScale);
         Hand.Tap("BtnConfirm");
-        Hand.WaitFor("the other channel", static () => !ChatManager.Instance.ChatMessageList_World.Exists(static line => line.Message.Contains("Tea?", StringComparison.Ordinal)));
+        Hand.WaitFor(
+            "the other channel",
+            static () =>
+                !ChatManager.Instance.ChatMessageList_World.Exists(static line => line.Message.Contains("Tea?", StringComparison.Ordinal))
+        );
         Hand.Wait(1);
         // A line that came just before all were read anew is among them, and isn't shown twice.
         string seen = FormText.Of(Hand.WaitForNode("ChatForm"), isWhole: false);
@@ -100,7 +107,19 @@ public sealed class ChatTest : PlayTest
             {
                 player.Get<ChatterData>().Friends[id] = new ChatRoomData
                 {
-                    Lines = { new ChatLineData { Said = new CHAT_MESSAGE { Type = 1, Message = "Hello.", UserId = id, Time = World.Now + id % 10 - 10 } } }
+                    Lines =
+                    {
+                        new ChatLineData
+                        {
+                            Said = new CHAT_MESSAGE
+                            {
+                                Type = 1,
+                                Message = "Hello.",
+                                UserId = id,
+                                Time = World.Now + id % 10 - 10,
+                            },
+                        },
+                    },
                 };
             }
         });
@@ -110,7 +129,13 @@ public sealed class ChatTest : PlayTest
         Hand.WaitForNode("Peachy");
         Hand.WaitForNode("Evening Breeze");
         // Whoever said the last word comes first.
-        Assert.Equal(["Evening Breeze", "Peachy"], Workbench.MiniGamePlayer.FindNodes<Toggle>().Where(static each => each.Name == "FriendChat_FriendItem").Select(static each => each.GetInChildren<Text>()!.Value));
+        Assert.Equal(
+            ["Evening Breeze", "Peachy"],
+            Workbench
+                .MiniGamePlayer.FindNodes<Toggle>()
+                .Where(static each => each.Name == "FriendChat_FriendItem")
+                .Select(static each => each.GetInChildren<Text>()!.Value)
+        );
         ChatManager.Instance.C_BLOCK(ChatRules.Block, c_Friend);
         Hand.WaitFor("silence", static () => Workbench.Hand.Find("Peachy") == null);
         ChatManager.Instance.C_BLOCK(ChatRules.Unblock, c_Friend);
@@ -161,22 +186,74 @@ public sealed class ChatTest : PlayTest
             [
                 (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 90000),
                 (ClubMessageType.ItemHelp, ChatCards.Write(new ChatData_ItemHelp { itemId = HomeItemId.Carrot, quantity = 10 }), 90000),
-                (ClubMessageType.ItemHelp, ChatCards.Write(new ChatData_ItemHelp { itemId = HomeItemId.Carrot, quantity = 10, installedNum = 5, donation = [new ChatData_HelpUser(c_Friend + 2, "")] }), 50),
+                (
+                    ClubMessageType.ItemHelp,
+                    ChatCards.Write(
+                        new ChatData_ItemHelp
+                        {
+                            itemId = HomeItemId.Carrot,
+                            quantity = 10,
+                            installedNum = 5,
+                            donation = [new ChatData_HelpUser(c_Friend + 2, "")],
+                        }
+                    ),
+                    50
+                ),
                 (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 40),
-                (ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp { itemId = HomeItemId.Carrot, quantity = 4 }), 30),
-                (ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp { itemId = HomeItemId.Carrot, quantity = 4, status = HelpStatus.Done }), 20),
-                (ClubMessageType.Normal, "Corn, again.", 10)
+                (
+                    ClubMessageType.HomeOrderHelp,
+                    ChatCards.Write(new ChatData_HomeOrderHelp { itemId = HomeItemId.Carrot, quantity = 4 }),
+                    30
+                ),
+                (
+                    ClubMessageType.HomeOrderHelp,
+                    ChatCards.Write(
+                        new ChatData_HomeOrderHelp
+                        {
+                            itemId = HomeItemId.Carrot,
+                            quantity = 4,
+                            status = HelpStatus.Done,
+                        }
+                    ),
+                    20
+                ),
+                (ClubMessageType.Normal, "Corn, again.", 10),
             ];
             player.Get<ChatterData>().Friends[c_Friend] = new ChatRoomData
             {
-                Lines = { cards.Select(static (card, i) => new ChatLineData { Said = new CHAT_MESSAGE
+                Lines =
                 {
-                    Type = (int)card.Item1, Message = card.Item1 == ClubMessageType.Normal ? card.Item2 : $"{c_Friend}-{i}", Message2 = card.Item2, UserId = c_Friend, Time = World.Now - card.Item3
-                } }) }
+                    cards.Select(
+                        static (card, i) =>
+                            new ChatLineData
+                            {
+                                Said = new CHAT_MESSAGE
+                                {
+                                    Type = (int)card.Item1,
+                                    Message = card.Item1 == ClubMessageType.Normal ? card.Item2 : $"{c_Friend}-{i}",
+                                    Message2 = card.Item2,
+                                    UserId = c_Friend,
+                                    Time = World.Now - card.Item3,
+                                },
+                            }
+                    ),
+                },
             };
             player.Get<ChatterData>().Friends[c_Friend + 2] = new ChatRoomData
             {
-                Lines = { new ChatLineData { Said = new CHAT_MESSAGE { Type = 1, Message = "Evening.", UserId = c_Friend + 2, Time = World.Now - 100 } } }
+                Lines =
+                {
+                    new ChatLineData
+                    {
+                        Said = new CHAT_MESSAGE
+                        {
+                            Type = 1,
+                            Message = "Evening.",
+                            UserId = c_Friend + 2,
+                            Time = World.Now - 100,
+                        },
+                    },
+                },
             };
         });
         CloseNews();
@@ -239,7 +316,10 @@ public sealed class ChatTest : PlayTest
         Hand.Wait(0.5f);
         Assert.Equal(0, GameEntry.RedDot.GetValue("Emoji", ChatManager.Instance.ChatStartNode));
         TapSticker(1);
-        Hand.WaitFor("the sticker", static () => ChatManager.Instance.ChatMessageList_Friend[c_Friend].MessageList[0].Message == ChatRules.StickerText(sticker));
+        Hand.WaitFor(
+            "the sticker",
+            static () => ChatManager.Instance.ChatMessageList_Friend[c_Friend].MessageList[0].Message == ChatRules.StickerText(sticker)
+        );
 
         // The other one has waited; a conversation that is put away comes back with the next word.
         Hand.TapAt(PlaceOfFriend(1));
@@ -268,9 +348,16 @@ public sealed class ChatTest : PlayTest
         }
 
         static System.Numerics.Vector2 PlaceOfFriend(int index) =>
-            Workbench.Hand.ScreenPointOf(Workbench.MiniGamePlayer.FindNodes<Toggle>().FindAll(static each => each.Name == "FriendChat_FriendItem")[index]);
+            Workbench.Hand.ScreenPointOf(
+                Workbench.MiniGamePlayer.FindNodes<Toggle>().FindAll(static each => each.Name == "FriendChat_FriendItem")[index]
+            );
 
-        void TapSticker(int index) => Hand.TapAt(Workbench.Hand.ScreenPointOf(Workbench.MiniGamePlayer.FindNodes<Button>().FindAll(static each => each.Name == "EmojiItem")[index]));
+        void TapSticker(int index) =>
+            Hand.TapAt(
+                Workbench.Hand.ScreenPointOf(
+                    Workbench.MiniGamePlayer.FindNodes<Button>().FindAll(static each => each.Name == "EmojiItem")[index]
+                )
+            );
     }
 
     [Fact]
@@ -283,11 +370,20 @@ public sealed class ChatTest : PlayTest
             player.Get<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
             player.Get<ChatterData>().Friends[c_Friend] = new ChatRoomData
             {
-                Lines = { new ChatLineData { Said = new CHAT_MESSAGE
+                Lines =
                 {
-                    Type = (int)ClubMessageType.ItemHelp, Message = $"{c_Friend}-1", Message2 = ChatCards.Write(new ChatData_ItemHelp { itemId = HomeItemId.Carrot, quantity = 10 }),
-                    UserId = c_Friend, Time = World.Now - 80000
-                } } }
+                    new ChatLineData
+                    {
+                        Said = new CHAT_MESSAGE
+                        {
+                            Type = (int)ClubMessageType.ItemHelp,
+                            Message = $"{c_Friend}-1",
+                            Message2 = ChatCards.Write(new ChatData_ItemHelp { itemId = HomeItemId.Carrot, quantity = 10 }),
+                            UserId = c_Friend,
+                            Time = World.Now - 80000,
+                        },
+                    },
+                },
             };
         });
         Hand.Open(UIFormId.FriendsForm);
@@ -335,7 +431,19 @@ public sealed class ChatTest : PlayTest
             {
                 player.Get<ChatterData>().Friends[id] = new ChatRoomData
                 {
-                    Lines = { new ChatLineData { Said = new CHAT_MESSAGE { Type = 1, Message = "Hello.", UserId = id, Time = World.Now + id % 10 - 10 } } }
+                    Lines =
+                    {
+                        new ChatLineData
+                        {
+                            Said = new CHAT_MESSAGE
+                            {
+                                Type = 1,
+                                Message = "Hello.",
+                                UserId = id,
+                                Time = World.Now + id % 10 - 10,
+                            },
+                        },
+                    },
                 };
             }
         });
@@ -350,7 +458,16 @@ public sealed class ChatTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Friend));
         Hand.Wait(1);
         var open = ChatManager.Instance.ChatMessageList_Friend[c_Friend + 1].FriendUserInfo;
-        TapWhile("Peachy", "A spoon!", said => new S_FRIEND_CHAT_PUSH { UserId = open.UserId, FriendUserInfo = open, Message = said });
+        TapWhile(
+            "Peachy",
+            "A spoon!",
+            said => new S_FRIEND_CHAT_PUSH
+            {
+                UserId = open.UserId,
+                FriendUserInfo = open,
+                Message = said,
+            }
+        );
         Hand.WaitFor("the other conversation", static () => ChatManager.Instance.curChatFriend == c_Friend);
         Assert.Empty(Errors);
 
@@ -359,7 +476,21 @@ public sealed class ChatTest : PlayTest
             var place = Hand.ScreenPointOf(thing);
             Vantry.Engine.Input.Press(0, place);
             Hand.RunFrame();
-            ActOnServer(player => player.Pushes.Add(push(new CHAT_MESSAGE { Type = 1, Message = words, UserId = c_Friend + 1, HeadId = 801001, HeadFrameId = 802001, Time = World.Now })));
+            ActOnServer(player =>
+                player.Pushes.Add(
+                    push(
+                        new CHAT_MESSAGE
+                        {
+                            Type = 1,
+                            Message = words,
+                            UserId = c_Friend + 1,
+                            HeadId = 801001,
+                            HeadFrameId = 802001,
+                            Time = World.Now,
+                        }
+                    )
+                )
+            );
             Hand.WaitForNode(words);
             Vantry.Engine.Input.Release(0, place);
         }

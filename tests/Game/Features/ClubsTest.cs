@@ -40,7 +40,10 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitForNode("SocialClubMainForm");
         Hand.WaitFor("the first form to close", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubStartForm));
         Hand.Wait(1);
-        Assert.Equal(("찻잔클럽", 400, ClubRules.President), (UserDataManager.Instance.GetSocialClubName(), UserDataManager.Instance.GetDiamond(), Clubs.Position));
+        Assert.Equal(
+            ("찻잔클럽", 400, ClubRules.President),
+            (UserDataManager.Instance.GetSocialClubName(), UserDataManager.Instance.GetDiamond(), Clubs.Position)
+        );
 
         Hand.Tap("Give");
         Hand.WaitForNode("SocialClubDevoteForm");
@@ -77,8 +80,16 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitForNode("ClubCompeteForm");
         Hand.Wait(1);
         var asked = GameEntry.ConfigTable.Tables.DTTaskDef[Clubs.CurSelfTask!.TaskId].TaskCondition!;
-        ActOnServer(player => player.ReportDeed(asked.Condition, asked.A ?? GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(row => asked.B is not { } kind
-            || row.Categories.Contains(kind)).ID, asked.C));
+        ActOnServer(player =>
+            player.ReportDeed(
+                asked.Condition,
+                asked.A
+                    ?? GameEntry
+                        .ConfigTable.Tables.DTItemDef.DataList.First(row => asked.B is not { } kind || row.Categories.Contains(kind))
+                        .ID,
+                asked.C
+            )
+        );
         Hand.Wait(1);
         Hand.Tap("提交");
         Hand.WaitFor("the points", static () => Clubs.SelfClubCompeteInfo is { TaskCount: 4, MyScore: > 0 });
@@ -101,7 +112,10 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitForNode("DialogForm");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
-        Hand.WaitFor("no club", static () => UserDataManager.Instance.GetSocialClubID() == 0 && Clubs.SelfClubInfo == null && Clubs.CompeteTaskDic.Count == 0);
+        Hand.WaitFor(
+            "no club",
+            static () => UserDataManager.Instance.GetSocialClubID() == 0 && Clubs.SelfClubInfo == null && Clubs.CompeteTaskDic.Count == 0
+        );
         Hand.Wait(1);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm));
         Assert.Empty(Errors);
@@ -118,7 +132,10 @@ public sealed class ClubsTest : PlayTest
         Hand.Tap("Start one");
         Hand.Wait(0.5f);
         Hand.Tap("CreateBtn");
-        Hand.WaitFor("the first form to close", static () => GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm) && !GameEntry.UI.HasUIForm(UIFormId.SocialClubStartForm));
+        Hand.WaitFor(
+            "the first form to close",
+            static () => GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm) && !GameEntry.UI.HasUIForm(UIFormId.SocialClubStartForm)
+        );
         Hand.Wait(1);
         GameEntry.UI.CloseUIForm(UIFormId.SocialClubMainForm);
         Hand.WaitForNode("ShareClub");
@@ -145,8 +162,17 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitFor("somebody at the door", static () => Clubs.ApplyList.Count == 1);
         Assert.Equal(1, GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value);
         // He is let in elsewhere, and comes back.
-        ActOnServer(static player => Vantry.Server.Feature.Answer(player.People[guest], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_APPLY>(), new Club.C_CLUB_APPLY { ClubId = 1007 }.ToByteArray()));
-        Hand.WaitFor("nobody at the door", static () => Clubs.ApplyList.Count == 0 && GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value == 0);
+        ActOnServer(static player =>
+            Vantry.Server.Feature.Answer(
+                player.People[guest],
+                Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_APPLY>(),
+                new Club.C_CLUB_APPLY { ClubId = 1007 }.ToByteArray()
+            )
+        );
+        Hand.WaitFor(
+            "nobody at the door",
+            static () => Clubs.ApplyList.Count == 0 && GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value == 0
+        );
         Knock(guest);
         Hand.WaitFor("him again", static () => Clubs.ApplyList.Count == 1);
         Clubs.C_CLUB_AUTH_APPLY(guest, ClubRules.Accept, static () => { });
@@ -169,22 +195,39 @@ public sealed class ClubsTest : PlayTest
         Knock(guest + 1);
         Hand.WaitFor("another one at the door", static () => GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value == 1);
         Clubs.C_CLUB_UPDATE_POSITION(guest, ClubRules.President, static (_, _) => { });
-        Hand.WaitFor("another president", static () => Clubs is { Position: ClubRules.Member } && Clubs.SelfClubInfo!.UserList.Single(static member => member.UserId == guest).Position == ClubRules.President);
+        Hand.WaitFor(
+            "another president",
+            static () =>
+                Clubs is { Position: ClubRules.Member }
+                && Clubs.SelfClubInfo!.UserList.Single(static member => member.UserId == guest).Position == ClubRules.President
+        );
         Assert.Equal(0, GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value);
         CheckMainForm();
         // Until the bell comes back.
-        ActOnServer(static player => Vantry.Server.Feature.Answer(player.People[guest], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_UPDATE_POSITION>(),
-            new Club.C_CLUB_UPDATE_POSITION { UpdateUserId = player.UserId, Position = ClubRules.President }.ToByteArray()));
-        Hand.WaitFor("the bell, and who is at the door", static () => Clubs.Position == ClubRules.President && GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value == 1);
+        ActOnServer(static player =>
+            Vantry.Server.Feature.Answer(
+                player.People[guest],
+                Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_UPDATE_POSITION>(),
+                new Club.C_CLUB_UPDATE_POSITION { UpdateUserId = player.UserId, Position = ClubRules.President }.ToByteArray()
+            )
+        );
+        Hand.WaitFor(
+            "the bell, and who is at the door",
+            static () => Clubs.Position == ClubRules.President && GameEntry.RedDot.GetOrAddNode("SocialClub.Apply").Value == 1
+        );
         Assert.Empty(Errors);
 
         // Those who belong somewhere leave first.
-        void Knock(int id) => ActOnServer(player =>
-        {
-            Leave(player.People[id]);
-            Vantry.Server.Feature.Answer(player.People[id], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_APPLY>(),
-                new Club.C_CLUB_APPLY { ClubId = Vantry.Server.Clubs.Of(player)!.Id }.ToByteArray());
-        });
+        void Knock(int id) =>
+            ActOnServer(player =>
+            {
+                Leave(player.People[id]);
+                Vantry.Server.Feature.Answer(
+                    player.People[id],
+                    Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_APPLY>(),
+                    new Club.C_CLUB_APPLY { ClubId = Vantry.Server.Clubs.Of(player)!.Id }.ToByteArray()
+                );
+            });
     }
 
     // It shows what it would show if it were opened now.
@@ -213,7 +256,9 @@ public sealed class ClubsTest : PlayTest
         Assert.NotEmpty(Clubs.RankingList);
 
         // Given long ago, and nothing this week.
-        ActOnServer(static player => Vantry.Server.Clubs.Of(player)!.Members.Single(member => member.UserId == player.UserId).Given = 98765);
+        ActOnServer(static player =>
+            Vantry.Server.Clubs.Of(player)!.Members.Single(member => member.UserId == player.UserId).Given = 98765
+        );
         Hand.Open(UIFormId.SocialClubListForm);
         Hand.WaitForNode("98765");
         Hand.Wait(1);
@@ -258,7 +303,13 @@ public sealed class ClubsTest : PlayTest
         Assert.Equal("Teapot Crew", UserDataManager.Instance.GetSocialClubName());
         Assert.Empty(Errors);
 
-        static string[] Names() => [.. Workbench.MiniGamePlayer.FindNodes<Text>().Where(static text => text is { Name: "ClubName", Active: true }).Select(static text => text.Value)];
+        static string[] Names() =>
+            [
+                .. Workbench
+                    .MiniGamePlayer.FindNodes<Text>()
+                    .Where(static text => text is { Name: "ClubName", Active: true })
+                    .Select(static text => text.Value),
+            ];
     }
 
     [Fact]
@@ -279,14 +330,28 @@ public sealed class ClubsTest : PlayTest
         OpenPageOf(open);
         Assert.Contains("Join", FormText.Of(Hand.WaitForNode("SocialClubInfoForm")).Split(FormText.Gap));
         FriendManager.Instance.VisitFriendMap(900001, []);
-        Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
-            && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+        Hand.WaitFor(
+            "the other island",
+            static () =>
+                MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
+                && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true }
+                && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm)
+        );
         LetIn(president);
         Hand.WaitFor("the club", static () => Clubs.SelfClubInfo?.ClubId == club);
         Hand.Wait(1);
-        Assert.True(MapMgr.Instance.isFriendMap && !GameEntry.UI.HasUIForm(UIFormId.SocialClubStartForm) && !GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm));
+        Assert.True(
+            MapMgr.Instance.isFriendMap
+                && !GameEntry.UI.HasUIForm(UIFormId.SocialClubStartForm)
+                && !GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm)
+        );
         Hand.Tap("BackSelfMap");
-        Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+        Hand.WaitFor(
+            "the way home",
+            static () =>
+                MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true }
+                && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm)
+        );
         Hand.Wait(1);
         Assert.DoesNotContain("Join", FormText.Of(Hand.WaitForNode("SocialClubInfoForm")).Split(FormText.Gap));
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubMainForm);
@@ -309,12 +374,21 @@ public sealed class ClubsTest : PlayTest
         Assert.Contains("Full", FormText.Of(Hand.WaitForNode("SocialClubInfoForm")).Split(FormText.Gap));
         LetIn(president);
         Hand.WaitForNode("SocialClubMainForm");
-        Hand.WaitFor("the end of the others", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubStartForm) && !GameEntry.UI.HasUIForm(UIFormId.SocialClubInfoForm));
+        Hand.WaitFor(
+            "the end of the others",
+            static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubStartForm) && !GameEntry.UI.HasUIForm(UIFormId.SocialClubInfoForm)
+        );
         Assert.Empty(Errors);
     }
 
-    private void LetIn(int president) => ActOnServer(player => Vantry.Server.Feature.Answer(player.People[president],
-        Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_AUTH_APPLY>(), new Club.C_CLUB_AUTH_APPLY { ApplyUserId = player.UserId, Type = ClubRules.Accept }.ToByteArray()));
+    private void LetIn(int president) =>
+        ActOnServer(player =>
+            Vantry.Server.Feature.Answer(
+                player.People[president],
+                Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_AUTH_APPLY>(),
+                new Club.C_CLUB_AUTH_APPLY { ApplyUserId = player.UserId, Type = ClubRules.Accept }.ToByteArray()
+            )
+        );
 
     [Fact]
     public void The_open_chat_of_a_new_member_has_the_clubs_name_and_what_was_said()
@@ -337,8 +411,13 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitForNode("SocialClubMainForm");
         Hand.Wait(1);
         FriendManager.Instance.VisitFriendMap(900001, []);
-        Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
-            && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+        Hand.WaitFor(
+            "the other island",
+            static () =>
+                MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
+                && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true }
+                && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm)
+        );
         Expel();
         Hand.WaitFor("no club", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialClubMainForm));
         Hand.Wait(1);
@@ -374,8 +453,13 @@ public sealed class ClubsTest : PlayTest
         int item = ChatCards.Read<ChatData_ItemHelp>(Asked!.Message2)!.itemId;
         int count = GameResourceMgr.GetResourceNum(item);
         string key = Asked.Message;
-        ActOnServer(player => Vantry.Server.Feature.Answer(player.People[900003], Vantry.Protocol.MessageTypes.IdOf<GameExpand.C_CHAT_HELP_ITEM_LADING>(),
-            new GameExpand.C_CHAT_HELP_ITEM_LADING { IndexKey = key, Type = ChatRules.Club }.ToByteArray()));
+        ActOnServer(player =>
+            Vantry.Server.Feature.Answer(
+                player.People[900003],
+                Vantry.Protocol.MessageTypes.IdOf<GameExpand.C_CHAT_HELP_ITEM_LADING>(),
+                new GameExpand.C_CHAT_HELP_ITEM_LADING { IndexKey = key, Type = ChatRules.Club }.ToByteArray()
+            )
+        );
         Hand.WaitFor("the help", () => GameResourceMgr.GetResourceNum(item) > count);
         Hand.WaitForNode("Names");
         Assert.Equal(1, UserDataManager.Instance.TodayApplyItemHelpCount);
@@ -385,8 +469,14 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitFor("a word", static () => IsSaid("Helped", Asked!.NickName));
         Assert.Empty(Errors);
 
-        static bool IsSaid(string occasion, string name) => ChatManager.Instance.ChatMessageList_Club.Exists(line => Enumerable.Range(1, 3).Any(i =>
-            line.Message == World.TextsIn("en")($"Clubs/Lines/{occasion}/{i}").Replace("{0}", name, StringComparison.Ordinal)));
+        static bool IsSaid(string occasion, string name) =>
+            ChatManager.Instance.ChatMessageList_Club.Exists(line =>
+                Enumerable
+                    .Range(1, 3)
+                    .Any(i =>
+                        line.Message == World.TextsIn("en")($"Clubs/Lines/{occasion}/{i}").Replace("{0}", name, StringComparison.Ordinal)
+                    )
+            );
     }
 
     [Fact]
@@ -407,7 +497,16 @@ public sealed class ClubsTest : PlayTest
             {
                 Leave(player.People[id]);
                 player.People[id].ClubId = club.Id;
-                club.Members.Add(new Vantry.Server.ClubMemberData { UserId = id, Position = ClubRules.Member, Given = given, GivenInWeek = thisWeek, Week = day - (day + 3) % 7 });
+                club.Members.Add(
+                    new Vantry.Server.ClubMemberData
+                    {
+                        UserId = id,
+                        Position = ClubRules.Member,
+                        Given = given,
+                        GivenInWeek = thisWeek,
+                        Week = day - (day + 3) % 7,
+                    }
+                );
             }
 
             foreach (int id in (int[])[900010, 900021, 900026])
@@ -423,8 +522,19 @@ public sealed class ClubsTest : PlayTest
         diary.RecordForm("What the door says", UIFormId.SocialClubMainForm, "RankRoleObj", "ChatPreviewInfoObj");
         Hand.Tap("Tap anywhere to go on");
         // What somebody says there shows for a moment.
-        ActOnServer(static player => Vantry.Server.Feature.Answer(player.People[keen], Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_CHAT>(), new Club.C_CLUB_CHAT { Message = "Tea?" }.ToByteArray()));
-        Hand.WaitFor("the line", static () => Workbench.Hand.Find("ChatPreviewInfoObj")?.GetInChildren<Text>() is { } line && line.Value.Contains("Tea?", StringComparison.Ordinal));
+        ActOnServer(static player =>
+            Vantry.Server.Feature.Answer(
+                player.People[keen],
+                Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_CHAT>(),
+                new Club.C_CLUB_CHAT { Message = "Tea?" }.ToByteArray()
+            )
+        );
+        Hand.WaitFor(
+            "the line",
+            static () =>
+                Workbench.Hand.Find("ChatPreviewInfoObj")?.GetInChildren<Text>() is { } line
+                && line.Value.Contains("Tea?", StringComparison.Ordinal)
+        );
         Hand.WaitFor("its end", static () => Workbench.Hand.Find("ChatPreviewInfoObj") == null);
         Hand.Tap("Members");
         diary.RecordForm("Four members", UIFormId.SocialClubListForm);
@@ -448,7 +558,11 @@ public sealed class ClubsTest : PlayTest
         Hand.Tap("BtnConfirm");
         Hand.WaitFor("three members", static () => Clubs.SelfClubInfo!.UserList.Count == 3);
         diary.RecordForm("One has gone", UIFormId.SocialClubListForm);
-        Hand.WaitFor("those who stayed before the door", static () => Clubs.RankingList.TrueForAll(static star => Clubs.SelfClubInfo!.UserList.Any(member => member.UserId == star.UserId)));
+        Hand.WaitFor(
+            "those who stayed before the door",
+            static () =>
+                Clubs.RankingList.TrueForAll(static star => Clubs.SelfClubInfo!.UserList.Any(member => member.UserId == star.UserId))
+        );
         GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Club));
         Hand.WaitForNode("<color=#947F72>Ada</color> has shown <color=#947F72>Moss</color> the door");
         GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
@@ -586,7 +700,13 @@ public sealed class ClubsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
         Hand.Wait(0.5f);
         Pay("放弃");
-        Hand.WaitFor("a free board", static () => Clubs.CurSelfTask == null && Clubs.CompeteTaskDic.Values.All(static task => task.UserId == 0) && Workbench.Hand.Find("放弃") == null);
+        Hand.WaitFor(
+            "a free board",
+            static () =>
+                Clubs.CurSelfTask == null
+                && Clubs.CompeteTaskDic.Values.All(static task => task.UserId == 0)
+                && Workbench.Hand.Find("放弃") == null
+        );
 
         // Two marks of the league are reached, and each is paid once.
         Assert.Equal(1, GameEntry.RedDot.GetValue("SocialClub.ClubCompeteScoreReward"));
@@ -653,15 +773,26 @@ public sealed class ClubsTest : PlayTest
         Hand.Wait(0.5f);
         Assert.Null(Workbench.Hand.Find("放弃"));
         // The others wait meanwhile.
-        Hand.TapAt(Workbench.Hand.ScreenPointOf(Workbench.MiniGamePlayer.FindNodes<Button>().First(static each => each.Name == "ClubCompeteTaskItem" && each.GetInChildren<Bar>() == null)));
+        Hand.TapAt(
+            Workbench.Hand.ScreenPointOf(
+                Workbench
+                    .MiniGamePlayer.FindNodes<Button>()
+                    .First(static each => each.Name == "ClubCompeteTaskItem" && each.GetInChildren<Bar>() == null)
+            )
+        );
         Hand.WaitForNode("One task at a time");
         WallClock.Skip(TimeSpan.FromSeconds(Clubs.CurSelfTask!.ExpirationAt - TimeUtility.GetClientEpochTimestamp() + 1));
         Hand.WaitFor("a free board", static () => Clubs.CurSelfTask == null);
 
         // On Sunday night everything is counted.
         WallClock.Skip(TimeSpan.FromSeconds(Clubs.SelfClubInfo!.CompetitionEndTime - TimeUtility.GetClientEpochTimestamp() + 1));
-        Hand.WaitFor("the end", static () => !GameEntry.UI.HasUIForm(UIFormId.ClubCompeteRankForm) && !GameEntry.UI.HasUIForm(UIFormId.ClubCompeteForm)
-            && Clubs.SelfClubInfo!.CompetitionStatus == ClubRules.ContestFinished);
+        Hand.WaitFor(
+            "the end",
+            static () =>
+                !GameEntry.UI.HasUIForm(UIFormId.ClubCompeteRankForm)
+                && !GameEntry.UI.HasUIForm(UIFormId.ClubCompeteForm)
+                && Clubs.SelfClubInfo!.CompetitionStatus == ClubRules.ContestFinished
+        );
         Hand.Tap("CompeteEnter");
         Hand.WaitForNode("The points are being counted. The next contest starts on Monday.");
         Assert.Empty(Errors);
@@ -676,8 +807,15 @@ public sealed class ClubsTest : PlayTest
         }
     }
 
-    private static void OpenPageOf(int club) => Clubs.C_CLUB_DETAIL_INFO(club, reply => GameEntry.UI.OpenUIForm(UIFormId.SocialClubInfoForm,
-        new SocialClubInfoFormParam(reply.Info, Clubs.RecommendList.Find(each => each.ClubId == club)!)));
+    private static void OpenPageOf(int club) =>
+        Clubs.C_CLUB_DETAIL_INFO(
+            club,
+            reply =>
+                GameEntry.UI.OpenUIForm(
+                    UIFormId.SocialClubInfoForm,
+                    new SocialClubInfoFormParam(reply.Info, Clubs.RecommendList.Find(each => each.ClubId == club)!)
+                )
+        );
 
     private static void Leave(Vantry.Server.Player who)
     {
@@ -685,9 +823,17 @@ public sealed class ClubsTest : PlayTest
         club?.Members.Remove(Vantry.Server.Clubs.Find(club, who.UserId));
     }
 
-    private void Expel() => ActOnServer(static player => Vantry.Server.Feature.Answer(player.People[900003],
-        Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_USER_EXPEL>(), new Club.C_CLUB_USER_EXPEL { ExpelUserId = player.UserId }.ToByteArray()));
+    private void Expel() =>
+        ActOnServer(static player =>
+            Vantry.Server.Feature.Answer(
+                player.People[900003],
+                Vantry.Protocol.MessageTypes.IdOf<Club.C_CLUB_USER_EXPEL>(),
+                new Club.C_CLUB_USER_EXPEL { ExpelUserId = player.UserId }.ToByteArray()
+            )
+        );
 
-    private static CommonMap.CHAT_MESSAGE? Asked => ChatManager.Instance.ChatMessageList_Club
-        .Find(static line => line.Type == (int)ClubMessageType.ItemHelp && line.UserId == UserDataManager.Instance.GetUserId());
+    private static CommonMap.CHAT_MESSAGE? Asked =>
+        ChatManager.Instance.ChatMessageList_Club.Find(static line =>
+            line.Type == (int)ClubMessageType.ItemHelp && line.UserId == UserDataManager.Instance.GetUserId()
+        );
 }

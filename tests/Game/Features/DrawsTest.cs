@@ -14,7 +14,9 @@ public sealed class DrawsTest : PlayTest
     private const int c_Stranger = 100205;
 
     private static int Elves => ElfMgr.Instance.ElfChainDicts.Values.Sum(static elves => elves.Count);
+
     private string TitleOf(string form) => Hand.WaitForNode(form).GetInChildren<Sign>()!.GetInChildren<Text>()!.Value;
+
     private static int Tickets => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.PrizeNormalTickets);
 
     [Fact]
@@ -58,7 +60,10 @@ public sealed class DrawsTest : PlayTest
         StartGame();
         Hand.Tap("BtnShare");
         Hand.Tap(Texts.Get("UI/Share/Keep"));
-        Hand.WaitFor("what each of them brings", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold) == gold + news * c_Shown);
+        Hand.WaitFor(
+            "what each of them brings",
+            () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold) == gold + news * c_Shown
+        );
         Hand.WaitForNode("RewardInfoForm");
         Hand.Wait(6);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm) || GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
@@ -92,7 +97,9 @@ public sealed class DrawsTest : PlayTest
     [Fact]
     public void Missing_tickets_are_bought_for_the_pool_that_asked_for_them()
     {
-        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.PrizeNormalTickets], player[CurrencyType.Diamond]) = (14, 4, 200));
+        EnterIslandAfter(static player =>
+            (player.Data.Level, player[CurrencyType.PrizeNormalTickets], player[CurrencyType.Diamond]) = (14, 4, 200)
+        );
         DrawCardManager.IsAma = true;
         Hand.Tap("Draws");
         Hand.Wait(1);
@@ -109,9 +116,16 @@ public sealed class DrawsTest : PlayTest
         Assert.Equal((0, 80), (Tickets, UserDataManager.Instance.GetDiamond()));
         // As much is shown of everything as has come.
         var came = RewardInfoManager.GetRewardIntegrationInfo(gains);
-        Assert.All(RewardInfoManager.GetRewardIntegrationInfo(DrawCardManager.Instance.CurrentRewardList.Select(static each => new CommonRewardInfo(each.ConfigId, each.m_ItemCount))),
-            shown => Assert.Equal(shown, KeyValuePair.Create(shown.Key, came.GetValueOrDefault(shown.Key))));
-        Assert.Equal((10, 0), (DrawCardManager.Instance.prizePoolInfo[c_Drawer].DayCount, DrawCardManager.Instance.prizePoolInfo[1].DayCount));
+        Assert.All(
+            RewardInfoManager.GetRewardIntegrationInfo(
+                DrawCardManager.Instance.CurrentRewardList.Select(static each => new CommonRewardInfo(each.ConfigId, each.m_ItemCount))
+            ),
+            shown => Assert.Equal(shown, KeyValuePair.Create(shown.Key, came.GetValueOrDefault(shown.Key)))
+        );
+        Assert.Equal(
+            (10, 0),
+            (DrawCardManager.Instance.prizePoolInfo[c_Drawer].DayCount, DrawCardManager.Instance.prizePoolInfo[1].DayCount)
+        );
     }
 
     [Fact]
@@ -152,11 +166,14 @@ public sealed class DrawsTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("The Odds Drawer");
         Hand.Wait(1);
-        LoseAnswer(proxy, () =>
-        {
-            Hand.Tap("Draw 10");
-            Hand.Tap("Draw 10");
-        });
+        LoseAnswer(
+            proxy,
+            () =>
+            {
+                Hand.Tap("Draw 10");
+                Hand.Tap("Draw 10");
+            }
+        );
         Hand.WaitFor("what the server has", static () => Tickets == 15 && DrawCardManager.Instance.prizePoolInfo[c_Drawer].DayCount == 10);
         Hand.Wait(1);
         Hand.Tap("Draw 10");
@@ -215,8 +232,13 @@ public sealed class DrawsTest : PlayTest
         int Calls() => GameEntry.RedDot.GetValue($"{nameof(GameFunctionType.DrawCard)}.{tab}");
         ActOnServer(player => player.ReportDeed(Condition.DrawCard, pools[0].ID, 100));
         Hand.WaitFor("a task that is done", () => Calls() > 0);
-        WallClock.Skip(TimeSpan.FromSeconds(DrawCardManager.Instance.prizePoolInfo[pools[0].ID].EndTime - TimeUtility.GetClientEpochTimestamp()));
-        Hand.WaitFor("another pool", () => DrawCardManager.Instance.CurrentPoolId == 1 && !DrawCardManager.Instance.TogPoolInfo.ContainsKey(tab));
+        WallClock.Skip(
+            TimeSpan.FromSeconds(DrawCardManager.Instance.prizePoolInfo[pools[0].ID].EndTime - TimeUtility.GetClientEpochTimestamp())
+        );
+        Hand.WaitFor(
+            "another pool",
+            () => DrawCardManager.Instance.CurrentPoolId == 1 && !DrawCardManager.Instance.TogPoolInfo.ContainsKey(tab)
+        );
         Assert.Equal(0, Calls());
 
         // The store of a season begins anew while somebody is in the other one.

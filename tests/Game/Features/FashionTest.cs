@@ -29,7 +29,10 @@ public sealed class FashionTest : PlayTest
             player.Give(c_Baker, 1, new RESOURCE());
         });
         Assert.Equal((850001, 6), (Player.UserCurrentWholeId, Player.UserCurrentPartTypeIdDicts.Count));
-        Hand.WaitFor("its red dots", static () => GameEntry.RedDot.GetValue("RoleDress.Whole") == 6 && GameEntry.RedDot.GetValue("RoleDress.Part.3") == 1);
+        Hand.WaitFor(
+            "its red dots",
+            static () => GameEntry.RedDot.GetValue("RoleDress.Whole") == 6 && GameEntry.RedDot.GetValue("RoleDress.Part.3") == 1
+        );
         GameEntry.UI.OpenUIForm(UIFormId.RoleDressForm);
         Hand.WaitFor("the dressing room", static () => GameEntry.UI.HasUIForm(UIFormId.RoleDressForm));
         Hand.Wait(1);
@@ -48,7 +51,10 @@ public sealed class FashionTest : PlayTest
         Hand.WaitFor("no hat", static () => !Player.UserCurrentPartTypeIdDicts.ContainsKey(5));
         Assert.Equal(840201, Player.UserCurrentPartTypeIdDicts[1]);
         EnterIsland();
-        Assert.Equal([840201, 840202, c_Coat, 840204, 840206], Player.UserCurrentPartTypeIdDicts.OrderBy(static part => part.Key).Select(static part => part.Value));
+        Assert.Equal(
+            [840201, 840202, c_Coat, 840204, 840206],
+            Player.UserCurrentPartTypeIdDicts.OrderBy(static part => part.Key).Select(static part => part.Value)
+        );
         Assert.False(Player.IsCurrentUsePartById(c_Hat));
         Assert.Equal(0, GameEntry.RedDot.GetValue("RoleDress"));
         Assert.NotNull(RoleMgr.Instance.PlayerRole);
@@ -69,7 +75,13 @@ public sealed class FashionTest : PlayTest
             player.Give(c_Frock, 1, new RESOURCE());
         });
         Hand.WaitFor("its red dot", static () => GameEntry.RedDot.GetValue("RoleDress.Elf.1005") == 1);
-        Hand.WaitFor("the elf", static () => ElfMgr.Instance.AllElfDic.Values.Any(static elf => ElfMgr.Instance.GetElfEntity(elf.ElfServerId) != null && elf.DRElf.Level == 6));
+        Hand.WaitFor(
+            "the elf",
+            static () =>
+                ElfMgr.Instance.AllElfDic.Values.Any(static elf =>
+                    ElfMgr.Instance.GetElfEntity(elf.ElfServerId) != null && elf.DRElf.Level == 6
+                )
+        );
         var elf = ElfMgr.Instance.AllElfDic.Values.Single(static elf => elf.DRElf.Level == 6);
         GameEntry.UI.OpenUIForm(UIFormId.RoleDressForm);
         Hand.WaitFor("the dressing room", static () => GameEntry.UI.HasUIForm(UIFormId.RoleDressForm));
@@ -92,10 +104,16 @@ public sealed class FashionTest : PlayTest
         Hand.WaitFor("the elf in it", () => ElfMgr.Instance.GetElfEntity(elf.ElfServerId)?.ElfInfo.ElfDressId == c_Frock);
 
         var book = FashionCatalogManager.Instance;
-        Hand.WaitFor("what is due", () => GameEntry.RedDot.GetValue("ClothBook.Series.RightCloth") == 1 && book.HasUnclaimedReward(c_Frock));
+        Hand.WaitFor(
+            "what is due",
+            () => GameEntry.RedDot.GetValue("ClothBook.Series.RightCloth") == 1 && book.HasUnclaimedReward(c_Frock)
+        );
         int diamonds = Player.GetCurrencyOrProps((int)CurrencyType.Diamond);
         book.C_GET_HANDBOOK_UNLOCK_REWARD("1", [c_Frock]);
-        Hand.WaitFor("its reward", () => !book.HasUnclaimedReward(c_Frock) && Player.GetCurrencyOrProps((int)CurrencyType.Diamond) == diamonds + 20);
+        Hand.WaitFor(
+            "its reward",
+            () => !book.HasUnclaimedReward(c_Frock) && Player.GetCurrencyOrProps((int)CurrencyType.Diamond) == diamonds + 20
+        );
         Assert.Equal(20, Player.GetDressHandbookPoint());
 
         EnterIsland();
@@ -238,7 +256,10 @@ public sealed class FashionTest : PlayTest
         Hand.WaitForNode("PlotStoryForm");
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
         Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
-        Hand.WaitFor("the next talk", static () => Player is { UserRoleAwardsReceivedNum: 1, UserRoleExtendId: not 0, IsRoleEventDue: false });
+        Hand.WaitFor(
+            "the next talk",
+            static () => Player is { UserRoleAwardsReceivedNum: 1, UserRoleExtendId: not 0, IsRoleEventDue: false }
+        );
         Hand.WaitFor("no button", static () => Button() == null);
         Assert.Empty(Errors);
 
@@ -257,14 +278,27 @@ public sealed class FashionTest : PlayTest
         EnterIsland();
         int self = Player.GetUserId();
         var before = RoleMgr.Instance.PlayerRole!.Node.LocalPosition;
-        S_FRIEND_PROTAGONIST_VISIT_PUSH Visit(int user, int map = 1) => new() { FriendUserId = user, DestinationUserId = self, MapId = map, DressIds = { c_Coat } };
-        S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH Move(int user, int time, float x, int type) => new()
-        {
-            MapId = 1, ActionChangeData = new ACTION_CHANGE_DATA
+        S_FRIEND_PROTAGONIST_VISIT_PUSH Visit(int user, int map = 1) =>
+            new()
             {
-                UserId = user, MoveTime = time, MoveType = type, BeforeCoord = new ACTION_CHANGE_INFO { X = x - 3 }, AfterCoord = new ACTION_CHANGE_INFO { X = x }
-            }
-        };
+                FriendUserId = user,
+                DestinationUserId = self,
+                MapId = map,
+                DressIds = { c_Coat },
+            };
+        S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH Move(int user, int time, float x, int type) =>
+            new()
+            {
+                MapId = 1,
+                ActionChangeData = new ACTION_CHANGE_DATA
+                {
+                    UserId = user,
+                    MoveTime = time,
+                    MoveType = type,
+                    BeforeCoord = new ACTION_CHANGE_INFO { X = x - 3 },
+                    AfterCoord = new ACTION_CHANGE_INFO { X = x },
+                },
+            };
         // The later move counts, in whatever order they are told.
         Push(Move(friend, 100, -70, 2));
         Push(Move(friend, 90, -80, 2));
@@ -285,7 +319,8 @@ public sealed class FashionTest : PlayTest
         Assert.InRange(Vector3.Distance(before, RoleMgr.Instance.PlayerRole.Node.LocalPosition), 0, 12);
         Assert.Empty(Errors);
 
-        static void Push(IMessage message) => SocketDispatcher.Instance.Dispatch(Vantry.Protocol.MessageTypes.IdOf(message.GetType()), message.ToByteArray());
+        static void Push(IMessage message) =>
+            SocketDispatcher.Instance.Dispatch(Vantry.Protocol.MessageTypes.IdOf(message.GetType()), message.ToByteArray());
         static PlayerRoleEntity[] Visitors() => [.. GameEntry.Entity.All.OfType<PlayerRoleEntity>().Where(static role => !role.IsUserSelf)];
     }
 }

@@ -39,7 +39,10 @@ public sealed class GMFormTest : PlayTest
         Assert.NotEmpty(ElfMgr.Instance.AllElfDic);
         Assert.Equal(things, ItemMgr.Instance.ItemDic.Count);
         GMManager.C_GM_CLEAN(GMManager.CleanIslands);
-        Hand.WaitFor("an empty island", static () => ItemMgr.Instance.ItemDic.Values.All(static item => item.Info.ItemDef.IsElfHouse || item.Info.MapId == Map.Cloudrow));
+        Hand.WaitFor(
+            "an empty island",
+            static () => ItemMgr.Instance.ItemDic.Values.All(static item => item.Info.ItemDef.IsElfHouse || item.Info.MapId == Map.Cloudrow)
+        );
     }
 
     [Fact]
@@ -90,6 +93,6 @@ public sealed class GMFormTest : PlayTest
     [InlineData("2024-01-02 03:04:05", true)]
     [InlineData("2024-1-2 3:04:05", false)]
     [InlineData("", false)]
-    public void A_time_is_read_in_one_form_only(string text, bool isRead) => Assert.Equal(
-        isRead ? TimeUtility.ToEpochSeconds(new DateTime(2024, 1, 2, 3, 4, 5)) : 0, GMManager.GetTimeStamp(text));
+    public void A_time_is_read_in_one_form_only(string text, bool isRead) =>
+        Assert.Equal(isRead ? TimeUtility.ToEpochSeconds(new DateTime(2024, 1, 2, 3, 4, 5)) : 0, GMManager.GetTimeStamp(text));
 }

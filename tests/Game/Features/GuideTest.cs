@@ -221,7 +221,10 @@ public sealed class GuideTest : PlayTest
         Hand.WaitForNode("m_Finger");
         Hand.Tap(Texts.Get("Function/OperateMap"));
         PassOpening();
-        Hand.WaitFor("the greeting", static () => MapMgr.Instance.IsInHomeMap && Guides.currentGuideId == GuideID.ModelGuide_OperateMap_Plot);
+        Hand.WaitFor(
+            "the greeting",
+            static () => MapMgr.Instance.IsInHomeMap && Guides.currentGuideId == GuideID.ModelGuide_OperateMap_Plot
+        );
     }
 
     [Fact]
@@ -323,7 +326,10 @@ public sealed class GuideTest : PlayTest
         Hand.WaitFor("its second part", static () => Guides.currentGuideId == GuideID.ModelGuide_Favor_2);
         Hand.Wait(1);
         Hand.Tap("m_ToggleGroups1");
-        Hand.WaitFor("its end", static () => Guides.IsGuidePlayed(GuideID.ModelGuide_Favor_1) && Guides.IsGuidePlayed(GuideID.ModelGuide_Favor_2));
+        Hand.WaitFor(
+            "its end",
+            static () => Guides.IsGuidePlayed(GuideID.ModelGuide_Favor_1) && Guides.IsGuidePlayed(GuideID.ModelGuide_Favor_2)
+        );
 
         UINode OpenList()
         {
@@ -337,7 +343,14 @@ public sealed class GuideTest : PlayTest
     [Fact]
     public void The_first_elf_that_hatches_is_shown_and_the_next_is_not()
     {
-        EnterIslandWith((ThingId.PetalpipEgg, -15, 11), (ThingId.PetalpipEgg, -12, 13), (ThingId.PetalpipEgg, -12, 14), (ThingId.PetalpipEgg, -15, 12), (ThingId.PetalpipEgg, -13, 16), (ThingId.PetalpipEgg, -12, 16));
+        EnterIslandWith(
+            (ThingId.PetalpipEgg, -15, 11),
+            (ThingId.PetalpipEgg, -12, 13),
+            (ThingId.PetalpipEgg, -12, 14),
+            (ThingId.PetalpipEgg, -15, 12),
+            (ThingId.PetalpipEgg, -13, 16),
+            (ThingId.PetalpipEgg, -12, 16)
+        );
         Guides.closeGuide = false;
         Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
         Hand.WaitForNode(nameof(UIFormId.RewardInfoForm));
@@ -363,7 +376,10 @@ public sealed class GuideTest : PlayTest
         Guides.ShowGuide(GuideID.MainTaskGuide_16);
         Hand.WaitFor("the guide", static () => Vantry.Workbench.Hand.Find("m_Finger") != null);
         Hand.Tap("m_Bottom_MainTaskButton_Jump");
-        Hand.WaitFor("what it leads to", static () => ItemMgr.Instance.ItemDic.Values.Any(static item => item.Entity?.AsMergeItem is { IsPointedAt: true }));
+        Hand.WaitFor(
+            "what it leads to",
+            static () => ItemMgr.Instance.ItemDic.Values.Any(static item => item.Entity?.AsMergeItem is { IsPointedAt: true })
+        );
         Assert.False(Guides.IsGuideRunning);
     }
 
@@ -468,12 +484,15 @@ public sealed class GuideTest : PlayTest
         Log.Written -= Count;
         Assert.Equal(1, tries);
         MapMgr.Instance.ChangeMap(Map.Island);
-        Hand.WaitFor("the lesson", static () =>
-        {
-            // Others begin with a story.
-            GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
-            return Guides is { IsGuideRunning: true, currentGuideId: GuideID.ModelGuide_Illustrated };
-        });
+        Hand.WaitFor(
+            "the lesson",
+            static () =>
+            {
+                // Others begin with a story.
+                GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+                return Guides is { IsGuideRunning: true, currentGuideId: GuideID.ModelGuide_Illustrated };
+            }
+        );
     }
 
     [Fact]
@@ -493,7 +512,10 @@ public sealed class GuideTest : PlayTest
         EnterWithGuides();
         var place = TileMgr.Instance.GetTile(-16, 14)!.Pos;
         // An elf carries this one.
-        BubbleMgr.Instance.CreateBubble(BubbleMgr.Instance.AnalysisServerBubbleData(new CommonMap.BUBBLE { BubbleId = "carried" }, place), isHarvest: true);
+        BubbleMgr.Instance.CreateBubble(
+            BubbleMgr.Instance.AnalysisServerBubbleData(new CommonMap.BUBBLE { BubbleId = "carried" }, place),
+            isHarvest: true
+        );
         Hand.Wait(2);
         Assert.False(Guides.IsGuidePlayed(GuideID.Trigger_Bubble));
         BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "first" }, place);
@@ -562,14 +584,21 @@ public sealed class GuideTest : PlayTest
             player.Island.OpenArea(1, []);
             player.Get<Vantry.Server.StoryData>().Seen = 3;
             player.Get<Vantry.Server.ChapterTasksData>().Island = new Vantry.Server.TaskData { TaskId = afterTheFirstChapter };
-            player.Get<Vantry.Server.GuideData>().Done.AddRange(new[] { GuideID.MainTaskGuide_18, GuideID.NewUser_6, GuideID.MainTaskGuide_17 }.Select(static id => (int)id));
+            player
+                .Get<Vantry.Server.GuideData>()
+                .Done.AddRange(
+                    new[] { GuideID.MainTaskGuide_18, GuideID.NewUser_6, GuideID.MainTaskGuide_17 }.Select(static id => (int)id)
+                );
         });
         Game.IsGuided = true;
         Guides.closeGuide = false;
         for (int i = 0; i < 2; i++)
         {
             StartGame();
-            Hand.WaitFor("the label", static () => Guides.currentGuideId == GuideID.MainTaskGuide_1 && GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm));
+            Hand.WaitFor(
+                "the label",
+                static () => Guides.currentGuideId == GuideID.MainTaskGuide_1 && GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm)
+            );
             WaitForAnswers();
         }
 

@@ -64,7 +64,12 @@ public sealed class HandbookTest : PlayTest
         // One percent of what few elves have is nothing.
         Assert.Equal(["+0", "+2"], Gains(book));
         Assert.Equal(Gains(book), Gains(Hand.WaitForNode(nameof(IllustratedLevelRewardForm))));
-        Assert.Equal([false, true, false], new[] { 8, 9, 10 }.Select(static level => Vantry.Workbench.Hand.Find(Texts.Translate("图鉴等级达{0}级", level))!.GetInParent<Surface>()!.Variant == 1));
+        Assert.Equal(
+            [false, true, false],
+            new[] { 8, 9, 10 }.Select(static level =>
+                Vantry.Workbench.Hand.Find(Texts.Translate("图鉴等级达{0}级", level))!.GetInParent<Surface>()!.Variant == 1
+            )
+        );
 
         static IEnumerable<string> Gains(UINode form)
         {

@@ -19,12 +19,18 @@ public sealed class HudTest : PlayTest
         Hand.CloseForms();
         Hand.Wait(2);
         var place = Hand.ScreenPointOf("m_Bottom_MainTaskButton_Jump");
-        var item = ItemMgr.Instance.ItemDic.Values.MinBy(static item => Vector2.Distance(item.Pos.ToVector2(), GameEntry.CameraManager.Position2D))!;
+        var item = ItemMgr.Instance.ItemDic.Values.MinBy(static item =>
+            Vector2.Distance(item.Pos.ToVector2(), GameEntry.CameraManager.Position2D)
+        )!;
         GameEntry.GameEntityMoverManager.Select(item.Entity!.InteractiveComponent!, 0.1f);
         Hand.Wait(0.1f);
         Assert.Equal(place, Hand.ScreenPointOf("m_Bottom_MainTaskButton_Jump"));
         Hand.TapAt(place);
-        Hand.WaitFor("the hand", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }));
+        Hand.WaitFor(
+            "the hand",
+            static () =>
+                GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true })
+        );
         Assert.Empty(Errors);
     }
 
@@ -40,13 +46,18 @@ public sealed class HudTest : PlayTest
         var told = (Text)Hand.WaitForNode("m_InfoBarPanel_EntityInfoDesc");
         var texts = ((string[])["ItemDesc", "ElfDesc", "HomeItemDesc", "StageItemDesc"])
             .SelectMany(static file => File.ReadLines(Path.Combine(ContentFolder.Path, $"../../content/Texts/{file}.tsv")))
-            .Where(static line => line.Contains('\t')).SelectMany(static line => line.Split('\t')[1..]).ToArray();
+            .Where(static line => line.Contains('\t'))
+            .SelectMany(static line => line.Split('\t')[1..])
+            .ToArray();
         Assert.True(texts.Length > 2000);
-        Assert.DoesNotContain(texts, text =>
-        {
-            told.Value = text;
-            return told.Layout.LineCount > 2 || told.Layout.Size.Y > told.Height + 1;
-        });
+        Assert.DoesNotContain(
+            texts,
+            text =>
+            {
+                told.Value = text;
+                return told.Layout.LineCount > 2 || told.Layout.Size.Y > told.Height + 1;
+            }
+        );
     }
 
     [Fact]
@@ -58,20 +69,29 @@ public sealed class HudTest : PlayTest
         var bar = Hand.WaitForNode("m_TaskProgress");
         float top = bar.ToWorld(new Vector2(0, (1 - bar.Pivot.Y) * bar.Height)).Y;
         var tables = GameEntry.ConfigTable.Tables;
-        var asked = tables.DTChapterMission.DataList.Select(static row => row.ID).Concat(tables.DTMockTask.DataList.Select(static row => row.ID))
-            .Select(id => tables.DTTaskDef[id].TaskDescription).ToHashSet();
-        var texts = File.ReadLines(Path.Combine(ContentFolder.Path, "../../content/Texts/Task.tsv")).Select(static line => line.Split('\t'))
-            .Where(row => asked.Contains($"Task/{row[0]}")).SelectMany(static row => row[1..])
-            .Select(static text => Regex.Replace(Regex.Replace(text, @"\{\d:[^}]*\|([^}]*)\}", "$1"), @"\{\d\}", "10")).ToArray();
+        var asked = tables
+            .DTChapterMission.DataList.Select(static row => row.ID)
+            .Concat(tables.DTMockTask.DataList.Select(static row => row.ID))
+            .Select(id => tables.DTTaskDef[id].TaskDescription)
+            .ToHashSet();
+        var texts = File.ReadLines(Path.Combine(ContentFolder.Path, "../../content/Texts/Task.tsv"))
+            .Select(static line => line.Split('\t'))
+            .Where(row => asked.Contains($"Task/{row[0]}"))
+            .SelectMany(static row => row[1..])
+            .Select(static text => Regex.Replace(Regex.Replace(text, @"\{\d:[^}]*\|([^}]*)\}", "$1"), @"\{\d\}", "10"))
+            .ToArray();
         Assert.True(texts.Length > 400);
-        Assert.DoesNotContain(texts, text =>
-        {
-            told.Value = text;
-            var layout = told.Layout;
-            float bottom = told.ToWorld(new Vector2(0, -told.Pivot.Y * told.Height + (told.Height - layout.Size.Y) / 2)).Y;
-            // Letters such as g reach below their line.
-            return layout.LineCount > 2 || bottom - layout.FontSize * 0.1f < top;
-        });
+        Assert.DoesNotContain(
+            texts,
+            text =>
+            {
+                told.Value = text;
+                var layout = told.Layout;
+                float bottom = told.ToWorld(new Vector2(0, -told.Pivot.Y * told.Height + (told.Height - layout.Size.Y) / 2)).Y;
+                // Letters such as g reach below their line.
+                return layout.LineCount > 2 || bottom - layout.FontSize * 0.1f < top;
+            }
+        );
     }
 
     [Fact]
@@ -95,7 +115,9 @@ public sealed class HudTest : PlayTest
         SettingManager.Instance.SetMagnetBtnShow(true);
         SettingManager.Instance.SetBackpackBtnShow(true);
         Hand.WaitFor("a shorter bar", static () => Vantry.Workbench.Hand.Find("m_InfoBarPanel_MagnetBtn_Obj") == null);
-        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_MagnetBtn_Obj") ?? Vantry.Workbench.Hand.Find("m_InfoBarPanel_BackpackBtn_Obj"));
+        Assert.Null(
+            Vantry.Workbench.Hand.Find("m_InfoBarPanel_MagnetBtn_Obj") ?? Vantry.Workbench.Hand.Find("m_InfoBarPanel_BackpackBtn_Obj")
+        );
         SettingManager.Instance.SetMagnetBtnShow(false);
         SettingManager.Instance.SetBackpackBtnShow(false);
         Hand.WaitForNode("m_InfoBarPanel_MagnetBtn_Obj");
@@ -103,7 +125,9 @@ public sealed class HudTest : PlayTest
 
         Hand.Wait(1);
         Hand.Tap("m_InfoBarPanel_LockFeaturesBtn_Obj");
-        Assert.Null(Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj") ?? Vantry.Workbench.Hand.Find("m_InfoBarPanel_BackpackBtn_Obj"));
+        Assert.Null(
+            Vantry.Workbench.Hand.Find("m_InfoBarPanel_SoldFeaturesBtn_Obj") ?? Vantry.Workbench.Hand.Find("m_InfoBarPanel_BackpackBtn_Obj")
+        );
         Hand.Tap("m_InfoBarPanel_LockFeaturesBtn_Obj");
 
         UserDataManager.Instance.SetCurrencyOrProps((int)CurrencyType.Gold, UserDataManager.Instance.GetMaxGold());
@@ -121,7 +145,10 @@ public sealed class HudTest : PlayTest
         ActOnServer(static player => Vantry.Server.Rights.Grant(player, [c_PotSale]));
         Hand.Tap("m_InfoBarPanel_SoldFeaturesBtn_Obj");
         Hand.Tap("OK");
-        Hand.WaitFor("its price", static () => UserDataManager.Instance.GetGold() == GameEntry.ConfigTable.Tables.DTItemDef[ThingId.CopyJar].SellValue);
+        Hand.WaitFor(
+            "its price",
+            static () => UserDataManager.Instance.GetGold() == GameEntry.ConfigTable.Tables.DTItemDef[ThingId.CopyJar].SellValue
+        );
         Assert.Null(ItemAt(-14, 12));
         Assert.Empty(Errors);
     }
@@ -167,7 +194,10 @@ public sealed class HudTest : PlayTest
         Hand.Open(UIFormId.GameplayDetailsForm);
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
-        GameEntry.UI.OpenUIForm(UIFormId.DiscoverNewElfForm, GameEntry.ConfigTable.Tables.DTElfConfig.DataList.First(static elf => elf.Level == 2));
+        GameEntry.UI.OpenUIForm(
+            UIFormId.DiscoverNewElfForm,
+            GameEntry.ConfigTable.Tables.DTElfConfig.DataList.First(static elf => elf.Level == 2)
+        );
         Hand.Wait(2);
         Assert.NotNull(Vantry.Workbench.Hand.Find("BtnSidebar"));
         Assert.False(GameEntry.UIPopupMgr.CanPopup);
@@ -238,8 +268,14 @@ public sealed class HudTest : PlayTest
         {
             float middle = list.GetInChildren<ScrollView>()!.Position.Y - view.Height / 2;
             var hidden = entries.Where(static entry => entry is { HasRedDot: true, Alpha: 0 }).ToArray();
-            Assert.Equal(Array.Exists(hidden, entry => entry.Position.Y > middle), Vantry.Workbench.Hand.Find("RightList/UpRedDot") != null);
-            Assert.Equal(Array.Exists(hidden, entry => entry.Position.Y < middle), Vantry.Workbench.Hand.Find("RightList/DownRedDot") != null);
+            Assert.Equal(
+                Array.Exists(hidden, entry => entry.Position.Y > middle),
+                Vantry.Workbench.Hand.Find("RightList/UpRedDot") != null
+            );
+            Assert.Equal(
+                Array.Exists(hidden, entry => entry.Position.Y < middle),
+                Vantry.Workbench.Hand.Find("RightList/DownRedDot") != null
+            );
         }
     }
 
@@ -310,7 +346,13 @@ public sealed class HudTest : PlayTest
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.SoldOut);
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.SoldOut);
             Hand.RunFrame();
-            Assert.Equal((2, 1f), (GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Children.Count(static each => each is { Name: "Toast", ActiveSelf: true }), toast.Alpha));
+            Assert.Equal(
+                (2, 1f),
+                (
+                    GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Children.Count(static each => each is { Name: "Toast", ActiveSelf: true }),
+                    toast.Alpha
+                )
+            );
         }
 
         Hand.Wait(4);
@@ -325,14 +367,28 @@ public sealed class HudTest : PlayTest
         // The chat opens with its condition.
         UserDataManager.Instance.SetLevel(99);
         Hand.Wait(0.1f);
-        foreach (var (name, text, line) in new[]
+        foreach (
+            var (name, text, line) in new[]
+            {
+                ("Momoko", "Hi, there", "Momoko:Hi, there"),
+                ("Evening Breeze", "The kettle has boiled over, and the cat with it", "Evening Breeze:The kettle has boiled over,..."),
+                ("桃子桃子桃子", "茶壶里的水开了吗", "桃子桃子...:茶壶里的水开了吗"),
+                ("Momok", "<#Sprite>810101", "Momok:[sticker]"),
+                ("<color=1>", "</color></color>!", "‹color=1>:‹/color>‹/color>!"),
+            }
+        )
         {
-            ("Momoko", "Hi, there", "Momoko:Hi, there"), ("Evening Breeze", "The kettle has boiled over, and the cat with it", "Evening Breeze:The kettle has boiled over,..."),
-            ("桃子桃子桃子", "茶壶里的水开了吗", "桃子桃子...:茶壶里的水开了吗"),
-            ("Momok", "<#Sprite>810101", "Momok:[sticker]"), ("<color=1>", "</color></color>!", "‹color=1>:‹/color>‹/color>!")
-        })
-        {
-            GameEntry.Event.Fire(null, WorldChatEventArgs.Create(new CHAT_MESSAGE { Type = 1, NickName = name, Message = text }));
+            GameEntry.Event.Fire(
+                null,
+                WorldChatEventArgs.Create(
+                    new CHAT_MESSAGE
+                    {
+                        Type = 1,
+                        NickName = name,
+                        Message = text,
+                    }
+                )
+            );
             Hand.Wait(2.1f);
             Assert.EndsWith("]" + line, Markup.Strip(((Text)Hand.WaitForNode("ChatPreviewInfoText")).Value));
         }
@@ -377,6 +433,9 @@ public sealed class HudTest : PlayTest
         Ask();
         Assert.Contains("不能在未解锁时展示", Assert.Single(Errors));
 
-        static int Ask() => EntranceMgr.OpenEntryButton(new CommonEntryButtonParam(GameEntry.UI.GetUIForm(UIFormId.MergeMainForm)!, GameFunctionType.Lantern, 1));
+        static int Ask() =>
+            EntranceMgr.OpenEntryButton(
+                new CommonEntryButtonParam(GameEntry.UI.GetUIForm(UIFormId.MergeMainForm)!, GameFunctionType.Lantern, 1)
+            );
     }
 }

@@ -11,7 +11,8 @@ public sealed class LanternsTest : PlayTest
     private const int c_Sunny = 1;
 
     private static LanternManager Lanterns => LanternManager.Instance;
-    private static IEnumerable<UIInteractiveEntity> Buttons => GameEntry.Entity.All.OfType<UIInteractiveEntity>().Where(static each => each.Available);
+    private static IEnumerable<UIInteractiveEntity> Buttons =>
+        GameEntry.Entity.All.OfType<UIInteractiveEntity>().Where(static each => each.Available);
     private static LanternEntity[] Hanging => [.. GameEntry.Entity.All.OfType<LanternEntity>().Where(static each => each.Available)];
 
     private static int Blessings
@@ -21,7 +22,11 @@ public sealed class LanternsTest : PlayTest
             const string Label = "Blessings: ";
             List<Text> words = [];
             Vantry.Workbench.Hand.Find("LanternInfoForm")!.GetAllInChildren(words);
-            return int.Parse(words.Select(static word => word.Value).First(static word => word.StartsWith(Label, StringComparison.Ordinal))[Label.Length..]);
+            return int.Parse(
+                words.Select(static word => word.Value).First(static word => word.StartsWith(Label, StringComparison.Ordinal))[
+                    Label.Length..
+                ]
+            );
         }
     }
 
@@ -60,7 +65,10 @@ public sealed class LanternsTest : PlayTest
         Hand.Tap("RewardBtn");
         Hand.WaitFor("the blessings", () => GameResourceMgr.GetResourceNum((int)CurrencyType.Bless) > before + 10);
         Hand.Wait(0.1f);
-        Assert.Equal((0, LanternRules.Thanked), (GameEntry.RedDot.GetValue("UI.Settle", Lanterns.StartNode), Assert.Single(Lanterns.Records).Status));
+        Assert.Equal(
+            (0, LanternRules.Thanked),
+            (GameEntry.RedDot.GetValue("UI.Settle", Lanterns.StartNode), Assert.Single(Lanterns.Records).Status)
+        );
 
         // Another wants thread and coins.
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
@@ -105,20 +113,46 @@ public sealed class LanternsTest : PlayTest
         Hand.Wait(1);
         WeatherMgr.Instance.ShowWeather(c_Sunny, isFriendMap: false);
         WeatherMgr.Instance.ShowWeather(c_Night, isFriendMap: false);
-        ActOnServer(static player => player.Give((int)CurrencyType.Exp, World.Tables.DTPlayerLevel[player.Data.Level].Exp, new CommonMap.RESOURCE()));
+        ActOnServer(static player =>
+            player.Give((int)CurrencyType.Exp, World.Tables.DTPlayerLevel[player.Data.Level].Exp, new CommonMap.RESOURCE())
+        );
         Hand.WaitForNode("PlayerLevelUpForm");
         Hand.CloseForms();
         Hand.Wait(3);
         Assert.Equal(4, Hanging.Length);
         // Land below them would be out of reach, once it is free of fog.
-        var land = GameEntry.ConfigTable.Tables.DTMap.DataList.Where(static cell => !cell.IsPierced).Select(static cell => (cell.CoordX, cell.CoordY)).ToHashSet();
-        Assert.All(Hanging, each => Assert.All([-0.5f, 0, 0.5f], x => Assert.All([-0.5f, 0.5f], y =>
-        {
-            var box = each.Node.Get<BoxCollider>()!;
-            Assert.DoesNotContain(GameUtility.GetCoordByTilePos(System.Numerics.Vector2.Transform(box.Offset + box.Size * new System.Numerics.Vector2(x, y), each.Node.WorldTransform)), land);
-        })));
+        var land = GameEntry
+            .ConfigTable.Tables.DTMap.DataList.Where(static cell => !cell.IsPierced)
+            .Select(static cell => (cell.CoordX, cell.CoordY))
+            .ToHashSet();
+        Assert.All(
+            Hanging,
+            each =>
+                Assert.All(
+                    [-0.5f, 0, 0.5f],
+                    x =>
+                        Assert.All(
+                            [-0.5f, 0.5f],
+                            y =>
+                            {
+                                var box = each.Node.Get<BoxCollider>()!;
+                                Assert.DoesNotContain(
+                                    GameUtility.GetCoordByTilePos(
+                                        System.Numerics.Vector2.Transform(
+                                            box.Offset + box.Size * new System.Numerics.Vector2(x, y),
+                                            each.Node.WorldTransform
+                                        )
+                                    ),
+                                    land
+                                );
+                            }
+                        )
+                )
+        );
         var lantern = Hanging[0].Node;
-        Hand.TapAt(Camera.Main.WorldToScreen(System.Numerics.Vector2.Transform(lantern.Get<BoxCollider>()!.Offset, lantern.WorldTransform)));
+        Hand.TapAt(
+            Camera.Main.WorldToScreen(System.Numerics.Vector2.Transform(lantern.Get<BoxCollider>()!.Offset, lantern.WorldTransform))
+        );
         Hand.WaitFor("the wish", static () => GameEntry.UI.HasUIForm(UIFormId.LanternInfoForm));
         Hand.Wait(1);
         int blessings = Blessings;
@@ -153,7 +187,17 @@ public sealed class LanternsTest : PlayTest
         EnterIslandAfter(static player =>
         {
             player.Data.Level = Levels.Of(GameFunctionType.Lantern);
-            player.Get<LanternsData>().Lanterns.Add(new LanternData { Id = Id, Kind = ThingId.RoundLantern, Text = "A chair", At = World.Now });
+            player
+                .Get<LanternsData>()
+                .Lanterns.Add(
+                    new LanternData
+                    {
+                        Id = Id,
+                        Kind = ThingId.RoundLantern,
+                        Text = "A chair",
+                        At = World.Now,
+                    }
+                );
         });
         Lanterns.C_FESTIVE_LANTERN_RECORD(static () => GameEntry.UI.OpenUIForm(UIFormId.LanternRecordForm));
         Hand.Wait(1);
@@ -165,7 +209,14 @@ public sealed class LanternsTest : PlayTest
         {
             var lantern = player.Get<LanternsData>().Lanterns[0];
             lantern.HasNews = true;
-            lantern.Looks.Add(new LookData { UserId = player.People.SuggestedPlayers.First(other => other != player).UserId, At = World.Now, WroteAt = World.Now });
+            lantern.Looks.Add(
+                new LookData
+                {
+                    UserId = player.People.SuggestedPlayers.First(other => other != player).UserId,
+                    At = World.Now,
+                    WroteAt = World.Now,
+                }
+            );
             player.Pushes.Add(new GameExpand.S_FESTIVE_LANTERN_PUSH { ReleaseId = Id });
         });
         Hand.WaitForNode("Notes: 1");
@@ -184,7 +235,18 @@ public sealed class LanternsTest : PlayTest
         {
             player.Data.Level = 20;
             int day = World.Tables.DTGlobalConstant.Data.LanternTimeLimit;
-            player.Get<LanternsData>().Lanterns.Add(new LanternData { Id = "soup", Kind = ThingId.RoundLantern, Text = "Soup", At = World.Now + 600 - day, Status = LanternRules.Flying });
+            player
+                .Get<LanternsData>()
+                .Lanterns.Add(
+                    new LanternData
+                    {
+                        Id = "soup",
+                        Kind = ThingId.RoundLantern,
+                        Text = "Soup",
+                        At = World.Now + 600 - day,
+                        Status = LanternRules.Flying,
+                    }
+                );
             player.Get<LanternsData>().Next = World.Now + 600;
         });
         Hand.Wait(2);
@@ -193,10 +255,15 @@ public sealed class LanternsTest : PlayTest
         Hand.WaitFor("the mark", static () => GameEntry.RedDot.GetValue("Lantern.UI.Settle") == 1);
         // Nobody can bless one that has come down below his eyes.
         int end = (int)TimeUtility.GetClientEpochTimestamp() + 60;
-        GameEntry.UI.OpenUIForm(UIFormId.LanternInfoForm, new GameExpand.FESTIVE_LANTERN_INFO
-        {
-            HeadId = 801001, HeadFrameId = 802001, CreateAt = end - World.Tables.DTGlobalConstant.Data.LanternTimeLimit
-        });
+        GameEntry.UI.OpenUIForm(
+            UIFormId.LanternInfoForm,
+            new GameExpand.FESTIVE_LANTERN_INFO
+            {
+                HeadId = 801001,
+                HeadFrameId = 802001,
+                CreateAt = end - World.Tables.DTGlobalConstant.Data.LanternTimeLimit,
+            }
+        );
         Hand.WaitForNode("BlessBtn");
         WallClock.Skip(TimeSpan.FromMinutes(1));
         Hand.WaitFor("a page without it", static () => Vantry.Workbench.Hand.Find("BlessBtn") is not { Active: true });

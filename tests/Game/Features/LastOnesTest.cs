@@ -34,13 +34,23 @@ public sealed class LastOnesTest : PlayTest
                 var present = player.Island.Create(ThingId.Bow);
                 player.Island.Remove(present);
                 Vantry.Server.Bag.Pack(player, present);
-            }
-            while (!Vantry.Server.Bag.IsFull(player));
+            } while (!Vantry.Server.Bag.IsFull(player));
 
             player.Get<BagData>().Things.RemoveAt(0);
         });
-        Reach("places in the bag", static () => BackpackMgr.Instance.TravellingBagDic.Count, static () => ItemMgr.Instance.PutInTravellingBag(ItemMgr.Instance.ItemDic.Values
-            .First(static item => item is { Info: { Dead: false, IsLock: false, ItemDef.CantStorage: false }, IsInADraggableState: true }).ItemId, showTips: true));
+        Reach(
+            "places in the bag",
+            static () => BackpackMgr.Instance.TravellingBagDic.Count,
+            static () =>
+                ItemMgr.Instance.PutInTravellingBag(
+                    ItemMgr
+                        .Instance.ItemDic.Values.First(static item =>
+                            item is { Info: { Dead: false, IsLock: false, ItemDef.CantStorage: false }, IsInADraggableState: true }
+                        )
+                        .ItemId,
+                    showTips: true
+                )
+        );
         ElfListManager.Instance.CurrentKeyID = Chain.Petalpip;
         ElfListManager.Instance.OpenDetailForm();
         Hand.Tap("Favour");
@@ -52,9 +62,17 @@ public sealed class LastOnesTest : PlayTest
         Hand.GoTo(Map.Cloudrow);
         BuildingMgr.Instance.GetBuild(HouseId.Halt)!.OpenBuildForm();
         int train = 0;
-        Reach("calls for help", static () => UserDataManager.Instance.TodayApplyOrderHelpCount, () => Tap($"Train{++train}/Rails/Carriage1", "BtnSeekHelp"));
+        Reach(
+            "calls for help",
+            static () => UserDataManager.Instance.TodayApplyOrderHelpCount,
+            () => Tap($"Train{++train}/Rails/Carriage1", "BtnSeekHelp")
+        );
         int carriage = 1;
-        Reach("tickets for carriages", static () => UserDataManager.Instance.TrainLadingCouponPropCount, () => Tap($"Train2/Rails/Carriage{++carriage}", "BtnUseCoupon", "BtnConfirm"));
+        Reach(
+            "tickets for carriages",
+            static () => UserDataManager.Instance.TrainLadingCouponPropCount,
+            () => Tap($"Train2/Rails/Carriage{++carriage}", "BtnUseCoupon", "BtnConfirm")
+        );
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
         Assert.Empty(Errors);
     }
@@ -84,7 +102,9 @@ public sealed class LastOnesTest : PlayTest
             WaitForAnswers();
             if (count() != before + 1 || refused > 0)
             {
-                m_Faults.Add($"{(time == 0 ? "The last" : "One too many")} of the {limit}: {before} have become {count()}, and the server has refused {refused}");
+                m_Faults.Add(
+                    $"{(time == 0 ? "The last" : "One too many")} of the {limit}: {before} have become {count()}, and the server has refused {refused}"
+                );
             }
         }
 

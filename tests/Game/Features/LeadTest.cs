@@ -15,11 +15,16 @@ public sealed class LeadTest : PlayTest
     private const int c_Jug = 251020;
 
     // It doesn't merge.
-    private static int Treasure => GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(static row => row is { KeyChain: ThingId.Coin / 100, Mergable: false }).ID;
+    private static int Treasure =>
+        GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(static row => row is { KeyChain: ThingId.Coin / 100, Mergable: false }).ID;
 
-    private static ItemCtrl? Pointed => ItemMgr.Instance.ItemDic.Values.SingleOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true });
+    private static ItemCtrl? Pointed =>
+        ItemMgr.Instance.ItemDic.Values.SingleOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true });
 
-    private static Node Goal => ((WorldCanvas)GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Single(static guide => guide.IsPointing).Node).Content.Children.Single(static part => part.Name == "Goal");
+    private static Node Goal =>
+        (
+            (WorldCanvas)GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Single(static guide => guide.IsPointing).Node
+        ).Content.Children.Single(static part => part.Name == "Goal");
 
     /// <summary>On a full island, where each thing has to change places with another.</summary>
     /// <param name="task">Asks for three or five.</param>
@@ -37,7 +42,10 @@ public sealed class LeadTest : PlayTest
         int count = task == c_MergeFive ? 5 : 3;
         EnterIsland();
         (int X, int Y)[] land = [.. TileMgr.Instance.LivingTiles.Select(static tile => (tile.X, tile.Y)).Order()];
-        var coins = Enumerable.Range(0, count).Select(i => i < together ? (-15 + i, 13) : land[i * (land.Length - 1) / (count - 1)]).ToHashSet();
+        var coins = Enumerable
+            .Range(0, count)
+            .Select(i => i < together ? (-15 + i, 13) : land[i * (land.Length - 1) / (count - 1)])
+            .ToHashSet();
         EnterWith(5, land.Select(at => (coins.Contains(at) ? ThingId.Coin : Treasure, at.X, at.Y)));
         Go(task);
         Follow(count);
@@ -50,10 +58,18 @@ public sealed class LeadTest : PlayTest
     public void Equal_things_on_grey_land_join_no_merge_too_early()
     {
         EnterIsland();
-        var grey = ItemMgr.Instance.GetItems(ThingId.Coin)!.First(static coin => coin is { Info.Dead: true, MetaTile.Tiles: [{ IsHidden: false }, ..] });
+        var grey = ItemMgr
+            .Instance.GetItems(ThingId.Coin)!
+            .First(static coin => coin is { Info.Dead: true, MetaTile.Tiles: [{ IsHidden: false }, ..] });
         // Around it, but none beside another.
-        (int X, int Y)[] coins = [.. TileMgr.Instance.LivingTiles.Select(static tile => (tile.X, tile.Y)).Where(static at => (at.X + at.Y) % 2 == 0)
-            .OrderBy(at => Math.Abs(at.X - grey.X) + Math.Abs(at.Y - grey.Y)).Take(5)];
+        (int X, int Y)[] coins =
+        [
+            .. TileMgr
+                .Instance.LivingTiles.Select(static tile => (tile.X, tile.Y))
+                .Where(static at => (at.X + at.Y) % 2 == 0)
+                .OrderBy(at => Math.Abs(at.X - grey.X) + Math.Abs(at.Y - grey.Y))
+                .Take(5),
+        ];
         EnterIslandAfter(player =>
         {
             player.Data.Level = 5;
@@ -80,7 +96,10 @@ public sealed class LeadTest : PlayTest
         EnterIsland();
         (int X, int Y)[] others = [(-15, 13), (-14, 13), (-12, 13), (-11, 13)];
         (int X, int Y)[] coins = [(-16, 13), (-13, 13), (-10, 13), (-15, 10), (-11, 16)];
-        EnterWith(5, [.. coins.Take(count).Select(static at => (ThingId.Coin, at.X, at.Y)), .. others.Select(static at => (Treasure, at.X, at.Y))]);
+        EnterWith(
+            5,
+            [.. coins.Take(count).Select(static at => (ThingId.Coin, at.X, at.Y)), .. others.Select(static at => (Treasure, at.X, at.Y))]
+        );
         Go(task);
         Hand.WaitFor("the hand", static () => Pointed is { Info.DefId: ThingId.Coin });
         var to = GameUtility.GetTileV2PosByCoord(Pointed!.X, Pointed.Y) + Pointed.Entity!.AsMergeItem!.HandDragOffset;
@@ -110,9 +129,17 @@ public sealed class LeadTest : PlayTest
         var way = Pointed!.Entity!.AsMergeItem!.HandDragOffset;
         // The hand may stay for long.
         Hand.Wait(25);
-        ItemMgr.Instance.RemoveItem(ItemMgr.Instance.ItemDic.Values.Where(item => item != carried)
-            .MinBy(item => Vector2.Distance(item.Entity!.Node.Position.ToVector2(), carried.Entity!.Node.Position.ToVector2() + way)), default, isRelease: true);
-        Hand.WaitFor(coins == 3 ? "no hand" : "another way", () => coins == 3 ? Pointed == null : Pointed is { } next && (next, next.Entity!.AsMergeItem!.HandDragOffset) != (carried, way));
+        ItemMgr.Instance.RemoveItem(
+            ItemMgr
+                .Instance.ItemDic.Values.Where(item => item != carried)
+                .MinBy(item => Vector2.Distance(item.Entity!.Node.Position.ToVector2(), carried.Entity!.Node.Position.ToVector2() + way)),
+            default,
+            isRelease: true
+        );
+        Hand.WaitFor(
+            coins == 3 ? "no hand" : "another way",
+            () => coins == 3 ? Pointed == null : Pointed is { } next && (next, next.Entity!.AsMergeItem!.HandDragOffset) != (carried, way)
+        );
     }
 
     [Fact]

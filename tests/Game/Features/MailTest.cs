@@ -59,7 +59,10 @@ public sealed class MailTest : PlayTest
         Hand.WaitForNode("DialogForm");
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
-        Hand.WaitFor("an empty box", static () => MailManager.Instance.mailCount == 0 && Vantry.Workbench.Hand.Find("m_EmptyObj") is { Active: true });
+        Hand.WaitFor(
+            "an empty box",
+            static () => MailManager.Instance.mailCount == 0 && Vantry.Workbench.Hand.Find("m_EmptyObj") is { Active: true }
+        );
         // One that comes now shows at once.
         ActOnServer(static player => Mail.Send(player, 12));
         Hand.WaitForNode("Three in a row");
@@ -68,7 +71,13 @@ public sealed class MailTest : PlayTest
         diary.AssertSame();
         // Nobody opens it for a month, and it goes.
         WallClock.Skip(TimeSpan.FromDays(31));
-        Hand.WaitFor("its end", static () => Vantry.Workbench.Hand.Find("Three in a row") == null && MailManager.Instance.mailCount == 0 && GameEntry.RedDot.GetValue("Mail") == 0);
+        Hand.WaitFor(
+            "its end",
+            static () =>
+                Vantry.Workbench.Hand.Find("Three in a row") == null
+                && MailManager.Instance.mailCount == 0
+                && GameEntry.RedDot.GetValue("Mail") == 0
+        );
         Assert.Empty(Errors);
     }
 

@@ -22,8 +22,14 @@ public sealed class MiniGamesTest : PlayTest
         var house = MiniGameMgr.Instance;
         int diamonds = UserDataManager.Instance.GetDiamond();
         // Nothing is new about a game that is closed today.
-        Assert.All(house.UnlockMiniGames, static game => Assert.Equal(
-            GameEntry.ConfigTable.Tables.DTMiniGameHouse[game].IsOpenOn(TimeUtility.GetClientCurrentDate()) ? 1 : 0, GameEntry.RedDot.GetValue($"MiniGameHouse.NewMiniGame.{game}")));
+        Assert.All(
+            house.UnlockMiniGames,
+            static game =>
+                Assert.Equal(
+                    GameEntry.ConfigTable.Tables.DTMiniGameHouse[game].IsOpenOn(TimeUtility.GetClientCurrentDate()) ? 1 : 0,
+                    GameEntry.RedDot.GetValue($"MiniGameHouse.NewMiniGame.{game}")
+                )
+        );
         Hand.Tap("BtnSidebar");
         Hand.Wait(0.7f);
         Hand.Tap("Game House");
@@ -68,7 +74,11 @@ public sealed class MiniGamesTest : PlayTest
         Assert.Empty(Errors);
 
         // How many are played of how many, and whether the chest can be opened.
-        (string, int) Goal() => (Hand.WaitForNode(nameof(MiniGameCollectionForm)).GetInChildren<Bar>()!.Caption, GameEntry.RedDot.GetValue("MiniGameHouse.DailyTask"));
+        (string, int) Goal() =>
+            (
+                Hand.WaitForNode(nameof(MiniGameCollectionForm)).GetInChildren<Bar>()!.Caption,
+                GameEntry.RedDot.GetValue("MiniGameHouse.DailyTask")
+            );
     }
 
     [Fact]
@@ -81,7 +91,9 @@ public sealed class MiniGamesTest : PlayTest
         Launch(pairs);
         Hand.Wait(4);
         var first = MiniGamePlayer.FindNodes<FlopMiniGameFormCard>()[0];
-        foreach (var card in new[] { first, MiniGamePlayer.FindNodes<FlopMiniGameFormCard>().First(card => card.ConfigId != first.ConfigId) })
+        foreach (
+            var card in new[] { first, MiniGamePlayer.FindNodes<FlopMiniGameFormCard>().First(card => card.ConfigId != first.ConfigId) }
+        )
         {
             Hand.TapAt(Hand.ScreenPointOf(card));
             Hand.Wait(0.8f);
@@ -106,7 +118,9 @@ public sealed class MiniGamesTest : PlayTest
         Hand.Wait(0.1f);
         Assert.InRange(left - Left(), cost, cost + 1);
         var target = MiniGamePlayer.FindNodes<FindDiffMiniGameFormListItem>()[0];
-        Hand.TapAt(Hand.ScreenPointOf(MiniGamePlayer.FindNodes<FindDiffMiniGameFormGridItem>().First(thing => thing.ConfigId == target.ConfigId)));
+        Hand.TapAt(
+            Hand.ScreenPointOf(MiniGamePlayer.FindNodes<FindDiffMiniGameFormGridItem>().First(thing => thing.ConfigId == target.ConfigId))
+        );
         Assert.Equal($"1/{target.NeedNum}", target.GetInChildren<Text>()!.Value);
         GameEntry.UI.CloseUIForm(UIFormId.FindDiffMiniGameForm);
 
@@ -222,8 +236,10 @@ public sealed class MiniGamesTest : PlayTest
         Launch(501);
         Hand.Wait(3);
         Player.BuildTower();
-        Assert.Contains(MiniGamePlayer.FindNodes<BuildMiniGameFormPaPa>(),
-            static piece => piece.Parent!.Name == "m_PaPaContainer" && Hand.ScreenPointOf(piece).Y is > 100 and < 600);
+        Assert.Contains(
+            MiniGamePlayer.FindNodes<BuildMiniGameFormPaPa>(),
+            static piece => piece.Parent!.Name == "m_PaPaContainer" && Hand.ScreenPointOf(piece).Y is > 100 and < 600
+        );
         Player.GiveUp();
         Hand.WaitForNode(nameof(MiniGameSettlementForm));
         Hand.Wait(0.7f);
@@ -264,9 +280,15 @@ public sealed class MiniGamesTest : PlayTest
     private static UINode? NextWrong()
     {
         var wanted = MiniGamePlayer.FindNodes<FindDiffMiniGameFormListItem>();
-        var thing = MiniGamePlayer.FindNodes<FindDiffMiniGameFormGridItem>().Find(item => wanted.TrueForAll(target => target.ConfigId != item.ConfigId));
-        var bush = MiniGamePlayer.FindNodes<FindElfMiniGameFormItem>().Find(static bush => MiniGamePlayer.FindNodes<Button>().Exists(button => button.Parent == bush && button.IsEnabled)
-            && !bush.Children.Any(static node => node.Name == nameof(UIEntityAnchoring)));
+        var thing = MiniGamePlayer
+            .FindNodes<FindDiffMiniGameFormGridItem>()
+            .Find(item => wanted.TrueForAll(target => target.ConfigId != item.ConfigId));
+        var bush = MiniGamePlayer
+            .FindNodes<FindElfMiniGameFormItem>()
+            .Find(static bush =>
+                MiniGamePlayer.FindNodes<Button>().Exists(button => button.Parent == bush && button.IsEnabled)
+                && !bush.Children.Any(static node => node.Name == nameof(UIEntityAnchoring))
+            );
         return (UINode?)thing ?? bush;
     }
 

@@ -43,15 +43,23 @@ public sealed class NewsTest : PlayTest
         const int never = 0;
         // On the fourth day on which somebody plays, whenever that is.
         EnterIsland();
-        EnterIslandAfter(static player => (player.Data.Level, player.Data.RegisteredAt, player.Data.LoginDays) = (3, player.Data.RegisteredAt - 9 * World.Day, 4));
+        EnterIslandAfter(static player =>
+            (player.Data.Level, player.Data.RegisteredAt, player.Data.LoginDays) = (3, player.Data.RegisteredAt - 9 * World.Day, 4)
+        );
         Assert.Contains(AnnouncementMgr.Instance.AnnouncementInfos, static notice => notice.frequencyType == daily);
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         int today = (int)TimeUtility.GetClientEpochTimestamp();
         int yesterday = today - World.Day;
-        foreach (var (level, kind, last, opens) in new[]
-        {
-            (3, always, today, true), (2, always, today, false), (3, never, today, false), (3, daily, today, false), (3, daily, yesterday, true)
-        })
+        foreach (
+            var (level, kind, last, opens) in new[]
+            {
+                (3, always, today, true),
+                (2, always, today, false),
+                (3, never, today, false),
+                (3, daily, today, false),
+                (3, daily, yesterday, true),
+            }
+        )
         {
             UserDataManager.Instance.SetLevel(level);
             AccountCtrl.Instance.info!.data!.lastLoginAt = last;

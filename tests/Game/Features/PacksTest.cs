@@ -36,7 +36,10 @@ public sealed class PacksTest : PlayTest
 
         // What has only just happened is offered all the same.
         ActOnServer(static player => player.ReportDeed(Condition.DrawCard, 0, 30));
-        Hand.WaitFor("another offer", static () => TriggerPackMgr.Instance.TriggerPackInfos.Exists(static pack => pack.DRTriggerPackInfo.ID == c_Luck));
+        Hand.WaitFor(
+            "another offer",
+            static () => TriggerPackMgr.Instance.TriggerPackInfos.Exists(static pack => pack.DRTriggerPackInfo.ID == c_Luck)
+        );
         Assert.Equal(["TriggerPackForm"], WhatIsOffered());
     }
 
@@ -75,7 +78,8 @@ public sealed class PacksTest : PlayTest
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Assert.Empty(Errors);
 
-        static UINode? Entrance(string name, int end) => Workbench.Hand.Find($"{Texts.Get(name)}\n{TimeUtility.FormatNowLeftTime_DayCh(end)}");
+        static UINode? Entrance(string name, int end) =>
+            Workbench.Hand.Find($"{Texts.Get(name)}\n{TimeUtility.FormatNowLeftTime_DayCh(end)}");
     }
 
     [Fact]
@@ -107,7 +111,13 @@ public sealed class PacksTest : PlayTest
         EnterBeforeCorner();
         Hand.WaitFor("a quiet island", static () => GameEntry.UIPopupMgr.CanPopup);
         GuideManager.Instance.closeGuide = false;
-        foreach (string[] offered in (string[][])[["LandparcelGiftForm"], []])
+        foreach (
+            string[] offered in (string[][])
+                [
+                    ["LandparcelGiftForm"],
+                    [],
+                ]
+        )
         {
             GameEntry.Event.Fire(this, LandPareUpdateEventArgs.Create());
             Hand.Wait(1);
@@ -160,7 +170,12 @@ public sealed class PacksTest : PlayTest
         {
             player.Data.Level = 36;
             player[CurrencyType.Diamond] = 1000;
-            player.Get<OffersData>().Offers[1] = new OfferData { Start = World.Now, End = World.Now + World.Day, Steps = 2 };
+            player.Get<OffersData>().Offers[1] = new OfferData
+            {
+                Start = World.Now,
+                End = World.Now + World.Day,
+                Steps = 2,
+            };
         });
         Hand.WaitFor("the pack", static () => UnlimitPackMgr.Instance.PackIsOpen(1));
         GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm);
@@ -184,7 +199,12 @@ public sealed class PacksTest : PlayTest
         {
             player.Data.Level = Levels.Of(GameFunctionType.UnlimitPack);
             int now = World.Now;
-            player.Get<OffersData>().Offers[1] = new OfferData { Start = now, End = now + World.Day, Steps = 9 };
+            player.Get<OffersData>().Offers[1] = new OfferData
+            {
+                Start = now,
+                End = now + World.Day,
+                Steps = 9,
+            };
         });
         Hand.WaitFor("the pack", static () => UnlimitPackMgr.Instance.PackIsOpen(1));
         GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm);
@@ -250,8 +270,14 @@ public sealed class PacksTest : PlayTest
         Hand.WaitForNode("MonthCardForm");
         // The open page follows the days.
         WallClock.Skip(TimeSpan.FromDays(1));
-        Hand.WaitFor("a day less", static () => Vantry.Workbench.Hand.Find(Texts.Get("UI/MonthCard/RemainingTime")
-            + TimeUtility.FormatNowLeftTime_Day_Ultra(MonthCardMgr.Instance.GetSubscribeEndTime(Card.Month))) != null);
+        Hand.WaitFor(
+            "a day less",
+            static () =>
+                Vantry.Workbench.Hand.Find(
+                    Texts.Get("UI/MonthCard/RemainingTime")
+                        + TimeUtility.FormatNowLeftTime_Day_Ultra(MonthCardMgr.Instance.GetSubscribeEndTime(Card.Month))
+                ) != null
+        );
         Assert.Empty(Errors);
         // Somebody has taken it elsewhere, and nobody is kept here for that.
         ActOnServer(static player => player.Get<MonthCardsData>().Cards.Values.ToList().ForEach(card => card.TakenOn = player.Today));
@@ -280,7 +306,12 @@ public sealed class PacksTest : PlayTest
         ActOnServer(static player =>
         {
             player.Get<MonthCardsData>().Cards[Card.Month].IsRead = false;
-            player.Get<MonthCardsData>().Cards[Card.WindowSeat] = new MonthCardData { BoughtAt = World.Now, EndAt = World.Now + World.Day, TakenOn = player.Today };
+            player.Get<MonthCardsData>().Cards[Card.WindowSeat] = new MonthCardData
+            {
+                BoughtAt = World.Now,
+                EndAt = World.Now + World.Day,
+                TakenOn = player.Today,
+            };
         });
         EnterIsland();
         Hand.WaitForNode(nameof(MonthCardExpirationForm));
@@ -296,10 +327,20 @@ public sealed class PacksTest : PlayTest
             player.Data.Level = 20;
             int now = World.Now;
             int tomorrow = now + World.Day;
-            player.Get<PiggyBankData>().MergeFrom(new PiggyBankData
-            {
-                Start = now, End = tomorrow, LastFollowsUntil = tomorrow, NextLook = tomorrow, Pack = 61001, PackSince = now, Deeds = 590
-            });
+            player
+                .Get<PiggyBankData>()
+                .MergeFrom(
+                    new PiggyBankData
+                    {
+                        Start = now,
+                        End = tomorrow,
+                        LastFollowsUntil = tomorrow,
+                        NextLook = tomorrow,
+                        Pack = 61001,
+                        PackSince = now,
+                        Deeds = 590,
+                    }
+                );
         });
         static int Calls() => GameEntry.RedDot.GetValue("PiggyBank");
         void Merge(int times = 10) => ActOnServer(player => player.ReportDeed(Condition.Match, 210101, times));
@@ -384,7 +425,11 @@ public sealed class PacksTest : PlayTest
             player.Data.Level = 8;
             foreach (int pack in new[] { 40001, 40002 })
             {
-                player.Get<FirstPurchasesData>().Packs[pack] = new FirstPurchaseData { BoughtOn = World.Today - 5, Taken = { 1, pack % 10 + 1, 3 } };
+                player.Get<FirstPurchasesData>().Packs[pack] = new FirstPurchaseData
+                {
+                    BoughtOn = World.Today - 5,
+                    Taken = { 1, pack % 10 + 1, 3 },
+                };
             }
         });
         static bool IsThere() => EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.FirstTimeTopUp);

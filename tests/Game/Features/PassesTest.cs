@@ -12,13 +12,16 @@ public sealed class PassesTest : PlayTest
     public void Whoever_buys_the_pass_finds_all_that_he_walked_past_and_a_season_ends_while_its_forms_are_open()
     {
         EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.BattlePass));
-        starts.People.RunTransaction(UserDataManager.Instance.GetUserId(), static player =>
-        {
-            var gains = new CommonMap.RESOURCE();
-            player.Give((int)CurrencyType.BPExp, 250, gains);
-            player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
-            return 0;
-        });
+        starts.People.RunTransaction(
+            UserDataManager.Instance.GetUserId(),
+            static player =>
+            {
+                var gains = new CommonMap.RESOURCE();
+                player.Give((int)CurrencyType.BPExp, 250, gains);
+                player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
+                return 0;
+            }
+        );
         Hand.WaitFor("the steps", static () => Passes.BP1_Level == 2);
         EntranceMgr.Instance.OpenUIForm(GameFunctionType.BattlePass);
         Hand.WaitForNode("BattlePassForm");
@@ -55,9 +58,15 @@ public sealed class PassesTest : PlayTest
         // It turns, and nothing of the old season can be bought or taken any more.
         string season = Passes.BPData.Bp1ActText;
         WallClock.Skip(TimeSpan.FromSeconds(Passes.BPData.Bp1EndAt - TimeUtility.GetClientEpochTimestamp() - 5));
-        Hand.WaitFor("the end of the season", static () => !GameEntry.UI.HasUIForm(UIFormId.BattlePassPayForm) && !GameEntry.UI.HasUIForm(UIFormId.BattlePassForm));
+        Hand.WaitFor(
+            "the end of the season",
+            static () => !GameEntry.UI.HasUIForm(UIFormId.BattlePassPayForm) && !GameEntry.UI.HasUIForm(UIFormId.BattlePassForm)
+        );
         Hand.WaitFor("the next season", () => Passes.BPData is { Bp1Level: 0, Bp1PayType: 0 } next && next.Bp1ActText != season);
-        Assert.True(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.BattlePass) && EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.BattlePass));
+        Assert.True(
+            FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.BattlePass)
+                && EntranceMgr.Instance.IsUnlockEntrance(GameFunctionType.BattlePass)
+        );
         Assert.Empty(Errors);
     }
 
@@ -75,7 +84,10 @@ public sealed class PassesTest : PlayTest
         });
         Passes.RequestSync_NewBattlePass();
         Hand.WaitFor("a task of the day", static () => GameEntry.RedDot.GetValue("DailyTask", Passes.StartNode_BP) == 1);
-        foreach (var (form, function) in ((UIFormId, GameFunctionType)[])[(UIFormId.BattlePassForm, GameFunctionType.BattlePass), (UIFormId.NewBattlePassForm, GameFunctionType.NewBattlePass)])
+        foreach (
+            var (form, function) in ((UIFormId, GameFunctionType)[])
+                [(UIFormId.BattlePassForm, GameFunctionType.BattlePass), (UIFormId.NewBattlePassForm, GameFunctionType.NewBattlePass)]
+        )
         {
             var diary = new DaySnapshot($"{function}", () => Hand);
             GameEntry.UI.OpenUIForm(form);

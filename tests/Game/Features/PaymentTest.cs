@@ -52,16 +52,34 @@ public sealed class PaymentTest : PlayTest
         EnterIsland();
         UnlimitPackMgr.Instance.allUnlimitPackReward[1] = [new() { RewardId = 1, ProductId = step }, new() { RewardId = 2 }];
         PiggyBankManager.Instance.BankList.Clear();
-        PiggyBankManager.Instance.BankList.Add(new() { GearPackId = pig, Points = 300, EndAt = int.MaxValue, StopUpshiftAt = int.MaxValue });
+        PiggyBankManager.Instance.BankList.Add(
+            new()
+            {
+                GearPackId = pig,
+                Points = 300,
+                EndAt = int.MaxValue,
+                StopUpshiftAt = int.MaxValue,
+            }
+        );
         var challenge = ActivityMgr.Instance.Get<SevenDaysTaskActivity>();
         challenge.OnInitializationProto(new() { EndAt = int.MaxValue });
         foreach (int product in new[] { step, pig, week })
         {
-            GameEntry.Event.Fire(this, PaymentSuccessResourceEventArgs.Create(new Pack.S_PACK_ORDER_DELIVER { ProductId = product, BuyCount = 1 }));
+            GameEntry.Event.Fire(
+                this,
+                PaymentSuccessResourceEventArgs.Create(new Pack.S_PACK_ORDER_DELIVER { ProductId = product, BuyCount = 1 })
+            );
         }
 
         Hand.Wait(0.1f);
-        Assert.Equal((2, pig + 1, 0), (UnlimitPackMgr.Instance.CurUnlimitIndex(1), PiggyBankManager.Instance.Pack?.ID, PiggyBankManager.Instance.m_CurrentPiggy_Bank?.Points));
+        Assert.Equal(
+            (2, pig + 1, 0),
+            (
+                UnlimitPackMgr.Instance.CurUnlimitIndex(1),
+                PiggyBankManager.Instance.Pack?.ID,
+                PiggyBankManager.Instance.m_CurrentPiggy_Bank?.Points
+            )
+        );
         Assert.Contains(week, SevenDaysTaskMgr.Instance.ProductIds);
         Assert.Contains(week, challenge.ActivityInfo!.ProductIds);
     }

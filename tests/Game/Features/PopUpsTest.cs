@@ -30,7 +30,12 @@ public sealed class PopUpsTest : PlayTest
     {
         EnterIsland();
         Hand.Wait(2);
-        RewardInfoManager.OpenRewardInfo([new CommonRewardInfo(1, 1), new CommonRewardInfo(2, 1), new CommonRewardInfo(3, 1), new CommonRewardInfo(200101, 1)]);
+        RewardInfoManager.OpenRewardInfo([
+            new CommonRewardInfo(1, 1),
+            new CommonRewardInfo(2, 1),
+            new CommonRewardInfo(3, 1),
+            new CommonRewardInfo(200101, 1),
+        ]);
         Hand.WaitForNode("RewardInfoForm");
         Hand.Wait(2);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
@@ -52,13 +57,16 @@ public sealed class PopUpsTest : PlayTest
         Hand.Wait(0.1f);
         GameEntry.UI.CloseUIForm(UIFormId.StoreForm);
         float highest = 0;
-        Hand.WaitFor("its arrival", () =>
-        {
-            List<CommonEntityUIItem> flying = [];
-            CurrencyOrPropAcquisitionEffectForm.Instance!.GetAllInChildren(flying);
-            flying.ForEach(coin => highest = MathF.Max(highest, coin.AnchoredPosition.Y));
-            return flying.Count == 0;
-        });
+        Hand.WaitFor(
+            "its arrival",
+            () =>
+            {
+                List<CommonEntityUIItem> flying = [];
+                CurrencyOrPropAcquisitionEffectForm.Instance!.GetAllInChildren(flying);
+                flying.ForEach(coin => highest = MathF.Max(highest, coin.AnchoredPosition.Y));
+                return flying.Count == 0;
+            }
+        );
         Assert.True(highest > Screen.DesignSize.Y * 0.35f);
     }
 
@@ -74,7 +82,8 @@ public sealed class PopUpsTest : PlayTest
         Hand.Wait(0.7f);
         Assert.Equal(2, Told());
 
-        static int Told() => GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Children.Count(static each => each is { Name: "Toast", ActiveSelf: true });
+        static int Told() =>
+            GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Children.Count(static each => each is { Name: "Toast", ActiveSelf: true });
     }
 
     [Fact]
@@ -94,7 +103,10 @@ public sealed class PopUpsTest : PlayTest
         Hand.WaitFor("its end", static () => !IsTold(power));
         GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
         Hand.WaitFor("the task", static () => IsTold(task));
-        Hand.WaitFor("the other", static () => Vantry.Workbench.Hand.Find(task)?.GetInChildren<Text>()?.Value.Contains(Texts.Translate("成就")) == true);
+        Hand.WaitFor(
+            "the other",
+            static () => Vantry.Workbench.Hand.Find(task)?.GetInChildren<Text>()?.Value.Contains(Texts.Translate("成就")) == true
+        );
 
         static bool IsTold(string what) => Vantry.Workbench.Hand.Find(what) is { Alpha: > 0 };
     }
@@ -114,7 +126,14 @@ public sealed class PopUpsTest : PlayTest
         EnterIsland();
         var infos = AnnouncementMgr.Instance.AnnouncementInfos;
         infos.Clear();
-        infos.Add(new AnnouncementInfo { title = "One", content = "With a picture", url = address });
+        infos.Add(
+            new AnnouncementInfo
+            {
+                title = "One",
+                content = "With a picture",
+                url = address,
+            }
+        );
         infos.Add(new AnnouncementInfo { title = "Two", content = "Without" });
         Hand.Open(UIFormId.AnnouncementForm);
         Hand.Wait(1);
@@ -150,7 +169,15 @@ public sealed class PopUpsTest : PlayTest
     {
         EnterIsland();
         var answers = new List<object?>();
-        GameEntry.UI.OpenDialog(new DialogParams { Message = "First", PauseGame = true, OnClickConfirm = answers.Add, UserData = "yes" });
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Message = "First",
+                PauseGame = true,
+                OnClickConfirm = answers.Add,
+                UserData = "yes",
+            }
+        );
         Hand.Wait(1);
         Assert.Equal(0, Clock.TimeScale);
         // With two fingers; one answer is enough.
@@ -201,13 +228,26 @@ public sealed class PopUpsTest : PlayTest
     {
         EnterIsland();
         List<string> answers = [];
-        foreach (var answer in (Action[])[() => Hand.Tap("BtnOther"), () => Hand.Tap("BtnCancel"), static () => GameEntry.UI.GetUIForm(UIFormId.DialogForm)!.UIMaskClose()])
+        foreach (
+            var answer in (Action[])
+                [
+                    () => Hand.Tap("BtnOther"),
+                    () => Hand.Tap("BtnCancel"),
+                    static () => GameEntry.UI.GetUIForm(UIFormId.DialogForm)!.UIMaskClose(),
+                ]
+        )
         {
-            GameEntry.UI.OpenDialog(new DialogParams
-            {
-                Mode = DialogButtons.CancelOtherConfirm, Message = "Well?", OnClickConfirm = _ => answers.Add("yes"), OnClickCancel = _ => answers.Add("no"), OnClickOther = _ => answers.Add("maybe"),
-                OnClickToggle = isOn => answers.Add($"{isOn}")
-            });
+            GameEntry.UI.OpenDialog(
+                new DialogParams
+                {
+                    Mode = DialogButtons.CancelOtherConfirm,
+                    Message = "Well?",
+                    OnClickConfirm = _ => answers.Add("yes"),
+                    OnClickCancel = _ => answers.Add("no"),
+                    OnClickOther = _ => answers.Add("maybe"),
+                    OnClickToggle = isOn => answers.Add($"{isOn}"),
+                }
+            );
             Hand.Wait(1);
             if (answers.Count == 0)
             {
@@ -223,8 +263,14 @@ public sealed class PopUpsTest : PlayTest
         int ends = 0;
         for (int time = 0; time < 2; time++)
         {
-            int countdown = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonTimeView,
-                new CommonTimeViewParam((int)TimeUtility.GetClientEpochTimestamp() + 2, view => GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Add(view), OnCountDownEndFunc: () => ends++));
+            int countdown = GameEntry.UISubView.OpenUISubView(
+                UISubViewId.CommonTimeView,
+                new CommonTimeViewParam(
+                    (int)TimeUtility.GetClientEpochTimestamp() + 2,
+                    view => GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Add(view),
+                    OnCountDownEndFunc: () => ends++
+                )
+            );
             Hand.Wait(0.5f);
             Assert.Equal(time, ends);
             Hand.Wait(4);
@@ -283,10 +329,18 @@ public sealed class PopUpsTest : PlayTest
     {
         EnterIsland();
         Hand.Wait(2);
-        UserDataManager.Instance.PlayerLevelUpInfos.AddRange(new[] { 3, 4 }.Select(static level =>
-            new User.USER_LEVEL_UP_ONE { Level = level, Resource = new CommonMap.RESOURCE { ChangeCurrency = new CommonMap.CURRENCY { Gold = 70 + level } } }));
+        UserDataManager.Instance.PlayerLevelUpInfos.AddRange(
+            new[] { 3, 4 }.Select(static level => new User.USER_LEVEL_UP_ONE
+            {
+                Level = level,
+                Resource = new CommonMap.RESOURCE { ChangeCurrency = new CommonMap.CURRENCY { Gold = 70 + level } },
+            })
+        );
         GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PlayerLevelUpForm));
-        foreach (var (level, gold, opened) in ((int, string, GameFunctionType)[])[(4, "73", GameFunctionType.Backpack), (5, "74", GameFunctionType.ElfList)])
+        foreach (
+            var (level, gold, opened) in ((int, string, GameFunctionType)[])
+                [(4, "73", GameFunctionType.Backpack), (5, "74", GameFunctionType.ElfList)]
+        )
         {
             Hand.WaitForNode($"You are level {level} now");
             Hand.WaitForNode(gold);

@@ -8,7 +8,14 @@ public sealed class ProfileTest : PlayTest
 {
     private static readonly string[] s_Switches =
     [
-        "Tog_5MergerPic", "Tog_Continuous_Merger", "Tog_Cover_Merger", "Tog_Merger_Num", "Tog_Elf_FiveMerger", "Tog_AutoCollect", "Tog_Magnet_BtnShow", "Tog_Backpack_BtnShow"
+        "Tog_5MergerPic",
+        "Tog_Continuous_Merger",
+        "Tog_Cover_Merger",
+        "Tog_Merger_Num",
+        "Tog_Elf_FiveMerger",
+        "Tog_AutoCollect",
+        "Tog_Magnet_BtnShow",
+        "Tog_Backpack_BtnShow",
     ];
 
     protected override bool IsLoginRepeated => true;
@@ -48,7 +55,10 @@ public sealed class ProfileTest : PlayTest
                 Hand.Wait(0.7f);
             }
 
-            Assert.Equal((false, true), (((Switch)Hand.WaitForNode("Tog_Resolution")).IsOn, ((Tab)Hand.WaitForNode("LanguageEnglish")).IsOn));
+            Assert.Equal(
+                (false, true),
+                (((Switch)Hand.WaitForNode("Tog_Resolution")).IsOn, ((Tab)Hand.WaitForNode("LanguageEnglish")).IsOn)
+            );
         }
 
         Assert.False(SettingManager.ResolutionSetting);
@@ -70,7 +80,10 @@ public sealed class ProfileTest : PlayTest
         Hand.Wait(2);
         Assert.Equal("확인", Texts.Get("Common/Btn/Confirm"));
         Assert.Equal(chosen, Chosen());
-        Assert.Equal((true, false, 30), (SettingManager.Instance.Universal_MergeSetting, SettingManager.MeshSetting, SettingManager.FrameRateSetting));
+        Assert.Equal(
+            (true, false, 30),
+            (SettingManager.Instance.Universal_MergeSetting, SettingManager.MeshSetting, SettingManager.FrameRateSetting)
+        );
         Assert.Equal((0, 15), (ElfListManager.GetElfMergeCount(4), ElfListManager.GetElfMergeCount(19)));
         OpenSettings();
         Assert.True(((Switch)Hand.WaitForNode("Tog_5MergerPic")).IsOn);
@@ -210,7 +223,10 @@ public sealed class ProfileTest : PlayTest
         Hand.WaitFor("the first title", static () => UserDataManager.Instance.GetEpithetId() == 803001);
         EnterIsland();
         var player = UserDataManager.Instance;
-        Assert.Equal((803001, null, false), (player.GetEpithetId(), player.GetUnlockedUserPersonalityInfo(title), player.GetUnlockedUserPersonalityInfo(shells)!.IsNew));
+        Assert.Equal(
+            (803001, null, false),
+            (player.GetEpithetId(), player.GetUnlockedUserPersonalityInfo(title), player.GetUnlockedUserPersonalityInfo(shells)!.IsNew)
+        );
         Assert.Empty(Errors);
     }
 
@@ -219,8 +235,14 @@ public sealed class ProfileTest : PlayTest
         var settings = SettingManager.Instance;
         return
         [
-            settings.Five_MergerSetting, settings.Continuous_MergerSetting, settings.Cover_MergerSetting, settings.Merger_NumSetting, settings.Elf_FiveMergerSetting,
-            settings.Elf_AutoCollect, settings.Magnet_BtnShowSetting, settings.Backpack_BtnShowSetting
+            settings.Five_MergerSetting,
+            settings.Continuous_MergerSetting,
+            settings.Cover_MergerSetting,
+            settings.Merger_NumSetting,
+            settings.Elf_FiveMergerSetting,
+            settings.Elf_AutoCollect,
+            settings.Magnet_BtnShowSetting,
+            settings.Backpack_BtnShowSetting,
         ];
     }
 

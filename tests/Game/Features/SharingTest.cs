@@ -31,7 +31,10 @@ public sealed class SharingTest : PlayTest
             foreach (string button in (string[])["BtnClose", "BtnModifyNickName"])
             {
                 var place = Hand.ScreenPointOf(button);
-                Assert.NotEqual(seen.GetPixel((int)place.X, Screen.Height - (int)place.Y), picture.GetPixel((int)place.X, Screen.Height - (int)place.Y));
+                Assert.NotEqual(
+                    seen.GetPixel((int)place.X, Screen.Height - (int)place.Y),
+                    picture.GetPixel((int)place.X, Screen.Height - (int)place.Y)
+                );
             }
 
             Hand.WaitFor("its pay", () => UserDataManager.Instance.GetCurrencyOrProps(c_Gold) == gold + 50);
@@ -70,7 +73,10 @@ public sealed class SharingTest : PlayTest
         SKBitmap? kept = null;
         ToolsManager.Capture(form, picture => kept = SKBitmap.FromImage(picture));
         Hand.WaitFor("the picture", () => kept != null);
-        Assert.NotEqual(seen.GetPixel((int)place.X, Screen.Height - (int)place.Y), kept!.GetPixel((int)place.X, Screen.Height - (int)place.Y));
+        Assert.NotEqual(
+            seen.GetPixel((int)place.X, Screen.Height - (int)place.Y),
+            kept!.GetPixel((int)place.X, Screen.Height - (int)place.Y)
+        );
         // It is still there.
         Hand.WaitForNode("Toast");
         Assert.Empty(Errors);

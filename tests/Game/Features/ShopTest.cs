@@ -46,7 +46,10 @@ public sealed class ShopTest : PlayTest
         Deal();
         Hand.Tap("m_BtnBack");
         Hand.WaitForNode("RewardInfoForm");
-        Assert.Equal([packId], BattlePassMgr.Instance.BPData!.Bp1PackList.Where(static pack => pack.BuyCount > 0).Select(static pack => pack.Id));
+        Assert.Equal(
+            [packId],
+            BattlePassMgr.Instance.BPData!.Bp1PackList.Where(static pack => pack.BuyCount > 0).Select(static pack => pack.Id)
+        );
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         GameEntry.UI.CloseUIForm(UIFormId.BattlePassShopForm);
         Hand.Wait(1);
@@ -62,16 +65,23 @@ public sealed class ShopTest : PlayTest
         Hand.Tap("BtnExchangeBuy");
         Hand.WaitForNode("RewardInfoForm");
         var ware = Assert.Single(BattlePassMgr.Instance.BPData.Bp1ShopList, static ware => ware.BuyQuantity > 0);
-        Assert.Equal((wareId, purse - ware.Price * ware.BuyQuantity), (ware.Id, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.BPCoin)));
+        Assert.Equal(
+            (wareId, purse - ware.Price * ware.BuyQuantity),
+            (ware.Id, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.BPCoin))
+        );
         Assert.Empty(Errors);
 
-        void TapPrice<T>(Predicate<T> isMeant) where T : Button
+        void TapPrice<T>(Predicate<T> isMeant)
+            where T : Button
         {
-            Hand.WaitFor("the card", () =>
-            {
-                LayoutBox.Refresh(Roots.UI);
-                return MiniGamePlayer.FindNodes<T>().Exists(isMeant);
-            });
+            Hand.WaitFor(
+                "the card",
+                () =>
+                {
+                    LayoutBox.Refresh(Roots.UI);
+                    return MiniGamePlayer.FindNodes<T>().Exists(isMeant);
+                }
+            );
             Hand.Wait(1);
             Hand.TapAt(Workbench.Hand.ScreenPointOf(MiniGamePlayer.FindNodes<T>().Find(isMeant)!.GetInChildren<TextButton>()!));
         }
@@ -106,7 +116,10 @@ public sealed class ShopTest : PlayTest
         Hand.WaitFor("the next VIP level", static () => UserDataManager.Instance.UserPrivilegeVipLevel == 2);
         // What was bought is looked at first.
         Hand.Wait(1);
-        Assert.Equal((true, false), (GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm), GameEntry.UI.HasUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm)));
+        Assert.Equal(
+            (true, false),
+            (GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm), GameEntry.UI.HasUIForm(UIFormId.UserPrivilegeVipLevelUpgradeForm))
+        );
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         foreach (string page in new[] { "Regulars", "Old Friends" })
         {
@@ -121,7 +134,8 @@ public sealed class ShopTest : PlayTest
         diary.AssertSame();
         GameEntry.UI.CloseUIForm(UIFormId.ShopForm);
         // What is paid counts at once.
-        void WaitForSum(int sum) => Hand.WaitFor($"¥{sum}", () => MiniGamePlayer.FindNodes<Bar>().Exists(bar => bar.Caption == $"¥{sum}/98"));
+        void WaitForSum(int sum) =>
+            Hand.WaitFor($"¥{sum}", () => MiniGamePlayer.FindNodes<Bar>().Exists(bar => bar.Caption == $"¥{sum}/98"));
         GameEntry.UI.OpenUIForm(UIFormId.ShopForm);
         Hand.Tap("VIP");
         WaitForSum(30);

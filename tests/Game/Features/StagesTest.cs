@@ -62,11 +62,14 @@ public sealed class StagesTest : PlayTest
         Assert.Null(Vantry.Workbench.Hand.Find("Task"));
         Hand.Tap("BtnTake");
         // Stories for which the play left no pause come first.
-        Hand.WaitFor("the way home", static () =>
-        {
-            GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
-            return StageMapMgr.Instance.Stage == null;
-        });
+        Hand.WaitFor(
+            "the way home",
+            static () =>
+            {
+                GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+                return StageMapMgr.Instance.Stage == null;
+            }
+        );
         Hand.WaitForIsland();
         // What the fog gave is in the purse too.
         int diamonds = 0;
@@ -78,7 +81,8 @@ public sealed class StagesTest : PlayTest
         Assert.Empty(Errors);
 
         // Its number, and whether it is open.
-        (int, SKColor) Chapter() => (((Text)Hand.WaitForNode("m_ChapterTitle")).Value[0] - '0', ((TextButton)Hand.WaitForNode("m_BtnPlay")).Color);
+        (int, SKColor) Chapter() =>
+            (((Text)Hand.WaitForNode("m_ChapterTitle")).Value[0] - '0', ((TextButton)Hand.WaitForNode("m_BtnPlay")).Color);
     }
 
     [Fact]
@@ -125,11 +129,14 @@ public sealed class StagesTest : PlayTest
         Hand.Give(fork, 1);
         Hand.Give(plate, 1);
         Hand.WaitFor("enough stars", area.FitsUnlockCondition);
-        Hand.WaitFor("the sign", () =>
-        {
-            GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
-            return GameEntry.CameraManager.IsAt(PlaceOfSign());
-        });
+        Hand.WaitFor(
+            "the sign",
+            () =>
+            {
+                GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+                return GameEntry.CameraManager.IsAt(PlaceOfSign());
+            }
+        );
         // Whoever has gone on finds the way back.
         GameEntry.CameraManager.SetCamera(Vector2.Zero);
         Assert.Equal(Texts.Translate("可解锁"), Hand.WaitForNode("Purse").GetInChildren<Bar>()!.Caption);
@@ -146,11 +153,20 @@ public sealed class StagesTest : PlayTest
     public void The_next_key_is_shown_though_the_fog_over_the_first_lifted_early()
     {
         EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.Stage) - 1);
-        int[] areas = [.. GameEntry.Entity.All.OfType<FogEntity>().Where(static fog => fog.Available && StageRules.Keys.Contains(fog.ItemId))
-            .OrderBy(static fog => fog.ItemId).Select(static fog => fog.FogAreaId)];
+        int[] areas =
+        [
+            .. GameEntry
+                .Entity.All.OfType<FogEntity>()
+                .Where(static fog => fog.Available && StageRules.Keys.Contains(fog.ItemId))
+                .OrderBy(static fog => fog.ItemId)
+                .Select(static fog => fog.FogAreaId),
+        ];
         Assert.True(areas.Length > 1);
         FogMgr.Instance.TryUnlockFogArea(areas[0], NonGM: true);
-        Hand.WaitFor("land without fog", () => !GameEntry.Entity.All.OfType<FogEntity>().Any(fog => fog.Available && fog.FogAreaId == areas[0]));
+        Hand.WaitFor(
+            "land without fog",
+            () => !GameEntry.Entity.All.OfType<FogEntity>().Any(fog => fog.Available && fog.FogAreaId == areas[0])
+        );
         ActOnServer(static player => player.Data.Level = Levels.Of(GameFunctionType.Stage));
         UserDataManager.Instance.SetLevel(Levels.Of(GameFunctionType.Stage));
         Hand.WaitFor("the next key", static () => GameEntry.Entity.All.OfType<UIStageKeyEntity>().Any(static key => key.Available));
@@ -180,12 +196,17 @@ public sealed class StagesTest : PlayTest
         // It still turns.
         Assert.Null(Vantry.Workbench.Hand.Find(GameResourceMgr.GetResourceName(ThingId.YellowKey)));
         // Whoever doesn't watch it gets the reward, too.
-        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode(nameof(UIFormId.GameLevelUnlockForm)).GetInChildren<CloseButton>()!));
+        Hand.TapAt(
+            Vantry.Workbench.Hand.ScreenPointOf(Hand.WaitForNode(nameof(UIFormId.GameLevelUnlockForm)).GetInChildren<CloseButton>()!)
+        );
         Hand.WaitFor("its reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Assert.True(StageChapterMgr.Instance.isGetUnlockItem(ThingId.YellowKey));
         Assert.Null(ItemAt(-14, 12));
-        Hand.WaitFor("the key in its keyhole", () => MapMgr.Instance.GetEntrance(GameFunctionType.Stage)?.Node.Find($"AnimTarget/Keys/{ThingId.YellowKey}") != null);
+        Hand.WaitFor(
+            "the key in its keyhole",
+            () => MapMgr.Instance.GetEntrance(GameFunctionType.Stage)?.Node.Find($"AnimTarget/Keys/{ThingId.YellowKey}") != null
+        );
 
         // The answer that opened the door was lost with the connection.
         GameEntry.UI.CloseUIForm(UIFormId.GameLevelUnlockForm);
@@ -304,7 +325,11 @@ public sealed class StagesTest : PlayTest
         GMManager.C_GM_Reward(plate, 1, GMManager.Add);
         for (int i = 0; i < 22; i++)
         {
-            Hand.TapAt(Camera.Main.WorldToScreen(StageTileMgr.Instance.All.First(static tile => tile is { IsFree: true, IsLiving: true }).Pos.ToVector2()));
+            Hand.TapAt(
+                Camera.Main.WorldToScreen(
+                    StageTileMgr.Instance.All.First(static tile => tile is { IsFree: true, IsLiving: true }).Pos.ToVector2()
+                )
+            );
             Hand.Wait(1);
             Assert.Null(Hand.Find(nameof(PlotStoryForm)));
         }
@@ -314,11 +339,14 @@ public sealed class StagesTest : PlayTest
         Hand.CloseForms();
         Hand.Tap("BtnBackHome");
         Hand.Tap("BtnConfirm");
-        Hand.WaitFor("the island", static () =>
-        {
-            Assert.Null(Hand.Find(nameof(PlotStoryForm)));
-            return MapMgr.Instance.IsInGardenMap;
-        });
+        Hand.WaitFor(
+            "the island",
+            static () =>
+            {
+                Assert.Null(Hand.Find(nameof(PlotStoryForm)));
+                return MapMgr.Instance.IsInGardenMap;
+            }
+        );
         Hand.WaitForIsland();
         // What came on the island has nothing to do with the stage.
         GameEntry.UI.OpenUIForm(UIFormId.UserInfoForm);
@@ -343,16 +371,21 @@ public sealed class StagesTest : PlayTest
     {
         const int plate = 1200103;
         const int itsStory = 1012;
-        EnterStage(101, static player =>
-        {
-            player.Get<StagesData>().Entered = 101;
-            StageLevel.Of(player).Data.Missions.Add(itsStory);
-            // Nobody stands before it.
-            player.Data.Elfs.Clear();
-        });
+        EnterStage(
+            101,
+            static player =>
+            {
+                player.Get<StagesData>().Entered = 101;
+                StageLevel.Of(player).Data.Missions.Add(itsStory);
+                // Nobody stands before it.
+                player.Data.Elfs.Clear();
+            }
+        );
         // Nobody learns what waits under the fog.
         var camera = GameEntry.CameraManager.Position2D;
-        var hidden = StageTileMgr.Instance.All.First(static tile => tile is { OutlineDef: not null and not { ID: plate }, InteractiveComponent: StageTileEntityInteractive, Fogged: true });
+        var hidden = StageTileMgr.Instance.All.First(static tile =>
+            tile is { OutlineDef: not null and not { ID: plate }, InteractiveComponent: StageTileEntityInteractive, Fogged: true }
+        );
         GameEntry.CameraManager.SetCamera(hidden.Pos.ToVector2());
         Hand.Wait(0.5f);
         Hand.TapAt(Camera.Main.WorldToScreen(hidden.Pos.ToVector2()));
@@ -364,7 +397,8 @@ public sealed class StagesTest : PlayTest
         var row = GameEntry.ConfigTable.Tables.DTStageItemDef[plate];
         string asked = Texts.Translate("合成出{0}（{1}级）", row.Name, row.Level);
         var outline = StageTileMgr.Instance.All.Single(static tile => tile is { OutlineDef.ID: plate, IsHidden: false });
-        var other = StageItemMgr.Instance.ItemDic.Values.Where(static item => item is { W: 1, H: 1, Entity.IsInADraggableState: true })
+        var other = StageItemMgr
+            .Instance.ItemDic.Values.Where(static item => item is { W: 1, H: 1, Entity.IsInADraggableState: true })
             .MinBy(item => Vector2.Distance(item.MetaTile!.Center.ToVector2(), outline.Pos.ToVector2()))!;
         Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(other));
         Hand.Wait(0.5f);
@@ -372,8 +406,14 @@ public sealed class StagesTest : PlayTest
         Hand.TapAt(Camera.Main.WorldToScreen(outline.Pos.ToVector2()));
         Hand.WaitForNode(asked);
         Hand.Give(plate, 1);
-        Hand.WaitFor("the plate", static () => StageItemMgr.Instance.ItemDic.Values.Any(static item => item is { ItemDef.ID: plate, Entity.AvailableForGeneralUse: true }));
-        Hand.TapAt(Vantry.Workbench.Hand.ScreenPointOf(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == plate)));
+        Hand.WaitFor(
+            "the plate",
+            static () =>
+                StageItemMgr.Instance.ItemDic.Values.Any(static item => item is { ItemDef.ID: plate, Entity.AvailableForGeneralUse: true })
+        );
+        Hand.TapAt(
+            Vantry.Workbench.Hand.ScreenPointOf(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == plate))
+        );
         Hand.Wait(0.5f);
         Hand.TapAt(Camera.Main.WorldToScreen(outline.Pos.ToVector2()));
         Hand.WaitFor("the plate in its place", () => !outline.CanFill);
@@ -387,16 +427,19 @@ public sealed class StagesTest : PlayTest
     public void An_outline_reaches_as_far_as_it_is_painted()
     {
         const int rails = 1210203;
-        EnterStage(203, static player =>
-        {
-            player.Get<StagesData>().Entered = 203;
-            var board = StageLevel.Of(player).Board;
-            board.Items.ToList().ForEach(board.Remove);
-            board.Create(rails, new CommonMap.COORD { X = 1, Y = 1 });
-            board.Create(rails, new CommonMap.COORD { X = 5, Y = 4 });
-            // Nobody stands before it.
-            player.Data.Elfs.Clear();
-        });
+        EnterStage(
+            203,
+            static player =>
+            {
+                player.Get<StagesData>().Entered = 203;
+                var board = StageLevel.Of(player).Board;
+                board.Items.ToList().ForEach(board.Remove);
+                board.Create(rails, new CommonMap.COORD { X = 1, Y = 1 });
+                board.Create(rails, new CommonMap.COORD { X = 5, Y = 4 });
+                // Nobody stands before it.
+                player.Data.Elfs.Clear();
+            }
+        );
         // Its upper half is before a waste basket, and another one stands beside it.
         var outline = StageTileMgr.Instance.GetMetaTile(1, 4, 2, 1)!;
         var upperHalf = new Vector2(1.4f, 2.6f);
@@ -421,15 +464,18 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void The_panel_of_a_tree_follows_the_harvests()
     {
-        EnterStage(101, static player =>
-        {
-            while (player.Data.Elfs.Count > 1)
+        EnterStage(
+            101,
+            static player =>
             {
-                player.Data.Elfs.RemoveAt(0);
-            }
+                while (player.Data.Elfs.Count > 1)
+                {
+                    player.Data.Elfs.RemoveAt(0);
+                }
 
-            player.Data.Elfs[0].Capacity = 1;
-        });
+                player.Data.Elfs[0].Capacity = 1;
+            }
+        );
         var tree = StageTileMgr.Instance.GetTile(3, 3)!.TreeCtrl!;
         TapMap(Camera.Main.WorldToScreen(tree.MetaTile!.Center.ToVector2()));
         Hand.WaitFor("four harvests", static () => Left() == 4);
@@ -457,16 +503,19 @@ public sealed class StagesTest : PlayTest
         Hand.Wait(1);
         BubbleEntity[] others = [.. BubbleMgr.Instance.All];
         var tree = StageTileMgr.Instance.GetTile(3, 3)!.TreeCtrl!;
-        Hand.WaitFor("two harvests", () =>
-        {
-            GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
-            if (tree.Entity is StageTreeItemEntity { Available: true } shown)
+        Hand.WaitFor(
+            "two harvests",
+            () =>
             {
-                StageElves.ClickTryAssignedElfGoWork(shown);
-            }
+                GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
+                if (tree.Entity is StageTreeItemEntity { Available: true } shown)
+                {
+                    StageElves.ClickTryAssignedElfGoWork(shown);
+                }
 
-            return BubbleMgr.Instance.BubbleCount >= others.Length + 2;
-        });
+                return BubbleMgr.Instance.BubbleCount >= others.Length + 2;
+            }
+        );
         Hand.Wait(1);
         Assert.Distinct(BubbleMgr.Instance.All.Except(others).Select(static bubble => bubble.Node.LocalPosition));
         Assert.Empty(Errors);
@@ -482,7 +531,9 @@ public sealed class StagesTest : PlayTest
             player.Data.Amounts[(int)CurrencyType.StageTicket] = 4;
         });
         Hand.WaitFor("how far the player is", static () => StageChapterMgr.Instance.IsUnlocked);
-        var elf = ElfMgr.Instance.AllElfDic.Values.First(static elf => elf is { ActionStatusValue: ElfAction.Working, ElfWorkCapacityLeft: > 0 });
+        var elf = ElfMgr.Instance.AllElfDic.Values.First(static elf =>
+            elf is { ActionStatusValue: ElfAction.Working, ElfWorkCapacityLeft: > 0 }
+        );
         GameEntry.UI.OpenUIForm(UIFormId.LevelElfSelectionForm, GameEntry.ConfigTable.Tables.DTStageList[101]);
         Hand.Wait(1);
         // Only those of one kind are looked at.
@@ -491,8 +542,13 @@ public sealed class StagesTest : PlayTest
             Hand.Tap($"{quality}");
             List<Button> cells = [];
             GameEntry.UI.GetUIForm(UIFormId.LevelElfSelectionForm)!.GetAllInChildren(cells);
-            Assert.Equal(ElfMgr.Instance.AllElfDic.Values.Where(each => each.DRElf.Quality == quality).Select(static each => "Elf" + each.ElfServerId).Order(),
-                cells.Select(static cell => cell.Name).Where(static name => name.StartsWith("Elf", StringComparison.Ordinal)).Order());
+            Assert.Equal(
+                ElfMgr
+                    .Instance.AllElfDic.Values.Where(each => each.DRElf.Quality == quality)
+                    .Select(static each => "Elf" + each.ElfServerId)
+                    .Order(),
+                cells.Select(static cell => cell.Name).Where(static name => name.StartsWith("Elf", StringComparison.Ordinal)).Order()
+            );
         }
 
         Hand.Tap($"{elf.DRElf.Quality}");
@@ -516,14 +572,19 @@ public sealed class StagesTest : PlayTest
 
         Hand.Tap("m_BtnConfirm");
         new StagePlayer(Hand).WaitForBoard();
-        Assert.Equal([elf.ElfServerId], ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.IsInStage).Select(static elf => elf.ElfServerId));
+        Assert.Equal(
+            [elf.ElfServerId],
+            ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.IsInStage).Select(static elf => elf.ElfServerId)
+        );
         Assert.Empty(Errors);
 
         static IEnumerable<KeyValuePair<string, int>> Places()
         {
             List<Button> cells = [];
             GameEntry.UI.GetUIForm(UIFormId.LevelElfSelectionForm)!.GetAllInChildren(cells);
-            return cells.Where(static cell => cell.Name.StartsWith("Elf", StringComparison.Ordinal)).Select(static cell => KeyValuePair.Create(cell.Name, cell.Parent!.Children.ToList().IndexOf(cell)));
+            return cells
+                .Where(static cell => cell.Name.StartsWith("Elf", StringComparison.Ordinal))
+                .Select(static cell => KeyValuePair.Create(cell.Name, cell.Parent!.Children.ToList().IndexOf(cell)));
         }
     }
 
@@ -554,7 +615,10 @@ public sealed class StagesTest : PlayTest
         TapMap(Vantry.Workbench.Hand.ScreenPointOf(found));
         Hand.WaitFor("the info bar", static () => Hand.Find("BtnBag") == null);
         TapSign();
-        Hand.WaitFor("what lay there", static () => !StageCloudMgr.Instance.HasCloudArea(clouds) && StageItemMgr.Instance.GetItemCount(letter) == 3);
+        Hand.WaitFor(
+            "what lay there",
+            static () => !StageCloudMgr.Instance.HasCloudArea(clouds) && StageItemMgr.Instance.GetItemCount(letter) == 3
+        );
         Hand.Wait(2);
         Hand.WaitForNode("BtnBag");
         Assert.Equal(0, StageItemMgr.Instance.GetItemCount(key));
@@ -581,23 +645,28 @@ public sealed class StagesTest : PlayTest
     {
         const int jar = 300401;
         const int basket = 1200203;
-        EnterStage(101, static player =>
-        {
-            player.Get<StagesData>().Entered = 101;
-            var board = StageLevel.Of(player).Board;
-            foreach (var item in board.Items.ToArray())
+        EnterStage(
+            101,
+            static player =>
             {
-                board.Remove(item);
-            }
+                player.Get<StagesData>().Entered = 101;
+                var board = StageLevel.Of(player).Board;
+                foreach (var item in board.Items.ToArray())
+                {
+                    board.Remove(item);
+                }
 
-            board.Create(jar, new CommonMap.COORD { X = 1, Y = 1 }).ItemConfigId = basket;
-            board.Create(jar, new CommonMap.COORD { X = 1, Y = 3 }).ItemConfigId = basket;
-            player.Data.Amounts[(int)CurrencyType.Diamond] = 50;
-            // Nobody stands before it.
-            player.Data.Elfs.Clear();
-        });
+                board.Create(jar, new CommonMap.COORD { X = 1, Y = 1 }).ItemConfigId = basket;
+                board.Create(jar, new CommonMap.COORD { X = 1, Y = 3 }).ItemConfigId = basket;
+                player.Data.Amounts[(int)CurrencyType.Diamond] = 50;
+                // Nobody stands before it.
+                player.Data.Elfs.Clear();
+            }
+        );
         int diamonds = UserDataManager.Instance.GetDiamond();
-        var place = Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.Y == 1).MetaTile!.Center.ToVector2());
+        var place = Camera.Main.WorldToScreen(
+            StageItemMgr.Instance.ItemDic.Values.Single(static item => item.Y == 1).MetaTile!.Center.ToVector2()
+        );
         Hand.TapAt(place);
         Hand.Wait(1);
         Hand.Tap("m_BtnOpen");
@@ -609,12 +678,22 @@ public sealed class StagesTest : PlayTest
 
         // It goes into the bag and comes out again.
         Hand.Wait(1);
-        Hand.TapAt(Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == basket).MetaTile!.Center.ToVector2()));
+        Hand.TapAt(
+            Camera.Main.WorldToScreen(
+                StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == basket).MetaTile!.Center.ToVector2()
+            )
+        );
         Hand.Tap("m_BtnPack");
-        Hand.WaitFor("it in the bag", static () => StageBackpackMgr.Instance.CountOf(basket) == 1 && StageItemMgr.Instance.GetItemCount(basket) == 0);
+        Hand.WaitFor(
+            "it in the bag",
+            static () => StageBackpackMgr.Instance.CountOf(basket) == 1 && StageItemMgr.Instance.GetItemCount(basket) == 0
+        );
         Hand.Tap("BtnBag");
         Hand.Tap($"Packed{basket}");
-        Hand.WaitFor("it on the board", static () => StageBackpackMgr.Instance.CountOf(basket) == 0 && StageItemMgr.Instance.GetItemCount(basket) == 1);
+        Hand.WaitFor(
+            "it on the board",
+            static () => StageBackpackMgr.Instance.CountOf(basket) == 0 && StageItemMgr.Instance.GetItemCount(basket) == 1
+        );
         // What nobody buys in time is gone.
         WallClock.Skip(TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.StageCopyJarTime));
         Hand.WaitFor("the other jar gone", static () => StageItemMgr.Instance.GetItemCount(jar) == 0);
@@ -624,13 +703,16 @@ public sealed class StagesTest : PlayTest
     [Fact]
     public void Two_quick_taps_in_the_store_buy_one_thing()
     {
-        EnterStage(World.Tables.DTStageList.DataList.First(static row => row.StoreItemChain.Count > 0).ID, static player =>
-        {
-            foreach (var money in new[] { CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond })
+        EnterStage(
+            World.Tables.DTStageList.DataList.First(static row => row.StoreItemChain.Count > 0).ID,
+            static player =>
             {
-                player.Data.Amounts[(int)money] = 100_000;
+                foreach (var money in new[] { CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond })
+                {
+                    player.Data.Amounts[(int)money] = 100_000;
+                }
             }
-        });
+        );
         Hand.WaitFor("the store", static () => StageStoreMgr.Instance.IsGetDataComplete);
         var item = StageStoreMgr.Things.First();
         int count = StageItemMgr.Instance.GetItemCount(item.ID);
@@ -641,7 +723,10 @@ public sealed class StagesTest : PlayTest
         Hand.WaitFor("the thing", () => StageItemMgr.Instance.GetItemCount(item.ID) > count);
         Hand.WaitForNode(Texts.Get("Stage/Store/Left", item.ValueACount - 1));
         Hand.Wait(1);
-        Assert.Equal((count + 1, 1), (StageItemMgr.Instance.GetItemCount(item.ID), StageStoreMgr.Instance.SoldOf(StageWareKind.Thing, item)));
+        Assert.Equal(
+            (count + 1, 1),
+            (StageItemMgr.Instance.GetItemCount(item.ID), StageStoreMgr.Instance.SoldOf(StageWareKind.Thing, item))
+        );
 
         // Nor does a double click buy two, however soon the first is answered.
         var price = Hand.ScreenPointOf($"Goods{item.ID}/BtnBuy");
@@ -669,19 +754,22 @@ public sealed class StagesTest : PlayTest
         const int scrap = 1200501;
         const int cucumber = 1200302;
         const int cherries = 1200202;
-        EnterStage(102, static player =>
-        {
-            player[CurrencyType.Gold] = 1000;
-            player[CurrencyType.Wood] = 18;
-            player[CurrencyType.Diamond] = 10;
-            player.Get<StagesData>().Entered = 102;
-            var data = StageLevel.Of(player).Data;
-            // There is one left at the first price.
-            data.ShopFilledAt = World.Now;
-            data.SoldThings[tangerine] = 2;
-            // Nobody stands before it.
-            player.Data.Elfs.Clear();
-        });
+        EnterStage(
+            102,
+            static player =>
+            {
+                player[CurrencyType.Gold] = 1000;
+                player[CurrencyType.Wood] = 18;
+                player[CurrencyType.Diamond] = 10;
+                player.Get<StagesData>().Entered = 102;
+                var data = StageLevel.Of(player).Data;
+                // There is one left at the first price.
+                data.ShopFilledAt = World.Now;
+                data.SoldThings[tangerine] = 2;
+                // Nobody stands before it.
+                player.Data.Elfs.Clear();
+            }
+        );
         Hand.WaitFor("the store", static () => StageStoreMgr.Instance.IsGetDataComplete);
         Hand.Tap("BtnShop");
         Hand.WaitForNode(Texts.Get("Stage/Store/Left", 1));
@@ -715,8 +803,15 @@ public sealed class StagesTest : PlayTest
 
         // What is selected can be sold.
         Hand.Wait(1);
-        Hand.TapAt(Camera.Main.WorldToScreen(StageItemMgr.Instance.ItemDic.Values.First(static item => item.ItemDef.ID == scrap).MetaTile!.Center.ToVector2()));
-        Hand.WaitFor("its price", static () => Hand.Find("m_BtnSell") is TextButton { Label: var label } && label.EndsWith(" 4", StringComparison.Ordinal));
+        Hand.TapAt(
+            Camera.Main.WorldToScreen(
+                StageItemMgr.Instance.ItemDic.Values.First(static item => item.ItemDef.ID == scrap).MetaTile!.Center.ToVector2()
+            )
+        );
+        Hand.WaitFor(
+            "its price",
+            static () => Hand.Find("m_BtnSell") is TextButton { Label: var label } && label.EndsWith(" 4", StringComparison.Ordinal)
+        );
         int scraps = StageItemMgr.Instance.GetItemCount(scrap);
         Hand.Tap("m_BtnSell");
         Hand.WaitFor("the sale", () => StageItemMgr.Instance.GetItemCount(scrap) == scraps - 1);
@@ -753,8 +848,11 @@ public sealed class StagesTest : PlayTest
         // With the next delivery there is as much as ever.
         WallClock.Skip(TimeSpan.FromSeconds(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.StageStoreRefreshCD));
         Hand.WaitFor("the next delivery", static () => Hand.Find(Texts.Get("Stage/Store/Left", 2)) == null);
-        Hand.WaitFor("when the one after that comes", static () => Hand.Find(
-            Texts.Get("Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(StageStoreMgr.Instance.RefreshTime)) != null);
+        Hand.WaitFor(
+            "when the one after that comes",
+            static () =>
+                Hand.Find(Texts.Get("Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(StageStoreMgr.Instance.RefreshTime)) != null
+        );
         // Some firsts have a story, which is told once.
         Hand.Tap(Texts.Translate("物品"));
         Buy(cucumber, "18");
@@ -774,7 +872,8 @@ public sealed class StagesTest : PlayTest
         Assert.Null(Hand.Find(nameof(PlotStoryForm)));
         Assert.Empty(Errors);
 
-        static (int Gold, int Diamonds) Purse() => (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold), UserDataManager.Instance.GetDiamond());
+        static (int Gold, int Diamonds) Purse() =>
+            (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Gold), UserDataManager.Instance.GetDiamond());
 
         void Buy(int item, string price)
         {
@@ -797,7 +896,9 @@ public sealed class StagesTest : PlayTest
     {
         EnterStage(101);
         // Nothing falls from the hand.
-        var place = Vantry.Workbench.Hand.ScreenPointOf(StageItemMgr.Instance.ItemDic.Values.First(static item => item.Entity is { AvailableForGeneralUse: true }));
+        var place = Vantry.Workbench.Hand.ScreenPointOf(
+            StageItemMgr.Instance.ItemDic.Values.First(static item => item.Entity is { AvailableForGeneralUse: true })
+        );
         Hand.DragAndHold(place, place + new Vector2(80, 40));
         Hand.Press(Key.Escape);
         Assert.True(GameEntry.GameEntityMoverManager.IsDraggingObject);
@@ -838,7 +939,14 @@ public sealed class StagesTest : PlayTest
             new StagePlayer(Hand).WaitForBoard();
             GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
             List<string> seen = [FormText.Of(Hand.WaitForNode(nameof(StageMainForm)))];
-            foreach (var (button, form) in ((string, UIFormId)[])[("BtnBook", UIFormId.LevelIllustratedForm), ("BtnShop", UIFormId.StageStoreForm), ("BtnBag", UIFormId.StageBackpackForm)])
+            foreach (
+                var (button, form) in ((string, UIFormId)[])
+                    [
+                        ("BtnBook", UIFormId.LevelIllustratedForm),
+                        ("BtnShop", UIFormId.StageStoreForm),
+                        ("BtnBag", UIFormId.StageBackpackForm),
+                    ]
+            )
             {
                 Hand.Tap(button);
                 Hand.Wait(1);

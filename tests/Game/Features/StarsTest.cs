@@ -11,7 +11,13 @@ public sealed class StarsTest : PlayTest
     [Fact]
     public void A_pond_is_fed_to_its_next_star_which_pays_and_stays()
     {
-        EnterIslandWith((ThingId.Pond, -14, 13), (ThingId.Pond, -13, 13), (ThingId.Pond, -12, 13), (ThingId.Pond, -11, 13), (ThingId.Pond, -10, 13));
+        EnterIslandWith(
+            (ThingId.Pond, -14, 13),
+            (ThingId.Pond, -13, 13),
+            (ThingId.Pond, -12, 13),
+            (ThingId.Pond, -11, 13),
+            (ThingId.Pond, -10, 13)
+        );
         Hand.WaitFor("what the first star brings", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Assert.All(GameEntry.ConfigTable.Tables.DTRightsTotal.DataList, static right => Assert.DoesNotContain('|', right.Desc));
@@ -73,16 +79,19 @@ public sealed class StarsTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         var house = ItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == mirrors);
         // It shows itself for four seconds. On a busy machine the tap may come too late, and the next one is caught.
-        Hand.WaitFor("the catch", () =>
-        {
-            if (Rascal() is { LocalScale.X: > 0.9f } rascal && Workbench.Hand.Find("m_ClickMask") == null)
+        Hand.WaitFor(
+            "the catch",
+            () =>
             {
-                Hand.TapAt(Camera.Main.WorldToScreen(rascal.Position.ToVector2()));
-                Hand.Wait(0.5f);
-            }
+                if (Rascal() is { LocalScale.X: > 0.9f } rascal && Workbench.Hand.Find("m_ClickMask") == null)
+                {
+                    Hand.TapAt(Camera.Main.WorldToScreen(rascal.Position.ToVector2()));
+                    Hand.Wait(0.5f);
+                }
 
-            return FormText.Of(Workbench.Hand.Find("Toast")).Contains("Got the rascal.", StringComparison.Ordinal);
-        });
+                return FormText.Of(Workbench.Hand.Find("Toast")).Contains("Got the rascal.", StringComparison.Ordinal);
+            }
+        );
         Assert.True(Rascal() is null or { LocalScale.X: < 0.1f });
 
         SpriteNode? Rascal()
@@ -148,7 +157,10 @@ public sealed class StarsTest : PlayTest
         Assert.NotEqual(0, WeatherMgr.Instance.SummonNextWeatherId);
         Hand.WaitFor("the end of the call", static () => !GameEntry.UI.HasUIForm(UIFormId.WeatherSummonAnimForm));
         AssertServerAgrees();
-        Assert.Equal((MiniGameRating.C, MiniGameRating.C), (ItemAt(-14, 13)!.StarUp!.Info.HighestMinigameRating, ItemAt(-14, 13)!.StarUp!.Info.ReceivedRewardMinigameRating));
+        Assert.Equal(
+            (MiniGameRating.C, MiniGameRating.C),
+            (ItemAt(-14, 13)!.StarUp!.Info.HighestMinigameRating, ItemAt(-14, 13)!.StarUp!.Info.ReceivedRewardMinigameRating)
+        );
         Assert.Empty(Errors);
     }
 }

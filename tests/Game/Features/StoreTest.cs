@@ -71,22 +71,36 @@ public sealed class StoreTest : PlayTest
         Hand.WaitForNode(Texts.Get("Error/151002"));
 
         Hand.Tap(Texts.Get("UI/StoreNewUnlock"));
-        Confirm("a fourth", static () => Finds.Count(static shelf => shelf.GoodsId > 0) == 4 && UserDataManager.Instance.GetDiamond() == 25);
+        Confirm(
+            "a fourth",
+            static () => Finds.Count(static shelf => shelf.GoodsId > 0) == 4 && UserDataManager.Instance.GetDiamond() == 25
+        );
         Assert.Equal(StallRules.Locked, Finds[4].Status);
         WaitForSound(SoundId.Bought);
         // A ticket comes first, then diamonds, as long as there are some.
         foreach (var (tickets, diamonds) in ((int, int)[])[(0, 25), (0, 5)])
         {
             Hand.Tap("BtnRefresh");
-            Confirm("others", () => (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StoreRefreshTicket), UserDataManager.Instance.GetDiamond()) == (tickets, diamonds)
-                && !Request.IsAnyPending && Finds.All(static shelf => shelf.BuyCount == 0));
+            Confirm(
+                "others",
+                () =>
+                    (
+                        UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StoreRefreshTicket),
+                        UserDataManager.Instance.GetDiamond()
+                    ) == (tickets, diamonds)
+                    && !Request.IsAnyPending
+                    && Finds.All(static shelf => shelf.BuyCount == 0)
+            );
         }
 
         Hand.Tap("BtnRefresh");
         Confirm("too few", static () => Vantry.Workbench.Hand.Find(Texts.Get("Tips/YuBiInsufficient")) != null);
         // Nobody waits for the old time after the clock was set back.
         WallClock.Skip(TimeSpan.FromDays(-1));
-        Hand.WaitFor("the new time", static () => TimeUtility.GetFutureTimeFromNow(StoreManager.Instance.DiscountShopRefreshAt) < TimeSpan.FromDays(1));
+        Hand.WaitFor(
+            "the new time",
+            static () => TimeUtility.GetFutureTimeFromNow(StoreManager.Instance.DiscountShopRefreshAt) < TimeSpan.FromDays(1)
+        );
         Assert.Empty(Errors);
 
         void Confirm(string what, Func<bool> isDone)
@@ -122,7 +136,11 @@ public sealed class StoreTest : PlayTest
     public void Buttons_and_entrances_open_the_stores_of_any_type_by_its_number()
     {
         EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.PrizeNormalPoints]) = (20, 40));
-        foreach (var type in GameEntry.ConfigTable.Tables.DTStoreType.DataList.Where(static type => GameEntry.ConfigTable.Tables.DTStoreLabel.DataList.Exists(label => label.Type == type.ID)))
+        foreach (
+            var type in GameEntry.ConfigTable.Tables.DTStoreType.DataList.Where(static type =>
+                GameEntry.ConfigTable.Tables.DTStoreLabel.DataList.Exists(label => label.Type == type.ID)
+            )
+        )
         {
             GameEntry.UI.OpenUIForm(UIFormId.ExchangeShopForm, type.ID);
             Hand.WaitForNode(Texts.Get(type.KeyWords));
@@ -143,7 +161,8 @@ public sealed class StoreTest : PlayTest
         Assert.Equal(40 - 2 * 12, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.PrizeNormalPoints));
         Assert.Empty(Errors);
 
-        static void Open(int type) => FormOpeners.Open(UIFormId.ExchangeShopForm, type, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
+        static void Open(int type) =>
+            FormOpeners.Open(UIFormId.ExchangeShopForm, type, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
     }
 
     [Fact]
@@ -152,14 +171,25 @@ public sealed class StoreTest : PlayTest
         const int forPoints = 10103;
         const int forGoldenPoints = 10204;
         EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.PrizeSpecialPoints]) = (20, 12));
-        var store = ExchangeShopInfo.Of(new GameExpand.S_GET_STORE_SHOP_INFO
-        {
-            ShopId = 101, GoodsList = { new GameExpand.STORE_SHOP_GOODS { GoodsId = forPoints }, new GameExpand.STORE_SHOP_GOODS { GoodsId = forGoldenPoints } }
-        });
-        GameEntry.UI.OpenUIForm(UIFormId.ExchangeShopForm, new ExchangeShopFormParam
-        {
-            StoreInfos = [store], OnBuy = static (id, count, _) => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(id, count)
-        });
+        var store = ExchangeShopInfo.Of(
+            new GameExpand.S_GET_STORE_SHOP_INFO
+            {
+                ShopId = 101,
+                GoodsList =
+                {
+                    new GameExpand.STORE_SHOP_GOODS { GoodsId = forPoints },
+                    new GameExpand.STORE_SHOP_GOODS { GoodsId = forGoldenPoints },
+                },
+            }
+        );
+        GameEntry.UI.OpenUIForm(
+            UIFormId.ExchangeShopForm,
+            new ExchangeShopFormParam
+            {
+                StoreInfos = [store],
+                OnBuy = static (id, count, _) => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(id, count),
+            }
+        );
         Hand.Wait(1);
         List<CommonCurrencyOrPropsColumn> purse = [];
         Hand.WaitForNode(nameof(ExchangeShopForm)).GetAllInChildren(purse);
@@ -175,14 +205,21 @@ public sealed class StoreTest : PlayTest
     public void Whoever_buys_gold_with_a_full_purse_reads_where_it_went()
     {
         const int goldForDiamonds = 20002;
-        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.Gold], player[CurrencyType.Diamond]) = (20, 900_000, 1000));
+        EnterIslandAfter(static player =>
+            (player.Data.Level, player[CurrencyType.Gold], player[CurrencyType.Diamond]) = (20, 900_000, 1000)
+        );
         foreach (int pile in (int[])[600, 1200])
         {
             ShopManager.Instance.C_ACTIVITY_MALL_BUY_PRODUCT(goldForDiamonds, 0, 1);
             // The message waits until nothing covers the island.
             Hand.Wait(1);
             GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-            Hand.WaitFor("where it went", () => Vantry.Workbench.Hand.Find(Texts.Get("Tips/Spilled", GameResourceMgr.GetResourceName((int)CurrencyType.Gold), pile)) != null);
+            Hand.WaitFor(
+                "where it went",
+                () =>
+                    Vantry.Workbench.Hand.Find(Texts.Get("Tips/Spilled", GameResourceMgr.GetResourceName((int)CurrencyType.Gold), pile))
+                    != null
+            );
         }
     }
 

@@ -58,12 +58,15 @@ public sealed class StoryTest : PlayTest
 
         Assert.Null(Vantry.Workbench.Hand.Find(questions[0]));
         Screen.Resize(1920, 1080);
-        Hand.WaitFor("the end", () =>
-        {
-            // Far beside the words, in a wide window.
-            Hand.TapAt(new System.Numerics.Vector2(1860, 500));
-            return !IsTelling;
-        });
+        Hand.WaitFor(
+            "the end",
+            () =>
+            {
+                // Far beside the words, in a wide window.
+                Hand.TapAt(new System.Numerics.Vector2(1860, 500));
+                return !IsTelling;
+            }
+        );
         Assert.True(isOver);
     }
 
@@ -76,7 +79,10 @@ public sealed class StoryTest : PlayTest
         foreach (int story in (int[])[270504, 270302, 270303, 270304, 271202])
         {
             bool isOver = false;
-            GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, story) { OnCloseComplete = () => isOver = true });
+            GameEntry.UI.OpenUIForm(
+                UIFormId.PlotStoryForm,
+                new PlotStoryParams(PlotStoryMode.OnItsOwn, story) { OnCloseComplete = () => isOver = true }
+            );
             var lines = PlotStoryManager.GetPlotStoryDic(story);
             foreach (var line in lines)
             {
@@ -156,7 +162,10 @@ public sealed class StoryTest : PlayTest
             Hand.WaitFor("the next part", () => plot.CurPlotID != next && !IsTelling);
         }
 
-        Assert.Equal((201, 2, 0), (plot.CurPlotID, plot.CurChapterId, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MainPlotCoin)));
+        Assert.Equal(
+            (201, 2, 0),
+            (plot.CurPlotID, plot.CurChapterId, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MainPlotCoin))
+        );
         Hand.WaitForNode("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         // Nothing is left for another.

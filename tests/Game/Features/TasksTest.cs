@@ -29,7 +29,10 @@ public sealed class TasksTest : PlayTest
                 player.Island.Create(ThingId.Shell, new COORD { X = -14 + i * 2 - i / 2, Y = 13 });
             }
         });
-        Assert.Equal((250001, 2), MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { } info ? (info.TaskDef.ID, info.TaskCompletedNum) : default);
+        Assert.Equal(
+            (250001, 2),
+            MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { } info ? (info.TaskDef.ID, info.TaskCompletedNum) : default
+        );
         Hand.Wait(1);
         Hand.WaitForNode("m_Bottom_MainTaskButton_Jump");
         Hand.Drag(ScreenPointOf(-14, 13), ScreenPointOf(-13, 13), 0.3f);
@@ -101,8 +104,14 @@ public sealed class TasksTest : PlayTest
     {
         HasSamples = true;
         EnterIsland();
-        void Tell(TaskOwner owner) => SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.TASK_COMPLETED_COUNT_PACKAGE,
-            new GameExpand.S_TASK_COMPLETED_COUNT_PACKAGE { List = { new GameExpand.S_TASK_COMPLETED_COUNT { Type = (int)owner } } }.ToByteArray());
+        void Tell(TaskOwner owner) =>
+            SocketDispatcher.Instance.Dispatch(
+                Vantry.Protocol.ProtoDef.TASK_COMPLETED_COUNT_PACKAGE,
+                new GameExpand.S_TASK_COMPLETED_COUNT_PACKAGE
+                {
+                    List = { new GameExpand.S_TASK_COMPLETED_COUNT { Type = (int)owner } },
+                }.ToByteArray()
+            );
         Array.ForEach(Enum.GetValues<TaskOwner>(), Tell);
         Assert.DoesNotContain(Errors, static line => line.Contains("No feature", StringComparison.Ordinal));
         Tell((TaskOwner)99);
@@ -129,13 +138,21 @@ public sealed class TasksTest : PlayTest
         List<string> vain = [];
         var tables = GameEntry.ConfigTable.Tables;
         // Of tasks that differ only by their number, one is enough.
-        foreach (var task in tables.DTTaskDef.DataList.Where(task => tables.DTChannelList.GetOrDefault(task.JumpID)?.SceneId == Map.Cloudrow
-                && task.TaskCondition!.Condition != Condition.MockLandUnlock)
-            .DistinctBy(static task => (task.JumpID, task.TaskCondition!.Condition, task.TaskCondition.A, task.GuideTargetID.Count)))
+        foreach (
+            var task in tables
+                .DTTaskDef.DataList.Where(task =>
+                    tables.DTChannelList.GetOrDefault(task.JumpID)?.SceneId == Map.Cloudrow
+                    && task.TaskCondition!.Condition != Condition.MockLandUnlock
+                )
+                .DistinctBy(static task => (task.JumpID, task.TaskCondition!.Condition, task.TaskCondition.A, task.GuideTargetID.Count))
+        )
         {
             GameTaskMgr.Instance.TaskJump(task);
             Hand.Wait(0.8f);
-            if (GameEntry.UI.IsIdle(UIGroupId.Default) && !GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }))
+            if (
+                GameEntry.UI.IsIdle(UIGroupId.Default)
+                && !GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true })
+            )
             {
                 vain.Add($"{task.ID} {task.TaskCondition}: {FormText.Of(Vantry.Workbench.Hand.Find("Toast"))}");
             }
@@ -158,7 +175,11 @@ public sealed class TasksTest : PlayTest
         });
         List<string> vain = [];
         var tables = GameEntry.ConfigTable.Tables;
-        for (var row = tables.DTChapterMission[250001]; row.NextTask != 0 && row.ID_Ref!.TaskCondition!.Condition != Condition.Travel; row = tables.DTChapterMission[row.NextTask])
+        for (
+            var row = tables.DTChapterMission[250001];
+            row.NextTask != 0 && row.ID_Ref!.TaskCondition!.Condition != Condition.Travel;
+            row = tables.DTChapterMission[row.NextTask]
+        )
         {
             Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
             MainTaskMgr.Instance.JumpTask((int)MapType.Merge, row.ID, 0, taskCompleteCheck: false);
@@ -174,7 +195,10 @@ public sealed class TasksTest : PlayTest
                 int now = GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Count(static each => each.Available && each.IsPointing);
                 pointing = Math.Max(pointing, now);
                 isSaid |= Vantry.Workbench.Hand.Find("Toast") != null;
-                isWorthIt |= now == 1 || !GameEntry.UI.IsIdle(UIGroupId.Default) || GameEntry.GameEntityMoverManager.PreviousObject is ElfEntityInteractive
+                isWorthIt |=
+                    now == 1
+                    || !GameEntry.UI.IsIdle(UIGroupId.Default)
+                    || GameEntry.GameEntityMoverManager.PreviousObject is ElfEntityInteractive
                     || row.ID_Ref.TaskCondition.Condition == Condition.TapWeatherFlotage && FlotageMgr.Instance.All.Any()
                     || isSaid && !ChannelListManager.IsOpen(row.ID_Ref.JumpID);
             }
@@ -204,8 +228,14 @@ public sealed class TasksTest : PlayTest
         const int coin = 200101;
         EnterIsland();
         var middle = GameEntry.CameraManager.Position2D;
-        BoardTile[] land = [.. TileMgr.Instance.LivingTiles.OrderBy(tile => System.Numerics.Vector2.Distance(tile.Pos.ToVector2(), middle))];
-        EnterIslandWith([.. new[] { land[^1], land[^5], land[^9], land[^13] }.Take(shells).Select(static tile => (shell, tile.X, tile.Y)), .. new[] { land[0], land[5], land[10] }.Select(static tile => (coin, tile.X, tile.Y))]);
+        BoardTile[] land =
+        [
+            .. TileMgr.Instance.LivingTiles.OrderBy(tile => System.Numerics.Vector2.Distance(tile.Pos.ToVector2(), middle)),
+        ];
+        EnterIslandWith([
+            .. new[] { land[^1], land[^5], land[^9], land[^13] }.Take(shells).Select(static tile => (shell, tile.X, tile.Y)),
+            .. new[] { land[0], land[5], land[10] }.Select(static tile => (coin, tile.X, tile.Y)),
+        ]);
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[merging]);
         Hand.Wait(1);
         UIEntityGuideEntity[] shown = [.. GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each.Available)];
@@ -279,8 +309,18 @@ public sealed class TasksTest : PlayTest
 
         Assert.Equal(0, ItemAt(-14, 12)!.Info.ClickableNum);
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[task]);
-        Hand.WaitFor("the spring", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }
-            && FormText.Of(((WorldCanvas)each.Node).Content, isWhole: false).Contains(Texts.Get("TaskTip/Patience"), StringComparison.Ordinal)));
+        Hand.WaitFor(
+            "the spring",
+            static () =>
+                GameEntry
+                    .Entity.All.OfType<UIEntityGuideEntity>()
+                    .Any(static each =>
+                        each is { Available: true, IsPointing: true }
+                        && FormText
+                            .Of(((WorldCanvas)each.Node).Content, isWhole: false)
+                            .Contains(Texts.Get("TaskTip/Patience"), StringComparison.Ordinal)
+                    )
+        );
         Assert.Empty(Errors);
     }
 
@@ -297,7 +337,11 @@ public sealed class TasksTest : PlayTest
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[picking]);
         Hand.Wait(1);
         Assert.Contains(Texts.Get("TaskTip/Pick"), VisibleSpeech());
-        Assert.Equal(ItemAt(-12, 10)!.Entity!.Node.Position.X, GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Single(static each => each.Available).Node.Position.X, 0.1f);
+        Assert.Equal(
+            ItemAt(-12, 10)!.Entity!.Node.Position.X,
+            GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Single(static each => each.Available).Node.Position.X,
+            0.1f
+        );
     }
 
     [Fact]
@@ -328,7 +372,8 @@ public sealed class TasksTest : PlayTest
         GameTaskMgr.Instance.TaskJump(task);
         Hand.WaitFor("the sign", IsSignSeen);
 
-        static bool IsSignSeen() => GameEntry.CameraManager.IsWellInView(FogMgr.Instance.NextToClear!.UIFogUnlockSignEntity!.Node.Position.ToVector2());
+        static bool IsSignSeen() =>
+            GameEntry.CameraManager.IsWellInView(FogMgr.Instance.NextToClear!.UIFogUnlockSignEntity!.Node.Position.ToVector2());
     }
 
     [Fact]
@@ -353,19 +398,28 @@ public sealed class TasksTest : PlayTest
         var sign = FogMgr.Instance.ClearableSign!;
         var place = sign.Node.Position.ToVector2();
         GameEntry.CameraManager.SetCenterAt(place);
-        var items = ItemMgr.Instance.ItemDic.Values.Select(static item => item.Entity?.AsMergeItem).OfType<MergeItemEntity>()
-            .OrderBy(item => System.Numerics.Vector2.Distance(item.Node.Position.ToVector2(), place)).Take(4).ToArray();
+        var items = ItemMgr
+            .Instance.ItemDic.Values.Select(static item => item.Entity?.AsMergeItem)
+            .OfType<MergeItemEntity>()
+            .OrderBy(item => System.Numerics.Vector2.Distance(item.Node.Position.ToVector2(), place))
+            .Take(4)
+            .ToArray();
         foreach (var item in items)
         {
             item.CheckGuideShowUI("Put three of us together.", 5);
             Hand.Wait(0.3f);
-            var speaker = GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Single(static each => each is { Available: true, IsPointing: true });
+            var speaker = GameEntry
+                .Entity.All.OfType<UIEntityGuideEntity>()
+                .Single(static each => each is { Available: true, IsPointing: true });
             var words = (UINode)((WorldCanvas)speaker.Node).Content.Find("GuideText/Text")!;
             // Texts get their size when they are drawn.
             LayoutBox.Refresh(((WorldCanvas)speaker.Node).Content);
             Hand.Wait(0.1f);
             LayoutBox.Refresh(((WorldCanvas)speaker.Node).Content);
-            Assert.False(EntityUI.GetScreenRect(words).IntersectsWith(sign.BoardOnScreen), $"{item.Ctrl!.Info.ItemDef.Name} covers the sign.");
+            Assert.False(
+                EntityUI.GetScreenRect(words).IntersectsWith(sign.BoardOnScreen),
+                $"{item.Ctrl!.Info.ItemDef.Name} covers the sign."
+            );
         }
     }
 
@@ -381,8 +435,15 @@ public sealed class TasksTest : PlayTest
         });
         int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(row => row.ID_Ref?.TaskCondition?.Condition == asked)!.ID;
         MainTaskMgr.Instance.JumpTask((int)MapType.Merge, task, 0, taskCompleteCheck: false);
-        FogMgr.UnlockFogArea(GameEntry.ConfigTable.Tables.DTFogArea.DataList.Where(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power })
-            .Select(static row => FogMgr.Instance.GetFogArea(row.Id)).OfType<FogArea>().First());
+        FogMgr.UnlockFogArea(
+            GameEntry
+                .ConfigTable.Tables.DTFogArea.DataList.Where(static row =>
+                    row is { BuyProduct: null or 0, UnlockCondition: Condition.Power }
+                )
+                .Select(static row => FogMgr.Instance.GetFogArea(row.Id))
+                .OfType<FogArea>()
+                .First()
+        );
         Hand.WaitFor("what the task asks for", static () => MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.TaskCompleteCheck);
         Hand.GoTo(Map.Cloudrow);
         MainTaskMgr.VerifyTask(asked);
@@ -396,7 +457,11 @@ public sealed class TasksTest : PlayTest
         Hand.GoTo(Map.Cloudrow);
         Hand.CloseForms();
         GameTaskMgr.Instance.ShowFog("");
-        Hand.WaitFor("a hand", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }));
+        Hand.WaitFor(
+            "a hand",
+            static () =>
+                GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true })
+        );
         Assert.True(GameEntry.CameraManager.IsWellInView(FogMgr.Instance.NextOnCloudrow!.UIFogUnlockSignEntity!.Node.Position.ToVector2()));
     }
 
@@ -404,12 +469,17 @@ public sealed class TasksTest : PlayTest
     public void Go_points_past_what_a_bubble_or_a_cloud_hides()
     {
         EnterIslandAfter(static player => LateGame.PrepareIsland(player, 9));
-        int task = GameEntry.ConfigTable.Tables.DTChapterMission.DataList.Find(static row => row.ID_Ref?.TaskCondition?.Condition == Condition.HarvestFrom)!.ID;
+        int task = GameEntry
+            .ConfigTable.Tables.DTChapterMission.DataList.Find(static row => row.ID_Ref?.TaskCondition?.Condition == Condition.HarvestFrom)!
+            .ID;
         MainTaskMgr.Instance.JumpTask((int)MapType.Merge, task, 0, taskCompleteCheck: false);
         var place = Pointed();
         BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "before it" });
         BubbleEntity? bubble = null;
-        Hand.WaitFor("the bubble", () => (bubble = GameEntry.Entity.All.OfType<BubbleEntity>().FirstOrDefault(static each => each.Available)) != null);
+        Hand.WaitFor(
+            "the bubble",
+            () => (bubble = GameEntry.Entity.All.OfType<BubbleEntity>().FirstOrDefault(static each => each.Available)) != null
+        );
         // It drifts away from where it came up.
         Hand.Wait(2);
         bubble!.SetLocalPos(place.ToVector3());
@@ -427,8 +497,18 @@ public sealed class TasksTest : PlayTest
         {
             Hand.Tap("m_Bottom_MainTaskButton_Jump");
             UIEntityGuideEntity? hand = null;
-            Hand.WaitFor("a hand", () => (hand = GameEntry.Entity.All.OfType<UIEntityGuideEntity>().FirstOrDefault(static each => each.Available && each.IsPointing)) != null);
-            return ItemMgr.Instance.ItemDic.Values.Select(static item => item.Entity!.Node.Position.ToVector2()).MinBy(each => System.Numerics.Vector2.Distance(each, hand!.Node.Position.ToVector2()));
+            Hand.WaitFor(
+                "a hand",
+                () =>
+                    (
+                        hand = GameEntry
+                            .Entity.All.OfType<UIEntityGuideEntity>()
+                            .FirstOrDefault(static each => each.Available && each.IsPointing)
+                    ) != null
+            );
+            return ItemMgr
+                .Instance.ItemDic.Values.Select(static item => item.Entity!.Node.Position.ToVector2())
+                .MinBy(each => System.Numerics.Vector2.Distance(each, hand!.Node.Position.ToVector2()));
         }
     }
 
@@ -442,7 +522,10 @@ public sealed class TasksTest : PlayTest
         Hand.WaitFor("the tasks of the day", static () => GameEntry.UI.HasUIForm(UIFormId.DailyTaskForm));
         Assert.Equal(0, GameEntry.RedDot.GetValue(newDay));
         WallClock.Skip(TimeSpan.FromDays(1));
-        Hand.WaitFor("the mark of a new day", static () => GameEntry.RedDot.GetValue(newDay) == 1 && !GameEntry.UI.HasUIForm(UIFormId.DailyTaskForm));
+        Hand.WaitFor(
+            "the mark of a new day",
+            static () => GameEntry.RedDot.GetValue(newDay) == 1 && !GameEntry.UI.HasUIForm(UIFormId.DailyTaskForm)
+        );
         Hand.WaitFor("the second day", static () => SevenDaysTaskMgr.Instance.SevenDaysTaskDicts.Count == 2);
         ChannelListManager.Instance.JumpUIForm(UIFormId.DailyTaskForm);
         Hand.WaitFor("no mark any more", static () => GameEntry.RedDot.GetValue(newDay) == 0);
@@ -450,15 +533,24 @@ public sealed class TasksTest : PlayTest
         ChannelListManager.Instance.JumpUIForm(UIFormId.SevenDaysTaskForm);
         Hand.WaitForNode("Day3");
         WallClock.Skip(TimeSpan.FromDays(1));
-        Hand.WaitFor("the third day in the open form", static () => Vantry.Workbench.Hand.Find("Day3")?.Children.OfType<Text>().Any() == true);
+        Hand.WaitFor(
+            "the third day in the open form",
+            static () => Vantry.Workbench.Hand.Find("Day3")?.Children.OfType<Text>().Any() == true
+        );
         WallClock.Skip(TimeSpan.FromDays(6));
-        Hand.WaitFor("the end of the week", static () => !SevenDaysTaskMgr.Instance.IsUnlocked && !GameEntry.UI.HasUIForm(UIFormId.SevenDaysTaskForm));
+        Hand.WaitFor(
+            "the end of the week",
+            static () => !SevenDaysTaskMgr.Instance.IsUnlocked && !GameEntry.UI.HasUIForm(UIFormId.SevenDaysTaskForm)
+        );
         Assert.False(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.SevenDaysTask));
         // Nor does anybody wait for the old midnight after the clock was set back.
         foreach (int days in (int[])[-1, 1])
         {
             WallClock.Skip(TimeSpan.FromDays(days));
-            Hand.WaitFor("the next midnight", static () => DailyTaskMgr.Instance.DailyTaskNextRefreshTimeStamp == TimeUtility.GetNextServerDayTimeStamp());
+            Hand.WaitFor(
+                "the next midnight",
+                static () => DailyTaskMgr.Instance.DailyTaskNextRefreshTimeStamp == TimeUtility.GetNextServerDayTimeStamp()
+            );
         }
     }
 
@@ -533,7 +625,13 @@ public sealed class TasksTest : PlayTest
         Hand.WaitFor("what so many pay", static () => AchievementMgr.Instance.CurrentReceivedExtraRewardIndexLists is [1]);
         Assert.Empty(Errors);
 
-        UINode[] Cells() => [.. Hand.WaitForNode(nameof(DailyTaskForm)).GetInChildren<ListView>()!.Cells.OrderBy(static cell => cell.Key).Select(static cell => cell.Value)];
+        UINode[] Cells() =>
+            [
+                .. Hand.WaitForNode(nameof(DailyTaskForm))
+                    .GetInChildren<ListView>()!
+                    .Cells.OrderBy(static cell => cell.Key)
+                    .Select(static cell => cell.Value),
+            ];
         string[] Rows() => [.. Cells().Select(static cell => cell.GetInChildren<Text>()!.Value)];
     }
 
@@ -544,7 +642,12 @@ public sealed class TasksTest : PlayTest
         {
             player.Data.Level = Levels.Of(GameFunctionType.DailyTask);
             player.ReportDeed(Condition.DayLogin);
-            foreach (var task in player.Get<DailyTasksData>().Tasks.Where(static task => !TaskRules.IsState(Tasks.RowOf(task.TaskId)!.TaskCondition!.Condition)).Take(4))
+            foreach (
+                var task in player
+                    .Get<DailyTasksData>()
+                    .Tasks.Where(static task => !TaskRules.IsState(Tasks.RowOf(task.TaskId)!.TaskCondition!.Condition))
+                    .Take(4)
+            )
             {
                 task.Count = Tasks.GoalOf(task.TaskId);
             }
@@ -552,8 +655,14 @@ public sealed class TasksTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.DailyTaskForm);
         Hand.Wait(1);
         int[] seen = [.. ConfigDataManager.Instance.DailyTaskList.Take(4)];
-        System.Numerics.Vector2[] places = [.. Hand.WaitForNode(nameof(DailyTaskForm)).GetInChildren<ListView>()!.Cells.OrderBy(static cell => cell.Key).Take(3)
-            .Select(static cell => Vantry.Workbench.Hand.ScreenPointOf((UINode)cell.Value.Find("BtnReceive")!))];
+        System.Numerics.Vector2[] places =
+        [
+            .. Hand.WaitForNode(nameof(DailyTaskForm))
+                .GetInChildren<ListView>()!
+                .Cells.OrderBy(static cell => cell.Key)
+                .Take(3)
+                .Select(static cell => Vantry.Workbench.Hand.ScreenPointOf((UINode)cell.Value.Find("BtnReceive")!)),
+        ];
         foreach (var place in places)
         {
             Hand.TapAt(place);
@@ -585,11 +694,14 @@ public sealed class TasksTest : PlayTest
         using var proxy = ConnectThroughProxy();
         Open();
         string before = Page();
-        LoseAnswer(proxy, () =>
-        {
-            Hand.Tap("BtnReceive");
-            Hand.Wait(0.5f);
-        });
+        LoseAnswer(
+            proxy,
+            () =>
+            {
+                Hand.Tap("BtnReceive");
+                Hand.Wait(0.5f);
+            }
+        );
         WaitForAnswers();
         Hand.Wait(3);
         string now = Page();
@@ -621,7 +733,13 @@ public sealed class TasksTest : PlayTest
         var path = GrowthPathMgr.Instance;
         ChannelListManager.Instance.JumpUIForm(UIFormId.GrowthPathForm);
         Hand.WaitForNode(nameof(GrowthPathForm));
-        int[] reached = [.. path.GROW_Info_List.Where(GrowthPathMgr.IsReached).Select(static info => info.UnlockId).OrderBy(static id => World.Tables.DTGrowthPath[id].SortID)];
+        int[] reached =
+        [
+            .. path
+                .GROW_Info_List.Where(GrowthPathMgr.IsReached)
+                .Select(static info => info.UnlockId)
+                .OrderBy(static id => World.Tables.DTGrowthPath[id].SortID),
+        ];
         int waiting = reached.Length;
         Assert.True(waiting > 2);
         foreach (int stop in reached)
@@ -634,7 +752,9 @@ public sealed class TasksTest : PlayTest
         }
 
         Hand.WaitFor("the last one", () => path.GROW_Info_List.Count(static info => info.RewardStatus == 1) == waiting);
-        Hand.Tap($"Stop{path.GROW_Info_List.Find(static info => World.Tables.DTGrowthPath[info.UnlockId] is { UnlockConditions: Condition.Level, Count: 20 })!.UnlockId}");
+        Hand.Tap(
+            $"Stop{path.GROW_Info_List.Find(static info => World.Tables.DTGrowthPath[info.UnlockId] is { UnlockConditions: Condition.Level, Count: 20 })!.UnlockId}"
+        );
         Hand.Wait(1);
         // The form is open when the player gets there.
         ActOnServer(static player => player.Give((int)CurrencyType.Exp, World.Tables.DTPlayerLevel[19].Exp, new CommonMap.RESOURCE()));
@@ -655,8 +775,12 @@ public sealed class TasksTest : PlayTest
     {
         EnterIslandAfter(static player => LateGame.PrepareStreet(player, 2));
         var tasks = GameEntry.ConfigTable.Tables.DTTaskDef.DataList.Select(static row => row.TaskCondition!);
-        ConditionParam[] states = [.. Enum.GetValues<Condition>().Where(static kind => TaskRules.IsState(kind) && TaskRules.CanCount(kind))
-            .Select(kind => tasks.FirstOrDefault(asked => asked.Condition == kind) ?? new ConditionParam(kind, 0, Categories.None, 1))];
+        ConditionParam[] states =
+        [
+            .. Enum.GetValues<Condition>()
+                .Where(static kind => TaskRules.IsState(kind) && TaskRules.CanCount(kind))
+                .Select(kind => tasks.FirstOrDefault(asked => asked.Condition == kind) ?? new ConditionParam(kind, 0, Categories.None, 1)),
+        ];
         Dictionary<Condition, int> measured = [];
         Dictionary<Condition, int> known = [];
         foreach (var asked in states)
@@ -682,11 +806,17 @@ public sealed class TasksTest : PlayTest
 
             player[CurrencyType.GoalPlanPoints1] = World.Tables.DTGoalPlanType[1].ProgressReward[0].Num;
         });
-        foreach (var (form, button, isPaid) in new (UIFormId, string, Func<bool>)[]
-        {
-            (UIFormId.SevenDaysTaskForm, "BtnReceive", static () => SevenDaysTaskMgr.Instance.FinishTaskCount > 0),
-            (UIFormId.GrowthPathForm, "BtnGetGift", static () => GrowthPathMgr.Instance.GROW_Info_List.Exists(static info => info.RewardStatus == 1))
-        })
+        foreach (
+            var (form, button, isPaid) in new (UIFormId, string, Func<bool>)[]
+            {
+                (UIFormId.SevenDaysTaskForm, "BtnReceive", static () => SevenDaysTaskMgr.Instance.FinishTaskCount > 0),
+                (
+                    UIFormId.GrowthPathForm,
+                    "BtnGetGift",
+                    static () => GrowthPathMgr.Instance.GROW_Info_List.Exists(static info => info.RewardStatus == 1)
+                ),
+            }
+        )
         {
             ChannelListManager.Instance.JumpUIForm(form);
             Hand.WaitFor($"{form}", () => GameEntry.UI.HasUIForm(form));

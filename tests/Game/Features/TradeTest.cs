@@ -50,7 +50,10 @@ public sealed class TradeTest : PlayTest
 
         // It leaves, and tells what there was.
         SkipTo(c_Length - 1800 - 5);
-        Hand.WaitFor("the empty place", static () => !GameEntry.UI.HasUIForm(UIFormId.SocialTradeForm) && RoleMgr.Instance.MerchantRole is not { Available: true });
+        Hand.WaitFor(
+            "the empty place",
+            static () => !GameEntry.UI.HasUIForm(UIFormId.SocialTradeForm) && RoleMgr.Instance.MerchantRole is not { Available: true }
+        );
         Hand.WaitFor("the settlement", static () => GameEntry.UI.HasUIForm(UIFormId.SocialTradeSettleForm));
         Assert.False(Trade.isOpen);
         Assert.Null(ActivityMgr.Instance.GetActivity(GameFunctionType.SocialTrade));
@@ -85,8 +88,13 @@ public sealed class TradeTest : PlayTest
         TapMerchant();
         var own = Hand.WaitForNode("SocialTradeForm");
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
-        Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
-            && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm) && RoleMgr.Instance.MerchantRole is { Available: true });
+        Hand.WaitFor(
+            "the other island",
+            static () =>
+                MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
+                && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm)
+                && RoleMgr.Instance.MerchantRole is { Available: true }
+        );
         TapMerchant();
         Hand.WaitForNode("SocialTradeForm");
         var stall = Trade.CurFriendInfo!;
@@ -102,13 +110,19 @@ public sealed class TradeTest : PlayTest
 
         LoseAnswer(proxy, Sell);
         Hand.WaitFor("the price of what was sold meanwhile", () => Seals == 2 * wish.Price);
-        Hand.WaitFor("the stall", () => Trade.CurFriendInfo!.ProductList.First(each => each.ProductId == wish.ProductId) is { Count: 2, HaveCount: 1 });
+        Hand.WaitFor(
+            "the stall",
+            () => Trade.CurFriendInfo!.ProductList.First(each => each.ProductId == wish.ProductId) is { Count: 2, HaveCount: 1 }
+        );
         Assert.Equal((1, 1), (Trade.CurFriendInfo!.VisitCount, Trade.CurFriendInfo.ServeCount));
         Assert.False(own.ActiveSelf);
         ((SocialTradeForm)Hand.WaitForNode("SocialTradeForm")).Close();
         Hand.Wait(1);
         Hand.Tap("BackSelfMap");
-        Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !FriendManager.Instance.isFriendVisiting);
+        Hand.WaitFor(
+            "the way home",
+            static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !FriendManager.Instance.isFriendVisiting
+        );
         Assert.Equal(1, GameResourceMgr.GetResourceNum(wish.ItemId));
         Assert.Same(own, Hand.WaitForNode("SocialTradeForm"));
         Assert.NotNull(Vantry.Workbench.Hand.Find("UpgradeBtn"));
@@ -125,9 +139,14 @@ public sealed class TradeTest : PlayTest
         });
         Hand.WaitFor("the market", static () => Trade.isOpen);
         FriendManager.Instance.VisitFriendMap(c_Neighbour, []);
-        Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
-            && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm) && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true }
-            && RoleMgr.Instance.MerchantRole is { Available: true });
+        Hand.WaitFor(
+            "the other island",
+            static () =>
+                MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
+                && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm)
+                && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true }
+                && RoleMgr.Instance.MerchantRole is { Available: true }
+        );
         RoleMgr.Instance.MerchantRole!.OnClick();
         Assert.NotNull(Vantry.Workbench.Hand.Find("clickMask"));
         Hand.WaitForNode("SocialTradeForm");
@@ -137,22 +156,51 @@ public sealed class TradeTest : PlayTest
         ActOnServer(static player =>
         {
             int wish = Neighbours.RowOf(c_Neighbour).Buys[0];
-            foreach (var guest in Neighbours.Ids.Where(static id => id != c_Neighbour).Select(id => player.People[id])
-                .Where(static guest => Conditions.IsOpen(guest, GameFunctionType.SocialTrade)).Take(Trade.ReceiveCount - Trade.CurFriendInfo!.ServeCount))
+            foreach (
+                var guest in Neighbours
+                    .Ids.Where(static id => id != c_Neighbour)
+                    .Select(id => player.People[id])
+                    .Where(static guest => Conditions.IsOpen(guest, GameFunctionType.SocialTrade))
+                    .Take(Trade.ReceiveCount - Trade.CurFriendInfo!.ServeCount)
+            )
             {
                 Friends.TieOf(player.People[c_Neighbour], guest.UserId).Since = Friends.TieOf(guest, c_Neighbour).Since = 1;
-                guest.Get<BagData>().Things.Add(new PackedData
-                {
-                    Item = new ITEM { ItemId = guest.NewId(), ConfigId = (uint)World.Tables.DTSocialProduct[wish].ItemID }
-                });
-                Vantry.Server.Feature.Answer(guest, Vantry.Protocol.ProtoDef.ACTIVITY_SOCIAL_MERCHANT_SELL,
-                    Google.Protobuf.MessageExtensions.ToByteArray(new Activity.C_ACTIVITY_SOCIAL_MERCHANT_SELL { MerchantUserId = c_Neighbour, ProductId = wish, Count = 1 }));
+                guest
+                    .Get<BagData>()
+                    .Things.Add(
+                        new PackedData
+                        {
+                            Item = new ITEM { ItemId = guest.NewId(), ConfigId = (uint)World.Tables.DTSocialProduct[wish].ItemID },
+                        }
+                    );
+                Vantry.Server.Feature.Answer(
+                    guest,
+                    Vantry.Protocol.ProtoDef.ACTIVITY_SOCIAL_MERCHANT_SELL,
+                    Google.Protobuf.MessageExtensions.ToByteArray(
+                        new Activity.C_ACTIVITY_SOCIAL_MERCHANT_SELL
+                        {
+                            MerchantUserId = c_Neighbour,
+                            ProductId = wish,
+                            Count = 1,
+                        }
+                    )
+                );
             }
         });
-        Trade.C_ACTIVITY_SOCIAL_MERCHANT_SELL(c_Neighbour, Trade.CurFriendInfo!.ProductList.First(static wish => wish.HaveCount > 0).ProductId, 1, static () => { });
+        Trade.C_ACTIVITY_SOCIAL_MERCHANT_SELL(
+            c_Neighbour,
+            Trade.CurFriendInfo!.ProductList.First(static wish => wish.HaveCount > 0).ProductId,
+            1,
+            static () => { }
+        );
         Hand.WaitForNode("Somebody was quicker, and the stall is full. Try the next one.");
-        Hand.WaitFor("the full stall", static () => Trade.CurFriendInfo is { IsVisitUser: false } stall && stall.ServeCount == Trade.ReceiveCount
-            && Vantry.Workbench.Hand.Find("sellObj") == null);
+        Hand.WaitFor(
+            "the full stall",
+            static () =>
+                Trade.CurFriendInfo is { IsVisitUser: false } stall
+                && stall.ServeCount == Trade.ReceiveCount
+                && Vantry.Workbench.Hand.Find("sellObj") == null
+        );
     }
 
     [Fact]
@@ -167,7 +215,14 @@ public sealed class TradeTest : PlayTest
             {
                 for (int i = player.Get<BagData>().Things.Count(thing => thing.Item.ConfigId == part.ID); i < part.Num; i++)
                 {
-                    player.Get<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)part.ID } });
+                    player
+                        .Get<BagData>()
+                        .Things.Add(
+                            new PackedData
+                            {
+                                Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)part.ID },
+                            }
+                        );
                 }
             }
         });
@@ -182,12 +237,26 @@ public sealed class TradeTest : PlayTest
                 var friend = player.People[id];
                 int wish = player.Get<MarketData>().Wishes[place];
                 Friends.TieOf(player, id).Since = Friends.TieOf(friend, player.UserId).Since = 1;
-                friend.Get<BagData>().Things.Add(new PackedData
-                {
-                    Item = new ITEM { ItemId = friend.NewId(), ConfigId = (uint)World.Tables.DTSocialProduct[wish].ItemID }
-                });
-                Vantry.Server.Feature.Answer(friend, Vantry.Protocol.ProtoDef.ACTIVITY_SOCIAL_MERCHANT_SELL,
-                    Google.Protobuf.MessageExtensions.ToByteArray(new Activity.C_ACTIVITY_SOCIAL_MERCHANT_SELL { MerchantUserId = player.UserId, ProductId = wish, Count = 1 }));
+                friend
+                    .Get<BagData>()
+                    .Things.Add(
+                        new PackedData
+                        {
+                            Item = new ITEM { ItemId = friend.NewId(), ConfigId = (uint)World.Tables.DTSocialProduct[wish].ItemID },
+                        }
+                    );
+                Vantry.Server.Feature.Answer(
+                    friend,
+                    Vantry.Protocol.ProtoDef.ACTIVITY_SOCIAL_MERCHANT_SELL,
+                    Google.Protobuf.MessageExtensions.ToByteArray(
+                        new Activity.C_ACTIVITY_SOCIAL_MERCHANT_SELL
+                        {
+                            MerchantUserId = player.UserId,
+                            ProductId = wish,
+                            Count = 1,
+                        }
+                    )
+                );
             }
         });
         Hand.WaitFor("two guests", static () => Trade.LogList.Count == 3);
@@ -253,12 +322,22 @@ public sealed class TradeTest : PlayTest
     private static void Supply(Player player)
     {
         player.Data.Level = Levels.Of(GameFunctionType.SocialTrade);
-        foreach (int thing in World.Tables.DTSocialProduct.DataList.Select(static row => row.ItemID)
-            .Where(static id => World.Tables.GetConfigIdType(id) == ConfigIdType.ItemId))
+        foreach (
+            int thing in World
+                .Tables.DTSocialProduct.DataList.Select(static row => row.ItemID)
+                .Where(static id => World.Tables.GetConfigIdType(id) == ConfigIdType.ItemId)
+        )
         {
             for (int i = 0; i < 3; i++)
             {
-                player.Get<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)thing } });
+                player
+                    .Get<BagData>()
+                    .Things.Add(
+                        new PackedData
+                        {
+                            Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)thing },
+                        }
+                    );
             }
         }
     }

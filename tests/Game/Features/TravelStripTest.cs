@@ -24,8 +24,15 @@ public sealed class TravelStripTest : EngineTest
         single.RefillCells();
         Assert.Empty(single.Children);
 
-        string Seen() => string.Join(' ', strip.Children.OfType<TravelingCallback_Custom>().Where(static cell => cell.ActiveSelf)
-            .OrderBy(static cell => cell.AnchoredPosition.X).Select(static cell => cell.Content));
+        string Seen() =>
+            string.Join(
+                ' ',
+                strip
+                    .Children.OfType<TravelingCallback_Custom>()
+                    .Where(static cell => cell.ActiveSelf)
+                    .OrderBy(static cell => cell.AnchoredPosition.X)
+                    .Select(static cell => cell.Content)
+            );
         static TravelingCallback_Custom Cell() => new(static (_, _) => { });
     }
 }

@@ -12,7 +12,16 @@ public sealed class TravelTest : PlayTest
     private const int c_Signposts = 2001;
 
     private static readonly string[] s_Answers =
-        ["BtnAnswer1", "BtnAccept", "m_BtnSpin", nameof(RewardInfoForm), nameof(PlotStoryForm), "Xiangzi", "PostCard", "BtnGo"];
+    [
+        "BtnAnswer1",
+        "BtnAccept",
+        "m_BtnSpin",
+        nameof(RewardInfoForm),
+        nameof(PlotStoryForm),
+        "Xiangzi",
+        "PostCard",
+        "BtnGo",
+    ];
 
     public TravelTest() => World.Load(ContentFolder.Path);
 
@@ -34,7 +43,9 @@ public sealed class TravelTest : PlayTest
         Hand.WaitForNode(GameEntry.ConfigTable.Tables.DTTravelDestination[c_Teacups].Name);
         // Whoever has no postcards yet goes where everybody goes.
         Tap("102/BtnBG");
-        Hand.WaitForNode(Texts.Get("UI/Travel/NeedsPostcards", GameEntry.ConfigTable.Tables.DTTravelDestination[102].PostCardCondition[0].C));
+        Hand.WaitForNode(
+            Texts.Get("UI/Travel/NeedsPostcards", GameEntry.ConfigTable.Tables.DTTravelDestination[102].PostCardCondition[0].C)
+        );
         Assert.Equal(c_Teacups, Travel.CurrentSelectAddressId);
         Tap("BtnSelectItems");
         // Nobody goes alone, and whoever was chosen can be sent back.
@@ -123,7 +134,13 @@ public sealed class TravelTest : PlayTest
             }
 
             // The best ones work elsewhere, and aren't woken for it.
-            foreach (var elf in player.Data.Elfs.OrderByDescending(static elf => (World.Tables.DTElfConfig[elf.ConfigId!.Value].Level, World.Tables.DTElfConfig[elf.ConfigId.Value].Quality)).Take(2))
+            foreach (
+                var elf in player
+                    .Data.Elfs.OrderByDescending(static elf =>
+                        (World.Tables.DTElfConfig[elf.ConfigId!.Value].Level, World.Tables.DTElfConfig[elf.ConfigId.Value].Quality)
+                    )
+                    .Take(2)
+            )
             {
                 elf.Action = Vantry.Server.Elves.Working;
             }
@@ -135,7 +152,12 @@ public sealed class TravelTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.TravelAddressForm);
         Follow(GuideID.ModelGuide_TravelEnterTheMap, "0.5,0.5", "BtnSelectItems");
         Follow(GuideID.ModelGuide_TravelChoiceElf, "0.5,0.5");
-        Assert.Equal(2, ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf is { ElfWorkCapacityLeft: > 0, ActionStatusValue: not ElfAction.Working }));
+        Assert.Equal(
+            2,
+            ElfMgr.Instance.AllElfDic.Values.Count(static elf =>
+                elf is { ElfWorkCapacityLeft: > 0, ActionStatusValue: not ElfAction.Working }
+            )
+        );
         for (int i = 0; i < 2; i++)
         {
             Hand.Wait(1);
@@ -145,7 +167,10 @@ public sealed class TravelTest : PlayTest
         Tap("BtnConfirm");
         Follow(GuideID.ModelGuide_TravelMaterialSelection, "0.5,0.5");
         // Either where food goes, or that it goes without.
-        Follow(lunches > 0 ? GuideID.ModelGuide_TravelMaterialSelection_1 : GuideID.ModelGuide_TravelMaterialSelection_2, lunches > 0 ? "0.5,0.5" : "BtnSelectElf");
+        Follow(
+            lunches > 0 ? GuideID.ModelGuide_TravelMaterialSelection_1 : GuideID.ModelGuide_TravelMaterialSelection_2,
+            lunches > 0 ? "0.5,0.5" : "BtnSelectElf"
+        );
         Hand.WaitFor("the end of it", () => !guides.IsGuideRunning && lunches == 0 == (Travel.DestinationId != 0));
         Assert.Empty(Errors);
 
@@ -153,7 +178,10 @@ public sealed class TravelTest : PlayTest
         {
             foreach (string press in presses)
             {
-                Hand.WaitFor($"{guide}", () => guides is { IsGuideRunning: true, CurrentGuideStep: not null } && guides.currentGuideId == guide);
+                Hand.WaitFor(
+                    $"{guide}",
+                    () => guides is { IsGuideRunning: true, CurrentGuideStep: not null } && guides.currentGuideId == guide
+                );
                 Hand.Wait(1.5f);
                 Hand.Tap(press);
                 if (Workbench.Hand.IsPoint(press))
@@ -193,7 +221,13 @@ public sealed class TravelTest : PlayTest
         EnterIslandAfter(static player =>
         {
             player.Data.Level = c_Level;
-            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 30, InitEnergy = 40, WaitingId = c_Signposts };
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+            {
+                PlaceId = c_Teacups,
+                Energy = 30,
+                InitEnergy = 40,
+                WaitingId = c_Signposts,
+            };
         });
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         Hand.WaitForNode("BtnAnswer1");
@@ -213,13 +247,23 @@ public sealed class TravelTest : PlayTest
         EnterIslandAfter(static player =>
         {
             player.Data.Level = c_Level;
-            var elves = World.Tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 }).Take(2)
-                .Select(row => Vantry.Server.Elves.Add(player, row.ID, new CommonMap.RESOURCE())).ToArray();
+            var elves = World
+                .Tables.DTElfConfig.DataList.Where(static row => row is { TravelUnenable: false, Level: 2 })
+                .Take(2)
+                .Select(row => Vantry.Server.Elves.Add(player, row.ID, new CommonMap.RESOURCE()))
+                .ToArray();
             Array.ForEach(elves, static elf => elf.Action = Vantry.Server.Travel.Travelling);
             player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
             {
-                PlaceId = c_Teacups, Energy = 30, InitEnergy = 40, Knowledge = 4, ElfIds = { elves.Select(static elf => elf.ElfId) },
-                Log = { new GameExpand.USER_TRAVEL_LOG { EventId = 1001, AddKnowledge = 4 } }
+                PlaceId = c_Teacups,
+                Energy = 30,
+                InitEnergy = 40,
+                Knowledge = 4,
+                ElfIds = { elves.Select(static elf => elf.ElfId) },
+                Log =
+                {
+                    new GameExpand.USER_TRAVEL_LOG { EventId = 1001, AddKnowledge = 4 },
+                },
             };
         });
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
@@ -255,7 +299,11 @@ public sealed class TravelTest : PlayTest
         EnterIslandAfter(static player =>
         {
             player.Data.Level = c_Level;
-            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = TravelPlaceId.AtticStairs, IsSpecial = true };
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+            {
+                PlaceId = TravelPlaceId.AtticStairs,
+                IsSpecial = true,
+            };
         });
         Hand.Open(UIFormId.TravelForm);
         Tap("SpecialTog");
@@ -272,7 +320,13 @@ public sealed class TravelTest : PlayTest
         EnterIslandAfter(static player =>
         {
             player.Data.Level = c_Level;
-            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 60, InitEnergy = 60, WaitingId = c_Signposts };
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+            {
+                PlaceId = c_Teacups,
+                Energy = 60,
+                InitEnergy = 60,
+                WaitingId = c_Signposts,
+            };
         });
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         // As after a step.
@@ -294,7 +348,14 @@ public sealed class TravelTest : PlayTest
         EnterIslandAfter(static player =>
         {
             player.Data.Level = c_Level;
-            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 30, InitEnergy = 40, WaitingId = duel, Knowledge = 20 };
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+            {
+                PlaceId = c_Teacups,
+                Energy = 30,
+                InitEnergy = 40,
+                WaitingId = duel,
+                Knowledge = 20,
+            };
         });
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         Tap("BtnAccept");
@@ -303,7 +364,10 @@ public sealed class TravelTest : PlayTest
         Assert.Equal(("20", "20"), (((Text)Hand.WaitForNode("redValueText")).Value, ((Text)Hand.WaitForNode("blueValueText")).Value));
         var story = GameEntry.ConfigTable.Tables.DTTravelSpecialChallengeEvent[duel];
         Hand.WaitForNode("PlotStoryForm");
-        Hand.WaitFor("how it went", () => Workbench.Hand.Find(Texts.Get(PlotStoryManager.GetPlotStoryDic(story.WinAfterEventStoryID)[0].Dialogue)) != null);
+        Hand.WaitFor(
+            "how it went",
+            () => Workbench.Hand.Find(Texts.Get(PlotStoryManager.GetPlotStoryDic(story.WinAfterEventStoryID)[0].Dialogue)) != null
+        );
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
         Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
@@ -329,17 +393,28 @@ public sealed class TravelTest : PlayTest
         EnterIslandAfter(static player =>
         {
             player.Data.Level = c_Level;
-            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, Energy = 30, InitEnergy = 40, WaitingId = wheel };
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+            {
+                PlaceId = c_Teacups,
+                Energy = 30,
+                InitEnergy = 40,
+                WaitingId = wheel,
+            };
         });
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         Hand.WaitForNode("m_BtnSpin");
         var prize = GameEntry.ConfigTable.Tables.DTTravelTurntableEvent[wheel].ProgressReward[Travel.TRAVEL_EVENT_TRUNTABLE!.WinKey];
         int before = GameResourceMgr.GetResourceNum(prize.ID);
         // Some wheels give a free step, too.
-        Travel.TRAVEL_EVENT_TRUNTABLE.Resource.ChangeProps.Add(new CommonMap.PROP { PropId = (int)CurrencyType.TravelSpecialTicket, Quantity = 1 });
+        Travel.TRAVEL_EVENT_TRUNTABLE.Resource.ChangeProps.Add(
+            new CommonMap.PROP { PropId = (int)CurrencyType.TravelSpecialTicket, Quantity = 1 }
+        );
         ActOnServer(static player => player.Get<Vantry.Server.TravelData>().FreeSteps++);
         Tap("m_BtnSpin");
-        Hand.WaitFor("the prize", static () => !GameEntry.UI.HasUIForm(UIFormId.TravelTurntableForm) && GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        Hand.WaitFor(
+            "the prize",
+            static () => !GameEntry.UI.HasUIForm(UIFormId.TravelTurntableForm) && GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm)
+        );
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.WaitForNode("BtnGo");
         WaitForAnswers();
@@ -353,7 +428,10 @@ public sealed class TravelTest : PlayTest
     public void A_whole_set_of_postcards_has_a_parcel_that_opens_once()
     {
         const int set = 11;
-        int[] cards = [.. World.Tables.DTPostcard.DataList.Where(static card => card.PostCardGroup == set).Select(static card => card.CardID)];
+        int[] cards =
+        [
+            .. World.Tables.DTPostcard.DataList.Where(static card => card.PostCardGroup == set).Select(static card => card.CardID),
+        ];
         EnterIslandAfter(player =>
         {
             player.Data.Level = c_Level;
@@ -389,7 +467,10 @@ public sealed class TravelTest : PlayTest
 
         void Open(string count)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.PostCardRewardForm, Travel.ListTravelArea.Values.SelectMany(static area => area.model).First(static each => each.PostCardGroupID == set));
+            GameEntry.UI.OpenUIForm(
+                UIFormId.PostCardRewardForm,
+                Travel.ListTravelArea.Values.SelectMany(static area => area.model).First(static each => each.PostCardGroupID == set)
+            );
             Hand.WaitFor(count, () => Workbench.Hand.Find("Img_Up") is Bar bar && bar.Caption == count);
         }
     }
@@ -404,11 +485,16 @@ public sealed class TravelTest : PlayTest
         EnterIslandAfter(player =>
         {
             player.Data.Level = c_Level;
-            player.Get<Vantry.Server.TravelData>().Areas.Add(new GameExpand.USER_TRAVEL_AREA
-            {
-                AreaId = area, CollectRewards = { row.ExplorationRateGroup1ConfigIds.Take(third) },
-                ItemUnlockReward = { row.ExplorationRateGroup1ConfigIds.Take(third).Where(static id => id != card) }
-            });
+            player
+                .Get<Vantry.Server.TravelData>()
+                .Areas.Add(
+                    new GameExpand.USER_TRAVEL_AREA
+                    {
+                        AreaId = area,
+                        CollectRewards = { row.ExplorationRateGroup1ConfigIds.Take(third) },
+                        ItemUnlockReward = { row.ExplorationRateGroup1ConfigIds.Take(third).Where(static id => id != card) },
+                    }
+                );
         });
         Hand.WaitFor("a mark for each", static () => TravelMgr.AreaRedDot.Value == 2);
         // The button for an area has a mark only for that one.
@@ -446,7 +532,9 @@ public sealed class TravelTest : PlayTest
         EnterIslandAfter(static player => LateGame.PrepareStreet(player, 1));
         GameEntry.UI.OpenUIForm(UIFormId.TravelElfSelectionForm);
         ElfInfo[] workers = [.. ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.ActionStatusValue == ElfAction.Working)];
-        var words = workers.Select(static elf => Texts.Get("Error/310007", BuildingMgr.Instance.GetBuild(elf.WorkBuildItemId)!.ItemDef.Name));
+        var words = workers.Select(static elf =>
+            Texts.Get("Error/310007", BuildingMgr.Instance.GetBuild(elf.WorkBuildItemId)!.ItemDef.Name)
+        );
         // They come last.
         Hand.Wait(1);
         var list = GameEntry.UI.GetUIForm(UIFormId.TravelElfSelectionForm)!.GetInChildren<ListView>()!;
@@ -500,7 +588,10 @@ public sealed class TravelTest : PlayTest
         Tap("m_BtnLevelUp");
         Hand.WaitFor("the next level", static () => Travel.Level == 3);
         Hand.WaitFor("the new limit", () => limit == 3);
-        Assert.Equal((3, 0), (UserDataManager.Instance.GetMaxCurrencyOrProps((int)CurrencyType.TravelTicket), UserDataManager.Instance.GetGold()));
+        Assert.Equal(
+            (3, 0),
+            (UserDataManager.Instance.GetMaxCurrencyOrProps((int)CurrencyType.TravelTicket), UserDataManager.Instance.GetGold())
+        );
         GameEntry.UI.CloseUIForm(UIFormId.TravelLevelUpForm);
         Hand.WaitForNode(Texts.Get("UI/Travel/CanGo1Destination", 3));
     }

@@ -11,7 +11,11 @@ public sealed class AroundTheMapTest : PlayTest
     public void What_leaves_the_map_is_gone()
     {
         EnterIslandWith();
-        FlotageMgr.Instance.CreateFlotage("balloon", GameEntry.ConfigTable.Tables.DTFlotage.DataList.Find(static row => row.ID != Flotage.Advert)!.ID, 0);
+        FlotageMgr.Instance.CreateFlotage(
+            "balloon",
+            GameEntry.ConfigTable.Tables.DTFlotage.DataList.Find(static row => row.ID != Flotage.Advert)!.ID,
+            0
+        );
         Hand.WaitFor("something that drifts", static () => GameEntry.Entity.All.OfType<FlotageEntity>().Any());
         var entity = GameEntry.Entity.All.OfType<FlotageEntity>().First();
         var stray = Roots.World.Add(new Node("Stray"));
@@ -44,7 +48,10 @@ public sealed class AroundTheMapTest : PlayTest
         var from = (still.LocalPosition, near.LocalPosition, far.LocalPosition);
         GameEntry.CameraManager.SetCamera(GameEntry.CameraManager.Position2D + new Vector2(4, 2));
         Hand.Wait(0.5f);
-        Assert.Equal((from.Item1, from.Item2 + new Vector3(2, 1, 0), from.Item3 + new Vector3(4, 2, 0)), (still.LocalPosition, near.LocalPosition, far.LocalPosition));
+        Assert.Equal(
+            (from.Item1, from.Item2 + new Vector3(2, 1, 0), from.Item3 + new Vector3(4, 2, 0)),
+            (still.LocalPosition, near.LocalPosition, far.LocalPosition)
+        );
 
         static Node Add(float multiplier)
         {

@@ -15,7 +15,13 @@ public sealed class BoardTest : PlayTest
     [Fact]
     public void A_product_merges_on_with_its_like()
     {
-        EnterIslandWith((ThingId.Coin, -14, 13), (ThingId.Coin, -13, 13), (ThingId.Coin, -15, 11), (ThingId.CoinStack, -12, 14), (ThingId.CoinStack, -12, 15));
+        EnterIslandWith(
+            (ThingId.Coin, -14, 13),
+            (ThingId.Coin, -13, 13),
+            (ThingId.Coin, -15, 11),
+            (ThingId.CoinStack, -12, 14),
+            (ThingId.CoinStack, -12, 15)
+        );
         Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
         WaitForAnswers();
         Assert.Equal(c_Purse, ItemAt(-12, 13)?.Info.DefId);
@@ -26,7 +32,13 @@ public sealed class BoardTest : PlayTest
     [Fact]
     public void Five_at_once_give_two()
     {
-        EnterIslandWith((ThingId.Coin, -15, 13), (ThingId.Coin, -14, 13), (ThingId.Coin, -12, 13), (ThingId.Coin, -11, 13), (ThingId.Coin, -13, 11));
+        EnterIslandWith(
+            (ThingId.Coin, -15, 13),
+            (ThingId.Coin, -14, 13),
+            (ThingId.Coin, -12, 13),
+            (ThingId.Coin, -11, 13),
+            (ThingId.Coin, -13, 11)
+        );
         Hand.DragAndHold(ScreenPointOf(-13, 11), ScreenPointOf(-13, 13));
         Assert.Equal(4, ItemAt(-13, 11)!.MergePartners.Count);
         Hand.Drag(ScreenPointOf(-13, 11), ScreenPointOf(-13, 13));
@@ -69,19 +81,28 @@ public sealed class BoardTest : PlayTest
         EnterIsland();
         var land = TileMgr.Instance.LivingTiles.OrderBy(static tile => tile.X).ThenBy(static tile => tile.Y).ToArray();
         int[] kinds = [210701, 250101, 200201, 270301];
-        EnterIslandWith(land.Select((tile, i) => (tile.X, tile.Y) switch
-        {
-            (-13, 12) => (ThingId.SandBucket, tile.X, tile.Y),
-            (-14, 14) or (-13, 14) or (-11, 11) => (ThingId.Coin, tile.X, tile.Y),
-            _ => (kinds[(tile.X & 1) * 2 + (tile.Y & 1)], tile.X, tile.Y)
-        }));
+        EnterIslandWith(
+            land.Select(
+                (tile, i) =>
+                    (tile.X, tile.Y) switch
+                    {
+                        (-13, 12) => (ThingId.SandBucket, tile.X, tile.Y),
+                        (-14, 14) or (-13, 14) or (-11, 11) => (ThingId.Coin, tile.X, tile.Y),
+                        _ => (kinds[(tile.X & 1) * 2 + (tile.Y & 1)], tile.X, tile.Y),
+                    }
+            )
+        );
         Assert.Equal(land.Length, ItemMgr.Instance.ItemDic.Values.Count);
         TapMap(ScreenPointOf(-13, 12));
         Hand.WaitFor("the bubble", static () => BubbleMgr.Instance.All.Any());
         // It stays where it was made, and doesn't answer the finger that is still tapping.
         Assert.IsType<MergeItemEntityInteractive>(EntityUnder(TopOfBubble()), exactMatch: false);
         Hand.Wait(1);
-        Assert.InRange(Vector3.Distance(ItemAt(-13, 12)!.Entity!.Node.LocalPosition, BubbleMgr.Instance.All.Single().Node.LocalPosition), 0, 4);
+        Assert.InRange(
+            Vector3.Distance(ItemAt(-13, 12)!.Entity!.Node.LocalPosition, BubbleMgr.Instance.All.Single().Node.LocalPosition),
+            0,
+            4
+        );
         Hand.TapAt(TopOfBubble());
         Hand.WaitForNode("No free land. Merge something to make room.");
 
@@ -107,9 +128,14 @@ public sealed class BoardTest : PlayTest
     public void A_bubble_that_finds_room_for_one_keeps_the_others()
     {
         EnterIsland();
-        var land = TileMgr.Instance.LivingTiles.Where(static tile => (tile.X, tile.Y) != (-13, 12)).Select(static tile => (ThingId.Log, tile.X, tile.Y)).ToArray();
+        var land = TileMgr
+            .Instance.LivingTiles.Where(static tile => (tile.X, tile.Y) != (-13, 12))
+            .Select(static tile => (ThingId.Log, tile.X, tile.Y))
+            .ToArray();
         EnterIslandWith(land);
-        EnterIslandAfter(static player => player.Island.PackIntoBubble([player.Island.Create(ThingId.Coin), player.Island.Create(ThingId.Shell)]));
+        EnterIslandAfter(static player =>
+            player.Island.PackIntoBubble([player.Island.Create(ThingId.Coin), player.Island.Create(ThingId.Shell)])
+        );
         Hand.WaitFor("the bubble", static () => BubbleMgr.Instance.All.Any());
         Hand.TapAt(TopOfBubble());
         Hand.WaitFor("one of both", static () => ItemAt(-13, 12) != null);
@@ -136,8 +162,17 @@ public sealed class BoardTest : PlayTest
         Assert.Equal(0, ItemMgr.Instance.GetItemCount(ThingId.Shell));
         Assert.Empty(Errors);
 
-        static void Open() => GameEntry.UI.OpenUIForm(Vantry.Config.UIFormId.ItemInterfaceForm,
-            new ItemInterfaceFormParam(ThingId.Shell, ItemInterfaceFormParam.Buys, CurrencyConfigId: (int)Vantry.Config.CurrencyType.Gold, ExchangeBuyUnitPrice: 10, MaxExchangeBuyNum: 5));
+        static void Open() =>
+            GameEntry.UI.OpenUIForm(
+                Vantry.Config.UIFormId.ItemInterfaceForm,
+                new ItemInterfaceFormParam(
+                    ThingId.Shell,
+                    ItemInterfaceFormParam.Buys,
+                    CurrencyConfigId: (int)Vantry.Config.CurrencyType.Gold,
+                    ExchangeBuyUnitPrice: 10,
+                    MaxExchangeBuyNum: 5
+                )
+            );
     }
 
     [Fact]
@@ -145,9 +180,19 @@ public sealed class BoardTest : PlayTest
     {
         const string reason = "Full, bubbles and all. Merge, sell, or fill the bag.";
         EnterIsland();
-        EnterIslandWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? ThingId.SandBucket : ThingId.Log, tile.X, tile.Y)).ToArray());
+        EnterIslandWith(
+            TileMgr
+                .Instance.LivingTiles.Select(static tile =>
+                    ((tile.X, tile.Y) == (-13, 12) ? ThingId.SandBucket : ThingId.Log, tile.X, tile.Y)
+                )
+                .ToArray()
+        );
         int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
-        EnterIslandAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
+        EnterIslandAfter(player =>
+            player.Island.Bubbles.AddRange(
+                Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })
+            )
+        );
         Hand.WaitFor("the bubbles", () => BubbleMgr.Instance.All.Count() == most);
         foreach (var bubble in BubbleMgr.Instance.All)
         {
@@ -181,7 +226,10 @@ public sealed class BoardTest : PlayTest
             player.Island.PackIntoBubble([player.Island.Create(ThingId.Shell)]);
         });
         var right = new CommonMap.RIGHTS { Type = (int)Vantry.Config.RightsType.OrganizeBubble, Status = 1 };
-        SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.RIGHTS_UPDATE, new GameExpand.S_RIGHTS_UPDATE { RightsList = { right } }.ToByteArray());
+        SocketDispatcher.Instance.Dispatch(
+            Vantry.Protocol.ProtoDef.RIGHTS_UPDATE,
+            new GameExpand.S_RIGHTS_UPDATE { RightsList = { right } }.ToByteArray()
+        );
         Hand.WaitFor("both bubbles", static () => BubbleMgr.Instance.BubbleCount == 2);
         var places = Places();
         Hand.Drag(TopOfBubble(), TopOfBubble(), 1.2f);
@@ -192,7 +240,8 @@ public sealed class BoardTest : PlayTest
         Hand.TapAt(TopOfBubble());
         Hand.WaitFor("what was in it", static () => BubbleMgr.Instance.BubbleCount == 1);
 
-        static Vector2[] Places() => [.. GameEntry.Entity.All.OfType<BubbleEntity>().Select(static bubble => bubble.Node.LocalPosition.ToVector2())];
+        static Vector2[] Places() =>
+            [.. GameEntry.Entity.All.OfType<BubbleEntity>().Select(static bubble => bubble.Node.LocalPosition.ToVector2())];
     }
 
     [Fact]
@@ -231,8 +280,15 @@ public sealed class BoardTest : PlayTest
         Hand.Wait(0.5f);
         Assert.Equal(2, ItemMgr.Instance.GetItemCount(chest));
         TapMap(ScreenPointOf(-14, 13));
-        Hand.WaitFor("how much it was", static () => GameEntry.Entity.All.OfType<UICurrencyFetchEntity>().SingleOrDefault()?.Node.GetInChildren<Text>(true)?.Value == "+3800");
-        Hand.WaitFor("the gold", static () => UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Gold) == 2999 + 3800);
+        Hand.WaitFor(
+            "how much it was",
+            static () =>
+                GameEntry.Entity.All.OfType<UICurrencyFetchEntity>().SingleOrDefault()?.Node.GetInChildren<Text>(true)?.Value == "+3800"
+        );
+        Hand.WaitFor(
+            "the gold",
+            static () => UserDataManager.Instance.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Gold) == 2999 + 3800
+        );
         TapMap(ScreenPointOf(-12, 11));
         Hand.Wait(0.5f);
         TapMap(ScreenPointOf(-12, 11));
@@ -287,7 +343,11 @@ public sealed class BoardTest : PlayTest
         }
 
         AssertServerAgrees();
-        EnterIslandWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? c_Plant : ThingId.Coin, tile.X, tile.Y)).ToArray());
+        EnterIslandWith(
+            TileMgr
+                .Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-13, 12) ? c_Plant : ThingId.Coin, tile.X, tile.Y))
+                .ToArray()
+        );
         Vantry.Config.WallClock.Skip(pause);
         Hand.Wait(3);
         AssertServerAgrees();
@@ -329,7 +389,15 @@ public sealed class BoardTest : PlayTest
     {
         const int bolt = 270102;
         const int watch = 241002;
-        EnterIslandWith((watch, -14, 13), (bolt, -12, 11), (bolt, -11, 13), (bolt, -12, 13), (bolt, -14, 10), (bolt, -13, 15), (bolt, -15, 15));
+        EnterIslandWith(
+            (watch, -14, 13),
+            (bolt, -12, 11),
+            (bolt, -11, 13),
+            (bolt, -12, 13),
+            (bolt, -14, 10),
+            (bolt, -13, 15),
+            (bolt, -15, 15)
+        );
         TapMap(ScreenPointOf(-14, 13));
         TapFloatingButton("Charge/Btn");
         Hand.WaitFor("five bolts in it", static () => ItemAt(-14, 13)!.Info.ChargedValue == 5);
@@ -383,7 +451,10 @@ public sealed class BoardTest : PlayTest
         Hand.Drag(ScreenPointOf(-15, 11), ScreenPointOf(-12, 13));
         Hand.WaitFor("the stack", static () => ItemAt(-12, 13)?.Info.DefId == ThingId.CoinStack);
         TapMap(ScreenPointOf(-12, 10));
-        Hand.WaitFor("the shell", static () => ItemMgr.Instance.GetItemCount(ThingId.Shell) == 1 && CheckProtosManager.Instance.ActiveProtoCount == 0);
+        Hand.WaitFor(
+            "the shell",
+            static () => ItemMgr.Instance.GetItemCount(ThingId.Shell) == 1 && CheckProtosManager.Instance.ActiveProtoCount == 0
+        );
         Hand.Drag(ScreenPointOf(-12, 13), ScreenPointOf(-15, 14));
         Hand.WaitFor("the answer", static () => CheckProtosManager.Instance.ActiveProtoCount == 0);
         string board = DescribeBoard();

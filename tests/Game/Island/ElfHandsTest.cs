@@ -30,14 +30,23 @@ public sealed class ElfHandsTest : PlayTest
 
         // The last one is picked too.
         TapUntilSomebodyComes(-12, 14);
-        Hand.WaitFor("a coin", static () => ItemAt(-12, 14)?.Info.DefId != ThingId.Shell && ItemMgr.Instance.GetItemCount(ThingId.Coin) == 1);
+        Hand.WaitFor(
+            "a coin",
+            static () => ItemAt(-12, 14)?.Info.DefId != ThingId.Shell && ItemMgr.Instance.GetItemCount(ThingId.Coin) == 1
+        );
 
         TapUntilSomebodyComes(-16, 13);
         var rope = ItemAt(-16, 13)!;
         Hand.WaitFor("somebody who plays", () => rope.Entity!.InteractiveProduceWorker != null);
         // Whoever reaches for the elf takes both.
-        Hand.WaitFor("both", () => rope.Entity!.InteractiveProduceWorker is { } elf
-            && (EntityUnder(Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + new Vector2(0, 2.4f))) as BoardItemInteractive)?.Owner == rope.Entity);
+        Hand.WaitFor(
+            "both",
+            () =>
+                rope.Entity!.InteractiveProduceWorker is { } elf
+                && (
+                    EntityUnder(Camera.Main.WorldToScreen(elf.Node.Position.ToVector2() + new Vector2(0, 2.4f))) as BoardItemInteractive
+                )?.Owner == rope.Entity
+        );
         WallClock.Skip(TimeSpan.FromMinutes(10));
         Hand.WaitFor("what comes of it", () => rope.Info.RemainingInteractStorageCount == 1);
         GameEntry.GameEntityMoverManager.DeSelect();
@@ -86,7 +95,11 @@ public sealed class ElfHandsTest : PlayTest
         Hand.GoTo(Map.Island);
         Hand.WaitFor("another here", () => Builder(-16) != null);
 
-        static string? Builder(int x) => GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => elf.Available && elf.OrderedWork is { } site && site == ItemAt(x, 12)?.Entity)?.ElfInfo.ElfServerId;
+        static string? Builder(int x) =>
+            GameEntry
+                .Entity.All.OfType<ElfEntity>()
+                .FirstOrDefault(elf => elf.Available && elf.OrderedWork is { } site && site == ItemAt(x, 12)?.Entity)
+                ?.ElfInfo.ElfServerId;
 
         string Begin(int x)
         {
@@ -112,8 +125,15 @@ public sealed class ElfHandsTest : PlayTest
         SettingManager.Elf_LimitCountSetting = 2;
         ElfMgr.Instance.ElfWorkerLimitCheck();
         ElfEntity[] elves = [];
-        Hand.WaitFor("all", () => (elves = [.. ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).OfType<ElfEntity>()]).Length == 4);
-        Assert.True(elves.First(static elf => elf.ElfInfo.DRElf.ID == budBaby).CheckInteractiveAction(ItemAt(-16, 12)!.Entity, ElfWorkingMode.Manual, isManualClick: false));
+        Hand.WaitFor(
+            "all",
+            () => (elves = [.. ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).OfType<ElfEntity>()]).Length == 4
+        );
+        Assert.True(
+            elves
+                .First(static elf => elf.ElfInfo.DRElf.ID == budBaby)
+                .CheckInteractiveAction(ItemAt(-16, 12)!.Entity, ElfWorkingMode.Manual, isManualClick: false)
+        );
         var builder = elves.First(static elf => elf.ElfInfo.DRElf.ID == Elf.Petalpip);
         Assert.True(builder.CheckInteractiveAction(ItemAt(-12, 12)!.Entity, ElfWorkingMode.Manual, isManualClick: false));
         ElfMgr.Instance.NotifyELF_MERGE(3, Elf.Petalpip, builder.ElfInfo.ElfServerId);
@@ -149,7 +169,12 @@ public sealed class ElfHandsTest : PlayTest
             player.Island.Create(pine, new COORD { X = -12, Y = 13 });
         });
         ElfEntity? elf = null;
-        Hand.WaitFor("an elf", () => (elf = ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).FirstOrDefault(static each => each != null)) != null);
+        Hand.WaitFor(
+            "an elf",
+            () =>
+                (elf = ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).FirstOrDefault(static each => each != null))
+                != null
+        );
         elf!.ToIdle(60);
         var chest = new Vector2(0, 1);
         var face = new Vector2(0, 2.4f);
@@ -171,7 +196,15 @@ public sealed class ElfHandsTest : PlayTest
 
         // Whoever works leaves the things behind to the finger.
         TapUntilSomebodyComes(-12, 12);
-        Hand.WaitFor("somebody at work", () => (elf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(static each => each is { Available: true, IsElfWorkState: true })) != null);
+        Hand.WaitFor(
+            "somebody at work",
+            () =>
+                (
+                    elf = GameEntry
+                        .Entity.All.OfType<ElfEntity>()
+                        .FirstOrDefault(static each => each is { Available: true, IsElfWorkState: true })
+                ) != null
+        );
         Assert.Equal(ItemAt(-12, 13)!.Entity, (Below(face) as BoardItemInteractive)?.Owner);
 
         EntityInteractive? Below(Vector2 part)
@@ -192,7 +225,12 @@ public sealed class ElfHandsTest : PlayTest
             player.Island.Create(star, new COORD { X = -16, Y = 13 });
         });
         ElfEntity? elf = null;
-        Hand.WaitFor("an elf", () => (elf = ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).FirstOrDefault(static each => each != null)) != null);
+        Hand.WaitFor(
+            "an elf",
+            () =>
+                (elf = ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).FirstOrDefault(static each => each != null))
+                != null
+        );
         var thing = ItemAt(-12, 12)!.Entity!;
         // Between its claws.
         var top = thing.Node.LocalPosition.ToVector2() + new Vector2(0, 2);
@@ -239,15 +277,28 @@ public sealed class ElfHandsTest : PlayTest
             Vantry.Server.Elves.Add(player, Elf.Petalpip, new RESOURCE()).Capacity = 4;
         });
         ElfEntity? elf = null;
-        Hand.WaitFor("the new one", () => (elf = ElfMgr.Instance.AllElfDic.Values.Where(static each => each.ElfWorkCapacityLeft == 4)
-            .Select(static each => ElfMgr.Instance.GetElfEntity(each.ElfServerId)).FirstOrDefault()) != null);
+        Hand.WaitFor(
+            "the new one",
+            () =>
+                (
+                    elf = ElfMgr
+                        .Instance.AllElfDic.Values.Where(static each => each.ElfWorkCapacityLeft == 4)
+                        .Select(static each => ElfMgr.Instance.GetElfEntity(each.ElfServerId))
+                        .FirstOrDefault()
+                ) != null
+        );
         Select();
-        Assert.Equal("[Slot] | ! | <Common/t_pj_1> | Petalpip Level 1 | <Item/Currency/6> | 10 | <MainUI/main_wpxx_bq_icon_3> | 4/10"
-            + " | [m_InfoBarPanel_ElfDetailFeaturesBtn_Obj] | <MainUI/Function/ElfList> | [m_InfoBarPanel_IllustratedFeaturesBtn_Obj] | <MainUI/Function/Illustrated>"
-            + " | Greets every flower by the wrong name. | [m_InfoBarPanel_MergeBtn_Obj] | Merge 3",
-            FormText.Of(Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans")));
+        Assert.Equal(
+            "[Slot] | ! | <Common/t_pj_1> | Petalpip Level 1 | <Item/Currency/6> | 10 | <MainUI/main_wpxx_bq_icon_3> | 4/10"
+                + " | [m_InfoBarPanel_ElfDetailFeaturesBtn_Obj] | <MainUI/Function/ElfList> | [m_InfoBarPanel_IllustratedFeaturesBtn_Obj] | <MainUI/Function/Illustrated>"
+                + " | Greets every flower by the wrong name. | [m_InfoBarPanel_MergeBtn_Obj] | Merge 3",
+            FormText.Of(Vantry.Workbench.Hand.Find("m_InfoBarPanelTrans"))
+        );
         Hand.Tap("m_InfoBarPanel_ElfDetailFeaturesBtn_Obj");
-        Hand.WaitFor("its kind", static () => GameEntry.UI.HasUIForm(UIFormId.ElfDetailForm) && ElfListManager.Instance.CurrentKeyID == Elf.Petalpip / 100);
+        Hand.WaitFor(
+            "its kind",
+            static () => GameEntry.UI.HasUIForm(UIFormId.ElfDetailForm) && ElfListManager.Instance.CurrentKeyID == Elf.Petalpip / 100
+        );
         Hand.CloseForms();
         Select();
         int refusals = 0;
@@ -269,13 +320,16 @@ public sealed class ElfHandsTest : PlayTest
         void Select()
         {
             var place = Vector2.Zero;
-            Hand.WaitFor("nobody before it", () =>
-            {
-                elf!.ToIdle(60);
-                elf.Node.LocalPosition = TileMgr.Instance.GetTile(-14, 10)!.Pos;
-                place = Camera.Main.WorldToScreen(elf.GetHarvestPos().ToVector2());
-                return EntityUnder(place) == elf.InteractiveComponent;
-            });
+            Hand.WaitFor(
+                "nobody before it",
+                () =>
+                {
+                    elf!.ToIdle(60);
+                    elf.Node.LocalPosition = TileMgr.Instance.GetTile(-14, 10)!.Pos;
+                    place = Camera.Main.WorldToScreen(elf.GetHarvestPos().ToVector2());
+                    return EntityUnder(place) == elf.InteractiveComponent;
+                }
+            );
             Hand.TapAt(place);
             Hand.WaitForNode("m_InfoBarPanelTrans");
             Hand.Wait(0.5f);
@@ -294,7 +348,9 @@ public sealed class ElfHandsTest : PlayTest
         var home = (ElfHouseEntity)ItemAt(-14, 12)!.Entity!;
         int diamonds = UserDataManager.Instance.GetDiamond();
         Assert.Equal(3, home.Info.ElfSleepCount);
-        foreach (var (button, price, left) in ((string, int, int)[])[("m_BtnUseCurrency", 0, 2), ("m_BtnPurchase", 5, 1), ("m_BtnAdFree", 0, 0)])
+        foreach (
+            var (button, price, left) in ((string, int, int)[])[("m_BtnUseCurrency", 0, 2), ("m_BtnPurchase", 5, 1), ("m_BtnAdFree", 0, 0)]
+        )
         {
             home.Event_Awaken();
             Hand.Tap(button);
@@ -309,7 +365,10 @@ public sealed class ElfHandsTest : PlayTest
             Hand.WaitFor("the island", static () => !GameEntry.UI.HasUIForm(UIFormId.ElfHouseSpeedForm) && GameEntry.UIPopupMgr.CanPopup);
         }
 
-        Assert.Equal((0, 4), (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.ElfSleepSpeedUp), UserDataManager.Instance.ElfHouse_AdvCount));
+        Assert.Equal(
+            (0, 4),
+            (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.ElfSleepSpeedUp), UserDataManager.Instance.ElfHouse_AdvCount)
+        );
         Assert.All(ElfMgr.Instance.AllElfDic.Values, static elf => Assert.Equal(12, elf.ElfWorkCapacityLeft));
         Assert.Empty(Errors);
     }
@@ -326,11 +385,12 @@ public sealed class ElfHandsTest : PlayTest
     }
 
     // Nobody begins anything by himself.
-    private void EnterOnlyWith(Action<Vantry.Server.Player> prepare) => EnterIslandAfter(player =>
-    {
-        player.Data.Setting.IsAutoHarvest = 0;
-        player.Island.Items.ToList().ForEach(player.Island.Remove);
-        player.Island.Create(ThingId.ElfHouse, new COORD { X = -14, Y = 12 });
-        prepare(player);
-    });
+    private void EnterOnlyWith(Action<Vantry.Server.Player> prepare) =>
+        EnterIslandAfter(player =>
+        {
+            player.Data.Setting.IsAutoHarvest = 0;
+            player.Island.Items.ToList().ForEach(player.Island.Remove);
+            player.Island.Create(ThingId.ElfHouse, new COORD { X = -14, Y = 12 });
+            prepare(player);
+        });
 }

@@ -17,7 +17,8 @@ public sealed class ElvesTest : PlayTest
 
     private static ItemBubbleEntity? Bubble => GameEntry.Entity.All.OfType<ItemBubbleEntity>().FirstOrDefault();
 
-    private static IEnumerable<UIEntityGuideEntity> Pointing => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each is { Available: true, IsPointing: true });
+    private static IEnumerable<UIEntityGuideEntity> Pointing =>
+        GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Where(static each => each is { Available: true, IsPointing: true });
     private static IEnumerable<ElfEntity> Out => ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).OfType<ElfEntity>();
 
     [Fact]
@@ -178,7 +179,13 @@ public sealed class ElvesTest : PlayTest
         // Nobody is asked for a second one.
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[c_Build]);
         Hand.WaitFor("a word", static () => VisibleSpeech() is ["An elf is building me. Just a moment."]);
-        Hand.WaitFor("how far it is", static () => GameEntry.Entity.All.OfType<UIProgressMeterCommonEntity>().Any(static meter => FormText.Of(((WorldCanvas)meter.Node).Content).Contains("2/5", StringComparison.Ordinal)));
+        Hand.WaitFor(
+            "how far it is",
+            static () =>
+                GameEntry
+                    .Entity.All.OfType<UIProgressMeterCommonEntity>()
+                    .Any(static meter => FormText.Of(((WorldCanvas)meter.Node).Content).Contains("2/5", StringComparison.Ordinal))
+        );
         Hand.WaitFor("the house", static () => ItemAt(-12, 12)?.Info.DefId == ThingId.ElfHouse);
         // Whoever only now agrees to sell the site sells nothing.
         int refused = 0;
@@ -187,7 +194,10 @@ public sealed class ElvesTest : PlayTest
         WaitForAnswers();
         Assert.Equal(0, refused);
         // Who lived crowded moves there.
-        Hand.WaitFor("its elves", static () => ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.ElfHouseId).Distinct().Count() == 2);
+        Hand.WaitFor(
+            "its elves",
+            static () => ElfMgr.Instance.AllElfDic.Values.Select(static elf => elf.ElfHouseId).Distinct().Count() == 2
+        );
         Assert.Empty(Errors);
     }
 
@@ -209,7 +219,9 @@ public sealed class ElvesTest : PlayTest
         // The second time the player has carried it to another site.
         foreach (int x in (int[])[-16, -12])
         {
-            ElfMgr.Instance.GetElfEntity(worker)!.CheckInteractiveAction(ItemAt(x, 12)!.Entity, ElfWorkingMode.Manual, isManualClick: false);
+            ElfMgr
+                .Instance.GetElfEntity(worker)!
+                .CheckInteractiveAction(ItemAt(x, 12)!.Entity, ElfWorkingMode.Manual, isManualClick: false);
             string site = ItemAt(x, 12)!.Info.ItemId;
             Hand.GoTo(Map.Cloudrow);
             Hand.GoTo(Map.Island);
@@ -225,9 +237,19 @@ public sealed class ElvesTest : PlayTest
     public void On_a_full_island_elves_pick_what_they_are_sent_to_and_where_no_bubble_is_left_nothing()
     {
         EnterIsland();
-        EnterIslandWith(TileMgr.Instance.LivingTiles.Select(static tile => ((tile.X, tile.Y) == (-14, 12) ? ThingId.ElfHouse : ThingId.Shell, tile.X, tile.Y)).ToArray());
+        EnterIslandWith(
+            TileMgr
+                .Instance.LivingTiles.Select(static tile =>
+                    ((tile.X, tile.Y) == (-14, 12) ? ThingId.ElfHouse : ThingId.Shell, tile.X, tile.Y)
+                )
+                .ToArray()
+        );
         int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
-        EnterIslandAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
+        EnterIslandAfter(player =>
+            player.Island.Bubbles.AddRange(
+                Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })
+            )
+        );
         Hand.WaitFor("an elf", static () => Out.Any());
         var elf = Out.First();
         // Whoever steps aside stays there, though something may stand there by then.
@@ -255,8 +277,15 @@ public sealed class ElvesTest : PlayTest
     public void Elves_pick_by_themselves_until_the_last_tile_is_taken()
     {
         EnterIsland();
-        EnterIslandWith(TileMgr.Instance.LivingTiles.Where(static tile => (tile.X, tile.Y) != (-12, 12)).Select(static tile => ((tile.X, tile.Y) == (-14, 12) ? ThingId.ElfHouse : ThingId.Shell, tile.X, tile.Y)).ToArray());
-        EnterIslandAfter(static player => (player.Island.ItemAt(-13, 12)!.Lock, player.Island.ItemAt(-13, 12)!.HarvestResidueCount) = (true, 1));
+        EnterIslandWith(
+            TileMgr
+                .Instance.LivingTiles.Where(static tile => (tile.X, tile.Y) != (-12, 12))
+                .Select(static tile => ((tile.X, tile.Y) == (-14, 12) ? ThingId.ElfHouse : ThingId.Shell, tile.X, tile.Y))
+                .ToArray()
+        );
+        EnterIslandAfter(static player =>
+            (player.Island.ItemAt(-13, 12)!.Lock, player.Island.ItemAt(-13, 12)!.HarvestResidueCount) = (true, 1)
+        );
         Hand.WaitFor("an elf", static () => Out.Any());
         // They leave the last of what has a padlock, unless the player has chosen that all pick it.
         Assert.False(Out.First().CheckInteractiveAction(ItemAt(-13, 12)!.Entity, ElfWorkingMode.Auto, isManualClick: false));
@@ -625,7 +654,10 @@ public sealed class ElvesTest : PlayTest
         Assert.True(Hand.ScreenPointOf("Merge 3").Y > Hand.ScreenPointOf("Merge 10").Y);
         Hand.Tap("Merge 10");
         Hand.Tap("BtnCard");
-        Hand.WaitFor("the larger ones", static () => ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf.DRElf.ID == Elf.Petalpip) < 3);
+        Hand.WaitFor(
+            "the larger ones",
+            static () => ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf.DRElf.ID == Elf.Petalpip) < 3
+        );
         Assert.Empty(Errors);
     }
 
@@ -713,7 +745,8 @@ public sealed class ElvesTest : PlayTest
 
         static string NameOf(int elf) => $"{GameEntry.ConfigTable.Tables.DTElfConfig[elf].Name} {Texts.Get("Common/Level1", 1)}";
 
-        void Come(params int[] elves) => ActOnServer(player => Array.ForEach(elves, elf => Vantry.Server.ElfFriends.Meet(player, World.Tables.DTElfConfig[elf])));
+        void Come(params int[] elves) =>
+            ActOnServer(player => Array.ForEach(elves, elf => Vantry.Server.ElfFriends.Meet(player, World.Tables.DTElfConfig[elf])));
     }
 
     [Fact]
@@ -844,7 +877,10 @@ public sealed class ElvesTest : PlayTest
         int after = before + 3 * elves[Elf.Petalpip + 1].Power - 8 * elves[Elf.Petalpip].Power;
         Assert.NotEqual(before, after);
         Hand.Tap("Home");
-        Hand.WaitFor("the end of the show", () => !GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm) && (isLeft || ElfMgr.Instance.GetElfsList(Elf.Petalpip + 1).Count == 3));
+        Hand.WaitFor(
+            "the end of the show",
+            () => !GameEntry.UI.HasUIForm(UIFormId.ElfMergeForm) && (isLeft || ElfMgr.Instance.GetElfsList(Elf.Petalpip + 1).Count == 3)
+        );
         Assert.Equal(after, UserDataManager.Instance.GetBaseElfPower());
         Assert.Empty(Errors);
     }
@@ -874,7 +910,13 @@ public sealed class ElvesTest : PlayTest
             Hand.Tap("Slot");
             Hand.Wait(1);
             Hand.Tap("BtnGive");
-            Hand.WaitFor("its thanks", () => ElfListManager.Instance.CurrentInfo is { Like: [ThingId.Bow] } info && info.Favor == 20 * given && info.GiveGiftCount == given);
+            Hand.WaitFor(
+                "its thanks",
+                () =>
+                    ElfListManager.Instance.CurrentInfo is { Like: [ThingId.Bow] } info
+                    && info.Favor == 20 * given
+                    && info.GiveGiftCount == given
+            );
         }
 
         Assert.Null(ItemAt(-12, 12));
@@ -965,7 +1007,10 @@ public sealed class ElvesTest : PlayTest
             Vantry.Server.Rights.Grant(player, [c_TenPercentLessSleep]);
         });
         var home = (ElfHouseEntity)ItemAt(-14, 12)!.Entity!;
-        Assert.Equal((1, 10, 5), (home.Info.ElfSleepCount, UserDataManager.Instance.ElfHouse_InitCount, UserDataManager.Instance.ElfHouse_AdvCount));
+        Assert.Equal(
+            (1, 10, 5),
+            (home.Info.ElfSleepCount, UserDataManager.Instance.ElfHouse_InitCount, UserDataManager.Instance.ElfHouse_AdvCount)
+        );
         Hand.Wait(1);
         // Each minute that has begun, and one more.
         Assert.Equal(5, home.GetCost());
@@ -986,7 +1031,12 @@ public sealed class ElvesTest : PlayTest
         var elf = ElfMgr.Instance.AllElfDic.Values.First();
         ElfMgr.Instance.SetElfToTravel(elf.ElfServerId);
         elf.ElfHouseId = "";
-        var answer = new MergeElf.S_ELF_SLEEP { ElfId = elf.ElfServerId, NewHouseItemId = home.ItemId, Resource = new CommonMap.RESOURCE() };
+        var answer = new MergeElf.S_ELF_SLEEP
+        {
+            ElfId = elf.ElfServerId,
+            NewHouseItemId = home.ItemId,
+            Resource = new CommonMap.RESOURCE(),
+        };
         SocketDispatcher.Instance.Dispatch(Vantry.Protocol.ProtoDef.ELF_SLEEP, answer.ToByteArray());
         Assert.Equal(home.ItemId, elf.ElfHouseId);
         Assert.Empty(Errors);

@@ -9,7 +9,8 @@ public sealed class FiguresTest : PlayTest
 {
     protected override bool HasElves => true;
 
-    private static IEnumerable<Entity> Figures => GameEntry.Entity.All.OfType<Entity>().Where(static entity => entity is { Available: true } and (ElfEntity or PlayerRoleEntity));
+    private static IEnumerable<Entity> Figures =>
+        GameEntry.Entity.All.OfType<Entity>().Where(static entity => entity is { Available: true } and (ElfEntity or PlayerRoleEntity));
 
     [Fact]
     public void Whoever_idles_steps_aside_for_what_lies_behind_and_for_others()
@@ -33,8 +34,13 @@ public sealed class FiguresTest : PlayTest
         Hand.WaitFor("its collider", () => own.Node.Get<BoxCollider>()!.IsEnabled);
         Assert.Empty(Errors);
 
-        IEnumerable<(int, int)> Hidden() => coins.Where(static coin => Figures.Any(figure =>
-            TileMgr.Instance.GetTile(coin.X, coin.Y)!.Pos.ToVector2() - figure.Node.LocalPosition.ToVector2() is { X: > -1.5f and < 1.5f, Y: > 0 and < 4.5f }));
+        IEnumerable<(int, int)> Hidden() =>
+            coins.Where(static coin =>
+                Figures.Any(figure =>
+                    TileMgr.Instance.GetTile(coin.X, coin.Y)!.Pos.ToVector2() - figure.Node.LocalPosition.ToVector2()
+                        is { X: > -1.5f and < 1.5f, Y: > 0 and < 4.5f }
+                )
+            );
     }
 
     [Fact]
@@ -62,7 +68,10 @@ public sealed class FiguresTest : PlayTest
         EnterIsland();
         ActOnServer(static player => Vantry.Server.Land.OpenArea(player, 1));
         MapMgr.Instance.ReloadMap();
-        Hand.WaitFor("the new land", static () => MapMgr.Instance is { IsOutOfDate: false, IsLoading: false } && FogMgr.Instance.IsUnlockedFogArea(1));
+        Hand.WaitFor(
+            "the new land",
+            static () => MapMgr.Instance is { IsOutOfDate: false, IsLoading: false } && FogMgr.Instance.IsUnlockedFogArea(1)
+        );
         Hand.Wait(1);
         Assert.Single(Figures.OfType<PlayerRoleEntity>());
         Assert.Empty(Errors);

@@ -49,12 +49,18 @@ public sealed class FlotageTest : PlayTest
         Assert.DoesNotContain(FlotageMgr.Instance.All, each => each.FlotageId == lantern || each.FlotageId == advert);
         // The wind brings something else.
         long next = 0;
-        Hand.WaitFor("when it does so", () => (next = FlotageMgr.Instance.NextFlotageGeneratedTime - TimeUtility.GetClientEpochTimestamp()) is >= 1 and <= 225);
+        Hand.WaitFor(
+            "when it does so",
+            () => (next = FlotageMgr.Instance.NextFlotageGeneratedTime - TimeUtility.GetClientEpochTimestamp()) is >= 1 and <= 225
+        );
         WallClock.Skip(TimeSpan.FromSeconds(next));
         Hand.WaitFor("the next", static () => FlotageMgr.Instance.All.Any());
         // Nobody waits for the old time after the clock was set back.
         WallClock.Skip(TimeSpan.FromHours(-2));
-        Hand.WaitFor("when another comes", static () => FlotageMgr.Instance.NextFlotageGeneratedTime - TimeUtility.GetClientEpochTimestamp() is >= 1 and <= 1800);
+        Hand.WaitFor(
+            "when another comes",
+            static () => FlotageMgr.Instance.NextFlotageGeneratedTime - TimeUtility.GetClientEpochTimestamp() is >= 1 and <= 1800
+        );
     }
 
     [Fact]
@@ -136,7 +142,10 @@ public sealed class FlotageTest : PlayTest
         entity!.m_IsStopMotion = true;
         Hand.Tap("m_BtnBack");
         Hand.WaitFor("what it pays", () => UserDataManager.Instance.GetDiamond() == diamonds + 5);
-        Assert.Equal([("next", false)], FlotageMgr.Instance.All.Where(static each => each.DRFlotage.ID == c_Advert).Select(static each => (each.FlotageId, each.IsLock)));
+        Assert.Equal(
+            [("next", false)],
+            FlotageMgr.Instance.All.Where(static each => each.DRFlotage.ID == c_Advert).Select(static each => (each.FlotageId, each.IsLock))
+        );
     }
 
     private static int Gains() => UserDataManager.Instance.GetDiamond() + ItemMgr.Instance.ItemDic.Count;

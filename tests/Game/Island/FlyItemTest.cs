@@ -17,7 +17,10 @@ public sealed class FlyItemTest : PlayTest
             player.Give(kite, 1, new CommonMap.RESOURCE());
         });
         string id = "";
-        Hand.WaitFor("the kite", () => GameEntry.Entity.All.OfType<FlyItemEntity>().FirstOrDefault() is { } found && (id = found.FlyItemId) != "");
+        Hand.WaitFor(
+            "the kite",
+            () => GameEntry.Entity.All.OfType<FlyItemEntity>().FirstOrDefault() is { } found && (id = found.FlyItemId) != ""
+        );
         FlyItemMgr.Instance.GetFlyItem(id)!.OnClick();
         Hand.WaitFor("what it drops", static () => ItemMgr.Instance.ItemDic.Values.Any(static item => item.Info.DefId == star));
         Hand.WaitFor("the sky without it", () => FlyItemMgr.Instance.GetFlyItem(id) == null);
@@ -57,12 +60,15 @@ public sealed class FlyItemTest : PlayTest
         Assert.Equal((-13, 12), Tile);
         // Whoever puts it down tells the server where.
         Input.Release(0, finger);
-        Hand.WaitFor("the server", () =>
-        {
-            int there = 0;
-            ActOnServer(player => there = player.Get<FlyItemsData>().Items[0].X);
-            return there == -13;
-        });
+        Hand.WaitFor(
+            "the server",
+            () =>
+            {
+                int there = 0;
+                ActOnServer(player => there = player.Get<FlyItemsData>().Items[0].X);
+                return there == -13;
+            }
+        );
         Hand.WaitFor("its rest", static () => Cloud!.IsInADraggableState);
         // The last open land on its way is where it stays.
         Hand.Drag(finger, new Vector2(700, 300));
@@ -141,7 +147,8 @@ public sealed class FlyItemTest : PlayTest
         }
     }
 
-    private static Vector2 OverTile(int x, int y) => Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(x, y) + Cloud!.Middle - Cloud.GetShadowPos());
+    private static Vector2 OverTile(int x, int y) =>
+        Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(x, y) + Cloud!.Middle - Cloud.GetShadowPos());
 
     private static MergeItemEntity? Shown => GameEntry.Entity.All.OfType<MergeItemEntity>().FirstOrDefault(static item => item.IsPointedAt);
     private static FlyItemEntity? Cloud => GameEntry.Entity.All.OfType<FlyItemEntity>().FirstOrDefault();

@@ -41,7 +41,10 @@ public sealed class IslandTest : PlayTest
         string board = DescribeBoard();
         Game.StopServer();
         Hand.Drag(ScreenPointOf(-12, 12), ScreenPointOf(-13, 13));
-        Hand.WaitFor("the undone merge", () => ItemMgr.Instance.ItemDic.Values.All(static item => !item.IsMerging) && DescribeBoard() == board);
+        Hand.WaitFor(
+            "the undone merge",
+            () => ItemMgr.Instance.ItemDic.Values.All(static item => !item.IsMerging) && DescribeBoard() == board
+        );
         await Game.StartServer();
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         Hand.Wait(0.5f);

@@ -28,8 +28,15 @@ public sealed class ItemEntityTest : PlayTest
     [Fact]
     public void Five_that_would_merge_are_counted_and_what_is_in_the_way_makes_room_while_something_is_held_there()
     {
-        EnterIslandWith((ThingId.Coin, -15, 13), (ThingId.Coin, -14, 13), (ThingId.Coin, -12, 13), (ThingId.Coin, -11, 13), (ThingId.Coin, -13, 11), (ThingId.Shell, -15, 11),
-            (ThingId.Shell, -14, 11));
+        EnterIslandWith(
+            (ThingId.Coin, -15, 13),
+            (ThingId.Coin, -14, 13),
+            (ThingId.Coin, -12, 13),
+            (ThingId.Coin, -11, 13),
+            (ThingId.Coin, -13, 11),
+            (ThingId.Shell, -15, 11),
+            (ThingId.Shell, -14, 11)
+        );
         Hand.DragAndHold(ScreenPointOf(-13, 11), ScreenPointOf(-13, 13));
         Hand.Wait(0.5f);
         Assert.Equal(1, Labels());
@@ -60,7 +67,10 @@ public sealed class ItemEntityTest : PlayTest
         EnterIslandWith((ThingId.Shell, -13, 12));
         Hand.Wait(1);
         TapMap(ScreenPointOf(-13, 12));
-        Hand.WaitFor("how often it can be picked", static () => GameEntry.Entity.All.OfType<UINumberEntity>().SingleOrDefault()?.Node.GetInChildren<Text>(true)?.Value == "4");
+        Hand.WaitFor(
+            "how often it can be picked",
+            static () => GameEntry.Entity.All.OfType<UINumberEntity>().SingleOrDefault()?.Node.GetInChildren<Text>(true)?.Value == "4"
+        );
         TapMap(ScreenPointOf(-15, 12));
         Assert.Equal(ThingId.Shell, ItemAt(-15, 12)?.Info.DefId);
         Hand.Wait(0.5f);
@@ -75,7 +85,13 @@ public sealed class ItemEntityTest : PlayTest
     [Fact]
     public void A_bubble_shows_one_after_another_what_is_in_it()
     {
-        EnterIslandAfter(static player => player.Island.PackIntoBubble([player.Island.Create(ThingId.Coin), player.Island.Create(ThingId.Shell), player.Island.Create(ThingId.Log)]));
+        EnterIslandAfter(static player =>
+            player.Island.PackIntoBubble([
+                player.Island.Create(ThingId.Coin),
+                player.Island.Create(ThingId.Shell),
+                player.Island.Create(ThingId.Log),
+            ])
+        );
         Hand.WaitFor("the bubble", static () => Content() != null);
         List<string> seen = [];
         for (int i = 0; i < 4; i++)
@@ -93,7 +109,10 @@ public sealed class ItemEntityTest : PlayTest
         Assert.Equal(seen[0], seen[3]);
 
         static CommonContentEntity? Content() =>
-            GameEntry.Entity.All.OfType<ItemBubbleEntity>().SelectMany(static bubble => bubble.ChildEntities)
-            .OfType<CommonContentEntity>().FirstOrDefault();
+            GameEntry
+                .Entity.All.OfType<ItemBubbleEntity>()
+                .SelectMany(static bubble => bubble.ChildEntities)
+                .OfType<CommonContentEntity>()
+                .FirstOrDefault();
     }
 }

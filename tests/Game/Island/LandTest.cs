@@ -25,8 +25,12 @@ public sealed class LandTest : PlayTest
         // Grey land says how much it has had.
         var land = TileMgr.Instance.DeadLand.MinBy(tile => Vector2.Distance(ScreenPointOf(tile.X, tile.Y), ScreenPointOf(-13, 12)))!;
         TapMap(ScreenPointOf(land.X, land.Y));
-        Hand.WaitFor("what it has had", () => GameEntry.Entity.All.OfType<UIProgressMeterDeadEntity>().SingleOrDefault()?.Node.GetInChildren<Text>(true)?.Value
-            == $"0/{land.Info.MaxHealingPoint}");
+        Hand.WaitFor(
+            "what it has had",
+            () =>
+                GameEntry.Entity.All.OfType<UIProgressMeterDeadEntity>().SingleOrDefault()?.Node.GetInChildren<Text>(true)?.Value
+                == $"0/{land.Info.MaxHealingPoint}"
+        );
         Hand.Drag(ScreenPointOf(-12, 11), ScreenPointOf(land.X, land.Y));
         Hand.WaitForNode(Texts.Get("Tips/GreyLand"));
 
@@ -92,7 +96,8 @@ public sealed class LandTest : PlayTest
         AssertServerAgrees();
         Assert.Empty(Errors);
 
-        static string? Meter() => GameEntry.Entity.All.OfType<UIProgressMeterDeadEntity>().SingleOrDefault()?.Node.GetInChildren<Text>(true)?.Value;
+        static string? Meter() =>
+            GameEntry.Entity.All.OfType<UIProgressMeterDeadEntity>().SingleOrDefault()?.Node.GetInChildren<Text>(true)?.Value;
     }
 
     [Fact]
@@ -105,8 +110,14 @@ public sealed class LandTest : PlayTest
         Scope.Program.Subscribe<GameTaskEventArgs>(e => told += e.ConditionType == Condition.HaveHealedLand ? 1 : 0);
         int much = thirst / 2 + 1;
         Hand.Give((int)CurrencyType.HealPower, much);
-        Hand.WaitFor("the last drop", () => TileMgr.Instance.DeadLand.All(static tile => tile.Entity!.DeathComponent is { } death && death.DisplayedCurrHP == death.CurrHP)
-            && TileMgr.Instance.LivingTiles.Count > healed);
+        Hand.WaitFor(
+            "the last drop",
+            () =>
+                TileMgr.Instance.DeadLand.All(static tile =>
+                    tile.Entity!.DeathComponent is { } death && death.DisplayedCurrHP == death.CurrHP
+                )
+                && TileMgr.Instance.LivingTiles.Count > healed
+        );
         Hand.Wait(1);
         Assert.Equal(TileMgr.Instance.LivingTiles.Count - healed, told);
         AssertServerAgrees();

@@ -7,7 +7,12 @@ public sealed class MachinesTest : PlayTest
 {
     private static AutoMachineItemCtrl Machine => ItemMgr.Instance.ItemDic.Values.OfType<AutoMachineItemCtrl>().Single();
 
-    private static string? Ready => GameEntry.Entity.All.OfType<UIProgressMeterAutoMachineEntity>().SingleOrDefault(static each => each.Available)?.Node.GetInChildren<Text>(true)?.Value;
+    private static string? Ready =>
+        GameEntry
+            .Entity.All.OfType<UIProgressMeterAutoMachineEntity>()
+            .SingleOrDefault(static each => each.Available)
+            ?.Node.GetInChildren<Text>(true)
+            ?.Value;
 
     protected override bool IsLoginRepeated => true;
 
@@ -30,7 +35,10 @@ public sealed class MachinesTest : PlayTest
         Hand.Tap("BtnReceivedAll");
         Hand.WaitFor("all pearls", static () => ItemMgr.Instance.GetItems(ThingId.Coin)?.Count == 3 && Machine.SpawnEntityCount == 0);
         Hand.Tap("BtnMain");
-        Hand.WaitFor("the oyster on the land", static () => ItemMgr.Instance.GetItems(ThingId.Shell)?.Count == 1 && Machine.MainItem == null);
+        Hand.WaitFor(
+            "the oyster on the land",
+            static () => ItemMgr.Instance.GetItems(ThingId.Shell)?.Count == 1 && Machine.MainItem == null
+        );
         Hand.Tap("BtnMain");
         Hand.Wait(1);
         Hand.Tap("BtnItem");
@@ -72,7 +80,11 @@ public sealed class MachinesTest : PlayTest
         Hand.WaitFor("the screwdriver in the machine", static () => Machine.MainItem?.ID == screwdriver);
         GameEntry.UI.OpenUIForm(UIFormId.CollectionGatherForm, Machine);
         Hand.Wait(1);
-        Assert.Contains($"<{UIExtension.GetUIEntityAssetName(nut)}", FormText.Of((UINode)Hand.WaitForNode("Spawn"), isWhole: false), StringComparison.Ordinal);
+        Assert.Contains(
+            $"<{UIExtension.GetUIEntityAssetName(nut)}",
+            FormText.Of((UINode)Hand.WaitForNode("Spawn"), isWhole: false),
+            StringComparison.Ordinal
+        );
         Assert.Empty(Errors);
     }
 
@@ -118,7 +130,10 @@ public sealed class MachinesTest : PlayTest
         Hand.Tap("m_Switch");
         Hand.WaitFor("the end of it", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: ThingId.Shell, FOCUS_Status: 0 });
         Hand.Tap("m_Switch");
-        Hand.WaitFor("the same choice", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: ThingId.Shell, NeedDispatch: true });
+        Hand.WaitFor(
+            "the same choice",
+            static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: ThingId.Shell, NeedDispatch: true }
+        );
         // What is chosen stays chosen when nothing else is.
         Hand.Tap("BtnTarget");
         Hand.WaitForNode("SelectCollectionForm");
@@ -126,7 +141,10 @@ public sealed class MachinesTest : PlayTest
         Hand.Tap("BtnOk");
         Hand.Wait(1);
         EnterIsland();
-        Hand.WaitFor("the choice after a restart", static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: ThingId.Shell, FOCUS_Status: 1 });
+        Hand.WaitFor(
+            "the choice after a restart",
+            static () => SelectCollectionManager.Instance is { FOCUS_ConfigId: ThingId.Shell, FOCUS_Status: 1 }
+        );
         // From Cloudrow too it says that nothing is ready.
         Hand.GoTo(2);
         Hand.Open(UIFormId.ProductionOverViewForm);
@@ -143,6 +161,10 @@ public sealed class MachinesTest : PlayTest
     private (string, bool?, bool) Focus()
     {
         var card = Hand.WaitForNode("BtnTarget").Parent!;
-        return (((Text)card.Find("m_TxtState")!).Value, card.GetInChildren<Switch>()?.IsOn, ((UINode)card.Find("BtnTarget/m_Add")!).ActiveSelf);
+        return (
+            ((Text)card.Find("m_TxtState")!).Value,
+            card.GetInChildren<Switch>()?.IsOn,
+            ((UINode)card.Find("BtnTarget/m_Add")!).ActiveSelf
+        );
     }
 }

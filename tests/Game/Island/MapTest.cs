@@ -12,9 +12,27 @@ public sealed class MapTest : PlayTest
         EnterIsland();
         string board = DescribeBoard();
         var friend = new S_FRIEND_MAP { MapId = 1 };
-        friend.Map.Add(new CommonMap.MAP { X = -13, Y = 13, Status = 1, HealingPoint = 0, AllHealingPoint = 0 });
-        friend.Items.Add(new CommonMap.ITEM { ItemId = "theirs", ConfigId = ThingId.SandBucket, Location = 1, MapId = 1, CanClickCount = 2,
-            Coord = new CommonMap.COORD { X = -13, Y = 13 } });
+        friend.Map.Add(
+            new CommonMap.MAP
+            {
+                X = -13,
+                Y = 13,
+                Status = 1,
+                HealingPoint = 0,
+                AllHealingPoint = 0,
+            }
+        );
+        friend.Items.Add(
+            new CommonMap.ITEM
+            {
+                ItemId = "theirs",
+                ConfigId = ThingId.SandBucket,
+                Location = 1,
+                MapId = 1,
+                CanClickCount = 2,
+                Coord = new CommonMap.COORD { X = -13, Y = 13 },
+            }
+        );
         bool isLoaded = false;
         var map = MapMgr.Instance;
         map.RemoveMap(false);
@@ -106,12 +124,19 @@ public sealed class MapTest : PlayTest
         Assert.Equal((0, 0), Cleared());
         var tile = TileMgr.Instance.GetTile(-9, 17)!;
         Assert.True(tile.Fogged);
-        Hand.TapAt(Camera.Main.WorldToScreen(FogMgr.Instance.GetFogArea(1)!.UIFogUnlockSignPos!.Value.ToVector2() + new System.Numerics.Vector2(0, 1)));
+        Hand.TapAt(
+            Camera.Main.WorldToScreen(
+                FogMgr.Instance.GetFogArea(1)!.UIFogUnlockSignPos!.Value.ToVector2() + new System.Numerics.Vector2(0, 1)
+            )
+        );
         Hand.WaitFor("open land", static () => FogMgr.Instance.IsUnlockedFogArea(1));
         Assert.False(tile.Fogged);
         Assert.Equal(210701, ItemAt(-6, 13)!.Info.DefId);
         Hand.WaitFor("the next sign", static () => FogMgr.Instance.GetFogArea(2)!.UIFogUnlockSignEntity != null);
-        Assert.Equal(FogMgr.Instance.FogAreaDic.Values.Count(static area => area.UIFogUnlockSignEntity != null), GameEntry.Entity.All.OfType<UIFogUnlockSignEntity>().Count(static sign => sign.Available));
+        Assert.Equal(
+            FogMgr.Instance.FogAreaDic.Values.Count(static area => area.UIFogUnlockSignEntity != null),
+            GameEntry.Entity.All.OfType<UIFogUnlockSignEntity>().Count(static sign => sign.Available)
+        );
         Hand.Wait(3);
         Assert.DoesNotContain(GameEntry.Entity.All, static entity => entity is FogEntity { FogAreaId: 1 });
         AssertServerAgrees();
@@ -134,8 +159,9 @@ public sealed class MapTest : PlayTest
         Assert.Empty(Ring(1, 0, 1));
 
         IEnumerable<(int, int)> Ring(int anchor, int radius, int size) =>
-            TileMgr.Instance.GetMetaTileRing(x, y, anchor, anchor, radius, size, size, allowOccupiedTile: false, allowDeadTile: false)
-            .Select(static place => (place.CoordXLowerLeft - x, place.CoordYLowerLeft - y));
+            TileMgr
+                .Instance.GetMetaTileRing(x, y, anchor, anchor, radius, size, size, allowOccupiedTile: false, allowDeadTile: false)
+                .Select(static place => (place.CoordXLowerLeft - x, place.CoordYLowerLeft - y));
     }
 
     [Fact]
@@ -164,20 +190,36 @@ public sealed class MapTest : PlayTest
         EnterIslandWith(land.Skip(3).Select(static tile => (ThingId.Coin, tile.Item1, tile.Item2)));
         Assert.True(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, isShowErrorCode: false));
         int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
-        EnterIslandAfter(player => player.Island.Bubbles.AddRange(Enumerable.Range(0, most)
-            .Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })));
+        EnterIslandAfter(player =>
+            player.Island.Bubbles.AddRange(
+                Enumerable.Range(0, most).Select(static i => new Vantry.Server.BubbleData { BubbleId = $"b{i}", Healing = 1 })
+            )
+        );
         Assert.False(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, isShowErrorCode: false));
         BubbleMgr.Instance.RemoveBubble("b0");
         Assert.True(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, isShowErrorCode: false));
         BubbleMgr.Instance.CreateBubble(new CommonMap.BUBBLE { BubbleId = "b0" });
         // Looking reserves nothing, and money needs no land.
         Assert.True(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 3, isShowErrorCode: false));
-        Assert.True(MapMgr.Instance.HasSpaceOnMap([new CommonRewardInfo(ThingId.Coin, 3), new CommonRewardInfo((int)CurrencyType.Gold, 100)],
-isShowErrorCode:             false));
-        Assert.False(MapMgr.Instance.HasSpaceOnMapBySize(2, 2, 1, isShowErrorCode: false) && MapMgr.Instance.HasSpaceOnMapBySize(2, 2, 2, isShowErrorCode: false));
+        Assert.True(
+            MapMgr.Instance.HasSpaceOnMap(
+                [new CommonRewardInfo(ThingId.Coin, 3), new CommonRewardInfo((int)CurrencyType.Gold, 100)],
+                isShowErrorCode: false
+            )
+        );
+        Assert.False(
+            MapMgr.Instance.HasSpaceOnMapBySize(2, 2, 1, isShowErrorCode: false)
+                && MapMgr.Instance.HasSpaceOnMapBySize(2, 2, 2, isShowErrorCode: false)
+        );
         // On Cloudrow the island's land and bubbles count, too.
         Hand.GoTo(Map.Cloudrow);
-        Assert.Equal((true, false), (MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 3, isShowErrorCode: false), MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, isShowErrorCode: false)));
+        Assert.Equal(
+            (true, false),
+            (
+                MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 3, isShowErrorCode: false),
+                MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, isShowErrorCode: false)
+            )
+        );
         BubbleMgr.Instance.RemoveBubbleInfo("b0");
         Assert.True(MapMgr.Instance.HasSpaceOnMap(ThingId.Coin, 4, isShowErrorCode: false));
     }
@@ -186,8 +228,10 @@ isShowErrorCode:             false));
     public void What_leads_elsewhere_stands_on_the_island_and_answers()
     {
         EnterIsland();
-        foreach (var type in (GameFunctionType[])[GameFunctionType.Stage, GameFunctionType.OperateMap, GameFunctionType.SocialTrade,
-            GameFunctionType.Lantern])
+        foreach (
+            var type in (GameFunctionType[])
+                [GameFunctionType.Stage, GameFunctionType.OperateMap, GameFunctionType.SocialTrade, GameFunctionType.Lantern]
+        )
         {
             Assert.Equal(type, MapMgr.Instance.GetEntrance(type)!.GameFunctionType);
             GameEntry.CameraManager.SetCamera(MapMgr.Instance.GetEntrancePos(type).ToVector2());
@@ -206,8 +250,10 @@ isShowErrorCode:             false));
         foreach (bool isDay in (bool[])[false, true])
         {
             WallClock.Skip(TimeSpan.FromHours(1));
-            Hand.WaitFor(isDay ? "the day" : "the night", () => WeatherMgr.Instance.CurrDRWeather!.DayNight == isDay
-                && WorldRenderer.Filter.FadeFactor < 1);
+            Hand.WaitFor(
+                isDay ? "the day" : "the night",
+                () => WeatherMgr.Instance.CurrDRWeather!.DayNight == isDay && WorldRenderer.Filter.FadeFactor < 1
+            );
             Hand.WaitFor("its light", static () => WorldRenderer.Filter.FadeFactor == 1);
             Assert.Equal(isDay, WorldRenderer.Filter.FilterColor == SKColors.White);
         }
@@ -216,11 +262,16 @@ isShowErrorCode:             false));
         Hand.WaitFor("the night again, for the clock was set back", static () => !WeatherMgr.Instance.CurrDRWeather!.DayNight);
         // What is called in an hour comes with the next.
         var time = GameTimeMgr.Instance;
-        int[] before = [.. Enumerable.Range(0, 24).Where(hour =>
-        {
-            time.CurrentTime = hour;
-            return !time.NextTimeIsNight();
-        })];
+        int[] before =
+        [
+            .. Enumerable
+                .Range(0, 24)
+                .Where(hour =>
+                {
+                    time.CurrentTime = hour;
+                    return !time.NextTimeIsNight();
+                }),
+        ];
         Assert.Equal(Enumerable.Range(5, 12), before);
     }
 }

@@ -15,8 +15,20 @@ public sealed class MergingTest : PlayTest
     [Fact]
     public void Things_merge_as_the_player_has_set_it()
     {
-        EnterIslandWith((ThingId.Log, -14, 13), (ThingId.Log, -13, 13), (ThingId.Log, -15, 11), (c_Logs, -12, 14), (c_Logs, -12, 15),
-            (c_Leaf, -14, 11), (c_Leaf, -13, 11), (c_Leaf, -12, 11), (c_Leaf, -15, 12), (c_Leaf, -14, 12), (c_Leaf, -13, 12), (c_Leaf, -15, 15));
+        EnterIslandWith(
+            (ThingId.Log, -14, 13),
+            (ThingId.Log, -13, 13),
+            (ThingId.Log, -15, 11),
+            (c_Logs, -12, 14),
+            (c_Logs, -12, 15),
+            (c_Leaf, -14, 11),
+            (c_Leaf, -13, 11),
+            (c_Leaf, -12, 11),
+            (c_Leaf, -15, 12),
+            (c_Leaf, -14, 12),
+            (c_Leaf, -13, 12),
+            (c_Leaf, -15, 15)
+        );
         var setting = SettingManager.Instance;
         // The product doesn't go on with its like.
         Set(setting.SetContinuousMerge, isOn: false);
@@ -71,7 +83,10 @@ public sealed class MergingTest : PlayTest
         EnterIslandWith((egg, -14, 13), (egg, -13, 13), (egg, -15, 11));
         ElfEntity? elf = null;
         Merge((-15, 11), (-12, 13));
-        Hand.WaitFor("the elf", () => (elf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(static each => each.Available)) != null);
+        Hand.WaitFor(
+            "the elf",
+            () => (elf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(static each => each.Available)) != null
+        );
         Assert.InRange(Vector3.Distance(elf!.Node.Position, GameUtility.GetTileV3PosByCoord(-13, 13)), 0, 5);
     }
 
@@ -157,7 +172,9 @@ public sealed class MergingTest : PlayTest
     public void Whoever_merges_three_again_and_again_has_to_hear_of_five()
     {
         int[] kinds = [ThingId.Log, 250101, 270301, 330201, 330101, 210101];
-        EnterIslandWith(kinds.SelectMany(static (kind, i) => ((int, int, int)[])[(kind, -15, 11 + i), (kind, -14, 11 + i), (kind, -12, 11 + i)]));
+        EnterIslandWith(
+            kinds.SelectMany(static (kind, i) => ((int, int, int)[])[(kind, -15, 11 + i), (kind, -14, 11 + i), (kind, -12, 11 + i)])
+        );
         EnterIslandAfter(static player => player.Data.Level = 9);
         for (int i = 0; i < kinds.Length; i++)
         {
@@ -190,7 +207,16 @@ public sealed class MergingTest : PlayTest
         const int clock = 241001;
         const int swing = 250201;
         const int dice = 330201;
-        EnterIslandWith((clock, -14, 13), (clock, -13, 13), (clock, -15, 11), (clock, -11, 11), (swing, -14, 12), (swing, -13, 12), (swing, -12, 11), (swing, -15, 15));
+        EnterIslandWith(
+            (clock, -14, 13),
+            (clock, -13, 13),
+            (clock, -15, 11),
+            (clock, -11, 11),
+            (swing, -14, 12),
+            (swing, -13, 12),
+            (swing, -12, 11),
+            (swing, -15, 15)
+        );
         EnterIslandAfter(static player =>
         {
             foreach (var item in player.Island.Items)

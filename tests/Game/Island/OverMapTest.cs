@@ -30,7 +30,16 @@ public sealed class OverMapTest : PlayTest
             Zoom(46);
             Hand.Wait(0.1f);
             var shown = GameEntry.Entity.All.Except(before).ToArray();
-            album.Add(name, string.Join(FormText.Gap, shown.OfType<EntityUI>().Select(static widget => FormText.Of(((WorldCanvas)widget.Node).Content, isWhole: false)).Concat(FormText.FindAdded(known, InForms(name)))));
+            album.Add(
+                name,
+                string.Join(
+                    FormText.Gap,
+                    shown
+                        .OfType<EntityUI>()
+                        .Select(static widget => FormText.Of(((WorldCanvas)widget.Node).Content, isWhole: false))
+                        .Concat(FormText.FindAdded(known, InForms(name)))
+                )
+            );
             // As a change of map does it.
             Array.ForEach(shown, static entity => GameEntry.Entity.HideEntity(entity));
             // Pages of the fair come with it.
@@ -44,8 +53,14 @@ public sealed class OverMapTest : PlayTest
         album.AssertSame();
 
         // The frame around the map changes by itself, so only those look at it that are about it.
-        static string[] InForms(string name) => [.. GameEntry.UI.UIGroups.SelectMany(static group => group.Node.Children).OfType<UINode>()
-            .Where(child => child.ActiveSelf && (name.StartsWith("hud") || child.Name != nameof(MergeMainForm))).SelectMany(static form => FormText.Of(form, isWhole: false).Split(FormText.Gap))];
+        static string[] InForms(string name) =>
+            [
+                .. GameEntry
+                    .UI.UIGroups.SelectMany(static group => group.Node.Children)
+                    .OfType<UINode>()
+                    .Where(child => child.ActiveSelf && (name.StartsWith("hud") || child.Name != nameof(MergeMainForm)))
+                    .SelectMany(static form => FormText.Of(form, isWhole: false).Split(FormText.Gap)),
+            ];
     }
 
     [Fact]
@@ -58,7 +73,9 @@ public sealed class OverMapTest : PlayTest
         int id = GameEntry.Entity.GenerateSerialId();
         var data = new UIInteractiveEntityData(id, place, new Vector2(0, 5), SortingLayers.ItemAndElf, 9)
         {
-            IsShowClickToUseInteractiveUI = true, ClickToUse = () => taps++, OnShow = shown => widget = shown
+            IsShowClickToUseInteractiveUI = true,
+            ClickToUse = () => taps++,
+            OnShow = shown => widget = shown,
         };
         GameEntry.Entity.ShowEntity<UIInteractiveEntity>("EntityUI/UIInteractive", "ItemUI", 90, data);
         Hand.WaitFor("the button", () => widget != null);
@@ -102,7 +119,11 @@ public sealed class OverMapTest : PlayTest
         Hand.CloseForms();
         var thing = (MergeItemEntity)ItemAt(-13, 12)!.Entity!;
         var camera = GameEntry.CameraManager;
-        camera.SetCamera(camera.Position2D + thing.Node.Position.ToVector2() - Camera.Main.ScreenToWorld(new Vector2(x * Screen.Width, y * Screen.Height)));
+        camera.SetCamera(
+            camera.Position2D
+                + thing.Node.Position.ToVector2()
+                - Camera.Main.ScreenToWorld(new Vector2(x * Screen.Width, y * Screen.Height))
+        );
         thing.CheckClickInteractiveShowUI();
         AssertFree("ClickUsePart/Btn");
         thing.CheckGuideShowUI("Whoever has something to say says it where it can be read.", 0);
@@ -111,13 +132,20 @@ public sealed class OverMapTest : PlayTest
         void AssertFree(string part)
         {
             Hand.Wait(0.5f);
-            var shown = GameEntry.Entity.All.OfType<EntityUI>().Select(widget => ((WorldCanvas)widget.Node).Content.Find(part)).OfType<UINode>().Single(static found => found.Active);
+            var shown = GameEntry
+                .Entity.All.OfType<EntityUI>()
+                .Select(widget => ((WorldCanvas)widget.Node).Content.Find(part))
+                .OfType<UINode>()
+                .Single(static found => found.Active);
             LayoutBox.Refresh(shown);
             Hand.RunFrame();
             var place = EntityUI.GetScreenRect(shown);
             place.Inflate(-1, -1);
             Assert.True(place.Width > 50, $"{place}");
-            foreach (var corner in (Vector2[])[new(place.Left, place.Top), new(place.Left, place.Bottom), new(place.Right, place.Top), new(place.Right, place.Bottom)])
+            foreach (
+                var corner in (Vector2[])
+                    [new(place.Left, place.Top), new(place.Left, place.Bottom), new(place.Right, place.Top), new(place.Right, place.Bottom)]
+            )
             {
                 Assert.InRange(corner.X, 0, Screen.Width);
                 Assert.Null(Framework.Get<Pointers>().Pick(corner)?.Name);
@@ -132,7 +160,11 @@ public sealed class OverMapTest : PlayTest
         Hand.CloseForms();
         ((MergeItemEntity)ItemAt(-13, 12)!.Entity!).CheckClickInteractiveShowUI();
         Hand.Wait(0.5f);
-        var button = GameEntry.Entity.All.OfType<UIInteractiveEntity>().Select(static widget => ((WorldCanvas)widget.Node).Content.Find("ClickUsePart/Btn")).OfType<UINode>().Single();
+        var button = GameEntry
+            .Entity.All.OfType<UIInteractiveEntity>()
+            .Select(static widget => ((WorldCanvas)widget.Node).Content.Find("ClickUsePart/Btn"))
+            .OfType<UINode>()
+            .Single();
         var seen = EntityUI.GetScreenRect(button);
         var place = new Vector2(seen.MidX, seen.MidY);
         Assert.Null(Framework.Get<Pointers>().Pick(place));
@@ -153,12 +185,38 @@ public sealed class OverMapTest : PlayTest
         UIFoundationTextEntity? name = null;
         UINumberEntity? number = null;
         int Id() => GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<UIBuildRedDotEntity>("EntityUI/UIBuildRedDot", "ItemUI", 90,
-            new UIBuildRedDotEntityData(Id(), place, default, SortingLayers.ItemAndElf, 1) { RedDotNode = mark, Text = "Open", OnShow = shown => dot = shown });
-        GameEntry.Entity.ShowEntity<UIFoundationTextEntity>("EntityUI/UIFoundationText", "ItemUI", 90,
-            new UIFoundationTextEntityData(Id(), place, default, SortingLayers.ItemAndElf, 1) { Text = "Bakery", OnShow = shown => name = shown });
-        GameEntry.Entity.ShowEntity<UINumberEntity>("EntityUI/UINumber_Merge", "ItemUI", 90,
-            new UINumberEntityData(Id(), place, default, SortingLayers.ItemAndElf, 1) { Number = 12345, IsDelayHide = true, OnShow = shown => number = shown });
+        GameEntry.Entity.ShowEntity<UIBuildRedDotEntity>(
+            "EntityUI/UIBuildRedDot",
+            "ItemUI",
+            90,
+            new UIBuildRedDotEntityData(Id(), place, default, SortingLayers.ItemAndElf, 1)
+            {
+                RedDotNode = mark,
+                Text = "Open",
+                OnShow = shown => dot = shown,
+            }
+        );
+        GameEntry.Entity.ShowEntity<UIFoundationTextEntity>(
+            "EntityUI/UIFoundationText",
+            "ItemUI",
+            90,
+            new UIFoundationTextEntityData(Id(), place, default, SortingLayers.ItemAndElf, 1)
+            {
+                Text = "Bakery",
+                OnShow = shown => name = shown,
+            }
+        );
+        GameEntry.Entity.ShowEntity<UINumberEntity>(
+            "EntityUI/UINumber_Merge",
+            "ItemUI",
+            90,
+            new UINumberEntityData(Id(), place, default, SortingLayers.ItemAndElf, 1)
+            {
+                Number = 12345,
+                IsDelayHide = true,
+                OnShow = shown => number = shown,
+            }
+        );
         Hand.WaitFor("all of them", () => dot != null && name != null && number != null);
         Assert.False(Below(dot!, "RedDot").ActiveSelf);
         mark.ChangeValue(1);
@@ -192,7 +250,9 @@ public sealed class OverMapTest : PlayTest
         var top = place + new Vector3(0, 2.6f, 0);
         var data = new UIInteractiveEntityData(GameEntry.Entity.GenerateSerialId(), place, Vector2.Zero, SortingLayers.ItemAndElf, 9)
         {
-            IsShowClickToUseInteractiveUI = true, ClickToUse = () => taps++, OnShow = shown => widget = shown
+            IsShowClickToUseInteractiveUI = true,
+            ClickToUse = () => taps++,
+            OnShow = shown => widget = shown,
         };
         GameEntry.Entity.ShowEntity<UIInteractiveEntity>("EntityUI/UIInteractive", "ItemUI", 90, data);
         Hand.WaitFor("the button", () => widget != null);
@@ -247,7 +307,10 @@ public sealed class OverMapTest : PlayTest
         });
         Hand.Wait(1);
         var prompt = Prompt();
-        Assert.Equal(isFree ? $"{Texts.Get("Common/Free")}3" : "1", ((TextButton)((WorldCanvas)prompt.Node).Content.Find("ConfirmClick/Btn")!).Label);
+        Assert.Equal(
+            isFree ? $"{Texts.Get("Common/Free")}3" : "1",
+            ((TextButton)((WorldCanvas)prompt.Node).Content.Find("ConfirmClick/Btn")!).Label
+        );
         Assert.Equal("x6", ((Text)((WorldCanvas)prompt.Node).Content.Find("ConfirmClick/ItemCount")!).Value);
         // One of them is gone before the player decides.
         ItemMgr.SellItem(ItemAt(-14, 14)!);
@@ -260,8 +323,13 @@ public sealed class OverMapTest : PlayTest
         // What is locked stays.
         Assert.True(ItemAt(-15, 11)?.Info.IsLock);
         var player = UserDataManager.Instance;
-        Assert.Equal((0, isFree ? 2 : 0), (player.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Magnet),
-            player.GetEffectiveRightsValue((Vantry.Config.RightsType.MagnetFreeTimePerDay, 0))));
+        Assert.Equal(
+            (0, isFree ? 2 : 0),
+            (
+                player.GetCurrencyOrProps((int)Vantry.Config.CurrencyType.Magnet),
+                player.GetEffectiveRightsValue((Vantry.Config.RightsType.MagnetFreeTimePerDay, 0))
+            )
+        );
         AssertServerAgrees();
         Assert.Empty(Errors);
 
@@ -272,7 +340,9 @@ public sealed class OverMapTest : PlayTest
             int id = GameEntry.Entity.GenerateSerialId();
             var data = new UIUsePropInteractiveEntityData(id, item.Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 20)
             {
-                ClickToUseItemEntity = item, OnShow = prompt => shown = prompt, ClickToUse = _ => GameEntry.Entity.TryHideEntity(id)
+                ClickToUseItemEntity = item,
+                OnShow = prompt => shown = prompt,
+                ClickToUse = _ => GameEntry.Entity.TryHideEntity(id),
             };
             GameEntry.Entity.ShowEntity<UIUsePropInteractiveEntity>("EntityUI/UsePropUIInteractive", "ItemUI", 90, data);
             Hand.WaitFor("the prompt", () => shown != null);
@@ -287,7 +357,8 @@ public sealed class OverMapTest : PlayTest
     {
         List<Button> buttons = [];
         widget.Node.GetAllInChildren(buttons);
-        return buttons.Count == 0 ? Camera.Main.WorldToScreen(widget.Node.Position.ToVector2())
+        return buttons.Count == 0
+            ? Camera.Main.WorldToScreen(widget.Node.Position.ToVector2())
             : Camera.Main.WorldToScreen(buttons[0].ToWorld((new Vector2(0.5f) - buttons[0].Pivot) * buttons[0].Size));
     }
 

@@ -137,14 +137,20 @@ public sealed class OwnBoardTest : PlayTest
         {
             if (Confirm(m_Asked))
             {
-                ItemMerge(m_Asked, () => m_Asked.MergeProcess[0].Products.ForEach(product => board.Put(product.ConfigId, product.CoordX, product.CoordY)));
+                ItemMerge(
+                    m_Asked,
+                    () => m_Asked.MergeProcess[0].Products.ForEach(product => board.Put(product.ConfigId, product.CoordX, product.CoordY))
+                );
             }
         }
 
         public void Refuse() => OnItemMergeFailure(m_Asked!);
 
-        protected override IItemRow? RowOf(int configId) => Rows.GetValueOrDefault(configId) ?? GameEntry.ConfigTable.Tables.DTStageItemDef.GetOrDefault(configId);
+        protected override IItemRow? RowOf(int configId) =>
+            Rows.GetValueOrDefault(configId) ?? GameEntry.ConfigTable.Tables.DTStageItemDef.GetOrDefault(configId);
+
         protected override void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws) => NotificationServerItemMergeCheck(plan);
+
         protected override void AskForMerge(ItemMergeInfo plan) => m_Asked = plan;
     }
 
@@ -164,7 +170,9 @@ public sealed class OwnBoardTest : PlayTest
         protected override Merging Merging => m_Rules;
 
         public override Type GetEntityType() => typeof(View);
+
         public override void Unregister() { }
+
         protected override void Leave() => Release();
 
         protected override void SendMove(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed) =>

@@ -16,7 +16,10 @@ public sealed class PathTest : PlayTest
         var path = paths.FindPath(from, to, targetIsCenter: true)!;
         Assert.Equal((from, to), (path[0], path[^1]));
         var steps = path.Skip(2).SkipLast(1).Zip(path.Skip(1), static (next, last) => next.ToVector2() - last.ToVector2()).ToArray();
-        Assert.All(steps, static step => Assert.Equal((2.88f, 1.44f), (MathF.Round(Math.Abs(step.X), 2), MathF.Round(Math.Abs(step.Y), 2))));
+        Assert.All(
+            steps,
+            static step => Assert.Equal((2.88f, 1.44f), (MathF.Round(Math.Abs(step.X), 2), MathF.Round(Math.Abs(step.Y), 2)))
+        );
         Assert.InRange(steps.Length, 2, 4);
         Assert.Single(steps.Select(static step => (step.X > 0, step.Y > 0)).Distinct());
 

@@ -49,7 +49,10 @@ public sealed class SpecialThingsTest : PlayTest
         var view = camera.Position2D;
         float size = camera.OrthographicSize;
         Use();
-        Hand.WaitFor("the door", static () => GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm) || GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        Hand.WaitFor(
+            "the door",
+            static () => GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm) || GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm)
+        );
         Assert.True(StageChapterMgr.Instance.isGetUnlockItem(key));
         Assert.False(camera.IsLocked);
         Assert.Equal(0, ItemMgr.Instance.GetItemCount(key));
@@ -65,8 +68,14 @@ public sealed class SpecialThingsTest : PlayTest
         EnterIslandWith((standIn, -14, 13), (coin, -12, 13), (coin, -12, 12), (coin, -10, 13), (wood, -12, 11));
         ItemAt(-14, 13)!.Entity!.ShowMergableItemHighlight();
         Hand.Wait(0.3f);
-        Assert.Equal([(-12, 12), (-12, 13)], GameEntry.Entity.All.OfType<HighlightEntity>().Where(static each => each.Available)
-            .Select(static each => GameUtility.GetCoordByTilePos(each.Node.Position.ToVector2())).Order());
+        Assert.Equal(
+            [(-12, 12), (-12, 13)],
+            GameEntry
+                .Entity.All.OfType<HighlightEntity>()
+                .Where(static each => each.Available)
+                .Select(static each => GameUtility.GetCoordByTilePos(each.Node.Position.ToVector2()))
+                .Order()
+        );
     }
 
     [Fact]
@@ -131,7 +140,10 @@ public sealed class SpecialThingsTest : PlayTest
         }
 
         // A refusal would have the board read anew.
-        Hand.WaitFor("an empty island", static () => MapMgr.Instance.IsOutOfDate || (ItemAt(-14, 13), ItemAt(-12, 13), ItemAt(-14, 11), ItemAt(-12, 11)) == default);
+        Hand.WaitFor(
+            "an empty island",
+            static () => MapMgr.Instance.IsOutOfDate || (ItemAt(-14, 13), ItemAt(-12, 13), ItemAt(-14, 11), ItemAt(-12, 11)) == default
+        );
         Hand.Wait(0.5f);
         Assert.False(MapMgr.Instance.IsOutOfDate);
         Assert.Null(Workbench.Hand.Find("Toast"));
@@ -199,10 +211,17 @@ public sealed class SpecialThingsTest : PlayTest
         thing.OnClick();
         thing.OnClick();
         thing.SetLock(false);
-        ItemMgr.Instance.UpdateItem(new CommonMap.ITEM
-        {
-            ItemId = item.ItemId, ConfigId = swing, MapId = Map.Island, Location = 1, InteractItemCount = 3, Lock = true
-        });
+        ItemMgr.Instance.UpdateItem(
+            new CommonMap.ITEM
+            {
+                ItemId = item.ItemId,
+                ConfigId = swing,
+                MapId = Map.Island,
+                Location = 1,
+                InteractItemCount = 3,
+                Lock = true,
+            }
+        );
         Assert.Equal((1, false), (item.Info.RemainingInteractStorageCount, item.IsLock));
         WaitForAnswers();
         Assert.Equal((1, false), (item.Info.RemainingInteractStorageCount, item.IsLock));

@@ -14,8 +14,40 @@ public sealed class TapsTest : PlayTest
     // One of each that is told otherwise, or does something of its own. The last floats a button over others, and the very last lends them rights.
     private static readonly int[] s_Kinds =
     [
-        ThingId.Shell, 210104, 210701, 210401, ThingId.SandBucket, 211301, 210501, 300101, 250201, 241001, 222001, ThingId.ElfHouse, 220202, 220301, 221001, 221101, 221201, ThingId.BuildingPlot,
-        330101, 211201, 230201, 230301, 230501, 590001, c_Spilled, ThingId.CopyJar, 350201, 310101, 311001, 400001, 500101, 500201, 221301, 230601
+        ThingId.Shell,
+        210104,
+        210701,
+        210401,
+        ThingId.SandBucket,
+        211301,
+        210501,
+        300101,
+        250201,
+        241001,
+        222001,
+        ThingId.ElfHouse,
+        220202,
+        220301,
+        221001,
+        221101,
+        221201,
+        ThingId.BuildingPlot,
+        330101,
+        211201,
+        230201,
+        230301,
+        230501,
+        590001,
+        c_Spilled,
+        ThingId.CopyJar,
+        350201,
+        310101,
+        311001,
+        400001,
+        500101,
+        500201,
+        221301,
+        230601,
     ];
 
     [Fact]
@@ -46,8 +78,13 @@ public sealed class TapsTest : PlayTest
         WaitForTask(host.Login());
         ActOnServer(player => LayOneOfEach(player.People[host.UserId]));
         FriendManager.Instance.VisitFriendMap(host.UserId, []);
-        Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
-            && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+        Hand.WaitFor(
+            "the other island",
+            static () =>
+                MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
+                && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true }
+                && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm)
+        );
         HideFigure();
         Hand.WaitFor("its things", static () => s_Kinds.All(static kind => ItemMgr.Instance.GetItems(kind)?[0].Entity != null));
         string board = DescribeBoard();
@@ -81,7 +118,14 @@ public sealed class TapsTest : PlayTest
         EnterIslandAfter(static player => player.Data.Level = 20);
         Hand.WaitFor("what the stars bring", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
         Hand.CloseForms();
-        foreach (var (button, form) in ((string, UIFormId)[])[("m_InfoBarPanel_UpLevelFeaturesBtn_Obj", UIFormId.ItemStarUpForm), ("m_InfoBarPanel_IllustratedFeaturesBtn_Obj", UIFormId.IllustratedForm), ("BtnStarUp", UIFormId.StarUpForm)])
+        foreach (
+            var (button, form) in ((string, UIFormId)[])
+                [
+                    ("m_InfoBarPanel_UpLevelFeaturesBtn_Obj", UIFormId.ItemStarUpForm),
+                    ("m_InfoBarPanel_IllustratedFeaturesBtn_Obj", UIFormId.IllustratedForm),
+                    ("BtnStarUp", UIFormId.StarUpForm),
+                ]
+        )
         {
             Select(-13, 12);
             Hand.WaitForNode("Still Pond Level 1");
@@ -181,7 +225,12 @@ public sealed class TapsTest : PlayTest
         foreach (var (kind, land) in s_Kinds.Zip(player.Data.Tiles.Where(static tile => tile.Status == 1)))
         {
             var item = player.Island.Create(kind, new COORD { X = land.X, Y = land.Y });
-            item.ItemConfigId = kind switch { ThingId.BuildingPlot => ThingId.ElfHouse, ThingId.CopyJar => ThingId.Shell, _ => item.ItemConfigId };
+            item.ItemConfigId = kind switch
+            {
+                ThingId.BuildingPlot => ThingId.ElfHouse,
+                ThingId.CopyJar => ThingId.Shell,
+                _ => item.ItemConfigId,
+            };
             item.ExpireTime = kind == ThingId.CopyJar ? (uint)World.Now + World.Hour : item.ExpireTime;
             item.OverflowCurrencyQuantity = kind == c_Spilled ? 70 : 0;
         }
@@ -190,12 +239,18 @@ public sealed class TapsTest : PlayTest
     private string TapTwice(ItemCtrl item)
     {
         GameEntry.GameEntityMoverManager.DeSelect();
-        Hand.WaitFor("the island alone", static () =>
-        {
-            // More may still come of what was tapped before.
-            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
-            return GameEntry.UIPopupMgr.CanPopup && Hand.Find("m_ClickMask") == null && Hand.Find("m_InfoBarPanelTrans") == null && Hand.Find("Toast") == null;
-        });
+        Hand.WaitFor(
+            "the island alone",
+            static () =>
+            {
+                // More may still come of what was tapped before.
+                GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
+                return GameEntry.UIPopupMgr.CanPopup
+                    && Hand.Find("m_ClickMask") == null
+                    && Hand.Find("m_InfoBarPanelTrans") == null
+                    && Hand.Find("Toast") == null;
+            }
+        );
         // Their buttons would take some taps.
         FogMgr.Instance.HideFogUnlockSignUI();
         GameEntry.CameraManager.SetCamera(GameUtility.GetTileV2PosByCoord(item.X, item.Y));
@@ -203,7 +258,11 @@ public sealed class TapsTest : PlayTest
         var place = Hand.ScreenPointOf(item);
         TapMap(place);
         Hand.Wait(0.8f);
-        List<string> seen = [FormText.Of(Hand.Find("m_InfoBarPanelTrans")), .. Over().Except(before).Select(static over => FormText.Of(((WorldCanvas)over.Node).Content))];
+        List<string> seen =
+        [
+            FormText.Of(Hand.Find("m_InfoBarPanelTrans")),
+            .. Over().Except(before).Select(static over => FormText.Of(((WorldCanvas)over.Node).Content)),
+        ];
         foreach (var sign in Hand.Find("InfoBarTags")?.Children.OfType<Button>().Where(static sign => sign.ActiveSelf) ?? [])
         {
             sign.OnClick(new PointerEvent());
@@ -213,7 +272,11 @@ public sealed class TapsTest : PlayTest
         TapMap(place);
         Hand.Wait(1.2f);
         seen.Add("AGAIN");
-        seen.AddRange(((UIGroupId[])[UIGroupId.Default, UIGroupId.Dialog]).SelectMany(static group => GameEntry.UI.GetUIGroup(group).Forms).Select(static form => form.AssetName.Split('/')[^1]));
+        seen.AddRange(
+            ((UIGroupId[])[UIGroupId.Default, UIGroupId.Dialog])
+                .SelectMany(static group => GameEntry.UI.GetUIGroup(group).Forms)
+                .Select(static form => form.AssetName.Split('/')[^1])
+        );
         seen.Add(FormText.Of(Hand.Find("Toast")));
         return string.Join(FormText.Gap, seen);
     }

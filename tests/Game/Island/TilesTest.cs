@@ -10,12 +10,20 @@ public sealed class TilesTest : PlayTest
         EnterIsland();
         Hand.Wait(2);
         int before = OpenTiles;
-        var list = GameEntry.UI.GetUIGroup(UIGroupId.Default).Node.Add(new CommonEntityUIItemGridAdapter().Sized(600, 400).AtAnchor(0.5f, 0.5f));
+        var list = GameEntry
+            .UI.GetUIGroup(UIGroupId.Default)
+            .Node.Add(new CommonEntityUIItemGridAdapter().Sized(600, 400).AtAnchor(0.5f, 0.5f));
         LayoutBox.Refresh(Roots.UI);
-        list.SetItems(Enumerable.Range(0, 200).Select(static i => new CommonEntityUIItemParams
-        {
-            ConfigId = 1 + i % 3, EntityNum = i + 1, IsClickable = true
-        }));
+        list.SetItems(
+            Enumerable
+                .Range(0, 200)
+                .Select(static i => new CommonEntityUIItemParams
+                {
+                    ConfigId = 1 + i % 3,
+                    EntityNum = i + 1,
+                    IsClickable = true,
+                })
+        );
         Hand.Wait(0.5f);
         Assert.InRange(OpenTiles - before, 12, 16);
         list.ScrollToRow(196, 0, 0);

@@ -53,11 +53,14 @@ public sealed class TimersTest : Engine.EngineTest
         int now = Now;
         int third = 0;
         alarms.AddAlarmClock(now - 5, () => m_Rung.Add("past"));
-        alarms.AddAlarmClock(now + 10, () =>
-        {
-            m_Rung.Add("first");
-            alarms.RemoveAlarmClock(third);
-        });
+        alarms.AddAlarmClock(
+            now + 10,
+            () =>
+            {
+                m_Rung.Add("first");
+                alarms.RemoveAlarmClock(third);
+            }
+        );
         alarms.AddAlarmClock(now + 10, () => throw new InvalidOperationException("broken"));
         third = alarms.AddAlarmClock(now + 10, () => m_Rung.Add("taken away"));
         alarms.AddAlarmClock(now + 11, () => m_Rung.Add("second"));
@@ -76,7 +79,9 @@ public sealed class TimersTest : Engine.EngineTest
         var watch = new CheckProtosManager();
         foreach (int id in (int[])[1, 2, 3, 2])
         {
-            watch.AddProtoCheckData(new ProtoCheckData(id, new MergeItem.C_ITEM_DIE_TIME(), Now, ProtoCheckType.CallBackType, () => m_Rung.Add($"{id}")));
+            watch.AddProtoCheckData(
+                new ProtoCheckData(id, new MergeItem.C_ITEM_DIE_TIME(), Now, ProtoCheckType.CallBackType, () => m_Rung.Add($"{id}"))
+            );
         }
 
         Assert.True(watch.RemoveCheckData(2));
@@ -91,7 +96,9 @@ public sealed class TimersTest : Engine.EngineTest
         watch.CheckUpdate();
         Assert.Equal(["1", "3"], m_Rung);
         // Nor does anybody wait for the old time after the clock was set back.
-        watch.AddProtoCheckData(new ProtoCheckData(4, new MergeItem.C_ITEM_DIE_TIME(), Now, ProtoCheckType.CallBackType, () => m_Rung.Add("4")));
+        watch.AddProtoCheckData(
+            new ProtoCheckData(4, new MergeItem.C_ITEM_DIE_TIME(), Now, ProtoCheckType.CallBackType, () => m_Rung.Add("4"))
+        );
         Pass(-3600);
         watch.CheckUpdate();
         Pass(11);

@@ -113,7 +113,10 @@ public sealed class TouchTest : PlayTest
     {
         const int marble = 310103;
         EnterIslandWith((marble, -14, 12), (marble, -13, 12), (marble, -12, 10));
-        Hand.Drag(ScreenPointOf(-12, 10), Camera.Main.WorldToScreen(ItemAt(-14, 12)!.Entity!.Node.LocalPosition.ToVector2() + new Vector2(0, 2.6f)));
+        Hand.Drag(
+            ScreenPointOf(-12, 10),
+            Camera.Main.WorldToScreen(ItemAt(-14, 12)!.Entity!.Node.LocalPosition.ToVector2() + new Vector2(0, 2.6f))
+        );
         Hand.WaitFor("what they become", static () => ItemAt(-14, 12)?.Info.DefId == marble + 1);
         AssertServerAgrees();
         Assert.Empty(Errors);
@@ -139,7 +142,10 @@ public sealed class TouchTest : PlayTest
     public void The_middle_of_a_tall_thing_means_what_is_hidden_there_and_else_that_thing(int tall, int behind, bool isHidden)
     {
         EnterIslandWith((tall, -14, 12), (behind, -13, 13));
-        Assert.Equal(ItemAt(isHidden ? -13 : -14, isHidden ? 13 : 12)!.Entity, (EntityUnder(ScreenPointOf(-13, 13)) as BoardItemInteractive)?.Owner);
+        Assert.Equal(
+            ItemAt(isHidden ? -13 : -14, isHidden ? 13 : 12)!.Entity,
+            (EntityUnder(ScreenPointOf(-13, 13)) as BoardItemInteractive)?.Owner
+        );
     }
 
     [Fact]
@@ -241,14 +247,19 @@ public sealed class TouchTest : PlayTest
             for (float y = bounds.Top; y < bounds.Bottom; y += 0.2f)
             {
                 var place = front.ToWorld(new Vector2(x, y));
-                if (Vector2.Distance(place, GameUtility.GetTileV2PosByCoord(-14, 12)) < 0.5f || Vector2.Distance(place, GameUtility.GetTileV2PosByCoord(-15, 12)) < 0.5f)
+                if (
+                    Vector2.Distance(place, GameUtility.GetTileV2PosByCoord(-14, 12)) < 0.5f
+                    || Vector2.Distance(place, GameUtility.GetTileV2PosByCoord(-15, 12)) < 0.5f
+                )
                 {
                     continue;
                 }
 
                 var screen = Camera.Main.WorldToScreen(place);
-                if (front.IsPaintedAt(Camera.Main.ScreenToWorld(new Vector2((int)screen.X, (int)screen.Y)))
-                    && GameEntry.InputManager.GetObjectUnderScreenPoint((int)screen.X, (int)screen.Y) is BoardItemInteractive found)
+                if (
+                    front.IsPaintedAt(Camera.Main.ScreenToWorld(new Vector2((int)screen.X, (int)screen.Y)))
+                    && GameEntry.InputManager.GetObjectUnderScreenPoint((int)screen.X, (int)screen.Y) is BoardItemInteractive found
+                )
                 {
                     Assert.Equal(ItemAt(-15, 11)!.Entity, found.Owner);
                     both += back.IsPaintedAt(place) ? 1 : 0;
@@ -382,7 +393,11 @@ public sealed class TouchTest : PlayTest
         // What is taken from there leaves it where it is.
         Input.Reset();
         Hand.Wait(1);
-        camera.SetCenterAt(GameUtility.GetTileV2PosByCoord(-13, 12) + Camera.Main.ScreenToWorld(new Vector2(375, 700)) - Camera.Main.ScreenToWorld(new Vector2(728, 700)));
+        camera.SetCenterAt(
+            GameUtility.GetTileV2PosByCoord(-13, 12)
+                + Camera.Main.ScreenToWorld(new Vector2(375, 700))
+                - Camera.Main.ScreenToWorld(new Vector2(728, 700))
+        );
         Hand.Wait(0.1f);
         left = camera.Position2D;
         Hand.DragAndHold(ScreenPointOf(-13, 12), ScreenPointOf(-13, 12) + new Vector2(0, 90));
@@ -504,7 +519,9 @@ public sealed class TouchTest : PlayTest
         EnterIslandWith((lobster, -14, 12));
         TapMap(ScreenPointOf(-14, 12));
         Hand.Wait(1);
-        var face = EntityUI.GetScreenRect((UINode)Collider.All.Single(static each => each.Node.FullPath.EndsWith("ClickHarvestPart/Btn", StringComparison.Ordinal)).Node);
+        var face = EntityUI.GetScreenRect(
+            (UINode)Collider.All.Single(static each => each.Node.FullPath.EndsWith("ClickHarvestPart/Btn", StringComparison.Ordinal)).Node
+        );
         Assert.IsType<UIButtonEntityInteractive>(EntityUnder(new Vector2(face.MidX, face.Bottom + 2)));
         Assert.IsNotType<UIButtonEntityInteractive>(EntityUnder(new Vector2(face.MidX, face.Bottom + 8)));
     }
@@ -540,7 +557,12 @@ public sealed class TouchTest : PlayTest
     [InlineData(ThingId.Coin, 1, "Tips/GreyFew", -14, 9)]
     [InlineData(ThingId.Coin, 2, "Tips/GreyInland", -14, 9, -15, 9, -14, 10, -14, 8, -13, 9, -15, 10, -15, 8, -16, 9)]
     [InlineData(c_Marble, 2, "Tips/GreyLand", -14, 9, -15, 9, -14, 10, -14, 8, -13, 9)]
-    public void A_thing_dropped_onto_its_like_on_grey_land_merges_beside_any_of_them_or_tells_what_is_missing(int thing, int things, string told, params int[] grey)
+    public void A_thing_dropped_onto_its_like_on_grey_land_merges_beside_any_of_them_or_tells_what_is_missing(
+        int thing,
+        int things,
+        string told,
+        params int[] grey
+    )
     {
         (int X, int Y)[] land = [.. grey.Chunk(2).Select(static at => (at[0], at[1]))];
         EnterIslandAfter(player =>
@@ -616,7 +638,13 @@ public sealed class TouchTest : PlayTest
     [Fact]
     public void The_gifts_of_a_level_come_at_once_and_the_form_that_explains_them_soon()
     {
-        EnterIslandWith((ThingId.Coin, -15, 13), (ThingId.Coin, -14, 13), (ThingId.Coin, -12, 13), (ThingId.Coin, -11, 13), (ThingId.Coin, -13, 11));
+        EnterIslandWith(
+            (ThingId.Coin, -15, 13),
+            (ThingId.Coin, -14, 13),
+            (ThingId.Coin, -12, 13),
+            (ThingId.Coin, -11, 13),
+            (ThingId.Coin, -13, 11)
+        );
         Hand.Drag(ScreenPointOf(-13, 11), ScreenPointOf(-13, 13));
         Hand.WaitFor("the gift", static () => ItemMgr.Instance.GetItemCount(ThingId.CoinStack) == 3);
         Hand.Wait(2.5f);

@@ -55,7 +55,11 @@ public sealed class WaysToGetTest : PlayTest
     {
         EnterIslandAfter(player =>
         {
-            foreach (var area in GameEntry.ConfigTable.Tables.DTFogArea.DataList.Where(area => isClear && area.UnlockCondition == Condition.Power))
+            foreach (
+                var area in GameEntry.ConfigTable.Tables.DTFogArea.DataList.Where(area =>
+                    isClear && area.UnlockCondition == Condition.Power
+                )
+            )
             {
                 Vantry.Server.Land.OpenArea(player, area.Id);
             }
@@ -67,7 +71,11 @@ public sealed class WaysToGetTest : PlayTest
         }
         else
         {
-            Hand.WaitFor("a hand", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }));
+            Hand.WaitFor(
+                "a hand",
+                static () =>
+                    GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true })
+            );
         }
     }
 

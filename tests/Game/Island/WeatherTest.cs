@@ -53,7 +53,11 @@ public sealed class WeatherTest : PlayTest
         Hand.WaitFor("the rain", () => WeatherMgr.Instance.CurrDRWeather!.ID == called);
         WaitForSound(SoundId.Rain);
         // The other horn doesn't wait for one that is gone.
-        ItemMgr.Instance.RemoveItem(ItemMgr.Instance.GetItems(c_Horn)!.Single(static horn => horn != ItemAt(-14, 13)), default, isRelease: true);
+        ItemMgr.Instance.RemoveItem(
+            ItemMgr.Instance.GetItems(c_Horn)!.Single(static horn => horn != ItemAt(-14, 13)),
+            default,
+            isRelease: true
+        );
         WallClock.Skip(TimeSpan.FromHours(1));
         Hand.WaitFor("its end", static () => WeatherMgr.Instance.StartWeatherSummonFlagValue == 0);
         Use();
@@ -72,7 +76,10 @@ public sealed class WeatherTest : PlayTest
     {
         EnterIslandAfter(static player => player.Data.Level = 14);
         FriendManager.Instance.VisitFriendMap(900001, []);
-        Hand.WaitFor("its weather", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true } && WeatherMgr.Instance.CurrDRWeather != null);
+        Hand.WaitFor(
+            "its weather",
+            static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true } && WeatherMgr.Instance.CurrDRWeather != null
+        );
         Hand.Wait(1);
         int asked = 0;
         GameEntry.WebSocket.Sent += id => asked += id == Vantry.Protocol.ProtoDef.FRIEND_WEATHER_INFO ? 1 : 0;
@@ -87,7 +94,8 @@ public sealed class WeatherTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    private void CallRain() => Hand.TapAt(Workbench.Hand.ScreenPointOf(((ListView)Hand.WaitForNode("m_Adapter")).Cells[2].GetInChildren<TextButton>(true)!));
+    private void CallRain() =>
+        Hand.TapAt(Workbench.Hand.ScreenPointOf(((ListView)Hand.WaitForNode("m_Adapter")).Cells[2].GetInChildren<TextButton>(true)!));
 
     private static void Use() => ((MergeItemEntity)ItemAt(-14, 13)!.Entity!).UseItem();
 }

@@ -13,14 +13,36 @@ internal sealed class Belongings
     private const string c_ChatPrefix = "Root.Chat.";
 
     // What changes by itself, or is a choice of the moment.
-    private static readonly string[] s_ChangingProperties = ["ChatMessageList_World", "ChatMessageList_Club", "ChatMessageList_Friend", "PlayerLanternInfo", "NextUpdateWeatherTime", "CurrWeatherConfigId", "LastMapId",
-        "CurrentInfo", "InteractionElfDic", "Told"];
+    private static readonly string[] s_ChangingProperties =
+    [
+        "ChatMessageList_World",
+        "ChatMessageList_Club",
+        "ChatMessageList_Friend",
+        "PlayerLanternInfo",
+        "NextUpdateWeatherTime",
+        "CurrWeatherConfigId",
+        "LastMapId",
+        "CurrentInfo",
+        "InteractionElfDic",
+        "Told",
+    ];
 
     // What only managers set. The rest are choices of open forms.
-    private static readonly (Type Manager, PropertyInfo Property)[] s_Known = [.. typeof(UserDataManager).Assembly.GetTypes()
-        .Where(static type => !type.IsAbstract && type.IsAssignableTo(typeof(IManager))).SelectMany(static type => type.GetProperties(BindingFlags.Public | BindingFlags.Instance)
-            .Where(property => property.SetMethod is not { IsPublic: true } && !s_ChangingProperties.Contains(property.Name) && type.GetField($"<{property.Name}>k__BackingField", BindingFlags.NonPublic | BindingFlags.Instance) != null)
-            .Select(property => (type, property)))];
+    private static readonly (Type Manager, PropertyInfo Property)[] s_Known =
+    [
+        .. typeof(UserDataManager)
+            .Assembly.GetTypes()
+            .Where(static type => !type.IsAbstract && type.IsAssignableTo(typeof(IManager)))
+            .SelectMany(static type =>
+                type.GetProperties(BindingFlags.Public | BindingFlags.Instance)
+                    .Where(property =>
+                        property.SetMethod is not { IsPublic: true }
+                        && !s_ChangingProperties.Contains(property.Name)
+                        && type.GetField($"<{property.Name}>k__BackingField", BindingFlags.NonPublic | BindingFlags.Instance) != null
+                    )
+                    .Select(property => (type, property))
+            ),
+    ];
 
     private readonly Dictionary<string, string[]> m_All = [];
     private readonly Dictionary<string, string[]> m_Known = [];
@@ -42,45 +64,73 @@ internal sealed class Belongings
         }
 
         // News, which may arrive at any time, has quiet dots.
-        now.m_All[c_Dots] = Count(LitBelow(GameEntry.RedDot.Root).Where(static name => !name.StartsWith(c_ChatPrefix, StringComparison.Ordinal)));
+        now.m_All[c_Dots] = Count(
+            LitBelow(GameEntry.RedDot.Root).Where(static name => !name.StartsWith(c_ChatPrefix, StringComparison.Ordinal))
+        );
         foreach (var kind in Enum.GetValues<GameFunctionType>())
         {
-            now.m_All[$"{kind}"] = ActivityMgr.HasInstance && ActivityMgr.Instance.GetActivity(kind) is { } activity ? Count(StateOf(activity).Concat(StateOf(activity.Info!))) : [];
+            now.m_All[$"{kind}"] =
+                ActivityMgr.HasInstance && ActivityMgr.Instance.GetActivity(kind) is { } activity
+                    ? Count(StateOf(activity).Concat(StateOf(activity.Info!)))
+                    : [];
         }
 
         foreach (var (manager, property) in s_Known)
         {
-            now.m_Known[$"{manager.Name}.{property.Name}"] = ReadStaticProperty(manager, "HasInstance") is true ? Count(PartsOf(property.GetValue(ReadStaticProperty(manager, "Instance")))) : [];
+            now.m_Known[$"{manager.Name}.{property.Name}"] = ReadStaticProperty(manager, "HasInstance") is true
+                ? Count(PartsOf(property.GetValue(ReadStaticProperty(manager, "Instance"))))
+                : [];
         }
 
         return now;
     }
 
-    public IEnumerable<string> FindChanges(Belongings before) => Compare(before.m_All, m_All)
-        // Some is only read when a form asks for it.
-        .Concat(Compare(before.m_Known, m_Known.Where(each => each.Value.Length > 0 && before.m_Known[each.Key].Length > 0)));
+    public IEnumerable<string> FindChanges(Belongings before) =>
+        Compare(before.m_All, m_All)
+            // Some is only read when a form asks for it.
+            .Concat(Compare(before.m_Known, m_Known.Where(each => each.Value.Length > 0 && before.m_Known[each.Key].Length > 0)));
 
-    private static IEnumerable<string> Compare(Dictionary<string, string[]> before, IEnumerable<KeyValuePair<string, string[]>> now) => now.SelectMany(each =>
-        before[each.Key].Except(each.Value).Select(gone => $"{each.Key}: {gone} is gone").Concat(each.Value.Except(before[each.Key]).Select(added => $"{each.Key}: {added} is there")));
+    private static IEnumerable<string> Compare(Dictionary<string, string[]> before, IEnumerable<KeyValuePair<string, string[]>> now) =>
+        now.SelectMany(each =>
+            before[each.Key]
+                .Except(each.Value)
+                .Select(gone => $"{each.Key}: {gone} is gone")
+                .Concat(each.Value.Except(before[each.Key]).Select(added => $"{each.Key}: {added} is there"))
+        );
 
-    private static string[] Count(IEnumerable<object> all) => [.. all.CountBy(static one => one.ToString()!).Select(static one => $"{one.Key} x{one.Value}")];
+    private static string[] Count(IEnumerable<object> all) =>
+        [.. all.CountBy(static one => one.ToString()!).Select(static one => $"{one.Key} x{one.Value}")];
 
     // Nothing of what is empty, or no plain data.
-    private static IEnumerable<object> PartsOf(object? value) => value switch
-    {
-        null or "" or 0 or false => [],
-        string or int or long or bool or Enum or IMessage => [value],
-        IDictionary map => map.Keys.Cast<object>().SelectMany(key => PartsOf(map[key]).Select(part => $"{key}: {part}")),
-        IEnumerable all => all.Cast<object?>().SelectMany(PartsOf),
-        _ => []
-    };
+    private static IEnumerable<object> PartsOf(object? value) =>
+        value switch
+        {
+            null or "" or 0 or false => [],
+            string or int or long or bool or Enum or IMessage => [value],
+            IDictionary map => map.Keys.Cast<object>().SelectMany(key => PartsOf(map[key]).Select(part => $"{key}: {part}")),
+            IEnumerable all => all.Cast<object?>().SelectMany(PartsOf),
+            _ => [],
+        };
 
     // What an activity itself knows, or its record.
-    private static IEnumerable<object> StateOf(object holder) => holder.GetType().GetProperties(BindingFlags.Public | BindingFlags.Instance)
-        .Where(static property => !s_ChangingProperties.Contains(property.Name) && property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", BindingFlags.NonPublic | BindingFlags.Instance) != null)
-        .SelectMany(property => PartsOf(property.GetValue(holder)).Select(part => $"{property.Name}: {part}"));
+    private static IEnumerable<object> StateOf(object holder) =>
+        holder
+            .GetType()
+            .GetProperties(BindingFlags.Public | BindingFlags.Instance)
+            .Where(static property =>
+                !s_ChangingProperties.Contains(property.Name)
+                && property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", BindingFlags.NonPublic | BindingFlags.Instance)
+                    != null
+            )
+            .SelectMany(property => PartsOf(property.GetValue(holder)).Select(part => $"{property.Name}: {part}"));
 
-    private static object? ReadStaticProperty(Type manager, string name) => manager.GetProperty(name, BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy)?.GetValue(null);
+    private static object? ReadStaticProperty(Type manager, string name) =>
+        manager.GetProperty(name, BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy)?.GetValue(null);
 
-    private static IEnumerable<string> LitBelow(RedDotNode node) => node.ChildCount == 0 ? node.Value > 0 ? [node.FullName] : [] : node.GetAllChild().SelectMany(LitBelow);
+    private static IEnumerable<string> LitBelow(RedDotNode node) =>
+        node.ChildCount == 0
+            ? node.Value > 0
+                ? [node.FullName]
+                : []
+            : node.GetAllChild().SelectMany(LitBelow);
 }

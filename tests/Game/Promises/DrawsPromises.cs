@@ -15,13 +15,30 @@ internal sealed class DrawsPromises : Promises
             player[CurrencyType.PrizeNormalTickets] = 30;
             Vantry.Server.Feature.RunDueEvents(player);
             // One task of each pool is done.
-            player.Get<DrawsData>().Pools.Values.Select(static pool => pool.Tasks.FirstOrDefault()).OfType<TaskData>().ToList()
+            player
+                .Get<DrawsData>()
+                .Pools.Values.Select(static pool => pool.Tasks.FirstOrDefault())
+                .OfType<TaskData>()
+                .ToList()
                 .ForEach(static task => task.Count = Tasks.GoalOf(task.TaskId));
         });
         ExpectFormUpdate(UIFormId.DrawCardMainForm, static (player, gains) => player.Give((int)CurrencyType.PrizeNormalTickets, 5, gains));
-        ExpectRetryWorks(UIFormId.DrawCardMainForm, "btnSingleDraw", static () => DrawCardManager.Instance.prizePoolInfo.Values.Sum(static info => info.DayCount), isNextShown: true);
-        ExpectRetryWorks(UIFormId.CommonTaskForm, "BtnReceive", static () => DrawCardManager.Instance.GetAllPoolTask(DrawCardManager.Instance.CurrentPoolId)?
-            .Count(static task => task.Status == TaskState.Claimed), tab: "BtnProgress", from: UIFormId.DrawCardMainForm);
+        ExpectRetryWorks(
+            UIFormId.DrawCardMainForm,
+            "btnSingleDraw",
+            static () => DrawCardManager.Instance.prizePoolInfo.Values.Sum(static info => info.DayCount),
+            isNextShown: true
+        );
+        ExpectRetryWorks(
+            UIFormId.CommonTaskForm,
+            "BtnReceive",
+            static () =>
+                DrawCardManager
+                    .Instance.GetAllPoolTask(DrawCardManager.Instance.CurrentPoolId)
+                    ?.Count(static task => task.Status == TaskState.Claimed),
+            tab: "BtnProgress",
+            from: UIFormId.DrawCardMainForm
+        );
         AddPlayerAction(static () =>
         {
             DrawCardManager.Instance.CurrentPoolId = c_Drawer;

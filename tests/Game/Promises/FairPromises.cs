@@ -31,10 +31,20 @@ internal sealed class FairPromises : Promises
             adverts.Seen = World.Tables.DTGlobalConstant.Data.AdsActivityCount - 1;
         });
         ExpectFormUpdate(UIFormId.ActivityRegularContainerForm, static (player, gains) => player.Give(c_Elf, 1, gains), s_Power);
-        ExpectFormUpdate(UIFormId.ActivityRegularContainerForm, static (player, _) => player.Pushes.Add(
-            new Activity.S_ACTIVITY_AD_INFO { Id = 1, Count = ++player.Get<WatchAndWinData>().Seen }), s_Adverts);
+        ExpectFormUpdate(
+            UIFormId.ActivityRegularContainerForm,
+            static (player, _) =>
+                player.Pushes.Add(new Activity.S_ACTIVITY_AD_INFO { Id = 1, Count = ++player.Get<WatchAndWinData>().Seen }),
+            s_Adverts
+        );
         ExpectFormUpdate(UIFormId.ActivityRegularContainerForm, BringChest, s_Chests);
-        ExpectRetryWorks(UIFormId.ActivityRegularContainerForm, "getRewardBtn", static () => Chests.TodayCount, s_Chests, isNextShown: true);
+        ExpectRetryWorks(
+            UIFormId.ActivityRegularContainerForm,
+            "getRewardBtn",
+            static () => Chests.TodayCount,
+            s_Chests,
+            isNextShown: true
+        );
         ExpectRetryWorks(UIFormId.ActivityRegularContainerForm, "m_BtnReceive", static () => Adverts.IsReceived, s_Adverts);
         ExpectRetryWorks(UIFormId.ActivityRegularContainerForm, "m_BtnReceive", static () => Steps.Count, s_Power);
         ExpectStateKept("chests of the tide", static () => (int[])[Chests.Count, Chests.TodayCount]);

@@ -32,13 +32,30 @@ internal sealed class IslandPromises : Promises
             player.Get<StagesData>().IsOpen = true;
         });
         ExpectFormUpdate(UIFormId.UnlockMergeFogForm, static (player, gains) => player.Give(c_Elf, 1, gains), c_LastOfIsland);
-        ExpectFormUpdate(UIFormId.UnlockOperateFogForm, static (player, gains) => player.Give((int)CurrencyType.CopperCoin, 1, gains),
-            static () => FogArea.Create(c_LastOfCloudrow, GameEntry.ConfigTable.Tables.DTFogArea[c_LastOfCloudrow]), isOnCloudrow: true);
-        ExpectFormUpdate(UIFormId.WeatherSummonForm, static (player, gains) => player.Give(c_RainWhistle, 1, gains),
-            static () => ItemMgr.Instance.ItemDic.Values.OfType<WeatherSummonCtrl>().First());
-        stays("a lantern in the wind", static player => Flotages.Add(player, Flotages.HoveringIdOf(c_Lantern), World.Hour), Lantern, static () => Lantern() != null);
+        ExpectFormUpdate(
+            UIFormId.UnlockOperateFogForm,
+            static (player, gains) => player.Give((int)CurrencyType.CopperCoin, 1, gains),
+            static () => FogArea.Create(c_LastOfCloudrow, GameEntry.ConfigTable.Tables.DTFogArea[c_LastOfCloudrow]),
+            isOnCloudrow: true
+        );
+        ExpectFormUpdate(
+            UIFormId.WeatherSummonForm,
+            static (player, gains) => player.Give(c_RainWhistle, 1, gains),
+            static () => ItemMgr.Instance.ItemDic.Values.OfType<WeatherSummonCtrl>().First()
+        );
+        stays(
+            "a lantern in the wind",
+            static player => Flotages.Add(player, Flotages.HoveringIdOf(c_Lantern), World.Hour),
+            Lantern,
+            static () => Lantern() != null
+        );
         stays(ThingId.SandBucket, static bucket => bucket.Info.ClickableNum);
-        stays(ThingId.CopyJar, null, "m_BtnBuy", static (_, jar) => (jar.ItemConfigId, jar.ExpireTime) = (c_Stone, (uint)(World.Now + World.Hour)));
+        stays(
+            ThingId.CopyJar,
+            null,
+            "m_BtnBuy",
+            static (_, jar) => (jar.ItemConfigId, jar.ExpireTime) = (c_Stone, (uint)(World.Now + World.Hour))
+        );
         stays(c_Box, null, "m_BtnBuy");
         stays(c_Card);
         stays(c_Spilled, prepare: static (_, coins) => coins.OverflowCurrencyQuantity = 7);
@@ -47,9 +64,14 @@ internal sealed class IslandPromises : Promises
         stays(c_Chestnut, null, "m_InfoBarPanel_SoldFeaturesBtn_Obj");
         stays(c_Flowerpot, null, "m_InfoBarPanel_BackpackBtn_Obj");
         stays(ThingId.Rope, static rope => rope.Info.IsLock, "m_InfoBarPanel_LockFeaturesBtn_Obj");
-        stays("a cloud", static player => player.Give(c_Cloud, 1, new CommonMap.RESOURCE()), static () => FlyItemMgr.Instance.All.FirstOrDefault(),
-            static () => ItemMgr.Instance.GetItemCount(c_Dew));
+        stays(
+            "a cloud",
+            static player => player.Give(c_Cloud, 1, new CommonMap.RESOURCE()),
+            static () => FlyItemMgr.Instance.All.FirstOrDefault(),
+            static () => ItemMgr.Instance.GetItemCount(c_Dew)
+        );
     }
 
-    private static FlotageEntity? Lantern() => FlotageMgr.Instance.All.FirstOrDefault(static each => each.DRFlotage.ID == Flotages.HoveringIdOf(c_Lantern));
+    private static FlotageEntity? Lantern() =>
+        FlotageMgr.Instance.All.FirstOrDefault(static each => each.DRFlotage.ID == Flotages.HoveringIdOf(c_Lantern));
 }

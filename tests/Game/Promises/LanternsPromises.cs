@@ -17,17 +17,39 @@ internal sealed class LanternsPromises : Promises
         AddSetup(static player =>
         {
             s_Landed.Status = LanternRules.Landed;
-            player.Get<LanternsData>().Lanterns.Add(new LanternData { Id = s_Landed.ReleaseId, Kind = ThingId.RoundLantern, Text = "A chair", At = World.Now - 90000, Status = LanternRules.Landed });
+            player
+                .Get<LanternsData>()
+                .Lanterns.Add(
+                    new LanternData
+                    {
+                        Id = s_Landed.ReleaseId,
+                        Kind = ThingId.RoundLantern,
+                        Text = "A chair",
+                        At = World.Now - 90000,
+                        Status = LanternRules.Landed,
+                    }
+                );
         });
         ExpectFormUpdate(UIFormId.LanternForm, static (player, gains) => player.Give((int)CurrencyType.Gold, 10, gains));
-        ExpectRetryWorks(UIFormId.LanternSettleForm, "RewardBtn", static () => GameResourceMgr.GetResourceNum((int)CurrencyType.Bless), s_Landed);
-        ExpectStateKept("lanterns", static () => Lanterns.LanternMadeIDList.Concat(Lanterns.LanternUnlockIDList).Append(Lanterns.PlayerLanternInfo.IsTodayRecordLantern));
+        ExpectRetryWorks(
+            UIFormId.LanternSettleForm,
+            "RewardBtn",
+            static () => GameResourceMgr.GetResourceNum((int)CurrencyType.Bless),
+            s_Landed
+        );
+        ExpectStateKept(
+            "lanterns",
+            static () =>
+                Lanterns.LanternMadeIDList.Concat(Lanterns.LanternUnlockIDList).Append(Lanterns.PlayerLanternInfo.IsTodayRecordLantern)
+        );
         // The player's own has risen before, and the client hears of it with the new kind.
-        AddServerChange(static (player, gains) =>
-        {
-            player.Get<LanternsData>().Day = World.Today;
-            Vantry.Server.Lanterns.Give(player, ThingId.PumpkinLantern, gains);
-            gains.AddLanternId.Add(ThingId.PumpkinLantern);
-        });
+        AddServerChange(
+            static (player, gains) =>
+            {
+                player.Get<LanternsData>().Day = World.Today;
+                Vantry.Server.Lanterns.Give(player, ThingId.PumpkinLantern, gains);
+                gains.AddLanternId.Add(ThingId.PumpkinLantern);
+            }
+        );
     }
 }

@@ -27,28 +27,62 @@ internal sealed class PacksPromises : Promises
             }
 
             Offers.StartIfPossible(player, Offers.PackOf(World.Tables.DTUnlimitPackList[c_Endless]));
-            player.Get<PiggyBankData>().MergeFrom(new PiggyBankData
-            {
-                Start = World.Now, End = World.Now + World.Day * 9, LastFollowsUntil = World.Now + World.Day * 9, NextLook = World.Now + World.Day * 9,
-                Pack = c_Pig, PackSince = World.Now, Deeds = 700
-            });
+            player
+                .Get<PiggyBankData>()
+                .MergeFrom(
+                    new PiggyBankData
+                    {
+                        Start = World.Now,
+                        End = World.Now + World.Day * 9,
+                        LastFollowsUntil = World.Now + World.Day * 9,
+                        NextLook = World.Now + World.Day * 9,
+                        Pack = c_Pig,
+                        PackSince = World.Now,
+                        Deeds = 700,
+                    }
+                );
         });
         ExpectFormUpdate(UIFormId.PiggyBankForm, static (player, _) => player.ReportDeed(Condition.Match, 0, 50));
-        ExpectRetryWorks(UIFormId.FirstTimeTopUpForm, "m_BtnReceiveAward", static () => FirstTimeTopUpMgr.Instance.PackDic[c_First].SignList[0].Status);
-        ExpectRetryWorks(UIFormId.MockFirstChargePackForm, "m_BtnReceiveAward", static () => FirstTimeTopUpMgr.Instance.MockPack!.SignList[0].Status);
+        ExpectRetryWorks(
+            UIFormId.FirstTimeTopUpForm,
+            "m_BtnReceiveAward",
+            static () => FirstTimeTopUpMgr.Instance.PackDic[c_First].SignList[0].Status
+        );
+        ExpectRetryWorks(
+            UIFormId.MockFirstChargePackForm,
+            "m_BtnReceiveAward",
+            static () => FirstTimeTopUpMgr.Instance.MockPack!.SignList[0].Status
+        );
         ExpectRetryWorks(UIFormId.UnlimitPackForm, "m_BtnTake", static () => Endless.CurUnlimitIndex(c_Endless));
         ExpectRetryWorks(UIFormId.PiggyBankForm, "PuchaseBtn", static () => PiggyBankManager.Instance.Pack?.ID);
-        AddServerChange(static (player, gains) =>
-        {
-            Buy(player, c_Card, gains);
-            player.ReportDeed(Condition.DrawCard, 0, 30);
-        });
+        AddServerChange(
+            static (player, gains) =>
+            {
+                Buy(player, c_Card, gains);
+                player.ReportDeed(Condition.DrawCard, 0, 30);
+            }
+        );
         ExpectStateKept("month cards", static () => new[] { MonthCardMgr.Instance.GetSubscribeEndTime(Card.Month) });
-        ExpectStateKept("first purchases", static () => FirstTimeTopUpMgr.Instance.PackDic[c_First].SignList.Select(static day => (day.Day, day.Status)));
-        ExpectStateKept("packs that go on", static () => Endless.StepsOf(Endless.PackIsOpen(c_Endless) ? c_Endless : 0).Select(static step => (step.RewardId, step.IsGetReward)));
-        ExpectStateKept("offers of the moment", static () => TriggerPackMgr.Instance.TriggerPackInfos.Select(static pack => (pack.DRTriggerPackInfo.ID, pack.CloseTime)));
-        ExpectStateKept("the pig", static () => new[] { PiggyBankManager.Instance.m_CurrentPiggy_Bank?.GearPackId, PiggyBankManager.Instance.m_CurrentPiggy_Bank?.Points });
+        ExpectStateKept(
+            "first purchases",
+            static () => FirstTimeTopUpMgr.Instance.PackDic[c_First].SignList.Select(static day => (day.Day, day.Status))
+        );
+        ExpectStateKept(
+            "packs that go on",
+            static () =>
+                Endless.StepsOf(Endless.PackIsOpen(c_Endless) ? c_Endless : 0).Select(static step => (step.RewardId, step.IsGetReward))
+        );
+        ExpectStateKept(
+            "offers of the moment",
+            static () => TriggerPackMgr.Instance.TriggerPackInfos.Select(static pack => (pack.DRTriggerPackInfo.ID, pack.CloseTime))
+        );
+        ExpectStateKept(
+            "the pig",
+            static () =>
+                new[] { PiggyBankManager.Instance.m_CurrentPiggy_Bank?.GearPackId, PiggyBankManager.Instance.m_CurrentPiggy_Bank?.Points }
+        );
     }
 
-    private static void Buy(Player player, int product, RESOURCE gains) => Purchases.Deliver(player, World.Tables.DTProduct[product], 1, gains);
+    private static void Buy(Player player, int product, RESOURCE gains) =>
+        Purchases.Deliver(player, World.Tables.DTProduct[product], 1, gains);
 }

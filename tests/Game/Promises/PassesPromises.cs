@@ -19,8 +19,20 @@ internal sealed class PassesPromises : Promises
         AddPlayerAction(static () => Passes.C_ACTIVITY_BP_SHOP_BUY(5, 2));
         AddServerChange(static (player, gains) => player.Give((int)CurrencyType.BPExp, 40, gains));
         AddServerChange(static (player, _) => player.ReportDeed(Condition.HarvestFrom, 0, 3));
-        ExpectStateKept("the road of the season", static () => new[] { Passes.BPData!.Bp1Level, Passes.BPData.Bp1Exp, Passes.BPData.Bp1FreeRewardLevel }.Select(static (value, i) => (i, value)));
-        ExpectStateKept("what pass coins have bought", static () => Passes.BPData!.Bp1ShopList.Select(static ware => (ware.Id, ware.BuyQuantity)));
-        ExpectStateKept("the tasks of a newcomer", static () => Passes.NewBPData!.taskList.Select(static task => (task.TaskId, task.Completed, task.Status)));
+        ExpectStateKept(
+            "the road of the season",
+            static () =>
+                new[] { Passes.BPData!.Bp1Level, Passes.BPData.Bp1Exp, Passes.BPData.Bp1FreeRewardLevel }.Select(
+                    static (value, i) => (i, value)
+                )
+        );
+        ExpectStateKept(
+            "what pass coins have bought",
+            static () => Passes.BPData!.Bp1ShopList.Select(static ware => (ware.Id, ware.BuyQuantity))
+        );
+        ExpectStateKept(
+            "the tasks of a newcomer",
+            static () => Passes.NewBPData!.taskList.Select(static task => (task.TaskId, task.Completed, task.Status))
+        );
     }
 }

@@ -10,7 +10,11 @@ internal sealed class ProfilePromises : Promises
     public ProfilePromises()
     {
         ExpectFormUpdate(UIFormId.UserInfoForm, static (player, gains) => player.Give((int)CurrencyType.Exp, 1, gains));
-        ExpectFormUpdate(UIFormId.UserInfoForm, static () => UserDataManager.Instance.C_UPDATE_NICK_NAME(s_Names.First(static name => name != UserDataManager.Instance.GetNickName())));
+        ExpectFormUpdate(
+            UIFormId.UserInfoForm,
+            static () =>
+                UserDataManager.Instance.C_UPDATE_NICK_NAME(s_Names.First(static name => name != UserDataManager.Instance.GetNickName()))
+        );
         ExpectStateKept("the name", static () => new[] { UserDataManager.Instance.GetNickName() });
     }
 }

@@ -58,12 +58,19 @@ internal abstract class Promises
     /// <summary>An open form shows what it would show if it were opened now.</summary>
     /// <param name="with">What it is opened with; a Func{object} is asked first.</param>
     /// <param name="tab">What is tapped there first.</param>
-    protected void ExpectFormUpdate(UIFormId form, Action<Player, RESOURCE> change, object? with = null, string? tab = null, bool isOnCloudrow = false) =>
-        FormUpdates.Add(new FormUpdate(new Page(form, with, tab, isOnCloudrow, m_During, form), change, null));
+    protected void ExpectFormUpdate(
+        UIFormId form,
+        Action<Player, RESOURCE> change,
+        object? with = null,
+        string? tab = null,
+        bool isOnCloudrow = false
+    ) => FormUpdates.Add(new FormUpdate(new Page(form, with, tab, isOnCloudrow, m_During, form), change, null));
 
     /// <summary>The same of something that the player does.</summary>
     protected void ExpectFormUpdate(UIFormId form, Action deed, string? tab = null, UIFormId from = UIFormId.None, object? with = null) =>
-        FormUpdates.Add(new FormUpdate(new Page(form, with, tab, IsOnCloudrow: false, m_During, from == UIFormId.None ? form : from), null, deed));
+        FormUpdates.Add(
+            new FormUpdate(new Page(form, with, tab, IsOnCloudrow: false, m_During, from == UIFormId.None ? form : from), null, deed)
+        );
 
     /// <summary>The player has the same after a new login. What came with one may be missing after both, so that something must change it in between.</summary>
     protected void ExpectStateKept(string name, Func<IEnumerable> state) => Belongings.Add((name, state));
@@ -80,9 +87,26 @@ internal abstract class Promises
     /// <param name="isNextShown">Only when it is opened again: then it shows something else.</param>
     /// <param name="from">The form in which the tab is, if it leads to this one.</param>
     /// <param name="price">What it costs. Whoever has exactly as much can have it.</param>
-    protected void ExpectRetryWorks(UIFormId form, string button, Func<object?> outcome, object? with = null, string? tab = null, bool isOnCloudrow = false,
-        bool isNextShown = false, UIFormId from = UIFormId.None, Func<(int Id, int Count)>? price = null) =>
-        Retried.Add(new Retry(new Page(form, with, tab, isOnCloudrow, m_During, from == UIFormId.None ? form : from), button, outcome, isNextShown, price));
+    protected void ExpectRetryWorks(
+        UIFormId form,
+        string button,
+        Func<object?> outcome,
+        object? with = null,
+        string? tab = null,
+        bool isOnCloudrow = false,
+        bool isNextShown = false,
+        UIFormId from = UIFormId.None,
+        Func<(int Id, int Count)>? price = null
+    ) =>
+        Retried.Add(
+            new Retry(
+                new Page(form, with, tab, isOnCloudrow, m_During, from == UIFormId.None ? form : from),
+                button,
+                outcome,
+                isNextShown,
+                price
+            )
+        );
 
     /// <summary>
     /// Something on the island. When the server refuses what a tap on it asks, or the connection breaks before it has heard, everything is as it was, and the next tap does what it says.
@@ -93,13 +117,24 @@ internal abstract class Promises
     /// <summary>The same of an item that stands there alone of its kind.</summary>
     /// <param name="outcome">It is used up if there is none.</param>
     /// <param name="prepare">What it has been through before.</param>
-    protected void stays(int item, Func<MergeItemCtrl, object?>? outcome = null, string? button = null, Action<Player, CommonMap.ITEM>? prepare = null)
+    protected void stays(
+        int item,
+        Func<MergeItemCtrl, object?>? outcome = null,
+        string? button = null,
+        Action<Player, CommonMap.ITEM>? prepare = null
+    )
     {
         MergeItemCtrl? Find() => ItemMgr.Instance.GetItems(item)?.FirstOrDefault() as MergeItemCtrl;
-        stays($"{item}", player =>
-        {
-            var there = Vantry.Tests.Server.PlayerTest.CreateItem(player, item);
-            prepare?.Invoke(player, there);
-        }, () => Find()?.Entity, () => Find() is { } there ? outcome?.Invoke(there) ?? true : null, button);
+        stays(
+            $"{item}",
+            player =>
+            {
+                var there = Vantry.Tests.Server.PlayerTest.CreateItem(player, item);
+                prepare?.Invoke(player, there);
+            },
+            () => Find()?.Entity,
+            () => Find() is { } there ? outcome?.Invoke(there) ?? true : null,
+            button
+        );
     }
 }

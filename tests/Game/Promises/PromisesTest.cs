@@ -12,8 +12,14 @@ namespace Vantry.Tests.Game;
 /// <summary>Keeps the promises of all features, see <see cref="Promises"/>, in one game.</summary>
 public sealed class PromisesTest : PlayTest
 {
-    internal static readonly Promises[] All = [.. typeof(Promises).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Promises)))
-        .OrderBy(static type => type.Name, StringComparer.Ordinal).Select(static type => (Promises)Activator.CreateInstance(type)!)];
+    internal static readonly Promises[] All =
+    [
+        .. typeof(Promises)
+            .Assembly.GetTypes()
+            .Where(static type => type.IsSubclassOf(typeof(Promises)))
+            .OrderBy(static type => type.Name, StringComparer.Ordinal)
+            .Select(static type => (Promises)Activator.CreateInstance(type)!),
+    ];
 
     // They show what others are just doing, and ask for it when they open.
     private static readonly UIFormId[] s_ChangingForms = [UIFormId.FriendsForm, UIFormId.FriendGiftLogForm, UIFormId.SocialClubListForm];
@@ -25,7 +31,13 @@ public sealed class PromisesTest : PlayTest
     private static readonly string[] s_ExpectedChanges = ["packs that go on", "UnlimitPack"];
 
     // Their gains fly to where they are counted. Whoever cooks finds glow grass as well, which is only seen in the bag.
-    private static readonly UIFormId[] s_FlyingGainForms = [UIFormId.DailyTaskForm, UIFormId.GoalPlanTaskForm, UIFormId.CourseForm, UIFormId.KitchenForm];
+    private static readonly UIFormId[] s_FlyingGainForms =
+    [
+        UIFormId.DailyTaskForm,
+        UIFormId.GoalPlanTaskForm,
+        UIFormId.CourseForm,
+        UIFormId.KitchenForm,
+    ];
 
     private const int c_Taps = 4;
     private const int c_LooksPerTap = 20;
@@ -55,7 +67,11 @@ public sealed class PromisesTest : PlayTest
         CheckNight(static page => page is { IsOnCloudrow: false, During: null }, [.. All.SelectMany(static each => each.ServerChanges)]);
         All.SelectMany(static each => each.PlayerActions).ToList().ForEach(static act => act());
         var before = CheckLogin();
-        m_Faults.AddRange(before.Keys.Where(name => before[name].SequenceEqual(atFirst[name])).Select(static name => $"Nothing has changed {name}, so that nobody knows whether it is kept"));
+        m_Faults.AddRange(
+            before
+                .Keys.Where(name => before[name].SequenceEqual(atFirst[name]))
+                .Select(static name => $"Nothing has changed {name}, so that nobody knows whether it is kept")
+        );
         m_Faults.AddRange(Errors);
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
     }
@@ -70,7 +86,11 @@ public sealed class PromisesTest : PlayTest
             Check(page => page.During == next, proxy);
             CheckNight(page => page.During == next);
             // What the new day brings is there already.
-            m_Faults.AddRange(LoginAgain().Where(static change => !s_ExpectedChanges.Any(change.Contains)).Select(change => $"During {next.Kind} a new login changes {change}"));
+            m_Faults.AddRange(
+                LoginAgain()
+                    .Where(static change => !s_ExpectedChanges.Any(change.Contains))
+                    .Select(change => $"During {next.Kind} a new login changes {change}")
+            );
         }
 
         m_Faults.AddRange(Errors);
@@ -84,14 +104,22 @@ public sealed class PromisesTest : PlayTest
         EnterFurnished();
         using var proxy = ConnectThroughProxy();
         // Some of what players do builds on this, such as a club.
-        Happen(static (player, gains) => All.SelectMany(static each => each.FormUpdates).Where(static row => row.Page.During == null).ToList()
-            .ForEach(row => row.Change?.Invoke(player, gains)));
+        Happen(
+            static (player, gains) =>
+                All.SelectMany(static each => each.FormUpdates)
+                    .Where(static row => row.Page.During == null)
+                    .ToList()
+                    .ForEach(row => row.Change?.Invoke(player, gains))
+        );
         CheckLosses(static page => page is { IsOnCloudrow: false, During: null }, proxy);
         Hand.GoTo(Map.Cloudrow);
         CheckLosses(static page => page is { IsOnCloudrow: true, During: null }, proxy);
         Hand.GoTo(Map.Island);
         Clear();
-        m_Faults.AddRange(LoseAnswers(() => All.SelectMany(static each => each.PlayerActions).ToList().ForEach(static act => act()), proxy).Select(static request => $"{request} is sent again"));
+        m_Faults.AddRange(
+            LoseAnswers(() => All.SelectMany(static each => each.PlayerActions).ToList().ForEach(static act => act()), proxy)
+                .Select(static request => $"{request} is sent again")
+        );
         m_Faults.AddRange(LoginAgain().Select(static change => $"A new login changes {change}"));
         m_Faults.AddRange(Errors);
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
@@ -134,20 +162,25 @@ public sealed class PromisesTest : PlayTest
     }
 
     // A player to whom whatever comes and goes is open.
-    private void EnterLater() => EnterIslandAfter(static player =>
-    {
-        player.Data.Level = 30;
-        // Things count once they lie on the land.
-        player.Island.Items.Take(20).ToList().ForEach(player.Island.Remove);
-        All.SelectMany(static each => each.Setups).ToList().ForEach(prepare => prepare(player));
-        // As above.
-        player.Data.Setting.IsAutoHarvest = 0;
-    });
+    private void EnterLater() =>
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = 30;
+            // Things count once they lie on the land.
+            player.Island.Items.Take(20).ToList().ForEach(player.Island.Remove);
+            All.SelectMany(static each => each.Setups).ToList().ForEach(prepare => prepare(player));
+            // As above.
+            player.Data.Setting.IsAutoHarvest = 0;
+        });
 
     // Whatever comes and goes, each when it has begun.
     private IEnumerable<Promises.Occasion> Occasions()
     {
-        var left = All.SelectMany(static each => each.Pages).Select(static page => page.During).OfType<Promises.Occasion>().Distinct().ToList();
+        var left = All.SelectMany(static each => each.Pages)
+            .Select(static page => page.During)
+            .OfType<Promises.Occasion>()
+            .Distinct()
+            .ToList();
         while (left.MinBy(static each => Calendar.RunOf(each.Kind)!.Start) is { } next)
         {
             left.Remove(next);
@@ -163,21 +196,27 @@ public sealed class PromisesTest : PlayTest
         }
     }
 
-    private void EnterFurnished() => EnterIslandAfter(static player =>
-    {
-        LateGame.PrepareStreet(player, 2);
-        // Letters wait for room.
-        Array.ForEach([1, 2, 3], area => Land.OpenArea(player, area));
-        player.Data.Tiles.ToList().ForEach(tile => player.Island.Heal(tile.X!.Value, tile.Y!.Value, int.MaxValue));
-        All.SelectMany(static each => each.Setups).ToList().ForEach(prepare => prepare(player));
-        // Whatever elves pick by themselves would be counted between two looks.
-        player.Data.Setting.IsAutoHarvest = 0;
-        // So would what squirrels and others bring by themselves.
-        foreach (int brought in World.Tables.DTItemDef.DataList.Where(static row => row.NearbyCreate != 0).Select(static row => row.NearbyCreate).Distinct())
+    private void EnterFurnished() =>
+        EnterIslandAfter(static player =>
         {
-            Vantry.Server.Handbook.MarkAsMet(player, brought);
-        }
-    });
+            LateGame.PrepareStreet(player, 2);
+            // Letters wait for room.
+            Array.ForEach([1, 2, 3], area => Land.OpenArea(player, area));
+            player.Data.Tiles.ToList().ForEach(tile => player.Island.Heal(tile.X!.Value, tile.Y!.Value, int.MaxValue));
+            All.SelectMany(static each => each.Setups).ToList().ForEach(prepare => prepare(player));
+            // Whatever elves pick by themselves would be counted between two looks.
+            player.Data.Setting.IsAutoHarvest = 0;
+            // So would what squirrels and others bring by themselves.
+            foreach (
+                int brought in World
+                    .Tables.DTItemDef.DataList.Where(static row => row.NearbyCreate != 0)
+                    .Select(static row => row.NearbyCreate)
+                    .Distinct()
+            )
+            {
+                Vantry.Server.Handbook.MarkAsMet(player, brought);
+            }
+        });
 
     private void CheckLosses(Func<Promises.Page, bool> isHere, Proxy proxy)
     {
@@ -189,25 +228,33 @@ public sealed class PromisesTest : PlayTest
 
         foreach (var row in All.SelectMany(static each => each.Retried).Where(row => isHere(row.Page)))
         {
-            Try(row.Page, () =>
-            {
-                // Enough to pay a second time.
-                if (row.Price?.Invoke() is var (id, count))
+            Try(
+                row.Page,
+                () =>
                 {
-                    Happen((player, gains) => player.Give(id, count * c_Plenty - player.CountOf(id), gains));
-                }
+                    // Enough to pay a second time.
+                    if (row.Price?.Invoke() is var (id, count))
+                    {
+                        Happen((player, gains) => player.Give(id, count * c_Plenty - player.CountOf(id), gains));
+                    }
 
-                object? before = null;
-                CheckLoss(row.Page, () =>
-                {
-                    before = row.Outcome();
-                    Hand.Tap(row.Button);
-                }, proxy, row.IsNextShown);
-                if (Equals(before, row.Outcome()))
-                {
-                    Blame(row.Page, $"nobody learns what {row.Button} has done");
+                    object? before = null;
+                    CheckLoss(
+                        row.Page,
+                        () =>
+                        {
+                            before = row.Outcome();
+                            Hand.Tap(row.Button);
+                        },
+                        proxy,
+                        row.IsNextShown
+                    );
+                    if (Equals(before, row.Outcome()))
+                    {
+                        Blame(row.Page, $"nobody learns what {row.Button} has done");
+                    }
                 }
-            });
+            );
         }
     }
 
@@ -269,11 +316,14 @@ public sealed class PromisesTest : PlayTest
             WaitForAnswers();
             Clear();
             CheckTruth("a refusal");
-            Use(thing, () =>
-            {
-                proxy.SwallowsRequests = true;
-                GameEntry.WebSocket.Sent += OnSent;
-            });
+            Use(
+                thing,
+                () =>
+                {
+                    proxy.SwallowsRequests = true;
+                    GameEntry.WebSocket.Sent += OnSent;
+                }
+            );
             GameEntry.WebSocket.Sent -= OnSent;
             GameEntry.WebSocket.ChangeConnected(false);
             proxy.SwallowsRequests = false;
@@ -327,7 +377,9 @@ public sealed class PromisesTest : PlayTest
             string[] now = Truth(thing).Split('\n');
             if (!old.SequenceEqual(now))
             {
-                m_Faults.Add($"{thing.Name} shows after {what} \"{string.Join(", ", now.Except(old))}\" in place of \"{string.Join(", ", old.Except(now))}\"");
+                m_Faults.Add(
+                    $"{thing.Name} shows after {what} \"{string.Join(", ", now.Except(old))}\" in place of \"{string.Join(", ", old.Except(now))}\""
+                );
             }
         }
     }
@@ -348,7 +400,9 @@ public sealed class PromisesTest : PlayTest
         else
         {
             GameEntry.CameraManager.SetCamera(found.Node.Position.ToVector2());
-            var place = found is MergeItemEntity { Ctrl: { } item } ? Workbench.Hand.ScreenPointOf(item) : Camera.Main.WorldToScreen(((FlyItemEntity)found).Middle);
+            var place = found is MergeItemEntity { Ctrl: { } item }
+                ? Workbench.Hand.ScreenPointOf(item)
+                : Camera.Main.WorldToScreen(((FlyItemEntity)found).Middle);
             if (thing.Button == null)
             {
                 if (found is MergeItemEntity { ItemDef: not { TapDouble: false, ClickableGeneration: true } })
@@ -414,8 +468,14 @@ public sealed class PromisesTest : PlayTest
         var before = Belongings();
         EnterIsland();
         var formsNow = Forms();
-        m_Faults.AddRange(formsNow.Keys.Union(forms.Keys).Where(form => forms.GetValueOrDefault(form) != formsNow.GetValueOrDefault(form))
-            .Select(form => $"{form} showed before a new login {forms.GetValueOrDefault(form)}\nand after it {formsNow.GetValueOrDefault(form)}"));
+        m_Faults.AddRange(
+            formsNow
+                .Keys.Union(forms.Keys)
+                .Where(form => forms.GetValueOrDefault(form) != formsNow.GetValueOrDefault(form))
+                .Select(form =>
+                    $"{form} showed before a new login {forms.GetValueOrDefault(form)}\nand after it {formsNow.GetValueOrDefault(form)}"
+                )
+        );
         foreach (var (name, after) in Belongings())
         {
             m_Faults.AddRange(before[name].Except(after).Select(lost => $"A new login changes {name}: {lost} is gone"));
@@ -489,10 +549,17 @@ public sealed class PromisesTest : PlayTest
         WaitForAnswers();
         string[] now = Dots();
         return after != null && FaultOf(page, after) is { } fault ? fault
-            : before.SequenceEqual(now) ? null : $"marks \"{string.Join(", ", before.Except(now))}\" in place of \"{string.Join(", ", now.Except(before))}\"";
+            : before.SequenceEqual(now) ? null
+            : $"marks \"{string.Join(", ", before.Except(now))}\" in place of \"{string.Join(", ", now.Except(before))}\"";
     }
 
-    private static string[] Dots() => [.. PursePromises.LitBelow(GameEntry.RedDot.Root).Where(static name => !s_ChangingRedDots.Any(name.Contains)).Order(StringComparer.Ordinal)];
+    private static string[] Dots() =>
+        [
+            .. PursePromises
+                .LitBelow(GameEntry.RedDot.Root)
+                .Where(static name => !s_ChangingRedDots.Any(name.Contains))
+                .Order(StringComparer.Ordinal),
+        ];
 
     // Opens it again, and looks whether that shows anything else.
     private string? FaultOf(Promises.Page page, string after)
@@ -512,7 +579,8 @@ public sealed class PromisesTest : PlayTest
         string[] gone = [.. old.Except(shown)];
         string[] added = [.. shown.Except(old)];
         // Gifts of one kind are told by their hours, which go on meanwhile.
-        return now == after || gone.Length + added.Length == 0 && page.Form == UIFormId.FriendGiftLogForm ? null
+        return now == after || gone.Length + added.Length == 0 && page.Form == UIFormId.FriendGiftLogForm
+            ? null
             : $"still shows \"{string.Join(FormText.Gap, gone)}\" and opened again \"{string.Join(FormText.Gap, added)}\": {now}";
     }
 
@@ -520,8 +588,14 @@ public sealed class PromisesTest : PlayTest
     private void CheckNight(Func<Promises.Page, bool> isHere, params Action<Player, RESOURCE>[] others)
     {
         // Each form is open once at a time.
-        foreach (var pages in All.SelectMany(static each => each.Pages).Where(page => isHere(page) && page.From == page.Form && !s_ChangingForms.Contains(page.Form))
-            .Distinct().GroupBy(static page => page.Form).SelectMany(static same => same.Index()).GroupBy(static each => each.Index, static each => each.Item))
+        foreach (
+            var pages in All.SelectMany(static each => each.Pages)
+                .Where(page => isHere(page) && page.From == page.Form && !s_ChangingForms.Contains(page.Form))
+                .Distinct()
+                .GroupBy(static page => page.Form)
+                .SelectMany(static same => same.Index())
+                .GroupBy(static each => each.Index, static each => each.Item)
+        )
         {
             var faults = FaultsOfNight(pages, others);
             // As above.
@@ -544,19 +618,25 @@ public sealed class PromisesTest : PlayTest
         SkipTo(1);
         Hand.Wait(c_NewDaySeconds);
         // Some end then, or close.
-        var left = pages.Where(static page => GameEntry.UI.HasUIForm(page.Form) && (page.During == null || ActivityMgr.Instance.GetActivity(page.During.Kind) != null))
+        var left = pages
+            .Where(static page =>
+                GameEntry.UI.HasUIForm(page.Form) && (page.During == null || ActivityMgr.Instance.GetActivity(page.During.Kind) != null)
+            )
             .ToDictionary(static page => page, static page => Words(page.Form));
         Clear();
         Dictionary<Promises.Page, string> faults = [];
         foreach (var (page, after) in left)
         {
-            Try(page, () =>
-            {
-                if (FaultOf(page, after) is { } fault)
+            Try(
+                page,
+                () =>
                 {
-                    faults.Add(page, fault);
+                    if (FaultOf(page, after) is { } fault)
+                    {
+                        faults.Add(page, fault);
+                    }
                 }
-            });
+            );
         }
 
         return faults;
@@ -564,7 +644,9 @@ public sealed class PromisesTest : PlayTest
 
     private void SkipTo(int secondsBeforeMidnight)
     {
-        WallClock.Skip(TimeSpan.FromSeconds(TimeUtility.GetNextDayZeroTimeStamp() - TimeUtility.GetClientEpochTimestamp() - secondsBeforeMidnight));
+        WallClock.Skip(
+            TimeSpan.FromSeconds(TimeUtility.GetNextDayZeroTimeStamp() - TimeUtility.GetClientEpochTimestamp() - secondsBeforeMidnight)
+        );
         Hand.Wait(1);
     }
 
@@ -646,19 +728,31 @@ public sealed class PromisesTest : PlayTest
     // Money and things that a tap brings are shown, unless the form plays with them first.
     private void CheckGains(Promises.Retry row, List<CommonRewardInfo> gains)
     {
-        var left = row.IsNextShown || s_FlyingGainForms.Contains(row.Page.Form) ? []
-            : gains.FindAll(static gain => GameEntry.ConfigTable.Tables.GetConfigIdType(gain.configId) is ConfigIdType.CurrencyId or ConfigIdType.ItemId);
+        var left =
+            row.IsNextShown || s_FlyingGainForms.Contains(row.Page.Form)
+                ? []
+                : gains.FindAll(static gain =>
+                    GameEntry.ConfigTable.Tables.GetConfigIdType(gain.configId) is ConfigIdType.CurrencyId or ConfigIdType.ItemId
+                );
         for (int i = 0; i < c_LooksPerTap * 3 && left.Count > 0; i++)
         {
-            string seen = string.Join(FormText.Gap, Enum.GetValues<UIGroupId>().SelectMany(static group => GameEntry.UI.GetUIGroup(group).Forms)
-                .Where(form => form is not MainForm && form.Name != $"{row.Page.Form}").Select(static form => FormText.Of(form)));
+            string seen = string.Join(
+                FormText.Gap,
+                Enum.GetValues<UIGroupId>()
+                    .SelectMany(static group => GameEntry.UI.GetUIGroup(group).Forms)
+                    .Where(form => form is not MainForm && form.Name != $"{row.Page.Form}")
+                    .Select(static form => FormText.Of(form))
+            );
             left.RemoveAll(gain => seen.Contains($"<{UIExtension.GetUIEntityAssetName(gain.configId)}", StringComparison.Ordinal));
             Hand.Wait(0.1f);
         }
 
         if (left.Count > 0)
         {
-            Blame(row.Page, $"{row.Button} brings without a word {string.Join(", ", left.Select(static gain => $"{gain.Count} of {gain.configId}"))}");
+            Blame(
+                row.Page,
+                $"{row.Button} brings without a word {string.Join(", ", left.Select(static gain => $"{gain.Count} of {gain.configId}"))}"
+            );
         }
     }
 
@@ -719,8 +813,15 @@ public sealed class PromisesTest : PlayTest
     private Dictionary<UIFormId, string> Forms()
     {
         Dictionary<UIFormId, string> forms = [];
-        var entrances = GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Where(static row => row.GetMainMapUILocation != null && EntranceMgr.Instance.IsUnlockEntrance(row.ID));
-        foreach (var form in entrances.Select(static row => row.UIFormId).Except([UIFormId.MockMainForm, UIFormId.SocialClubStartForm, .. s_ChangingForms]).Concat([UIFormId.SettingForm, UIFormId.UserInfoForm]))
+        var entrances = GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Where(static row =>
+            row.GetMainMapUILocation != null && EntranceMgr.Instance.IsUnlockEntrance(row.ID)
+        );
+        foreach (
+            var form in entrances
+                .Select(static row => row.UIFormId)
+                .Except([UIFormId.MockMainForm, UIFormId.SocialClubStartForm, .. s_ChangingForms])
+                .Concat([UIFormId.SettingForm, UIFormId.UserInfoForm])
+        )
         {
             var page = new Promises.Page(form, null, null, IsOnCloudrow: false, null, form);
             Try(page, () => forms[form] = Open(page));
@@ -734,11 +835,16 @@ public sealed class PromisesTest : PlayTest
     private void Happen(Action<Player, RESOURCE> change)
     {
         var gains = new RESOURCE();
-        starts.People.RunTransaction(UserDataManager.Instance.GetUserId(), player =>
-        {
-            change(player, gains);
-            return 0;
-        }).Wait();
+        starts
+            .People.RunTransaction(
+                UserDataManager.Instance.GetUserId(),
+                player =>
+                {
+                    change(player, gains);
+                    return 0;
+                }
+            )
+            .Wait();
         // Its answer comes after whatever was pushed.
         bool isHeard = false;
         Scope.Program.Ask(new GameExpand.C_GET_MAIL_INFO(), (GameExpand.S_GET_MAIL_INFO _) => isHeard = true);
@@ -749,7 +855,13 @@ public sealed class PromisesTest : PlayTest
 
     private string Open(Promises.Page page)
     {
-        if (!FormOpeners.Open(page.From, page.With is Func<object?> ask ? ask() : page.With, static (form, with) => GameEntry.UI.OpenUIForm(form, with)))
+        if (
+            !FormOpeners.Open(
+                page.From,
+                page.With is Func<object?> ask ? ask() : page.With,
+                static (form, with) => GameEntry.UI.OpenUIForm(form, with)
+            )
+        )
         {
             return "";
         }
@@ -797,14 +909,33 @@ public sealed class PromisesTest : PlayTest
         var shown = Workbench.Hand.Find(form.ToString());
         shown?.GetAllInChildren(lists);
         shown?.GetAllInChildren(figures);
-        return string.Join(FormText.Gap, FormText.Of(shown, isWhole: false).Split(FormText.Gap)
-            .Concat(lists.Where(static list => list.Active).Select(static list => $"{list.Count} rows"))
-            .Concat(figures.Select(static view => view.Figure).SelectMany(static figure => figure.Data.Bones.Select((_, bone) => figure.Skin.PartOf(bone, 0)?.Name))
-                .OfType<string>().Where(static part => part.StartsWith("Cloth/", StringComparison.Ordinal))).Order(StringComparer.Ordinal));
+        return string.Join(
+            FormText.Gap,
+            FormText
+                .Of(shown, isWhole: false)
+                .Split(FormText.Gap)
+                .Concat(lists.Where(static list => list.Active).Select(static list => $"{list.Count} rows"))
+                .Concat(
+                    figures
+                        .Select(static view => view.Figure)
+                        .SelectMany(static figure => figure.Data.Bones.Select((_, bone) => figure.Skin.PartOf(bone, 0)?.Name))
+                        .OfType<string>()
+                        .Where(static part => part.StartsWith("Cloth/", StringComparison.Ordinal))
+                )
+                .Order(StringComparer.Ordinal)
+        );
     }
 
     // With what is there several times.
-    private static Dictionary<string, string[]> Belongings() => All.SelectMany(static each => each.Belongings)
-        .ToDictionary(static each => each.Name, static each => each.State().Cast<object>().CountBy(static one => one.ToString()!)
-            .Select(static one => one.Value == 1 ? one.Key : $"{one.Key} x{one.Value}").ToArray());
+    private static Dictionary<string, string[]> Belongings() =>
+        All.SelectMany(static each => each.Belongings)
+            .ToDictionary(
+                static each => each.Name,
+                static each =>
+                    each.State()
+                        .Cast<object>()
+                        .CountBy(static one => one.ToString()!)
+                        .Select(static one => one.Value == 1 ? one.Key : $"{one.Key} x{one.Value}")
+                        .ToArray()
+            );
 }

@@ -11,8 +11,18 @@ internal sealed class SignInPromises : Promises
 
     public SignInPromises()
     {
-        ExpectRetryWorks(UIFormId.NoviceSevenDaySignInForm, "m_BtnBtnReceiveAward", static () => First.CanReceiveDaysReward(), isNextShown: true);
-        ExpectRetryWorks(UIFormId.ActivityRegularContainerForm, "m_BtnSignIn", static () => Month.CanReceiveDaysReward(), new ActivityBaseViewParam(GameFunctionType.ThirtyDaysSignIn));
+        ExpectRetryWorks(
+            UIFormId.NoviceSevenDaySignInForm,
+            "m_BtnBtnReceiveAward",
+            static () => First.CanReceiveDaysReward(),
+            isNextShown: true
+        );
+        ExpectRetryWorks(
+            UIFormId.ActivityRegularContainerForm,
+            "m_BtnSignIn",
+            static () => Month.CanReceiveDaysReward(),
+            new ActivityBaseViewParam(GameFunctionType.ThirtyDaysSignIn)
+        );
         ExpectRetryWorks(UIFormId.RegularSignInForm, "m_ObjBtnSignIn", static () => RegularSignInMgr.Instance.SignInDayList.Count);
         ExpectStateKept("the first days", static () => First.ActivityInfo!.Days.Select(static day => (day.Id, day.State)));
         ExpectStateKept("the days of the month", static () => Month.ActivityInfo!.Days.Select(static day => (day.Id, day.State)));

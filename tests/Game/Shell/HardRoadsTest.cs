@@ -89,9 +89,14 @@ public sealed class HardRoadsTest : PlayTest
         await Game.StartServer();
         string address = "";
         string files = Game.ServerUrl + "content/";
-        await using var hotel = await TestServer.Start(path => Encoding.UTF8.GetBytes(path == "/package.json"
-            ? $$"""{ "HttpUrl": "{{address}}", "SocketUrl": "{{address}}", "UpdatePrefixUri": "{{files}}", "IsOpenTestView": false }"""
-            : path == "/v1/user/login" ? login : """{ "code": 200, "data": { "gameStatus": 1 } }"""));
+        await using var hotel = await TestServer.Start(path =>
+            Encoding.UTF8.GetBytes(
+                path == "/package.json"
+                    ? $$"""{ "HttpUrl": "{{address}}", "SocketUrl": "{{address}}", "UpdatePrefixUri": "{{files}}", "IsOpenTestView": false }"""
+                : path == "/v1/user/login" ? login
+                : """{ "code": 200, "data": { "gameStatus": 1 } }"""
+            )
+        );
         address = hotel.Address;
         StartGame(address);
         Hand.WaitFor("the reason", () => Words("DialogForm").Any(text => text.Contains(why)));
@@ -104,7 +109,8 @@ public sealed class HardRoadsTest : PlayTest
     {
         const string elsewhere = "http://island.example";
         const string moved = "http://moved.example:8200";
-        const string refusal = "This server knows your island by another login. If the server has moved, start the game once with \"--was OLD-ADDRESS\"; "
+        const string refusal =
+            "This server knows your island by another login. If the server has moved, start the game once with \"--was OLD-ADDRESS\"; "
             + "if you played here with an older version of the game, with \"--was 127.0.0.1\".";
         await Game.StartServer();
         using var http = new HttpClient();
@@ -157,8 +163,10 @@ public sealed class HardRoadsTest : PlayTest
     [Fact]
     public void Whoever_asks_in_secret_isnt_sent_on_in_the_clear()
     {
-        const string answer = """{ "HttpUrl": "http://a.example/", "SocketUrl": "ws://a.example/", "UpdatePrefixUri": "HTTP://b.example/http:/" }""";
-        string Addresses(string from) => PackageConfiguration.Parse(answer, from) is { } all ? $"{all.HttpUrl} {all.SocketUrl} {all.UpdatePrefixUri}" : "";
+        const string answer =
+            """{ "HttpUrl": "http://a.example/", "SocketUrl": "ws://a.example/", "UpdatePrefixUri": "HTTP://b.example/http:/" }""";
+        string Addresses(string from) =>
+            PackageConfiguration.Parse(answer, from) is { } all ? $"{all.HttpUrl} {all.SocketUrl} {all.UpdatePrefixUri}" : "";
         Assert.Equal("https://a.example/ wss://a.example/ HTTPs://b.example/http:/", Addresses("https://a.example/package.json"));
         Assert.Equal("http://a.example/ ws://a.example/ HTTP://b.example/http:/", Addresses("http://a.example/package.json"));
     }
@@ -226,10 +234,15 @@ public sealed class HardRoadsTest : PlayTest
         Assert.Equal(storedThen, DataFolder.Settings.GetString("Setting.Language"));
     }
 
-    private static User.S_USER_PENALTY_INFO Penalty(int type, int seconds, int mustRename, int status) => new()
-    {
-        Type = type, EndAt = World.Now + seconds, ForcedNameChange = mustRename, FirstPopUpStatus = status, PenaltyInstructions = "Because!"
-    };
+    private static User.S_USER_PENALTY_INFO Penalty(int type, int seconds, int mustRename, int status) =>
+        new()
+        {
+            Type = type,
+            EndAt = World.Now + seconds,
+            ForcedNameChange = mustRename,
+            FirstPopUpStatus = status,
+            PenaltyInstructions = "Because!",
+        };
 
     private static IEnumerable<string> Words(string form)
     {

@@ -56,7 +56,10 @@ public sealed class LoginFormTest : PlayTest
         Hand.Type("Tester");
         Hand.Press(Key.Tab);
         Hand.Type("secret");
-        Assert.Equal(("Tester", "secret"), (((InputField)Hand.WaitForNode("IDInputFiled")).Value, ((InputField)Hand.WaitForNode("PasswordInputFiled")).Value));
+        Assert.Equal(
+            ("Tester", "secret"),
+            (((InputField)Hand.WaitForNode("IDInputFiled")).Value, ((InputField)Hand.WaitForNode("PasswordInputFiled")).Value)
+        );
         Hand.Press(Key.Enter);
         Hand.WaitForIsland();
     }

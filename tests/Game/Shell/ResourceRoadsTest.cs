@@ -56,11 +56,14 @@ public sealed class ResourceRoadsTest : PlayTest
         File.WriteAllText(files, "Nothing fits in here.");
         StartGame();
         List<Text> texts = [];
-        Hand.WaitFor("the reason", () =>
-        {
-            Hand.WaitForNode("GameEntranceForm").GetAllInChildren(texts);
-            return texts.Exists(text => text.Value.Contains(Folder));
-        });
+        Hand.WaitFor(
+            "the reason",
+            () =>
+            {
+                Hand.WaitForNode("GameEntranceForm").GetAllInChildren(texts);
+                return texts.Exists(text => text.Value.Contains(Folder));
+            }
+        );
         File.Delete(files);
         Hand.WaitForIsland();
     }
@@ -70,7 +73,8 @@ public sealed class ResourceRoadsTest : PlayTest
     {
         Assert.Equal(
             ["1023 Bytes", "1.00 KB", "1.00 MB", "1.50 GB", "8.00 EB"],
-            new[] { 1023, 1024, 1 << 20, 3L << 29, long.MaxValue }.Select(ProcedureUpdateResources.GetByteLengthString));
+            new[] { 1023, 1024, 1 << 20, 3L << 29, long.MaxValue }.Select(ProcedureUpdateResources.GetByteLengthString)
+        );
     }
 
     private void EnterUpdating()

@@ -20,7 +20,10 @@ internal sealed class DaySnapshot(string name, Func<Hand> hand)
     public void RecordForm(string when, UIFormId form, params string[] restless)
     {
         // What has happened on the server arrives before this answer.
-        Roots.UI.Scope.Ask(new C_USER_HEARTBEAT { GameAt = (int)TimeUtility.GetClientEpochTimestamp() }, static (S_USER_HEARTBEAT _) => { });
+        Roots.UI.Scope.Ask(
+            new C_USER_HEARTBEAT { GameAt = (int)TimeUtility.GetClientEpochTimestamp() },
+            static (S_USER_HEARTBEAT _) => { }
+        );
         string seen = "";
         string before = " ";
         for (int i = 0; i < c_MaxLooks && (seen != before || Request.IsAnyPending); i++)
@@ -47,16 +50,31 @@ internal sealed class DaySnapshot(string name, Func<Hand> hand)
             seen.Remove(part);
         }
 
-        return string.Join(FormText.Gap, seen.Concat(lists.Where(static list => list is { Active: true, Cells.Count: > 1 })
-            .Select(static list => string.Join(" > ", list.Cells.OrderBy(static cell => cell.Key).Select(static cell => Headline(cell.Value)).Where(static word => word != "")))
-            .Where(static order => order != "").Select(static order => "in order " + FormText.WithoutTimes(order))));
+        return string.Join(
+            FormText.Gap,
+            seen.Concat(
+                lists
+                    .Where(static list => list is { Active: true, Cells.Count: > 1 })
+                    .Select(static list =>
+                        string.Join(
+                            " > ",
+                            list.Cells.OrderBy(static cell => cell.Key)
+                                .Select(static cell => Headline(cell.Value))
+                                .Where(static word => word != "")
+                        )
+                    )
+                    .Where(static order => order != "")
+                    .Select(static order => "in order " + FormText.WithoutTimes(order))
+            )
+        );
     }
 
     private static string Headline(UINode cell)
     {
         List<Text> texts = [];
         cell.GetAllInChildren(texts);
-        return string.Join(" ", TicksIn(cell).Prepend(texts.Find(static text => text.Active && text.Value.Any(char.IsLetter))?.Value ?? "")).Trim();
+        return string.Join(" ", TicksIn(cell).Prepend(texts.Find(static text => text.Active && text.Value.Any(char.IsLetter))?.Value ?? ""))
+            .Trim();
     }
 
     // What is done, taken or worn.

@@ -15,8 +15,14 @@ internal static partial class FormText
     {
         List<UINode> nodes = [];
         form?.GetAllInChildren(nodes);
-        return string.Join(Gap, nodes.OrderBy(static node => (int)(-node.Position.Y / c_LineHeight)).ThenBy(static node => node.Position.X)
-            .Select(node => WithoutTimes(Describe(node, isWhole))).Where(static word => word != ""));
+        return string.Join(
+            Gap,
+            nodes
+                .OrderBy(static node => (int)(-node.Position.Y / c_LineHeight))
+                .ThenBy(static node => node.Position.X)
+                .Select(node => WithoutTimes(Describe(node, isWhole)))
+                .Where(static word => word != "")
+        );
     }
 
     /// <summary>What is there now besides what was known, each as often as it is new.</summary>
@@ -29,18 +35,20 @@ internal static partial class FormText
 
     public static string WithoutTimes(string words) => Times().Replace(words, "…");
 
-    private static string Describe(UINode node, bool isWhole) => node switch
-    {
-        Text text => BeingTyped().Replace(text.Value, "$1"),
-        Bar bar => isWhole ? $"{bar.Caption} {bar.FillAmount:0%}" : bar.Caption,
-        Image { Sprite: { } sprite } image => $"<{sprite.Name}{(image.IsGray || image.IsSilhouette ? " grey" : "")}{(isWhole && image.FillAmount < 1 ? $" {image.FillAmount:0%}" : "")}>",
-        Toggle { IsOn: true } => $"[{node.Name} on]",
-        Button { IsEnabled: false } => $"[{node.Name} off]",
-        TextButton button => $"[{node.Name}{(button.Color == Theme.Off ? " grey" : "")}]",
-        Button => $"[{node.Name}]",
-        RedDot => !isWhole ? "" : "!",
-        _ => ""
-    };
+    private static string Describe(UINode node, bool isWhole) =>
+        node switch
+        {
+            Text text => BeingTyped().Replace(text.Value, "$1"),
+            Bar bar => isWhole ? $"{bar.Caption} {bar.FillAmount:0%}" : bar.Caption,
+            Image { Sprite: { } sprite } image =>
+                $"<{sprite.Name}{(image.IsGray || image.IsSilhouette ? " grey" : "")}{(isWhole && image.FillAmount < 1 ? $" {image.FillAmount:0%}" : "")}>",
+            Toggle { IsOn: true } => $"[{node.Name} on]",
+            Button { IsEnabled: false } => $"[{node.Name} off]",
+            TextButton button => $"[{node.Name}{(button.Color == Theme.Off ? " grey" : "")}]",
+            Button => $"[{node.Name}]",
+            RedDot => !isWhole ? "" : "!",
+            _ => "",
+        };
 
     // The rest of it is there already, but can't be seen yet.
     [GeneratedRegex(@"<color=#00000000>(.*?)</color>", RegexOptions.Singleline)]

@@ -31,14 +31,23 @@ internal sealed class SnapshotFile(string name)
     {
         string now = Path.Combine(AppContext.BaseDirectory, name + ".txt");
         Directory.CreateDirectory(Path.GetDirectoryName(now)!);
-        File.WriteAllLines(now, m_Pages.SelectMany(page => InKnownOrder(page.Key, page.Value).Select(static line => c_Indent + line).Prepend(page.Key)));
-        string[] changes = [.. m_Pages.Where(page => !IsKnown(page.Key, page.Value)).Select(page => Compare(page.Key, Known.GetValueOrDefault(page.Key, []), page.Value)),
-            .. Known.Keys.Except(m_Pages.Keys).Select(static title => $"{title} is gone")];
+        File.WriteAllLines(
+            now,
+            m_Pages.SelectMany(page => InKnownOrder(page.Key, page.Value).Select(static line => c_Indent + line).Prepend(page.Key))
+        );
+        string[] changes =
+        [
+            .. m_Pages
+                .Where(page => !IsKnown(page.Key, page.Value))
+                .Select(page => Compare(page.Key, Known.GetValueOrDefault(page.Key, []), page.Value)),
+            .. Known.Keys.Except(m_Pages.Keys).Select(static title => $"{title} is gone"),
+        ];
         Assert.True(changes.Length == 0, $"{string.Join('\n', changes)}\nIf all of this is meant to be so: cp {now} {m_File}");
     }
 
     // What sways may pass what stands beside it.
-    private bool IsKnown(string title, string[] page) => Known.GetValueOrDefault(title) is { } known && known.Order().SequenceEqual(page.Order());
+    private bool IsKnown(string title, string[] page) =>
+        Known.GetValueOrDefault(title) is { } known && known.Order().SequenceEqual(page.Order());
 
     // So that a difference shows only what is new.
     private List<string> InKnownOrder(string title, string[] page)
@@ -49,7 +58,8 @@ internal sealed class SnapshotFile(string name)
         return lines;
     }
 
-    private static string[] LinesOf(string seen) => [.. seen.ReplaceLineEndings(" ").Split(FormText.Gap).Select(static part => part.Trim()).Where(static part => part != "")];
+    private static string[] LinesOf(string seen) =>
+        [.. seen.ReplaceLineEndings(" ").Split(FormText.Gap).Select(static part => part.Trim()).Where(static part => part != "")];
 
     private static Dictionary<string, string[]> Read(string file)
     {

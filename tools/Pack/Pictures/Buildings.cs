@@ -16,7 +16,12 @@ internal static class Buildings
     /// <summary>A paper lantern on a bent stick, for the shore.</summary>
     public static void Lantern(SKCanvas canvas)
     {
-        using var stick = Shape(b => { b.MoveTo(-10, 2); b.CubicTo(-12, -40, -14, -72, 6, -70); b.CubicTo(13, -69, 13, -62, 12, -58); });
+        using var stick = Shape(b =>
+        {
+            b.MoveTo(-10, 2);
+            b.CubicTo(-12, -40, -14, -72, 6, -70);
+            b.CubicTo(13, -69, 13, -62, 12, -58);
+        });
         canvas.DrawPath(stick, Line(Wood.Darken(0.6f), 8));
         canvas.DrawPath(stick, Line(Wood, 4.4f));
         canvas.DrawShaded(RoundedPolygon(9, 2, -57, 22, -57, 27, -42, 22, -27, 2, -27, -3, -42), Colors.Rgb(0xFFB25C), 2, 3);
@@ -56,7 +61,16 @@ internal static class Buildings
     {
         for (int i = 0; i < 4; i++)
         {
-            canvas.DrawAt(0, 0, 24 + i * 90, () => { canvas.DrawShaded(Box(4, -9, 46, 15, 3), Cream, 2, 2); canvas.DrawLine(0, 0, 52, 0, Line(Wood.Darken(0.2f), 4)); });
+            canvas.DrawAt(
+                0,
+                0,
+                24 + i * 90,
+                () =>
+                {
+                    canvas.DrawShaded(Box(4, -9, 46, 15, 3), Cream, 2, 2);
+                    canvas.DrawLine(0, 0, 52, 0, Line(Wood.Darken(0.2f), 4));
+                }
+            );
         }
 
         canvas.DrawShaded(Oval(0, 0, 7, 7), Gold, 2, 2);
@@ -85,7 +99,24 @@ internal static class Buildings
         canvas.DrawLine(-44, -24, 44, 20, Line(Cream.Darken(0.08f), 5));
         for (int i = -2; i <= 2; i++)
         {
-            canvas.DrawShaded(RoundedPolygon(4, i * 20 - 5, i * 10 + 6, i * 20 - 5, i * 10 - 20, i * 20, i * 10 - 28, i * 20 + 5, i * 10 - 20, i * 20 + 5, i * 10 + 6), Cream, 2, 2);
+            canvas.DrawShaded(
+                RoundedPolygon(
+                    4,
+                    i * 20 - 5,
+                    i * 10 + 6,
+                    i * 20 - 5,
+                    i * 10 - 20,
+                    i * 20,
+                    i * 10 - 28,
+                    i * 20 + 5,
+                    i * 10 - 20,
+                    i * 20 + 5,
+                    i * 10 + 6
+                ),
+                Cream,
+                2,
+                2
+            );
         }
     }
 
@@ -97,9 +128,18 @@ internal static class Buildings
             canvas.DrawShaded(Box(x, -62, 6, 66, 3), Wood, 2, 2);
         }
 
-        using var rope = Shape(b => { b.MoveTo(-49, -58); b.QuadTo(0, -44, 51, -58); });
+        using var rope = Shape(b =>
+        {
+            b.MoveTo(-49, -58);
+            b.QuadTo(0, -44, 51, -58);
+        });
         canvas.DrawPath(rope, Line(SoilDeep, 2.4f));
-        canvas.DrawShaded(RoundedPolygon(4, -38, -54, -30, -57, -24, -50, -18, -52, -12, -42, -19, -39, -19, -26, -35, -28, -34, -42, -40, -43), Calm, 2, 3);
+        canvas.DrawShaded(
+            RoundedPolygon(4, -38, -54, -30, -57, -24, -50, -18, -52, -12, -42, -19, -39, -19, -26, -35, -28, -34, -42, -40, -43),
+            Calm,
+            2,
+            3
+        );
         canvas.DrawShaded(RoundedPolygon(3, -4, -51, 8, -51, 8, -36, 16, -31, 12, -25, 0, -28), Stop, 2, 2);
         canvas.DrawShaded(RoundedPolygon(4, 22, -52, 38, -54, 42, -30, 18, -28), Lamp, 2, 3);
     }
@@ -107,11 +147,16 @@ internal static class Buildings
     /// <summary>Draws on a wall of an isometric block as if it were flat: x runs along the wall, and up is negative. Left walls are lit.</summary>
     private static void On(SKCanvas canvas, float x, float y, bool left, Action draw)
     {
-        canvas.DrawAt(x, y, 0, () =>
-        {
-            canvas.Skew(0, left ? 0.5f : -0.5f);
-            draw();
-        });
+        canvas.DrawAt(
+            x,
+            y,
+            0,
+            () =>
+            {
+                canvas.Skew(0, left ? 0.5f : -0.5f);
+                draw();
+            }
+        );
     }
 
     public static void Block(SKCanvas canvas, float w, float h, SKColor col)
@@ -134,7 +179,12 @@ internal static class Buildings
             canvas.DrawLine(-w - o + along, y - w / 2 + 2 - up, 2 + along, y + 7 - up, Line(col.Darken(0.22f), 2));
         }
 
-        canvas.DrawShaded(RoundedPolygon(3, 2, y + 7, w / 2 + 4, top - 2, w + o, y - w / 2 + 1, w + o, y - w / 2 - 7, w / 2 + 4, top - 13, -2, y - 2), col.Lighten(0.25f), 2, 2);
+        canvas.DrawShaded(
+            RoundedPolygon(3, 2, y + 7, w / 2 + 4, top - 2, w + o, y - w / 2 + 1, w + o, y - w / 2 - 7, w / 2 + 4, top - 13, -2, y - 2),
+            col.Lighten(0.25f),
+            2,
+            2
+        );
     }
 
     private static void Door(SKCanvas canvas, float x, SKColor col)

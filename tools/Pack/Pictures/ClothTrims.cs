@@ -55,7 +55,10 @@ internal static class ClothTrims
                 float x = spots[i * 2];
                 float y = spots[i * 2 + 1];
                 float r = 3.2f + i % 3 * 0.9f;
-                canvas.DrawPath(OvalUnion(x, y, r, r * 0.86f, x + r * 0.8f, y + r * 0.5f, r * 0.5f, r * 0.5f), Fill(s_Paints[i % s_Paints.Length]));
+                canvas.DrawPath(
+                    OvalUnion(x, y, r, r * 0.86f, x + r * 0.8f, y + r * 0.5f, r * 0.5f, r * 0.5f),
+                    Fill(s_Paints[i % s_Paints.Length])
+                );
             }
         },
         ["bites"] = static canvas =>
@@ -81,12 +84,17 @@ internal static class ClothTrims
         {
             foreach (var (x, y, turn) in ((int, int, int)[])[(-17, -19, -12), (17, -25, 8), (17, -5, -6), (-17, 1, 10)])
             {
-                canvas.DrawAt(x, y, turn, () =>
-                {
-                    canvas.DrawRoundRect(-7, -5, 14, 10, 2, 2, Fill(Cream));
-                    canvas.DrawLine(-4, -1.4f, 4, -1.4f, Line(Stop, 1.8f));
-                    canvas.DrawLine(-4, 2, 1, 2, Line(Stop, 1.8f));
-                });
+                canvas.DrawAt(
+                    x,
+                    y,
+                    turn,
+                    () =>
+                    {
+                        canvas.DrawRoundRect(-7, -5, 14, 10, 2, 2, Fill(Cream));
+                        canvas.DrawLine(-4, -1.4f, 4, -1.4f, Line(Stop, 1.8f));
+                        canvas.DrawLine(-4, 2, 1, 2, Line(Stop, 1.8f));
+                    }
+                );
             }
         },
         ["bow"] = static canvas =>
@@ -112,7 +120,8 @@ internal static class ClothTrims
             }
         },
         ["peg"] = static canvas => canvas.DrawAt(30, -92, 14, () => canvas.DrawShaded(Box(-4, -20, 8, 27, 3), Wood.Lighten(0.3f), 1.8f, 2)),
-        ["bookmark"] = static canvas => canvas.DrawShaded(RoundedPolygon(2, -34, -86, -22, -86, -22, -58, -28, -64, -34, -58), Stop, 1.8f, 2)
+        ["bookmark"] = static canvas =>
+            canvas.DrawShaded(RoundedPolygon(2, -34, -86, -22, -86, -22, -58, -28, -64, -34, -58), Stop, 1.8f, 2),
     };
 
     public static void Draw(SKCanvas canvas, string name) => s_All[name](canvas);

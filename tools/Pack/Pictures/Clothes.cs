@@ -16,12 +16,27 @@ internal static class Clothes
     private static readonly SKRect s_IconArea = new(-90, -90, 90, 90);
 
     /// <summary>The albums of clothes, one for each suit, because its pieces are mostly worn together.</summary>
-    public static IEnumerable<Album> Albums(TsvRow[] clothes) => clothes.GroupBy(static row => row["name"][..4]).Select(static suit =>
-        Album.Of("clothes" + suit.Key, suit, from row in suit
-            from part in PartsOf(row["look"])
-            select new Picture($"Cloth/{row["name"]}/{part.Part}", s_Area, part.Draw)))
-        .Append(Album.Of("ClothItem", clothes, clothes.Where(static row => !row["look"].Contains(',')).Select(static row =>
-            new Picture($"ClothItem/{row["name"]}", s_IconArea, canvas => Icon(canvas, row["look"])))));
+    public static IEnumerable<Album> Albums(TsvRow[] clothes) =>
+        clothes
+            .GroupBy(static row => row["name"][..4])
+            .Select(static suit =>
+                Album.Of(
+                    "clothes" + suit.Key,
+                    suit,
+                    from row in suit
+                    from part in PartsOf(row["look"])
+                    select new Picture($"Cloth/{row["name"]}/{part.Part}", s_Area, part.Draw)
+                )
+            )
+            .Append(
+                Album.Of(
+                    "ClothItem",
+                    clothes,
+                    clothes
+                        .Where(static row => !row["look"].Contains(','))
+                        .Select(static row => new Picture($"ClothItem/{row["name"]}", s_IconArea, canvas => Icon(canvas, row["look"])))
+                )
+            );
 
     /// <param name="look">One or more pieces as a row describes them, such as "coat 5A8FC7/FFF9E1".</param>
     public static IEnumerable<(string Part, Action<SKCanvas> Draw)> PartsOf(string look) => look.Split(", ").SelectMany(PartsOfPiece);
@@ -33,9 +48,13 @@ internal static class Clothes
         {
             case "skin":
                 var skin = Dress(Color(1));
-                return [("skull", canvas => ElfParts.Skull(canvas, skin)), ("handF", canvas => ElfParts.Hand(canvas, skin)),
+                return
+                [
+                    ("skull", canvas => ElfParts.Skull(canvas, skin)),
+                    ("handF", canvas => ElfParts.Hand(canvas, skin)),
                     ("handB", canvas => ElfParts.Hand(canvas, skin)),
-                    .. s_Faces.Select(face => ($"head/{face}", (Action<SKCanvas>)(canvas => Face(canvas, face, words[2], skin.Skin))))];
+                    .. s_Faces.Select(face => ($"head/{face}", (Action<SKCanvas>)(canvas => Face(canvas, face, words[2], skin.Skin)))),
+                ];
             case "hair":
                 var hair = Dress(default) with { Hair = Color(1), Cut = words[2] };
                 return [("hair", canvas => ElfParts.BackHair(canvas, hair)), ("fringe", canvas => ElfParts.Fringe(canvas, hair))];
@@ -49,8 +68,14 @@ internal static class Clothes
                 return [("tool", canvas => ElfTools.Draw(canvas, words[1]))];
             default:
                 var wear = Dress(default) with { Wear = words[0], Top = Color(1), Trim = Color(2) };
-                return [("torso", Trimmed(canvas => ElfParts.Torso(canvas, wear), 3)), ("armF", canvas => ElfParts.Sleeve(canvas, wear)),
-                    ("armB", canvas => ElfParts.Sleeve(canvas, wear)), ("legF", canvas => ElfParts.Leg(canvas, wear)), ("legB", canvas => ElfParts.Leg(canvas, wear))];
+                return
+                [
+                    ("torso", Trimmed(canvas => ElfParts.Torso(canvas, wear), 3)),
+                    ("armF", canvas => ElfParts.Sleeve(canvas, wear)),
+                    ("armB", canvas => ElfParts.Sleeve(canvas, wear)),
+                    ("legF", canvas => ElfParts.Leg(canvas, wear)),
+                    ("legB", canvas => ElfParts.Leg(canvas, wear)),
+                ];
         }
 
         // The last word of a garment or hat may name a trim.
@@ -61,7 +86,9 @@ internal static class Clothes
                 return draw;
             }
 
-            string trim = ClothTrims.HasTrim(words[index]) ? words[index] : throw new FormatException($"Nothing is trimmed with '{words[index]}'.");
+            string trim = ClothTrims.HasTrim(words[index])
+                ? words[index]
+                : throw new FormatException($"Nothing is trimmed with '{words[index]}'.");
             return canvas =>
             {
                 draw(canvas);
@@ -90,7 +117,17 @@ internal static class Clothes
                 break;
             case "hat":
                 // High hats are moved down to fit.
-                Put(1.38f, 0, piece.Split(' ')[1] switch { "pointed" => 158, "top" => 146, _ => 138 }, "hat");
+                Put(
+                    1.38f,
+                    0,
+                    piece.Split(' ')[1] switch
+                    {
+                        "pointed" => 158,
+                        "top" => 146,
+                        _ => 138,
+                    },
+                    "hat"
+                );
                 break;
             case "tool":
                 canvas.DrawAt(44, -48, 42, () => Put(1.75f, 0, 0, "tool"));

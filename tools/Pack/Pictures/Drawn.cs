@@ -22,7 +22,7 @@ internal static class Drawn
         ["🦾"] = BrassArm,
         ["🎒"] = Satchel,
         ["💍"] = GoldRing,
-        ["🦤"] = FeatherFan
+        ["🦤"] = FeatherFan,
     };
 
     // Five feathers, spread from a handle.
@@ -154,16 +154,21 @@ internal static class Drawn
 
     private static void Wave(SKCanvas canvas)
     {
-        canvas.DrawShaded(Shape(static b =>
-        {
-            b.MoveTo(-30, 24);
-            b.CubicTo(-28, -12, -8, -32, 14, -27);
-            b.CubicTo(28, -23, 31, -8, 21, -1);
-            b.CubicTo(20, -10, 10, -13, 4, -7);
-            b.CubicTo(-4, 2, 6, 16, 30, 15);
-            b.LineTo(30, 24);
-            b.Close();
-        }), s_Water, 2.4f, 5);
+        canvas.DrawShaded(
+            Shape(static b =>
+            {
+                b.MoveTo(-30, 24);
+                b.CubicTo(-28, -12, -8, -32, 14, -27);
+                b.CubicTo(28, -23, 31, -8, 21, -1);
+                b.CubicTo(20, -10, 10, -13, 4, -7);
+                b.CubicTo(-4, 2, 6, 16, 30, 15);
+                b.LineTo(30, 24);
+                b.Close();
+            }),
+            s_Water,
+            2.4f,
+            5
+        );
         canvas.Arc(10, 8, 27, 172, 74, Foam, 3.4f);
         canvas.Arc(12, 8, 19, 168, 60, s_Water.Lighten(0.45f), 3);
         canvas.DrawShaded(OvalUnion(8, -27, 9, 7, 19, -23, 9, 8, 25, -13, 8, 8, 21, -3, 6, 6), Foam.Lighten(0.5f), 1.8f, 2);
@@ -200,17 +205,22 @@ internal static class Drawn
             canvas.DrawCircle(x, y, 2.8f, Fill(brass.Darken(0.5f)));
         }
 
-        canvas.DrawAt(7, -17, 30, () =>
-        {
-            canvas.DrawShaded(Oval(12, -2, 4.5f, 3.6f), Cream.Lighten(0.6f), 1.6f, 1);
-            for (int finger = -1; finger <= 1; finger++)
+        canvas.DrawAt(
+            7,
+            -17,
+            30,
+            () =>
             {
-                canvas.DrawShaded(Oval(finger * 6.6f, -11, 3.8f, 6), Cream.Lighten(0.6f), 1.6f, 1);
-            }
+                canvas.DrawShaded(Oval(12, -2, 4.5f, 3.6f), Cream.Lighten(0.6f), 1.6f, 1);
+                for (int finger = -1; finger <= 1; finger++)
+                {
+                    canvas.DrawShaded(Oval(finger * 6.6f, -11, 3.8f, 6), Cream.Lighten(0.6f), 1.6f, 1);
+                }
 
-            canvas.DrawShaded(Box(-10.5f, -9, 21, 15, 7), Cream.Lighten(0.5f), 2, 2);
-            canvas.DrawShaded(Box(-9, 4, 18, 5.5f, 2.5f), s_Red, 1.8f, 1);
-        });
+                canvas.DrawShaded(Box(-10.5f, -9, 21, 15, 7), Cream.Lighten(0.5f), 2, 2);
+                canvas.DrawShaded(Box(-9, 4, 18, 5.5f, 2.5f), s_Red, 1.8f, 1);
+            }
+        );
     }
 
     private static void GameCase(SKCanvas canvas)
@@ -221,7 +231,10 @@ internal static class Drawn
         canvas.DrawShaded(Box(-22.5f, -3, 15, 5, 2), Cream, 1.6f, 0);
         canvas.DrawShaded(Box(-17.5f, -8, 5, 15, 2), Cream, 1.6f, 0);
         canvas.DrawRect(-21, -2, 12, 3, Fill(Cream));
-        foreach (var (x, y, color) in ((float, float, SKColor)[])[(15, -7, s_Red), (21, -0.5f, Gold), (9, -0.5f, s_Water), (15, 6, Green.Lighten(0.2f))])
+        foreach (
+            var (x, y, color) in ((float, float, SKColor)[])
+                [(15, -7, s_Red), (21, -0.5f, Gold), (9, -0.5f, s_Water), (15, 6, Green.Lighten(0.2f))]
+        )
         {
             canvas.DrawShaded(Oval(x, y, 3.8f, 3.8f), color, 1.4f, 1);
         }

@@ -10,13 +10,28 @@ internal static class ElfLevels
 
     // From the second level on.
     private static readonly SKColor[] s_Colors =
-        [Colors.Rgb(0xFFC93C), Colors.Rgb(0xF2739B), Colors.Rgb(0x4FA8E8), Colors.Rgb(0xA678E2), Colors.Rgb(0xF27B3D), Colors.Rgb(0xFFF3D0)];
+    [
+        Colors.Rgb(0xFFC93C),
+        Colors.Rgb(0xF2739B),
+        Colors.Rgb(0x4FA8E8),
+        Colors.Rgb(0xA678E2),
+        Colors.Rgb(0xF27B3D),
+        Colors.Rgb(0xFFF3D0),
+    ];
 
-    public static Album Album => Packing.Album.Of("elflevels", [],
-        from flowers in Enumerable.Range(1, s_Colors.Length)
-        let color = s_Colors[flowers - 1]
-        from part in ((string Name, Action<SKCanvas> Draw)[])[("wings", canvas => DrawWings(canvas, color, 1.2f + 0.06f * flowers)), ("mark", canvas => DrawFlowers(canvas, color, flowers))]
-        select new Picture($"ElfLevel/{flowers + 1}/{part.Name}", s_Area, part.Draw));
+    public static Album Album =>
+        Packing.Album.Of(
+            "elflevels",
+            [],
+            from flowers in Enumerable.Range(1, s_Colors.Length)
+            let color = s_Colors[flowers - 1]
+            from part in ((string Name, Action<SKCanvas> Draw)[])
+                [
+                    ("wings", canvas => DrawWings(canvas, color, 1.2f + 0.06f * flowers)),
+                    ("mark", canvas => DrawFlowers(canvas, color, flowers)),
+                ]
+            select new Picture($"ElfLevel/{flowers + 1}/{part.Name}", s_Area, part.Draw)
+        );
 
     private static void DrawWings(SKCanvas canvas, SKColor color, float size)
     {

@@ -11,8 +11,9 @@ internal static class Emojis
     private static readonly Dictionary<Rune, Rune> s_Older = """
         🛖🏯 🛼⛸ 🦣🐃 🦫🦦 🧋🥃 🩴👡 🪃🏹 🪄🌠 🪅🎊 🪆🎎 🪗🎹 🪙💰 🪚🔪 🪛🔌 🪜🎞 🪝🔱 🪞🔎 🪟🔲 🪡🖊 🪢📿 🪣🗑 🪥🪒 🪧📛 🪨🗿 🪲🕷 🪴🎍 🪵🥢 🪶🖋 🫐🍇
         🫒🍐 🫓🥞 🫕🍢 🫖☕ 🛝🎢 🛞💿 🛟🔘 🩵💙 🪇🍗 🪈🎸 🪩🌐 🪭🐚 🪮💈 🪷💮 🪸🥦 🪹🕳 🪺🧆 🪻🎋 🪽🦅 🪿🐓 🫎🦌 🫏🐴 🫗🥂 🫘🥜 🫙🍶 🫚🦴 🫛🥑 🫧💧
-        """.Split((char[])[' ', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries).Select(static pair => pair.EnumerateRunes().ToArray())
-        .ToDictionary(static pair => pair[0], static pair => pair[1]);
+        """.Split((char[])[' ', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries).Select(static pair =>
+        pair.EnumerateRunes().ToArray()
+    ).ToDictionary(static pair => pair[0], static pair => pair[1]);
 
     private static readonly ConcurrentDictionary<Rune, bool> s_Missing = [];
 
@@ -20,7 +21,8 @@ internal static class Emojis
     public static bool AreMissing => !s_Missing.IsEmpty;
 
     /// <summary>Those that can't be drawn at all.</summary>
-    public static string Undrawn => string.Concat(s_Missing.Keys.Where(static rune => !s_Older.TryGetValue(rune, out var older) || !Has(older)).Order());
+    public static string Undrawn =>
+        string.Concat(s_Missing.Keys.Where(static rune => !s_Older.TryGetValue(rune, out var older) || !Has(older)).Order());
 
     /// <summary>The emoji of a text that the font lacks.</summary>
     public static string MissingIn(string text)

@@ -23,7 +23,7 @@ internal static class EntrancePictures
         ["Entrance/TradeRaft/swing"] = TradeRaft.Pennant,
         ["Entrance/LanternTree/base"] = LanternTree,
         ["Entrance/LanternTree/swing"] = static canvas => Lantern(canvas, s_Red),
-        ["Entrance/LanternTree/other"] = static canvas => Lantern(canvas, Lamp)
+        ["Entrance/LanternTree/other"] = static canvas => Lantern(canvas, Lamp),
     };
 
     public static Album Album => Album.Of("entrances", [], All.Select(static each => new Picture(each.Key, MapPictures.Area, each.Value)));
@@ -39,8 +39,9 @@ internal static class EntrancePictures
         {
             canvas.Save();
             canvas.ClipPath(panel, antialias: true);
-            foreach (var (x, length, color) in ((float, float, SKColor)[])[(-24, 62, Lamp), (-9, 36, s_Red), (8, 52, Cream),
-                (22, 74, s_Blue)])
+            foreach (
+                var (x, length, color) in ((float, float, SKColor)[])[(-24, 62, Lamp), (-9, 36, s_Red), (8, 52, Cream), (22, 74, s_Blue)]
+            )
             {
                 canvas.DrawLine(x, -124, x, -118 + length, Line(color, 13));
             }
@@ -62,16 +63,17 @@ internal static class EntrancePictures
     }
 
     // A doorway that stands on (0, 0) and reaches w to each side.
-    private static SKPath Arch(float w, float h) => Shape(b =>
-    {
-        float bend = w * 0.55f;
-        b.MoveTo(-w, 0);
-        b.LineTo(-w, w - h);
-        b.CubicTo(-w, w - h - bend, -bend, -h, 0, -h);
-        b.CubicTo(bend, -h, w, w - h - bend, w, w - h);
-        b.LineTo(w, 0);
-        b.Close();
-    });
+    private static SKPath Arch(float w, float h) =>
+        Shape(b =>
+        {
+            float bend = w * 0.55f;
+            b.MoveTo(-w, 0);
+            b.LineTo(-w, w - h);
+            b.CubicTo(-w, w - h - bend, -bend, -h, 0, -h);
+            b.CubicTo(bend, -h, w, w - h - bend, w, w - h);
+            b.LineTo(w, 0);
+            b.Close();
+        });
 
     private static void Lock(SKCanvas canvas)
     {

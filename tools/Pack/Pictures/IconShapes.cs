@@ -10,7 +10,8 @@ internal static class IconShapes
     {
         ["copper"] = Copper,
         ["heart coin"] = (canvas, color) => Coin(canvas, color, c => c.DrawShaded(Heart(0, 1, 12), Stop, 1.6f, 2)),
-        ["club coin"] = (canvas, color) => Coin(canvas, color, c => c.DrawShaded(RoundedPolygon(4, -11, -12, 11, -12, 11, 3, 0, 14, -11, 3), Cream, 1.6f, 2)),
+        ["club coin"] = (canvas, color) =>
+            Coin(canvas, color, c => c.DrawShaded(RoundedPolygon(4, -11, -12, 11, -12, 11, 3, 0, 14, -11, 3), Cream, 1.6f, 2)),
         ["again"] = Again,
         ["faster"] = Faster,
         ["fog"] = Fog,
@@ -27,28 +28,43 @@ internal static class IconShapes
         inside(canvas);
     }
 
-    private static void Copper(SKCanvas canvas, SKColor color) => Coin(canvas, color, c =>
-    {
-        c.DrawShaded(Box(-8, -8, 16, 16, 3), color.Darken(0.45f), 1.6f, 0);
-        c.DrawRoundRect(-6, -5, 13, 12, 2, 2, Fill(color.Darken(0.62f)));
-    });
+    private static void Copper(SKCanvas canvas, SKColor color) =>
+        Coin(
+            canvas,
+            color,
+            c =>
+            {
+                c.DrawShaded(Box(-8, -8, 16, 16, 3), color.Darken(0.45f), 1.6f, 0);
+                c.DrawRoundRect(-6, -5, 13, 12, 2, 2, Fill(color.Darken(0.62f)));
+            }
+        );
 
     private static void Again(SKCanvas canvas, SKColor color)
     {
         for (int half = 0; half < 2; half++)
         {
-            canvas.DrawAt(0, 0, half * 180, () =>
-            {
-                using var arc = Shape(b => b.AddArc(new SKRect(-19, -19, 19, 19), 195, 128));
-                using var band = new SKPaint { IsStroke = true, StrokeWidth = 11, StrokeCap = SKStrokeCap.Round };
-                using var body = band.GetFillPath(arc)!;
-                using var arrow = new SKPath.OpBuilder();
-                arrow.Add(body, SKPathOp.Union);
-                arrow.Add(RoundedPolygon(3, 5, -15, 30, -17, 20, 5), SKPathOp.Union);
-                using var whole = new SKPath();
-                arrow.Resolve(whole);
-                canvas.DrawShaded(whole, half == 0 ? color : color.Lighten(0.3f), 2.2f, 2.5f);
-            });
+            canvas.DrawAt(
+                0,
+                0,
+                half * 180,
+                () =>
+                {
+                    using var arc = Shape(b => b.AddArc(new SKRect(-19, -19, 19, 19), 195, 128));
+                    using var band = new SKPaint
+                    {
+                        IsStroke = true,
+                        StrokeWidth = 11,
+                        StrokeCap = SKStrokeCap.Round,
+                    };
+                    using var body = band.GetFillPath(arc)!;
+                    using var arrow = new SKPath.OpBuilder();
+                    arrow.Add(body, SKPathOp.Union);
+                    arrow.Add(RoundedPolygon(3, 5, -15, 30, -17, 20, 5), SKPathOp.Union);
+                    using var whole = new SKPath();
+                    arrow.Resolve(whole);
+                    canvas.DrawShaded(whole, half == 0 ? color : color.Lighten(0.3f), 2.2f, 2.5f);
+                }
+            );
         }
     }
 
@@ -69,18 +85,24 @@ internal static class IconShapes
     private static void Arrow(SKCanvas canvas, SKColor color, float degrees)
     {
         canvas.DrawShaded(Oval(0, 0, 28, 28), color, 3, 3);
-        canvas.DrawAt(0, 0, degrees, () =>
-        {
-            canvas.DrawLine(-5, -11, 6, 0, Line(White, 8));
-            canvas.DrawLine(6, 0, -5, 11, Line(White, 8));
-        });
+        canvas.DrawAt(
+            0,
+            0,
+            degrees,
+            () =>
+            {
+                canvas.DrawLine(-5, -11, 6, 0, Line(White, 8));
+                canvas.DrawLine(6, 0, -5, 11, Line(White, 8));
+            }
+        );
     }
 
-    private static SKPath Heart(float x, float y, float size) => Shape(b =>
-    {
-        b.MoveTo(x, y + size);
-        b.CubicTo(x - size * 1.6f, y - size * 0.1f, x - size * 0.8f, y - size * 1.3f, x, y - size * 0.45f);
-        b.CubicTo(x + size * 0.8f, y - size * 1.3f, x + size * 1.6f, y - size * 0.1f, x, y + size);
-        b.Close();
-    });
+    private static SKPath Heart(float x, float y, float size) =>
+        Shape(b =>
+        {
+            b.MoveTo(x, y + size);
+            b.CubicTo(x - size * 1.6f, y - size * 0.1f, x - size * 0.8f, y - size * 1.3f, x, y - size * 0.45f);
+            b.CubicTo(x + size * 0.8f, y - size * 1.3f, x + size * 1.6f, y - size * 0.1f, x, y + size);
+            b.Close();
+        });
 }

@@ -13,9 +13,16 @@ internal static class ItemPictures
     public static IEnumerable<Album> Albums(IEnumerable<TsvRow> items) =>
         from rank in items.GroupBy(static row => row["rank"])
         let number = int.Parse(rank.Key, CultureInfo.InvariantCulture)
-        select Album.Of($"items{number}", rank, rank.Select(row => new Picture(
-            $"Item/{row["name"]}", Area, canvas => Draw(canvas, row["picture"], row.Color("tint"), number),
-            row["fine"] == "" ? Sprites.Scale : float.Parse(row["fine"], CultureInfo.InvariantCulture))));
+        select Album.Of(
+            $"items{number}",
+            rank,
+            rank.Select(row => new Picture(
+                $"Item/{row["name"]}",
+                Area,
+                canvas => Draw(canvas, row["picture"], row.Color("tint"), number),
+                row["fine"] == "" ? Sprites.Scale : float.Parse(row["fine"], CultureInfo.InvariantCulture)
+            ))
+        );
 
     /// <param name="rank">The rank, from 1 to 5.</param>
     private static void Draw(SKCanvas canvas, string recipe, SKColor tint, int rank)
@@ -53,17 +60,22 @@ internal static class ItemPictures
                 break;
         }
 
-        canvas.DrawAt(0, foot - size * 0.46f, 0, () =>
-        {
-            if (recipe.StartsWith("egg:", StringComparison.Ordinal))
+        canvas.DrawAt(
+            0,
+            foot - size * 0.46f,
+            0,
+            () =>
             {
-                Egg(canvas, size, tint, Colors.Parse(recipe.AsSpan(4)) ?? Cream);
+                if (recipe.StartsWith("egg:", StringComparison.Ordinal))
+                {
+                    Egg(canvas, size, tint, Colors.Parse(recipe.AsSpan(4)) ?? Cream);
+                }
+                else
+                {
+                    Heart.Draw(canvas, recipe, size, tint, floor: size * 0.44f);
+                }
             }
-            else
-            {
-                Heart.Draw(canvas, recipe, size, tint, floor: size * 0.44f);
-            }
-        });
+        );
         if (rank == 4)
         {
             Leaves(canvas, 20, 90, tint);

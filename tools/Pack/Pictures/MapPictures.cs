@@ -37,7 +37,10 @@ internal static class MapPictures
         yield return ("Bed/dream/asleep", Dream);
         yield return ("Map/bubble", Bubble);
         yield return ("Map/sign", Signboard);
-        yield return ("Map/arrow", canvas => canvas.DrawShaded(RoundedPolygon(6, 0, 0, -24, -30, -10, -30, -10, -56, 10, -56, 10, -30, 24, -30), Buy, 3, 3));
+        yield return (
+            "Map/arrow",
+            canvas => canvas.DrawShaded(RoundedPolygon(6, 0, 0, -24, -30, -10, -30, -10, -56, 10, -56, 10, -30, 24, -30), Buy, 3, 3)
+        );
         for (int kind = 0; kind < 8; kind++)
         {
             int seed = kind;
@@ -86,8 +89,12 @@ internal static class MapPictures
             float r = random.Next(30, 44);
             float y = random.Next(-14, 4) + MathF.Abs(i - 1.5f) * 7;
             using var tone = SKShader.CreateLinearGradient(
-                new SKPoint(0, y - r * 0.8f), new SKPoint(0, y + r),
-                [White, Colors.Rgb(0xFAF7FF), Mist.Lighten(0.12f)], [0, 0.46f, 1], SKShaderTileMode.Clamp);
+                new SKPoint(0, y - r * 0.8f),
+                new SKPoint(0, y + r),
+                [White, Colors.Rgb(0xFAF7FF), Mist.Lighten(0.12f)],
+                [0, 0.46f, 1],
+                SKShaderTileMode.Clamp
+            );
             soft.Shader = tone;
             canvas.DrawOval(x, y, r * 1.15f, r * 0.8f, soft);
         }
@@ -116,9 +123,21 @@ internal static class MapPictures
 
     private static void Bubble(SKCanvas canvas)
     {
-        canvas.DrawCircle(0, 0, 50, RadialGradient(
-            0, 0, 50, White.Fade(0.05f), White.Fade(0.1f), Sea.Lighten(0.6f).Fade(0.25f), Colors.Rgb(0xFFB8E6).Fade(0.5f),
-            Colors.Rgb(0x9FE3FF).Fade(0.95f)));
+        canvas.DrawCircle(
+            0,
+            0,
+            50,
+            RadialGradient(
+                0,
+                0,
+                50,
+                White.Fade(0.05f),
+                White.Fade(0.1f),
+                Sea.Lighten(0.6f).Fade(0.25f),
+                Colors.Rgb(0xFFB8E6).Fade(0.5f),
+                Colors.Rgb(0x9FE3FF).Fade(0.95f)
+            )
+        );
         canvas.DrawCircle(0, 0, 49, Line(White.Fade(0.9f), 2.4f));
         canvas.Arc(0, 0, 38, 195, 52, White.Fade(0.95f), 7);
         canvas.Arc(0, 0, 38, 20, 40, White.Fade(0.6f), 4);
@@ -139,8 +158,12 @@ internal static class MapPictures
             float x = -32 + i * 24;
             float y = -96 - i * 22;
             float r = 9 - i * 1.8f;
-            using var letter = Shape(b => b.AddPoly(
-                [new SKPoint(x + r, y - r), new SKPoint(x - r, y - r), new SKPoint(x + r, y + r), new SKPoint(x - r, y + r)], close: false));
+            using var letter = Shape(b =>
+                b.AddPoly(
+                    [new SKPoint(x + r, y - r), new SKPoint(x - r, y - r), new SKPoint(x + r, y + r), new SKPoint(x - r, y + r)],
+                    close: false
+                )
+            );
             canvas.DrawPath(letter, Line(Ink, 10 - i));
             canvas.DrawPath(letter, Line(White, 5 - i * 0.6f));
         }

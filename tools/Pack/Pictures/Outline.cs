@@ -14,7 +14,9 @@ internal static class Outline
     public static SKImage RenderImage(SKCanvas canvas, SKRect area, Action<SKCanvas> draw, float fineness = 1)
     {
         float scale = canvas.TotalMatrix.ScaleX * fineness;
-        using var surface = SKSurface.Create(new SKImageInfo((int)MathF.Ceiling(area.Width * scale), (int)MathF.Ceiling(area.Height * scale)));
+        using var surface = SKSurface.Create(
+            new SKImageInfo((int)MathF.Ceiling(area.Width * scale), (int)MathF.Ceiling(area.Height * scale))
+        );
         surface.Canvas.Scale(scale);
         surface.Canvas.Translate(-area.Left, -area.Top);
         draw(surface.Canvas);
@@ -29,8 +31,14 @@ internal static class Outline
     public static void Stamp(SKCanvas canvas, SKImage picture, SKRect area, SKPaint? paint = null, float fineness = 1)
     {
         float scale = canvas.TotalMatrix.ScaleX * fineness;
-        canvas.DrawImage(picture, SKRect.Create(area.Left, area.Top, picture.Width / scale, picture.Height / scale),
-            fineness > 1 ? s_DownscaleSampling : fineness < 1 ? s_UpscaleSampling : SKSamplingOptions.Default, paint);
+        canvas.DrawImage(
+            picture,
+            SKRect.Create(area.Left, area.Top, picture.Width / scale, picture.Height / scale),
+            fineness > 1 ? s_DownscaleSampling
+                : fineness < 1 ? s_UpscaleSampling
+                : SKSamplingOptions.Default,
+            paint
+        );
     }
 
     /// <param name="color">A filter that turns the picture into its silhouette.</param>
@@ -40,16 +48,21 @@ internal static class Outline
         using var silhouette = RenderImage(canvas, area, sheet => Stamp(sheet, picture, area, paint, 1 / c_Fineness), c_Fineness);
         var whole = area;
         whole.Inflate(width + 1, width + 1);
-        using var rim = RenderImage(canvas, whole, sheet =>
-        {
-            for (int i = 0; i < c_Stamps; i++)
+        using var rim = RenderImage(
+            canvas,
+            whole,
+            sheet =>
             {
-                var (sin, cos) = MathF.SinCos(i * MathF.Tau / c_Stamps);
-                var place = area;
-                place.Offset(cos * width, sin * width);
-                Stamp(sheet, silhouette, place);
-            }
-        }, c_Fineness);
+                for (int i = 0; i < c_Stamps; i++)
+                {
+                    var (sin, cos) = MathF.SinCos(i * MathF.Tau / c_Stamps);
+                    var place = area;
+                    place.Offset(cos * width, sin * width);
+                    Stamp(sheet, silhouette, place);
+                }
+            },
+            c_Fineness
+        );
         Stamp(canvas, rim, whole, fineness: c_Fineness);
     }
 }

@@ -7,17 +7,43 @@ namespace Vantry.Packing;
 internal static class ParticlePictures
 {
     // Forms show the heart larger than effects do.
-    public static Album Album => Album.Of("Particle", [], All().Select(static each =>
-        new Picture(each.Name, MapPictures.Area, each.Draw, each.Name == "Particle/heart" ? 6 : Sprites.Scale)));
+    public static Album Album =>
+        Album.Of(
+            "Particle",
+            [],
+            All()
+                .Select(static each => new Picture(
+                    each.Name,
+                    MapPictures.Area,
+                    each.Draw,
+                    each.Name == "Particle/heart" ? 6 : Sprites.Scale
+                ))
+        );
 
     private static IEnumerable<(string Name, Action<SKCanvas> Draw)> All()
     {
         yield return ("Particle/spark", canvas => canvas.DrawPath(Star(0, 0, 16, 0.2f, 4, 0), Fill(White)));
-        yield return ("Particle/dot", canvas => canvas.DrawCircle(0, 0, 10, RadialGradient(0, 0, 10, White, White.Fade(0.9f), White.Fade(0))));
-        yield return ("Particle/glow", canvas => canvas.DrawCircle(0, 0, 64, RadialGradient(0, 0, 64, White, White.Fade(0.55f), White.Fade(0.18f), White.Fade(0))));
-        yield return ("Particle/puff", canvas => canvas.DrawCircle(0, 0, 24, RadialGradient(0, 0, 24, White.Fade(0.9f), White.Fade(0.6f), White.Fade(0))));
+        yield return (
+            "Particle/dot",
+            canvas => canvas.DrawCircle(0, 0, 10, RadialGradient(0, 0, 10, White, White.Fade(0.9f), White.Fade(0)))
+        );
+        yield return (
+            "Particle/glow",
+            canvas => canvas.DrawCircle(0, 0, 64, RadialGradient(0, 0, 64, White, White.Fade(0.55f), White.Fade(0.18f), White.Fade(0)))
+        );
+        yield return (
+            "Particle/puff",
+            canvas => canvas.DrawCircle(0, 0, 24, RadialGradient(0, 0, 24, White.Fade(0.9f), White.Fade(0.6f), White.Fade(0)))
+        );
         yield return ("Particle/ring", canvas => canvas.DrawCircle(0, 0, 30, Line(White.Fade(0.9f), 5)));
-        yield return ("Particle/ray", canvas => canvas.DrawPath(RoundedPolygon(2, -3, 0, 3, 0, 16, -120, -16, -120), VerticalGradient(new SKRect(0, -120, 0, 0), White.Fade(0), White.Fade(0.75f))));
+        yield return (
+            "Particle/ray",
+            canvas =>
+                canvas.DrawPath(
+                    RoundedPolygon(2, -3, 0, 3, 0, 16, -120, -16, -120),
+                    VerticalGradient(new SKRect(0, -120, 0, 0), White.Fade(0), White.Fade(0.75f))
+                )
+        );
         yield return ("Particle/sun", Sun);
         yield return ("Particle/paper", canvas => canvas.DrawRoundRect(-6, -4, 12, 8, 2, 2, Fill(White)));
         yield return ("Particle/curl", canvas => canvas.DrawPath(Curl(), Line(White, 4)));
@@ -43,12 +69,13 @@ internal static class ParticlePictures
         }
     }
 
-    private static SKPath Curl() => Shape(b =>
-    {
-        b.MoveTo(-12, 4);
-        b.CubicTo(-8, -12, -2, -10, -1, 0);
-        b.CubicTo(0, 10, 6, 10, 11, -4);
-    });
+    private static SKPath Curl() =>
+        Shape(b =>
+        {
+            b.MoveTo(-12, 4);
+            b.CubicTo(-8, -12, -2, -10, -1, 0);
+            b.CubicTo(0, 10, 6, 10, 11, -4);
+        });
 
     private static void Coin(SKCanvas canvas)
     {
@@ -56,13 +83,14 @@ internal static class ParticlePictures
         canvas.DrawPath(Star(0, 0, 7), Fill(Gold.Darken(0.28f)));
     }
 
-    private static SKPath Heart() => Shape(b =>
-    {
-        b.MoveTo(0, 13);
-        b.CubicTo(-26, -4, -12, -20, 0, -8);
-        b.CubicTo(12, -20, 26, -4, 0, 13);
-        b.Close();
-    });
+    private static SKPath Heart() =>
+        Shape(b =>
+        {
+            b.MoveTo(0, 13);
+            b.CubicTo(-26, -4, -12, -20, 0, -8);
+            b.CubicTo(12, -20, 26, -4, 0, 13);
+            b.Close();
+        });
 
     private static void Bubble(SKCanvas canvas)
     {

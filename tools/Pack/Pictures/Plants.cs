@@ -21,7 +21,12 @@ internal static class Plants
         Buildings.Block(canvas, 6, 18, Wood);
         for (int i = 0; i < 3; i++)
         {
-            canvas.DrawShaded(RoundedPolygon(7, i * 8 - 36, -14 - i * 24, 36 - i * 8, -14 - i * 24, 0, -60 - i * 24), Pine.Lighten(i * 0.1f), 2, 4);
+            canvas.DrawShaded(
+                RoundedPolygon(7, i * 8 - 36, -14 - i * 24, 36 - i * 8, -14 - i * 24, 0, -60 - i * 24),
+                Pine.Lighten(i * 0.1f),
+                2,
+                4
+            );
         }
     }
 

@@ -14,8 +14,10 @@ internal sealed class Scenery
     /// <summary>Groups of plants that stand together. Where they would hide tiles, only low plants are used.</summary>
     private static readonly string[][] s_Groves =
     [
-        ["AppleTree", "AppleTree", "Bush", "Flowers"], ["FirTree", "FirTree", "FirTree", "Rocks"],
-        ["PinkTree", "PinkTree", "Flowers", "Bush"], ["Bush", "Flowers", "AppleTree", "Rocks"]
+        ["AppleTree", "AppleTree", "Bush", "Flowers"],
+        ["FirTree", "FirTree", "FirTree", "Rocks"],
+        ["PinkTree", "PinkTree", "Flowers", "Bush"],
+        ["Bush", "Flowers", "AppleTree", "Rocks"],
     ];
     private static readonly string[] s_LowPlants = ["Bush", "Flowers", "Flowers", "Rocks", "Bush"];
 
@@ -87,7 +89,9 @@ internal sealed class Scenery
                 if (isOnLand && !IsNearTile(atX, atY, 16) && HasRoom(atX, atY))
                 {
                     bool hides = m_Island.Tiles.Any(tile => Math.Abs(tile.X - atX) < 80 && tile.Y < atY && tile.Y > atY - 125);
-                    string[] grove = hides ? s_LowPlants : s_Groves[(int)(MathF.Abs(MathF.Sin(atX / 310) + MathF.Cos(atY / 170)) * 2) % s_Groves.Length];
+                    string[] grove = hides
+                        ? s_LowPlants
+                        : s_Groves[(int)(MathF.Abs(MathF.Sin(atX / 310) + MathF.Cos(atY / 170)) * 2) % s_Groves.Length];
                     m_Things.Add(("Thing/" + grove[random.Next(grove.Length)], atX, atY, 0.85f + random.NextSingle() * 0.3f));
                 }
             }
@@ -132,5 +136,6 @@ internal sealed class Scenery
     }
 
     // Whether a plant here wouldn't hide a thing of the list.
-    private bool HasRoom(float x, float y) => !m_Listed.Any(thing => Math.Abs(thing.X - x) < 84 * thing.Size && y > thing.Y - 30 && y < thing.Y + 90);
+    private bool HasRoom(float x, float y) =>
+        !m_Listed.Any(thing => Math.Abs(thing.X - x) < 84 * thing.Size && y > thing.Y - 30 && y < thing.Y + 90);
 }

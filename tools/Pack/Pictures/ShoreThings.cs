@@ -83,7 +83,12 @@ internal static class ShoreThings
         canvas.DrawLine(17, -9, 17, -16, Line(Stop, 3.4f));
         canvas.DrawShaded(RoundedPolygon(3, 24, 8, 40, 2, 50, 10, 34, 17), Cream, 1.8f, 1);
         canvas.DrawShaded(RoundedPolygon(2, 33, 8, 39, 6, 43, 9, 37, 11.5f), Title, 1.2f, 0);
-        using var cord = Shape(b => { b.MoveTo(-40, 6); b.CubicTo(-24, 20, -14, 0, -4, 12); b.CubicTo(2, 20, 12, 16, 14, 10); });
+        using var cord = Shape(b =>
+        {
+            b.MoveTo(-40, 6);
+            b.CubicTo(-24, 20, -14, 0, -4, 12);
+            b.CubicTo(2, 20, 12, 16, 14, 10);
+        });
         canvas.DrawPath(cord, Line(Stop.Darken(0.2f), 3.4f));
     }
 }

@@ -25,8 +25,12 @@ internal static class WeatherPictures
         yield return Small("gust", Gust);
         yield return Small("firefly", Firefly);
         yield return Small("comet", Comet);
-        yield return new Picture("Weather/near", new SKRect(-40, -40, 40, 40), canvas =>
-            canvas.DrawCircle(0, 0, 34, RadialGradient(0, 0, 34, White.Fade(0.7f), White.Fade(0.55f), White.Fade(0))), c_BlurredDensity);
+        yield return new Picture(
+            "Weather/near",
+            new SKRect(-40, -40, 40, 40),
+            canvas => canvas.DrawCircle(0, 0, 34, RadialGradient(0, 0, 34, White.Fade(0.7f), White.Fade(0.55f), White.Fade(0))),
+            c_BlurredDensity
+        );
         yield return new Picture("Weather/rainbow", new SKRect(-c_HalfWidth, -c_HalfWidth, c_HalfWidth, 10), Rainbow, c_BlurredDensity);
         yield return new Picture("Weather/shade", new SKRect(-c_HalfWidth, -160, c_HalfWidth, 160), Cloud, c_BlurredDensity / 2);
     }
@@ -37,7 +41,12 @@ internal static class WeatherPictures
     private static SKPaint Shade(float x0, float y0, float x1, float y1, float width)
     {
         var line = Line(White, width).Clone();
-        line.Shader = SKShader.CreateLinearGradient(new SKPoint(x0, y0), new SKPoint(x1, y1), [White.Fade(0), White.Fade(0.85f)], SKShaderTileMode.Clamp);
+        line.Shader = SKShader.CreateLinearGradient(
+            new SKPoint(x0, y0),
+            new SKPoint(x1, y1),
+            [White.Fade(0), White.Fade(0.85f)],
+            SKShaderTileMode.Clamp
+        );
         return line;
     }
 
@@ -109,7 +118,12 @@ internal static class WeatherPictures
         using var tail = RoundedPolygon(3, 2, -6, 6, 3, 150, -92);
         var light = Lamp.Lighten(0.5f);
         using var shine = Fill(White).Clone();
-        shine.Shader = SKShader.CreateLinearGradient(new SKPoint(0, 0), new SKPoint(140, -86), [light.Fade(0.9f), light.Fade(0.3f), light.Fade(0)], SKShaderTileMode.Clamp);
+        shine.Shader = SKShader.CreateLinearGradient(
+            new SKPoint(0, 0),
+            new SKPoint(140, -86),
+            [light.Fade(0.9f), light.Fade(0.3f), light.Fade(0)],
+            SKShaderTileMode.Clamp
+        );
         canvas.DrawPath(tail, shine);
         canvas.DrawCircle(0, 0, 26, RadialGradient(0, 0, 26, light.Fade(0.7f), light.Fade(0.2f), light.Fade(0)));
         canvas.DrawShaded(Star(0, 0, 14), Gold, 1.6f, 2);

@@ -52,5 +52,6 @@ internal sealed class FunctionLevels(Problems problems)
         }
     }
 
-    private static JsonArray NamesAtLevel(List<(int Level, string Name)> all, int level) => [.. all.Where(each => each.Level == level).Select(each => JsonValue.Create(each.Name))];
+    private static JsonArray NamesAtLevel(List<(int Level, string Name)> all, int level) =>
+        [.. all.Where(each => each.Level == level).Select(each => JsonValue.Create(each.Name))];
 }

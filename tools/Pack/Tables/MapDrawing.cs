@@ -54,7 +54,9 @@ internal static class MapDrawing
                         places.Add(beyond);
                         break;
                     case "item":
-                        foreach (string[] place in line.Split(' ', StringSplitOptions.RemoveEmptyEntries).Skip(2).Select(each => each.Split(',')))
+                        foreach (
+                            string[] place in line.Split(' ', StringSplitOptions.RemoveEmptyEntries).Skip(2).Select(each => each.Split(','))
+                        )
                         {
                             Cell(ParseNumber(place[0]), ParseNumber(place[1])).Add(new JsonObject { ["ItemId"] = ParseNumber(words[1]) });
                         }

@@ -33,12 +33,21 @@ internal sealed class RowChecks
         m_TermColumns = Columns("terms");
         m_OpenColumns = Columns("open");
         m_NeededColumns = Columns("needed");
-        m_AssetColumns = (from owner in ChecksFor("assets") from column in owner.Value!.AsObject() select (RequireColumn(owner.Key, column.Key), column.Value))
-            .ToDictionary(each => each.Item1, each => (string)each.Value!);
+        m_AssetColumns = (
+            from owner in ChecksFor("assets")
+            from column in owner.Value!.AsObject()
+            select (RequireColumn(owner.Key, column.Key), column.Value)
+        ).ToDictionary(each => each.Item1, each => (string)each.Value!);
     }
 
     /// <summary>Groups of columns whose values must be unique, in addition to the table's own keys.</summary>
-    public IEnumerable<string[]> UniqueColumns(string table) => ChecksFor("unique")[table] is JsonArray columns ? [[.. columns.Select(column => (string)column!)]] : [];
+    public IEnumerable<string[]> UniqueColumns(string table) =>
+        ChecksFor("unique")[table] is JsonArray columns
+            ?
+            [
+                [.. columns.Select(column => (string)column!)],
+            ]
+            : [];
 
     public void AddRow(string table, JsonNode? key) => m_Rows.Add((table, $"{key}"));
 
@@ -145,7 +154,8 @@ internal sealed class RowChecks
     }
 
     /// <summary>Whether an id is an item of any kind. Only valid after the tables are finished.</summary>
-    public bool IsThing(int id) => m_Tables == null || m_Tables.GetConfigIdType(id) is var kind && (kind == ConfigIdType.RoleId || HasRow(TableOf(kind), $"{id}"));
+    public bool IsThing(int id) =>
+        m_Tables == null || m_Tables.GetConfigIdType(id) is var kind && (kind == ConfigIdType.RoleId || HasRow(TableOf(kind), $"{id}"));
 
     public bool HasRow(string table, string key) => m_Rows.Contains((table, key));
 
@@ -173,22 +183,23 @@ internal sealed class RowChecks
         return (owner, column);
     }
 
-    private static string TableOf(ConfigIdType type) => type switch
-    {
-        ConfigIdType.CurrencyId => "ItemCurrencyDef",
-        ConfigIdType.ElfId => "ElfConfig",
-        ConfigIdType.ItemId => "ItemDef",
-        ConfigIdType.RewardGroupId => "RewardGroup",
-        ConfigIdType.UserPersonalityId => "UserPersonality",
-        ConfigIdType.FlyItemId => "FlyItemDef",
-        ConfigIdType.HomeItemId => "HomeItemDef",
-        ConfigIdType.ClothItemId => "ClothItem",
-        ConfigIdType.ElfClothId => "ElfCloth",
-        ConfigIdType.StageItemId => "StageItemDef",
-        ConfigIdType.ClothSuitId => "ClothSuit",
-        ConfigIdType.EmojiId => "Emoji",
-        ConfigIdType.PostCardIDRange => "Postcard",
-        ConfigIdType.InnItemId => "InnItemDef",
-        _ => ""
-    };
+    private static string TableOf(ConfigIdType type) =>
+        type switch
+        {
+            ConfigIdType.CurrencyId => "ItemCurrencyDef",
+            ConfigIdType.ElfId => "ElfConfig",
+            ConfigIdType.ItemId => "ItemDef",
+            ConfigIdType.RewardGroupId => "RewardGroup",
+            ConfigIdType.UserPersonalityId => "UserPersonality",
+            ConfigIdType.FlyItemId => "FlyItemDef",
+            ConfigIdType.HomeItemId => "HomeItemDef",
+            ConfigIdType.ClothItemId => "ClothItem",
+            ConfigIdType.ElfClothId => "ElfCloth",
+            ConfigIdType.StageItemId => "StageItemDef",
+            ConfigIdType.ClothSuitId => "ClothSuit",
+            ConfigIdType.EmojiId => "Emoji",
+            ConfigIdType.PostCardIDRange => "Postcard",
+            ConfigIdType.InnItemId => "InnItemDef",
+            _ => "",
+        };
 }

@@ -64,19 +64,29 @@ internal sealed class RowFiller(string place, JsonObject row, JsonObject default
         if (Schema.HasRow(type))
         {
             var schema = Schema.Row(type);
-            return FillRecord(value as JsonObject ?? NameValues(ReadList(value, type, cell, schema.Columns.Count), schema), schema, cell.Path + ".");
+            return FillRecord(
+                value as JsonObject ?? NameValues(ReadList(value, type, cell, schema.Columns.Count), schema),
+                schema,
+                cell.Path + "."
+            );
         }
 
         return value?.GetValueKind() == JsonValueKind.String
-            ? Enum.TryParse(typeof(Schema).Assembly.GetType("Vantry.Config." + type)!, (string?)value, out object? member) ? (int)member : ReportWrongType(value, type, cell, 0)
+            ? Enum.TryParse(typeof(Schema).Assembly.GetType("Vantry.Config." + type)!, (string?)value, out object? member)
+                ? (int)member
+                : ReportWrongType(value, type, cell, 0)
             : ReadScalar(value, type, cell, 0);
     }
 
     private T ReadScalar<T>(JsonNode? value, string type, Cell cell, T none) =>
-        value == null ? none : value is JsonValue scalar && scalar.TryGetValue(out T? read) ? read : ReportWrongType(value, type, cell, none);
+        value == null ? none
+        : value is JsonValue scalar && scalar.TryGetValue(out T? read) ? read
+        : ReportWrongType(value, type, cell, none);
 
     private JsonArray ReadList(JsonNode? value, string type, Cell cell, int most = int.MaxValue) =>
-        value == null ? [] : value is JsonArray list && list.Count <= most ? list : ReportWrongType<JsonArray>(value, type, cell, []);
+        value == null ? []
+        : value is JsonArray list && list.Count <= most ? list
+        : ReportWrongType<JsonArray>(value, type, cell, []);
 
     private JsonObject ReadVector(JsonNode? value, string type, string parts, Cell cell)
     {
@@ -86,7 +96,11 @@ internal sealed class RowFiller(string place, JsonObject row, JsonObject default
             list = ReportWrongType<JsonArray>(list, type, cell, []);
         }
 
-        return new JsonObject(parts.Select((part, i) => KeyValuePair.Create<string, JsonNode?>($"{part}", ReadScalar(list.ElementAtOrDefault(i), "float", cell, 0.0))));
+        return new JsonObject(
+            parts.Select(
+                (part, i) => KeyValuePair.Create<string, JsonNode?>($"{part}", ReadScalar(list.ElementAtOrDefault(i), "float", cell, 0.0))
+            )
+        );
     }
 
     private T ReportWrongType<T>(JsonNode value, string type, Cell cell, T none)

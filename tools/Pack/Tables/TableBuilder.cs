@@ -24,7 +24,9 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
     public Tables? Build()
     {
         var known = Schema.Tables.Select(table => table.File).Append("defaults").Append("checks").ToHashSet();
-        foreach (string file in Directory.EnumerateFiles(folder, "*.json").Where(file => !known.Contains(Path.GetFileNameWithoutExtension(file))))
+        foreach (
+            string file in Directory.EnumerateFiles(folder, "*.json").Where(file => !known.Contains(Path.GetFileNameWithoutExtension(file)))
+        )
         {
             problems.Add(Path.GetFileName(file), "there is no such table.");
         }
@@ -77,7 +79,12 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
         // The layouts of maps that aren't in a table.
         var map = Schema.Tables.First(table => table.Row == "DRMap");
         var stageMap = Schema.Tables.First(table => table.Row == "DRStageMap");
-        foreach (string name in Directory.EnumerateFiles(Path.Combine(folder, "Maps"), "*.txt").Select(file => Path.GetFileNameWithoutExtension(file)).Where(name => !known.Contains(name)))
+        foreach (
+            string name in Directory
+                .EnumerateFiles(Path.Combine(folder, "Maps"), "*.txt")
+                .Select(file => Path.GetFileNameWithoutExtension(file))
+                .Where(name => !known.Contains(name))
+        )
         {
             Write($"OtherMapData/Json/{name}.json", FillRows(stageMaps.Contains(name) ? stageMap : map, name));
         }
@@ -104,7 +111,10 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             int id = (int)entrance["ID"]!;
             if (!functions.Exists(row => (int)row["ID"]! == id && (int)row["EntranceId"]! == id))
             {
-                problems.Add($"EntranceList.json:{(GameFunctionType)id}", "a row of FunctionUnlock.json with this ID and EntranceId is needed to open it.");
+                problems.Add(
+                    $"EntranceList.json:{(GameFunctionType)id}",
+                    "a row of FunctionUnlock.json with this ID and EntranceId is needed to open it."
+                );
             }
         }
     }
@@ -129,7 +139,9 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             return name == "Guide" ? GuideCheck.Run(rows, m_Stories, problems) : rows;
         }
 
-        return File.Exists(map) ? FillRows(table, Path.GetFileName(map), MapDrawing.ReadRows(map, problems)) : File.Exists(file) ? FillRows(table, Path.GetFileName(file), Read(file)) : [];
+        return File.Exists(map) ? FillRows(table, Path.GetFileName(map), MapDrawing.ReadRows(map, problems))
+            : File.Exists(file) ? FillRows(table, Path.GetFileName(file), Read(file))
+            : [];
     }
 
     private List<JsonObject> FillRows(TableSchema table, string file, IEnumerable<JsonObject> rows)
@@ -140,7 +152,10 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
             "one" => [],
             "union" => [table.Keys],
             "index" => [.. table.Keys.Select(key => new[] { key })],
-            _ => [[schema.Columns[0].Key]]
+            _ =>
+            [
+                [schema.Columns[0].Key],
+            ],
         };
         var defaults = m_Defaults[table.File]?.AsObject() ?? [];
         HashSet<string> taken = [];

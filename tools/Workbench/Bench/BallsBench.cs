@@ -30,7 +30,10 @@ internal static class BallsBench
         game.Archives[1] = full;
         GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm);
         stage.Hand.WaitForNode(nameof(SyntheticBigWatermelonForm));
-        BenchCommand.PrintFrame($"the ball game with {full.CoordList.Count} sleepers", BenchCommand.MeasurePanning(stage.Hand, window, GameEntry.CameraManager.Position2D, 0));
+        BenchCommand.PrintFrame(
+            $"the ball game with {full.CoordList.Count} sleepers",
+            BenchCommand.MeasurePanning(stage.Hand, window, GameEntry.CameraManager.Position2D, 0)
+        );
     }
 
     private static IEnumerable<MERGE_WATERMELON_COORD_LIST> CreateBalls()
@@ -41,7 +44,11 @@ internal static class BallsBench
         {
             for (float x = widest - c_HalfWidth; x + widest <= c_HalfWidth; x += widest * 2)
             {
-                yield return new MERGE_WATERMELON_COORD_LIST { Id = 1 + number++ % c_Kinds, Coord = string.Create(CultureInfo.InvariantCulture, $"{x:0.##},{y:0.##}") };
+                yield return new MERGE_WATERMELON_COORD_LIST
+                {
+                    Id = 1 + number++ % c_Kinds,
+                    Coord = string.Create(CultureInfo.InvariantCulture, $"{x:0.##},{y:0.##}"),
+                };
             }
 
             // Equal balls must not lie on each other, because they would merge.

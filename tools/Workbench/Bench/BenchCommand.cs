@@ -17,7 +17,10 @@ internal static class BenchCommand
         ["elves"] = ("frames with 30 elves at work", ElvesBench.Run),
         ["balls"] = ("frames of the ball game with a full cot", BallsBench.Run),
         ["scene"] = ("frames of a scene fuller than any of the game", SceneBench.Run),
-        ["forms"] = ("every form, or those with parts of names, when it opens first at level 40: which keep the main thread above 50 ms", FormsBench.Run),
+        ["forms"] = (
+            "every form, or those with parts of names, when it opens first at level 40: which keep the main thread above 50 ms",
+            FormsBench.Run
+        ),
         ["tables"] = ("reading all tables", TablesBench.Run),
         ["people"] = ("200 players on one server", PeopleBench.Run),
         ["damage"] = ("what survives when the server's files are garbled", DamageBench.Run),
@@ -38,7 +41,10 @@ internal static class BenchCommand
 
         if (args is [var name, ..] && !s_Parts.ContainsKey(name))
         {
-            Console.Error.WriteLine("bench [PART] measures all, or one of these:\n" + string.Join('\n', s_Parts.Select(static each => $"  {each.Key,-10}{each.Value.What}")));
+            Console.Error.WriteLine(
+                "bench [PART] measures all, or one of these:\n"
+                    + string.Join('\n', s_Parts.Select(static each => $"  {each.Key, -10}{each.Value.What}"))
+            );
             return 1;
         }
 
@@ -56,12 +62,15 @@ internal static class BenchCommand
     public static int RunInProcess(string part, params IEnumerable<string> names)
     {
         // All processes read the same clock, so the part can tell how long ago it was started.
-        using var process = Process.Start(Environment.ProcessPath!, [typeof(BenchCommand).Assembly.Location, "bench", part, $"{Stopwatch.GetTimestamp()}", .. names]);
+        using var process = Process.Start(
+            Environment.ProcessPath!,
+            [typeof(BenchCommand).Assembly.Location, "bench", part, $"{Stopwatch.GetTimestamp()}", .. names]
+        );
         process.WaitForExit();
         return process.ExitCode;
     }
 
-    public static void Print(string what, string figure) => Console.WriteLine($"  {what,-42}{figure}");
+    public static void Print(string what, string figure) => Console.WriteLine($"  {what, -42}{figure}");
 
     public static void PrintFrame(string what, (double Frame, double Busy) time) =>
         Print(what, $"{time.Frame:0.0} ms a frame, {time.Busy:0.0} of it on the main thread, budget 16.7");
@@ -70,7 +79,10 @@ internal static class BenchCommand
     {
         long onCard = 0;
         Display.Gpu?.GetResourceCacheUsage(out int _, out onCard);
-        Print("memory on the island", $"{Environment.WorkingSet >> 20} MB, {onCard >> 20} of it what a graphics card would hold, budget 400, or 350 without that");
+        Print(
+            "memory on the island",
+            $"{Environment.WorkingSet >> 20} MB, {onCard >> 20} of it what a graphics card would hold, budget 400, or 350 without that"
+        );
     }
 
     /// <summary>Opens a window, or ends the program if there is no screen, because frames without a screen say nothing about those that players see.</summary>
@@ -82,7 +94,10 @@ internal static class BenchCommand
         }
         catch (PlatformNotSupportedException error)
         {
-            throw new PlatformNotSupportedException($"  Not measured, for this needs a screen, or one that xvfb-run pretends. {error.Message}", error);
+            throw new PlatformNotSupportedException(
+                $"  Not measured, for this needs a screen, or one that xvfb-run pretends. {error.Message}",
+                error
+            );
         }
     }
 

@@ -22,8 +22,16 @@ internal static class CloudrowBench
         hand.Wait(1);
         long start = Stopwatch.GetTimestamp();
         MapMgr.Instance.ChangeMap(Map.Cloudrow);
-        hand.WaitFor("Cloudrow", static () => MapMgr.Instance is { IsInHomeMap: true, MapDataLoadComplete: true, IsLoading: false } && Hand.Find(nameof(MockMainForm)) != null);
-        BenchCommand.Print("Cloudrow, entered again", $"{Stopwatch.GetElapsedTime(start).TotalSeconds - c_CloudSeconds:0.00} s besides the clouds, budget 1");
+        hand.WaitFor(
+            "Cloudrow",
+            static () =>
+                MapMgr.Instance is { IsInHomeMap: true, MapDataLoadComplete: true, IsLoading: false }
+                && Hand.Find(nameof(MockMainForm)) != null
+        );
+        BenchCommand.Print(
+            "Cloudrow, entered again",
+            $"{Stopwatch.GetElapsedTime(start).TotalSeconds - c_CloudSeconds:0.00} s besides the clouds, budget 1"
+        );
         hand.Wait(2);
         BenchCommand.PrintFrame("Cloudrow, panning", BenchCommand.MeasurePanning(hand, window, new Vector2(8, 20), c_CameraRadius));
     }

@@ -17,8 +17,10 @@ internal static class DamageBench
     public static void Run(long _)
     {
         var (now, before, told, lost) = DamageRepeatedly(c_Times, new Random());
-        BenchCommand.Print($"{c_DamagedBytes} bytes garbled {c_Times} times",
-            $"{now} islands as they were, {before} as at the last start, {told} that can't be read are kept and told of, {lost.Count} lost; budget 0");
+        BenchCommand.Print(
+            $"{c_DamagedBytes} bytes garbled {c_Times} times",
+            $"{now} islands as they were, {before} as at the last start, {told} that can't be read are kept and told of, {lost.Count} lost; budget 0"
+        );
         lost.ForEach(Console.WriteLine);
     }
 
@@ -83,15 +85,20 @@ internal static class DamageBench
     {
         ReadOrSetLevel(ended, 1);
         ReadOrSetLevel(ended, c_PreviousLevel);
-        ReadOrSetLevel(ended, c_CurrentLevel, () =>
-        {
-            Directory.CreateDirectory(killed);
-            Array.ForEach(FilesOf(ended), file => File.Copy(file, Path.Combine(killed, Path.GetFileName(file))));
-        });
+        ReadOrSetLevel(
+            ended,
+            c_CurrentLevel,
+            () =>
+            {
+                Directory.CreateDirectory(killed);
+                Array.ForEach(FilesOf(ended), file => File.Copy(file, Path.Combine(killed, Path.GetFileName(file))));
+            }
+        );
         return [FilesOf(ended), FilesOf(killed)];
     }
 
-    private static string[] FilesOf(string folder) => [.. Directory.GetFiles(folder).Where(static file => !file.EndsWith(".lock", StringComparison.Ordinal)).Order()];
+    private static string[] FilesOf(string folder) =>
+        [.. Directory.GetFiles(folder).Where(static file => !file.EndsWith(".lock", StringComparison.Ordinal)).Order()];
 
     private static int ReadOrSetLevel(string folder, int next = 0, Action? then = null)
     {

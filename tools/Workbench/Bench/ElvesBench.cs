@@ -13,7 +13,12 @@ internal static class ElvesBench
         Log.Level = LogLevel.Warning;
         Server.World.OnNewPlayer = static player =>
         {
-            foreach (var item in player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand && item.ConfigId != ThingId.ElfHouse).Take(c_Elves).ToArray())
+            foreach (
+                var item in player
+                    .Island.Items.Where(static item => item.Location == ItemLocation.OnLand && item.ConfigId != ThingId.ElfHouse)
+                    .Take(c_Elves)
+                    .ToArray()
+            )
             {
                 player.Island.Remove(item);
                 player.Island.Create(ThingId.Shell, item.Coord);

@@ -17,7 +17,9 @@ internal static class FormsBench
         GameWindow.FrameRate = 1000;
         var longest = new List<(UIFormId Form, double Time)>();
         var closed = new List<UIFormId>();
-        var forms = Gallery.OpenableForms.Where(static form => BenchCommand.NameFilters.Length == 0 || BenchCommand.NameFilters.Any($"{form}".Contains));
+        var forms = Gallery.OpenableForms.Where(static form =>
+            BenchCommand.NameFilters.Length == 0 || BenchCommand.NameFilters.Any($"{form}".Contains)
+        );
         foreach (var home in forms.GroupBy(static form => DrawCommand.MapTypeFor($"{form}")))
         {
             using var stage = DrawCommand.OpenSessionFor($"{home.First()}", c_Level, window);
@@ -38,7 +40,10 @@ internal static class FormsBench
         }
 
         var late = longest.Where(static each => each.Time > c_BudgetMilliseconds).OrderByDescending(static each => each.Time).ToArray();
-        BenchCommand.Print("forms opened first, the longest frame", $"{longest.Average(static each => each.Time):0} ms of the main thread on average");
+        BenchCommand.Print(
+            "forms opened first, the longest frame",
+            $"{longest.Average(static each => each.Time):0} ms of the main thread on average"
+        );
         BenchCommand.Print($"of {longest.Count} forms above {c_BudgetMilliseconds} ms", $"{late.Length}, budget 0");
         foreach (var (form, time) in late)
         {

@@ -46,8 +46,10 @@ internal static class FullBench
         long login = Stopwatch.GetTimestamp();
         var work = CpuTime.Now;
         hand.WaitForNode("ChangeTransitionForm");
-        BenchCommand.Print($"login at level {c_Level}",
-            $"{Stopwatch.GetElapsedTime(login).TotalSeconds:0.00} s, {(CpuTime.Now - work).TotalSeconds:0.00} of it the main thread's work, budget 1");
+        BenchCommand.Print(
+            $"login at level {c_Level}",
+            $"{Stopwatch.GetElapsedTime(login).TotalSeconds:0.00} s, {(CpuTime.Now - work).TotalSeconds:0.00} of it the main thread's work, budget 1"
+        );
         BenchCommand.Print("from the start until then", $"{Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s, budget 2");
         hand.WaitForIsland();
         hand.Wait(3);
@@ -56,14 +58,16 @@ internal static class FullBench
         {
             GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
             hand.Wait(2);
-        }
-        while (!GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog));
+        } while (!GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog));
 
         BenchCommand.PrintMemory();
         foreach (var (width, height) in ((int, int)[])[(720, 1280), (1080, 1920)])
         {
             hand.Resize(width, height);
-            BenchCommand.PrintFrame($"panning it at {width} x {height}", BenchCommand.MeasurePanning(hand, window, GameEntry.CameraManager.Position2D, 20));
+            BenchCommand.PrintFrame(
+                $"panning it at {width} x {height}",
+                BenchCommand.MeasurePanning(hand, window, GameEntry.CameraManager.Position2D, 20)
+            );
         }
 
         BenchCommand.PrintAllocated("allocated there in a quiet frame", hand, c_QuietFrames);

@@ -21,7 +21,10 @@ internal static class IslandBench
             BenchCommand.Print("start until the clouds close", $"{Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s, budget 2");
             long closing = Stopwatch.GetTimestamp();
             hand.WaitForNode("MergeMainForm");
-            BenchCommand.Print("until they part over the island", $"{Stopwatch.GetElapsedTime(closing).TotalSeconds:0.0} s, 2.2 of it clouds");
+            BenchCommand.Print(
+                "until they part over the island",
+                $"{Stopwatch.GetElapsedTime(closing).TotalSeconds:0.0} s, 2.2 of it clouds"
+            );
             _ = GMManager.Instance;
             GMManager.C_GM_UNLOCK_FOG();
             hand.Wait(3);
@@ -29,13 +32,19 @@ internal static class IslandBench
             foreach (var (width, height) in ((int, int)[])[(720, 1280), (1080, 1920)])
             {
                 hand.Resize(width, height);
-                BenchCommand.PrintFrame($"panning the island at {width} x {height}", BenchCommand.MeasurePanning(hand, window, GameEntry.CameraManager.Position2D, 20));
+                BenchCommand.PrintFrame(
+                    $"panning the island at {width} x {height}",
+                    BenchCommand.MeasurePanning(hand, window, GameEntry.CameraManager.Position2D, 20)
+                );
             }
 
             // The most demanding weather, with rain, puddles and lamps.
             hand.Resize(720, 1280);
             WeatherMgr.Instance.ShowWeather(c_RainyNight, isFriendMap: true);
-            BenchCommand.PrintFrame("panning through a rainy night", BenchCommand.MeasurePanning(hand, window, GameEntry.CameraManager.Position2D, 20));
+            BenchCommand.PrintFrame(
+                "panning through a rainy night",
+                BenchCommand.MeasurePanning(hand, window, GameEntry.CameraManager.Position2D, 20)
+            );
             loop.End();
             Log.ToFile(null);
         }

@@ -32,8 +32,14 @@ internal static class MonthBench
     // The days until a task is done, by the number of its list: daily, first week, season, newcomer, limited, goals, challenge, theme.
     private static readonly Dictionary<TaskOwner, int> s_DaysPerTask = new()
     {
-        [TaskOwner.DailyTask] = 0, [TaskOwner.SevenDaysTask] = 1, [TaskOwner.BattlePass] = 2, [TaskOwner.NewBattlePass] = 1, [TaskOwner.LimitTask] = 2,
-        [TaskOwner.GoalPlan] = 1, [TaskOwner.SevenDaysTaskActivity] = 1, [TaskOwner.ThemedEventGame] = 2
+        [TaskOwner.DailyTask] = 0,
+        [TaskOwner.SevenDaysTask] = 1,
+        [TaskOwner.BattlePass] = 2,
+        [TaskOwner.NewBattlePass] = 1,
+        [TaskOwner.LimitTask] = 2,
+        [TaskOwner.GoalPlan] = 1,
+        [TaskOwner.SevenDaysTaskActivity] = 1,
+        [TaskOwner.ThemedEventGame] = 2,
     };
 
     // Conditions about a state, such as houses, that were reached.
@@ -42,7 +48,10 @@ internal static class MonthBench
     public static void Run(long _)
     {
         World.Load(ContentFolder.Path);
-        foreach (var kind in Enum.GetValues<Condition>().Where(static kind => TaskRules.IsState(kind) && kind is not (Condition.Level or Condition.Power)))
+        foreach (
+            var kind in Enum.GetValues<Condition>()
+                .Where(static kind => TaskRules.IsState(kind) && kind is not (Condition.Level or Condition.Power))
+        )
         {
             Conditions.AddMeasure(kind, static (_, asked) => s_ReachedConditions.Contains(asked) ? asked.C : 0);
         }
@@ -68,7 +77,8 @@ internal static class MonthBench
 
         private IEnumerable<ITEM> Eggs => m_Player.Island.Items.Where(static item => World.ItemDefOf(item.ConfigId).IsEgg);
 
-        private int TicketCount => Tables.DTPrizePool.DataList.Select(static pool => pool.Tickets).Distinct().Sum(ticket => m_Player[(CurrencyType)ticket]);
+        private int TicketCount =>
+            Tables.DTPrizePool.DataList.Select(static pool => pool.Tickets).Distinct().Sum(ticket => m_Player[(CurrencyType)ticket]);
 
         public void SimulateMonth()
         {
@@ -85,11 +95,23 @@ internal static class MonthBench
 
             World.ClockOffset = 0;
             int diamonds = m_Sources.Values.Sum(static source => source.Diamonds);
-            BenchCommand.Print(hasCard ? "a month with the card" : "a month without paying",
-                $"{diamonds / (float)c_Days:0} diamonds a day, aim {(hasCard ? 110 : 70)}; {m_FreeDraws + m_PaidDraws} draws, aim {(hasCard ? 225 : 165)}");
-            BenchCommand.Print("  power", $"{m_Player[CurrencyType.Power]}, aim {(hasCard ? 17400 : 16000)}; areas opened on days {string.Join(", ", m_Areas)}");
-            BenchCommand.Print("  draws", $"{m_FreeDraws} free, {m_PaidDraws - m_BoughtTickets} for tickets from gifts, {m_BoughtTickets} for diamonds");
-            foreach (var (name, source) in m_Sources.Where(static each => each.Value != default).OrderByDescending(static each => each.Value.Diamonds))
+            BenchCommand.Print(
+                hasCard ? "a month with the card" : "a month without paying",
+                $"{diamonds / (float)c_Days:0} diamonds a day, aim {(hasCard ? 110 : 70)}; {m_FreeDraws + m_PaidDraws} draws, aim {(hasCard ? 225 : 165)}"
+            );
+            BenchCommand.Print(
+                "  power",
+                $"{m_Player[CurrencyType.Power]}, aim {(hasCard ? 17400 : 16000)}; areas opened on days {string.Join(", ", m_Areas)}"
+            );
+            BenchCommand.Print(
+                "  draws",
+                $"{m_FreeDraws} free, {m_PaidDraws - m_BoughtTickets} for tickets from gifts, {m_BoughtTickets} for diamonds"
+            );
+            foreach (
+                var (name, source) in m_Sources
+                    .Where(static each => each.Value != default)
+                    .OrderByDescending(static each => each.Value.Diamonds)
+            )
             {
                 BenchCommand.Print("  " + name, $"{source.Diamonds} diamonds, {source.Tickets} tickets");
             }
@@ -110,8 +132,10 @@ internal static class MonthBench
             DrawPrizes();
             BuyEggs();
             MergeEggsAndElves();
-            int open = Tables.DTFogArea.DataList.Count(area => area is { UnlockCondition: Condition.Power, BuyProduct: null or 0 }
-                && int.Parse(area.ConditionParam, CultureInfo.InvariantCulture) <= m_Player[CurrencyType.Power]);
+            int open = Tables.DTFogArea.DataList.Count(area =>
+                area is { UnlockCondition: Condition.Power, BuyProduct: null or 0 }
+                && int.Parse(area.ConditionParam, CultureInfo.InvariantCulture) <= m_Player[CurrencyType.Power]
+            );
             m_Areas.AddRange(Enumerable.Repeat(day, Math.Max(0, open - m_Areas.Count)));
             foreach (var item in m_Player.Island.Items.Except(Eggs).ToArray())
             {
@@ -128,7 +152,11 @@ internal static class MonthBench
             int level = (int)(18 * Math.Pow(day, 0.33));
             while (m_Player.Data.Level < level)
             {
-                m_Player.Give((int)CurrencyType.Exp, Tables.DTPlayerLevel[m_Player.Data.Level].Exp - m_Player[CurrencyType.Exp], new RESOURCE());
+                m_Player.Give(
+                    (int)CurrencyType.Exp,
+                    Tables.DTPlayerLevel[m_Player.Data.Level].Exp - m_Player[CurrencyType.Exp],
+                    new RESOURCE()
+                );
             }
         }
 
@@ -136,15 +164,20 @@ internal static class MonthBench
         private void BuyEggs()
         {
             m_Player.Give((int)CurrencyType.Gold, c_GoldPerDay / s_VisitHours.Length, new RESOURCE());
-            while (TryAsk(new C_USER_SHOP_INFO()) is S_USER_SHOP_INFO stalls
-                && stalls.Shop.SelectMany(static stall => stall.ShopFieldList).Where(IsEgg).MinBy(static shelf => shelf.Price) is { } cheapest
-                && Ask(new C_USER_SHOP_BUY { FieldId = cheapest.FieldId, Quantity = 1 }))
+            while (
+                TryAsk(new C_USER_SHOP_INFO()) is S_USER_SHOP_INFO stalls
+                && stalls.Shop.SelectMany(static stall => stall.ShopFieldList).Where(IsEgg).MinBy(static shelf => shelf.Price)
+                    is { } cheapest
+                && Ask(new C_USER_SHOP_BUY { FieldId = cheapest.FieldId, Quantity = 1 })
+            )
             {
                 MergeEggsAndElves();
             }
         }
 
-        private static bool IsEgg(SHOP_FIELD shelf) => shelf.GoodsId > 0 && shelf.CostCurrency == (int)CurrencyType.Gold
+        private static bool IsEgg(SHOP_FIELD shelf) =>
+            shelf.GoodsId > 0
+            && shelf.CostCurrency == (int)CurrencyType.Gold
             && Tables.DTItemDef.GetOrDefault(Tables.DTStoreGoods[shelf.GoodsId].ItemID) is { IsEgg: true, IsUniversalEgg: false };
 
         // Merges three equal eggs or elves. Of each kind of elf, two are kept.
@@ -155,11 +188,18 @@ internal static class MonthBench
                 egg.Location = ItemLocation.OnLand;
             }
 
-            while (Eggs.GroupBy(static egg => (int)egg.ConfigId).Where(static same => same.Count() >= c_ItemsPerMerge).Select(static same => same.Key)
-                .Concat(m_Player.Data.Elfs.GroupBy(static elf => elf.ConfigId ?? 0).Where(static same => same.Count() >= c_ItemsPerMerge + 2).Select(static same => same.Key))
-                .Any(kind => Ask(new C_ELF_MERGE { ConfigId = kind, Quantity = c_ItemsPerMerge })))
-            {
-            }
+            while (
+                Eggs.GroupBy(static egg => (int)egg.ConfigId)
+                    .Where(static same => same.Count() >= c_ItemsPerMerge)
+                    .Select(static same => same.Key)
+                    .Concat(
+                        m_Player
+                            .Data.Elfs.GroupBy(static elf => elf.ConfigId ?? 0)
+                            .Where(static same => same.Count() >= c_ItemsPerMerge + 2)
+                            .Select(static same => same.Key)
+                    )
+                    .Any(kind => Ask(new C_ELF_MERGE { ConfigId = kind, Quantity = c_ItemsPerMerge }))
+            ) { }
         }
 
         private void CompleteTasks(int day)
@@ -179,8 +219,12 @@ internal static class MonthBench
             {
                 string name = $"{owner}/{task.TaskId}/{task.DayId}/{task.PrizePoolId}";
                 m_TaskStartDays.TryAdd(name, day);
-                bool isDone = owner == TaskOwner.Achievement ? LastOf(task) * day / c_AchievementDays >= asked?.C
-                    : s_DaysPerTask.TryGetValue(owner, out int days) && day - m_TaskStartDays[name] >= days && Tasks.CanDo(m_Player, task.TaskId);
+                bool isDone =
+                    owner == TaskOwner.Achievement
+                        ? LastOf(task) * day / c_AchievementDays >= asked?.C
+                        : s_DaysPerTask.TryGetValue(owner, out int days)
+                            && day - m_TaskStartDays[name] >= days
+                            && Tasks.CanDo(m_Player, task.TaskId);
                 // Draws and logins are really carried out here, so these tasks aren't assumed to be done.
                 if (isDone && asked?.Condition is not (Condition.DrawCard or Condition.DayLogin))
                 {
@@ -189,7 +233,8 @@ internal static class MonthBench
             }
         }
 
-        private static long LastOf(TaskData achievement) => Tasks.GoalOf(Tables.DTAchievementMission[achievement.AchievementId].AchievementMission[^1]);
+        private static long LastOf(TaskData achievement) =>
+            Tasks.GoalOf(Tables.DTAchievementMission[achievement.AchievementId].AchievementMission[^1]);
 
         private bool CompleteMainTask(int map)
         {
@@ -216,30 +261,75 @@ internal static class MonthBench
 
         private void ClaimRewards()
         {
-            ClaimFrom("tasks of the day", Tables.DTDailyMission.DataList.Select(static row => new C_GET_DAY_TASK_REWARD { TaskId = row.DailyMission }));
+            ClaimFrom(
+                "tasks of the day",
+                Tables.DTDailyMission.DataList.Select(static row => new C_GET_DAY_TASK_REWARD { TaskId = row.DailyMission })
+            );
             ClaimFrom("tasks of the day", new C_GET_DAY_TASK_PROGRESS_REWARD());
-            ClaimFrom("achievements", m_Player.Get<AchievementsData>().Counters.Select(static each => new C_GET_ACHIEVEMENT_REWARD { AchievementId = each.AchievementId }).ToArray());
+            ClaimFrom(
+                "achievements",
+                m_Player
+                    .Get<AchievementsData>()
+                    .Counters.Select(static each => new C_GET_ACHIEVEMENT_REWARD { AchievementId = each.AchievementId })
+                    .ToArray()
+            );
             ClaimFrom("achievements", NumbersUpTo(40).Select(static i => new C_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = i }));
             ClaimFrom("first week", NumbersUpTo(7).Select(static i => new C_GET_USER_7DAY_ALL_TASK_REWARD { DayId = i }));
-            ClaimFrom("first week", Tables.DTSevenDaysTotal.DataList.Select(static row => new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = row.ID }));
+            ClaimFrom(
+                "first week",
+                Tables.DTSevenDaysTotal.DataList.Select(static row => new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = row.ID })
+            );
             ClaimFrom("growth", Tables.DTGrowthPath.DataList.Select(static row => new C_GET_USER_GROW_UP_REWARD { UnlockId = row.ID }));
             ClaimFrom("growth", Tables.DTCourse.DataList.Select(static row => new C_COURSE_REWARD { CourseBranchId = row.ID }));
-            ClaimFrom("goals", Tables.DTGoalPlanTask.DataList.Select(static row => new C_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = row.ID }));
-            ClaimFrom("goals", Tables.DTGoalPlanType.DataList.SelectMany(static row =>
-                row.ProgressReward.Select((_, i) => new C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD { TableId = row.TableID, RewardIndex = i })));
-            ClaimFrom("sign-ins", new C_GET_USER_SIGN_WEEKLY_REWARD(), new C_GET_USER_SIGN_MONTH_REWARD(), new C_GET_USER_SIGN_MONTH_TOTAL_REWARD(), new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD());
+            ClaimFrom(
+                "goals",
+                Tables.DTGoalPlanTask.DataList.Select(static row => new C_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = row.ID })
+            );
+            ClaimFrom(
+                "goals",
+                Tables.DTGoalPlanType.DataList.SelectMany(static row =>
+                    row.ProgressReward.Select((_, i) => new C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD { TableId = row.TableID, RewardIndex = i })
+                )
+            );
+            ClaimFrom(
+                "sign-ins",
+                new C_GET_USER_SIGN_WEEKLY_REWARD(),
+                new C_GET_USER_SIGN_MONTH_REWARD(),
+                new C_GET_USER_SIGN_MONTH_TOTAL_REWARD(),
+                new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD()
+            );
             ClaimFrom("lots", new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = 1 });
             ClaimFrom("lots", NumbersUpTo(28).Select(static i => new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = i }));
             ClaimFrom("event tasks", NumbersUpTo(7).Select(static i => new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = i }));
             ClaimFrom("event tasks", NumbersUpTo(60).Select(static i => new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = i }));
-            ClaimFrom("event tasks", Tables.DTLimitTask.DataList.Select(static row => new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = row.ID }));
+            ClaimFrom(
+                "event tasks",
+                Tables.DTLimitTask.DataList.Select(static row => new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = row.ID })
+            );
             ClaimFrom("event tasks", new C_ACTIVITY_THEMED_EVENT_GAME_REWARD(), new C_ACTIVITY_POWER_GET_EVENT_REWARD());
             ClaimFrom("entrances", NumbersUpTo(2).Select(static i => new C_ADD_GAME_ENTRANCE_REWARD { Type = i }));
-            ClaimFrom("passes", new C_ACTIVITY_BP_GET_TASK_REWARD { BpType = PassRules.Newcomer }, new C_ACTIVITY_BP_GET_TASK_REWARD { BpType = PassRules.Season, TaskType = PassRules.Daily },
-                new C_ACTIVITY_BP_GET_TASK_REWARD { BpType = PassRules.Season, TaskType = PassRules.Challenge }, new C_ACTIVITY_BP_NEW_GET_REWARD(), new C_ACTIVITY_BP_GET_REWARD());
-            ClaimFrom("funds, free part", Tables.DTFundPack.DataList.Select(static row => new C_ACTIVITY_GET_GROWTH_FUND_REWARD { FundId = row.FundID }));
-            ClaimFrom("month card", m_Player.Get<MonthCardsData>().Cards.Keys.Select(static type => new C_GET_MONTH_CARD_DAILY_REWARD { Type = type }).ToArray());
-            ClaimFrom("draw tasks", Tables.DTPrizePool.DataList.SelectMany(static pool => pool.MissionList.Select(task => new C_PRIZE_POOL_TASK_FINISH { PrizePoolId = pool.ID, TaskId = task })));
+            ClaimFrom(
+                "passes",
+                new C_ACTIVITY_BP_GET_TASK_REWARD { BpType = PassRules.Newcomer },
+                new C_ACTIVITY_BP_GET_TASK_REWARD { BpType = PassRules.Season, TaskType = PassRules.Daily },
+                new C_ACTIVITY_BP_GET_TASK_REWARD { BpType = PassRules.Season, TaskType = PassRules.Challenge },
+                new C_ACTIVITY_BP_NEW_GET_REWARD(),
+                new C_ACTIVITY_BP_GET_REWARD()
+            );
+            ClaimFrom(
+                "funds, free part",
+                Tables.DTFundPack.DataList.Select(static row => new C_ACTIVITY_GET_GROWTH_FUND_REWARD { FundId = row.FundID })
+            );
+            ClaimFrom(
+                "month card",
+                m_Player.Get<MonthCardsData>().Cards.Keys.Select(static type => new C_GET_MONTH_CARD_DAILY_REWARD { Type = type }).ToArray()
+            );
+            ClaimFrom(
+                "draw tasks",
+                Tables.DTPrizePool.DataList.SelectMany(static pool =>
+                    pool.MissionList.Select(task => new C_PRIZE_POOL_TASK_FINISH { PrizePoolId = pool.ID, TaskId = task })
+                )
+            );
             ClaimFrom("tide chests", new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 }, new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 1 });
             Ask(new C_FRIEND_APPLY_AUTH { Type = 3 });
             ClaimFrom("letters", new C_GET_MAIL_REWARD { Type = 2 });
@@ -248,10 +338,15 @@ internal static class MonthBench
         // Watches every advert that brings a gift, and one for a chest each time.
         private void WatchAdverts()
         {
-            (string, IMessage)[] adverts = [.. NumbersUpTo(2).Select(static i => ("adverts, gifts", new C_GET_ADV_REWARD { Type = i })),
+            (string, IMessage)[] adverts =
+            [
+                .. NumbersUpTo(2).Select(static i => ("adverts, gifts", new C_GET_ADV_REWARD { Type = i })),
                 .. NumbersUpTo(5).Select(static _ => ("adverts, event", new C_ACTIVITY_WATCH_AD())),
                 ("adverts, tide chests", new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = 2 }),
-                .. Tables.DTProduct.DataList.Where(static product => product.Count == 0).Select(static product => ("adverts, packs", new C_PRODUCT_BUY { ProductId = product.ID, Quantity = 1 }))];
+                .. Tables
+                    .DTProduct.DataList.Where(static product => product.Count == 0)
+                    .Select(static product => ("adverts, packs", new C_PRODUCT_BUY { ProductId = product.ID, Quantity = 1 })),
+            ];
             foreach (var (source, request) in adverts)
             {
                 World.ClockOffset += Adverts.Show(m_Player.UserId, c_Placement) + 1;
@@ -284,7 +379,16 @@ internal static class MonthBench
         }
 
         private int DrawFrom(DRPrizePool pool, int count, int price) =>
-            Ask(new C_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = count, IsFree = price }) ? count : 0;
+            Ask(
+                new C_PRIZE_POOL_DRAW
+                {
+                    PrizePoolId = pool.ID,
+                    Count = count,
+                    IsFree = price,
+                }
+            )
+                ? count
+                : 0;
 
         private static IEnumerable<int> NumbersUpTo(int last) => Enumerable.Range(1, last);
 

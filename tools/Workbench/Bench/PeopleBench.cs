@@ -39,7 +39,13 @@ internal static class PeopleBench
             await Task.WhenAll(all.Select(static walker => walker.MoveItem(TimeSpan.FromSeconds(1), [])));
             await Measure(server, all, "200 players at once");
             await MeasureSearches(server, all);
-            await Measure(server, all, "200 who chat, visit and trade", static (walker, times) => walker.ChatAndTrade(s_MeasuringTime, times), "100 ms");
+            await Measure(
+                server,
+                all,
+                "200 who chat, visit and trade",
+                static (walker, times) => walker.ChatAndTrade(s_MeasuringTime, times),
+                "100 ms"
+            );
             using (var end = new CancellationTokenSource())
             {
                 var noise = Task.Run(() => WriteUntilCancelled(Path.Combine(folder, "noise"), end.Token));
@@ -57,13 +63,16 @@ internal static class PeopleBench
                 server.Kill();
                 confirmed += (await Task.WhenAll(walks)).Sum();
                 server = await ServerProcess.Start(folder);
-                await Parallel.ForEachAsync(all, async (walker, _) =>
-                {
-                    if (!await walker.Login(server.Url))
+                await Parallel.ForEachAsync(
+                    all,
+                    async (walker, _) =>
                     {
-                        Interlocked.Increment(ref lost);
+                        if (!await walker.Login(server.Url))
+                        {
+                            Interlocked.Increment(ref lost);
+                        }
                     }
-                });
+                );
             }
 
             BenchCommand.Print($"killed {c_Kills} times", $"{confirmed} actions were confirmed, {lost} players have lost some");
@@ -93,51 +102,105 @@ internal static class PeopleBench
         // The level opens everything, and the bag has an item for every wish of the stalls.
         player.Data.Level = c_Level;
         player.Data.NickName = "Ada";
-        foreach (var wish in World.Tables.DTSocialProduct.DataList.Where(static row => World.Tables.GetConfigIdType(row.ItemID) == ConfigIdType.ItemId))
+        foreach (
+            var wish in World.Tables.DTSocialProduct.DataList.Where(static row =>
+                World.Tables.GetConfigIdType(row.ItemID) == ConfigIdType.ItemId
+            )
+        )
         {
-            player.Get<BagData>().Things.Add(new PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)wish.ItemID } });
+            player
+                .Get<BagData>()
+                .Things.Add(
+                    new PackedData
+                    {
+                        Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)wish.ItemID },
+                    }
+                );
         }
 
         byte[] data = [];
-        store.Write(Enumerable.Range(0, c_Players).Select(i => store.Login(NameOf(i), TestPlayer.Secret)).ToDictionary(static id => id, id =>
-        {
-            var ties = player.Get<FriendsData>().Ties;
-            ties.Clear();
-            ties[FriendOf(id)] = new TieData { Since = 1 };
-            return data = player.GetSaveData().ToByteArray();
-        }));
+        store.Write(
+            Enumerable
+                .Range(0, c_Players)
+                .Select(i => store.Login(NameOf(i), TestPlayer.Secret))
+                .ToDictionary(
+                    static id => id,
+                    id =>
+                    {
+                        var ties = player.Get<FriendsData>().Ties;
+                        ties.Clear();
+                        ties[FriendOf(id)] = new TieData { Since = 1 };
+                        return data = player.GetSaveData().ToByteArray();
+                    }
+                )
+        );
         AddCrowd(store);
         BenchCommand.Print("remembered of each player", $"{data.Length / 1024} KB");
     }
 
     // Adds many players who have logged in once and chosen a name.
-    private static void AddCrowd(PlayerDatabase store) => store.Write(Enumerable.Range(c_FirstCrowdId, c_CrowdSize).ToDictionary(static id => id, static id =>
-        new PlayerData { NickName = $"Islander{id * 7919L % c_CrowdSize}", Level = 1, Setting = new User.USER_SETTING() }.ToByteArray()));
+    private static void AddCrowd(PlayerDatabase store) =>
+        store.Write(
+            Enumerable
+                .Range(c_FirstCrowdId, c_CrowdSize)
+                .ToDictionary(
+                    static id => id,
+                    static id =>
+                        new PlayerData
+                        {
+                            NickName = $"Islander{id * 7919L % c_CrowdSize}",
+                            Level = 1,
+                            Setting = new User.USER_SETTING(),
+                        }.ToByteArray()
+                )
+        );
 
     private static async Task MeasureSearches(ServerProcess server, SimulatedPlayer[] all)
     {
         using var end = new CancellationTokenSource();
         ConcurrentBag<double> times = [];
-        var searching = Enumerable.Range(0, c_SearchingPlayers).Select(async i =>
-        {
-            using var player = new TestPlayer(server.Url, $"searching{i}");
-            await player.Login();
-            await player.Connect();
-            while (!end.IsCancellationRequested)
+        var searching = Enumerable
+            .Range(0, c_SearchingPlayers)
+            .Select(async i =>
             {
-                long asked = Stopwatch.GetTimestamp();
-                var found = (await player.Ask<S_FRIEND_SEARCH_LIST>(new C_FRIEND_SEARCH_LIST { SearchContent = $"{Random.Shared.Next(c_CrowdSize)}" })).Reply!.UserList;
-                times.Add(found.Count > 0 ? Stopwatch.GetElapsedTime(asked).TotalMilliseconds : throw new InvalidOperationException("Nobody was found."));
-                await Task.Delay(c_PauseMilliseconds);
-            }
-        }).ToArray();
+                using var player = new TestPlayer(server.Url, $"searching{i}");
+                await player.Login();
+                await player.Connect();
+                while (!end.IsCancellationRequested)
+                {
+                    long asked = Stopwatch.GetTimestamp();
+                    var found = (
+                        await player.Ask<S_FRIEND_SEARCH_LIST>(
+                            new C_FRIEND_SEARCH_LIST { SearchContent = $"{Random.Shared.Next(c_CrowdSize)}" }
+                        )
+                    )
+                        .Reply!
+                        .UserList;
+                    times.Add(
+                        found.Count > 0
+                            ? Stopwatch.GetElapsedTime(asked).TotalMilliseconds
+                            : throw new InvalidOperationException("Nobody was found.")
+                    );
+                    await Task.Delay(c_PauseMilliseconds);
+                }
+            })
+            .ToArray();
         await Measure(server, all, $"while {c_SearchingPlayers} search {c_CrowdSize:N0} names");
         await end.CancelAsync();
         await Task.WhenAll(searching);
-        BenchCommand.Print("their searches", $"{times.Count / s_MeasuringTime.TotalSeconds:0} a second, half within {times.Order().ElementAt(times.Count / 2):0} ms");
+        BenchCommand.Print(
+            "their searches",
+            $"{times.Count / s_MeasuringTime.TotalSeconds:0} a second, half within {times.Order().ElementAt(times.Count / 2):0} ms"
+        );
     }
 
-    private static async Task Measure(ServerProcess server, SimulatedPlayer[] all, string what, Func<SimulatedPlayer, ConcurrentBag<double>, Task>? act = null, string budget = "2000, 100 ms")
+    private static async Task Measure(
+        ServerProcess server,
+        SimulatedPlayer[] all,
+        string what,
+        Func<SimulatedPlayer, ConcurrentBag<double>, Task>? act = null,
+        string budget = "2000, 100 ms"
+    )
     {
         ConcurrentBag<double> times = [];
         act ??= static (walker, times) => walker.MoveItem(s_MeasuringTime, times);
@@ -145,8 +208,11 @@ internal static class PeopleBench
         await Task.WhenAll(all.Select(walker => act(walker, times)));
         double work = (server.Process.TotalProcessorTime - before).TotalMilliseconds / times.Count;
         double[] sorted = [.. times.Order()];
-        BenchCommand.Print(what, $"{sorted.Length / s_MeasuringTime.TotalSeconds:0} actions a second, half within {sorted[sorted.Length / 2]:0} ms, "
-            + $"99 of 100 within {sorted[sorted.Length * 99 / 100]:0} ms, {work:0.00} ms of work each; budget {budget}");
+        BenchCommand.Print(
+            what,
+            $"{sorted.Length / s_MeasuringTime.TotalSeconds:0} actions a second, half within {sorted[sorted.Length / 2]:0} ms, "
+                + $"99 of 100 within {sorted[sorted.Length * 99 / 100]:0} ms, {work:0.00} ms of work each; budget {budget}"
+        );
     }
 
     private static void WriteUntilCancelled(string file, CancellationToken end)
@@ -168,7 +234,10 @@ internal static class PeopleBench
     {
         public static async Task<ServerProcess> Start(string folder)
         {
-            var how = new ProcessStartInfo("dotnet", [typeof(GameServer).Assembly.Location, "0", Path.Combine(folder, "server.db")]) { RedirectStandardOutput = true };
+            var how = new ProcessStartInfo("dotnet", [typeof(GameServer).Assembly.Location, "0", Path.Combine(folder, "server.db")])
+            {
+                RedirectStandardOutput = true,
+            };
             var process = Process.Start(how)!;
             string line = await process.StandardOutput.ReadLineAsync() ?? throw new IOException("The server doesn't start.");
             return new ServerProcess(process, line.Split(' ')[^1]);
@@ -208,11 +277,19 @@ internal static class PeopleBench
                 return at == last || at == (last + 1) % m_Places.Length;
             }
 
-            var taken = map.Items.Where(static item => item.Coord != null).SelectMany(static item => Board.FootprintOf(item).Cells).ToHashSet();
+            var taken = map
+                .Items.Where(static item => item.Coord != null)
+                .SelectMany(static item => Board.FootprintOf(item).Cells)
+                .ToHashSet();
             var thing = map.Items.First(static item => item.Location == ItemLocation.OnLand && Board.FootprintOf(item).Cells.Count() == 1);
             m_Thing = thing.ItemId;
-            m_Places = [thing.Coord, .. map.Map.Where(tile => tile.Status == 1 && !taken.Contains((tile.X ?? 0, tile.Y ?? 0)))
-                .Select(static tile => new COORD { X = tile.X, Y = tile.Y })];
+            m_Places =
+            [
+                thing.Coord,
+                .. map
+                    .Map.Where(tile => tile.Status == 1 && !taken.Contains((tile.X ?? 0, tile.Y ?? 0)))
+                    .Select(static tile => new COORD { X = tile.X, Y = tile.Y }),
+            ];
             return true;
         }
 
@@ -221,7 +298,8 @@ internal static class PeopleBench
         {
             long start = Stopwatch.GetTimestamp();
             int friend = FriendOf(m_Player!.UserId);
-            async Task<TReply> Ask<TReply>(IMessage request) where TReply : class, IMessage<TReply>, new()
+            async Task<TReply> Ask<TReply>(IMessage request)
+                where TReply : class, IMessage<TReply>, new()
             {
                 await Task.Delay(Random.Shared.Next(2 * c_PauseMilliseconds));
                 long asked = Stopwatch.GetTimestamp();
@@ -247,7 +325,13 @@ internal static class PeopleBench
                 if (stall.PreviewEndTime <= World.Now && stall.ProductList.FirstOrDefault(static wish => wish.HaveCount > 0) is { } wanted)
                 {
                     await Ask<S_ACTIVITY_SOCIAL_MERCHANT_SELL>(
-                        new C_ACTIVITY_SOCIAL_MERCHANT_SELL { MerchantUserId = friend, ProductId = wanted.ProductId, Count = 1 });
+                        new C_ACTIVITY_SOCIAL_MERCHANT_SELL
+                        {
+                            MerchantUserId = friend,
+                            ProductId = wanted.ProductId,
+                            Count = 1,
+                        }
+                    );
                 }
             }
         }
@@ -270,10 +354,14 @@ internal static class PeopleBench
                         asked = Stopwatch.GetTimestamp();
                     }
 
-                    int error = (await m_Player!.Ask<S_MERGE_ITEM_MOVE>(new C_MERGE_ITEM_MOVE
-                    {
-                        MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = m_Places[m_PlaceIndex], AfterCoord = m_Places[next] }
-                    })).Error;
+                    int error = (
+                        await m_Player!.Ask<S_MERGE_ITEM_MOVE>(
+                            new C_MERGE_ITEM_MOVE
+                            {
+                                MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = m_Places[m_PlaceIndex], AfterCoord = m_Places[next] },
+                            }
+                        )
+                    ).Error;
                     if (error != 0)
                     {
                         throw new InvalidOperationException($"{channel} can't take a step: {error}");

@@ -18,7 +18,10 @@ internal static class SceneBench
         var hand = new Hand(loop, window);
         var (frame, busy) = BenchCommand.MeasurePanning(hand, window, default, 60);
         string canvas = window.IsOnGpu ? "OpenGL" : "window without GPU";
-        BenchCommand.Print("frame of a full scene, camera moving", $"{frame:0.0} ms ({canvas}), {busy:0.0} of it on the main thread, budget 20 and 6");
+        BenchCommand.Print(
+            "frame of a full scene, camera moving",
+            $"{frame:0.0} ms ({canvas}), {busy:0.0} of it on the main thread, budget 20 and 6"
+        );
 
         var (pictures, calls) = WorldRenderer.DrawCounts;
         BenchCommand.Print("pictures of the map in sight", $"{pictures} in {calls} draw calls");
@@ -45,7 +48,9 @@ internal static class SceneBench
                 Roots.World.Add(new SpriteNode(grass[(x + y) % 2]) { Layer = SortingLayers.Tile, LocalPosition = place });
                 if (random.Next(12) < 5)
                 {
-                    Roots.World.Add(new SpriteNode(items[random.Next(items.Length)]) { Layer = SortingLayers.ItemAndElf, LocalPosition = place });
+                    Roots.World.Add(
+                        new SpriteNode(items[random.Next(items.Length)]) { Layer = SortingLayers.ItemAndElf, LocalPosition = place }
+                    );
                 }
             }
         }

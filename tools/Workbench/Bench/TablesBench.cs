@@ -11,11 +11,17 @@ internal static class TablesBench
     public static void Run(long _)
     {
         string folder = Path.Combine(ContentFolder.Path, "Assets/GameMain/ConfigTables/Json");
-        var files = Tables.Files.ToDictionary(file => file, file => (ReadOnlyMemory<byte>)File.ReadAllBytes(Path.Combine(folder, file + ".json")));
+        var files = Tables.Files.ToDictionary(
+            file => file,
+            file => (ReadOnlyMemory<byte>)File.ReadAllBytes(Path.Combine(folder, file + ".json"))
+        );
         files["ItemDef"] = ExtendTable(files["ItemDef"], 5000);
         long start = Stopwatch.GetTimestamp();
         var tables = new Tables(file => files[file]);
-        BenchCommand.Print("all tables", $"{Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms with {tables.DTItemDef.Count} kinds of items, budget 300");
+        BenchCommand.Print(
+            "all tables",
+            $"{Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms with {tables.DTItemDef.Count} kinds of items, budget 300"
+        );
     }
 
     private static byte[] ExtendTable(ReadOnlyMemory<byte> table, int count)

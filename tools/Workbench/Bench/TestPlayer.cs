@@ -20,7 +20,12 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
 
     public async Task<int> Login()
     {
-        var form = new Dictionary<string, string> { ["channelUid"] = channel, ["token"] = secret, ["gameId"] = "3" };
+        var form = new Dictionary<string, string>
+        {
+            ["channelUid"] = channel,
+            ["token"] = secret,
+            ["gameId"] = "3",
+        };
         using var reply = await s_Http.PostAsync(serverUrl + "v1/user/login", new FormUrlEncodedContent(form));
         var json = JsonNode.Parse(await reply.Content.ReadAsStringAsync())!;
         Token = (string?)json["data"]?["token"] ?? "";
@@ -38,7 +43,8 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
     }
 
     /// <summary>Returns the reply or an error code. Other messages that arrive before it are ignored.</summary>
-    public async Task<(TReply? Reply, int Error)> Ask<TReply>(IMessage request) where TReply : class, IMessage<TReply>, new()
+    public async Task<(TReply? Reply, int Error)> Ask<TReply>(IMessage request)
+        where TReply : class, IMessage<TReply>, new()
     {
         int id = MessageTypes.IdOf(request.GetType());
         byte[] frame = new byte[4 + request.CalculateSize()];
@@ -64,7 +70,8 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
     }
 
     /// <summary>Waits for a message that the server sends by itself.</summary>
-    public async Task<T> WaitForPush<T>() where T : IMessage<T>, new()
+    public async Task<T> WaitForPush<T>()
+        where T : IMessage<T>, new()
     {
         while (await Receive() is { } message)
         {
@@ -99,8 +106,7 @@ internal sealed class TestPlayer(string serverUrl, string channel, string secret
             }
 
             message.Write(m_Buffer, 0, part.Count);
-        }
-        while (!part.EndOfMessage);
+        } while (!part.EndOfMessage);
 
         return part.MessageType == WebSocketMessageType.Close ? null : message.ToArray();
     }

@@ -51,7 +51,12 @@ internal static class DriveCommand
 
     public static int Run(string[] args)
     {
-        if (args.Length == 0 || args.Any(static arg => arg.StartsWith("--", StringComparison.Ordinal) && !c_Help.Contains($"[{arg}]") && !c_Help.Contains($"[{arg} ")))
+        if (
+            args.Length == 0
+            || args.Any(static arg =>
+                arg.StartsWith("--", StringComparison.Ordinal) && !c_Help.Contains($"[{arg}]") && !c_Help.Contains($"[{arg} ")
+            )
+        )
         {
             Console.WriteLine(c_Help);
             return 1;
@@ -61,7 +66,9 @@ internal static class DriveCommand
         Hand? player = null;
         using var window = args.Contains("--window") ? new GameWindow("Workbench") : null;
         using var lines = (isTyped ? ReadTypedLines(() => player, window != null) : File.ReadLines(args[0]))
-            .Select(static line => line.Trim()).Where(static line => line != "" && line[0] != '#').GetEnumerator();
+            .Select(static line => line.Trim())
+            .Where(static line => line != "" && line[0] != '#')
+            .GetEnumerator();
         string? After(string option) => Array.IndexOf(args, option) is >= 0 and var place ? args[place + 1] : null;
         bool isLine = lines.MoveNext();
         var special = OpenStartPlace(isLine ? lines.Current : "", window, args.Contains("--guided"), After("--data"));
@@ -121,13 +128,15 @@ internal static class DriveCommand
             "street" => GameSession.OpenStreet(window, (int)ParseNumber(first[1]), isGuided),
             "level" => GameSession.OpenIslandAtLevel(window, (int)ParseNumber(first[1]), isGuided, folder),
             "stage" => GameSession.OpenStage(window, (int)ParseNumber(first[1])),
-            _ => null
+            _ => null,
         };
     }
 
     // A minute later, when everybody has noticed.
-    private static TimeSpan UntilBegun(GameFunctionType kind) => Server.Calendar.RunOf(kind) is not { } run ? throw new FormatException($"{kind} isn't in the calendar.")
-        : run.IsOn ? TimeSpan.Zero : TimeSpan.FromSeconds(run.Start - Server.World.Now + 60);
+    private static TimeSpan UntilBegun(GameFunctionType kind) =>
+        Server.Calendar.RunOf(kind) is not { } run ? throw new FormatException($"{kind} isn't in the calendar.")
+        : run.IsOn ? TimeSpan.Zero
+        : TimeSpan.FromSeconds(run.Start - Server.World.Now + 60);
 
     private static void RunLine(GameSession stage, string line)
     {
@@ -194,7 +203,11 @@ internal static class DriveCommand
                 hand.Wait(ParseNumber(rest));
                 break;
             case "skip":
-                WallClock.Skip(Enum.TryParse<GameFunctionType>(rest, out var kind) && Enum.IsDefined(kind) ? UntilBegun(kind) : TimeSpan.Parse(rest, CultureInfo.InvariantCulture));
+                WallClock.Skip(
+                    Enum.TryParse<GameFunctionType>(rest, out var kind) && Enum.IsDefined(kind)
+                        ? UntilBegun(kind)
+                        : TimeSpan.Parse(rest, CultureInfo.InvariantCulture)
+                );
                 break;
             case "see":
                 hand.WaitForNode(rest);
@@ -214,11 +227,20 @@ internal static class DriveCommand
                 break;
             case "weeks":
                 string[] weeks = rest.Split(' ', 2);
-                new OrdinaryPlayer(hand).PlayWeeks((int)ParseNumber(weeks[0]), time => stage.RestartAfter(time), weeks.ElementAtOrDefault(1) ?? "");
+                new OrdinaryPlayer(hand).PlayWeeks(
+                    (int)ParseNumber(weeks[0]),
+                    time => stage.RestartAfter(time),
+                    weeks.ElementAtOrDefault(1) ?? ""
+                );
                 break;
             case "month":
                 string[] month = rest.Split(' ', 3);
-                new OrdinaryPlayer(hand).PlayMonth((int)ParseNumber(month[0]), (int)ParseNumber(month[1]), stage.RestartAfter, month.ElementAtOrDefault(2) ?? "");
+                new OrdinaryPlayer(hand).PlayMonth(
+                    (int)ParseNumber(month[0]),
+                    (int)ParseNumber(month[1]),
+                    stage.RestartAfter,
+                    month.ElementAtOrDefault(2) ?? ""
+                );
                 break;
             case "leave":
                 stage.RestartAfter(TimeSpan.Parse(rest, CultureInfo.InvariantCulture));

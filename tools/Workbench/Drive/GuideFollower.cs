@@ -19,11 +19,16 @@ public sealed class GuideFollower(Hand hand)
     public bool Follow()
     {
         // A form may have opened over the story. It goes on when that one is closed.
-        bool isCovered = GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm is { Name: not "PlotStoryForm" } && GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm);
+        bool isCovered =
+            GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm is { Name: not "PlotStoryForm" }
+            && GameEntry.UI.HasUIForm(UIFormId.PlotStoryForm);
         if (!isCovered && Hand.Find("PlotStoryForm") != null)
         {
-            hand.TapAt(Hand.Find("m_SelectedPlot")?.Children.OfType<TextButton>().FirstOrDefault(static option => option.IsEnabled) is { } option
-                ? Hand.ScreenPointOf(option) : new Vector2(Screen.Width / 2f, Screen.Height / 2f));
+            hand.TapAt(
+                Hand.Find("m_SelectedPlot")?.Children.OfType<TextButton>().FirstOrDefault(static option => option.IsEnabled) is { } option
+                    ? Hand.ScreenPointOf(option)
+                    : new Vector2(Screen.Width / 2f, Screen.Height / 2f)
+            );
             return true;
         }
 
@@ -81,5 +86,6 @@ public sealed class GuideFollower(Hand hand)
         }
     }
 
-    private static Vector2 ScreenPointOf(GuideCell cell, Vector2 offset) => Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(cell.X, cell.Y) + offset);
+    private static Vector2 ScreenPointOf(GuideCell cell, Vector2 offset) =>
+        Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(cell.X, cell.Y) + offset);
 }

@@ -27,8 +27,13 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     private const double c_MaxSilenceSeconds = 1;
 
     // Around the middle of a tile and above it, the nearest first.
-    private static readonly Vector2[] s_TouchOffsets = [.. Enumerable.Range(0, 15).SelectMany(static row => Enumerable.Range(-6, 13).Select(column => new Vector2(column, row) * 0.3f))
-        .OrderBy(static part => part.Length())];
+    private static readonly Vector2[] s_TouchOffsets =
+    [
+        .. Enumerable
+            .Range(0, 15)
+            .SelectMany(static row => Enumerable.Range(-6, 13).Select(column => new Vector2(column, row) * 0.3f))
+            .OrderBy(static part => part.Length()),
+    ];
 
     private static readonly Vector2[] s_SurroundingOffsets = [new(-0.3f, 0), new(0.3f, 0), new(0, -0.3f), new(0, 0.3f)];
 
@@ -43,14 +48,15 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     private WebSocketComponent? m_Socket;
     private string m_Reached = "nothing";
 
-    static Hand() => Log.Written += static (_, line) =>
-    {
-        s_Log.Enqueue(line);
-        if (s_Log.Count > c_LastLines)
+    static Hand() =>
+        Log.Written += static (_, line) =>
         {
-            s_Log.TryDequeue(out string? _);
-        }
-    };
+            s_Log.Enqueue(line);
+            if (s_Log.Count > c_LastLines)
+            {
+                s_Log.TryDequeue(out string? _);
+            }
+        };
 
     /// <summary>Whether the server's answers are being held back, so that nothing waits for them.</summary>
     public static bool IsAnswerWithheld { get; set; }
@@ -96,7 +102,11 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     {
         AskServer();
         var question = m_Question;
-        for (float time = 0; time < seconds || question is { IsAlive: true } && time < seconds + c_MaxSilenceSeconds; time += c_FrameSeconds)
+        for (
+            float time = 0;
+            time < seconds || question is { IsAlive: true } && time < seconds + c_MaxSilenceSeconds;
+            time += c_FrameSeconds
+        )
         {
             RunFrame();
         }
@@ -121,8 +131,10 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             if (frame > c_MinFrames && Stopwatch.GetElapsedTime(start).TotalSeconds > TimeoutSeconds)
             {
                 var open = GameEntry.UI.UIGroups.SelectMany(static group => group.Forms).Select(static form => form.AssetName);
-                throw new TimeoutException($"{what}: waited {TimeoutSeconds} seconds in vain. Open are {string.Join(", ", open)}. The last tap reached {m_Reached}.\n"
-                    + string.Join('\n', s_Log));
+                throw new TimeoutException(
+                    $"{what}: waited {TimeoutSeconds} seconds in vain. Open are {string.Join(", ", open)}. The last tap reached {m_Reached}.\n"
+                        + string.Join('\n', s_Log)
+                );
             }
 
             RunFrame();
@@ -143,18 +155,33 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     public void WaitForMap()
     {
         // The first guides hide the main form soon after it has opened.
-        WaitFor("a map", static () => Find("MergeMainForm") != null || Find("MockMainForm") != null
-            || GuideManager.HasInstance && GuideManager.Instance.m_StartFinger);
+        WaitFor(
+            "a map",
+            static () =>
+                Find("MergeMainForm") != null
+                || Find("MockMainForm") != null
+                || GuideManager.HasInstance && GuideManager.Instance.m_StartFinger
+        );
         // While the main form slides in, it blocks all touches.
-        WaitFor("the whole map", static () => !MapMgr.Instance.IsLoading && !GameEntry.CameraManager.IsLocked && Find("m_ClickMask") == null);
+        WaitFor(
+            "the whole map",
+            static () => !MapMgr.Instance.IsLoading && !GameEntry.CameraManager.IsLocked && Find("m_ClickMask") == null
+        );
     }
 
     /// <summary>Changes to another map, and waits until it is loaded.</summary>
     public void GoTo(int map)
     {
         MapMgr.Instance.ChangeMap(map);
-        WaitFor($"map {map}", () => MapMgr.Instance is { MapDataLoadComplete: true, IsLoading: false } maps && maps.MapId == map
-            && Find(maps.MapDef!.MainForm.ToString()) != null && !GameEntry.CameraManager.IsLocked && Find("m_ClickMask") == null);
+        WaitFor(
+            $"map {map}",
+            () =>
+                MapMgr.Instance is { MapDataLoadComplete: true, IsLoading: false } maps
+                && maps.MapId == map
+                && Find(maps.MapDef!.MainForm.ToString()) != null
+                && !GameEntry.CameraManager.IsLocked
+                && Find("m_ClickMask") == null
+        );
     }
 
     /// <summary>Gives the player any item, as testers can.</summary>
@@ -180,7 +207,11 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             Wait(0.5f);
             if (!GameEntry.UI.IsIdle(UIGroupId.Default) || !GameEntry.UI.IsIdle(UIGroupId.Dialog))
             {
-                closed.AddRange(new[] { UIGroupId.Default, UIGroupId.Dialog }.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).Select(static form => form.Name));
+                closed.AddRange(
+                    new[] { UIGroupId.Default, UIGroupId.Dialog }
+                        .SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms)
+                        .Select(static form => form.Name)
+                );
                 GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Tips);
                 quiet = 0;
             }
@@ -243,12 +274,20 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         }
 
         bool isTile = thing.StartsWith(c_TilePrefix, StringComparison.Ordinal);
-        float[] numbers = [.. (isTile ? thing[c_TilePrefix.Length..] : thing).Split(',').Select(static number => float.Parse(number, CultureInfo.InvariantCulture))];
-        return isTile ? Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord((int)numbers[0], (int)numbers[1])) : new Vector2(numbers[0] * Screen.Width, numbers[1] * Screen.Height);
+        float[] numbers =
+        [
+            .. (isTile ? thing[c_TilePrefix.Length..] : thing)
+                .Split(',')
+                .Select(static number => float.Parse(number, CultureInfo.InvariantCulture)),
+        ];
+        return isTile
+            ? Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord((int)numbers[0], (int)numbers[1]))
+            : new Vector2(numbers[0] * Screen.Width, numbers[1] * Screen.Height);
     }
 
     /// <summary>Whether it names a place, and not something that is looked for.</summary>
-    public static bool IsPoint(string thing) => thing.Replace(c_TilePrefix, "", StringComparison.Ordinal).Split(',') is { Length: 2 } numbers
+    public static bool IsPoint(string thing) =>
+        thing.Replace(c_TilePrefix, "", StringComparison.Ordinal).Split(',') is { Length: 2 } numbers
         && Array.TrueForAll(numbers, static number => float.TryParse(number, CultureInfo.InvariantCulture, out _));
 
     /// <summary>The middle of a node on the screen.</summary>
@@ -265,8 +304,12 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             return;
         }
 
-        TapAt(WaitUntilTappable(() => WaitForNode(thing)) ?? throw new InvalidOperationException(
-            $"Nobody can tap {thing}: at {ScreenPointOf(WaitForNode(thing))} there is {Framework.Get<Pointers>().Pick(ScreenPointOf(WaitForNode(thing)))?.FullPath ?? "the map"}."));
+        TapAt(
+            WaitUntilTappable(() => WaitForNode(thing))
+                ?? throw new InvalidOperationException(
+                    $"Nobody can tap {thing}: at {ScreenPointOf(WaitForNode(thing))} there is {Framework.Get<Pointers>().Pick(ScreenPointOf(WaitForNode(thing)))?.FullPath ?? "the map"}."
+                )
+        );
     }
 
     /// <summary>The same for a node that may be out of reach. Returns whether it was tapped.</summary>
@@ -324,7 +367,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
             return false;
         }
 
-        return reached == Pointers.ClickHandlerOf(node) || IsIn(reached, node)
+        return reached == Pointers.ClickHandlerOf(node)
+            || IsIn(reached, node)
             // Pictures and texts that take no taps count if the tap reaches their button or form.
             || !node.IsPressTarget && (IsIn(node, reached) || node is Text && reached.GetInParent<UIForm>() == node.GetInParent<UIForm>());
     }
@@ -351,7 +395,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
         }
         else if (node.GetInParent<ScrollView>() is { IsScrollable: true, MaxOffset: > 0 } list)
         {
-            var way = list.ToLocal(node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size)) - (new Vector2(0.5f) - list.Pivot) * list.Size;
+            var way =
+                list.ToLocal(node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size)) - (new Vector2(0.5f) - list.Pivot) * list.Size;
             float beyond = list.IsVertical ? -way.Y : way.X;
             if (MathF.Abs(beyond) > (list.IsVertical ? list.Height : list.Width) * 0.4f)
             {
@@ -365,7 +410,9 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     {
         var foot = GameUtility.GetTileV2PosByCoord(item.X, item.Y);
         var seen = s_TouchOffsets.Select(part => foot + part).Where(IsSeen);
-        return Camera.Main.WorldToScreen(seen.Where(place => Array.TrueForAll(s_SurroundingOffsets, part => IsSeen(place + part))).Concat(seen).FirstOrDefault(foot));
+        return Camera.Main.WorldToScreen(
+            seen.Where(place => Array.TrueForAll(s_SurroundingOffsets, part => IsSeen(place + part))).Concat(seen).FirstOrDefault(foot)
+        );
 
         bool IsSeen(Vector2 place) => item.Entity is { } shown && Picking.Find(place, null)?.Node == shown.Node;
     }
@@ -451,7 +498,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     {
         using var pixels = picture.PeekPixels();
         // Whoever keeps a picture wants a small one. Others are temporary, so speed matters more than size.
-        using var bytes = file.EndsWith(".jpg", StringComparison.Ordinal) ? pixels!.Encode(SKEncodedImageFormat.Jpeg, 85)
+        using var bytes = file.EndsWith(".jpg", StringComparison.Ordinal)
+            ? pixels!.Encode(SKEncodedImageFormat.Jpeg, 85)
             : pixels!.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 1));
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         File.WriteAllBytes(file, bytes!.ToArray());
@@ -462,7 +510,10 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     {
         if (window == null && !IsAsking && !IsAnswerWithheld && !IsAnswerDelayed && GameEntry.WebSocket is { IsConnected: true })
         {
-            m_Question = Scope.Program.Ask(new C_USER_HEARTBEAT { GameAt = (int)TimeUtility.GetClientEpochTimestamp() }, static (S_USER_HEARTBEAT _) => { });
+            m_Question = Scope.Program.Ask(
+                new C_USER_HEARTBEAT { GameAt = (int)TimeUtility.GetClientEpochTimestamp() },
+                static (S_USER_HEARTBEAT _) => { }
+            );
             // Each answer may take as long as the last.
             m_HasSent = false;
             m_Asked = 0;
@@ -488,10 +539,18 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
 
         bool wasAwaiting = m_IsAwaiting;
         bool isAway = GameEntry.WebSocket is { IsConnected: false };
-        m_IsAwaiting = IsAsking || GameEntry.WebSocket is { IsConnecting: true }
+        m_IsAwaiting =
+            IsAsking
+            || GameEntry.WebSocket is { IsConnecting: true }
             || (IsAnswerWithheld || IsAnswerDelayed) && CheckProtosManager.HasInstance && CheckProtosManager.Instance.ActiveProtoCount > 0;
-        m_Asked = !m_IsAwaiting && !isAway ? 0 : m_Asked == 0 || m_IsAwaiting && !wasAwaiting ? m_LastFrame : m_Asked;
-        bool isAwaited = IsPaced && m_Asked != 0 && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < (IsAnswerWithheld || isAway ? c_MaxSilenceSeconds : c_MaxAnswerSeconds);
+        m_Asked =
+            !m_IsAwaiting && !isAway ? 0
+            : m_Asked == 0 || m_IsAwaiting && !wasAwaiting ? m_LastFrame
+            : m_Asked;
+        bool isAwaited =
+            IsPaced
+            && m_Asked != 0
+            && Stopwatch.GetElapsedTime(m_Asked).TotalSeconds < (IsAnswerWithheld || isAway ? c_MaxSilenceSeconds : c_MaxAnswerSeconds);
         Sleep(IsPaced ? c_MinFrameSeconds : 0);
         if (isAwaited && IsAsking && !IsAnswerWithheld && !IsAnswerDelayed && !isAway)
         {
@@ -526,8 +585,11 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     {
         for (int i = node.ChildCount - 1; i >= 0; i--)
         {
-            if (node.Children[i] is UINode { ActiveSelf: true } and not UIForm { IsWarmingUp: true } and var child && CanBeFound(child)
-                && (Search(child, name) ?? (HasNameOrText(child, name) ? child : null)) is { } found)
+            if (
+                node.Children[i] is UINode { ActiveSelf: true } and not UIForm { IsWarmingUp: true } and var child
+                && CanBeFound(child)
+                && (Search(child, name) ?? (HasNameOrText(child, name) ? child : null)) is { } found
+            )
             {
                 return found;
             }
@@ -540,5 +602,7 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     private static bool CanBeFound(UINode node) => node.Alpha > 0 || node is EntryButton;
 
     private static bool HasNameOrText(UINode node, string name) =>
-        node.Name == name || node is Text text && text.Value == name || name.Contains('/') && node.FullPath.EndsWith("/" + name, StringComparison.Ordinal);
+        node.Name == name
+        || node is Text text && text.Value == name
+        || name.Contains('/') && node.FullPath.EndsWith("/" + name, StringComparison.Ordinal);
 }

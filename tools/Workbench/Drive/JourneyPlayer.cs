@@ -13,9 +13,18 @@ public sealed class JourneyPlayer(Hand hand)
     private static TravelMgr Travel => TravelMgr.Instance;
 
     /// <summary>Whether at least two elves can travel and the player has a ticket.</summary>
-    public static bool CanStartJourney => Travel.DestinationId != 0 || UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket) > 0
-        && ElfMgr.Instance.AllElfDic.Values.Count(static elf => elf is { ElfWorkCapacityLeft: > 0, IsInStage: false, DRElf.TravelUnenable: false,
-            ActionStatusValue: ElfAction.Idle or ElfAction.Interacting }) >= TravelRules.MinElves;
+    public static bool CanStartJourney =>
+        Travel.DestinationId != 0
+        || UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket) > 0
+            && ElfMgr.Instance.AllElfDic.Values.Count(static elf =>
+                elf
+                    is {
+                        ElfWorkCapacityLeft: > 0,
+                        IsInStage: false,
+                        DRElf.TravelUnenable: false,
+                        ActionStatusValue: ElfAction.Idle or ElfAction.Interacting
+                    }
+            ) >= TravelRules.MinElves;
 
     /// <summary>Does the next step in the topmost form. Returns false if the form has nothing to do with journeys.</summary>
     public bool DoNextStep()
@@ -23,8 +32,10 @@ public sealed class JourneyPlayer(Hand hand)
         switch (GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm)
         {
             case TravelForm:
-                return TapOnce("BtnPostcard", "BtnOpenTravelLog", "BtnLevelUp") || Travel.CanLevelUp() && !m_Seen.Contains($"{Travel.Level}") && TapFirst("BtnLevelUp")
-                    || !m_IsBack && CanStartJourney && TapFirst("m_BtnBackTravel", "m_OrdinaryBtnSelectElf") || CloseForms();
+                return TapOnce("BtnPostcard", "BtnOpenTravelLog", "BtnLevelUp")
+                    || Travel.CanLevelUp() && !m_Seen.Contains($"{Travel.Level}") && TapFirst("BtnLevelUp")
+                    || !m_IsBack && CanStartJourney && TapFirst("m_BtnBackTravel", "m_OrdinaryBtnSelectElf")
+                    || CloseForms();
             case TravelLevelUpForm when Travel.CanLevelUp() && m_Seen.Add($"{Travel.Level}"):
                 return TapFirst("m_BtnLevelUp");
             case TravelAddressForm:
@@ -58,8 +69,16 @@ public sealed class JourneyPlayer(Hand hand)
     {
         int asked = Travel.m_SelectedElfInfos.Count;
         // The lower elves of a long list are outside the screen, so the visible ones are tapped.
-        if (asked < Travel.MaxElfCount && MiniGamePlayer.FindNodes<Button>().Where(static cell => cell.Name == "Cell").Select(Hand.ScreenPointOf).OrderBy(static place => place.X - 10 * place.Y)
-            .FirstOrDefault() is { X: > 0 } first)
+        if (
+            asked < Travel.MaxElfCount
+            && MiniGamePlayer
+                .FindNodes<Button>()
+                .Where(static cell => cell.Name == "Cell")
+                .Select(Hand.ScreenPointOf)
+                .OrderBy(static place => place.X - 10 * place.Y)
+                .FirstOrDefault()
+                is { X: > 0 } first
+        )
         {
             hand.TapAt(first);
             if (Travel.m_SelectedElfInfos.Count > asked)
@@ -72,8 +91,10 @@ public sealed class JourneyPlayer(Hand hand)
     }
 
     // Optional buttons are tapped once.
-    private bool TapOnce(params string[] things) => Array.Find(things, thing => !m_Seen.Contains(thing) && Hand.Find(thing) != null) is { } thing
-        && m_Seen.Add(thing) && TapFirst(thing);
+    private bool TapOnce(params string[] things) =>
+        Array.Find(things, thing => !m_Seen.Contains(thing) && Hand.Find(thing) != null) is { } thing
+        && m_Seen.Add(thing)
+        && TapFirst(thing);
 
     private bool TapFirst(params string[] things)
     {

@@ -16,7 +16,8 @@ public sealed class MiniGamePlayer(Hand hand)
     /// <summary>A point on the screen, for games in which any will do.</summary>
     public static Vector2 Anywhere => s_Anywhere * new Vector2(Screen.Width, Screen.Height);
 
-    public static MiniGameFormBase? OpenGame => GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.OfType<MiniGameFormBase>().FirstOrDefault();
+    public static MiniGameFormBase? OpenGame =>
+        GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.OfType<MiniGameFormBase>().FirstOrDefault();
 
     /// <summary>Plays the open game, and notes the result.</summary>
     public void Play()
@@ -24,16 +25,28 @@ public sealed class MiniGamePlayer(Hand hand)
         hand.Wait(c_Countdown);
         switch (OpenGame)
         {
-            case FlopMiniGameForm: FindPairs(); break;
-            case FindDiffMiniGameForm: FindWanted(); break;
-            case AudioMiniGameForm: HitRings(); break;
-            case FindElfMiniGameForm: FindElf(); break;
+            case FlopMiniGameForm:
+                FindPairs();
+                break;
+            case FindDiffMiniGameForm:
+                FindWanted();
+                break;
+            case AudioMiniGameForm:
+                HitRings();
+                break;
+            case FindElfMiniGameForm:
+                FindElf();
+                break;
             case BuildMiniGameForm:
                 BuildTower();
                 GiveUp();
                 break;
-            case JigsawMiniGameForm: PlacePieces(); break;
-            case YuanBaoMiniGameForm: CatchTreasure(); break;
+            case JigsawMiniGameForm:
+                PlacePieces();
+                break;
+            case YuanBaoMiniGameForm:
+                CatchTreasure();
+                break;
         }
 
         hand.WaitForNode(nameof(MiniGameSettlementForm));
@@ -57,43 +70,54 @@ public sealed class MiniGamePlayer(Hand hand)
     {
         foreach (var target in FindNodes<FindDiffMiniGameFormListItem>())
         {
-            foreach (var copy in FindNodes<FindDiffMiniGameFormGridItem>().Where(item => item.ConfigId == target.ConfigId).Take(target.NeedNum).ToArray())
+            foreach (
+                var copy in FindNodes<FindDiffMiniGameFormGridItem>()
+                    .Where(item => item.ConfigId == target.ConfigId)
+                    .Take(target.NeedNum)
+                    .ToArray()
+            )
             {
                 hand.TapAt(Hand.ScreenPointOf(copy));
             }
         }
     }
 
-    public void HitRings() => PlayUntilOver(() =>
-    {
-        if (FindNodes<AudioMiniGameFormCircle>().Exists(static ring => ring.Available && ring.GetCircleScale() is > 0.47f and < 0.58f))
+    public void HitRings() =>
+        PlayUntilOver(() =>
         {
-            hand.TapAt(Anywhere);
-        }
-    });
-
-    public void FindElf() => PlayUntilOver(() =>
-    {
-        var bush = FindNodes<FindElfMiniGameFormItem>().Find(static bush => bush.Children.Any(static node => node.Name == nameof(UIEntityAnchoring)));
-        if (bush != null && FindNodes<Button>().Exists(button => button.Parent == bush && button.IsEnabled))
-        {
-            hand.Wait(0.3f);
-            hand.TapAt(Hand.ScreenPointOf(bush));
-            hand.Wait(0.3f);
-        }
-    });
-
-    /// <summary>Drops each crate above the last one, until the tower is high enough.</summary>
-    public void BuildTower()
-    {
-        PlayUntil(static () => FindNodes<BuildMiniGameFormPaPa>().Count > c_TowerHeight || IsOver, () =>
-        {
-            var hanging = FindNodes<BuildMiniGameFormPaPa>().Find(static piece => piece.Parent!.Name != "m_PaPaContainer");
-            if (hanging != null && MathF.Abs(hanging.ToWorld(default).X) < 4)
+            if (FindNodes<AudioMiniGameFormCircle>().Exists(static ring => ring.Available && ring.GetCircleScale() is > 0.47f and < 0.58f))
             {
                 hand.TapAt(Anywhere);
             }
         });
+
+    public void FindElf() =>
+        PlayUntilOver(() =>
+        {
+            var bush = FindNodes<FindElfMiniGameFormItem>()
+                .Find(static bush => bush.Children.Any(static node => node.Name == nameof(UIEntityAnchoring)));
+            if (bush != null && FindNodes<Button>().Exists(button => button.Parent == bush && button.IsEnabled))
+            {
+                hand.Wait(0.3f);
+                hand.TapAt(Hand.ScreenPointOf(bush));
+                hand.Wait(0.3f);
+            }
+        });
+
+    /// <summary>Drops each crate above the last one, until the tower is high enough.</summary>
+    public void BuildTower()
+    {
+        PlayUntil(
+            static () => FindNodes<BuildMiniGameFormPaPa>().Count > c_TowerHeight || IsOver,
+            () =>
+            {
+                var hanging = FindNodes<BuildMiniGameFormPaPa>().Find(static piece => piece.Parent!.Name != "m_PaPaContainer");
+                if (hanging != null && MathF.Abs(hanging.ToWorld(default).X) < 4)
+                {
+                    hand.TapAt(Anywhere);
+                }
+            }
+        );
         hand.Wait(0.5f);
     }
 
@@ -123,7 +147,8 @@ public sealed class MiniGamePlayer(Hand hand)
         int held = 0;
         PlayUntilOver(() =>
         {
-            var next = FindNodes<YuanBaoMiniGameFormFallObject>().FindAll(static thing => thing.Type != FallObjectType.Bad && thing.AnchoredPosition.Y > -400)
+            var next = FindNodes<YuanBaoMiniGameFormFallObject>()
+                .FindAll(static thing => thing.Type != FallObjectType.Bad && thing.AnchoredPosition.Y > -400)
                 .MinBy(static thing => thing.AnchoredPosition.Y);
             float way = (next?.AnchoredPosition.X ?? basin.AnchoredPosition.X) - basin.AnchoredPosition.X;
             int side = MathF.Abs(way) < 20 ? 0 : MathF.Sign(way);
@@ -173,7 +198,8 @@ public sealed class MiniGamePlayer(Hand hand)
     }
 
     /// <summary>All nodes of a type in the open forms.</summary>
-    public static List<T> FindNodes<T>() where T : UINode
+    public static List<T> FindNodes<T>()
+        where T : UINode
     {
         List<T> all = [];
         Roots.UI.GetAllInChildren(all);

@@ -77,17 +77,35 @@ public sealed partial class OrdinaryPlayer
     // Taps a button with a red dot. Forms replace their nodes, so positions are remembered.
     private bool TapRedDot()
     {
-        if ((GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm) is not UGuiForm form)
+        if (
+            (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm)
+            is not UGuiForm form
+        )
         {
             return false;
         }
 
         LayoutBox.Refresh(Roots.UI);
         // Prefers places that were tapped least, and among them the lowest, so that a page is finished before another tab is opened.
-        if (DescendantsOf(form).OfType<RedDot>().Where(dot => !AncestorsOf(dot, form).OfType<ActivityTabs>().Any()).Select(dot => AncestorsOf(dot, form).OfType<Button>().FirstOrDefault()).OfType<Button>()
-            .Where(static button => button.IsEnabled).Select(Hand.ScreenPointOf).OrderBy(m_TapCounts.GetValueOrDefault)
-            .ThenBy(static place => place.Y).FirstOrDefault(place => place.X > 0 && place.X < Screen.Width
-                && place.Y > 0 && place.Y < Screen.Height && m_TapCounts.GetValueOrDefault(place) < c_MaxTapsPerPlace) is not { X: > 0 } found)
+        if (
+            DescendantsOf(form)
+                .OfType<RedDot>()
+                .Where(dot => !AncestorsOf(dot, form).OfType<ActivityTabs>().Any())
+                .Select(dot => AncestorsOf(dot, form).OfType<Button>().FirstOrDefault())
+                .OfType<Button>()
+                .Where(static button => button.IsEnabled)
+                .Select(Hand.ScreenPointOf)
+                .OrderBy(m_TapCounts.GetValueOrDefault)
+                .ThenBy(static place => place.Y)
+                .FirstOrDefault(place =>
+                    place.X > 0
+                    && place.X < Screen.Width
+                    && place.Y > 0
+                    && place.Y < Screen.Height
+                    && m_TapCounts.GetValueOrDefault(place) < c_MaxTapsPerPlace
+                )
+            is not { X: > 0 } found
+        )
         {
             return false;
         }
@@ -105,8 +123,12 @@ public sealed partial class OrdinaryPlayer
         }
     }
 
-    private static IEnumerable<UINode> DescendantsOf(UINode node) => node.Children.OfType<UINode>().Where(static child => child.ActiveSelf)
-        .SelectMany(static child => DescendantsOf(child).Prepend(child)).ToArray();
+    private static IEnumerable<UINode> DescendantsOf(UINode node) =>
+        node
+            .Children.OfType<UINode>()
+            .Where(static child => child.ActiveSelf)
+            .SelectMany(static child => DescendantsOf(child).Prepend(child))
+            .ToArray();
 
     // Gives an elf its favourite gifts, as long as it accepts them.
     private bool GiveGift()
@@ -146,11 +168,22 @@ public sealed partial class OrdinaryPlayer
     // Taps the button of the main task and does what the hand then shows: a tap or a drag, and then the next one.
     private bool FollowTaskPointer()
     {
-        if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef.TaskCondition: { } asked } || !CanTry("hand")
-            || asked.Condition is not (Condition.HarvestFrom or Condition.TapCreate or Condition.Use or Condition.Create or Condition.Have or Condition.Match5)
+        if (
+            MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef.TaskCondition: { } asked }
+            || !CanTry("hand")
+            || asked.Condition
+                is not (
+                    Condition.HarvestFrom
+                    or Condition.TapCreate
+                    or Condition.Use
+                    or Condition.Create
+                    or Condition.Have
+                    or Condition.Match5
+                )
                 && !(asked.Condition == Condition.Match && asked.A + (int)asked.GetConditionParamB > 0)
                 && !(asked.Condition is Condition.Match or Condition.Level && TileMgr.Instance.EmptyLivingTiles.Count < c_MinFreeTiles)
-            || !TryTap("m_Bottom_MainTaskButton_Jump"))
+            || !TryTap("m_Bottom_MainTaskButton_Jump")
+        )
         {
             return false;
         }
@@ -174,7 +207,8 @@ public sealed partial class OrdinaryPlayer
         return isDone;
     }
 
-    private static ItemCtrl? PointedItem => ItemMgr.Instance.ItemDic.Values.FirstOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true });
+    private static ItemCtrl? PointedItem =>
+        ItemMgr.Instance.ItemDic.Values.FirstOrDefault(static item => item.Entity?.AsMergeItem is { IsPointedAt: true });
 
     // Visits the neighbour, waters the tree if a task asks for it, and returns.
     private bool VisitNeighbour()
@@ -203,7 +237,13 @@ public sealed partial class OrdinaryPlayer
     // Handles tasks about draws, lanterns and donations, which this player doesn't do in forms.
     private bool SkipUnplayedTask()
     {
-        if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef: { TaskCondition.Condition: Condition.DrawCard or Condition.Lantern or Condition.GuildDonate } task })
+        if (
+            MainTaskMgr.Instance.GetTaskInfo()
+            is not {
+                TaskCompleteCheck: false,
+                TaskDef: { TaskCondition.Condition: Condition.DrawCard or Condition.Lantern or Condition.GuildDonate } task
+            }
+        )
         {
             return false;
         }

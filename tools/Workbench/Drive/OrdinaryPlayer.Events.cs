@@ -11,15 +11,22 @@ public sealed partial class OrdinaryPlayer
     private const int c_ClawCoins = 6;
     private const float c_ClawSpeed = 120;
 
-    private static readonly GameFunctionType[] s_Events = [.. Server.World.Rows<CalendarFile>()[0].Runs.Select(static run => run.Kind).Distinct()];
+    private static readonly GameFunctionType[] s_Events =
+    [
+        .. Server.World.Rows<CalendarFile>()[0].Runs.Select(static run => run.Kind).Distinct(),
+    ];
 
     private readonly List<EventRun> m_Runs = [];
     private readonly HashSet<string> m_Letters = [];
     private int m_Lent;
 
     // The start or end time of the current run of an event; 0 if there is none.
-    private static int RunIdOf(GameFunctionType kind) => kind == GameFunctionType.DailyLottery
-        ? RegularSignInMgr.Instance.m_FunctionIsUnlocked ? RegularSignInMgr.Instance.SignInOverTime : 0 : ActivityMgr.Instance.GetActivity(kind)?.Info?.StartTime ?? 0;
+    private static int RunIdOf(GameFunctionType kind) =>
+        kind == GameFunctionType.DailyLottery
+            ? RegularSignInMgr.Instance.m_FunctionIsUnlocked
+                ? RegularSignInMgr.Instance.SignInOverTime
+                : 0
+            : ActivityMgr.Instance.GetActivity(kind)?.Info?.StartTime ?? 0;
 
     private void CheckEvents()
     {
@@ -29,8 +36,15 @@ public sealed partial class OrdinaryPlayer
             m_Runs.Remove(over);
         }
 
-        m_Runs.AddRange(s_Events.Where(kind => RunIdOf(kind) != 0 && !m_Runs.Exists(run => run.Kind == kind)).Select(kind => new EventRun(kind, RunIdOf(kind), m_Day)));
-        string[] letters = [.. MailManager.Instance.mailList.Where(letter => m_Letters.Add(letter.MailId)).Select(static letter => letter.Title)];
+        m_Runs.AddRange(
+            s_Events
+                .Where(kind => RunIdOf(kind) != 0 && !m_Runs.Exists(run => run.Kind == kind))
+                .Select(kind => new EventRun(kind, RunIdOf(kind), m_Day))
+        );
+        string[] letters =
+        [
+            .. MailManager.Instance.mailList.Where(letter => m_Letters.Add(letter.MailId)).Select(static letter => letter.Title),
+        ];
         if (letters.Length > 0)
         {
             Console.WriteLine($"   letters: {string.Join(", ", letters)}");
@@ -43,14 +57,21 @@ public sealed partial class OrdinaryPlayer
         var run = m_Runs.Find(run => $"{run.Kind}" == place);
         if (TopForm is { } page)
         {
-            run?.SeenTexts.Add(string.Join('\n', DescendantsOf(page).OfType<Text>().Select(static text => text.Value).Where(static text => !Clock().IsMatch(text))));
+            run?.SeenTexts.Add(
+                string.Join(
+                    '\n',
+                    DescendantsOf(page).OfType<Text>().Select(static text => text.Value).Where(static text => !Clock().IsMatch(text))
+                )
+            );
         }
 
         return run;
     }
 
     private void PrintEvent(EventRun run) =>
-        Console.WriteLine($"   EVENT {run.Kind}: begun on day {run.Begun}, {run.SeenTexts.Count} faces, {run.Gifts} gifts, {(RunIdOf(run.Kind) == run.Id ? "goes on" : $"over on day {m_Day}")}");
+        Console.WriteLine(
+            $"   EVENT {run.Kind}: begun on day {run.Begun}, {run.SeenTexts.Count} faces, {run.Gifts} gifts, {(RunIdOf(run.Kind) == run.Id ? "goes on" : $"over on day {m_Day}")}"
+        );
 
     // A card needs a tenth of a week's merging, and coins for the claw are rare, so the missing ones are added overnight. Both events can then be finished.
     private void GiveMissingCoins(Server.Player player)
@@ -61,11 +82,19 @@ public sealed partial class OrdinaryPlayer
             player[CurrencyType.EggCoin] += c_ClawCoins;
         }
 
-        if (player.PeriodOf<Server.BingoCardsData>() != null && Server.Calendar.RunOf(GameFunctionType.BingoOrder) is { IsOn: true, RowId: var cards })
+        if (
+            player.PeriodOf<Server.BingoCardsData>() != null
+            && Server.Calendar.RunOf(GameFunctionType.BingoOrder) is { IsOn: true, RowId: var cards }
+        )
         {
             var data = player.Get<Server.BingoCardsData>();
-            foreach (var order in Server.World.Tables.DTBingoOrder.DataList.Where(row => row.BingoID == cards
-                && row.Layer == data.FullCards + 1 && !data.Orders.Contains(row.OrderID)).Take(c_FieldsPerRow))
+            foreach (
+                var order in Server
+                    .World.Tables.DTBingoOrder.DataList.Where(row =>
+                        row.BingoID == cards && row.Layer == data.FullCards + 1 && !data.Orders.Contains(row.OrderID)
+                    )
+                    .Take(c_FieldsPerRow)
+            )
             {
                 if (Server.World.Tables.GetConfigIdType(order.ItemID) == ConfigIdType.CurrencyId)
                 {
@@ -73,8 +102,16 @@ public sealed partial class OrdinaryPlayer
                     continue;
                 }
 
-                player.Get<Server.BagData>().Things.AddRange(Enumerable.Range(0, order.ItemCount).Select(_ =>
-                    new Server.PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = (uint)order.ItemID } }));
+                player
+                    .Get<Server.BagData>()
+                    .Things.AddRange(
+                        Enumerable
+                            .Range(0, order.ItemCount)
+                            .Select(_ => new Server.PackedData
+                            {
+                                Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = (uint)order.ItemID },
+                            })
+                    );
             }
         }
     }
@@ -82,8 +119,11 @@ public sealed partial class OrdinaryPlayer
     // Inserts a coin, and moves the claw above the highest ball.
     private bool PlayClaw(UGuiForm page)
     {
-        if (DescendantsOf(page).OfType<ClawMachineView>().FirstOrDefault() is not { } machine || UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.EggCoin) == 0
-            || DescendantsOf(machine).OfType<ClawMachineViewBall>().MaxBy(static ball => ball.AnchoredPosition.Y) is not { } highest)
+        if (
+            DescendantsOf(page).OfType<ClawMachineView>().FirstOrDefault() is not { } machine
+            || UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.EggCoin) == 0
+            || DescendantsOf(machine).OfType<ClawMachineViewBall>().MaxBy(static ball => ball.AnchoredPosition.Y) is not { } highest
+        )
         {
             return false;
         }

@@ -13,9 +13,16 @@ public sealed partial class OrdinaryPlayer
     // Buys three eggs of the cheapest kind, or what the task asks for.
     private bool BuyEggs()
     {
-        var asked = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false, TaskDef.TaskCondition: { Condition: Condition.Buy or Condition.UseCurrency } task } ? task : null;
-        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.ItemShop) || !CanTry("market") || TileMgr.Instance.EmptyLivingTiles.Count < c_MinFreeTiles
-            || UserDataManager.Instance.GetGold() < (asked == null ? c_MinGold : c_MinGold / 10))
+        var asked = MainTaskMgr.Instance.GetTaskInfo()
+            is { TaskCompleteCheck: false, TaskDef.TaskCondition: { Condition: Condition.Buy or Condition.UseCurrency } task }
+            ? task
+            : null;
+        if (
+            !FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.ItemShop)
+            || !CanTry("market")
+            || TileMgr.Instance.EmptyLivingTiles.Count < c_MinFreeTiles
+            || UserDataManager.Instance.GetGold() < (asked == null ? c_MinGold : c_MinGold / 10)
+        )
         {
             return false;
         }
@@ -23,9 +30,17 @@ public sealed partial class OrdinaryPlayer
         PostponeRetry("market", asked == null ? c_MarketPause : c_LookSeconds);
         ChannelListManager.Instance.JumpUIForm(UIFormId.StoreForm);
         hand.Wait(c_LookSeconds);
-        var goods = StoreManager.Instance.Dic_ShopField.GetValueOrDefault(TukStoreType.Quibbit)?.Where(static shelf => shelf.GoodsId > 0).OrderBy(static shelf => shelf.Price)
-            .Where(static shelf => shelf.Price <= UserDataManager.Instance.GetGold()).Select(static shelf => Rows.DTStoreGoods[shelf.GoodsId].ItemID)
-            .FirstOrDefault(id => asked is { Condition: Condition.Buy, A: > 0 } ? id == asked.A : Rows.DTItemDef.GetOrDefault(id)?.IsEgg == true) ?? 0;
+        var goods =
+            StoreManager
+                .Instance.Dic_ShopField.GetValueOrDefault(TukStoreType.Quibbit)
+                ?.Where(static shelf => shelf.GoodsId > 0)
+                .OrderBy(static shelf => shelf.Price)
+                .Where(static shelf => shelf.Price <= UserDataManager.Instance.GetGold())
+                .Select(static shelf => Rows.DTStoreGoods[shelf.GoodsId].ItemID)
+                .FirstOrDefault(id =>
+                    asked is { Condition: Condition.Buy, A: > 0 } ? id == asked.A : Rows.DTItemDef.GetOrDefault(id)?.IsEgg == true
+                )
+            ?? 0;
         if (goods == 0 || !TryTap(GameResourceMgr.GetResourceName(goods)))
         {
             GameEntry.UI.CloseUIForm(UIFormId.StoreForm);
@@ -48,14 +63,22 @@ public sealed partial class OrdinaryPlayer
     // Sends an elf to build the home that the task asks for, and buys one if none is there.
     private bool BuildHome()
     {
-        if (MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef.TaskCondition: { } asked }
-            || asked.Condition != Condition.Build && Rows.DTItemDef.GetOrDefault(asked.A ?? 0)?.IsElfHouse != true || !CanTry("home"))
+        if (
+            MainTaskMgr.Instance.GetTaskInfo() is not { TaskCompleteCheck: false, TaskDef.TaskCondition: { } asked }
+            || asked.Condition != Condition.Build && Rows.DTItemDef.GetOrDefault(asked.A ?? 0)?.IsElfHouse != true
+            || !CanTry("home")
+        )
         {
             return false;
         }
 
         PostponeRetry("home", c_MarketPause);
-        if (ItemMgr.Instance.ConstructionSiteItemDic.Values.FirstOrDefault(static site => site.Entity is { Available: true, CanAddWorker: true }) is { } site)
+        if (
+            ItemMgr.Instance.ConstructionSiteItemDic.Values.FirstOrDefault(static site =>
+                site.Entity is { Available: true, CanAddWorker: true }
+            ) is
+            { } site
+        )
         {
             return TapTwice(GameUtility.GetTileV2PosByCoord(site.X, site.Y));
         }
@@ -90,8 +113,15 @@ public sealed partial class OrdinaryPlayer
         }
 
         var asked = MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition;
-        if (ReachableItems().GroupBy(static item => item.Info.ItemDef).Where(kind => kind.Key is { CouldSell: true, IsElfHouse: false } && kind.Key.ID != asked?.A && kind.Count() < 3)
-            .SelectMany(static kind => kind).Where(item => CanTry(item.Info.ItemId)).MinBy(static item => item.Info.ItemDef.SellValue) is not { } spare)
+        if (
+            ReachableItems()
+                .GroupBy(static item => item.Info.ItemDef)
+                .Where(kind => kind.Key is { CouldSell: true, IsElfHouse: false } && kind.Key.ID != asked?.A && kind.Count() < 3)
+                .SelectMany(static kind => kind)
+                .Where(item => CanTry(item.Info.ItemId))
+                .MinBy(static item => item.Info.ItemDef.SellValue)
+            is not { } spare
+        )
         {
             PostponeRetry("room");
             return false;

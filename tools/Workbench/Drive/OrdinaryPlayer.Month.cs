@@ -21,8 +21,19 @@ public sealed partial class OrdinaryPlayer
     private const float c_BallSeconds = 2;
 
     // Every other evening continues past midnight.
-    private static readonly TimeSpan[][] s_VisitTimes = [[new(8, 0, 0), new(20, 0, 0)], [new(9, 0, 0), new(23, 55, 0)]];
-    private static readonly GameFunctionType[] s_MapEntrances = [GameFunctionType.MainMap, GameFunctionType.OperateMap, GameFunctionType.Stage, GameFunctionType.Travel, GameFunctionType.Edit];
+    private static readonly TimeSpan[][] s_VisitTimes =
+    [
+        [new(8, 0, 0), new(20, 0, 0)],
+        [new(9, 0, 0), new(23, 55, 0)],
+    ];
+    private static readonly GameFunctionType[] s_MapEntrances =
+    [
+        GameFunctionType.MainMap,
+        GameFunctionType.OperateMap,
+        GameFunctionType.Stage,
+        GameFunctionType.Travel,
+        GameFunctionType.Edit,
+    ];
 
     private readonly Dictionary<string, int> m_Seen = [];
     private readonly Dictionary<string, int> m_RedDotDays = [];
@@ -85,10 +96,15 @@ public sealed partial class OrdinaryPlayer
             }
 
             var player = UserDataManager.Instance;
-            HashSet<GameFunctionType> goingOn = [.. ActivityMgr.Instance.GetActivities(GameFunctionType.RegularActivity).Select(static each => each.ActivityType)];
-            Console.WriteLine($"{m_Day,3} {WallClock.Now:ddd d MMM HH:mm}  level {level} to {player.GetLevel()}, power {player.GetElfPower()}, "
-                + $"gold {player.GetGold()} of {player.GetMaxGold()}, diamonds {player.GetDiamond()}, "
-                + $"{m_Areas} areas; begun: {string.Join(", ", goingOn.Except(m_GoingOn))}; ended: {string.Join(", ", m_GoingOn.Except(goingOn))}");
+            HashSet<GameFunctionType> goingOn =
+            [
+                .. ActivityMgr.Instance.GetActivities(GameFunctionType.RegularActivity).Select(static each => each.ActivityType),
+            ];
+            Console.WriteLine(
+                $"{m_Day, 3} {WallClock.Now:ddd d MMM HH:mm}  level {level} to {player.GetLevel()}, power {player.GetElfPower()}, "
+                    + $"gold {player.GetGold()} of {player.GetMaxGold()}, diamonds {player.GetDiamond()}, "
+                    + $"{m_Areas} areas; begun: {string.Join(", ", goingOn.Except(m_GoingOn))}; ended: {string.Join(", ", m_GoingOn.Except(goingOn))}"
+            );
             Console.WriteLine($"   free tiles in each minute on the island: {string.Join(' ', m_FreeTileCounts)}");
             Console.WriteLine($"   NEW: {DescribeNewDiscoveries()}");
             Console.WriteLine("   " + string.Join(", ", m_Today.Select(static deed => $"{deed.Value} {deed.Key}")));
@@ -97,36 +113,50 @@ public sealed partial class OrdinaryPlayer
         }
 
         m_Runs.ForEach(PrintEvent);
-        Console.WriteLine("All gifts: " + string.Join(", ", m_Paid.OrderByDescending(static paid => paid.Value).Select(static paid => $"{paid.Value} of {paid.Key}")));
+        Console.WriteLine(
+            "All gifts: "
+                + string.Join(
+                    ", ",
+                    m_Paid.OrderByDescending(static paid => paid.Value).Select(static paid => $"{paid.Value} of {paid.Key}")
+                )
+        );
         Log.Written -= OnLogWritten;
     }
 
-    private void PlayMinutes(int minutes) => RunSafely("the map", () =>
-    {
-        for (int i = 0; i < minutes; i++)
-        {
-            PlayMinute();
-            EndFriendVisit();
-            if (MapMgr.Instance.IsInGardenMap)
+    private void PlayMinutes(int minutes) =>
+        RunSafely(
+            "the map",
+            () =>
             {
-                m_FreeTileCounts.Add(TileMgr.Instance.EmptyLivingTiles.Count);
+                for (int i = 0; i < minutes; i++)
+                {
+                    PlayMinute();
+                    EndFriendVisit();
+                    if (MapMgr.Instance.IsInGardenMap)
+                    {
+                        m_FreeTileCounts.Add(TileMgr.Instance.EmptyLivingTiles.Count);
+                    }
+
+                    foreach (var (deed, times) in m_Done)
+                    {
+                        IncreaseCount(m_Today, deed, times);
+                    }
+
+                    SkipStuckTask();
+                }
             }
+        );
 
-            foreach (var (deed, times) in m_Done)
-            {
-                IncreaseCount(m_Today, deed, times);
-            }
-
-            SkipStuckTask();
-        }
-    });
-
-    private static void IncreaseCount(Dictionary<string, int> counts, string what, int more) => counts[what] = counts.GetValueOrDefault(what) + more;
+    private static void IncreaseCount(Dictionary<string, int> counts, string what, int more) =>
+        counts[what] = counts.GetValueOrDefault(what) + more;
 
     // A main task on which the player is stuck for long is skipped.
     private void SkipStuckTask()
     {
-        int task = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } info && MapMgr.Instance.MapId == Map.Island ? info.TaskDef.ID : 0;
+        int task =
+            MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } info && MapMgr.Instance.MapId == Map.Island
+                ? info.TaskDef.ID
+                : 0;
         m_Stuck = task != 0 && task == m_StuckAt ? m_Stuck + 1 : 0;
         m_StuckAt = task == 0 ? m_StuckAt : task;
         if (m_Stuck >= c_MaxStuckMinutes && GameEntry.ConfigTable.Tables.DTChapterMission.GetOrDefault(task)?.NextTask is > 0 and var next)
@@ -143,12 +173,25 @@ public sealed partial class OrdinaryPlayer
     {
         foreach (var activity in ActivityMgr.Instance.GetActivities(GameFunctionType.RegularActivity))
         {
-            ExploreForm($"{activity.ActivityType}", () => GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(activity.ActivityType)));
+            ExploreForm(
+                $"{activity.ActivityType}",
+                () => GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(activity.ActivityType))
+            );
         }
 
-        foreach (var row in Rows.DTEntranceList.DataList.Where(row => row.MainMapUIStr + row.OperateMapUIStr + row.EntrancePrefeb != ""
-            && !s_MapEntrances.Contains(row.ID) && EntranceMgr.Instance.IsUnlockEntrance(row.ID)
-            && (GameEntry.RedDot.GetValue($"{row.ID}") > 0 || m_Day - m_Seen.GetValueOrDefault($"{row.ID}", -c_DaysPerWeek) >= c_DaysPerWeek)).ToArray())
+        foreach (
+            var row in Rows
+                .DTEntranceList.DataList.Where(row =>
+                    row.MainMapUIStr + row.OperateMapUIStr + row.EntrancePrefeb != ""
+                    && !s_MapEntrances.Contains(row.ID)
+                    && EntranceMgr.Instance.IsUnlockEntrance(row.ID)
+                    && (
+                        GameEntry.RedDot.GetValue($"{row.ID}") > 0
+                        || m_Day - m_Seen.GetValueOrDefault($"{row.ID}", -c_DaysPerWeek) >= c_DaysPerWeek
+                    )
+                )
+                .ToArray()
+        )
         {
             ExploreForm($"{row.ID}", () => EntranceMgr.Instance.OpenUIForm(row.ID));
         }
@@ -159,43 +202,45 @@ public sealed partial class OrdinaryPlayer
         }
     }
 
-    private void ExploreForm(string place, Action open) => RunSafely(place, () =>
-    {
-        ReturnToMap();
-        open();
-        hand.Wait(c_OpeningSeconds);
-        if (m_PictureFolder != "" && m_Forms.Add(place))
-        {
-            Hand.SaveScreenshot(Path.Combine(m_PictureFolder, $"{place}.png"));
-        }
-
-        m_Seen[place] = m_Day;
-        m_GiftCount = 0;
-        var run = RecordEventPage(place);
-        ClaimAll();
-        int once = m_GiftCount;
-        if (run != null && ClaimAll() > 0 && m_GiftCount > once)
-        {
-            Console.WriteLine($"   FAULT {place} pays {m_GiftCount - once} again");
-        }
-
-        m_Pressed.Clear();
-        for (int step = 0; step < c_MaxInvitations && TapNextButton(); step++)
-        {
-        }
-
-        if (m_GiftCount > 0)
-        {
-            IncreaseCount(m_Today, $"gifts of {place}", m_GiftCount);
-            IncreaseCount(m_Paid, place, m_GiftCount);
-            if (run != null)
+    private void ExploreForm(string place, Action open) =>
+        RunSafely(
+            place,
+            () =>
             {
-                run.Gifts += m_GiftCount;
-            }
-        }
+                ReturnToMap();
+                open();
+                hand.Wait(c_OpeningSeconds);
+                if (m_PictureFolder != "" && m_Forms.Add(place))
+                {
+                    Hand.SaveScreenshot(Path.Combine(m_PictureFolder, $"{place}.png"));
+                }
 
-        ReturnToMap();
-    });
+                m_Seen[place] = m_Day;
+                m_GiftCount = 0;
+                var run = RecordEventPage(place);
+                ClaimAll();
+                int once = m_GiftCount;
+                if (run != null && ClaimAll() > 0 && m_GiftCount > once)
+                {
+                    Console.WriteLine($"   FAULT {place} pays {m_GiftCount - once} again");
+                }
+
+                m_Pressed.Clear();
+                for (int step = 0; step < c_MaxInvitations && TapNextButton(); step++) { }
+
+                if (m_GiftCount > 0)
+                {
+                    IncreaseCount(m_Today, $"gifts of {place}", m_GiftCount);
+                    IncreaseCount(m_Paid, place, m_GiftCount);
+                    if (run != null)
+                    {
+                        run.Gifts += m_GiftCount;
+                    }
+                }
+
+                ReturnToMap();
+            }
+        );
 
     // Taps the next button with a red dot, and follows where it leads.
     private bool TapNextButton()
@@ -231,9 +276,20 @@ public sealed partial class OrdinaryPlayer
         }
 
         LayoutBox.Refresh(Roots.UI);
-        if (DescendantsOf(form).OfType<TextButton>().FirstOrDefault(button => button.IsEnabled && (button.Color == Theme.Go || button.Color == Theme.Buy)
-            && Hand.ScreenPointOf(button) is { X: > 0, Y: > 0 } at && at.X < Screen.Width && at.Y < Screen.Height
-            && m_Pressed.GetValueOrDefault($"{form.Name}/{button.Name}/{button.Label}") < (form is ActivityContainerForm ? c_MaxRepeatedTaps : 1)) is { } inviting)
+        if (
+            DescendantsOf(form)
+                .OfType<TextButton>()
+                .FirstOrDefault(button =>
+                    button.IsEnabled
+                    && (button.Color == Theme.Go || button.Color == Theme.Buy)
+                    && Hand.ScreenPointOf(button) is { X: > 0, Y: > 0 } at
+                    && at.X < Screen.Width
+                    && at.Y < Screen.Height
+                    && m_Pressed.GetValueOrDefault($"{form.Name}/{button.Name}/{button.Label}")
+                        < (form is ActivityContainerForm ? c_MaxRepeatedTaps : 1)
+                ) is
+            { } inviting
+        )
         {
             IncreaseCount(m_Pressed, $"{form.Name}/{inviting.Name}/{inviting.Label}", 1);
             hand.TapAt(Hand.ScreenPointOf(inviting));
@@ -256,7 +312,8 @@ public sealed partial class OrdinaryPlayer
         }
     }
 
-    private static UGuiForm? TopForm => (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm) as UGuiForm;
+    private static UGuiForm? TopForm =>
+        (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm) as UGuiForm;
 
     private void ReturnToMap()
     {
@@ -325,9 +382,22 @@ public sealed partial class OrdinaryPlayer
             IncreaseCount(m_RedDotDays, mark, 1);
         }
 
-        Console.WriteLine("   marks left: " + string.Join(", ", m_RedDotDays.Where(static mark => mark.Value >= c_Stubborn).GroupBy(static mark => string.Join('.', mark.Key.Split('.')[..^1]))
-            .GroupBy(static same => same.Key.Split('.')[0]).Select(static same => $"{same.Sum(static each => each.Count())} of {same.First().Key}")));
+        Console.WriteLine(
+            "   marks left: "
+                + string.Join(
+                    ", ",
+                    m_RedDotDays
+                        .Where(static mark => mark.Value >= c_Stubborn)
+                        .GroupBy(static mark => string.Join('.', mark.Key.Split('.')[..^1]))
+                        .GroupBy(static same => same.Key.Split('.')[0])
+                        .Select(static same => $"{same.Sum(static each => each.Count())} of {same.First().Key}")
+                )
+        );
     }
 
-    private static Dictionary<int, int> CurrencyAmounts() => Rows.DTItemCurrencyDef.DataList.ToDictionary(static row => row.ID, static row => UserDataManager.Instance.GetCurrencyOrProps(row.ID));
+    private static Dictionary<int, int> CurrencyAmounts() =>
+        Rows.DTItemCurrencyDef.DataList.ToDictionary(
+            static row => row.ID,
+            static row => UserDataManager.Instance.GetCurrencyOrProps(row.ID)
+        );
 }

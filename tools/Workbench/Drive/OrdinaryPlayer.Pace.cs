@@ -13,7 +13,12 @@ public sealed partial class OrdinaryPlayer
     private const float c_FormPause = 240;
     private const float c_StrollPause = 20;
 
-    private static readonly GameFunctionType[] s_FormsToRead = [GameFunctionType.Illustrated, GameFunctionType.ItemShop, GameFunctionType.ElfList];
+    private static readonly GameFunctionType[] s_FormsToRead =
+    [
+        GameFunctionType.Illustrated,
+        GameFunctionType.ItemShop,
+        GameFunctionType.ElfList,
+    ];
     private int m_ReadNext;
 
     private void PauseLikePlayer()
@@ -24,8 +29,14 @@ public sealed partial class OrdinaryPlayer
         }
 
         hand.Wait(float.Lerp(c_ShortThought, c_LongThought, Random.Shared.NextSingle()));
-        if (MapMgr.Instance.IsInGardenMap && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && !GuideManager.Instance.IsGuideRunning && CanTry("read")
-            && EntranceMgr.Instance.OpenUIForm(s_FormsToRead[m_ReadNext++ % s_FormsToRead.Length]))
+        if (
+            MapMgr.Instance.IsInGardenMap
+            && GameEntry.UI.IsIdle(UIGroupId.Default)
+            && GameEntry.UI.IsIdle(UIGroupId.Dialog)
+            && !GuideManager.Instance.IsGuideRunning
+            && CanTry("read")
+            && EntranceMgr.Instance.OpenUIForm(s_FormsToRead[m_ReadNext++ % s_FormsToRead.Length])
+        )
         {
             PostponeRetry("read", c_FormPause);
             hand.Wait(c_StayInForm);
@@ -34,13 +45,16 @@ public sealed partial class OrdinaryPlayer
     }
 
     // Does one of several obvious things, at random.
-    private string? DoRandomAction() => !isSlow ? null : Random.Shared.Next(4) switch
-    {
-        0 => FollowTaskPointer() ? "things pointed at" : null,
-        1 => TapGrownCoins() ? "coins picked up" : null,
-        2 => TapProducer() ? "taps" : null,
-        _ => MergeItems() ? "merges" : null
-    };
+    private string? DoRandomAction() =>
+        !isSlow
+            ? null
+            : Random.Shared.Next(4) switch
+            {
+                0 => FollowTaskPointer() ? "things pointed at" : null,
+                1 => TapGrownCoins() ? "coins picked up" : null,
+                2 => TapProducer() ? "taps" : null,
+                _ => MergeItems() ? "merges" : null,
+            };
 
     // Moves the camera, because there may be something to merge elsewhere.
     private bool MoveCamera()
@@ -55,5 +69,7 @@ public sealed partial class OrdinaryPlayer
         return true;
     }
 
-    private bool IsOnScreen(Vector2 place) => !isSlow || Camera.Main.WorldToScreen(place) is var point && point.X > 0 && point.X < Screen.Width && point.Y > 0 && point.Y < Screen.Height;
+    private bool IsOnScreen(Vector2 place) =>
+        !isSlow
+        || Camera.Main.WorldToScreen(place) is var point && point.X > 0 && point.X < Screen.Width && point.Y > 0 && point.Y < Screen.Height;
 }

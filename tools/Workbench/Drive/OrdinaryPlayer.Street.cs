@@ -21,12 +21,21 @@ public sealed partial class OrdinaryPlayer
 
     private string ActOnStreet()
     {
-        foreach (var house in BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same).Where(house => CanTry(house.Info.ItemId)).ToArray())
+        foreach (
+            var house in BuildingMgr
+                .Instance.BuildTypeDic.Values.SelectMany(static same => same)
+                .Where(house => CanTry(house.Info.ItemId))
+                .ToArray()
+        )
         {
-            string? deed = house.Info.IsBuildingToBeRepaired ? Repair(house) : house switch
-            {
-                ProductBuildItemCtrl workshop => CollectProducts(workshop) ?? StartProduction(workshop), RestaurantBuildItemCtrl restaurant => Serve(restaurant), _ => null
-            } ?? LevelUp(house);
+            string? deed = house.Info.IsBuildingToBeRepaired
+                ? Repair(house)
+                : house switch
+                {
+                    ProductBuildItemCtrl workshop => CollectProducts(workshop) ?? StartProduction(workshop),
+                    RestaurantBuildItemCtrl restaurant => Serve(restaurant),
+                    _ => null,
+                } ?? LevelUp(house);
             if (deed != null)
             {
                 return deed;
@@ -41,8 +50,11 @@ public sealed partial class OrdinaryPlayer
     private string? Repair(BuildItemCtrl house)
     {
         var row = house.BuildDef;
-        if (!ConditionMgr.Instance.IsMeetCondition(row.UnlockCondition) || !GameResourceMgr.SatisfyResourceNum(row.ConsumedItem)
-            || !GameResourceMgr.SatisfyResourceNum(row.ConsumedCurrency))
+        if (
+            !ConditionMgr.Instance.IsMeetCondition(row.UnlockCondition)
+            || !GameResourceMgr.SatisfyResourceNum(row.ConsumedItem)
+            || !GameResourceMgr.SatisfyResourceNum(row.ConsumedCurrency)
+        )
         {
             return null;
         }
@@ -50,7 +62,8 @@ public sealed partial class OrdinaryPlayer
         return TapHouseButton(UIFormId.BuildingRestorationForm, house, "BtnRestoration") ? "houses repaired" : null;
     }
 
-    private string? LevelUp(BuildItemCtrl house) => house.CanLevelUp && TapHouseButton(UIFormId.BuildLevelUpForm, house, "BtnLevelUp") ? "houses raised" : null;
+    private string? LevelUp(BuildItemCtrl house) =>
+        house.CanLevelUp && TapHouseButton(UIFormId.BuildLevelUpForm, house, "BtnLevelUp") ? "houses raised" : null;
 
     private string? CollectProducts(ProductBuildItemCtrl workshop)
     {
@@ -79,17 +92,26 @@ public sealed partial class OrdinaryPlayer
         var info = workshop.ProductInfo;
         var tables = GameEntry.ConfigTable.Tables;
         int[] formulas = [.. info.Formulas.Keys];
-        if (info.ProductQueue.Count >= info.ProductQueueCount
-            || formulas.Where(id => GameResourceMgr.SatisfyResourceNum(tables.DTHomeItemDef[id].ProductNeeded)).ToArray() is not { Length: > 0 } possible)
+        if (
+            info.ProductQueue.Count >= info.ProductQueueCount
+            || formulas.Where(id => GameResourceMgr.SatisfyResourceNum(tables.DTHomeItemDef[id].ProductNeeded)).ToArray()
+                is not { Length: > 0 } possible
+        )
         {
             return null;
         }
 
         var restaurant = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant);
-        int best = possible.OrderByDescending(static id => id == MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.A)
-            .ThenByDescending(id => restaurant?.IsItemRequiredForOrder(id) == true).ThenBy(GameResourceMgr.GetResourceNum).First();
+        int best = possible
+            .OrderByDescending(static id => id == MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.A)
+            .ThenByDescending(id => restaurant?.IsItemRequiredForOrder(id) == true)
+            .ThenBy(GameResourceMgr.GetResourceNum)
+            .First();
         OpenHouse(workshop);
-        if (Hand.Find("m_Adapter") is ScrollView { Content: var cards } && cards.Children.ElementAtOrDefault(Array.IndexOf(formulas, best)) is UINode card)
+        if (
+            Hand.Find("m_Adapter") is ScrollView { Content: var cards }
+            && cards.Children.ElementAtOrDefault(Array.IndexOf(formulas, best)) is UINode card
+        )
         {
             hand.TapAt(Hand.ScreenPointOf(card));
             hand.Wait(c_LookSeconds / 2);
@@ -103,7 +125,10 @@ public sealed partial class OrdinaryPlayer
 
     private string? Serve(RestaurantBuildItemCtrl restaurant)
     {
-        if (restaurant.RestaurantInfo.Orders.Values.FirstOrDefault(static order => order is { WaitRefreshing: false, IsMeet: true }) is not { } order)
+        if (
+            restaurant.RestaurantInfo.Orders.Values.FirstOrDefault(static order => order is { WaitRefreshing: false, IsMeet: true })
+            is not { } order
+        )
         {
             return null;
         }

@@ -21,8 +21,22 @@ public sealed partial class OrdinaryPlayer
     public void PlayWeeks(int days, Action<TimeSpan> leave, string pictures = "")
     {
         Log.Written += OnLogWritten;
-        string[] columns = ["day", "level", "hut", "houses", "areas", "copper", "comfort", "studies", "guests", "trains", "recipes", "idle"];
-        Console.WriteLine(string.Concat(columns.Select(static column => $"{column,8}")));
+        string[] columns =
+        [
+            "day",
+            "level",
+            "hut",
+            "houses",
+            "areas",
+            "copper",
+            "comfort",
+            "studies",
+            "guests",
+            "trains",
+            "recipes",
+            "idle",
+        ];
+        Console.WriteLine(string.Concat(columns.Select(static column => $"{column, 8}")));
         for (int day = 1; day <= days; day++)
         {
             int idle = 0;
@@ -31,7 +45,10 @@ public sealed partial class OrdinaryPlayer
             {
                 string before = BuildingMgr.Instance.BuildInfos.Count > 0 ? DescribeStreet() : "";
                 var now = WallClock.Now;
-                leave(now.Date.AddDays(now.Hour >= s_VisitHours[^1] || visit == 0 && now.Hour >= s_VisitHours[0] ? 1 : 0).AddHours(s_VisitHours[visit]) - now);
+                leave(
+                    now.Date.AddDays(now.Hour >= s_VisitHours[^1] || visit == 0 && now.Hour >= s_VisitHours[0] ? 1 : 0)
+                        .AddHours(s_VisitHours[visit]) - now
+                );
                 if (before != "")
                 {
                     PrintDifferences(before, DescribeStreet());
@@ -57,7 +74,7 @@ public sealed partial class OrdinaryPlayer
     private int PlayVisit()
     {
         var busy = new HashSet<int>();
-        for (var end = WallClock.UtcNow.AddMinutes(c_VisitMinutes); WallClock.UtcNow < end;)
+        for (var end = WallClock.UtcNow.AddMinutes(c_VisitMinutes); WallClock.UtcNow < end; )
         {
             int left = (int)(end - WallClock.UtcNow).TotalMinutes;
             if (left < c_LastMinutes && !m_IsLeaving)
@@ -67,7 +84,14 @@ public sealed partial class OrdinaryPlayer
 
             m_IsLeaving = left < c_LastMinutes;
             int copper = Count(CurrencyType.CopperCoin);
-            if ((CloseTopForm() is { } form ? $"{form} read" : ClaimMainTask() ? "tasks claimed" : WorkOnStreet()) is { } deed)
+            if (
+                (
+                    CloseTopForm() is { } form ? $"{form} read"
+                    : ClaimMainTask() ? "tasks claimed"
+                    : WorkOnStreet()
+                ) is
+                { } deed
+            )
             {
                 hand.Wait(c_LookSeconds / 4);
                 WallClock.Skip(TimeSpan.FromSeconds(c_LookSeconds));
@@ -91,7 +115,10 @@ public sealed partial class OrdinaryPlayer
         int level = (int)Math.Min(10 + 5 * days, 29 + days);
         if (UserDataManager.Instance.GetLevel() is var reached && reached < level)
         {
-            hand.Give((int)CurrencyType.Exp, Enumerable.Range(reached, level - reached).Sum(static each => GameEntry.ConfigTable.Tables.DTPlayerLevel[each].Exp));
+            hand.Give(
+                (int)CurrencyType.Exp,
+                Enumerable.Range(reached, level - reached).Sum(static each => GameEntry.ConfigTable.Tables.DTPlayerLevel[each].Exp)
+            );
         }
     }
 
@@ -102,55 +129,125 @@ public sealed partial class OrdinaryPlayer
         var hut = BuildingMgr.Instance.PlayerHut!.BuildInfo;
         int[] figures =
         [
-            day, player.GetLevel(), hut.Level, RepairedHouses<BuildItemCtrl>().Count(),
-                Rows.DTFogArea.DataList.Count(static area => area.UnlockCondition == Condition.Comfort1) - FogMgr.Instance.FogAreaDic.Count,
-            Count(CurrencyType.CopperCoin), player.GetComfort(), buildings.TechTreeInfo?.TechTreeNodes.Values.Sum(static node => node.Level) ?? 0,
-            buildings.RestaurantInfo?.AllOrderCount ?? 0, buildings.TrainInfo?.AllOrderCount ?? 0, CookingMgr.Instance.Cookbooks.Values.Count(static book => book.IsDevelopment), idle
+            day,
+            player.GetLevel(),
+            hut.Level,
+            RepairedHouses<BuildItemCtrl>().Count(),
+            Rows.DTFogArea.DataList.Count(static area => area.UnlockCondition == Condition.Comfort1) - FogMgr.Instance.FogAreaDic.Count,
+            Count(CurrencyType.CopperCoin),
+            player.GetComfort(),
+            buildings.TechTreeInfo?.TechTreeNodes.Values.Sum(static node => node.Level) ?? 0,
+            buildings.RestaurantInfo?.AllOrderCount ?? 0,
+            buildings.TrainInfo?.AllOrderCount ?? 0,
+            CookingMgr.Instance.Cookbooks.Values.Count(static book => book.IsDevelopment),
+            idle,
         ];
-        Console.WriteLine(string.Concat(figures.Select(static figure => $"{figure,8}")));
+        Console.WriteLine(string.Concat(figures.Select(static figure => $"{figure, 8}")));
         if (hut.DRBuildLevel is { ConsumedCurrency: { } price } next)
         {
-            Console.WriteLine("   the hut waits for " + string.Join(", ", next.LvUpCondition.Where(static each => !ConditionMgr.Instance.IsMeetCondition(each))
-                .Select(static each => $"{each.Condition} {each.A} {each.C}").Append($"{price.Num} copper")));
+            Console.WriteLine(
+                "   the hut waits for "
+                    + string.Join(
+                        ", ",
+                        next.LvUpCondition.Where(static each => !ConditionMgr.Instance.IsMeetCondition(each))
+                            .Select(static each => $"{each.Condition} {each.A} {each.C}")
+                            .Append($"{price.Num} copper")
+                    )
+            );
         }
 
-        Console.WriteLine("   guests and trains lack " + string.Join(", ", (buildings.RestaurantInfo?.Orders.Values.Where(static order => !order.WaitRefreshing)
-            .SelectMany(static order => order.OrderItemInfos) ?? []).Concat(WaitingTrains.SelectMany(static order => order.OrderItemInfos))
-            .Where(static item => !item.IsMeet).Select(static item => $"{item.CurrNum}/{item.RemainingNeedNum} {GameResourceMgr.GetResourceName(item.ConfigId)}")));
+        Console.WriteLine(
+            "   guests and trains lack "
+                + string.Join(
+                    ", ",
+                    (
+                        buildings
+                            .RestaurantInfo?.Orders.Values.Where(static order => !order.WaitRefreshing)
+                            .SelectMany(static order => order.OrderItemInfos)
+                        ?? []
+                    )
+                        .Concat(WaitingTrains.SelectMany(static order => order.OrderItemInfos))
+                        .Where(static item => !item.IsMeet)
+                        .Select(static item => $"{item.CurrNum}/{item.RemainingNeedNum} {GameResourceMgr.GetResourceName(item.ConfigId)}")
+                )
+        );
         if (MainTaskMgr.Instance.GetTaskInfo() is { TaskDef: { } task } info)
         {
             Console.WriteLine($"   task {task.ID}, {task.TaskCondition?.Condition} {info.TaskCompletedNum}/{task.TaskCondition?.C}");
         }
 
-        Console.WriteLine("   " + string.Join(", ", m_Deeds.Select(static deed => $"{deed.Value.Times} {deed.Key}{(deed.Value.Copper != 0 ? $" ({deed.Value.Copper:+0;-0})" : "")}")));
+        Console.WriteLine(
+            "   "
+                + string.Join(
+                    ", ",
+                    m_Deeds.Select(static deed =>
+                        $"{deed.Value.Times} {deed.Key}{(deed.Value.Copper != 0 ? $" ({deed.Value.Copper:+0;-0})" : "")}"
+                    )
+                )
+        );
     }
 
     // Describes the state that must be the same after a night. Trains are left out, because neighbours may load them.
     private static string DescribeStreet()
     {
         var buildings = BuildingMgr.Instance;
-        var goods = buildings.WarehouseInfo?.Props.Values.Where(static prop => prop.Num > 0).Select(static prop => $"goods {prop.ConfigId} {prop.Num}");
-        var batches = buildings.BuildInfos.Values.OfType<ProductBuildingInfo>().SelectMany(static house => house.ProductQueue.Values
-            .Select(batch => $"batch {house.BuildDef.BuildID} {batch.Key} {batch.ConfigId} {batch.ProductNum} until {batch.EndTime}"));
-        var guests = buildings.RestaurantInfo?.Orders.Values.Select(static order => $"guest {order.OrderId} {order.ElfConfigId} wants {Wanted(order.OrderItemInfos)}for {order.RewardInfo.Count}");
-        var trains = buildings.TrainInfo?.Orders.Select(static order => $"train {order.Id} {Wanted(order.OrderItemInfos)}"
-            + (order.OrderItemInfos.Exists(static item => item.allFriendCanLadingStatusProdId > 0) ? "" : $"until {order.EndTime}"));
-        var studies = buildings.TechTreeInfo?.TechTreeNodes.Values.Select(static node => $"study {node.TechDef.TechID} {node.Level} until {node.StudyEndTime}");
-        return string.Join('\n', ((IEnumerable<string>)[$"copper {Count(CurrencyType.CopperCoin)}", $"comfort {UserDataManager.Instance.GetComfort()}"])
-            .Concat(buildings.BuildInfos.Values.Select(static house => $"house {house.BuildDef.BuildID} level {house.Level}{(house.IsBuildingToBeRepaired ? " in ruins" : "")}"))
-            .Concat(goods ?? []).Concat(batches).Concat(guests ?? []).Concat(trains ?? []).Concat(studies ?? [])
-            .Concat(CookingMgr.Instance.Cookbooks.Values.Select(static book => $"recipe {book.CookbookDef.CookbookID} {book.Star} {book.Exp}"))
-            .Concat(ProductionManualMgr.Instance.ProductionManualBuildInfos.Values.Select(static page => $"goals {page.BuildDef.BuildID} {page.TaskCompleteNum} {page.ProgressRewardSortId}"))
-            .Order(StringComparer.Ordinal));
+        var goods = buildings
+            .WarehouseInfo?.Props.Values.Where(static prop => prop.Num > 0)
+            .Select(static prop => $"goods {prop.ConfigId} {prop.Num}");
+        var batches = buildings
+            .BuildInfos.Values.OfType<ProductBuildingInfo>()
+            .SelectMany(static house =>
+                house.ProductQueue.Values.Select(batch =>
+                    $"batch {house.BuildDef.BuildID} {batch.Key} {batch.ConfigId} {batch.ProductNum} until {batch.EndTime}"
+                )
+            );
+        var guests = buildings.RestaurantInfo?.Orders.Values.Select(static order =>
+            $"guest {order.OrderId} {order.ElfConfigId} wants {Wanted(order.OrderItemInfos)}for {order.RewardInfo.Count}"
+        );
+        var trains = buildings.TrainInfo?.Orders.Select(static order =>
+            $"train {order.Id} {Wanted(order.OrderItemInfos)}"
+            + (order.OrderItemInfos.Exists(static item => item.allFriendCanLadingStatusProdId > 0) ? "" : $"until {order.EndTime}")
+        );
+        var studies = buildings.TechTreeInfo?.TechTreeNodes.Values.Select(static node =>
+            $"study {node.TechDef.TechID} {node.Level} until {node.StudyEndTime}"
+        );
+        return string.Join(
+            '\n',
+            ((IEnumerable<string>)[$"copper {Count(CurrencyType.CopperCoin)}", $"comfort {UserDataManager.Instance.GetComfort()}"])
+                .Concat(
+                    buildings.BuildInfos.Values.Select(static house =>
+                        $"house {house.BuildDef.BuildID} level {house.Level}{(house.IsBuildingToBeRepaired ? " in ruins" : "")}"
+                    )
+                )
+                .Concat(goods ?? [])
+                .Concat(batches)
+                .Concat(guests ?? [])
+                .Concat(trains ?? [])
+                .Concat(studies ?? [])
+                .Concat(
+                    CookingMgr.Instance.Cookbooks.Values.Select(static book =>
+                        $"recipe {book.CookbookDef.CookbookID} {book.Star} {book.Exp}"
+                    )
+                )
+                .Concat(
+                    ProductionManualMgr.Instance.ProductionManualBuildInfos.Values.Select(static page =>
+                        $"goals {page.BuildDef.BuildID} {page.TaskCompleteNum} {page.ProgressRewardSortId}"
+                    )
+                )
+                .Order(StringComparer.Ordinal)
+        );
     }
 
-    private static string Wanted(List<OrderItemInfo> items) => string.Concat(items.Select(static item => $"{item.NeedNum} x {item.ConfigId} "));
+    private static string Wanted(List<OrderItemInfo> items) =>
+        string.Concat(items.Select(static item => $"{item.NeedNum} x {item.ConfigId} "));
 
     private static void PrintDifferences(string before, string after)
     {
         string[] was = before.Split('\n');
         string[] now = after.Split('\n');
-        foreach (string line in was.Except(now).Select(static line => "was " + line).Concat(now.Except(was).Select(static line => "is  " + line)))
+        foreach (
+            string line in was.Except(now).Select(static line => "was " + line).Concat(now.Except(was).Select(static line => "is  " + line))
+        )
         {
             Console.WriteLine($"   FAULT {line}");
         }

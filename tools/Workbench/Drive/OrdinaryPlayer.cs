@@ -19,10 +19,14 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
     // The forms with rewards to claim, and the buttons that claim them.
     private static readonly (GameFunctionType Function, UIFormId Form, object? UserData)[] s_Errands =
     [
-        (GameFunctionType.DailyTask, UIFormId.DailyTaskForm, null), (GameFunctionType.DailyTask, UIFormId.DailyTaskForm, 3),
-        (GameFunctionType.GrowthPath, UIFormId.GrowthPathForm, null), (GameFunctionType.SevenDaysTask, UIFormId.SevenDaysTaskForm, null),
-        (GameFunctionType.GoalPlan, UIFormId.GoalPlanTaskForm, null), (GameFunctionType.Course, UIFormId.CourseForm, null),
-        (GameFunctionType.Illustrated, UIFormId.IllustratedForm, null), (GameFunctionType.ElfList, UIFormId.ElfListForm, null)
+        (GameFunctionType.DailyTask, UIFormId.DailyTaskForm, null),
+        (GameFunctionType.DailyTask, UIFormId.DailyTaskForm, 3),
+        (GameFunctionType.GrowthPath, UIFormId.GrowthPathForm, null),
+        (GameFunctionType.SevenDaysTask, UIFormId.SevenDaysTaskForm, null),
+        (GameFunctionType.GoalPlan, UIFormId.GoalPlanTaskForm, null),
+        (GameFunctionType.Course, UIFormId.CourseForm, null),
+        (GameFunctionType.Illustrated, UIFormId.IllustratedForm, null),
+        (GameFunctionType.ElfList, UIFormId.ElfListForm, null),
     ];
     private static readonly string[] s_ClaimButtons = ["BtnReceive", "BtnGetGift"];
 
@@ -45,10 +49,15 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         {
             int idle = PlayMinute();
             var player = UserDataManager.Instance;
-            string task = MainTaskMgr.Instance.GetTaskInfo() is { } info ? $"task {info.TaskDef.ID} {info.TaskCompletedNum}/{info.TaskDef.TaskCondition?.C}" : "no task";
-            Console.WriteLine($"{minute,3}  free {TileMgr.Instance.EmptyLivingTiles.Count,2} of {TileMgr.Instance.LivingTiles.Count,3}, bubbles {FloatingBubbleCount}, elves out {ElfMgr.Instance.OutsideCount}"
-                + $"  level {player.GetLevel(),2}  power {player.GetElfPower(),4}  gold {player.GetGold(),5}  {task,-22} "
-                + string.Join(", ", m_Done.Select(static deed => $"{deed.Value} {deed.Key}")) + (idle > 0 ? $", {idle} s with nothing to do" : ""));
+            string task = MainTaskMgr.Instance.GetTaskInfo() is { } info
+                ? $"task {info.TaskDef.ID} {info.TaskCompletedNum}/{info.TaskDef.TaskCondition?.C}"
+                : "no task";
+            Console.WriteLine(
+                $"{minute, 3}  free {TileMgr.Instance.EmptyLivingTiles.Count, 2} of {TileMgr.Instance.LivingTiles.Count, 3}, bubbles {FloatingBubbleCount}, elves out {ElfMgr.Instance.OutsideCount}"
+                    + $"  level {player.GetLevel(), 2}  power {player.GetElfPower(), 4}  gold {player.GetGold(), 5}  {task, -22} "
+                    + string.Join(", ", m_Done.Select(static deed => $"{deed.Value} {deed.Key}"))
+                    + (idle > 0 ? $", {idle} s with nothing to do" : "")
+            );
             if (pictures != "")
             {
                 Hand.SaveScreenshot(Path.Combine(pictures, $"{minute:000}.png"));
@@ -57,7 +66,11 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
     }
 
     // The number of bubbles, without those that elves carry.
-    private static int FloatingBubbleCount => GameEntry.Entity.All.OfType<BubbleEntity>().Except(GameEntry.Entity.All.OfType<ElfEntity>().Select(static elf => elf.HarvestBubbleEntity)).Count();
+    private static int FloatingBubbleCount =>
+        GameEntry
+            .Entity.All.OfType<BubbleEntity>()
+            .Except(GameEntry.Entity.All.OfType<ElfEntity>().Select(static elf => elf.HarvestBubbleEntity))
+            .Count();
 
     /// <summary>Plays a minute. Returns the seconds without anything to do.</summary>
     public int PlayMinute()
@@ -94,8 +107,14 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
             if (quiet == c_QuietSteps / 2)
             {
                 // More may wait until the player has touched the map again, at its edge where nothing stands.
-                hand.TapAt(Enumerable.Range(1, 9).Select(static tenth => new Vector2(Screen.Width - 1, Screen.Height * tenth / 10f))
-                    .FirstOrDefault(static place => GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y) == null));
+                hand.TapAt(
+                    Enumerable
+                        .Range(1, 9)
+                        .Select(static tenth => new Vector2(Screen.Width - 1, Screen.Height * tenth / 10f))
+                        .FirstOrDefault(static place =>
+                            GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y) == null
+                        )
+                );
             }
 
             hand.Wait(c_LookSeconds);
@@ -105,23 +124,43 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
     }
 
     // Does the first thing that there is to do, and says what it was.
-    private string? DoNextAction() => DoFirstPossible(("steps of guides", Guide.Follow))
+    private string? DoNextAction() =>
+        DoFirstPossible(("steps of guides", Guide.Follow))
         ?? m_Outings.ContinueOuting()
         ?? DoFirstPossible(("ends of visits", EndFriendVisit))
         ?? (CloseTopForm() is { } form ? $"{form} read" : null)
         ?? DoFirstPossible(("tasks claimed", ClaimMainTask))
         ?? (MapMgr.Instance.IsInHomeMap ? DoFirstPossible(("fog", OpenFog)) ?? ActOnStreet() : StartOuting() ?? ActOnIsland());
 
-    private string? StartOuting() => TileMgr.Instance.EmptyLivingTiles.Count < c_EnoughFreeTiles ? null
-        : m_Outings.StartOuting(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.Condition);
+    private string? StartOuting() =>
+        TileMgr.Instance.EmptyLivingTiles.Count < c_EnoughFreeTiles
+            ? null
+            : m_Outings.StartOuting(MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.TaskCondition?.Condition);
 
-    private string? ActOnIsland() => DoFirstPossible(("keys", UseKey), ("fog", OpenFog), ("elves merged", MergeElves), ("caught", TapFlyingThing),
+    private string? ActOnIsland() =>
+        DoFirstPossible(
+            ("keys", UseKey),
+            ("fog", OpenFog),
+            ("elves merged", MergeElves),
+            ("caught", TapFlyingThing),
             ("presents given", () => IsTaskCondition(Condition.Gift) && GiveGift()),
             ("walks to Cloudrow", () => (IsTaskCondition(Condition.Order) || IsTaskCondition(Condition.MockProduct)) && VisitStreet()),
-            ("visits", VisitNeighbour), ("tasks with help", SkipUnplayedTask), ("homes built", BuildHome), ("eggs bought", BuyEggs))
+            ("visits", VisitNeighbour),
+            ("tasks with help", SkipUnplayedTask),
+            ("homes built", BuildHome),
+            ("eggs bought", BuyEggs)
+        )
         ?? DoRandomAction()
-        ?? DoFirstPossible(("things pointed at", FollowTaskPointer), ("coins picked up", TapGrownCoins), ("magnets", UseMagnet), ("merges", MergeItems), ("strolls", MoveCamera),
-            ("things sold", SellItem), ("taps", () => TapProducer()), ("elves woken", WakeElf))
+        ?? DoFirstPossible(
+            ("things pointed at", FollowTaskPointer),
+            ("coins picked up", TapGrownCoins),
+            ("magnets", UseMagnet),
+            ("merges", MergeItems),
+            ("strolls", MoveCamera),
+            ("things sold", SellItem),
+            ("taps", () => TapProducer()),
+            ("elves woken", WakeElf)
+        )
         ?? ClaimFormRewards()
         ?? DoFirstPossible(("presents given", GiveGift), ("walks to Cloudrow", VisitStreet), ("looked for the task", JumpToMainTask));
 
@@ -138,13 +177,17 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         return null;
     }
 
-    private static bool IsTaskCondition(Condition condition) => MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } task
-        && task.TaskDef.TaskCondition?.Condition == condition;
+    private static bool IsTaskCondition(Condition condition) =>
+        MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false } task && task.TaskDef.TaskCondition?.Condition == condition;
 
     private void TakePicture()
     {
-        if (m_PictureFolder != "" && (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm) is { } form
-            && m_Forms.Add(form.Name))
+        if (
+            m_PictureFolder != ""
+            && (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm)
+                is { } form
+            && m_Forms.Add(form.Name)
+        )
         {
             Hand.SaveScreenshot(Path.Combine(m_PictureFolder, $"{form.Name}.png"));
         }
@@ -160,7 +203,9 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         }
 
         hand.Wait(c_LookSeconds);
-        string name = (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm)?.Name ?? "form";
+        string name =
+            (GameEntry.UI.GetUIGroup(UIGroupId.Dialog).CurrentUIForm ?? GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm)?.Name
+            ?? "form";
         hand.TapAt(new Vector2(m_Away.X * Screen.Width, m_Away.Y * Screen.Height));
         m_Away.Y = m_Away.Y > 0.9f ? 0.06f : m_Away.Y + 0.12f;
         if (!TryTap("BtnClose") && Hand.Find("Actions")?.Children.OfType<TextButton>().LastOrDefault() is { } only)
@@ -171,7 +216,8 @@ public sealed partial class OrdinaryPlayer(Hand hand, bool isSlow = false)
         return name;
     }
 
-    private bool ClaimMainTask() => MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: true } && TryTap("m_Bottom_MainTaskCompleteButton");
+    private bool ClaimMainTask() =>
+        MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: true } && TryTap("m_Bottom_MainTaskCompleteButton");
 
     // Whether something may be tried, because it hasn't failed recently.
     private bool CanTry(string what) => m_RetryTimes.GetValueOrDefault(what) < WallClock.UtcNow;

@@ -45,7 +45,10 @@ public sealed class Outings(Hand hand)
             return "small games";
         }
 
-        return m_Journey.DoNextStep() ? "steps of journeys" : VisitGameHouse() ? "looks into the game house" : EnterStage() ? "steps to a stage" : PlayStage();
+        return m_Journey.DoNextStep() ? "steps of journeys"
+            : VisitGameHouse() ? "looks into the game house"
+            : EnterStage() ? "steps to a stage"
+            : PlayStage();
     }
 
     /// <summary>Makes a journey the next outing, and begins it at once.</summary>
@@ -55,7 +58,12 @@ public sealed class Outings(Hand hand)
     /// <param name="asked">The condition of the main task. An outing that it needs begins earlier.</param>
     public string? StartOuting(Condition? asked)
     {
-        int? wanted = asked switch { Condition.FinishMiniGame => 0, Condition.Travel => 1, _ => null };
+        int? wanted = asked switch
+        {
+            Condition.FinishMiniGame => 0,
+            Condition.Travel => 1,
+            _ => null,
+        };
         if (WallClock.UtcNow < m_NextOuting - (wanted == null ? TimeSpan.Zero : s_TimeAtHome * 0.9))
         {
             return null;
@@ -66,7 +74,7 @@ public sealed class Outings(Hand hand)
         {
             0 => (GameFunctionType.MiniGameHouse, UIFormId.MiniGameCollectionForm, true),
             1 => (GameFunctionType.Travel, UIFormId.TravelForm, true),
-            _ => (GameFunctionType.Stage, UIFormId.StageChapterSelectForm, HasKeys && CanEnterStage)
+            _ => (GameFunctionType.Stage, UIFormId.StageChapterSelectForm, HasKeys && CanEnterStage),
         };
         if (!FunctionUnlockMgr.Instance.IsUnlocked(function) || !isPossible)
         {
@@ -80,8 +88,12 @@ public sealed class Outings(Hand hand)
 
     private static bool HasKeys => StageChapterMgr.Instance.ItemStageGetConfigIds.Count == StageRules.Keys.Length;
 
-    private static bool CanEnterStage => StageElves.HaveStageElf || UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StageTicket) > 0
-        && ElfMgr.Instance.AllElfDic.Values.Any(static elf => elf.CanGoStageLevel && elf.ElfWorkCapacityLeft > elf.DRElf.WorkCapacity / 2);
+    private static bool CanEnterStage =>
+        StageElves.HaveStageElf
+        || UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StageTicket) > 0
+            && ElfMgr.Instance.AllElfDic.Values.Any(static elf =>
+                elf.CanGoStageLevel && elf.ElfWorkCapacityLeft > elf.DRElf.WorkCapacity / 2
+            );
 
     // Plays each game once, a different one each time, and claims the daily reward.
     private bool VisitGameHouse()
@@ -95,7 +107,11 @@ public sealed class Outings(Hand hand)
         {
             hand.Tap("BtnDailyTask");
         }
-        else if (MiniGamePlayer.FindNodes<MiniGameCollectionFormCell>().FindAll(static cell => cell.ActiveSelf).ElementAtOrDefault(m_Games++) is { } cell && m_Games <= c_MaxGames)
+        else if (
+            MiniGamePlayer.FindNodes<MiniGameCollectionFormCell>().FindAll(static cell => cell.ActiveSelf).ElementAtOrDefault(m_Games++)
+                is { } cell
+            && m_Games <= c_MaxGames
+        )
         {
             hand.TapAt(Hand.ScreenPointOf(cell));
         }
@@ -128,8 +144,13 @@ public sealed class Outings(Hand hand)
             case LevelElfSelectionForm:
                 // Each elf that comes along needs a ticket.
                 int tickets = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StageTicket);
-                foreach (var elf in ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanGoStageLevel).OrderByDescending(static elf => elf.ElfWorkCapacityLeft)
-                    .Take(Math.Min(tickets, StageChapterMgr.Instance.CurStageLevel?.ElfCount ?? 1)).ToArray())
+                foreach (
+                    var elf in ElfMgr
+                        .Instance.AllElfDic.Values.Where(static elf => elf.CanGoStageLevel)
+                        .OrderByDescending(static elf => elf.ElfWorkCapacityLeft)
+                        .Take(Math.Min(tickets, StageChapterMgr.Instance.CurStageLevel?.ElfCount ?? 1))
+                        .ToArray()
+                )
                 {
                     hand.Tap("Elf" + elf.ElfServerId);
                     hand.Wait(0.5f);
@@ -144,7 +165,10 @@ public sealed class Outings(Hand hand)
 
     private string? PlayStage()
     {
-        if (StageMapMgr.Instance is not { Stage: not null, MapDataLoadComplete: true } || GameEntry.UI.GetUIForm(UIFormId.StageMainForm) == null)
+        if (
+            StageMapMgr.Instance is not { Stage: not null, MapDataLoadComplete: true }
+            || GameEntry.UI.GetUIForm(UIFormId.StageMainForm) == null
+        )
         {
             return null;
         }

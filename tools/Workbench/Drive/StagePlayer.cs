@@ -16,11 +16,18 @@ public sealed class StagePlayer(Hand hand)
     private static StageTileMgr Board => StageTileMgr.Instance;
 
     private static StageItemCtrl[] Items =>
-        [.. StageItemMgr.Instance.ItemDic.Values.Where(static item => item is { IsMerging: false, Entity.AvailableForGeneralUse: true, MetaTile: not null })];
+        [
+            .. StageItemMgr.Instance.ItemDic.Values.Where(static item =>
+                item is { IsMerging: false, Entity.AvailableForGeneralUse: true, MetaTile: not null }
+            ),
+        ];
 
     public void WaitForBoard()
     {
-        hand.WaitFor("the stage", static () => GameEntry.UI.GetUIForm(UIFormId.StageMainForm) != null && StageMapMgr.Instance.MapDataLoadComplete);
+        hand.WaitFor(
+            "the stage",
+            static () => GameEntry.UI.GetUIForm(UIFormId.StageMainForm) != null && StageMapMgr.Instance.MapDataLoadComplete
+        );
         hand.Wait(2);
         // The first one begins with a few words.
         GameEntry.UI.CloseUIForm(UIFormId.PlotStoryForm);
@@ -48,7 +55,11 @@ public sealed class StagePlayer(Hand hand)
     {
         bool hasMoved = TryFill() || TryLiftFog() || TryUncover() || TryMerge() || TryOpenBubble() || TryCutTree();
         hand.Wait(0.1f);
-        hand.WaitFor("all answers", static () => !Request.IsAnyPending && StageItemMgr.Instance.ItemDic.Values.All(static item => !item.IsMerging && item.Entity != null));
+        hand.WaitFor(
+            "all answers",
+            static () =>
+                !Request.IsAnyPending && StageItemMgr.Instance.ItemDic.Values.All(static item => !item.IsMerging && item.Entity != null)
+        );
         hand.Wait(0.2f);
         return hasMoved;
     }
@@ -69,7 +80,10 @@ public sealed class StagePlayer(Hand hand)
 
     private bool TryLiftFog()
     {
-        if (StageFogMgr.Instance.CanShowUnlockUIFogAreas.FirstOrDefault(static area => area.Sign != null && area.FitsUnlockCondition()) is not { } area)
+        if (
+            StageFogMgr.Instance.CanShowUnlockUIFogAreas.FirstOrDefault(static area => area.Sign != null && area.FitsUnlockCondition())
+            is not { } area
+        )
         {
             return false;
         }
@@ -81,7 +95,10 @@ public sealed class StagePlayer(Hand hand)
 
     private bool TryUncover()
     {
-        if (StageCloudMgr.Instance.Areas.FirstOrDefault(static area => area.Sign != null && ((IStageCover)area).FitsUnlockCondition()) is not { } area)
+        if (
+            StageCloudMgr.Instance.Areas.FirstOrDefault(static area => area.Sign != null && ((IStageCover)area).FitsUnlockCondition())
+            is not { } area
+        )
         {
             return false;
         }
@@ -95,15 +112,24 @@ public sealed class StagePlayer(Hand hand)
     private bool TryMerge()
     {
         var wanted = Board.All.Where(static tile => tile.CanFill).Select(static tile => tile.FillDef).ToHashSet();
-        foreach (var kind in Items.GroupBy(static item => item.ItemDef).Where(kind => kind.Key.Mergable && kind.Count() >= 3 && !wanted.Contains(kind.Key))
-            .OrderBy(static kind => kind.Key.Level))
+        foreach (
+            var kind in Items
+                .GroupBy(static item => item.ItemDef)
+                .Where(kind => kind.Key.Mergable && kind.Count() >= 3 && !wanted.Contains(kind.Key))
+                .OrderBy(static kind => kind.Key.Level)
+        )
         {
             StageItemCtrl[] all = [.. kind];
             foreach (var item in all)
             {
-                var onto = all.Where(other => other != item).Select(static other => other.MetaTile!).Where(place => CountConnected(place, all, item) >= 2);
+                var onto = all.Where(other => other != item)
+                    .Select(static other => other.MetaTile!)
+                    .Where(place => CountConnected(place, all, item) >= 2);
                 // The nearest, or else an item that is half of the way to one turns back to another.
-                var places = FreePlacesFor(item).Concat(onto).Select(place => (Place: place, Count: CountConnected(place, all, item))).OrderByDescending(static each => each.Count)
+                var places = FreePlacesFor(item)
+                    .Concat(onto)
+                    .Select(place => (Place: place, Count: CountConnected(place, all, item)))
+                    .OrderByDescending(static each => each.Count)
                     .ThenBy(each => Vector3.Distance(each.Place.Center, item.MetaTile!.Center));
                 var best = places.FirstOrDefault();
                 if (best.Count >= 2 || best.Count == 1 && CountConnected(item.MetaTile!, all, item) == 0)
@@ -149,9 +175,11 @@ public sealed class StagePlayer(Hand hand)
         return true;
     }
 
-    private static IEnumerable<MetaTile> FreePlacesFor(StageItemCtrl item) => Board.EmptyLivingTiles
-        .Select(tile => Board.GetMetaTile(tile.X, tile.Y, item.W, item.H)).OfType<MetaTile>()
-        .Where(place => place.Tiles.All(tile => tile.IsFree && tile.IsLiving));
+    private static IEnumerable<MetaTile> FreePlacesFor(StageItemCtrl item) =>
+        Board
+            .EmptyLivingTiles.Select(tile => Board.GetMetaTile(tile.X, tile.Y, item.W, item.H))
+            .OfType<MetaTile>()
+            .Where(place => place.Tiles.All(tile => tile.IsFree && tile.IsLiving));
 
     // Counts the connected items of a kind at a place.
     private static int CountConnected(MetaTile place, StageItemCtrl[] all, StageItemCtrl self)
@@ -170,7 +198,8 @@ public sealed class StagePlayer(Hand hand)
         return found.Count;
     }
 
-    private static bool AreAdjacent(MetaTile a, MetaTile b) => a.Tiles.Any(tile => b.Tiles.Any(other => Math.Abs(tile.X - other.X) + Math.Abs(tile.Y - other.Y) == 1));
+    private static bool AreAdjacent(MetaTile a, MetaTile b) =>
+        a.Tiles.Any(tile => b.Tiles.Any(other => Math.Abs(tile.X - other.X) + Math.Abs(tile.Y - other.Y) == 1));
 
     // If the target is too far for the screen, the item is first dragged half of the way.
     private void Drag(StageItemCtrl item, MetaTile to)
@@ -200,6 +229,10 @@ public sealed class StagePlayer(Hand hand)
     /// <summary>Describes the items on the board and the outlines that are still empty.</summary>
     public static string Describe() =>
         $"Stars {StageFogMgr.Instance.GetCurStar}/{StageFogMgr.Instance.GetMaxStar}\n{string.Join('\n', Items.Select(static item => item.ToString()).Order(StringComparer.Ordinal))}\nWanted: "
-        + string.Join(", ", Board.All.Where(static tile => tile is { OutlineDef: not null, CanFill: true })
-            .Select(static tile => $"{tile.OutlineDef!.ID} at {tile.X},{tile.Y} {(tile.IsHidden ? "hidden" : "")}"));
+        + string.Join(
+            ", ",
+            Board
+                .All.Where(static tile => tile is { OutlineDef: not null, CanFill: true })
+                .Select(static tile => $"{tile.OutlineDef!.ID} at {tile.X},{tile.Y} {(tile.IsHidden ? "hidden" : "")}")
+        );
 }

@@ -42,13 +42,26 @@ internal static partial class Gallery
     private static object? PoolStore()
     {
         LoadPools(3);
-        ExchangeMgr.Instance.ShopInfo[StoreId.Draws] = [.. GameEntry.ConfigTable.Tables.DTStoreLabel.DataList.Where(static row => row.Type == StoreId.Draws)
-            .Select(static row => new S_GET_STORE_SHOP_INFO
-            {
-                ShopId = row.ID, StartAt = -1, EndAt = -1, RefreshAt = (int)TimeUtility.GetClientEpochTimestamp() + 90000,
-                GoodsList = { GameEntry.ConfigTable.Tables.DTStoreProduct.DataList.Where(goods => goods.ShopID == row.ID)
-                    .Select(static (goods, i) => new STORE_SHOP_GOODS { GoodsId = goods.ID, PurchaseQuantity = i == 1 ? goods.Max : 0 }) }
-            })];
+        ExchangeMgr.Instance.ShopInfo[StoreId.Draws] =
+        [
+            .. GameEntry
+                .ConfigTable.Tables.DTStoreLabel.DataList.Where(static row => row.Type == StoreId.Draws)
+                .Select(static row => new S_GET_STORE_SHOP_INFO
+                {
+                    ShopId = row.ID,
+                    StartAt = -1,
+                    EndAt = -1,
+                    RefreshAt = (int)TimeUtility.GetClientEpochTimestamp() + 90000,
+                    GoodsList =
+                    {
+                        GameEntry
+                            .ConfigTable.Tables.DTStoreProduct.DataList.Where(goods => goods.ShopID == row.ID)
+                            .Select(
+                                static (goods, i) => new STORE_SHOP_GOODS { GoodsId = goods.ID, PurchaseQuantity = i == 1 ? goods.Max : 0 }
+                            ),
+                    },
+                }),
+        ];
         return null;
     }
 
@@ -67,12 +80,32 @@ internal static partial class Gallery
     private static void LoadPools(int current = 0)
     {
         int now = (int)TimeUtility.GetClientEpochTimestamp();
-        DrawCardManager.Instance.Show(GameEntry.ConfigTable.Tables.DTPrizePool.DataList.OrderBy(static pool => pool.Priority).Select(pool => new PRIZE_POOL_INFO
-        {
-            PrizePoolId = pool.ID, DrawCardNum = 28, StartTime = pool.Tab == 1 ? -1 : now - 9000, EndTime = pool.Tab == 1 ? -1 : now + 400000, DayCount = 3,
-            IsCanFirstFree10 = pool.ID == 1, PackList = { Enumerable.Range(54001, pool.Special ? 4 : 0)
-                .Select(static (id, i) => new PRIZE_POOL_PACK_LIST { PackId = id, Image = i == 0 ? "" : ((string[])["", "Frames", "Row", "Wall"])[i] }) }
-        }));
+        DrawCardManager.Instance.Show(
+            GameEntry
+                .ConfigTable.Tables.DTPrizePool.DataList.OrderBy(static pool => pool.Priority)
+                .Select(pool => new PRIZE_POOL_INFO
+                {
+                    PrizePoolId = pool.ID,
+                    DrawCardNum = 28,
+                    StartTime = pool.Tab == 1 ? -1 : now - 9000,
+                    EndTime = pool.Tab == 1 ? -1 : now + 400000,
+                    DayCount = 3,
+                    IsCanFirstFree10 = pool.ID == 1,
+                    PackList =
+                    {
+                        Enumerable
+                            .Range(54001, pool.Special ? 4 : 0)
+                            .Select(
+                                static (id, i) =>
+                                    new PRIZE_POOL_PACK_LIST
+                                    {
+                                        PackId = id,
+                                        Image = i == 0 ? "" : ((string[])["", "Frames", "Row", "Wall"])[i],
+                                    }
+                            ),
+                    },
+                })
+        );
         DrawCardManager.Instance.CurrentPoolId = current;
     }
 
@@ -80,6 +113,10 @@ internal static partial class Gallery
     {
         var drawn = DrawCardManager.Instance.CurrentRewardList;
         drawn.Clear();
-        drawn.AddRange(prizes.Select(static id => GameEntry.ConfigTable.Tables.DTPrizeList[id]).Select(static row => new ResItem(row.ItemID, row.ItemCount, m_specialshow: false, IsNew: false)));
+        drawn.AddRange(
+            prizes
+                .Select(static id => GameEntry.ConfigTable.Tables.DTPrizeList[id])
+                .Select(static row => new ResItem(row.ItemID, row.ItemCount, m_specialshow: false, IsNew: false))
+        );
     }
 }

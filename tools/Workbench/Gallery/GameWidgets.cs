@@ -50,17 +50,28 @@ internal static partial class Gallery
         Tile(53, "time", static tile => (tile.EntityNum, tile.IsShowTxtEntityNumOutline) = (5400, false));
         Tile(1, "bare", static tile => (tile.IsNotShowBg, tile.EntityNum) = (true, 0));
         Tile(1, "SS", static tile => (tile.NormalBgIndex, tile.EntityNum, tile.isShowQualityEffect) = (4, 7, true));
-        list.SetItems(Enumerable.Range(1, 200).Select(static i => new CommonEntityUIItemParams
-        {
-            ConfigId = 210101 + i % 8, EntityNum = i, IsShowQualityBg = true, ItemTransfDeltaSize = new Vector2(100, 98), IsClickable = true
-        }));
+        list.SetItems(
+            Enumerable
+                .Range(1, 200)
+                .Select(static i => new CommonEntityUIItemParams
+                {
+                    ConfigId = 210101 + i % 8,
+                    EntityNum = i,
+                    IsShowQualityBg = true,
+                    ItemTransfDeltaSize = new Vector2(100, 98),
+                    IsClickable = true,
+                })
+        );
 
         void Tile(int configId, string name, Action<CommonEntityUIItemParams> look)
         {
             var tile = new CommonEntityUIItemParams
             {
-                ConfigId = configId, Parent = grid.Add(new UINode("Tile")), IsShowEntityName = true, EntityName = name,
-                TxtEntityNameOffsetMin = new Vector2(0, -32)
+                ConfigId = configId,
+                Parent = grid.Add(new UINode("Tile")),
+                IsShowEntityName = true,
+                EntityName = name,
+                TxtEntityNameOffsetMin = new Vector2(0, -32),
             };
             look(tile);
             s_Scope.OpenUISubView(UISubViewId.CommonEntityUIItem, tile);
@@ -97,12 +108,22 @@ internal static partial class Gallery
     private static void Carousel()
     {
         var line = new Carousel { CellSize = new Vector2(210, 300) };
-        ShowOnPanel(new RotationPageView(static () => GameEntry.ConfigTable.Tables.DTElfCloth.DataList.Take(5)
-            .Select(static cloth => new ElfStoryPageItem(cloth.ElfClothID, cloth.ElfClothName, cloth.Quality, cloth.ClothPic)))
-        {
-            ItemSize = new Vector2(170, 300), OffSetX = 0
-        }.Sized(630, 360), line.Sized(630, 320));
-        line.SetCells(Enumerable.Range(1, 6).Select(static i => Ui.Card().With(Ui.Picture($"WeatherIcon/Summon_{i}", 180).AtAnchor(0.5f, 0.5f))), 2);
+        ShowOnPanel(
+            new RotationPageView(static () =>
+                GameEntry
+                    .ConfigTable.Tables.DTElfCloth.DataList.Take(5)
+                    .Select(static cloth => new ElfStoryPageItem(cloth.ElfClothID, cloth.ElfClothName, cloth.Quality, cloth.ClothPic))
+            )
+            {
+                ItemSize = new Vector2(170, 300),
+                OffSetX = 0,
+            }.Sized(630, 360),
+            line.Sized(630, 320)
+        );
+        line.SetCells(
+            Enumerable.Range(1, 6).Select(static i => Ui.Card().With(Ui.Picture($"WeatherIcon/Summon_{i}", 180).AtAnchor(0.5f, 0.5f))),
+            2
+        );
     }
 
     [OverMap("flotage")]
@@ -113,17 +134,21 @@ internal static partial class Gallery
             FlotageMgr.Instance.CreateFlotage($"{row.ID}", row.ID, 0);
         }
 
-        s_Scope.Delay(0.6f, static () =>
-        {
-            int place = 0;
-            foreach (var flotage in FlotageMgr.Instance.All)
+        s_Scope.Delay(
+            0.6f,
+            static () =>
             {
-                flotage.m_IsStopMotion = true;
-                flotage.Node.LocalPosition = GameEntry.CameraManager.Position2D.ToVector3() + new Vector3(place % 4 * 8 - 12, place++ / 4 * 12 - 6, 0);
-            }
+                int place = 0;
+                foreach (var flotage in FlotageMgr.Instance.All)
+                {
+                    flotage.m_IsStopMotion = true;
+                    flotage.Node.LocalPosition =
+                        GameEntry.CameraManager.Position2D.ToVector3() + new Vector3(place % 4 * 8 - 12, place++ / 4 * 12 - 6, 0);
+                }
 
-            FlotageMgr.Instance.All.First().ShowHighlight();
-        });
+                FlotageMgr.Instance.All.First().ShowHighlight();
+            }
+        );
     }
 
     [OverMap("things")]

@@ -13,9 +13,15 @@ internal static partial class Gallery
         var tiles = TileMgr.Instance.LivingTiles.ToArray();
         int x = tiles.Min(static tile => tile.X);
         int y = tiles.Min(static tile => tile.Y);
-        Roots.World.Add(new IsoMetricGrid_Editor(2 * new Vector2(GameUtility.GetTileXMargins(), GameUtility.GetTileYMargins()), GameUtility.GetTileV2PosByCoord(x, y),
-            tiles.Max(static tile => tile.X) - x + 1, tiles.Max(static tile => tile.Y) - y + 1,
-            cell => TileMgr.Instance.GetTile(cell.X + x, cell.Y + y) is not { Occupied: false, Dead: false }));
+        Roots.World.Add(
+            new IsoMetricGrid_Editor(
+                2 * new Vector2(GameUtility.GetTileXMargins(), GameUtility.GetTileYMargins()),
+                GameUtility.GetTileV2PosByCoord(x, y),
+                tiles.Max(static tile => tile.X) - x + 1,
+                tiles.Max(static tile => tile.Y) - y + 1,
+                cell => TileMgr.Instance.GetTile(cell.X + x, cell.Y + y) is not { Occupied: false, Dead: false }
+            )
+        );
         foreach (var item in ItemMgr.Instance.ItemDic.Values.Where(static item => item.Entity != null))
         {
             Roots.World.Add(new PivotDebugger(item.Entity!.Node));
@@ -37,7 +43,8 @@ internal sealed class IsoMetricGrid_Editor(Vector2 cellSize, Vector2 origin, int
     private static readonly SKColor s_BlockedColor = new(255, 0, 0, 76);
     private static readonly SKColor s_EdgeColor = new(255, 76, 76, 130);
 
-    public override SKRect LocalBounds => new(GridToWorld(0, height).X, GridToWorld(0, 0).Y - cellSize.Y, GridToWorld(width, 0).X, GridToWorld(width, height).Y);
+    public override SKRect LocalBounds =>
+        new(GridToWorld(0, height).X, GridToWorld(0, 0).Y - cellSize.Y, GridToWorld(width, 0).X, GridToWorld(width, height).Y);
 
     public Vector2 GridToWorld(int x, int y) => origin + new Vector2((x - y) * cellSize.X, (x + y) * cellSize.Y) / 2;
 
@@ -96,7 +103,8 @@ internal sealed class PivotDebugger(Node owner) : WorldPainter(nameof(PivotDebug
     private const float c_Width = 1;
     private const float c_Height = 0.5f;
 
-    public override SKRect LocalBounds => SKRect.Create(owner.LocalPosition.X - c_Width / 2, owner.LocalPosition.Y - c_Height / 2, c_Width, c_Height);
+    public override SKRect LocalBounds =>
+        SKRect.Create(owner.LocalPosition.X - c_Width / 2, owner.LocalPosition.Y - c_Height / 2, c_Width, c_Height);
 
     protected override void Paint(SKCanvas canvas)
     {

@@ -14,7 +14,12 @@ internal static partial class Gallery
     {
         UnlockAll();
         ShowTask(2);
-        var message = new CHAT_MESSAGE { Type = 1, NickName = "Momoko", Message = "Who comes along tonight?" };
+        var message = new CHAT_MESSAGE
+        {
+            Type = 1,
+            NickName = "Momoko",
+            Message = "Who comes along tonight?",
+        };
         GameEntry.Event.Fire(null, WorldChatEventArgs.Create(message));
     }
 
@@ -26,7 +31,10 @@ internal static partial class Gallery
         WeatherMgr.Instance.ShowWeather(8, isFriendMap: false);
         var push = new Activity.S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH
         {
-            NickName = "Momoko", PillowName = "Otter", HeadId = 801005, HeadFrameId = 802001
+            NickName = "Momoko",
+            PillowName = "Otter",
+            HeadId = 801005,
+            HeadFrameId = 802001,
         };
         SocketDispatcher.Instance.Dispatch(ProtoDef.ACTIVITY_ENTITY_PILLOW_AWARD_PUSH, push.ToByteArray());
     }
@@ -40,6 +48,9 @@ internal static partial class Gallery
     }
 
     // Waits until the server has answered to the player's new level.
-    private static void ShowTask(int done) => Scope.Program.Delay(0.5f, () =>
-        MainTaskMgr.Instance.MainTaskInfos[MapType.Merge] = new MainTaskInfo(MapType.Merge, 250001, done, null));
+    private static void ShowTask(int done) =>
+        Scope.Program.Delay(
+            0.5f,
+            () => MainTaskMgr.Instance.MainTaskInfos[MapType.Merge] = new MainTaskInfo(MapType.Merge, 250001, done, null)
+        );
 }

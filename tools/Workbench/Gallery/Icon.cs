@@ -19,8 +19,10 @@ internal static partial class Gallery
 
         public IconPlate() => ClipsChildren = true;
 
-        protected override void Clip(SKCanvas canvas) => canvas.ClipRoundRect(new SKRoundRect(Rect, c_Radius), SKClipOperation.Intersect, antialias: true);
+        protected override void Clip(SKCanvas canvas) =>
+            canvas.ClipRoundRect(new SKRoundRect(Rect, c_Radius), SKClipOperation.Intersect, antialias: true);
 
-        protected override void OnDraw(SKCanvas canvas, float alpha) => canvas.DrawRoundRect(Rect, c_Radius, c_Radius, Pen.Fill(Theme.GrassA));
+        protected override void OnDraw(SKCanvas canvas, float alpha) =>
+            canvas.DrawRoundRect(Rect, c_Radius, c_Radius, Pen.Fill(Theme.GrassA));
     }
 }

@@ -40,6 +40,7 @@ internal static partial class Gallery
     private static object RecipeBook() => new ParamReward(RewardInfoManager.GetRewardInfoByRewardGroupId(2210041));
 
     [Sample(UIFormId.KitchenCookingCongratulationLevelUpForm)]
-    private static object Skill() => BuildingMgr.Instance.GetBuildingInfo<KitchenBuildingInfo>(BuildType.Kitchen)
+    private static object Skill() =>
+        BuildingMgr.Instance.GetBuildingInfo<KitchenBuildingInfo>(BuildType.Kitchen)
         ?? ((KitchenBuildItemCtrl)HouseOf(UIFormId.KitchenForm)).KitchenInfo;
 }

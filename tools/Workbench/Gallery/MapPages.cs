@@ -25,10 +25,19 @@ internal static partial class Gallery
             Roots.World.Add(new SpriteNode(tile) { Layer = SortingLayers.Tile, LocalPosition = place });
             if (i % 3 != 1)
             {
-                Roots.World.Add(new SpriteNode(items[i * 7 % items.Length])
-                {
-                    LocalPosition = place, Desaturation = isDead ? 1 : 0, OutlineColor = i switch { 30 or 32 => SKColors.White, 41 => Theme.Gold, _ => default }
-                });
+                Roots.World.Add(
+                    new SpriteNode(items[i * 7 % items.Length])
+                    {
+                        LocalPosition = place,
+                        Desaturation = isDead ? 1 : 0,
+                        OutlineColor = i switch
+                        {
+                            30 or 32 => SKColors.White,
+                            41 => Theme.Gold,
+                            _ => default,
+                        },
+                    }
+                );
             }
             else if (i % 2 == 0 && !isDead)
             {
@@ -56,8 +65,15 @@ internal static partial class Gallery
     private static void AddElf(int number, Vector3 place)
     {
         string[] species = Species();
-        var elf = Roots.World.Add(new FigureNode(ElfBody.Create(species[number % species.Length])) { LocalPosition = place, LocalScale = new Vector3(0.52f) });
-        elf.Figure.SetAnimation(number % 5 == 0 ? ElfBody.Walk : number % 5 == 1 ? ElfBody.Sleep : ElfBody.Gather, loops: true);
+        var elf = Roots.World.Add(
+            new FigureNode(ElfBody.Create(species[number % species.Length])) { LocalPosition = place, LocalScale = new Vector3(0.52f) }
+        );
+        elf.Figure.SetAnimation(
+            number % 5 == 0 ? ElfBody.Walk
+                : number % 5 == 1 ? ElfBody.Sleep
+                : ElfBody.Gather,
+            loops: true
+        );
         if (number % 5 == 0)
         {
             elf.Figure.ScaleX = -1;

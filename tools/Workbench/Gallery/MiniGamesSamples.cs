@@ -48,7 +48,12 @@ internal static partial class Gallery
     private static MiniGameFormParam Level(int id)
     {
         var row = GameEntry.ConfigTable.Tables.DTMiniGameInfo[id];
-        return new MiniGameFormParam(id, row, row.GameTime,
-            row.Rank.ConvertAll(static rank => new MiniGameRatingInfo { Rating = rank.MiniGameRating, TargetScore = rank.Num }), null);
+        return new MiniGameFormParam(
+            id,
+            row,
+            row.GameTime,
+            row.Rank.ConvertAll(static rank => new MiniGameRatingInfo { Rating = rank.MiniGameRating, TargetScore = rank.Num }),
+            null
+        );
     }
 }

@@ -11,12 +11,30 @@ internal static partial class Gallery
         var list = new ListView(() => new Slot(), Bind) { CellSize = new System.Numerics.Vector2(110, 108), Columns = 0 }.Sized(0, 270);
         var found = Ui.Button("Look here", Theme.Buy).Sized(190, 60);
         var dotted = Ui.Button("News", Theme.Calm).Sized(136, 56).With(new RedDot().AtAnchor(1, 1, 6, 6));
-        Roots.UI.Add(Ui.Window("More", 702, 770, Ui.Column(
-            Ui.Row([.. Enum.GetValues<FillMethod>().Select(Part), new Image(Sprites.Get(items[1])) { IsGray = true }.Sized(100)]),
-            new PaoMaDengText("A line that is too long for its window passes through it, again and again, until everybody has read it.").Sized(0, 40),
-            Ui.Row(new DropSlot(items[2]).Sized(110, 108), new DropSlot(null).Sized(110, 108), Ui.Text("Drag it over", Role.Soft)),
-            list,
-            Ui.Row(dotted, Ui.Spacer(), found))).AtAnchor(0.5f, 0.5f));
+        Roots.UI.Add(
+            Ui.Window(
+                    "More",
+                    702,
+                    770,
+                    Ui.Column(
+                        Ui.Row([
+                            .. Enum.GetValues<FillMethod>().Select(Part),
+                            new Image(Sprites.Get(items[1])) { IsGray = true }.Sized(100),
+                        ]),
+                        new PaoMaDengText(
+                            "A line that is too long for its window passes through it, again and again, until everybody has read it."
+                        ).Sized(0, 40),
+                        Ui.Row(
+                            new DropSlot(items[2]).Sized(110, 108),
+                            new DropSlot(null).Sized(110, 108),
+                            Ui.Text("Drag it over", Role.Soft)
+                        ),
+                        list,
+                        Ui.Row(dotted, Ui.Spacer(), found)
+                    )
+                )
+                .AtAnchor(0.5f, 0.5f)
+        );
         list.SetCount(200);
         LayoutBox.Refresh(Roots.UI);
         var mask = Roots.UI.Add(new HoleMask().Stretched());

@@ -10,5 +10,6 @@ internal static partial class Gallery
         Roots.UI.Add(Ui.Scroll(grid).Stretched());
     }
 
-    private static IEnumerable<string> SpriteNamesIn(string folder) => Sprites.Names.Where(name => name.StartsWith(folder, StringComparison.Ordinal));
+    private static IEnumerable<string> SpriteNamesIn(string folder) =>
+        Sprites.Names.Where(name => name.StartsWith(folder, StringComparison.Ordinal));
 }

@@ -33,11 +33,21 @@ internal static partial class Gallery
         for (int i = 0; i < 5 && ItemMgr.Instance.GetItems(c_Pond) is not { Count: > 0 }; i++)
         {
             var place = UIExtension.GetScenePoint_Item()!;
-            ItemMgr.Instance.DealwithOccupiedAddItems([new CommonMap.ITEM
-            {
-                ItemId = $"pond{i}", ConfigId = (uint)(i == 4 ? c_Pond : c_Pond - 2 + i % 2), MapId = 1, Location = 1, StarUpExp = i == 4 ? 700 : 0,
-                Coord = new CommonMap.COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft }
-            }], default, System.Numerics.Vector3.One);
+            ItemMgr.Instance.DealwithOccupiedAddItems(
+                [
+                    new CommonMap.ITEM
+                    {
+                        ItemId = $"pond{i}",
+                        ConfigId = (uint)(i == 4 ? c_Pond : c_Pond - 2 + i % 2),
+                        MapId = 1,
+                        Location = 1,
+                        StarUpExp = i == 4 ? 700 : 0,
+                        Coord = new CommonMap.COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft },
+                    },
+                ],
+                default,
+                System.Numerics.Vector3.One
+            );
         }
 
         return ItemMgr.Instance.GetItems(c_Pond)![0];

@@ -24,7 +24,13 @@ internal static partial class Gallery
         {
             int goal = GameEntry.ConfigTable.Tables.DTTaskDef[id].TaskCondition!.C;
             bool isDone = id == 250106;
-            tasks[id] = new DAY_TASK { TaskId = id, ConditionParam = goal, Completed = isDone ? goal : goal / 3, Status = isDone ? 2 : 1 };
+            tasks[id] = new DAY_TASK
+            {
+                TaskId = id,
+                ConditionParam = goal,
+                Completed = isDone ? goal : goal / 3,
+                Status = isDone ? 2 : 1,
+            };
         }
 
         ConfigDataManager.Instance.RefreshDailyTask(tasks);
@@ -35,7 +41,11 @@ internal static partial class Gallery
             int goal = GameEntry.ConfigTable.Tables.DTTaskDef[step].TaskCondition!.C;
             AchievementMgr.Instance.AchievementDataDicts[row.ID] = new ACHIEVEMENT_TASK
             {
-                AchievementId = row.ID, TaskId = step, ConditionParam = goal, Completed = goal - 1, GetRewardTaskId = { row.Priority == 1 ? 0 : steps[0] }
+                AchievementId = row.ID,
+                TaskId = step,
+                ConditionParam = goal,
+                Completed = goal - 1,
+                GetRewardTaskId = { row.Priority == 1 ? 0 : steps[0] },
             };
         }
 
@@ -43,23 +53,55 @@ internal static partial class Gallery
     }
 
     [Sample(UIFormId.CommonTaskForm)]
-    private static object SomeTasks() => new CommonTaskFormParam
-    {
-        Title = "Function/DrawCard", Desc1 = "UI/MainTask/MergeDesc", Desc2 = "UI/MainTask/MockDesc",
-        TaskInfos = [.. Enumerable.Range(250010, 5).Select(static id => new CommonTaskInfo
+    private static object SomeTasks() =>
+        new CommonTaskFormParam
         {
-            TaskDef = GameEntry.ConfigTable.Tables.DTTaskDef[id], TargetNum = GameEntry.ConfigTable.Tables.DTTaskDef[id].TaskCondition!.C, Status = 1 + id % 3
-        })]
-    };
+            Title = "Function/DrawCard",
+            Desc1 = "UI/MainTask/MergeDesc",
+            Desc2 = "UI/MainTask/MockDesc",
+            TaskInfos =
+            [
+                .. Enumerable
+                    .Range(250010, 5)
+                    .Select(static id => new CommonTaskInfo
+                    {
+                        TaskDef = GameEntry.ConfigTable.Tables.DTTaskDef[id],
+                        TargetNum = GameEntry.ConfigTable.Tables.DTTaskDef[id].TaskCondition!.C,
+                        Status = 1 + id % 3,
+                    }),
+            ],
+        };
 
     [Sample(UIFormId.SevenDaysTaskForm)]
     private static object? FirstWeek()
     {
-        var reply = new S_USER_7DAY_TASK_INFO { FinishTaskCount = 11, ProcessIds = { 1 }, EndTime = (int)TimeUtility.GetClientEpochTimestamp() + 400000 };
+        var reply = new S_USER_7DAY_TASK_INFO
+        {
+            FinishTaskCount = 11,
+            ProcessIds = { 1 },
+            EndTime = (int)TimeUtility.GetClientEpochTimestamp() + 400000,
+        };
         foreach (var row in GameEntry.ConfigTable.Tables.DTSevenDaysTask.DataList.Take(4))
         {
-            reply.DayList.Add(new S_USER_7DAY_TASK_INFO_DAY { DayId = row.ID, DayTaskList = { row.DailyTask.Select(static (id, i) =>
-                new S_USER_7DAY_TASK_INFO_DAY_TASK { TaskId = id, ConditionParam = 10, Completed = i * 2, Status = 1 + i % 3 }) } });
+            reply.DayList.Add(
+                new S_USER_7DAY_TASK_INFO_DAY
+                {
+                    DayId = row.ID,
+                    DayTaskList =
+                    {
+                        row.DailyTask.Select(
+                            static (id, i) =>
+                                new S_USER_7DAY_TASK_INFO_DAY_TASK
+                                {
+                                    TaskId = id,
+                                    ConditionParam = 10,
+                                    Completed = i * 2,
+                                    Status = 1 + i % 3,
+                                }
+                        ),
+                    },
+                }
+            );
         }
 
         SevenDaysTaskMgr.Instance.OnUSER_7DAY_TASK_INFO(reply);
@@ -69,13 +111,25 @@ internal static partial class Gallery
     [Sample(UIFormId.GrowthPathForm)]
     private static object? GrowthPath()
     {
-        GrowthPathMgr.Instance.S_USER_GROW_UP_INFO(new S_USER_GROW_UP_INFO
-        {
-            GrowUpList = { GameEntry.ConfigTable.Tables.DTGrowthPath.DataList.Select(static row => new USER_GROW_UP_INFO
+        GrowthPathMgr.Instance.S_USER_GROW_UP_INFO(
+            new S_USER_GROW_UP_INFO
             {
-                UnlockId = row.ID, Count = row.UnlockConditions switch { Condition.Level => 9, Condition.Power => 100, _ => 1 }, RewardStatus = row.SortID < 80 ? 1 : 0
-            }) }
-        });
+                GrowUpList =
+                {
+                    GameEntry.ConfigTable.Tables.DTGrowthPath.DataList.Select(static row => new USER_GROW_UP_INFO
+                    {
+                        UnlockId = row.ID,
+                        Count = row.UnlockConditions switch
+                        {
+                            Condition.Level => 9,
+                            Condition.Power => 100,
+                            _ => 1,
+                        },
+                        RewardStatus = row.SortID < 80 ? 1 : 0,
+                    }),
+                },
+            }
+        );
         return null;
     }
 
@@ -83,16 +137,37 @@ internal static partial class Gallery
     private static object? GoalPlan()
     {
         UserDataManager.Instance.SetCurrencyOrProps(49, 70);
-        var goal = new Activity.ACTIVITY_GOAL_PLAN_INFO_TAG { TableId = 1, CreatedAt = (int)TimeUtility.GetClientEpochTimestamp(), GetRewards = { 0 } };
-        foreach (var kind in GameEntry.ConfigTable.Tables.DTGoalPlanTask.DataList.Where(static row => row.TableID == 1).GroupBy(static row => row.TaskType))
+        var goal = new Activity.ACTIVITY_GOAL_PLAN_INFO_TAG
         {
-            goal.TaskTypeList.Add(new Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK_TYPE
-            {
-                TaskType = kind.Key, TaskList = { kind.Take(3).Select(static (row, i) => new Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK
+            TableId = 1,
+            CreatedAt = (int)TimeUtility.GetClientEpochTimestamp(),
+            GetRewards = { 0 },
+        };
+        foreach (
+            var kind in GameEntry
+                .ConfigTable.Tables.DTGoalPlanTask.DataList.Where(static row => row.TableID == 1)
+                .GroupBy(static row => row.TaskType)
+        )
+        {
+            goal.TaskTypeList.Add(
+                new Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK_TYPE
                 {
-                    TaskId = row.Task, GoalPlanTaskId = row.ID, Completed = i == 0 && row.TaskType == 1 ? 1000 : i
-                }) }
-            });
+                    TaskType = kind.Key,
+                    TaskList =
+                    {
+                        kind.Take(3)
+                            .Select(
+                                static (row, i) =>
+                                    new Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK
+                                    {
+                                        TaskId = row.Task,
+                                        GoalPlanTaskId = row.ID,
+                                        Completed = i == 0 && row.TaskType == 1 ? 1000 : i,
+                                    }
+                            ),
+                    },
+                }
+            );
         }
 
         GoalPlanTaskMgr.Instance.OnACTIVITY_GOAL_PLAN_INFO(new Activity.S_ACTIVITY_GOAL_PLAN_INFO { TagList = { goal } });
@@ -107,7 +182,8 @@ internal static partial class Gallery
         // All pages are open, whatever the player's level is.
         foreach (var tab in GameEntry.ConfigTable.Tables.DTCourse.DataList.GroupBy(static row => row.TableID))
         {
-            book.dicCourse_Page[tab.Key] = tab.GroupBy(static row => row.CourseID).ToDictionary(static course => course.Key, static course => course.ToList());
+            book.dicCourse_Page[tab.Key] = tab.GroupBy(static row => row.CourseID)
+                .ToDictionary(static course => course.Key, static course => course.ToList());
             book.dicCourseTable[tab.Key] = GameEntry.ConfigTable.Tables.DTCourseTable.GetOrDefault(tab.Key);
         }
 

@@ -42,8 +42,15 @@ internal static partial class Gallery
     }
 
     [Sample(UIFormId.PostCardRewardForm)]
-    private static object Postcards() => new PostCardBookItemGrideModel(11, [.. GameEntry.ConfigTable.Tables.DTPostcard.DataList
-        .Where(static card => card.PostCardGroup == 11).Select(static card => new PostcardBookItemData(card) { IsUnlock = card.Star < 3 })]);
+    private static object Postcards() =>
+        new PostCardBookItemGrideModel(
+            11,
+            [
+                .. GameEntry
+                    .ConfigTable.Tables.DTPostcard.DataList.Where(static card => card.PostCardGroup == 11)
+                    .Select(static card => new PostcardBookItemData(card) { IsUnlock = card.Star < 3 }),
+            ]
+        );
 
     [Sample(UIFormId.PostCardPreViewForm)]
     private static object Postcard() => new PostcardBookItemData(GameEntry.ConfigTable.Tables.DTPostcard[821303]) { IsUnlock = true };

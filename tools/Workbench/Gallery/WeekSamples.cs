@@ -10,50 +10,76 @@ namespace Vantry.Workbench;
 internal static partial class Gallery
 {
     [OverMap("market")]
-    private static void MarketPage() => OpenPage<S_ACTIVITY_WEEK_NORMAL_INFO, WeeklyRoutineActivity>(new C_ACTIVITY_WEEK_NORMAL_INFO(), static (activity, info) =>
-    {
-        info.GreatRewardList[0].IsBuy = true;
-        UserDataManager.Instance.SetCurrencyOrProps((int)info.Currency, 86);
-        activity.OnInitializationProto(info);
-    });
+    private static void MarketPage() =>
+        OpenPage<S_ACTIVITY_WEEK_NORMAL_INFO, WeeklyRoutineActivity>(
+            new C_ACTIVITY_WEEK_NORMAL_INFO(),
+            static (activity, info) =>
+            {
+                info.GreatRewardList[0].IsBuy = true;
+                UserDataManager.Instance.SetCurrencyOrProps((int)info.Currency, 86);
+                activity.OnInitializationProto(info);
+            }
+        );
 
     [OverMap("sky")]
-    private static void SkyPage() => OpenPage<S_ACTIVITY_TIME_LIMIT_WEATHER_INFO, WeatherActivity>(new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO(), static (activity, info) =>
-    {
-        IllustratedManager.Instance.m_HandbookCollectedConfigIds.AddRange(info.FillList.Take(5).Select(static fill => fill.ConfigId));
-        info.FillList[0].IsFill = true;
-        info.FillList[3].IsFill = true;
-        activity.OnInitializationProto(info);
-    });
+    private static void SkyPage() =>
+        OpenPage<S_ACTIVITY_TIME_LIMIT_WEATHER_INFO, WeatherActivity>(
+            new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO(),
+            static (activity, info) =>
+            {
+                IllustratedManager.Instance.m_HandbookCollectedConfigIds.AddRange(
+                    info.FillList.Take(5).Select(static fill => fill.ConfigId)
+                );
+                info.FillList[0].IsFill = true;
+                info.FillList[3].IsFill = true;
+                activity.OnInitializationProto(info);
+            }
+        );
 
     [OverMap("bingo")]
-    private static void BingoPage() => OpenPage<S_ACTIVITY_BINGO_INFO, BingoActivity>(new C_ACTIVITY_BINGO_INFO(), static (activity, info) =>
-    {
-        info.BingoOrderIds.AddRange([2, 4, 5, 6, 7, 13]);
-        activity.OnInitializationProto(info);
-    });
+    private static void BingoPage() =>
+        OpenPage<S_ACTIVITY_BINGO_INFO, BingoActivity>(
+            new C_ACTIVITY_BINGO_INFO(),
+            static (activity, info) =>
+            {
+                info.BingoOrderIds.AddRange([2, 4, 5, 6, 7, 13]);
+                activity.OnInitializationProto(info);
+            }
+        );
 
     [OverMap("drum")]
-    private static void DrumPage() => OpenPage<S_ACTIVITY_RECHARGE_LOTTERY_INFO, CumulativeRechargeActivity>(new C_ACTIVITY_RECHARGE_LOTTERY_INFO(), static (activity, info) =>
-    {
-        info.TodayRechargeTotal = 30;
-        info.LotteryInfo[0].UsageCount = 1;
-        info.LotteryInfo[0].RemainingAttempts = 1;
-        activity.OnInitializationProto(info);
-    });
+    private static void DrumPage() =>
+        OpenPage<S_ACTIVITY_RECHARGE_LOTTERY_INFO, CumulativeRechargeActivity>(
+            new C_ACTIVITY_RECHARGE_LOTTERY_INFO(),
+            static (activity, info) =>
+            {
+                info.TodayRechargeTotal = 30;
+                info.LotteryInfo[0].UsageCount = 1;
+                info.LotteryInfo[0].RemainingAttempts = 1;
+                activity.OnInitializationProto(info);
+            }
+        );
 
     [Sample(UIFormId.BingoPopForm)]
     private static object Order() => new BingoPopFormParams(200405, 2, isReady: true, static () => { });
 
     [Sample(UIFormId.WeatherShopForm)]
-    private static object? WeatherShop() => LoadActivity<WeatherActivity, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(
-        new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO(), static (activity, info) => activity.OnInitializationProto(info));
+    private static object? WeatherShop() =>
+        LoadActivity<WeatherActivity, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(
+            new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO(),
+            static (activity, info) => activity.OnInitializationProto(info)
+        );
 
     [Sample(UIFormId.WeeklyRoutineShopForm)]
-    private static object? MarketShop() => LoadActivity<WeeklyRoutineActivity, S_ACTIVITY_WEEK_NORMAL_INFO>(
-        new C_ACTIVITY_WEEK_NORMAL_INFO(), static (activity, info) => activity.OnInitializationProto(info));
+    private static object? MarketShop() =>
+        LoadActivity<WeeklyRoutineActivity, S_ACTIVITY_WEEK_NORMAL_INFO>(
+            new C_ACTIVITY_WEEK_NORMAL_INFO(),
+            static (activity, info) => activity.OnInitializationProto(info)
+        );
 
-    private static object? LoadActivity<T, TReply>(IMessage request, Action<T, TReply> show) where T : ActivityBase where TReply : IMessage
+    private static object? LoadActivity<T, TReply>(IMessage request, Action<T, TReply> show)
+        where T : ActivityBase
+        where TReply : IMessage
     {
         var activity = ActivityMgr.Instance.Get<T>();
         show(activity, AskDuringEvent<TReply>(activity.ActivityType, request));
@@ -62,7 +88,9 @@ internal static partial class Gallery
         return null;
     }
 
-    private static void OpenPage<TReply, T>(IMessage request, Action<T, TReply> show) where TReply : IMessage where T : ActivityBase
+    private static void OpenPage<TReply, T>(IMessage request, Action<T, TReply> show)
+        where TReply : IMessage
+        where T : ActivityBase
     {
         var activity = ActivityMgr.Instance.Get<T>();
         LoadActivity(request, show);
@@ -70,17 +98,21 @@ internal static partial class Gallery
     }
 
     // Returns the server's answer about an event as it would be an hour after the beginning.
-    private static TReply AskDuringEvent<TReply>(GameFunctionType kind, IMessage request) where TReply : IMessage
+    private static TReply AskDuringEvent<TReply>(GameFunctionType kind, IMessage request)
+        where TReply : IMessage
     {
         int ahead = Math.Max(0, (Server.Calendar.RunOf(kind)?.Start ?? 0) + 3600 - Server.World.Now);
-        return Server.World.WithClockOffset(ahead, () =>
-        {
-            var player = new Server.Player(1, Server.World.NewPlayerData()) { Data = { Level = 30 } };
-            Server.Feature.RunDueEvents(player);
-            var reply = (TReply)Server.Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
-            ShiftTimes(reply, ahead);
-            return reply;
-        });
+        return Server.World.WithClockOffset(
+            ahead,
+            () =>
+            {
+                var player = new Server.Player(1, Server.World.NewPlayerData()) { Data = { Level = 30 } };
+                Server.Feature.RunDueEvents(player);
+                var reply = (TReply)Server.Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
+                ShiftTimes(reply, ahead);
+                return reply;
+            }
+        );
     }
 
     private static void ShiftTimes(IMessage told, int ahead)
@@ -90,7 +122,11 @@ internal static partial class Gallery
             if (field is { FieldType: FieldType.Message, IsMap: false })
             {
                 object value = field.Accessor.GetValue(told);
-                foreach (var inner in value is System.Collections.IList list ? list.OfType<IMessage>() : value is IMessage one ? [one] : [])
+                foreach (
+                    var inner in value is System.Collections.IList list ? list.OfType<IMessage>()
+                    : value is IMessage one ? [one]
+                    : []
+                )
                 {
                     ShiftTimes(inner, ahead);
                 }

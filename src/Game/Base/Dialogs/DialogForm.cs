@@ -42,9 +42,12 @@ public class DialogForm : UGuiForm
             new Check("").As(out m_TodayNonTipToggle),
             Ui.Spacer(),
             Ui.Row(
-                Ui.Button("", Theme.Calm, () => CloseWith(m_Params.OnClickCancel)).As(out m_Cancel, "BtnCancel").Flexible(),
-                Ui.Button("", Theme.Calm, () => CloseWith(m_Params.OnClickOther)).As(out m_Other, "BtnOther").Flexible(),
-                Ui.Button("", Theme.Go, () => CloseWith(m_Params.OnClickConfirm)).As(out m_Confirm, "BtnConfirm").Flexible()).Sized(0, 72));
+                    Ui.Button("", Theme.Calm, () => CloseWith(m_Params.OnClickCancel)).As(out m_Cancel, "BtnCancel").Flexible(),
+                    Ui.Button("", Theme.Calm, () => CloseWith(m_Params.OnClickOther)).As(out m_Other, "BtnOther").Flexible(),
+                    Ui.Button("", Theme.Go, () => CloseWith(m_Params.OnClickConfirm)).As(out m_Confirm, "BtnConfirm").Flexible()
+                )
+                .Sized(0, 72)
+        );
         m_Window = Ui.Window("", c_Width, c_MinHeight, m_Content, () => CloseWith(m_Params.OnBtnClickClose)).AtAnchor(0.5f, 0.5f);
         m_TodayNonTipToggle.Changed += isOn => m_Params.OnClickToggle?.Invoke(isOn);
         return AnimatePanel(m_Window);
@@ -115,9 +118,19 @@ public class DialogForm : UGuiForm
         SetText(m_AmountText, "");
         SetText(m_IsConsumeText, "");
         m_TodayNonTipToggle.ActiveSelf = m_TitleUIEntityAnchoring.Parent!.ActiveSelf = false;
-        ShowButton(m_Confirm, param.Mode is >= DialogButtons.Confirm and <= DialogButtons.CancelOtherConfirm, param.ConfirmText, "Common/Btn/Confirm");
+        ShowButton(
+            m_Confirm,
+            param.Mode is >= DialogButtons.Confirm and <= DialogButtons.CancelOtherConfirm,
+            param.ConfirmText,
+            "Common/Btn/Confirm"
+        );
         m_Confirm.HasHiddenPrice = param.HasPriceInText || param.ContentMode == DialogContent.Price;
-        ShowButton(m_Cancel, param.Mode is DialogButtons.CancelConfirm or DialogButtons.CancelOtherConfirm, param.CancelText, "Common/Btn/Cancel");
+        ShowButton(
+            m_Cancel,
+            param.Mode is DialogButtons.CancelConfirm or DialogButtons.CancelOtherConfirm,
+            param.CancelText,
+            "Common/Btn/Cancel"
+        );
         ShowButton(m_Other, param.Mode == DialogButtons.CancelOtherConfirm, param.OtherText, "Common/Btn/Other");
     }
 
@@ -141,11 +154,17 @@ public class DialogForm : UGuiForm
         ItemParent.Parent!.ActiveSelf = configId != 0;
         if (configId != 0)
         {
-            WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-            {
-                ConfigId = configId, Parent = ItemParent, IsShowQualityBg = true, IsClickable = true,
-                ItemTransfDeltaSize = new Vector2(100, 100)
-            });
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonEntityUIItem,
+                new CommonEntityUIItemParams
+                {
+                    ConfigId = configId,
+                    Parent = ItemParent,
+                    IsShowQualityBg = true,
+                    IsClickable = true,
+                    ItemTransfDeltaSize = new Vector2(100, 100),
+                }
+            );
         }
     }
 

@@ -14,9 +14,22 @@ public sealed class DialogTipsForm : UGuiForm
     /// <summary>Whoever waits for the player goes on, however the notice is closed.</summary>
     public override void UIMaskClose() => OnBtnOK();
 
-    protected override UINode Build() => AnimatePanel(m_Window = Ui.Window("", c_Width, c_MinHeight, Ui.Column(Ui.Box(0, 10),
-        Ui.Scroll(Ui.Paragraph("", Role.Body, 0.5f).As(out Content)).Flexible(), Ui.Box(0, 8),
-        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnBtnOK).Named("BtnConfirm").Sized(0, 72))).FitHeight(c_MinHeight, c_MaxHeight).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            m_Window = Ui.Window(
+                    "",
+                    c_Width,
+                    c_MinHeight,
+                    Ui.Column(
+                        Ui.Box(0, 10),
+                        Ui.Scroll(Ui.Paragraph("", Role.Body, 0.5f).As(out Content)).Flexible(),
+                        Ui.Box(0, 8),
+                        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnBtnOK).Named("BtnConfirm").Sized(0, 72)
+                    )
+                )
+                .FitHeight(c_MinHeight, c_MaxHeight)
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {

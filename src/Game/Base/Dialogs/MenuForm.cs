@@ -5,11 +5,15 @@ public sealed class MenuForm : UGuiForm
 {
     private TextButton m_QuitButton = null!;
 
-    protected override UINode Build() => Ui.Column(
-        Ui.Button(Texts.Translate("开始"), Theme.Go).Sized(0, 72),
-        Ui.Button(Texts.Translate("游戏设置"), Theme.Calm).Sized(0, 72),
-        Ui.Button(Texts.Translate("关于"), Theme.Calm).Sized(0, 72),
-        Ui.Button(Texts.Translate("退出"), Theme.Stop, OnQuitButtonClick).As(out m_QuitButton).Sized(0, 72)).Sized(360, 324).AtAnchor(0.5f, 0.5f);
+    protected override UINode Build() =>
+        Ui.Column(
+                Ui.Button(Texts.Translate("开始"), Theme.Go).Sized(0, 72),
+                Ui.Button(Texts.Translate("游戏设置"), Theme.Calm).Sized(0, 72),
+                Ui.Button(Texts.Translate("关于"), Theme.Calm).Sized(0, 72),
+                Ui.Button(Texts.Translate("退出"), Theme.Stop, OnQuitButtonClick).As(out m_QuitButton).Sized(0, 72)
+            )
+            .Sized(360, 324)
+            .AtAnchor(0.5f, 0.5f);
 
     protected override void OnOpen(object? userData)
     {
@@ -18,9 +22,13 @@ public sealed class MenuForm : UGuiForm
         m_QuitButton.ActiveSelf = !OperatingSystem.IsIOS();
     }
 
-    private static void OnQuitButtonClick() => GameEntry.UI.OpenDialog(new DialogParams
-    {
-        Title = Texts.Get("UI/AskQuitGame.Title"), Message = Texts.Get("UI/AskQuitGame.Message"),
-        OnClickConfirm = static _ => GameEntry.Shutdown(ShutdownType.Quit)
-    });
+    private static void OnQuitButtonClick() =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Title = Texts.Get("UI/AskQuitGame.Title"),
+                Message = Texts.Get("UI/AskQuitGame.Message"),
+                OnClickConfirm = static _ => GameEntry.Shutdown(ShutdownType.Quit),
+            }
+        );
 }

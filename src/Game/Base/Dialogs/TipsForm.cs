@@ -90,7 +90,8 @@ public sealed class TipInstance : Surface
     private readonly Text m_Text;
     private Owned? m_Motion;
 
-    public TipInstance() : base("Toast", Paint)
+    public TipInstance()
+        : base("Toast", Paint)
     {
         m_Text = Add(Ui.Paragraph("", Role.Body, 0.5f).Stretched(40, 10, 40, 8));
         m_Text.Color = Theme.Cream;
@@ -129,13 +130,22 @@ public sealed class TipInstance : Surface
         m_Motion = Scope.Tween(() => AnchoredPosition, value => AnchoredPosition = value, targetPosition, duration).SetEase(Eases.OutBack);
     }
 
-    public Tween Hide(Action onComplete) => Scope.Tween(1, 0, 0.5f, value => Alpha = value).OnComplete(() =>
-    {
-        ActiveSelf = false;
-        onComplete();
-    });
+    public Tween Hide(Action onComplete) =>
+        Scope
+            .Tween(1, 0, 0.5f, value => Alpha = value)
+            .OnComplete(() =>
+            {
+                ActiveSelf = false;
+                onComplete();
+            });
 
     private static void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
         canvas.DrawPlate(
-            rect, MathF.Min(26, rect.Height / 2), Theme.Ink.Fade(0.88f), Theme.Ink.Darken(0.2f).Fade(0.88f), Theme.Cream.Fade(0.7f), 2.5f);
+            rect,
+            MathF.Min(26, rect.Height / 2),
+            Theme.Ink.Fade(0.88f),
+            Theme.Ink.Darken(0.2f).Fade(0.88f),
+            Theme.Cream.Fade(0.7f),
+            2.5f
+        );
 }

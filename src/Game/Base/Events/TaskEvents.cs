@@ -29,7 +29,7 @@ public enum GuideMonment
     GuideStart,
     StartStep,
     NextStep,
-    GuideDone
+    GuideDone,
 }
 
 public sealed class GuideEventArgs : GameEvent<GuideEventArgs>

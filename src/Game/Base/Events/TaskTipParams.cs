@@ -5,7 +5,7 @@ public enum TaskTipEnum
     None,
     MainTask,
     DailyTask,
-    Achieve
+    Achieve,
 }
 
 /// <summary>A finished task, and the kind of list that it belongs to.</summary>

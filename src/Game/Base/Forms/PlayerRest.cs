@@ -15,6 +15,7 @@ internal sealed class PlayerRest
     public bool IsResting => !Input.IsDown && Clock.Now >= Math.Max(m_ThinkingUntil, m_LandingUntil);
 
     public void OnTouched() => m_ThinkingUntil = Clock.Now + c_ThinkingSeconds;
+
     public void DelayForGains() => m_LandingUntil = Clock.Now + c_FlightSeconds;
 
     /// <summary>A form has closed. Touches of it were no play, so nothing waits for them.</summary>

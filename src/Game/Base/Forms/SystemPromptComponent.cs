@@ -16,9 +16,11 @@ public sealed class SystemPromptComponent : FrameworkComponent
         var tables = GameEntry.ConfigTable.Tables;
         var row = isServerCode
             ? tables.DTServerErrorCode.GetOrDefault(code) is { IsShow: true } s
-                ? new Prompt(s.KeyDesc, s.IsWindows, s.IsShowCode, s.KeyBtn, s.Btn1Jump, s.IfCloseBtn) : null
+                ? new Prompt(s.KeyDesc, s.IsWindows, s.IsShowCode, s.KeyBtn, s.Btn1Jump, s.IfCloseBtn)
+                : null
             : tables.DTClientErrorCode.GetOrDefault(code) is { IsShow: true } c
-                ? new Prompt(c.KeyDesc, c.IsWindows, c.IsShowCode, c.KeyBtn, c.Btn1Jump, c.IfCloseBtn) : null;
+                ? new Prompt(c.KeyDesc, c.IsWindows, c.IsShowCode, c.KeyBtn, c.Btn1Jump, c.IfCloseBtn)
+                : null;
         if (row == null)
         {
             if (isServerCode)
@@ -31,7 +33,10 @@ public sealed class SystemPromptComponent : FrameworkComponent
 
         string number = code.ToString(CultureInfo.InvariantCulture);
         string text = Texts.Get(row.KeyDesc, args);
-        text = row.IsShowCode ? $"{number}:{text}" : text == "" ? number : text;
+        text =
+            row.IsShowCode ? $"{number}:{text}"
+            : text == "" ? number
+            : text;
         if (row.IsWindows)
         {
             OpenPromptDialog(row, text, onConfirm);
@@ -62,11 +67,17 @@ public sealed class SystemPromptComponent : FrameworkComponent
             onConfirm?.Invoke();
         }
 
-        GameEntry.UI.OpenDialog(new DialogParams
-        {
-            Title = Texts.Translate("提示"), Message = text, IsNotShowBtnClose = !row.IfCloseBtn,
-            ConfirmText = Texts.Get(row.KeyBtn), OnClickConfirm = Answer, OnClickCancel = Answer
-        });
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Title = Texts.Translate("提示"),
+                Message = text,
+                IsNotShowBtnClose = !row.IfCloseBtn,
+                ConfirmText = Texts.Get(row.KeyBtn),
+                OnClickConfirm = Answer,
+                OnClickCancel = Answer,
+            }
+        );
     }
 
     // Messages are at least a second apart.

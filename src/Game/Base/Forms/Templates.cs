@@ -5,8 +5,10 @@ internal static class Templates
 {
     private const string c_TitlePrefix = "UserPersonality/Title/";
 
-    private static readonly Dictionary<string, Type> s_Types =
-        typeof(Templates).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(Node))).ToDictionary(type => type.Name);
+    private static readonly Dictionary<string, Type> s_Types = typeof(Templates)
+        .Assembly.GetTypes()
+        .Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(Node)))
+        .ToDictionary(type => type.Name);
 
     public static bool Has(string name) => s_Types.ContainsKey(name);
 
@@ -23,7 +25,9 @@ internal static class Templates
 
         if (name.StartsWith(c_TitlePrefix, StringComparison.Ordinal))
         {
-            return new TitlePlate(GameEntry.ConfigTable.Tables.DTUserPersonality[int.Parse(name[c_TitlePrefix.Length..], CultureInfo.InvariantCulture)]);
+            return new TitlePlate(
+                GameEntry.ConfigTable.Tables.DTUserPersonality[int.Parse(name[c_TitlePrefix.Length..], CultureInfo.InvariantCulture)]
+            );
         }
 
         if (name.StartsWith("UserPersonality/", StringComparison.Ordinal))

@@ -140,7 +140,8 @@ public abstract class UGuiForm : UIForm
     /// Updates the open form after each event of a type, so that it always shows what it would if it were opened now. It waits while a finger is down.
     /// </summary>
     /// <param name="concerns">Whether an event matters to this form; null if all do.</param>
-    protected void Follow<T>(Action show, Func<T, bool>? concerns = null) where T : GameEvent<T>, new() => WhileOpen.Follow(show, concerns);
+    protected void Follow<T>(Action show, Func<T, bool>? concerns = null)
+        where T : GameEvent<T>, new() => WhileOpen.Follow(show, concerns);
 
     /// <summary>Ends what a hint tells when the player closes a form below it.</summary>
     protected void EndWithFormBelow(Action end)
@@ -158,7 +159,8 @@ public abstract class UGuiForm : UIForm
     }
 
     /// <summary>Whether a press begins beside the form. What lies above it, such as its own question, isn't beside it.</summary>
-    protected bool IsPressedOutside => Input.WasPressedThisFrame && !(Framework.Get<Pointers>().TopNodeAt(Input.MousePosition)?.GetInParent<UGuiForm>()?.Depth >= Depth);
+    protected bool IsPressedOutside =>
+        Input.WasPressedThisFrame && !(Framework.Get<Pointers>().TopNodeAt(Input.MousePosition)?.GetInParent<UGuiForm>()?.Depth >= Depth);
 
     /// <summary>Lets whoever plays on leave a form that lies aside: call it in each frame.</summary>
     protected void CloseIfPressedOutside()
@@ -189,7 +191,10 @@ public abstract class UGuiForm : UIForm
 
     protected override void OnOpen(object? userData)
     {
-        float time = GameEntry.UIPopupMgr.CurrentUIPopupParams?.DRUIForm == DRUIForm ? c_PopupShieldSeconds : IsByClick ? 0 : c_ShieldSeconds;
+        float time =
+            GameEntry.UIPopupMgr.CurrentUIPopupParams?.DRUIForm == DRUIForm ? c_PopupShieldSeconds
+            : IsByClick ? 0
+            : c_ShieldSeconds;
         if (TakesTaps && !IsModeless)
         {
             // What is typed now no longer belongs to the field behind the form.
@@ -230,10 +235,16 @@ public abstract class UGuiForm : UIForm
 
         if (targetObject != null)
         {
-            FormAnimator = OpenAniPanel(new UIAnimator(targetObject)
-            {
-                Type = animationType, SlideDirection = directionType, Duration = duration, EaseType = easeType
-            }, OpenAnimCallBack);
+            FormAnimator = OpenAniPanel(
+                new UIAnimator(targetObject)
+                {
+                    Type = animationType,
+                    SlideDirection = directionType,
+                    Duration = duration,
+                    EaseType = easeType,
+                },
+                OpenAnimCallBack
+            );
         }
     }
 
@@ -297,7 +308,13 @@ public abstract class UGuiForm : UIForm
         {
             var place = new Vector2(offset.X + i * c_ColumnWidth, offset.Y - drop);
             var column = new CommonCurrencyOrPropsColumnParam(
-                (CurrencyType)currencies[i], parent, anchorMin, anchorMax, place, m_CommonCurrencyOrPropsColumns.Add);
+                (CurrencyType)currencies[i],
+                parent,
+                anchorMin,
+                anchorMax,
+                place,
+                m_CommonCurrencyOrPropsColumns.Add
+            );
             m_CommonCurrencyOrPropsColumnIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, column));
         }
     }

@@ -8,7 +8,7 @@ public sealed class UIAnimator
         Scale,
         CenterExpand,
         Slide,
-        Diagonal
+        Diagonal,
     }
 
     public enum Direction
@@ -16,7 +16,7 @@ public sealed class UIAnimator
         LeftToRight,
         RightToLeft,
         TopToBottom,
-        BottomToTop
+        BottomToTop,
     }
 
     public enum DiagonalDirection
@@ -24,7 +24,7 @@ public sealed class UIAnimator
         TopLeftToBottomRight,
         BottomRightToTopLeft,
         BottomLeftToTopRight,
-        TopRightToBottomLeft
+        TopRightToBottomLeft,
     }
 
     private UINode _target = null!;
@@ -122,13 +122,15 @@ public sealed class UIAnimator
         }
 
         // Runs in real time, because a dialog may have paused the game.
-        sequence.RunInRealTime().OnComplete(() =>
-        {
-            _currentSequence = null;
-            _target.ActiveSelf = opens;
-            onDone?.Invoke();
-            OnAnimationComplete?.Invoke(opens);
-        });
+        sequence
+            .RunInRealTime()
+            .OnComplete(() =>
+            {
+                _currentSequence = null;
+                _target.ActiveSelf = opens;
+                onDone?.Invoke();
+                OnAnimationComplete?.Invoke(opens);
+            });
     }
 
     private void Scale(Sequence sequence, bool opens, Vector3 small)
@@ -152,7 +154,7 @@ public sealed class UIAnimator
             Direction.LeftToRight => new Vector3(room.X, 0, 0),
             Direction.RightToLeft => new Vector3(-room.X, 0, 0),
             Direction.TopToBottom => new Vector3(0, -room.Y, 0),
-            _ => new Vector3(0, room.Y, 0)
+            _ => new Vector3(0, room.Y, 0),
         };
         return opens ? -way : way;
     }
@@ -164,7 +166,7 @@ public sealed class UIAnimator
             DiagonalDirection.TopLeftToBottomRight => (new Vector2(0, 1), Vector2.Zero, new Vector2(0, 1)),
             DiagonalDirection.BottomRightToTopLeft => (new Vector2(1, 0), new Vector2(1, 0), Vector2.One),
             DiagonalDirection.BottomLeftToTopRight => (Vector2.Zero, Vector2.Zero, new Vector2(1, 0)),
-            _ => (Vector2.One, Vector2.One, Vector2.One)
+            _ => (Vector2.One, Vector2.One, Vector2.One),
         };
         _target.Pivot = pivot;
         var place = (offset - new Vector2(0.5f)) * Room;

@@ -9,7 +9,7 @@ public enum UIEnumType
     UIEntityGlassPot,
     UIEntityImage,
     UIEntityGameObject,
-    UIEntityCookbook
+    UIEntityCookbook,
 }
 
 /// <summary>The pictures of items and effects in forms.</summary>
@@ -31,13 +31,21 @@ public sealed class UIEntityComponent(TemplateComponent templates) : ViewCompone
         Open(AssetUtility.GetUIEntityAssetPath(assetName), $"{type}:{assetName}", c_Priority, param, node => Adopt((UINode)node, type));
 
     public int OpenUIEffect(string assetName, UIEffectItemParam param) =>
-        Open(AssetUtility.GetUIEntityAssetPath(assetName), $"{UIEnumType.UIEffect}:{assetName}", c_Priority, param,
-            static node => node as UIEntityLogic);
+        Open(
+            AssetUtility.GetUIEntityAssetPath(assetName),
+            $"{UIEnumType.UIEffect}:{assetName}",
+            c_Priority,
+            param,
+            static node => node as UIEntityLogic
+        );
 
     /// <summary>The open picture with this serial id; null if there is none.</summary>
     public UIEntityLogic? GetUIEnitty(int serialId) => Get(serialId);
+
     public bool HasUIEnitty(int serialId) => Get(serialId) != null;
+
     public bool IsLoadingUIEntity(int serialId) => IsLoading(serialId);
+
     public void CloseAllLoadedUIEntity() => CloseAllLoaded();
 
     /// <summary>Closes a picture, even if it is still loading. Ids that aren't in use are ignored.</summary>
@@ -48,22 +56,26 @@ public sealed class UIEntityComponent(TemplateComponent templates) : ViewCompone
         var tables = GameEntry.ConfigTable.Tables;
         return tables.GetConfigIdType(configId) switch
         {
-            ConfigIdType.UserPersonalityId when tables.DTUserPersonality.GetOrDefault(configId)
-                is { PersonalityType: UserPersonalityType.Head } => UIEnumType.UIEntityHead,
-            ConfigIdType.HomeItemId when tables.DTHomeItemDef.GetOrDefault(configId)
-                is { HomeItemType: HomeItemType.Food or HomeItemType.PerfectFood or HomeItemType.Cookbook } => UIEnumType.UIEntityCookbook,
+            ConfigIdType.UserPersonalityId
+                when tables.DTUserPersonality.GetOrDefault(configId) is { PersonalityType: UserPersonalityType.Head } =>
+                UIEnumType.UIEntityHead,
+            ConfigIdType.HomeItemId
+                when tables.DTHomeItemDef.GetOrDefault(configId)
+                    is { HomeItemType: HomeItemType.Food or HomeItemType.PerfectFood or HomeItemType.Cookbook } =>
+                UIEnumType.UIEntityCookbook,
             ConfigIdType.ClothItemId => UIEnumType.UIEntityImage,
-            _ => UIEnumType.UIEntity
+            _ => UIEnumType.UIEntity,
         };
     }
 
-    private static UIEntityItem Adopt(UINode picture, UIEnumType type) => type switch
-    {
-        UIEnumType.UIEntityHead => new UIEntityItemHead(picture),
-        UIEnumType.UIEntityGlassPot => new UIEntityItemGlassPot(picture),
-        UIEnumType.UIEntityCookbook => new UIEntityItemCookbook(picture),
-        _ => new UIEntityItem(picture)
-    };
+    private static UIEntityItem Adopt(UINode picture, UIEnumType type) =>
+        type switch
+        {
+            UIEnumType.UIEntityHead => new UIEntityItemHead(picture),
+            UIEnumType.UIEntityGlassPot => new UIEntityItemGlassPot(picture),
+            UIEnumType.UIEntityCookbook => new UIEntityItemCookbook(picture),
+            _ => new UIEntityItem(picture),
+        };
 }
 
 public static class UIEntityExtension

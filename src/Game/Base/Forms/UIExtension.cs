@@ -8,7 +8,7 @@ public enum UIGroupId : byte
     Dialog,
     Tips,
     Guide,
-    Loading
+    Loading,
 }
 
 /// <summary>Opens and closes forms by their ids, and finds the pictures for configuration ids.</summary>
@@ -93,13 +93,30 @@ public static partial class UIExtension
     /// <summary>Shows a question or notice. Before the login the answer is always "confirm".</summary>
     public static void OpenDialog(this UIComponent ui, DialogParams dialogParams) => ui.OpenDialogForm(UIFormId.DialogForm, dialogParams);
 
-    public static void OpenDialogTips(this UIComponent ui, DialogParams dialogParams) => ui.OpenDialogForm(UIFormId.DialogTipsForm, dialogParams);
-    public static void OpenDialogImg(this UIComponent ui, DialogParams dialogParams) => ui.OpenDialogForm(UIFormId.DialogImageForm, dialogParams);
+    public static void OpenDialogTips(this UIComponent ui, DialogParams dialogParams) =>
+        ui.OpenDialogForm(UIFormId.DialogTipsForm, dialogParams);
+
+    public static void OpenDialogImg(this UIComponent ui, DialogParams dialogParams) =>
+        ui.OpenDialogForm(UIFormId.DialogImageForm, dialogParams);
 
     /// <summary>Opens the form that describes an item and says where to get it.</summary>
-    public static void OpenItemAccessForm(this UIComponent ui, int configId, bool isShowExchange = false, int needCount = 0, int rewardNum = 0) =>
-        ui.OpenUIForm(UIFormId.ItemAccessForm,
-            new ItemAccessFormParam(configId, ItemAccessManager.Instance.GetMode(configId, 0, needChackChest: false), isShowExchange, needCount, rewardNum));
+    public static void OpenItemAccessForm(
+        this UIComponent ui,
+        int configId,
+        bool isShowExchange = false,
+        int needCount = 0,
+        int rewardNum = 0
+    ) =>
+        ui.OpenUIForm(
+            UIFormId.ItemAccessForm,
+            new ItemAccessFormParam(
+                configId,
+                ItemAccessManager.Instance.GetMode(configId, 0, needChackChest: false),
+                isShowExchange,
+                needCount,
+                rewardNum
+            )
+        );
 
     /// <summary>Announces a finished task, once only. If the form for that was open already, it is updated and returned.</summary>
     public static UIForm? OpenTaskTipForm(this UIComponent ui, TaskTipParams taskTipParams)
@@ -141,19 +158,21 @@ public static partial class UIExtension
         }
     }
 
-    public static void UnCannotResolveHost() => GameEntry.UI.OpenDialog(new DialogParams
-    {
-        Title = Texts.Translate("提示"), Message = Texts.Translate("无法解析目标主机！！！")
-    });
+    public static void UnCannotResolveHost() =>
+        GameEntry.UI.OpenDialog(new DialogParams { Title = Texts.Translate("提示"), Message = Texts.Translate("无法解析目标主机！！！") });
 
     /// <summary>Tells the player that the server has gone, and restarts the game.</summary>
     public static void UnConnected()
     {
-        GameEntry.UI.OpenUIForm(UIFormId.DialogForm, new DialogParams
-        {
-            Title = Texts.Translate("提示"), Message = Texts.Translate("服务器断开，请重新启动！！！"),
-            OnClosed = static () => GameEntry.Shutdown(ShutdownType.Restart)
-        });
+        GameEntry.UI.OpenUIForm(
+            UIFormId.DialogForm,
+            new DialogParams
+            {
+                Title = Texts.Translate("提示"),
+                Message = Texts.Translate("服务器断开，请重新启动！！！"),
+                OnClosed = static () => GameEntry.Shutdown(ShutdownType.Restart),
+            }
+        );
     }
 
     /// <summary>Confirms a question, because forms can't be shown before the login.</summary>
@@ -177,9 +196,10 @@ public static partial class UIExtension
             ConfigIdType.ClothItemId => ImageEntity,
             ConfigIdType.ElfClothId when tables.DTElfCloth.GetOrDefault(configId) is { } row => $"Elf/{row.Prefab}",
             ConfigIdType.EmojiId when tables.DTEmoji.GetOrDefault(configId) is { } row => $"Emoji/{row.Prefab}",
-            ConfigIdType.RewardGroupId when tables.DTRewardGroup.GetOrDefault(configId)?.RewardList is [[var first, ..], ..] => GetUIEntityAssetName(first.ID),
+            ConfigIdType.RewardGroupId when tables.DTRewardGroup.GetOrDefault(configId)?.RewardList is [[var first, ..], ..] =>
+                GetUIEntityAssetName(first.ID),
             ConfigIdType.PostCardIDRange when tables.DTPostcard.GetOrDefault(configId) is { } row => $"Item/Travel/{row.PostCardGroupIcon}",
-            _ => ""
+            _ => "",
         };
     }
 

@@ -118,7 +118,11 @@ public sealed class UIPopupMgr : FrameworkComponent
             var next = guides.JustCheckGuide(m_PopupGuideID[^1]);
             m_PopupGuideID.RemoveAt(m_PopupGuideID.Count - 1);
             // A guide whose things have changed doesn't begin.
-            if (next != GuideID.None && !(MapMgr.Instance.MapId == Map.Cloudrow && IsAboutTheIsland(next)) && guides.CheckGuide(next) != GuideID.None)
+            if (
+                next != GuideID.None
+                && !(MapMgr.Instance.MapId == Map.Cloudrow && IsAboutTheIsland(next))
+                && guides.CheckGuide(next) != GuideID.None
+            )
             {
                 return;
             }
@@ -161,7 +165,10 @@ public sealed class UIPopupMgr : FrameworkComponent
     /// <summary>Opens a form of the queue at once, unless it is open with something else. Returns whether it opens.</summary>
     public bool PreShowPopup(UIPopupParams popup)
     {
-        if (m_PopupQueue.Find(queued => popup.IsLike(queued) && queued.IsStillNeeded()) is not { } next || GameEntry.UI.IsOpenOrLoading((UIFormId)next.DRUIForm!.Id))
+        if (
+            m_PopupQueue.Find(queued => popup.IsLike(queued) && queued.IsStillNeeded()) is not { } next
+            || GameEntry.UI.IsOpenOrLoading((UIFormId)next.DRUIForm!.Id)
+        )
         {
             return false;
         }
@@ -198,7 +205,8 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
-    private UIPopupParams? Next => m_PopupQueue.Find(static popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && popup.IsStillNeeded());
+    private UIPopupParams? Next =>
+        m_PopupQueue.Find(static popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && popup.IsStillNeeded());
 
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;

@@ -12,9 +12,13 @@ public sealed class UISubViewComponent(TemplateComponent templates) : ViewCompon
 
     /// <summary>The open panel with this serial id; null if there is none.</summary>
     public UISubViewLogic? GetUISubView(int serialId) => Get(serialId);
+
     public bool HasUISubView(int serialId) => Get(serialId) != null;
+
     public bool HasUISubView(UISubViewId id) => Has(AssetUtility.GetUISubViewAssetPath(id.ToString()));
+
     public bool IsLoadingUISubView(int serialId) => IsLoading(serialId);
+
     public void CloseAllLoadedUISubView() => CloseAllLoaded();
 
     /// <summary>Closes a panel, even if it is still loading. Ids that aren't in use are ignored.</summary>

@@ -4,7 +4,8 @@ namespace Vantry.Game;
 /// Opens views, and identifies them by serial ids. Closed instances are reused at once. New ones open in a later frame, and never if they
 /// are closed before that.
 /// </summary>
-public abstract class ViewComponent<TLogic>(TemplateComponent templates) : FrameworkComponent where TLogic : ViewLogic
+public abstract class ViewComponent<TLogic>(TemplateComponent templates) : FrameworkComponent
+    where TLogic : ViewLogic
 {
     private readonly Dictionary<int, TLogic> m_Open = [];
     private readonly Dictionary<int, Owned> m_Loading = [];
@@ -19,7 +20,9 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
     public IReadOnlyCollection<TLogic> All => m_Open.Values;
 
     protected TLogic? Get(int serialId) => m_Open.GetValueOrDefault(serialId);
+
     protected bool Has(string assetName) => m_Open.Values.Any(view => view.AssetName == assetName);
+
     protected bool IsLoading(int serialId) => m_Loading.ContainsKey(serialId);
 
     /// <summary>Copied first, because a view may close others when it closes.</summary>
@@ -55,25 +58,33 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
             return serialId;
         }
 
-        m_Loading.Add(serialId, templates.Load(assetName, priority, node =>
-        {
-            m_Loading.Remove(serialId);
-            if (adopt(node) is not { } view)
-            {
-                Log.Error($"{assetName} is no {typeof(TLogic).Name}.");
-                return;
-            }
+        m_Loading.Add(
+            serialId,
+            templates.Load(
+                assetName,
+                priority,
+                node =>
+                {
+                    m_Loading.Remove(serialId);
+                    if (adopt(node) is not { } view)
+                    {
+                        Log.Error($"{assetName} is no {typeof(TLogic).Name}.");
+                        return;
+                    }
 
-            view.AssetName = assetName;
-            view.PoolKey = poolKey;
-            Guard.Run((view, userData), static each => each.view.OnInit(each.userData), view.Name);
-            m_Open.Add(serialId, view);
-            view.Open(serialId, userData);
-        }, message =>
-        {
-            m_Loading.Remove(serialId);
-            Log.Warning($"{assetName}: {message}");
-        }));
+                    view.AssetName = assetName;
+                    view.PoolKey = poolKey;
+                    Guard.Run((view, userData), static each => each.view.OnInit(each.userData), view.Name);
+                    m_Open.Add(serialId, view);
+                    view.Open(serialId, userData);
+                },
+                message =>
+                {
+                    m_Loading.Remove(serialId);
+                    Log.Warning($"{assetName}: {message}");
+                }
+            )
+        );
         return serialId;
     }
 
@@ -97,8 +108,11 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
         {
             if (view.Available)
             {
-                Guard.Run((view, elapseSeconds, realElapseSeconds),
-                    static each => each.view.OnUpdate(each.elapseSeconds, each.realElapseSeconds), view.Name);
+                Guard.Run(
+                    (view, elapseSeconds, realElapseSeconds),
+                    static each => each.view.OnUpdate(each.elapseSeconds, each.realElapseSeconds),
+                    view.Name
+                );
             }
         }
 

@@ -38,25 +38,15 @@ public abstract class ViewLogic : UINode
         LocalScale = Vector3.One;
     }
 
-    protected internal virtual void OnInit(object? userData)
-    {
-    }
+    protected internal virtual void OnInit(object? userData) { }
 
-    protected internal virtual void OnRecycle()
-    {
-    }
+    protected internal virtual void OnRecycle() { }
 
-    protected internal virtual void OnOpen(object? userData)
-    {
-    }
+    protected internal virtual void OnOpen(object? userData) { }
 
-    protected internal virtual void OnClose(bool isShutdown, object? userData)
-    {
-    }
+    protected internal virtual void OnClose(bool isShutdown, object? userData) { }
 
-    protected internal virtual void OnUpdate(float elapseSeconds, float realElapseSeconds)
-    {
-    }
+    protected internal virtual void OnUpdate(float elapseSeconds, float realElapseSeconds) { }
 
     internal void Open(int serialId, object? userData)
     {

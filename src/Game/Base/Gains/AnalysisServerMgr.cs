@@ -8,7 +8,8 @@ public static class AnalysisServerMgr
     private static readonly OperationResourceParams s_NoHints = new();
     private static readonly SortedDictionary<GainStep, List<Action<ChangeSet>>> s_ChangeSetHandlers = new()
     {
-        [GainStep.Currencies] = [SyncCurrencies], [GainStep.Collected] = [AddCollected]
+        [GainStep.Currencies] = [SyncCurrencies],
+        [GainStep.Collected] = [AddCollected],
     };
 
     /// <summary>Registers what takes a part of every change-set. Within a step the order isn't fixed.</summary>
@@ -24,11 +25,16 @@ public static class AnalysisServerMgr
 
     /// <summary>Applies a change-set with the data that its request has left under the operation code.</summary>
     public static void SyncAnalysisServerResourceData(
-        RESOURCE? resource, int? operationCode, GameActionType action = GameActionType.None) =>
-        SyncAnalysisServerResourceData(resource, GameEntry.Operation.Take<OperationResourceParams>(operationCode), action);
+        RESOURCE? resource,
+        int? operationCode,
+        GameActionType action = GameActionType.None
+    ) => SyncAnalysisServerResourceData(resource, GameEntry.Operation.Take<OperationResourceParams>(operationCode), action);
 
     public static void SyncAnalysisServerResourceData(
-        RESOURCE? resource, OperationResourceParams? hints = null, GameActionType action = GameActionType.None)
+        RESOURCE? resource,
+        OperationResourceParams? hints = null,
+        GameActionType action = GameActionType.None
+    )
     {
         hints?.ReleasePlaces();
         if (resource == null)
@@ -70,7 +76,11 @@ public static class AnalysisServerMgr
         }
 
         // Charging power isn't stored, and a special ticket ends with its journey.
-        foreach (var prop in resource.ChangeProps.Where(static prop => prop.PropId is not ((int)CurrencyType.ChargingPower or (int)CurrencyType.TravelSpecialTicket)))
+        foreach (
+            var prop in resource.ChangeProps.Where(static prop =>
+                prop.PropId is not ((int)CurrencyType.ChargingPower or (int)CurrencyType.TravelSpecialTicket)
+            )
+        )
         {
             player.AddCurrencyOrProps(prop.PropId, prop.Quantity);
         }

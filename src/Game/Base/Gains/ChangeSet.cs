@@ -6,12 +6,13 @@ namespace Vantry.Game;
 public enum GainStep
 {
     Elves,
+
     /// <summary>Before <see cref="Added"/>, to make room for new items.</summary>
     Removed,
     Added,
     Currencies,
     Home,
-    Collected
+    Collected,
 }
 
 /// <summary>A change-set of the server, with the data that its request has left.</summary>

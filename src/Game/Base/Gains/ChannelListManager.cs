@@ -21,12 +21,17 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     public int? m_CurrJumpUIFormSerialId => m_LastJump is { } id && GameEntry.UI.IsLoadingUIForm(id) ? id : null;
 
     /// <summary>Whether the player can use a way. On a friend's map none can be used.</summary>
-    public static bool IsOpen(int id) => !MapMgr.Instance.isFriendMap
-        && GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(id) is { } way && ConditionMgr.Instance.IsMeetCondition(way.UnlockCondition);
+    public static bool IsOpen(int id) =>
+        !MapMgr.Instance.isFriendMap
+        && GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(id) is { } way
+        && ConditionMgr.Instance.IsMeetCondition(way.UnlockCondition);
 
     /// <summary>The first chest of the player that may contain the item; 0 if there is none.</summary>
     public static int FindOwnedChest(int configId) =>
-        GameEntry.ConfigTable.Tables.GetThing(configId)?.AccessChest?.Find(static chest => UserDataManager.Instance.GetCurrencyOrProps(chest) > 0) ?? 0;
+        GameEntry
+            .ConfigTable.Tables.GetThing(configId)
+            ?.AccessChest?.Find(static chest => UserDataManager.Instance.GetCurrencyOrProps(chest) > 0)
+        ?? 0;
 
     public override void Init() => Scope.Subscribe(OpenUIFormSuccessEventArgs.EventId, OnFormOpened);
 
@@ -46,7 +51,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
             Way.Exchange when needCount > 0 => TryOfferExchange(itemConfigID, needCount),
             Way.OpenBox => TryOpenChest(itemConfigID),
             Way.BackToMap => TryShowMap(itemConfigID),
-            _ => TryOpenChannel(GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(ID), itemConfigID)
+            _ => TryOpenChannel(GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(ID), itemConfigID),
         };
     }
 
@@ -100,18 +105,23 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
             return false;
         }
 
-        Jump((UIFormId)channel.JumpInterface[0], channel.JumpInterface.Count > 1 ? channel.JumpInterface[1] : null, sought, (form, data) =>
-        {
-            // Any form takes what waits here, so nothing is left by a way that ends on the map or at a closed door.
-            if (!GameEntry.UI.IsOpenOrLoading(form))
+        Jump(
+            (UIFormId)channel.JumpInterface[0],
+            channel.JumpInterface.Count > 1 ? channel.JumpInterface[1] : null,
+            sought,
+            (form, data) =>
             {
-                CurrentListJump.Clear();
-                CurrentListJump.AddRange(channel.JumpInterface.Skip(1));
-                CurrentGuideIDJump = channel.UIFormGuide;
-                SoughtItem = sought;
-                Open(form, data);
+                // Any form takes what waits here, so nothing is left by a way that ends on the map or at a closed door.
+                if (!GameEntry.UI.IsOpenOrLoading(form))
+                {
+                    CurrentListJump.Clear();
+                    CurrentListJump.AddRange(channel.JumpInterface.Skip(1));
+                    CurrentGuideIDJump = channel.UIFormGuide;
+                    SoughtItem = sought;
+                    Open(form, data);
+                }
             }
-        });
+        );
         return true;
     }
 
@@ -124,19 +134,31 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         }
 
         int cost = FastBuy.CostOf(tables, configId, needCount);
-        GameEntry.UI.OpenDialog(new DialogParams
-        {
-            ContentMode = DialogContent.Price, Title = Texts.Get("UI/DialogForm/Complement/Title"),
-            Amount = cost.ToString(CultureInfo.InvariantCulture), ItemEntityID = (int)CurrencyType.Diamond,
-            Message = Texts.Get("UI/DialogForm/Complement/Desc", GameResourceMgr.GetResourceName(configId), FastBuy.AmountFor(tables, configId, cost)),
-            OnClickConfirm = _ =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
             {
-                if (Prices.EnsureCanPay((int)CurrencyType.Diamond, cost))
+                ContentMode = DialogContent.Price,
+                Title = Texts.Get("UI/DialogForm/Complement/Title"),
+                Amount = cost.ToString(CultureInfo.InvariantCulture),
+                ItemEntityID = (int)CurrencyType.Diamond,
+                Message = Texts.Get(
+                    "UI/DialogForm/Complement/Desc",
+                    GameResourceMgr.GetResourceName(configId),
+                    FastBuy.AmountFor(tables, configId, cost)
+                ),
+                OnClickConfirm = _ =>
                 {
-                    ExchangeMgr.Instance.C_FAST_BUY_ITEM(configId, needCount, static () => GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm));
-                }
+                    if (Prices.EnsureCanPay((int)CurrencyType.Diamond, cost))
+                    {
+                        ExchangeMgr.Instance.C_FAST_BUY_ITEM(
+                            configId,
+                            needCount,
+                            static () => GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm)
+                        );
+                    }
+                },
             }
-        });
+        );
         return true;
     }
 

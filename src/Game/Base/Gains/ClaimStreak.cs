@@ -10,7 +10,9 @@ public sealed class ClaimStreak : SingLeton<ClaimStreak>
     private Vector2 m_Place;
 
     /// <summary>Whether the last click was meant for what lies there now.</summary>
-    public static bool IsOver => Clock.Now > Instance.m_Last + c_MaxPauseSeconds || Vector2.Distance(Framework.Get<Pointers>().LastClickPosition, Instance.m_Place) > c_MaxDistance;
+    public static bool IsOver =>
+        Clock.Now > Instance.m_Last + c_MaxPauseSeconds
+        || Vector2.Distance(Framework.Get<Pointers>().LastClickPosition, Instance.m_Place) > c_MaxDistance;
 
     /// <param name="place">The place of the click that has taken something.</param>
     public static void RecordClaim(Vector2 place) => (Instance.m_Last, Instance.m_Place) = (Clock.Now, place);

@@ -41,8 +41,15 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         List<CommonRewardInfo> forBackpack = [];
         CommonRewardInfo? forAvatar = null;
         int[] kinds = [.. gains.Select(static gain => gain.configId).Distinct()];
-        Vector2 PlaceOf(CommonRewardInfo gain) => places != null && places.TryGetValue(gain.configId, out var place) ? place
-            : start + new Vector2((Array.IndexOf(kinds, gain.configId) - (kinds.Length - 1) / 2f) * MathF.Min(c_MaxKindDistance, Screen.DesignSize.X / kinds.Length), 0);
+        Vector2 PlaceOf(CommonRewardInfo gain) =>
+            places != null && places.TryGetValue(gain.configId, out var place)
+                ? place
+                : start
+                    + new Vector2(
+                        (Array.IndexOf(kinds, gain.configId) - (kinds.Length - 1) / 2f)
+                            * MathF.Min(c_MaxKindDistance, Screen.DesignSize.X / kinds.Length),
+                        0
+                    );
         foreach (var gain in gains)
         {
             switch (tables.GetConfigIdType(gain.configId))
@@ -88,7 +95,9 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
     }
 
     public void PlayHideWarehouseAnim() => m_Warehouse.Slide(false);
+
     public void PlayShowBackpackAnim() => m_Backpack.Slide(true);
+
     public void PlayHideBackpackAnim() => m_Backpack.Slide(false);
 
     public void PlayCapacityChangeAnim(int addCapacity, int maxCapacity)
@@ -96,8 +105,12 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         m_WarehouseCapacityChangeTweener?.End();
         int before = m_CurrWarehouseCapacity;
         m_CurrWarehouseCapacity += addCapacity;
-        m_WarehouseCapacityChangeTweener = WhileOpen.Tween(0, addCapacity, 0.15f, added =>
-            m_TxtWarehouseCapacity.Value = $"{before + (int)added}/{maxCapacity}");
+        m_WarehouseCapacityChangeTweener = WhileOpen.Tween(
+            0,
+            addCapacity,
+            0.15f,
+            added => m_TxtWarehouseCapacity.Value = $"{before + (int)added}/{maxCapacity}"
+        );
     }
 
     protected override UINode Build()
@@ -105,7 +118,10 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         m_Content = new UINode("Content").StretchedOverWindow();
         m_AvatarAnchor = m_Content.Add(new UINode("AvatarAnchor").AtAnchor(0, 1, 64, -64));
         // The places of the currencies in a map's main form, which may be hidden.
-        m_CurrencyOrPropColumnAnchors = [.. Enumerable.Range(0, 3).Select(i => m_Content.Add(new UINode("ColumnAnchor").AtAnchor(0.5f, 0.5f)))];
+        m_CurrencyOrPropColumnAnchors =
+        [
+            .. Enumerable.Range(0, 3).Select(i => m_Content.Add(new UINode("ColumnAnchor").AtAnchor(0.5f, 0.5f))),
+        ];
         m_Warehouse = m_Content.Add(new EdgePanel("MainUI/Function/Warehouse", 90));
         m_Warehouse.Add(Ui.Text("", Role.Label, 0.5f).As(out m_TxtWarehouseCapacity).Stretched(10, -8, 10, 86));
         m_Backpack = m_Content.Add(new EdgePanel("MainUI/Function/Backpack", -90));
@@ -167,15 +183,20 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
     {
         var type = purse.Column.CurrencyType;
         var seen = Vector2.Zero;
-        PlayIncomeAnim(purse.Gains, placeOf, () =>
-        {
-            if (purse.Column.CurrencyType != type)
+        PlayIncomeAnim(
+            purse.Gains,
+            placeOf,
+            () =>
             {
-                purse = Columns().Find(next => next.Column.CurrencyType == type) ?? purse;
-            }
+                if (purse.Column.CurrencyType != type)
+                {
+                    purse = Columns().Find(next => next.Column.CurrencyType == type) ?? purse;
+                }
 
-            return seen = purse.Column.CurrencyType == type ? GetPositionOf(purse.Place) : seen;
-        }, () => purse.Column.PlayCurrencyUpdateEffect());
+                return seen = purse.Column.CurrencyType == type ? GetPositionOf(purse.Place) : seen;
+            },
+            () => purse.Column.PlayCurrencyUpdateEffect()
+        );
     }
 
     private Vector2 GetPositionOf(UINode target) => m_Content.ToLocal(target.Position.ToVector2());
@@ -186,17 +207,27 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         {
             int total = gains.Sum(static gain => gain.Count);
             PlayShowWarehouseAnim(held - total, limit);
-            PlayIncomeAnim(gains, placeOf, () => GetPositionOf(m_Warehouse.Anchor), () =>
-            {
-                PlayCapacityChangeAnim(total, limit);
-                PlayHideWarehouseAnim();
-            });
+            PlayIncomeAnim(
+                gains,
+                placeOf,
+                () => GetPositionOf(m_Warehouse.Anchor),
+                () =>
+                {
+                    PlayCapacityChangeAnim(total, limit);
+                    PlayHideWarehouseAnim();
+                }
+            );
         }
     }
 
     /// <param name="end">Where they fly to. Asked in each frame, because that may be moving.</param>
     /// <param name="onArrival">Called when the first icon arrives.</param>
-    private void PlayIncomeAnim(IReadOnlyCollection<CommonRewardInfo> gains, Func<CommonRewardInfo, Vector2> placeOf, Func<Vector2> end, Action onArrival)
+    private void PlayIncomeAnim(
+        IReadOnlyCollection<CommonRewardInfo> gains,
+        Func<CommonRewardInfo, Vector2> placeOf,
+        Func<Vector2> end,
+        Action onArrival
+    )
     {
         int total = gains.Sum(static gain => gain.Count);
         float divisor = MathF.Max(total / 20f, 1);
@@ -207,36 +238,66 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
             var start = placeOf(gain);
             for (int i = 0; i < icons; i++)
             {
-                WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-                {
-                    ConfigId = gain.configId, Parent = m_Content, ItemTransfDeltaSize = new Vector2(100), IsNotShowBg = true,
-                    AnchoredPosition = start, OnOpen = icon => Fly(icon, start, end, total > 1, () =>
+                WhileOpen.OpenUISubView(
+                    UISubViewId.CommonEntityUIItem,
+                    new CommonEntityUIItemParams
                     {
-                        firstArrival?.Invoke();
-                        firstArrival = null;
-                    })
-                });
+                        ConfigId = gain.configId,
+                        Parent = m_Content,
+                        ItemTransfDeltaSize = new Vector2(100),
+                        IsNotShowBg = true,
+                        AnchoredPosition = start,
+                        OnOpen = icon =>
+                            Fly(
+                                icon,
+                                start,
+                                end,
+                                total > 1,
+                                () =>
+                                {
+                                    firstArrival?.Invoke();
+                                    firstArrival = null;
+                                }
+                            ),
+                    }
+                );
             }
         }
     }
 
     private static void Fly(CommonEntityUIItem icon, Vector2 start, Func<Vector2> end, bool hasBurst, Action onArrival)
     {
-        var burst = !hasBurst ? start
+        var burst = !hasBurst
+            ? start
             : start + new Vector2(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() - 0.5f) * c_Spread;
         var flight = icon.WhileOpen.Sequence();
         if (hasBurst)
         {
             icon.LocalScale = Vector3.Zero;
-            flight.Append(icon.WhileOpen.Tween(0, 1, c_BurstTime, time =>
-            {
-                icon.AnchoredPosition = Vector2.Lerp(start, burst, time);
-                icon.LocalScale = new Vector3(time, time, 1);
-            }).SetEase(Eases.OutQuart));
+            flight.Append(
+                icon.WhileOpen.Tween(
+                        0,
+                        1,
+                        c_BurstTime,
+                        time =>
+                        {
+                            icon.AnchoredPosition = Vector2.Lerp(start, burst, time);
+                            icon.LocalScale = new Vector3(time, time, 1);
+                        }
+                    )
+                    .SetEase(Eases.OutQuart)
+            );
         }
 
-        flight.Append(icon.WhileOpen.Tween(0, 1, Vector2.Distance(start, end()) / c_Speed, time =>
-            icon.AnchoredPosition = Vector2.Lerp(burst, end(), time)).SetEase(Eases.InQuad));
+        flight.Append(
+            icon.WhileOpen.Tween(
+                    0,
+                    1,
+                    Vector2.Distance(start, end()) / c_Speed,
+                    time => icon.AnchoredPosition = Vector2.Lerp(burst, end(), time)
+                )
+                .SetEase(Eases.InQuad)
+        );
         flight.OnComplete(() =>
         {
             GameEntry.UISubView.TryCloseUISubView(icon.SerialId);
@@ -254,7 +315,8 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         private const float c_SlideTime = 0.7f;
         private Owned? m_Motion;
 
-        public EdgePanel(string picture, float y) : base("EdgePanel", Surfaces.Card)
+        public EdgePanel(string picture, float y)
+            : base("EdgePanel", Surfaces.Card)
         {
             this.Sized(150, 130).AtAnchor(0, 0.5f, m_FarLeft, y);
             Pivot = new Vector2(1, 0.5f);
@@ -278,8 +340,10 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
             m_Motion?.End();
             ActiveSelf = true;
             float time = MathF.Abs(to - from) * c_SlideTime / (m_FarRight - m_FarLeft);
-            m_Motion = Scope.Tween(from, to, time, x => AnchoredPosition = AnchoredPosition with { X = x })
-                .SetEase(isOut ? Eases.OutSine : Eases.InSine).SetDelay(!isOut && time >= c_SlideTime ? 0.15f : 0)
+            m_Motion = Scope
+                .Tween(from, to, time, x => AnchoredPosition = AnchoredPosition with { X = x })
+                .SetEase(isOut ? Eases.OutSine : Eases.InSine)
+                .SetDelay(!isOut && time >= c_SlideTime ? 0.15f : 0)
                 .OnComplete(() => ActiveSelf = isOut);
             return true;
         }

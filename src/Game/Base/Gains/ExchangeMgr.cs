@@ -23,28 +23,44 @@ public sealed class ExchangeMgr : MonoSingLeton<ExchangeMgr>
     /// <summary>The stores of each type, as the server has sent them last.</summary>
     public Dictionary<int, List<S_GET_STORE_SHOP_INFO>> ShopInfo { get; } = [];
 
-    public S_GET_STORE_SHOP_INFO? GetShopInfoByShopId(int storeType, int shopId) => ShopInfo.GetValueOrDefault(storeType)?.Find(shop => shop.ShopId == shopId);
+    public S_GET_STORE_SHOP_INFO? GetShopInfoByShopId(int storeType, int shopId) =>
+        ShopInfo.GetValueOrDefault(storeType)?.Find(shop => shop.ShopId == shopId);
 
     /// <summary>The goods of a store; null if it has none.</summary>
     public IReadOnlyList<STORE_SHOP_GOODS>? ShopGoods(int shopId) =>
-        ShopInfo.Values.SelectMany(static shops => shops).FirstOrDefault(shop => shop.ShopId == shopId) is { GoodsList: { Count: > 0 } goods } ? goods : null;
+        ShopInfo.Values.SelectMany(static shops => shops).FirstOrDefault(shop => shop.ShopId == shopId)
+            is { GoodsList: { Count: > 0 } goods }
+            ? goods
+            : null;
 
-    public void C_GET_STORE_SHOP(int storeType, Action? callback) => Scope.Ask(new C_GET_STORE_SHOP { Type = storeType }, (S_GET_STORE_SHOP reply) =>
-    {
-        ShopInfo[reply.Type] = [.. reply.List];
-        callback?.Invoke();
-    });
-
-    public void C_GET_STORE_SHOP_BUY(int goodsId, int quantity) => Scope.Claim(new C_GET_STORE_SHOP_BUY { GoodsId = goodsId, Quantity = quantity },
-        (S_GET_STORE_SHOP_BUY reply) =>
-        {
-            foreach (var goods in ShopInfo.Values.SelectMany(static shops => shops).SelectMany(static shop => shop.GoodsList).Where(goods => goods.GoodsId == reply.GoodsId))
+    public void C_GET_STORE_SHOP(int storeType, Action? callback) =>
+        Scope.Ask(
+            new C_GET_STORE_SHOP { Type = storeType },
+            (S_GET_STORE_SHOP reply) =>
             {
-                goods.PurchaseQuantity += reply.Quantity;
+                ShopInfo[reply.Type] = [.. reply.List];
+                callback?.Invoke();
             }
+        );
 
-            GameEntry.Event.Fire(this, ExchangeStoreUpdatePureEventArgs.Create(reply.GoodsId, reply.Quantity));
-        });
+    public void C_GET_STORE_SHOP_BUY(int goodsId, int quantity) =>
+        Scope.Claim(
+            new C_GET_STORE_SHOP_BUY { GoodsId = goodsId, Quantity = quantity },
+            (S_GET_STORE_SHOP_BUY reply) =>
+            {
+                foreach (
+                    var goods in ShopInfo
+                        .Values.SelectMany(static shops => shops)
+                        .SelectMany(static shop => shop.GoodsList)
+                        .Where(goods => goods.GoodsId == reply.GoodsId)
+                )
+                {
+                    goods.PurchaseQuantity += reply.Quantity;
+                }
+
+                GameEntry.Event.Fire(this, ExchangeStoreUpdatePureEventArgs.Create(reply.GoodsId, reply.Quantity));
+            }
+        );
 
     /// <summary>Buys missing items for diamonds.</summary>
     public void C_FAST_BUY_ITEM(int configId, int num, Action onBought) =>

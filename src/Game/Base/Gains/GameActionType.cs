@@ -19,5 +19,5 @@ public enum GameActionType : byte
     ItemMove,
     Harvest,
     ItemSell,
-    ItemStarUp
+    ItemStarUp,
 }

@@ -5,19 +5,26 @@ public static class GameResourceMgr
 {
     private static readonly Dictionary<ConfigIdType, Func<int, int>> s_Counters = new()
     {
-        [ConfigIdType.CurrencyId] = static id => UserDataManager.Instance.GetCurrencyOrProps(id)
+        [ConfigIdType.CurrencyId] = static id => UserDataManager.Instance.GetCurrencyOrProps(id),
     };
 
     public static void Add(ConfigIdType kind, Func<int, int> count) => s_Counters.Add(kind, count);
 
     /// <summary>How much can still be spent: without what open requests cost.</summary>
-    public static int GetResourceNum(int configId) => s_Counters.TryGetValue(GameEntry.ConfigTable.Tables.GetConfigIdType(configId), out var count)
-        ? Math.Max(0, count(configId) - Request.GetPendingCost(configId)) : 0;
+    public static int GetResourceNum(int configId) =>
+        s_Counters.TryGetValue(GameEntry.ConfigTable.Tables.GetConfigIdType(configId), out var count)
+            ? Math.Max(0, count(configId) - Request.GetPendingCost(configId))
+            : 0;
 
     /// <summary>Whether the player has enough. If not, a message can say what is missing, and a form can open that says where to get it.</summary>
     /// <param name="isShowExchange">Whether this form also offers the item for diamonds.</param>
     public static bool SatisfyResourceNum(
-        int configId, int num, bool isShowTip = false, bool isShowItemAccess = false, bool isShowExchange = false)
+        int configId,
+        int num,
+        bool isShowTip = false,
+        bool isShowItemAccess = false,
+        bool isShowExchange = false
+    )
     {
         if (GetResourceNum(configId) >= num)
         {
@@ -40,17 +47,26 @@ public static class GameResourceMgr
     public static bool SatisfyResourceNum(CommonRewardInfo rewardInfo) => SatisfyResourceNum(rewardInfo.configId, rewardInfo.Count);
 
     public static bool SatisfyResourceNum(
-        ItemNumGroup? itemNumGroup, bool isShowTip = false, bool isShowItemAccess = false, bool isShowExchange = false) =>
-        itemNumGroup == null || SatisfyResourceNum(itemNumGroup.ID, itemNumGroup.Num, isShowTip, isShowItemAccess, isShowExchange);
+        ItemNumGroup? itemNumGroup,
+        bool isShowTip = false,
+        bool isShowItemAccess = false,
+        bool isShowExchange = false
+    ) => itemNumGroup == null || SatisfyResourceNum(itemNumGroup.ID, itemNumGroup.Num, isShowTip, isShowItemAccess, isShowExchange);
 
     /// <summary>Stops at the first item that is missing.</summary>
     public static bool SatisfyResourceNum(
-        IEnumerable<CommonRewardInfo> rewardInfos, bool isShowTip = false, bool isShowItemAccess = false, bool isShowExchange = false) =>
-        rewardInfos.All(reward => SatisfyResourceNum(reward.configId, reward.Count, isShowTip, isShowItemAccess, isShowExchange));
+        IEnumerable<CommonRewardInfo> rewardInfos,
+        bool isShowTip = false,
+        bool isShowItemAccess = false,
+        bool isShowExchange = false
+    ) => rewardInfos.All(reward => SatisfyResourceNum(reward.configId, reward.Count, isShowTip, isShowItemAccess, isShowExchange));
 
     public static bool SatisfyResourceNum(
-        IEnumerable<ItemNumGroup> itemNumGroups, bool isShowTip = false, bool isShowItemAccess = false, bool isShowExchange = false) =>
-        itemNumGroups.All(group => SatisfyResourceNum(group, isShowTip, isShowItemAccess, isShowExchange));
+        IEnumerable<ItemNumGroup> itemNumGroups,
+        bool isShowTip = false,
+        bool isShowItemAccess = false,
+        bool isShowExchange = false
+    ) => itemNumGroups.All(group => SatisfyResourceNum(group, isShowTip, isShowItemAccess, isShowExchange));
 
     /// <summary>Whether the player has everything that a reward group contains.</summary>
     public static bool SatisfyResourceNum(int rewardGroupConfigId) => SatisfyResourceNum([rewardGroupConfigId]);

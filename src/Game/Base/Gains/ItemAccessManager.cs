@@ -12,8 +12,16 @@ public sealed record Channel(DRChannelList? UseChannel, List<int> GetChannel, Li
 /// <param name="ChildId">For the player's figure, the id of the piece of clothes.</param>
 /// <param name="RewardPoint">The points that a dress gives in the book of dresses.</param>
 /// <param name="UIEnumType">The kind of picture.</param>
-public sealed record ItemAccessFormParam(int ConfigId, int Mode, bool isShowExchange = false, int needCount = 0, int RewardNum = 0, int ChildId = 0,
-    int RewardPoint = 0, UIEnumType UIEnumType = UIEnumType.UIEntity);
+public sealed record ItemAccessFormParam(
+    int ConfigId,
+    int Mode,
+    bool isShowExchange = false,
+    int needCount = 0,
+    int RewardNum = 0,
+    int ChildId = 0,
+    int RewardPoint = 0,
+    UIEnumType UIEnumType = UIEnumType.UIEntity
+);
 
 /// <summary>Finds out what the form about an item shows.</summary>
 public sealed class ItemAccessManager : SingLeton<ItemAccessManager>
@@ -42,25 +50,27 @@ public sealed class ItemAccessManager : SingLeton<ItemAccessManager>
     {
         AttrNumGroups.Clear();
         channel = Find(ConfigId, ChildId) ?? Channel.None;
-        return
-            channel.OutputList is { Count: > 0 } ? Output :
-            channel.UseChannel != null ? Use :
-            AttrNumGroups.Count > 0 ? Work :
-            needChackChest ? ChestMode(ConfigId) : Ways;
+        return channel.OutputList is { Count: > 0 } ? Output
+            : channel.UseChannel != null ? Use
+            : AttrNumGroups.Count > 0 ? Work
+            : needChackChest ? ChestMode(ConfigId)
+            : Ways;
     }
 
-    public static string GetEnumStr(OutputType ways) => ways is >= OutputType.SurroundOutput and <= OutputType.InteractOutput
-        ? Texts.Get($"InfoBarPanel/Tag/{ways}") : "";
+    public static string GetEnumStr(OutputType ways) =>
+        ways is >= OutputType.SurroundOutput and <= OutputType.InteractOutput ? Texts.Get($"InfoBarPanel/Tag/{ways}") : "";
 
-    public static string GetSpritePath(OutputType ways) => "Common/cctb_" + ways switch
-    {
-        OutputType.SurroundOutput => 3,
-        OutputType.HarvestOutput => 2,
-        OutputType.CultivateOutput => 4,
-        OutputType.ChargeOutput => 5,
-        OutputType.InteractOutput => 6,
-        _ => 1
-    };
+    public static string GetSpritePath(OutputType ways) =>
+        "Common/cctb_"
+        + ways switch
+        {
+            OutputType.SurroundOutput => 3,
+            OutputType.HarvestOutput => 2,
+            OutputType.CultivateOutput => 4,
+            OutputType.ChargeOutput => 5,
+            OutputType.InteractOutput => 6,
+            _ => 1,
+        };
 
     private Channel? Find(int id, int childId)
     {
@@ -86,6 +96,8 @@ public sealed class ItemAccessManager : SingLeton<ItemAccessManager>
     private static int ChestMode(int configId)
     {
         var kinds = Tables.DTItemCurrencyDef.GetOrDefault(configId)?.Categories ?? [];
-        return kinds.Contains(Categories.OptionalChest2) ? OptionalChest : kinds.Contains(Categories.RandomChest) ? RandomChest : Ways;
+        return kinds.Contains(Categories.OptionalChest2) ? OptionalChest
+            : kinds.Contains(Categories.RandomChest) ? RandomChest
+            : Ways;
     }
 }

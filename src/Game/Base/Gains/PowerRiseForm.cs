@@ -18,7 +18,9 @@ public sealed class PowerRiseForm : UGuiForm
     {
         m_Background = new Surface("Rise", Surfaces.Purse, 3).Sized(330, 84).AtAnchor(0.5f, 0.5f);
         m_Background.Add(Ui.Picture("Item/Currency/6", 92).AtAnchor(0, 0.5f, -14));
-        m_Background.Add(Ui.Row(Ui.Text("", Role.Heading).As(out m_totalNum), Ui.Text("", Role.Heading).As(out m_addNum)).Stretched(92, 0, 16));
+        m_Background.Add(
+            Ui.Row(Ui.Text("", Role.Heading).As(out m_totalNum), Ui.Text("", Role.Heading).As(out m_addNum)).Stretched(92, 0, 16)
+        );
         m_totalNum.Color = SKColors.White;
         m_addNum.Color = Theme.Go.Lighten(0.3f);
         var form = new UINode("PowerRise");

@@ -55,9 +55,22 @@ public class RewardInfoForm : UGuiForm
         // Wider than any window.
         form.Add(new Surface("Band", PaintBand, 20).Sized(3000, c_OneRowHeight).AtAnchor(0.5f, 0.5f).As(out m_Band));
         form.Add(Ui.Panel().Named("Card").As(out m_Card).AtAnchor(0.5f, 0.5f));
-        form.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(c_TitleWidth, 72).AtAnchor(0.5f, 0.5f, 0, 190).With(title.Stretched(60, 8, 60, 0)).As(out m_Ribbon));
+        form.Add(
+            new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }
+                .Sized(c_TitleWidth, 72)
+                .AtAnchor(0.5f, 0.5f, 0, 190)
+                .With(title.Stretched(60, 8, 60, 0))
+                .As(out m_Ribbon)
+        );
         form.Add(BuildRewards().Sized(690, 300).AtAnchor(0.5f, 0.5f, 0, c_RewardsY));
-        form.Add(Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).WithBackground().Named("ClickText").Sized(350, 40).AtAnchor(0.5f, 0.5f).As(out m_ClickText));
+        form.Add(
+            Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f)
+                .WithBackground()
+                .Named("ClickText")
+                .Sized(350, 40)
+                .AtAnchor(0.5f, 0.5f)
+                .As(out m_ClickText)
+        );
         form.Add(new Button().OnClicked(JumpOnClick).As(out jumpBtn).Stretched());
         return AnimatePanel(form);
     }
@@ -72,9 +85,7 @@ public class RewardInfoForm : UGuiForm
     }
 
     /// <summary>Called when the gains are shown. Celebrations fill in their reasons here.</summary>
-    protected virtual void SetOverrideInfo(ParamReward param)
-    {
-    }
+    protected virtual void SetOverrideInfo(ParamReward param) { }
 
     protected override void OnOpen(object? userData)
     {
@@ -175,7 +186,11 @@ public class RewardInfoForm : UGuiForm
 
     private void Arrange(int count)
     {
-        float height = m_IsFeast ? count > 4 ? c_TwoRowsHeight : c_OneRowHeight : c_CardHeight;
+        float height = m_IsFeast
+            ? count > 4
+                ? c_TwoRowsHeight
+                : c_OneRowHeight
+            : c_CardHeight;
         m_Ribbon.Sized(m_IsFeast ? c_TitleWidth : c_CardTitleWidth, 72);
         m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_ClickText.ActiveSelf = m_IsFeast;
         m_Card.ActiveSelf = !m_IsFeast;
@@ -210,7 +225,8 @@ public class RewardInfoForm : UGuiForm
     {
         var tables = GameEntry.ConfigTable.Tables;
         return tables.GetConfigIdType(reward.configId) is ConfigIdType.CurrencyId or ConfigIdType.ElfId or ConfigIdType.ItemId
-            ? (int)tables.GetItemQuality(reward.configId) : -1;
+            ? (int)tables.GetItemQuality(reward.configId)
+            : -1;
     }
 
     // The first tap ends the animations. If they are over, it closes the form, wherever it comes, since nobody has looked at a single thing yet.
@@ -235,10 +251,20 @@ public class RewardInfoForm : UGuiForm
         var tile = m_Tiles[reward.configId] = m_Parent.Add(new UINode("Item", 136, 170));
         var look = new CommonEntityUIItemParams
         {
-            ConfigId = reward.configId, EntityNum = reward.Count, Parent = tile, IsClickable = m_IsFeast, IsShowQualityBg = true,
-            IsShowEntityName = true, isShowQualityEffect = true, TxtEntityNumFontSize = 24, effectDelayShow = delay,
-            AnchoredPosition = new Vector2(0, 14), TxtEntityNameColor = Theme.Ink, IsShowTxtEntityNameOutline = false,
-            TxtEntityNameOffsetMin = new Vector2(-12, -34), TxtEntityNameOffestMax = new Vector2(12, 0)
+            ConfigId = reward.configId,
+            EntityNum = reward.Count,
+            Parent = tile,
+            IsClickable = m_IsFeast,
+            IsShowQualityBg = true,
+            IsShowEntityName = true,
+            isShowQualityEffect = true,
+            TxtEntityNumFontSize = 24,
+            effectDelayShow = delay,
+            AnchoredPosition = new Vector2(0, 14),
+            TxtEntityNameColor = Theme.Ink,
+            IsShowTxtEntityNameOutline = false,
+            TxtEntityNameOffsetMin = new Vector2(-12, -34),
+            TxtEntityNameOffestMax = new Vector2(12, 0),
         };
         WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, look);
         m_PopIns.Add(tile, delay);
@@ -249,18 +275,29 @@ public class RewardInfoForm : UGuiForm
         canvas.DrawRect(rect.Left, rect.Top, rect.Width, rect.Height + 14, Pen.Fill(Theme.Plum.Fade(0.25f)));
         canvas.DrawRect(rect, Pen.Fill(Theme.FrameDark));
         canvas.DrawRect(rect.Left, rect.Top + 3, rect.Width, rect.Height - 6, Pen.Fill(Theme.Frame));
-        canvas.DrawRect(rect.Left, rect.Top + 13, rect.Width, rect.Height - 26, Pen.VerticalGradient(rect, Theme.Paper, Theme.PaperDeep.Lighten(0.25f)));
+        canvas.DrawRect(
+            rect.Left,
+            rect.Top + 13,
+            rect.Width,
+            rect.Height - 26,
+            Pen.VerticalGradient(rect, Theme.Paper, Theme.PaperDeep.Lighten(0.25f))
+        );
     }
 
     private static void PaintRays(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         for (int i = 0; i < 14; i++)
         {
-            canvas.DrawAt(rect.MidX, rect.MidY, i * 360f / 14, () =>
-            {
-                using var ray = Pen.RoundedPolygon(0, 0, 0, -95, -rect.Height / 2, 95, -rect.Height / 2);
-                canvas.DrawPath(ray, Pen.RadialGradient(0, 0, rect.Height / 2, Theme.Lamp.Fade(0.42f), Theme.Lamp.Fade(0)));
-            });
+            canvas.DrawAt(
+                rect.MidX,
+                rect.MidY,
+                i * 360f / 14,
+                () =>
+                {
+                    using var ray = Pen.RoundedPolygon(0, 0, 0, -95, -rect.Height / 2, 95, -rect.Height / 2);
+                    canvas.DrawPath(ray, Pen.RadialGradient(0, 0, rect.Height / 2, Theme.Lamp.Fade(0.42f), Theme.Lamp.Fade(0)));
+                }
+            );
         }
     }
 }

@@ -6,7 +6,13 @@ namespace Vantry.Game;
 public static class RewardInfoManager
 {
     private const float c_RetrySeconds = 0.3f;
-    private static readonly UIFormId[] s_BlockingForms = [UIFormId.PlotStoryForm, UIFormId.PlayerLevelUpForm, UIFormId.LoadingResourceForm, UIFormId.ChangeTransitionForm];
+    private static readonly UIFormId[] s_BlockingForms =
+    [
+        UIFormId.PlotStoryForm,
+        UIFormId.PlayerLevelUpForm,
+        UIFormId.LoadingResourceForm,
+        UIFormId.ChangeTransitionForm,
+    ];
 
     /// <summary>The gains of a change-set, in its order.</summary>
     public static List<CommonRewardInfo> GetResourceInfo(RESOURCE? resource)
@@ -23,44 +29,58 @@ public static class RewardInfoManager
             .. resource.WaitPlaceItems.Select(static item => One(item.ItemConfigId != 0 ? item.ItemConfigId : item.ConfigId)),
             .. resource.AddHomeItems.Select(static item => One(item.ConfigId)),
             .. GetCurrencies(resource.ChangeCurrency),
-            .. resource.ChangeProps.Where(static prop => prop.Quantity >= 1)
+            .. resource
+                .ChangeProps.Where(static prop => prop.Quantity >= 1)
                 .Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)),
-            .. GetCollected(resource)
+            .. GetCollected(resource),
         ];
     }
 
     /// <summary>The gains of a change-set, sorted by quality. Each kind occurs once, and costs are subtracted.</summary>
-    public static List<CommonRewardInfo> GetRewardInfo(RESOURCE resource) => Merge(
-    [
-        .. resource.AddElf.Select(static elf => One(elf.ConfigId ?? 0)),
-        .. resource.WaitPlaceItems.Concat(resource.AddHomeItems).Select(static item => One(item.ConfigId)),
-        .. GetCurrencies(resource.ChangeCurrency),
-        .. resource.ChangeProps.Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)),
-        .. GetCollected(resource)
-    ]);
+    public static List<CommonRewardInfo> GetRewardInfo(RESOURCE resource) =>
+        Merge([
+            .. resource.AddElf.Select(static elf => One(elf.ConfigId ?? 0)),
+            .. resource.WaitPlaceItems.Concat(resource.AddHomeItems).Select(static item => One(item.ConfigId)),
+            .. GetCurrencies(resource.ChangeCurrency),
+            .. resource.ChangeProps.Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)),
+            .. GetCollected(resource),
+        ]);
 
     public static void ChangeCurrcy(RESOURCE Resource, List<CommonRewardInfo> RewardInfolist) =>
         RewardInfolist.AddRange(GetCurrencies(Resource.ChangeCurrency));
 
     public static IEnumerable<CommonRewardInfo> GetCurrencies(CURRENCY? currency)
     {
-        (int Id, int? Count)[] all = currency == null ? [] :
-        [
-            (1, currency.Gold), (3, currency.Diamond), (2, currency.Wood), (7, currency.Exp),
-            (5, currency.HandbookPoint), (33, currency.DressHandbookPoint)
-        ];
+        (int Id, int? Count)[] all =
+            currency == null
+                ? []
+                :
+                [
+                    (1, currency.Gold),
+                    (3, currency.Diamond),
+                    (2, currency.Wood),
+                    (7, currency.Exp),
+                    (5, currency.HandbookPoint),
+                    (33, currency.DressHandbookPoint),
+                ];
         return all.Where(static each => each.Count > 0).Select(static each => new CommonRewardInfo(each.Id, each.Count!.Value));
     }
 
     public static List<CommonRewardInfo> Merge(IEnumerable<CommonRewardInfo> rewards)
     {
         var tables = GameEntry.ConfigTable.Tables;
-        return [.. GetRewardIntegrationInfo(rewards).Select(static each => new CommonRewardInfo(each.Key, each.Value))
-            .OrderByDescending(reward => tables.GetItemQuality(reward.configId)).ThenBy(static reward => reward.configId)];
+        return
+        [
+            .. GetRewardIntegrationInfo(rewards)
+                .Select(static each => new CommonRewardInfo(each.Key, each.Value))
+                .OrderByDescending(reward => tables.GetItemQuality(reward.configId))
+                .ThenBy(static reward => reward.configId),
+        ];
     }
 
     public static Dictionary<int, int> GetRewardIntegrationInfo(IEnumerable<CommonRewardInfo> allReward) =>
-        allReward.GroupBy(static reward => reward.configId)
+        allReward
+            .GroupBy(static reward => reward.configId)
             .ToDictionary(static same => same.Key, static same => same.Sum(static reward => reward.Count));
 
     public static Dictionary<int, int> GetRewardIntegrationInfo(IEnumerable<int>? configIds) =>
@@ -85,7 +105,8 @@ public static class RewardInfoManager
     public static List<CommonRewardInfo> ParseRewardString(string? serverStr) => Rewards(RewardText.Parse(serverStr));
 
     /// <summary>Reads "id,count,weight|id,count,weight".</summary>
-    public static List<CommonRewardInfo> ParseRewardStringWithWight(string? serverStr) => Rewards(RewardText.Parse(serverStr, '|', hasWeights: true));
+    public static List<CommonRewardInfo> ParseRewardStringWithWight(string? serverStr) =>
+        Rewards(RewardText.Parse(serverStr, '|', hasWeights: true));
 
     public static void OpenRewardInfo(RESOURCE? resource, Action? onClose = null, object? extraParam = null, Action? onShow = null)
     {
@@ -124,7 +145,12 @@ public static class RewardInfoManager
     }
 
     /// <summary>Shows gains. When the player closes the form, they fly to their places.</summary>
-    public static void OpenRewardInfo(List<CommonRewardInfo> rewards, Action? onClose = null, object? extraParam = null, Action? onShow = null)
+    public static void OpenRewardInfo(
+        List<CommonRewardInfo> rewards,
+        Action? onClose = null,
+        object? extraParam = null,
+        Action? onShow = null
+    )
     {
         var param = new ParamReward(rewards, null, extraParam, onShow);
         param.onClose = () =>
@@ -157,7 +183,9 @@ public static class RewardInfoManager
     {
         var spilled = PendingRewards.Instance.Overflow;
         bool isWaiting = spilled.Count > 0;
-        foreach (var pile in resource?.WaitPlaceItems.Concat(resource.ChangeItems).Where(static item => item.OverflowCurrencyQuantity > 0) ?? [])
+        foreach (
+            var pile in resource?.WaitPlaceItems.Concat(resource.ChangeItems).Where(static item => item.OverflowCurrencyQuantity > 0) ?? []
+        )
         {
             spilled[(int)GameEntry.ConfigTable.Tables.DTItemDef[(int)pile.ConfigId].OverflowCurrencyType] = pile.OverflowCurrencyQuantity;
         }
@@ -169,7 +197,9 @@ public static class RewardInfoManager
 
         IEnumerator<Wait> Tell()
         {
-            yield return Wait.Until(static () => PendingRewards.Instance.Gains.Count == 0 && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog));
+            yield return Wait.Until(static () =>
+                PendingRewards.Instance.Gains.Count == 0 && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog)
+            );
             foreach (var (currency, amount) in spilled)
             {
                 TipsForm.ShowMessage(Texts.Get("Tips/Spilled", GameResourceMgr.GetResourceName(currency), amount));
@@ -183,15 +213,16 @@ public static class RewardInfoManager
 
     // Gains that are added to collections.
     private static IEnumerable<CommonRewardInfo> GetCollected(RESOURCE resource) =>
-    [
-        .. resource.AddUserPersonality.Select(static personality => One(personality.PersonalityId)),
-        .. resource.AddUserDress.Select(static dress => One(dress.ItemId)),
-        .. resource.AddElfDress.Select(static dress => One(dress.ItemId)),
-        .. resource.AddUserEmoji.Select(static emoji => One(emoji)),
-        .. resource.ChangeHomeProps.Where(static prop => prop.Quantity >= 1)
-            .Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)),
-        .. resource.AddLanternId.Select(static lantern => One(lantern))
-    ];
+        [
+            .. resource.AddUserPersonality.Select(static personality => One(personality.PersonalityId)),
+            .. resource.AddUserDress.Select(static dress => One(dress.ItemId)),
+            .. resource.AddElfDress.Select(static dress => One(dress.ItemId)),
+            .. resource.AddUserEmoji.Select(static emoji => One(emoji)),
+            .. resource
+                .ChangeHomeProps.Where(static prop => prop.Quantity >= 1)
+                .Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)),
+            .. resource.AddLanternId.Select(static lantern => One(lantern)),
+        ];
 
     private static List<CommonRewardInfo> Rewards(IEnumerable<(int Id, int Count)> rewards) =>
         [.. rewards.Select(static reward => new CommonRewardInfo(reward.Id, reward.Count))];

@@ -23,11 +23,16 @@ public partial class GuideManager
     }
 
     private static bool IsLevelInRange(GuideID guide) =>
-        GetConfig(guide) is { } config && UserDataManager.Instance.GetLevel() is var level && level >= config.level && level < config.overLevel;
+        GetConfig(guide) is { } config
+        && UserDataManager.Instance.GetLevel() is var level
+        && level >= config.level
+        && level < config.overLevel;
 
     // A guide that points at a node of a form can start only while the form is open. Such guides are started by the form itself.
-    private static bool IsFormOpen(GuideConfig config) => config.steps is not [{ isFinger: true } first, ..]
-        || !Enum.TryParse(first.ListenBtnTag.Split('/')[0], out UIFormId form) || GameEntry.UI.IsOpenOrLoading(form);
+    private static bool IsFormOpen(GuideConfig config) =>
+        config.steps is not [{ isFinger: true } first, ..]
+        || !Enum.TryParse(first.ListenBtnTag.Split('/')[0], out UIFormId form)
+        || GameEntry.UI.IsOpenOrLoading(form);
 
     // The first unfinished guide of a chain; none if its form isn't open, or if it needs a function that is locked.
     private GuideID Resolve(GuideID guide)
@@ -37,8 +42,13 @@ public partial class GuideManager
         {
             if (!m_Cache.Contains(guide))
             {
-                return IsFormOpen(config) && config.steps.TrueForAll(static step => step.FunctionType == 0 || FunctionUnlockMgr.Instance.IsUnlocked(step.FunctionType))
-                    ? guide : GuideID.None;
+                return
+                    IsFormOpen(config)
+                    && config.steps.TrueForAll(static step =>
+                        step.FunctionType == 0 || FunctionUnlockMgr.Instance.IsUnlocked(step.FunctionType)
+                    )
+                    ? guide
+                    : GuideID.None;
             }
 
             guide = config.NextID;

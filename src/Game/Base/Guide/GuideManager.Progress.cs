@@ -10,42 +10,46 @@ public partial class GuideManager
 
     private static string PendingKey => $"GuideCacheKey{UserDataManager.Instance.GetUserId()}";
 
-    public void Initialization(Action onComplete) => Scope.Ask(new C_GET_BEGINNER_GUIDE_INFO(),
-        (S_GET_BEGINNER_GUIDE_INFO reply) =>
-    {
-        m_Cache.Clear();
-        m_Cache.UnionWith(reply.ProcessList.Select(static each => (GuideID)each.ParagraphId));
-        m_CacheNoSave.Clear();
-        foreach (string id in DataFolder.Preferences.GetString(PendingKey).Split(',', StringSplitOptions.RemoveEmptyEntries))
-        {
-            if (Enum.TryParse(id, out GuideID guide) && Enum.IsDefined(guide) && !m_CacheNoSave.Contains(guide))
+    public void Initialization(Action onComplete) =>
+        Scope.Ask(
+            new C_GET_BEGINNER_GUIDE_INFO(),
+            (S_GET_BEGINNER_GUIDE_INFO reply) =>
             {
-                m_CacheNoSave.Add(guide);
-            }
-        }
+                m_Cache.Clear();
+                m_Cache.UnionWith(reply.ProcessList.Select(static each => (GuideID)each.ParagraphId));
+                m_CacheNoSave.Clear();
+                foreach (string id in DataFolder.Preferences.GetString(PendingKey).Split(',', StringSplitOptions.RemoveEmptyEntries))
+                {
+                    if (Enum.TryParse(id, out GuideID guide) && Enum.IsDefined(guide) && !m_CacheNoSave.Contains(guide))
+                    {
+                        m_CacheNoSave.Add(guide);
+                    }
+                }
 
-        mergeTipTimes = 0;
-        GameEntry.InputManager.GuideUpdatesAction = true;
-        int left = m_CacheNoSave.Count;
-        foreach (var guide in m_CacheNoSave.ToArray())
-        {
-            m_Cache.Add(guide);
-            SendFinished(guide, Told);
-        }
+                mergeTipTimes = 0;
+                GameEntry.InputManager.GuideUpdatesAction = true;
+                int left = m_CacheNoSave.Count;
+                foreach (var guide in m_CacheNoSave.ToArray())
+                {
+                    m_Cache.Add(guide);
+                    SendFinished(guide, Told);
+                }
 
-        if (left == 0)
-        {
-            onComplete();
-        }
+                if (left == 0)
+                {
+                    onComplete();
+                }
 
-        void Told()
-        {
-            if (--left == 0)
-            {
-                onComplete();
-            }
-        }
-    }, onComplete);
+                void Told()
+                {
+                    if (--left == 0)
+                    {
+                        onComplete();
+                    }
+                }
+            },
+            onComplete
+        );
 
     public bool IsGuidePlayed(GuideID guide) => m_Cache.Contains(guide);
 
@@ -66,16 +70,20 @@ public partial class GuideManager
         }
     }
 
-    private void SendFinished(GuideID guide, Action? onDone = null) => Scope.Ask(
-        new C_SET_BEGINNER_GUIDE { ParagraphId = (int)guide }, (S_SET_BEGINNER_GUIDE reply) =>
-    {
-        if (m_CacheNoSave.Remove((GuideID)reply.ParagraphId))
-        {
-            SavePending();
-        }
+    private void SendFinished(GuideID guide, Action? onDone = null) =>
+        Scope.Ask(
+            new C_SET_BEGINNER_GUIDE { ParagraphId = (int)guide },
+            (S_SET_BEGINNER_GUIDE reply) =>
+            {
+                if (m_CacheNoSave.Remove((GuideID)reply.ParagraphId))
+                {
+                    SavePending();
+                }
 
-        onDone?.Invoke();
-    }, onDone);
+                onDone?.Invoke();
+            },
+            onDone
+        );
 
     private void SavePending() => DataFolder.Preferences.Set(PendingKey, string.Join(',', m_CacheNoSave.Select(static id => (int)id)));
 }

@@ -38,7 +38,8 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
     public bool IsScreenGuideEnable => CurrentGuideStep is { isScreenMask: true };
 
     /// <summary>Whether a guide points at something on the map, and nothing else can be touched.</summary>
-    public bool IsScreenGuideFingerEnable => CurrentGuideStep is { isScreenMask: true, isScreenFinger: true } && currentGuideId != GuideID.Trigger_MainTask;
+    public bool IsScreenGuideFingerEnable =>
+        CurrentGuideStep is { isScreenMask: true, isScreenFinger: true } && currentGuideId != GuideID.Trigger_MainTask;
 
     /// <summary>Whether the guide waits for a drag. A tap could use up what it needs.</summary>
     public bool IsDragAwaited => IsScreenGuideFingerEnable && CurrentGuideStep!.ScreenFingerType == GuideFinger.Drag;
@@ -47,23 +48,31 @@ public sealed partial class GuideManager : MonoSingLeton<GuideManager>
     public bool HasMoudleGuide => IsGuideRunning && CurrentGuideStep is { FingerForced: true };
 
     /// <summary>Whether elves may look for work themselves. Not before the first guide has begun, because it needs all items in their places.</summary>
-    public bool ElfGuideCheck() => !(IsGuideRunning && m_FinishGuideElfAutoCollect)
-        && (m_HasOpened || closeGuide || UserDataManager.Instance.GetLevel() > 1) && !(IsScreenGuideFingerEnable && CurrentGuideStep!.ElfAutoCollectLimit);
+    public bool ElfGuideCheck() =>
+        !(IsGuideRunning && m_FinishGuideElfAutoCollect)
+        && (m_HasOpened || closeGuide || UserDataManager.Instance.GetLevel() > 1)
+        && !(IsScreenGuideFingerEnable && CurrentGuideStep!.ElfAutoCollectLimit);
 
     /// <summary>Whether the guide's finger points at the sign of a fog area.</summary>
     public bool CheckGuideSelectFogUnlockEnd() => m_StartFinger && CurrentGuideStep?.ScreenFingerType == GuideFinger.FogSign;
 
     /// <summary>Whether the guide's finger starts or ends on this tile. True for all tiles if there is no finger.</summary>
     public bool CheckGuideSelectEnd((int X, int Y) coord) =>
-        !IsScreenGuideFingerEnable || m_StartFinger && (IsAt(CurrentGuideStep!.ScreenFingerStartPos, coord) || IsAt(CurrentGuideStep.ScreenFingerEndPos, coord));
+        !IsScreenGuideFingerEnable
+        || m_StartFinger && (IsAt(CurrentGuideStep!.ScreenFingerStartPos, coord) || IsAt(CurrentGuideStep.ScreenFingerEndPos, coord));
 
     /// <summary>Whether the guide's finger ends on this tile.</summary>
     public bool IsGoal((int X, int Y) coord) => m_StartFinger && IsAt(CurrentGuideStep!.ScreenFingerEndPos, coord);
 
     /// <summary>Whether the player can press this tile. True for all tiles if there is no finger.</summary>
-    public bool CheckGuideInputSelect(int x, int y) => !IsScreenGuideFingerEnable || m_StartFinger
-        && CurrentGuideStep is { ScreenFingerStartPos: var from, ScreenFingerStartPosSize: var size }
-        && x >= from.X && x < from.X + size.X && y >= from.Y && y < from.Y + size.Y;
+    public bool CheckGuideInputSelect(int x, int y) =>
+        !IsScreenGuideFingerEnable
+        || m_StartFinger
+            && CurrentGuideStep is { ScreenFingerStartPos: var from, ScreenFingerStartPosSize: var size }
+            && x >= from.X
+            && x < from.X + size.X
+            && y >= from.Y
+            && y < from.Y + size.Y;
 
     /// <summary>Goes on with the guide if the player has tapped the right tile, or has dragged something there.</summary>
     public void FingerCheckGuideNext(int fingerType, (int X, int Y) coord)

@@ -6,15 +6,21 @@ namespace Vantry.Game;
 public enum ProtoCheckType
 {
     None,
+
     /// <summary>The sender undoes what it has already shown.</summary>
     CallBackType,
     ReStart,
     CloseForm,
-    Retry
+    Retry,
 }
 
 public sealed record ProtoCheckData(
-    int ProtoId, IMessage CheckData, long VerificationTime, ProtoCheckType ProtoType, Action? VerificationCallback = null);
+    int ProtoId,
+    IMessage CheckData,
+    long VerificationTime,
+    ProtoCheckType ProtoType,
+    Action? VerificationCallback = null
+);
 
 /// <summary>Watches each request for ten seconds, or until a message with its id arrives.</summary>
 public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
@@ -29,8 +35,10 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
     public void AddProtoCheckData(ProtoCheckData data) => _protoQueue.Add(data);
 
     /// <summary>Ends the watch over requests with this id, because a message with it has come. A repeated request is still watched if the message answers an earlier one with the same id.</summary>
-    public bool RemoveCheckData(int protoId) => _protoQueue.RemoveAll(data => data.ProtoId == protoId
-        && !(data.ProtoType == ProtoCheckType.Retry && Request.IsLater(protoId, data.CheckData))) > 0;
+    public bool RemoveCheckData(int protoId) =>
+        _protoQueue.RemoveAll(data =>
+            data.ProtoId == protoId && !(data.ProtoType == ProtoCheckType.Retry && Request.IsLater(protoId, data.CheckData))
+        ) > 0;
 
     /// <summary>Ends the watch over a single request.</summary>
     public void StopWatching(IMessage message) => _protoQueue.RemoveAll(data => ReferenceEquals(data.CheckData, message));
@@ -66,12 +74,16 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
                 Guard.Run(data.VerificationCallback ?? (static () => { }), nameof(CheckProtosManager));
                 break;
             case ProtoCheckType.ReStart:
-                seri = UIExtension.OpenUIForm(GameEntry.UI, Config.UIFormId.DialogForm, new DialogParams
-                {
-                    Title = Texts.Get("Common/Tips"),
-                    Message = Texts.Translate("当前遇见未知错误，请重启小程序，并将以下代码发送给客服排查：") + data.ProtoId,
-                    OnClickConfirm = _ => seri = null
-                });
+                seri = UIExtension.OpenUIForm(
+                    GameEntry.UI,
+                    Config.UIFormId.DialogForm,
+                    new DialogParams
+                    {
+                        Title = Texts.Get("Common/Tips"),
+                        Message = Texts.Translate("当前遇见未知错误，请重启小程序，并将以下代码发送给客服排查：") + data.ProtoId,
+                        OnClickConfirm = _ => seri = null,
+                    }
+                );
                 break;
             case ProtoCheckType.Retry when !GameEntry.WebSocket.IsConnected:
                 AddProtoCheckData(data with { VerificationTime = now });

@@ -114,8 +114,13 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         // Whoever has closed the question isn't asked again.
         if (++Connectcount == MaxReconnectAttemptsConnected + 1)
         {
-            ShowShutdownDialog(ShutdownType.Quit, GameEntry.WebSocket.ConnectError == WebSocketClient.NotPassedOn
-                ? Texts.Translate("服务器前面的代理不转发WebSocket，所以连不上小岛。请告诉管理服务器的人。") : ConnectionLostText, mayRecover: true);
+            ShowShutdownDialog(
+                ShutdownType.Quit,
+                GameEntry.WebSocket.ConnectError == WebSocketClient.NotPassedOn
+                    ? Texts.Translate("服务器前面的代理不转发WebSocket，所以连不上小岛。请告诉管理服务器的人。")
+                    : ConnectionLostText,
+                mayRecover: true
+            );
         }
 
         timeSinceLastConnected = 0;
@@ -131,8 +136,10 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     {
         m_SinceAsked = 0;
         int now = (int)TimeUtility.GetClientEpochTimestamp();
-        Scope.Ask(new C_USER_HEARTBEAT { Token = AccountCtrl.Instance.Token, GameAt = now },
-            (S_USER_HEARTBEAT reply) => GameEntry.SyncServerTimeMgr.Correct(reply.Time, now));
+        Scope.Ask(
+            new C_USER_HEARTBEAT { Token = AccountCtrl.Instance.Token, GameAt = now },
+            (S_USER_HEARTBEAT reply) => GameEntry.SyncServerTimeMgr.Correct(reply.Time, now)
+        );
     }
 
     private void ToGFShutDownEvent()
@@ -146,7 +153,10 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         if (GameEntry.Procedure.GetCurrentProcedure() is { IsEnteringGame: true } && !GameEntry.WebSocket.IsConnected)
         {
             // The first connection has failed, so the game has to start again.
-            ShowShutdownDialog(ShutdownType.Restart, Http.GetUnreachableText(AccountCtrl.GetHttpUrl(PackageConfigurationManager.TestServerIndex), message));
+            ShowShutdownDialog(
+                ShutdownType.Restart,
+                Http.GetUnreachableText(AccountCtrl.GetHttpUrl(PackageConfigurationManager.TestServerIndex), message)
+            );
         }
         else if (message.StartsWith("Cannot connect to destination host", StringComparison.Ordinal))
         {
@@ -179,10 +189,16 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             }
         }
 
-        UIExtension.OpenDialog(GameEntry.UI, new DialogParams
-        {
-            Title = Texts.Get("Common/Tips"), Message = text, PauseGame = true, OnClosed = Close
-        });
+        UIExtension.OpenDialog(
+            GameEntry.UI,
+            new DialogParams
+            {
+                Title = Texts.Get("Common/Tips"),
+                Message = text,
+                PauseGame = true,
+                OnClosed = Close,
+            }
+        );
         if (remind.MessageCode == Refusal.Repairs)
         {
             // Opens below the message. Whoever comes back tomorrow couldn't ask for these words any more.
@@ -198,11 +214,16 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             return;
         }
 
-        UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, new DialogParams
-        {
-            Mode = push.MustUpdatedStatus != 0 ? DialogButtons.CancelConfirm : DialogButtons.Confirm, Title = Texts.Get("Common/Tips"),
-            Message = Texts.Translate("有新的资源更新请重启游戏!")
-        });
+        UIExtension.OpenUIForm(
+            GameEntry.UI,
+            UIFormId.DialogForm,
+            new DialogParams
+            {
+                Mode = push.MustUpdatedStatus != 0 ? DialogButtons.CancelConfirm : DialogButtons.Confirm,
+                Title = Texts.Get("Common/Tips"),
+                Message = Texts.Translate("有新的资源更新请重启游戏!"),
+            }
+        );
     }
 
     private void ShowLoading()
@@ -233,8 +254,9 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
 
         var dialog = new DialogParams
         {
-            Title = Texts.Get("Common/Tips"), Message = why ?? Texts.Translate("请重启游戏!"),
-            OnClosed = () => GameEntry.Shutdown(what)
+            Title = Texts.Get("Common/Tips"),
+            Message = why ?? Texts.Translate("请重启游戏!"),
+            OnClosed = () => GameEntry.Shutdown(what),
         };
         if (mayRecover)
         {

@@ -7,7 +7,12 @@ namespace Vantry.Game;
 public static class Http
 {
     public static void Post(string path, Dictionary<string, string> form, Action<string> onReply, Action<string>? onFailed = null) =>
-        PostTo(PackageConfigurationManager.Instance.GetHttpUrl(PackageConfigurationManager.TestServerIndex) + path, form, onReply, onFailed);
+        PostTo(
+            PackageConfigurationManager.Instance.GetHttpUrl(PackageConfigurationManager.TestServerIndex) + path,
+            form,
+            onReply,
+            onFailed
+        );
 
     /// <param name="address">The complete address.</param>
     public static void PostTo(string address, Dictionary<string, string> form, Action<string> onReply, Action<string>? onFailed = null) =>
@@ -21,25 +26,36 @@ public static class Http
 
     /// <summary>What a player reads who gets no answer from a server.</summary>
     /// <param name="error">The message of the request that has failed.</param>
-    public static string GetUnreachableText(string server, string error) => Texts.Translate(error == WebRequestComponent.NoTrust
-        ? "没法安全地连接{0}：它没有证书，或者这台电脑不信任它的证书。" : "{0}没有回应。服务器开着吗？地址对吗？", server.TrimEnd('/'));
+    public static string GetUnreachableText(string server, string error) =>
+        Texts.Translate(
+            error == WebRequestComponent.NoTrust
+                ? "没法安全地连接{0}：它没有证书，或者这台电脑不信任它的证书。"
+                : "{0}没有回应。服务器开着吗？地址对吗？",
+            server.TrimEnd('/')
+        );
 
     /// <summary>Passes the answers on to their callers. Called once, when the program starts.</summary>
     internal static void SubscribeReplies(EventPool events, WebRequestComponent requests)
     {
-        events.Subscribe(WebRequestSuccessEventArgs.EventId, (_, args) =>
-        {
-            var success = (WebRequestSuccessEventArgs)args;
-            if (success.UserData is Caller caller)
+        events.Subscribe(
+            WebRequestSuccessEventArgs.EventId,
+            (_, args) =>
             {
-                DeliverReply(events, caller, success.Response);
+                var success = (WebRequestSuccessEventArgs)args;
+                if (success.UserData is Caller caller)
+                {
+                    DeliverReply(events, caller, success.Response);
+                }
             }
-        });
-        events.Subscribe(WebRequestFailureEventArgs.EventId, static (_, args) =>
-        {
-            var failure = (WebRequestFailureEventArgs)args;
-            (failure.UserData as Caller)?.OnFailed?.Invoke(failure.ErrorMessage);
-        });
+        );
+        events.Subscribe(
+            WebRequestFailureEventArgs.EventId,
+            static (_, args) =>
+            {
+                var failure = (WebRequestFailureEventArgs)args;
+                (failure.UserData as Caller)?.OnFailed?.Invoke(failure.ErrorMessage);
+            }
+        );
         requests.Failed += message => events.Fire(requests, ToNotNetWorkEventArgs.Create(message));
     }
 

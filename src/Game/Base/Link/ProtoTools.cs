@@ -7,7 +7,8 @@ public static class ProtoTools
 {
     public static byte[] Serialize(IMessage message) => message.ToByteArray();
 
-    public static T DeSerialize<T>(ReadOnlyMemory<byte> packet) where T : IMessage<T>, new()
+    public static T DeSerialize<T>(ReadOnlyMemory<byte> packet)
+        where T : IMessage<T>, new()
     {
         var message = new T();
         message.MergeFrom(packet.Span);

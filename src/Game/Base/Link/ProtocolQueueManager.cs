@@ -52,11 +52,14 @@ public sealed class ProtocolQueueManager : MonoSingLeton<ProtocolQueueManager>
         _currentRequest = item;
         Log.Info($"Send protoid = {MessageTypes.Describe(item.ProtoId)}");
         _webSocket!.DirectSend(item.ProtoId, item.Message, item.CheckType, item.CheckCallback);
-        _timeout = Scope.Delay(_defaultTimeout, () =>
-        {
-            Log.Warning($"协议 {MessageTypes.Describe(item.ProtoId)} 发送超时，继续下一个");
-            Next();
-        });
+        _timeout = Scope.Delay(
+            _defaultTimeout,
+            () =>
+            {
+                Log.Warning($"协议 {MessageTypes.Describe(item.ProtoId)} 发送超时，继续下一个");
+                Next();
+            }
+        );
     }
 
     /// <summary>Empties the queue, because the connection is broken. Senders of waiting requests undo what they have shown.</summary>

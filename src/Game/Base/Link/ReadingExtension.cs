@@ -9,15 +9,31 @@ public static class ReadingExtension
     /// Reads something from the server now, or as soon as its function opens, and again after each reconnection, because answers may have been lost.
     /// </summary>
     /// <param name="isDaily">Whether it is also read when a new day begins on the server.</param>
-    public static void KeepUpToDate(this Scope scope, Action read, GameFunctionType function = GameFunctionType.None, bool isDaily = false) =>
-        scope.KeepUpToDate(read, _ => read(), static () => { }, function, isDaily);
+    public static void KeepUpToDate(
+        this Scope scope,
+        Action read,
+        GameFunctionType function = GameFunctionType.None,
+        bool isDaily = false
+    ) => scope.KeepUpToDate(read, _ => read(), static () => { }, function, isDaily);
 
     /// <summary>The same for what the login waits for, if its function is open by then.</summary>
     /// <param name="read">Gets an action to call when it has finished, whether it has succeeded or not.</param>
-    public static void KeepUpToDate(this Scope scope, Action<Action> read, Action onComplete, GameFunctionType function = GameFunctionType.None, bool isDaily = false) =>
-        scope.KeepUpToDate(read, read, onComplete, function, isDaily);
+    public static void KeepUpToDate(
+        this Scope scope,
+        Action<Action> read,
+        Action onComplete,
+        GameFunctionType function = GameFunctionType.None,
+        bool isDaily = false
+    ) => scope.KeepUpToDate(read, read, onComplete, function, isDaily);
 
-    private static void KeepUpToDate(this Scope scope, Delegate id, Action<Action> read, Action onComplete, GameFunctionType function, bool isDaily)
+    private static void KeepUpToDate(
+        this Scope scope,
+        Delegate id,
+        Action<Action> read,
+        Action onComplete,
+        GameFunctionType function,
+        bool isDaily
+    )
     {
         if (function == GameFunctionType.None)
         {

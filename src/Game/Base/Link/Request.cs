@@ -62,7 +62,8 @@ public sealed class Request : Owned
     }
 
     /// <summary>Whether a message waits for its reply, but the next reply with its id belongs to an earlier message.</summary>
-    internal static bool IsLater(int id, IMessage message) => s_OpenRequests.Exists(request => ReferenceEquals(request.m_Message, message))
+    internal static bool IsLater(int id, IMessage message) =>
+        s_OpenRequests.Exists(request => ReferenceEquals(request.m_Message, message))
         && !ReferenceEquals(s_Sent.Find(sent => sent.Id == id).Message, message);
 
     /// <summary>Fills in the player's token, if the message has a field for it.</summary>
@@ -147,7 +148,11 @@ public sealed class Request : Owned
     {
         foreach (var request in s_OpenRequests)
         {
-            if (request.Price != null && s_Sent.FindIndex(sent => ReferenceEquals(sent.Message, request.m_Message)) is var place and >= 0 && place < answered)
+            if (
+                request.Price != null
+                && s_Sent.FindIndex(sent => ReferenceEquals(sent.Message, request.m_Message)) is var place and >= 0
+                && place < answered
+            )
             {
                 request.Price = null;
             }
@@ -167,11 +172,23 @@ public static class RequestExtension
     /// <summary>Sends a request. Its reply is only handled while the scope lasts.</summary>
     /// <param name="check">With <see cref="ProtoCheckType.Retry"/> the request is repeated after a reconnection, for things that can't be done twice.</param>
     /// <param name="price">What it costs, if the player may ask for more before the reply.</param>
-    public static Request Ask<TReply>(this Scope scope, IMessage message, Action<TReply> onReply, Action? onFailed = null, ProtoCheckType check = ProtoCheckType.None,
-        ItemNumGroup? price = null) where TReply : IMessage<TReply>, new()
+    public static Request Ask<TReply>(
+        this Scope scope,
+        IMessage message,
+        Action<TReply> onReply,
+        Action? onFailed = null,
+        ProtoCheckType check = ProtoCheckType.None,
+        ItemNumGroup? price = null
+    )
+        where TReply : IMessage<TReply>, new()
     {
         Request.FillToken(message);
-        var request = scope.Own(new Request(message, body => onReply(ProtoTools.DeSerialize<TReply>(body)), onFailed, check == ProtoCheckType.Retry) { Price = price });
+        var request = scope.Own(
+            new Request(message, body => onReply(ProtoTools.DeSerialize<TReply>(body)), onFailed, check == ProtoCheckType.Retry)
+            {
+                Price = price,
+            }
+        );
         if (request.IsAlive)
         {
             GameEntry.WebSocket.SendAsync(message, check);
@@ -187,21 +204,34 @@ public static class RequestExtension
     /// <param name="onSeen">Called when the player has seen the gains, or at once if there are none.</param>
     /// <param name="isShown">Whether the gains are shown here. Otherwise <c>onReply</c> does that.</param>
     /// <returns>Whether the request was sent.</returns>
-    public static bool Claim<TReply>(this Scope scope, IMessage message, Action<TReply>? onReply = null, Action? onFailed = null, Action? onSeen = null,
-        bool isShown = true, ProtoCheckType check = ProtoCheckType.None) where TReply : IMessage<TReply>, new()
+    public static bool Claim<TReply>(
+        this Scope scope,
+        IMessage message,
+        Action<TReply>? onReply = null,
+        Action? onFailed = null,
+        Action? onSeen = null,
+        bool isShown = true,
+        ProtoCheckType check = ProtoCheckType.None
+    )
+        where TReply : IMessage<TReply>, new()
     {
         var place = Framework.Get<Pointers>().LastClickPosition;
-        return scope.AskOnce(message, (TReply reply) =>
-        {
-            ClaimStreak.RecordClaim(place);
-            var gains = reply.FieldOf("resource")?.GetValue(reply) as CommonMap.RESOURCE;
-            AnalysisServerMgr.SyncAnalysisServerResourceData(gains, OperationResourceParams.CreateForView());
-            onReply?.Invoke(reply);
-            if (isShown)
+        return scope.AskOnce(
+            message,
+            (TReply reply) =>
             {
-                RewardInfoManager.Show(gains, onSeen);
-            }
-        }, onFailed, check);
+                ClaimStreak.RecordClaim(place);
+                var gains = reply.FieldOf("resource")?.GetValue(reply) as CommonMap.RESOURCE;
+                AnalysisServerMgr.SyncAnalysisServerResourceData(gains, OperationResourceParams.CreateForView());
+                onReply?.Invoke(reply);
+                if (isShown)
+                {
+                    RewardInfoManager.Show(gains, onSeen);
+                }
+            },
+            onFailed,
+            check
+        );
     }
 
     /// <summary>
@@ -215,8 +245,14 @@ public static class RequestExtension
     }
 
     /// <summary>Sends a request, unless an equal one is waiting for its reply. Returns whether it was sent.</summary>
-    public static bool AskOnce<TReply>(this Scope scope, IMessage message, Action<TReply> onReply, Action? onFailed = null,
-        ProtoCheckType check = ProtoCheckType.None) where TReply : IMessage<TReply>, new()
+    public static bool AskOnce<TReply>(
+        this Scope scope,
+        IMessage message,
+        Action<TReply> onReply,
+        Action? onFailed = null,
+        ProtoCheckType check = ProtoCheckType.None
+    )
+        where TReply : IMessage<TReply>, new()
     {
         if (Request.IsPending(message))
         {

@@ -44,10 +44,12 @@ public sealed class SocketDispatcher
 public static class SocketDispatcherExtension
 {
     /// <summary>Handles all messages of a type until the scope ends.</summary>
-    public static void Handle<T>(this Scope scope, Action<T> handler) where T : IMessage<T>, new() => scope.Handle(MessageTypes.IdOf<T>(), handler);
+    public static void Handle<T>(this Scope scope, Action<T> handler)
+        where T : IMessage<T>, new() => scope.Handle(MessageTypes.IdOf<T>(), handler);
 
     /// <summary>Handles messages of a type that come with another id than usual.</summary>
-    public static void Handle<T>(this Scope scope, int protoCode, Action<T> handler) where T : IMessage<T>, new()
+    public static void Handle<T>(this Scope scope, int protoCode, Action<T> handler)
+        where T : IMessage<T>, new()
     {
         void OnMessage(byte[] data) => handler(ProtoTools.DeSerialize<T>(data));
         SocketDispatcher.Instance.AddEventListener(protoCode, OnMessage);
@@ -55,12 +57,13 @@ public static class SocketDispatcherExtension
     }
 
     /// <summary>Handles an event until the scope ends.</summary>
-    public static void Subscribe<T>(this Scope scope, Action<T> handler) where T : GameEvent<T>, new() =>
-        scope.Subscribe(GameEvent<T>.EventId, (_, args) => handler((T)args));
+    public static void Subscribe<T>(this Scope scope, Action<T> handler)
+        where T : GameEvent<T>, new() => scope.Subscribe(GameEvent<T>.EventId, (_, args) => handler((T)args));
 
     /// <summary>Calls back after each event of a type, but not while a finger is down, since it may be on what changes.</summary>
     /// <param name="concerns">Whether an event matters; null if all do.</param>
-    public static void Follow<T>(this Scope scope, Action show, Func<T, bool>? concerns = null) where T : GameEvent<T>, new()
+    public static void Follow<T>(this Scope scope, Action show, Func<T, bool>? concerns = null)
+        where T : GameEvent<T>, new()
     {
         var onChanged = scope.OnceReleased(show);
         scope.Subscribe<T>(e =>

@@ -36,11 +36,18 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
     public void RequestSyncTime(Action _action)
     {
         m_RequestSyncTimeCompleteAction = _action;
-        Http.Post("v1/user/getSystemTime", new()
-        {
-            ["gameId"] = $"{AccountCtrl.Instance.gameId}", ["type"] = $"{AccountCtrl.Instance.Type}",
-            ["deviceId"] = AccountCtrl.DeviceId, ["userId"] = $"{AccountCtrl.Instance.UserId}"
-        }, OnReply, _ => Log.Error("LogOn Error"));
+        Http.Post(
+            "v1/user/getSystemTime",
+            new()
+            {
+                ["gameId"] = $"{AccountCtrl.Instance.gameId}",
+                ["type"] = $"{AccountCtrl.Instance.Type}",
+                ["deviceId"] = AccountCtrl.DeviceId,
+                ["userId"] = $"{AccountCtrl.Instance.UserId}",
+            },
+            OnReply,
+            _ => Log.Error("LogOn Error")
+        );
     }
 
     /// <summary>
@@ -58,6 +65,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
     }
 
     public bool CanAddTimer(TimerData timerData) => CanAddTimer(timerData.timerId);
+
     public bool CanAddTimer(string key) => !m_TimerTickingLists.Exists(timer => timer.timerId == key);
 
     /// <summary>Adds a timer, unless there is one with this id.</summary>

@@ -12,8 +12,12 @@ public sealed class WebSocketComponent : FrameworkComponent
 
     private static readonly int[] s_SerialProtocols =
     [
-        ProtoDef.HOME_ITEM_MOVE, ProtoDef.STAGE_ITEM_WAIT_FOR_PLACE, ProtoDef.MAP_OPEN_BUBBLE, ProtoDef.MAP_MERGE_ITEM,
-        ProtoDef.ITEM_NEARBY_CREATE, ProtoDef.ITEM_DIE_TIME
+        ProtoDef.HOME_ITEM_MOVE,
+        ProtoDef.STAGE_ITEM_WAIT_FOR_PLACE,
+        ProtoDef.MAP_OPEN_BUBBLE,
+        ProtoDef.MAP_MERGE_ITEM,
+        ProtoDef.ITEM_NEARBY_CREATE,
+        ProtoDef.ITEM_DIE_TIME,
     ];
 
     private WebSocketClient? m_Socket;

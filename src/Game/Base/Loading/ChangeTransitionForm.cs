@@ -24,13 +24,16 @@ public sealed class ChangeTransitionForm : UGuiForm
         m_IsParting = true;
         GameEntry.Sound.PlayUISound(SoundId.CurtainOpen);
         m_Covering?.End();
-        WhileOpen.Tween(m_Curtain.Cover, 0, c_UncoverTime, value => m_Curtain.Cover = value).SetEase(Eases.InQuad).OnComplete(() =>
-        {
-            var onGone = m_OnGone;
-            m_OnGone = null;
-            onGone?.Invoke();
-            Close();
-        });
+        WhileOpen
+            .Tween(m_Curtain.Cover, 0, c_UncoverTime, value => m_Curtain.Cover = value)
+            .SetEase(Eases.InQuad)
+            .OnComplete(() =>
+            {
+                var onGone = m_OnGone;
+                m_OnGone = null;
+                onGone?.Invoke();
+                Close();
+            });
     }
 
     protected override UINode Build() => m_Curtain;
@@ -72,7 +75,8 @@ public sealed class ChangeTransitionForm : UGuiForm
         private const float c_CloudDistance = 210;
         private const float c_Sway = 14;
 
-        public Curtain() : base("Curtain")
+        public Curtain()
+            : base("Curtain")
         {
             Stretch();
             IsPressTarget = true;

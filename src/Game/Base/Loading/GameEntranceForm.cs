@@ -6,7 +6,8 @@ public sealed class GameEntranceForm : UINode
     private readonly LoadingScreen m_Screen;
     private UINode? m_Problem;
 
-    public GameEntranceForm() : base("GameEntranceForm")
+    public GameEntranceForm()
+        : base("GameEntranceForm")
     {
         Stretch();
         m_Screen = Add(new LoadingScreen());
@@ -46,8 +47,11 @@ public sealed class GameEntranceForm : UINode
         var content = Ui.Column(
             Ui.Scroll(Ui.Paragraph(Markup.Escape(message), Role.Note)).Flexible(),
             Ui.Row(
-                Ui.Button(Texts.Translate("退出"), Theme.Calm, static () => GameEntry.Shutdown(ShutdownType.Quit)).Flexible(),
-                Ui.Button(Texts.Translate("重试"), Theme.Go, Retry).Named("BtnRetry").Flexible()).Sized(0, 72));
+                    Ui.Button(Texts.Translate("退出"), Theme.Calm, static () => GameEntry.Shutdown(ShutdownType.Quit)).Flexible(),
+                    Ui.Button(Texts.Translate("重试"), Theme.Go, Retry).Named("BtnRetry").Flexible()
+                )
+                .Sized(0, 72)
+        );
         m_Problem = Add(Ui.Window(Texts.Translate("游戏无法启动"), 660, 460, content).AtAnchor(0.5f, 0.5f));
 
         void Retry()

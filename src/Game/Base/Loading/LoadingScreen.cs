@@ -11,14 +11,25 @@ public sealed class LoadingScreen : UINode
     private readonly Text m_Version;
     private readonly Image m_SignPart;
 
-    public LoadingScreen() : base("LoadingScreen")
+    public LoadingScreen()
+        : base("LoadingScreen")
     {
         IsPressTarget = true;
         Stretch();
         var logo = new TextStyle(110, SKColors.White) { Outline = Theme.Title.Darken(0.45f), Align = 0.5f };
-        Add(new Text("Vantry") { Style = logo }.Named("Logo").AtAnchor(0.5f, 0.5f, 0, 430).Sized(640, 150));
+        Add(
+            new Text("Vantry") { Style = logo }
+                .Named("Logo")
+                .AtAnchor(0.5f, 0.5f, 0, 430)
+                .Sized(640, 150)
+        );
         var tip = Ui.StyleOf(Role.Body) with { Align = 0.5f, Wraps = true, Color = SKColors.White, Outline = Theme.SeaDeep.Darken(0.45f) };
-        m_Tip = Add(new Text { Style = tip }.Named("Tip").AtAnchor(0.5f, 0, 0, 300).Sized(620, 80));
+        m_Tip = Add(
+            new Text { Style = tip }
+                .Named("Tip")
+                .AtAnchor(0.5f, 0, 0, 300)
+                .Sized(620, 80)
+        );
         ProgressBlock = Add(Ui.Box().Named("ProgressBlock").AtAnchor(0.5f, 0, 0, 130).Sized(640, 120));
         m_Progress = ProgressBlock.Add(new Bar(Theme.Go).Named("Progress").AtAnchor(0.5f, 0.5f, 0, 24).Sized(c_BarWidth, 30));
         m_SignPart = ProgressBlock.Add(new Image(Sprites.Find("Thing/Boat")).Named("SignPart").AtAnchor(0.5f, 0.5f).Sized(60, 70));
@@ -60,7 +71,10 @@ public sealed class LoadingScreen : UINode
     private static void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         float horizon = rect.MidY + 40;
-        canvas.DrawRect(rect, Pen.VerticalGradient(new SKRect(0, rect.Top, 0, horizon), Theme.Calm, Theme.Calm.Lighten(0.45f), Theme.Cream));
+        canvas.DrawRect(
+            rect,
+            Pen.VerticalGradient(new SKRect(0, rect.Top, 0, horizon), Theme.Calm, Theme.Calm.Lighten(0.45f), Theme.Cream)
+        );
         var sun = Pen.RadialGradient(rect.MidX, horizon - 160, 260, Theme.Lamp.Fade(0.9f), Theme.Lamp.Fade(0));
         canvas.DrawCircle(rect.MidX, horizon - 160, 260, sun);
         var sea = Pen.VerticalGradient(new SKRect(0, horizon, 0, rect.Bottom), Theme.Sea.Lighten(0.35f), Theme.Sea, Theme.SeaDeep);
@@ -106,9 +120,17 @@ public sealed class LoadingScreen : UINode
         canvas.DrawPath(Pen.Oval(at.X, at.Y + 6, 280, 56), Pen.Fill(Theme.GrassB));
         ReadOnlySpan<(string Thing, float X, float Y, float Size)> things =
         [
-            ("FirTree", -190, -26, 1.2f), ("PinkTree", 170, -30, 1.3f), ("AppleTree", -110, -34, 1.2f), ("Mill", 84, -14, 1.5f),
-            ("Cottage", -30, 14, 1.7f), ("Bush", 200, 18, 1.2f), ("Flowers", -160, 30, 1.3f), ("Flowers", 110, 44, 1.2f),
-            ("Rocks", -236, 20, 1), ("BirdHouse", 148, 22, 1.1f), ("Boat", 270, 130, 1.5f)
+            ("FirTree", -190, -26, 1.2f),
+            ("PinkTree", 170, -30, 1.3f),
+            ("AppleTree", -110, -34, 1.2f),
+            ("Mill", 84, -14, 1.5f),
+            ("Cottage", -30, 14, 1.7f),
+            ("Bush", 200, 18, 1.2f),
+            ("Flowers", -160, 30, 1.3f),
+            ("Flowers", 110, 44, 1.2f),
+            ("Rocks", -236, 20, 1),
+            ("BirdHouse", 148, 22, 1.1f),
+            ("Boat", 270, 130, 1.5f),
         ];
         foreach (var (thing, x, y, size) in things)
         {

@@ -89,6 +89,7 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     public bool IsInternal => info?.data?.funcTag is { IsInternal: not 0 };
 
     public static string GetHttpUrl(int toggleindex) => PackageConfigurationManager.Instance.GetHttpUrl(toggleindex);
+
     public static string GetAddress(int toggleindex) => PackageConfigurationManager.Instance.GetSocketUrl(toggleindex) + "ws/";
 
     public override void Dispose()
@@ -98,26 +99,39 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     }
 
     /// <summary>Logs in with the channel's account. The callback gets whether that was successful.</summary>
-    public void QuickGetOpenIDToLog(Action<bool> _action) => GameEntry.QuickSDKMgr.GetCode((_, token, channelUid) =>
-    {
-        if (token == null)
-        {
-            Log.Error("获取Quickcode失败 errMsg:" + channelUid);
-            HeartbeatManager.Instance.ShowShutdownDialog(ShutdownType.Restart, channelUid);
-            _action(false);
-            return;
-        }
+    public void QuickGetOpenIDToLog(Action<bool> _action) =>
+        GameEntry.QuickSDKMgr.GetCode(
+            (_, token, channelUid) =>
+            {
+                if (token == null)
+                {
+                    Log.Error("获取Quickcode失败 errMsg:" + channelUid);
+                    HeartbeatManager.Instance.ShowShutdownDialog(ShutdownType.Restart, channelUid);
+                    _action(false);
+                    return;
+                }
 
-        m_ChannelUid = channelUid;
-        m_ChannelToken = DeviceAccount.GetServerSecret(PackageConfigurationManager.Instance.GivenUrl, token);
-        var form = new Dictionary<string, string> { ["gameId"] = $"{gameId}", ["token"] = m_ChannelToken, ["channelUid"] = ChannelUid };
-        Http.Post("v1/user/getQuickUser", form, _ =>
-        {
-            LogOn(_action);
-            GravityEngineManager.StartQuickGravityEngine(m_ChannelUid);
-            GameEntry.QuickSDKMgr.InitWechat();
-        }, _ => _action(false));
-    });
+                m_ChannelUid = channelUid;
+                m_ChannelToken = DeviceAccount.GetServerSecret(PackageConfigurationManager.Instance.GivenUrl, token);
+                var form = new Dictionary<string, string>
+                {
+                    ["gameId"] = $"{gameId}",
+                    ["token"] = m_ChannelToken,
+                    ["channelUid"] = ChannelUid,
+                };
+                Http.Post(
+                    "v1/user/getQuickUser",
+                    form,
+                    _ =>
+                    {
+                        LogOn(_action);
+                        GravityEngineManager.StartQuickGravityEngine(m_ChannelUid);
+                        GameEntry.QuickSDKMgr.InitWechat();
+                    },
+                    _ => _action(false)
+                );
+            }
+        );
 
     /// <summary>Logs in with the name and password that a tester has typed. A new account is created if the name isn't known.</summary>
     public void LoginWithPassword(Action<bool> _action)
@@ -134,15 +148,24 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     public void LogOn(Action<bool> _action)
     {
         Type = LoginKind.Channel;
-        Http.Post("v1/user/login", new()
-        {
-            ["gameId"] = $"{gameId}", ["type"] = $"{Type}", ["version"] = GameEntry.BuiltinData.BuildInfo.GameVersion,
-            ["channelUid"] = ChannelUid, ["token"] = m_ChannelToken, ["language"] = GameEntry.Localization.LanguageCode
-        }, reply => OnLoggedOn(reply, _action), message =>
-        {
-            Log.Error("LogOn Error " + message);
-            _action(false);
-        });
+        Http.Post(
+            "v1/user/login",
+            new()
+            {
+                ["gameId"] = $"{gameId}",
+                ["type"] = $"{Type}",
+                ["version"] = GameEntry.BuiltinData.BuildInfo.GameVersion,
+                ["channelUid"] = ChannelUid,
+                ["token"] = m_ChannelToken,
+                ["language"] = GameEntry.Localization.LanguageCode,
+            },
+            reply => OnLoggedOn(reply, _action),
+            message =>
+            {
+                Log.Error("LogOn Error " + message);
+                _action(false);
+            }
+        );
     }
 
     /// <summary>Tells the player that the game is closed and why, and restarts it afterwards.</summary>
@@ -157,8 +180,18 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
             GameEntry.Shutdown(ShutdownType.Restart);
         }
 
-        FormOpeners.Open(UIFormId.AnnouncementForm, (Action)StartAnew, static (form, data) =>
-            GameEntry.UI.OpenUIForm(AssetUtility.GetUIFormAssetPath(form.ToString()), nameof(UIGroupId.Loading), 50, pauseCoveredUIForm: false, data));
+        FormOpeners.Open(
+            UIFormId.AnnouncementForm,
+            (Action)StartAnew,
+            static (form, data) =>
+                GameEntry.UI.OpenUIForm(
+                    AssetUtility.GetUIFormAssetPath(form.ToString()),
+                    nameof(UIGroupId.Loading),
+                    50,
+                    pauseCoveredUIForm: false,
+                    data
+                )
+        );
     }
 
     private void OnLoggedOn(string reply, Action<bool> _action)
@@ -182,9 +215,13 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
                 DeviceAccount.ClearFormerServer(PackageConfigurationManager.Instance.GivenUrl);
             }
 
-            string why = isOfDevice
-                ? Texts.Translate("这台服务器认得你的小岛，可登录信息对不上。服务器搬过家的话，请用“--was 旧地址”启动一次游戏；更早的版本就在这里玩的话，请用“--was 127.0.0.1”。")
-                : GameEntry.Localization.Has(known) ? Texts.Get(known) : info?.msg ?? "";
+            string why =
+                isOfDevice
+                    ? Texts.Translate(
+                        "这台服务器认得你的小岛，可登录信息对不上。服务器搬过家的话，请用“--was 旧地址”启动一次游戏；更早的版本就在这里玩的话，请用“--was 127.0.0.1”。"
+                    )
+                : GameEntry.Localization.Has(known) ? Texts.Get(known)
+                : info?.msg ?? "";
             if (GameEntry.BuiltinData.AsksWhoPlays)
             {
                 // Back at the form for testers.

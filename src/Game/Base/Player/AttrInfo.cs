@@ -22,7 +22,8 @@ public sealed class AttrInfo(DRAttributeDef attrDef, float attrValue, Dictionary
             return null;
         }
 
-        var source = attr.AttrSource.GroupBy(static data => data.SourceId)
+        var source = attr
+            .AttrSource.GroupBy(static data => data.SourceId)
             .ToDictionary(static data => data.Key, static data => data.Sum(each => each.Num));
         return new AttrInfo(row, attr.AttrValue, source);
     }

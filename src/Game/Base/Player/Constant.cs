@@ -17,6 +17,7 @@ public static class Constant
         public const string SevenDaysTaskTipInfo = "RedDot.SevenDaysTask";
 
         public static string GetMutedKey(string group) => string.Format(CultureInfo.InvariantCulture, SoundGroupMuted, group);
+
         public static string GetVolumeKey(string group) => string.Format(CultureInfo.InvariantCulture, SoundGroupVolume, group);
     }
 }

@@ -7,8 +7,10 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
 
     public bool IsUnlockEntrance(GameFunctionType entranceId) =>
         Row(entranceId) != null
-        && (GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault(entranceId) is { UnlockCondition: null }
-            || m_EntranceDic.ContainsKey(entranceId));
+        && (
+            GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault(entranceId) is { UnlockCondition: null }
+            || m_EntranceDic.ContainsKey(entranceId)
+        );
 
     /// <summary>Whether the button of an entrance is visible. Some are so while they are locked, to say how to unlock them.</summary>
     public bool IsShown(GameFunctionType entranceId) => IsUnlockEntrance(entranceId) || Row(entranceId) is { UnlockShow: true };
@@ -83,7 +85,8 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
         }
 
         // These buildings can be entered before they are repaired. Their forms say what the repair needs.
-        bool isInRuins = entranceId is GameFunctionType.Restaurant or GameFunctionType.Feast or GameFunctionType.Train or GameFunctionType.TechTree
+        bool isInRuins =
+            entranceId is GameFunctionType.Restaurant or GameFunctionType.Feast or GameFunctionType.Train or GameFunctionType.TechTree
             && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(entranceId);
         if (!IsUnlockEntrance(entranceId) && !isInRuins)
         {
@@ -92,7 +95,11 @@ public sealed class EntranceMgr : SingLeton<EntranceMgr>
         }
 
         var row = Row(entranceId)!;
-        return FormOpeners.Open(row.UIFormId, userData ?? (row.FormData > 0 ? row.FormData : null), static (form, data) => GameEntry.UI.OpenUIForm(form, data));
+        return FormOpeners.Open(
+            row.UIFormId,
+            userData ?? (row.FormData > 0 ? row.FormData : null),
+            static (form, data) => GameEntry.UI.OpenUIForm(form, data)
+        );
     }
 
     private static void ShowWhyLocked(GameFunctionType entranceId)

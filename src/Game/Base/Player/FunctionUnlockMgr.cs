@@ -31,7 +31,7 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
             null => true,
             { Condition: Condition.Level, C: var needed } => needed <= level,
             { Condition: Condition.Power, C: var needed } => needed <= power,
-            _ => false
+            _ => false,
         };
 
     public void UnlockFunction(GameFunctionType gameFunctionType, bool isUnlockEntrance = true)
@@ -122,7 +122,9 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
 
     public string GetUnlockConditionUnmetTip(GameFunctionType functionType, bool isshowfunctionname = true) =>
         ConditionMgr.Instance.GetConditionUnmetTip(
-            Row(functionType)?.UnlockCondition, isshowfunctionname ? Row(functionType)?.Name ?? "" : "");
+            Row(functionType)?.UnlockCondition,
+            isshowfunctionname ? Row(functionType)?.Name ?? "" : ""
+        );
 
     private static DRFunctionUnlock? Row(GameFunctionType type) => GameEntry.ConfigTable.Tables.DTFunctionUnlock.GetOrDefault(type);
 }

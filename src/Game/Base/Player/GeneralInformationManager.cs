@@ -26,20 +26,23 @@ public sealed class GeneralInformationManager : SingLeton<GeneralInformationMana
     /// <summary>Whether products for money are offered.</summary>
     public static bool GetIOSOpenPay => true;
 
-    public void RequestGeneral(Action action) => Http.Post("v1/user/commonSetting", new()
-    {
-        ["gameId"] = $"{AccountCtrl.Instance.gameId}", ["version"] = GameEntry.BuiltinData.BuildInfo.GameVersion
-    }, reply =>
-    {
-        info = JsonSerializer.Deserialize<GeneralInformationInfo>(reply);
-        if (info is { code: 200 or 0, data: not null })
-        {
-            action();
-        }
-        else
-        {
-            TipsForm.ShowMessage($"http code = {info?.code},message = {info?.message}");
-            HeartbeatManager.Instance.ShowShutdownDialog(ShutdownType.Restart);
-        }
-    }, static _ => TipsForm.ShowMessage(Texts.Translate("请求失败，请重启游戏")));
+    public void RequestGeneral(Action action) =>
+        Http.Post(
+            "v1/user/commonSetting",
+            new() { ["gameId"] = $"{AccountCtrl.Instance.gameId}", ["version"] = GameEntry.BuiltinData.BuildInfo.GameVersion },
+            reply =>
+            {
+                info = JsonSerializer.Deserialize<GeneralInformationInfo>(reply);
+                if (info is { code: 200 or 0, data: not null })
+                {
+                    action();
+                }
+                else
+                {
+                    TipsForm.ShowMessage($"http code = {info?.code},message = {info?.message}");
+                    HeartbeatManager.Instance.ShowShutdownDialog(ShutdownType.Restart);
+                }
+            },
+            static _ => TipsForm.ShowMessage(Texts.Translate("请求失败，请重启游戏"))
+        );
 }

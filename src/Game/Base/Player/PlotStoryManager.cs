@@ -18,6 +18,9 @@ public sealed class PlotStoryManager : MonoSingLeton<PlotStoryManager>
         return [.. lines.Select(static id => GameEntry.ConfigTable.Tables.DTPlot[id])];
     }
 
-    public void OnRECORD_EXTEND_INFO(int key) => Scope.Ask(new C_RECORD_EXTEND_INFO { Type = c_SeenAnimations, Key = key },
-        static (S_RECORD_EXTEND_INFO reply) => UserDataManager.Instance.SetVideoPlayback(reply.Key));
+    public void OnRECORD_EXTEND_INFO(int key) =>
+        Scope.Ask(
+            new C_RECORD_EXTEND_INFO { Type = c_SeenAnimations, Key = key },
+            static (S_RECORD_EXTEND_INFO reply) => UserDataManager.Instance.SetVideoPlayback(reply.Key)
+        );
 }

@@ -33,13 +33,21 @@ public sealed partial class SettingManager : MonoSingLeton<SettingManager>
     public bool Resolution { get; private set; }
 
     public void SetMerge5(bool b) => Send(new C_UPDATE_USER_SETTING { IsMerge5 = Number(b) });
+
     public void SetContinuousMerge(bool b) => Send(new C_UPDATE_USER_SETTING { IsContinuousMerge = Number(b) });
+
     public void SetCoverMerge(bool b) => Send(new C_UPDATE_USER_SETTING { IsCoverMerge = Number(b) });
+
     public void SetShowMergeCount(bool b) => Send(new C_UPDATE_USER_SETTING { IsShowMergeCount = Number(b) });
+
     public void SetElfMerge5(bool b) => Send(new C_UPDATE_USER_SETTING { IsElfMerge5 = Number(b) });
+
     public void SetAutoHarvest(bool b) => Send(new C_UPDATE_USER_SETTING { IsAutoHarvest = Number(b) });
+
     public void SetUniversalMerge(bool b) => Send(new C_UPDATE_USER_SETTING { IsUniversalMergeElfEgg = Number(b) });
+
     public void SetMagnetBtnShow(bool b) => Send(new C_UPDATE_USER_SETTING { IsMagnet = Number(b) });
+
     public void SetBackpackBtnShow(bool b) => Send(new C_UPDATE_USER_SETTING { IsStorage = Number(b) });
 
     /// <summary>Takes the settings from the login's data.</summary>
@@ -51,7 +59,9 @@ public sealed partial class SettingManager : MonoSingLeton<SettingManager>
         InitSoundSettings();
     }
 
-    private void Send(C_UPDATE_USER_SETTING request) => Scope.Ask(request, (S_UPDATE_USER_SETTING reply) => SetServerSetting(reply.UserSetting, isInit: false));
+    private void Send(C_UPDATE_USER_SETTING request) =>
+        Scope.Ask(request, (S_UPDATE_USER_SETTING reply) => SetServerSetting(reply.UserSetting, isInit: false));
+
     private static uint Number(bool b) => b ? 1u : 0;
 
     private void SetServerSetting(USER_SETTING? userSetting, bool isInit)

@@ -6,7 +6,7 @@ public enum ShareModel
     HomeTrain = 1,
     SocialTrade = 2,
     FriendTree = 3,
-    ClubInvite = 4
+    ClubInvite = 4,
 }
 
 /// <summary>The kinds of chats.</summary>
@@ -15,5 +15,5 @@ public enum ChatType
     None,
     World,
     Club,
-    Friend
+    Friend,
 }

@@ -15,19 +15,28 @@ public partial class UserDataManager
     public Dictionary<AttrType, Dictionary<int, AttrInfo>> AttrDic { get; } = [];
 
     public AttrInfo? GetAttr(AttrType attrType, int attrId) => AttrDic.GetValueOrDefault(attrType)?.GetValueOrDefault(attrId);
+
     public List<AttrInfo> GetAttr(AttrType attrType) => AttrDic.TryGetValue(attrType, out var attrs) ? [.. attrs.Values] : [];
 
     /// <summary>What the player's attributes and rights improve.</summary>
-    public Bonuses Bonuses => field ??= new Bonuses(AttrDic.Values.SelectMany(static attrs => Stored(attrs.Values)), id => GetEffectiveRightsValue((RightsType.AddAttr, id)));
+    public Bonuses Bonuses =>
+        field ??= new Bonuses(
+            AttrDic.Values.SelectMany(static attrs => Stored(attrs.Values)),
+            id => GetEffectiveRightsValue((RightsType.AddAttr, id))
+        );
 
     /// <summary>The sum of the fixed amounts, or that of the shares.</summary>
-    public float CalculateAttrValue(AttrType attrType, bool isFixedValue) => Bonuses.Of(attrType) is var bonus && isFixedValue ? bonus.Amount : bonus.Share;
+    public float CalculateAttrValue(AttrType attrType, bool isFixedValue) =>
+        Bonuses.Of(attrType) is var bonus && isFixedValue ? bonus.Amount : bonus.Share;
 
     public float CalculateAttrBonus(AttrType attrType, float baseValue) => Bonuses.Of(attrType).IncreaseOf(baseValue);
-    public static float CalculateAttrBonus(IReadOnlyCollection<AttrInfo> attrInfos, float baseValue) => Bonuses.Sum(Stored(attrInfos)).IncreaseOf(baseValue);
+
+    public static float CalculateAttrBonus(IReadOnlyCollection<AttrInfo> attrInfos, float baseValue) =>
+        Bonuses.Sum(Stored(attrInfos)).IncreaseOf(baseValue);
 
     /// <summary>What an attribute in a row of the tables adds to a value.</summary>
     public static float CalculateAttrBonus(AttrNumGroup? attrNumGroup, float baseValue) => CalculateAttrBonus([attrNumGroup], baseValue);
+
     public static float CalculateAttrBonus(IReadOnlyCollection<AttrNumGroup?>? attrNumGroups, float baseValue) =>
         Bonuses.Sum((attrNumGroups ?? []).OfType<AttrNumGroup>()).IncreaseOf(baseValue);
 
@@ -35,6 +44,7 @@ public partial class UserDataManager
         ((RightsType)rights.Type, (RightsType)rights.Type == RightsType.AddAttr ? rights.Attr?.AttrId ?? 0 : 0);
 
     public bool GetRightsInfoIsUnLock((RightsType, int) key) => GetRightsInfo(key).Status == 1;
+
     public RIGHTS GetRightsInfo((RightsType, int) key) => Data.rightsDic.GetValueOrDefault(key) ?? new RIGHTS();
 
     /// <summary>What a right gives at present: a number, or a percentage.</summary>
@@ -50,7 +60,8 @@ public partial class UserDataManager
     public void PullServerRightsInfo(IEnumerable<int>? rightsTypes) =>
         Scope.Ask(new C_RIGHTS_INFO { Types_ = { rightsTypes ?? [] } }, (S_RIGHTS_INFO reply) => OnRIGHTS_UPDATE(reply.RightsList));
 
-    private static IEnumerable<(DRAttributeDef?, float)> Stored(IEnumerable<AttrInfo> attrs) => attrs.Select(static attr => ((DRAttributeDef?)attr.AttrDef, attr.AttrValue));
+    private static IEnumerable<(DRAttributeDef?, float)> Stored(IEnumerable<AttrInfo> attrs) =>
+        attrs.Select(static attr => ((DRAttributeDef?)attr.AttrDef, attr.AttrValue));
 
     private void InitAttrs(IEnumerable<ATTR> attrs)
     {
@@ -95,11 +106,21 @@ public partial class UserDataManager
         GameEntry.Event.Fire(this, UserAttrUpdateEventArgs.Create(type, gained));
         switch (type)
         {
-            case AttrType.ElfPower: RefreshElfPower(); break;
-            case AttrType.BackpackCapacity: GameEntry.Event.Fire(this, BackpackTravellingBagUpperLimitUpdateEventArgs.Create()); break;
-            case AttrType.GoldCapacity: RefreshMaxCurrencyOrProps(CurrencyType.Gold); break;
-            case AttrType.WoodCapacity: RefreshMaxCurrencyOrProps(CurrencyType.Wood); break;
-            case AttrType.ComfortAttr: RefreshComfort(); break;
+            case AttrType.ElfPower:
+                RefreshElfPower();
+                break;
+            case AttrType.BackpackCapacity:
+                GameEntry.Event.Fire(this, BackpackTravellingBagUpperLimitUpdateEventArgs.Create());
+                break;
+            case AttrType.GoldCapacity:
+                RefreshMaxCurrencyOrProps(CurrencyType.Gold);
+                break;
+            case AttrType.WoodCapacity:
+                RefreshMaxCurrencyOrProps(CurrencyType.Wood);
+                break;
+            case AttrType.ComfortAttr:
+                RefreshComfort();
+                break;
         }
     }
 

@@ -8,33 +8,41 @@ public partial class UserDataManager
     private readonly Dictionary<CurrencyType, int> m_CurrencyCumulativeValues = [];
 
     public int GetGold() => Data.gold;
+
     public int GetWood() => Data.wood;
+
     public int GetDiamond() => Data.diamond;
+
     public int GetHandbookPoint() => Data.handbookPoint;
+
     public int GetDressHandbookPoint() => Data.dressHandbookPoint;
+
     public int GetExp() => Data.exp;
+
     public int GetBaseElfPower() => Data.power;
 
     /// <summary>The elf power with the bonus of attributes, which is rounded down.</summary>
     public int GetElfPower() => Data.power + (int)CalculateAttrBonus(AttrType.ElfPower, Data.power);
+
     public int GetComfort() => Data.Comfort + (int)CalculateAttrBonus(AttrType.ComfortAttr, Data.Comfort);
 
     /// <summary>The amount of a currency or prop that the player has.</summary>
     public int GetCurrencyOrProps(int currencyType) =>
         Data.currencyAndPropsDic.TryGetValue(currencyType, out int count) ? count : GetCurrency((CurrencyType)currencyType);
 
-    private int GetCurrency(CurrencyType currencyType) => currencyType switch
-    {
-        CurrencyType.Gold => GetGold(),
-        CurrencyType.Wood => GetWood(),
-        CurrencyType.Diamond => GetDiamond(),
-        CurrencyType.HandbookPoint => GetHandbookPoint(),
-        CurrencyType.Power => GetElfPower(),
-        CurrencyType.Exp => GetExp(),
-        CurrencyType.Comfort => GetComfort(),
-        CurrencyType.ClothbookPoint => GetDressHandbookPoint(),
-        _ => 0
-    };
+    private int GetCurrency(CurrencyType currencyType) =>
+        currencyType switch
+        {
+            CurrencyType.Gold => GetGold(),
+            CurrencyType.Wood => GetWood(),
+            CurrencyType.Diamond => GetDiamond(),
+            CurrencyType.HandbookPoint => GetHandbookPoint(),
+            CurrencyType.Power => GetElfPower(),
+            CurrencyType.Exp => GetExp(),
+            CurrencyType.Comfort => GetComfort(),
+            CurrencyType.ClothbookPoint => GetDressHandbookPoint(),
+            _ => 0,
+        };
 
     public int GetTotalCurrencyOrProps() => Enum.GetValues<CurrencyType>().Sum(type => GetCurrencyOrProps((int)type));
 
@@ -42,16 +50,34 @@ public partial class UserDataManager
     {
         switch ((CurrencyType)currencyType)
         {
-            case CurrencyType.Gold: SetGold(num); break;
-            case CurrencyType.Wood: SetWood(num); break;
-            case CurrencyType.Diamond: SetDiamond(num); break;
-            case CurrencyType.HandbookPoint: SetHandbookPoint(num); break;
-            case CurrencyType.Power: SetElfPower(num); break;
-            case CurrencyType.Comfort: SetComfort(num); break;
-            case CurrencyType.ClothbookPoint: SetDressHandbookPoint(num); break;
+            case CurrencyType.Gold:
+                SetGold(num);
+                break;
+            case CurrencyType.Wood:
+                SetWood(num);
+                break;
+            case CurrencyType.Diamond:
+                SetDiamond(num);
+                break;
+            case CurrencyType.HandbookPoint:
+                SetHandbookPoint(num);
+                break;
+            case CurrencyType.Power:
+                SetElfPower(num);
+                break;
+            case CurrencyType.Comfort:
+                SetComfort(num);
+                break;
+            case CurrencyType.ClothbookPoint:
+                SetDressHandbookPoint(num);
+                break;
             // The player's experience is stored in a field of its own, and not with the props.
-            case CurrencyType.Exp: SetExp(num); break;
-            default: SetPropsCount(currencyType, num, num - Data.currencyAndPropsDic.GetValueOrDefault(currencyType)); break;
+            case CurrencyType.Exp:
+                SetExp(num);
+                break;
+            default:
+                SetPropsCount(currencyType, num, num - Data.currencyAndPropsDic.GetValueOrDefault(currencyType));
+                break;
         }
     }
 
@@ -59,15 +85,33 @@ public partial class UserDataManager
     {
         switch ((CurrencyType)currencyType)
         {
-            case CurrencyType.Gold: AddGold(num); break;
-            case CurrencyType.Wood: AddWood(num); break;
-            case CurrencyType.Diamond: AddDiamond(num); break;
-            case CurrencyType.HandbookPoint: AddHandbookPoint(num); break;
-            case CurrencyType.Power: AddElfPower(num); break;
-            case CurrencyType.Exp: AddExp(num); break;
-            case CurrencyType.Comfort: AddComfort(num); break;
-            case CurrencyType.ClothbookPoint: AddDressHandbookPoint(num); break;
-            default: SetPropsCount(currencyType, Data.currencyAndPropsDic.GetValueOrDefault(currencyType) + num, num); break;
+            case CurrencyType.Gold:
+                AddGold(num);
+                break;
+            case CurrencyType.Wood:
+                AddWood(num);
+                break;
+            case CurrencyType.Diamond:
+                AddDiamond(num);
+                break;
+            case CurrencyType.HandbookPoint:
+                AddHandbookPoint(num);
+                break;
+            case CurrencyType.Power:
+                AddElfPower(num);
+                break;
+            case CurrencyType.Exp:
+                AddExp(num);
+                break;
+            case CurrencyType.Comfort:
+                AddComfort(num);
+                break;
+            case CurrencyType.ClothbookPoint:
+                AddDressHandbookPoint(num);
+                break;
+            default:
+                SetPropsCount(currencyType, Data.currencyAndPropsDic.GetValueOrDefault(currencyType) + num, num);
+                break;
         }
     }
 
@@ -179,9 +223,13 @@ public partial class UserDataManager
     }
 
     public void AddGold(int change) => SetGold(Data.gold + change);
+
     public void AddWood(int change) => SetWood(Data.wood + change);
+
     public void AddDiamond(int change) => SetDiamond(Data.diamond + change);
+
     public void AddHandbookPoint(int change) => SetHandbookPoint(Data.handbookPoint + change);
+
     public void AddComfort(int value) => SetComfort(Data.Comfort + value);
 
     public void AddDressHandbookPoint(int change)
@@ -229,26 +277,30 @@ public partial class UserDataManager
 
     /// <summary>The most gold that the player can own, with the bonus of rights and attributes.</summary>
     public int GetMaxGold() => PurseRules.Capacity(CurrencyType.Gold, Data.maxGold, Bonuses);
+
     public int GetMaxWood() => PurseRules.Capacity(CurrencyType.Wood, Data.maxWood, Bonuses);
 
-    public int GetMaxCurrencyOrProps(int currencyType) => (CurrencyType)currencyType switch
-    {
-        CurrencyType.Gold => GetMaxGold(),
-        CurrencyType.Wood => GetMaxWood(),
-        CurrencyType.TravelTicket => MaxTravelTicket(),
-        _ => 0
-    };
+    public int GetMaxCurrencyOrProps(int currencyType) =>
+        (CurrencyType)currencyType switch
+        {
+            CurrencyType.Gold => GetMaxGold(),
+            CurrencyType.Wood => GetMaxWood(),
+            CurrencyType.TravelTicket => MaxTravelTicket(),
+            _ => 0,
+        };
 
     /// <summary>Whether the player has no room for more of a currency.</summary>
-    public bool CurrencyOrPropsCeiling(int currencyType) => (CurrencyType)currencyType switch
-    {
-        CurrencyType.Gold => GetGold() >= GetMaxGold(),
-        CurrencyType.Wood => GetWood() >= GetMaxWood(),
-        _ => false
-    };
+    public bool CurrencyOrPropsCeiling(int currencyType) =>
+        (CurrencyType)currencyType switch
+        {
+            CurrencyType.Gold => GetGold() >= GetMaxGold(),
+            CurrencyType.Wood => GetWood() >= GetMaxWood(),
+            _ => false,
+        };
 
     /// <summary>What the player can build to have room for more gold or wood.</summary>
-    public static string GetCapacityTip(CurrencyType currency) => Texts.Get(currency == CurrencyType.Wood ? "UI/MaxTip/SongMuCurrency" : "UI/MaxTip/ZhenZhuCurrency");
+    public static string GetCapacityTip(CurrencyType currency) =>
+        Texts.Get(currency == CurrencyType.Wood ? "UI/MaxTip/SongMuCurrency" : "UI/MaxTip/ZhenZhuCurrency");
 
     /// <summary>Sets the most gold that the player can own, without the bonus of rights and attributes.</summary>
     public void SetMaxGold(int maxGold)
@@ -269,8 +321,12 @@ public partial class UserDataManager
     {
         switch ((CurrencyType)currencyType)
         {
-            case CurrencyType.Gold: SetMaxGold(max); break;
-            case CurrencyType.Wood: SetMaxWood(max); break;
+            case CurrencyType.Gold:
+                SetMaxGold(max);
+                break;
+            case CurrencyType.Wood:
+                SetMaxWood(max);
+                break;
         }
     }
 
@@ -280,8 +336,12 @@ public partial class UserDataManager
         GameEntry.Event.Fire(this, CurrencyLimitUpdateEventArgs.Create(currencyType, max));
         switch (currencyType)
         {
-            case CurrencyType.Gold: ThinkingAnalyticsMgr.SetZhenZhu_Capacity(max); break;
-            case CurrencyType.Wood: ThinkingAnalyticsMgr.SetSongMu_Capacity(max); break;
+            case CurrencyType.Gold:
+                ThinkingAnalyticsMgr.SetZhenZhu_Capacity(max);
+                break;
+            case CurrencyType.Wood:
+                ThinkingAnalyticsMgr.SetSongMu_Capacity(max);
+                break;
         }
     }
 

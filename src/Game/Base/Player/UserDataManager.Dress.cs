@@ -41,12 +41,26 @@ public partial class UserDataManager
     /// <param name="faceId">The piece of each type, if any.</param>
     /// <param name="completeAction">Called when the figure wears the pieces.</param>
     public void NotifyUSER_PROTAGONIST_SET_DRESS(
-        int faceId, int hairId, int clothesId, int shoesId, int hairDecorationId, int handheldId, Action completeAction) => Scope.Ask(
-        new C_USER_PROTAGONIST_SET_DRESS
-        {
-            FaceId = Math.Max(0, faceId), HairstyleId = Math.Max(0, hairId), ClothingId = Math.Max(0, clothesId),
-            ShoeId = Math.Max(0, shoesId), HairDecorationId = Math.Max(0, hairDecorationId), HandheldObjectId = Math.Max(0, handheldId)
-        }, (S_USER_PROTAGONIST_SET_DRESS reply) => OnUSER_PROTAGONIST_SET_DRESS(reply, completeAction));
+        int faceId,
+        int hairId,
+        int clothesId,
+        int shoesId,
+        int hairDecorationId,
+        int handheldId,
+        Action completeAction
+    ) =>
+        Scope.Ask(
+            new C_USER_PROTAGONIST_SET_DRESS
+            {
+                FaceId = Math.Max(0, faceId),
+                HairstyleId = Math.Max(0, hairId),
+                ClothingId = Math.Max(0, clothesId),
+                ShoeId = Math.Max(0, shoesId),
+                HairDecorationId = Math.Max(0, hairDecorationId),
+                HandheldObjectId = Math.Max(0, handheldId),
+            },
+            (S_USER_PROTAGONIST_SET_DRESS reply) => OnUSER_PROTAGONIST_SET_DRESS(reply, completeAction)
+        );
 
     /// <summary>Marks a piece as seen.</summary>
     /// <param name="IsBool">Whether the piece is new; otherwise nothing is sent.</param>
@@ -65,11 +79,25 @@ public partial class UserDataManager
     /// <param name="userCurrentPartTypeIdDicts">The pieces by type; -1 for the one that is worn now.</param>
     public int GetCurrentWholeIdByCurrentPartTypeIdDicts(IReadOnlyDictionary<int, int> userCurrentPartTypeIdDicts)
     {
-        var pieces = Enumerable.Range(1, DressRules.TypeCount).ToDictionary(static type => type, type =>
-            userCurrentPartTypeIdDicts.GetValueOrDefault(type) is var id and not -1 ? id : UserCurrentPartTypeIdDicts.GetValueOrDefault(type));
-        int[] suits = [.. pieces.Values.Select(Tables.DTClothItem.GetOrDefault).OfType<DRClothItem>().Select(static row => row.SuitID).Distinct()];
-        return suits.Length == 1 && UserCurrentUnLockWholeIds.TryGetValue(suits[0], out var owned)
-            && pieces.All(piece => owned.Contains(piece.Key) == piece.Value > 0) ? suits[0] : 0;
+        var pieces = Enumerable
+            .Range(1, DressRules.TypeCount)
+            .ToDictionary(
+                static type => type,
+                type =>
+                    userCurrentPartTypeIdDicts.GetValueOrDefault(type) is var id and not -1
+                        ? id
+                        : UserCurrentPartTypeIdDicts.GetValueOrDefault(type)
+            );
+        int[] suits =
+        [
+            .. pieces.Values.Select(Tables.DTClothItem.GetOrDefault).OfType<DRClothItem>().Select(static row => row.SuitID).Distinct(),
+        ];
+        return
+            suits.Length == 1
+            && UserCurrentUnLockWholeIds.TryGetValue(suits[0], out var owned)
+            && pieces.All(piece => owned.Contains(piece.Key) == piece.Value > 0)
+            ? suits[0]
+            : 0;
     }
 
     /// <summary>Adds a piece that the player has received.</summary>
@@ -108,7 +136,9 @@ public partial class UserDataManager
         GameEntry.RedDot.GetOrAddNode(c_DressRedDot);
         foreach (var (suit, types) in UserCurrentUnLockWholeIds)
         {
-            foreach (int part in types.Select(type => Suits.GetValueOrDefault(suit, []).GetValueOrDefault(type)).Where(static part => part != 0))
+            foreach (
+                int part in types.Select(type => Suits.GetValueOrDefault(suit, []).GetValueOrDefault(type)).Where(static part => part != 0)
+            )
             {
                 SetRedDot($"Whole.{suit}.{part}", UserRoleDressRedDotByPartIds.Contains(part));
             }
@@ -120,7 +150,8 @@ public partial class UserDataManager
         }
     }
 
-    private static void SetRedDot(string path, bool isLit) => GameEntry.RedDot.GetOrAddNode($"{c_DressRedDot}.{path}").ChangeValue(isLit ? 1 : 0);
+    private static void SetRedDot(string path, bool isLit) =>
+        GameEntry.RedDot.GetOrAddNode($"{c_DressRedDot}.{path}").ChangeValue(isLit ? 1 : 0);
 
     private static void AddOnce(Dictionary<int, List<int>> lists, int key, int value)
     {
@@ -198,18 +229,21 @@ public partial class UserDataManager
         GameEntry.Event.Fire(this, PlayerRoleDressUpdateEventArgs.Create());
     }
 
-    private void SendSeen(int dressId) => Scope.Ask(
-        new C_USER_PROTAGONIST_SET_DRESS_READ { DressId = dressId }, (S_USER_PROTAGONIST_SET_DRESS_READ reply) =>
-        {
-            if (reply.IsRead == 1)
+    private void SendSeen(int dressId) =>
+        Scope.Ask(
+            new C_USER_PROTAGONIST_SET_DRESS_READ { DressId = dressId },
+            (S_USER_PROTAGONIST_SET_DRESS_READ reply) =>
             {
-                UserRoleDressRedDotByPartIds.Remove(reply.DressId);
-            }
-            else if (!UserRoleDressRedDotByPartIds.Contains(reply.DressId))
-            {
-                UserRoleDressRedDotByPartIds.Add(reply.DressId);
-            }
+                if (reply.IsRead == 1)
+                {
+                    UserRoleDressRedDotByPartIds.Remove(reply.DressId);
+                }
+                else if (!UserRoleDressRedDotByPartIds.Contains(reply.DressId))
+                {
+                    UserRoleDressRedDotByPartIds.Add(reply.DressId);
+                }
 
-            UpdateRedTip();
-        });
+                UpdateRedTip();
+            }
+        );
 }

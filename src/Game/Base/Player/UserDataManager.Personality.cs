@@ -19,11 +19,15 @@ public partial class UserDataManager
 
     /// <summary>The head, frame and title that the player wears. If none was chosen, it is the first one without an expiration.</summary>
     public int GetHeadId() => Data.headId = ChosenOrDefault(Data.headId, UserPersonalityType.Head);
+
     public int GetHeadFrameId() => Data.headFrameId = ChosenOrDefault(Data.headFrameId, UserPersonalityType.HeadFrame);
+
     public int GetEpithetId() => Data.epithetId = ChosenOrDefault(Data.epithetId, UserPersonalityType.Epithet);
 
     public void SetHeadId(int configId) => ChangePersonality(UserPersonalityType.Head, configId);
+
     public void SetHeadFrameId(int configId) => ChangePersonality(UserPersonalityType.HeadFrame, configId);
+
     public void SetEpithetId(int configId) => ChangePersonality(UserPersonalityType.Epithet, configId);
 
     /// <summary>The first one of a type that never expires; -1 if there is none.</summary>
@@ -32,16 +36,20 @@ public partial class UserDataManager
 
     public void UnlockedUserPersonality(UserPersonalityType personalityType, int configId, int expirationTime)
     {
-        Data.unlockedUserPersonalityInfos[configId] =
-            new UserPersonalityInfo(configId, personalityType, expirationTime) { IsNew = !IsDefault(configId) };
+        Data.unlockedUserPersonalityInfos[configId] = new UserPersonalityInfo(configId, personalityType, expirationTime)
+        {
+            IsNew = !IsDefault(configId),
+        };
         IsShowRedTip = true;
         RefreshRedTip(false);
     }
 
     public List<int> GetUnlockedUserPersonalityConfigIds(UserPersonalityType personalityType) =>
         [.. OfType(personalityType).Select(static info => info.ConfigId)];
+
     public UserPersonalityInfo? GetUnlockedUserPersonalityInfo(int configId) =>
         Data.unlockedUserPersonalityInfos.GetValueOrDefault(configId);
+
     public bool GetUnlockedUserPersonalityIsNew(UserPersonalityType personalityType) =>
         OfType(personalityType).Any(static info => info.IsNew);
 
@@ -104,19 +112,22 @@ public partial class UserDataManager
     {
         if (isRedetect)
         {
-            IsShowRedTip = Data.unlockedUserPersonalityInfos.Values.Any(static info => info.IsNew)
+            IsShowRedTip =
+                Data.unlockedUserPersonalityInfos.Values.Any(static info => info.IsNew)
                 || IsElfDisplayNew && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Illustrated);
         }
 
         GameEntry.Event.Fire(this, UserDataRedTipUpdateEventArgs.Create(IsShowRedTip));
     }
 
-    public void SaveRedTipData() => SettingManager.UserDataRedTipInfo = new UserDataRedTipInfo
-    {
-        UserPersonalityDic = Data.unlockedUserPersonalityInfos.Values.Where(static info => !info.IsNew)
-            .ToDictionary(static info => info.ConfigId, static _ => false),
-        ElfDisplayRedPoint = IsElfDisplayNew
-    };
+    public void SaveRedTipData() =>
+        SettingManager.UserDataRedTipInfo = new UserDataRedTipInfo
+        {
+            UserPersonalityDic = Data
+                .unlockedUserPersonalityInfos.Values.Where(static info => !info.IsNew)
+                .ToDictionary(static info => info.ConfigId, static _ => false),
+            ElfDisplayRedPoint = IsElfDisplayNew,
+        };
 
     /// <summary>Returns true once, if the player hasn't seen yet that the profile can show elves.</summary>
     public bool ConsumeElfDisplayRedPoint()
@@ -132,13 +143,21 @@ public partial class UserDataManager
         return true;
     }
 
-    public void C_UPDATE_PERSONALITY(int headId, int headFrameId, int epithetId) => Scope.Ask(
-        new C_UPDATE_PERSONALITY { HeadId = headId, HeadFrameId = headFrameId, EpithetId = epithetId }, (S_UPDATE_PERSONALITY reply) =>
-        {
-            SetHeadId(reply.HeadId);
-            SetHeadFrameId(reply.HeadFrameId);
-            SetEpithetId(reply.EpithetId);
-        });
+    public void C_UPDATE_PERSONALITY(int headId, int headFrameId, int epithetId) =>
+        Scope.Ask(
+            new C_UPDATE_PERSONALITY
+            {
+                HeadId = headId,
+                HeadFrameId = headFrameId,
+                EpithetId = epithetId,
+            },
+            (S_UPDATE_PERSONALITY reply) =>
+            {
+                SetHeadId(reply.HeadId);
+                SetHeadFrameId(reply.HeadFrameId);
+                SetEpithetId(reply.EpithetId);
+            }
+        );
 
     // Whether the player hasn't seen yet that the profile can show elves.
     private static bool IsElfDisplayNew => SettingManager.UserDataRedTipInfo?.ElfDisplayRedPoint ?? true;
@@ -149,13 +168,14 @@ public partial class UserDataManager
     private int ChosenOrDefault(int id, UserPersonalityType type) => id > 0 ? id : GetDefaultPersonalityTypeId(type);
 
     /// <summary>What the player wears of a type.</summary>
-    public int GetPersonalityId(UserPersonalityType type) => type switch
-    {
-        UserPersonalityType.Head => GetHeadId(),
-        UserPersonalityType.HeadFrame => GetHeadFrameId(),
-        UserPersonalityType.Epithet => GetEpithetId(),
-        _ => 0
-    };
+    public int GetPersonalityId(UserPersonalityType type) =>
+        type switch
+        {
+            UserPersonalityType.Head => GetHeadId(),
+            UserPersonalityType.HeadFrame => GetHeadFrameId(),
+            UserPersonalityType.Epithet => GetEpithetId(),
+            _ => 0,
+        };
 
     private void ChangePersonality(UserPersonalityType type, int configId)
     {
@@ -168,9 +188,15 @@ public partial class UserDataManager
     {
         switch (type)
         {
-            case UserPersonalityType.Head: Data.headId = configId; break;
-            case UserPersonalityType.HeadFrame: Data.headFrameId = configId; break;
-            case UserPersonalityType.Epithet: Data.epithetId = configId; break;
+            case UserPersonalityType.Head:
+                Data.headId = configId;
+                break;
+            case UserPersonalityType.HeadFrame:
+                Data.headFrameId = configId;
+                break;
+            case UserPersonalityType.Epithet:
+                Data.epithetId = configId;
+                break;
         }
     }
 
@@ -199,10 +225,13 @@ public partial class UserDataManager
         foreach (var each in personalities)
         {
             var type = (UserPersonalityType)each.Type;
-            Data.unlockedUserPersonalityInfos.Add(each.PersonalityId, new UserPersonalityInfo(each.PersonalityId, type, each.ExpirationTime)
-            {
-                IsNew = !IsDefault(each.PersonalityId) && (seen == null || seen.GetValueOrDefault(each.PersonalityId))
-            });
+            Data.unlockedUserPersonalityInfos.Add(
+                each.PersonalityId,
+                new UserPersonalityInfo(each.PersonalityId, type, each.ExpirationTime)
+                {
+                    IsNew = !IsDefault(each.PersonalityId) && (seen == null || seen.GetValueOrDefault(each.PersonalityId)),
+                }
+            );
             if (each.Status == 1)
             {
                 SetPersonalityId(type, each.PersonalityId);

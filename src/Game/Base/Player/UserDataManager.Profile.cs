@@ -6,15 +6,22 @@ namespace Vantry.Game;
 public partial class UserDataManager
 {
     public string GetToken() => Data.token;
+
     public void SetToken(string token) => Data.token = token;
+
     public int GetUserId() => Data.userId;
+
     public int GetSocialClubID() => Data.ClubID;
+
     public string GetSocialClubName() => Data.ClubName;
+
     public int GetLastLoginTime() => Data.lastLoginAt;
+
     public bool IsFirstLoginToday() => TimeUtility.IsNewDayFromOldTime(Data.lastLoginAt);
 
     /// <summary>How much of the opening story the player has seen.</summary>
     public int GetVideoPlayback() => Data.isVideoPlayback;
+
     public void SetVideoPlayback(int next) => Data.isVideoPlayback = next;
 
     /// <summary>Whether the game is started on this device for the first time.</summary>
@@ -35,6 +42,7 @@ public partial class UserDataManager
     public string GetDisplayName() => Data.nickName != "" ? Data.nickName : Texts.Translate("岛民{0}", GetUserId());
 
     public int GetNickNameModifyCount() => Data.nickNameModifyCount;
+
     public void AddNickNameModifyCount() => Data.nickNameModifyCount++;
 
     public void SetNickName(string nickName)
@@ -45,11 +53,15 @@ public partial class UserDataManager
     }
 
     /// <summary>Changes the name after the server has agreed, because it may refuse.</summary>
-    public void C_UPDATE_NICK_NAME(string nickName) => Scope.Claim(new C_UPDATE_NICK_NAME { NickName = nickName }, (S_UPDATE_NICK_NAME _) =>
-    {
-        SetNickName(nickName);
-        AddNickNameModifyCount();
-    });
+    public void C_UPDATE_NICK_NAME(string nickName) =>
+        Scope.Claim(
+            new C_UPDATE_NICK_NAME { NickName = nickName },
+            (S_UPDATE_NICK_NAME _) =>
+            {
+                SetNickName(nickName);
+                AddNickNameModifyCount();
+            }
+        );
 
     public int GetLevel() => Data.level;
 
@@ -65,6 +77,7 @@ public partial class UserDataManager
 
     /// <summary>The highest elf power that the player has ever had.</summary>
     public int GetPowerMax() => Data.powerMax;
+
     public int GetComfortMax() => Data.comfortMax;
 
     /// <summary>The elves that others see in the player's profile.</summary>
@@ -79,7 +92,10 @@ public partial class UserDataManager
 
     /// <summary>Changes the elves in the profile, if the server agrees.</summary>
     public void C_UPDATE_ELF_SHOW(IEnumerable<int> elfs) =>
-        Scope.Ask(new C_UPDATE_ELF_SHOW { ElfConfigIds = { elfs } }, (S_UPDATE_ELF_SHOW reply) => SetDisplayElfs([.. reply.ShowElfConfigIds]));
+        Scope.Ask(
+            new C_UPDATE_ELF_SHOW { ElfConfigIds = { elfs } },
+            (S_UPDATE_ELF_SHOW reply) => SetDisplayElfs([.. reply.ShowElfConfigIds])
+        );
 
     /// <summary>The sum of the levels of friendship with all elves.</summary>
     public int GetElfFavorAllLevel() => Data.elfFavorAllLevel;
@@ -117,7 +133,10 @@ public partial class UserDataManager
     }
 
     public void UpdateElfHouse_InitCount(int count) => ElfHouse_InitCount = count;
+
     public void UpdateElfHouse_AdvCount(int count) => ElfHouse_AdvCount = count;
+
     public void ResetElfHouse_AdvCountLimit() => ElfHouse_AdvCount = ElfHouse_AdvCountLimit;
+
     public void SetDailyFriendFlotageCount(int newValue) => DailyFriendFlotageCount = newValue;
 }

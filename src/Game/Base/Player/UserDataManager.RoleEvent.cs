@@ -12,7 +12,9 @@ public partial class UserDataManager
     public int UserRoleExtendId { get; private set; }
     public int UserRoleAwardsReceivedNum { get; private set; }
 
-    public bool IsRoleEventDue => UserRoleExtendId != 0 && UserRoleAwardsReceivedNum < EventLimit
+    public bool IsRoleEventDue =>
+        UserRoleExtendId != 0
+        && UserRoleAwardsReceivedNum < EventLimit
         && TimeUtility.GetFutureTimeFromNow(UserRoleRefreshTime) <= TimeSpan.Zero;
 
     private static int EventLimit => Tables.DTGlobalConstant.Data.UserEventRewardLimit;
@@ -26,17 +28,21 @@ public partial class UserDataManager
     }
 
     /// <summary>The seconds until the next conversation.</summary>
-    public static int GetNewUserRoleRefreshTime(int userRoleAwardsReceivedNum) => RoleEventRules.WaitAfter(Tables, userRoleAwardsReceivedNum);
+    public static int GetNewUserRoleRefreshTime(int userRoleAwardsReceivedNum) =>
+        RoleEventRules.WaitAfter(Tables, userRoleAwardsReceivedNum);
 
     /// <summary>Opens the conversation. Its reward is given at the end.</summary>
     public void OpenRoleEvent()
     {
         if (Tables.DTUserEventReward.GetOrDefault(UserRoleExtendId) is { } row)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.WithFigure, row.StoryID)
-            {
-                OnCloseComplete = () => NotifyGET_USER_PROTAGONIST_EVENT_REWARD(null)
-            });
+            GameEntry.UI.OpenUIForm(
+                UIFormId.PlotStoryForm,
+                new PlotStoryParams(PlotStoryMode.WithFigure, row.StoryID)
+                {
+                    OnCloseComplete = () => NotifyGET_USER_PROTAGONIST_EVENT_REWARD(null),
+                }
+            );
         }
     }
 
@@ -45,15 +51,20 @@ public partial class UserDataManager
     {
         // Prevents a second request before the answer.
         SetReceived(EventLimit);
-        Scope.Claim(new C_GET_USER_PROTAGONIST_EVENT_REWARD(), (S_GET_USER_PROTAGONIST_EVENT_REWARD reply) =>
-        {
-            UserRoleExtendId = 0;
-            SetReceived(reply.AwardsReceivedNum);
-            if (reply.AwardsReceivedNum < EventLimit)
+        Scope.Claim(
+            new C_GET_USER_PROTAGONIST_EVENT_REWARD(),
+            (S_GET_USER_PROTAGONIST_EVENT_REWARD reply) =>
             {
-                NotifyGET_USER_PROTAGONIST_EVENT_INFO();
-            }
-        }, NotifyGET_USER_PROTAGONIST_EVENT_INFO, completeAction);
+                UserRoleExtendId = 0;
+                SetReceived(reply.AwardsReceivedNum);
+                if (reply.AwardsReceivedNum < EventLimit)
+                {
+                    NotifyGET_USER_PROTAGONIST_EVENT_INFO();
+                }
+            },
+            NotifyGET_USER_PROTAGONIST_EVENT_INFO,
+            completeAction
+        );
     }
 
     /// <summary>Loads the conversations again at midnight, when their daily count is reset.</summary>

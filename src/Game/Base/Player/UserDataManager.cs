@@ -85,11 +85,13 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
     public void C_USER_PENALTY_INFO(Action<S_USER_PENALTY_INFO> callback) => Scope.Ask(new C_USER_PENALTY_INFO(), callback);
 
     public void C_WECHAT_DATA(Action<S_WECHAT_DATA>? onReply = null) => Scope.Ask(new C_WECHAT_DATA(), onReply ?? (static _ => { }));
+
     public void C_UPDATE_FIRST_OPEN_SUBSCRIBE() => GameEntry.WebSocket.SendAsync(new C_UPDATE_FIRST_OPEN_SUBSCRIBE());
 
     /// <summary>Claims the reward for subscribing to all notifications.</summary>
     /// <param name="callback">Called when the player has seen the reward.</param>
-    public void C_GET_ALL_SUBSCRIBE_REWARD(Action callback) => Scope.Claim<S_GET_ALL_SUBSCRIBE_REWARD>(new C_GET_ALL_SUBSCRIBE_REWARD(), onSeen: callback);
+    public void C_GET_ALL_SUBSCRIBE_REWARD(Action callback) =>
+        Scope.Claim<S_GET_ALL_SUBSCRIBE_REWARD>(new C_GET_ALL_SUBSCRIBE_REWARD(), onSeen: callback);
 
     /// <summary>Changes the notifications to which the player has subscribed.</summary>
     /// <param name="onReply">Gets the complete list.</param>
@@ -305,5 +307,4 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
             SetNickName(push.NickName);
         }
     }
-
 }

@@ -58,6 +58,7 @@ public sealed class RedDotComponent : FrameworkComponent
 
     public void RemoveListener(string path, Action<int> callback, RedDotNode? start = null) =>
         GetNode(path, start)?.RemoveListener(callback);
+
     public void RemoveAllListener(string path, RedDotNode? start = null) => GetNode(path, start)?.RemoveAllListener();
 
     // Each node is added only once. The root's value isn't needed.

@@ -105,13 +105,19 @@ public sealed class RedDotNode
     public void RefreshValue() => InternalChangeValue(GetAllChild().Sum(static child => child.Value), isMarkDirtyParentNode: true);
 
     public void AddListener(Action<int> callback) => m_ChangeCallback += callback;
+
     public void RemoveListener(Action<int> callback) => m_ChangeCallback -= callback;
+
     public void RemoveAllListener() => m_ChangeCallback = null;
 
     /// <summary>Collects the values of all nodes without children. Their paths start at <c>startNode</c>, or at this node if it is null.</summary>
     /// <param name="filter">The names of nodes to leave out, or with <paramref name="isReverseFiltering"/> of those to include.</param>
     public void GetAllLeafNodeValue(
-        Dictionary<string, int> results, RedDotNode? startNode = null, IReadOnlySet<string>? filter = null, bool isReverseFiltering = false)
+        Dictionary<string, int> results,
+        RedDotNode? startNode = null,
+        IReadOnlySet<string>? filter = null,
+        bool isReverseFiltering = false
+    )
     {
         startNode ??= this;
         foreach (var child in GetAllChild())

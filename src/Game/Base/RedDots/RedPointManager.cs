@@ -22,13 +22,17 @@ public sealed class RedPointManager : MonoSingLeton<RedPointManager>
     /// <summary>Sets who gets the number for a type. Only the first call for a type counts.</summary>
     public void AddLinstener(RedPointType type, Action<int> callback) => RedPointDic.TryAdd(type, callback);
 
-    private void C_USER_RED_POINT() => Scope.Ask(new C_USER_RED_POINT(), (S_USER_RED_POINT reply) =>
-    {
-        foreach (var each in reply.List)
-        {
-            InvokeCallback(each);
-        }
-    });
+    private void C_USER_RED_POINT() =>
+        Scope.Ask(
+            new C_USER_RED_POINT(),
+            (S_USER_RED_POINT reply) =>
+            {
+                foreach (var each in reply.List)
+                {
+                    InvokeCallback(each);
+                }
+            }
+        );
 
     private void InvokeCallback(USER_RED_POINT_DATA? info)
     {

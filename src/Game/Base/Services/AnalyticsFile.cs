@@ -14,7 +14,8 @@ internal sealed class AnalyticsFile(string name)
 
     private static readonly JsonSerializerOptions s_JsonOptions = new()
     {
-        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
     };
 
     /// <summary>The player to whom the following lines belong.</summary>
@@ -24,7 +25,11 @@ internal sealed class AnalyticsFile(string name)
     {
         var line = new Dictionary<string, object?>
         {
-            ["time"] = TimeUtility.GetClientEpochTimestamp(), ["account"] = Account, ["type"] = type, ["name"] = what, ["properties"] = properties
+            ["time"] = TimeUtility.GetClientEpochTimestamp(),
+            ["account"] = Account,
+            ["type"] = type,
+            ["name"] = what,
+            ["properties"] = properties,
         };
         if (player != null)
         {

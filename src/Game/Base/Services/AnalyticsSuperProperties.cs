@@ -31,7 +31,7 @@ public sealed class AnalyticsSuperProperties
             ["Cur_SongMu_Capacity"] = player.GetMaxWood(),
             ["Cur_SocialLevel"] = SocialLevel(),
             ["Cur_VIPLevel"] = player.UserPrivilegeVipLevel,
-            ["Cur_ClothHandbookPoint"] = player.GetDressHandbookPoint()
+            ["Cur_ClothHandbookPoint"] = player.GetDressHandbookPoint(),
         };
     }
 }

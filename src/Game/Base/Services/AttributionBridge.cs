@@ -6,16 +6,10 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class AttributionBridge : FrameworkComponent
 {
-    public void ReportRegisterAttribution(string registerChannel)
-    {
-    }
+    public void ReportRegisterAttribution(string registerChannel) { }
 
     /// <summary>The amount is in yuan.</summary>
-    public void ReportPurchaseAttribution(string payChannel, int amountYuan, string goodsId)
-    {
-    }
+    public void ReportPurchaseAttribution(string payChannel, int amountYuan, string goodsId) { }
 
-    public void ReportAdAttribution(string adType, string adUnitId, string eventType)
-    {
-    }
+    public void ReportAdAttribution(string adType, string adUnitId, string eventType) { }
 }

@@ -6,7 +6,15 @@ public sealed record ChannelUser(string Uid, string UserName, string Token);
 /// <summary>A payment in the channel.</summary>
 /// <param name="callbackUrl">The address that the channel calls after the payment.</param>
 /// <param name="amount">The price in yuan.</param>
-public sealed record OrderInfo(string goodsID, string goodsName, string goodsDesc, string cpOrderID, string callbackUrl, double price, double amount)
+public sealed record OrderInfo(
+    string goodsID,
+    string goodsName,
+    string goodsDesc,
+    string cpOrderID,
+    string callbackUrl,
+    double price,
+    double amount
+)
 {
     public string quantifier => "个";
     public string extrasParams => goodsID;
@@ -37,10 +45,19 @@ public sealed record ChannelRole
     public string Friends { get; init; } = "无";
 
     /// <summary>The data that are sent with payments.</summary>
-    public static ChannelRole Payer { get; } = new()
-    {
-        Id = "11111", Profession = "", Gender = "", Power = "", PartyId = "", ProfessionId = "", PartyRoleId = "", PartyRoleName = "", Friends = ""
-    };
+    public static ChannelRole Payer { get; } =
+        new()
+        {
+            Id = "11111",
+            Profession = "",
+            Gender = "",
+            Power = "",
+            PartyId = "",
+            ProfessionId = "",
+            PartyRoleId = "",
+            PartyRoleName = "",
+            Friends = "",
+        };
 }
 
 /// <summary>Something that a player shares.</summary>

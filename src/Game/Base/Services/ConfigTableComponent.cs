@@ -29,11 +29,14 @@ public sealed class ConfigTableComponent : FrameworkComponent
         {
             try
             {
-                var tables = new Tables(file =>
-                {
-                    m_Loaded++;
-                    return Read(file);
-                }, ConfigDataManager.Instance.FetchConfigData);
+                var tables = new Tables(
+                    file =>
+                    {
+                        m_Loaded++;
+                        return Read(file);
+                    },
+                    ConfigDataManager.Instance.FetchConfigData
+                );
                 ConfigDataManager.Instance.UpdateConfigData(tables);
                 MainThread.Post(() =>
                 {
@@ -50,6 +53,7 @@ public sealed class ConfigTableComponent : FrameworkComponent
 
     /// <summary>Loads the table of a map other than the garden, or of a stage. It isn't cached.</summary>
     public DTMap LoadOtherMapData(string fileName) => Tables.ReadMap(fileName, Read(fileName, "OtherMapData/Json"));
+
     public DTStageMap LoadStageMapData(string fileName) => Tables.ReadStageMap(fileName, Read(fileName, "OtherMapData/Json"));
 
     protected override void OnStart()

@@ -26,7 +26,9 @@ public static class DeviceAccount
             // Without the secret the old island is lost. The player must know that before a new one begins.
             store.SetAside(c_SecretName);
             store.SetAside(c_UidName);
-            throw new IOException(Texts.Translate("这台设备上的登录信息已损坏，打不开原来的小岛了。剩下的数据已另外存好。再次进入游戏，会是一座新的小岛。"));
+            throw new IOException(
+                Texts.Translate("这台设备上的登录信息已损坏，打不开原来的小岛了。剩下的数据已另外存好。再次进入游戏，会是一座新的小岛。")
+            );
         }
 
         bool isNew = secret == null;
@@ -53,7 +55,8 @@ public static class DeviceAccount
     }
 
     /// <summary>From now on the player logs in at a server as at its former address.</summary>
-    public static void SetFormerServer(string server, string former) => DataFolder.Settings.Set(c_FormerServerPrefix + new Uri(server).Authority, GetAccountServer(former));
+    public static void SetFormerServer(string server, string former) =>
+        DataFolder.Settings.Set(c_FormerServerPrefix + new Uri(server).Authority, GetAccountServer(former));
 
     /// <summary>From now on the player logs in at a server as at its own address again.</summary>
     public static void ClearFormerServer(string server) => DataFolder.Settings.Remove(c_FormerServerPrefix + new Uri(server).Authority);

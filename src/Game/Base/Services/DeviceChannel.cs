@@ -21,17 +21,18 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
     /// <summary>This channel has no special functions.</summary>
     public void Call(int functionType) => MainThread.Post(() => listener.onFailed($"{functionType}"));
 
-    public void Login() => MainThread.Post(() =>
-    {
-        try
+    public void Login() =>
+        MainThread.Post(() =>
         {
-            listener.onLoginSuccess(DeviceAccount.GetOrCreate());
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            listener.onLoginFailed(error.Message);
-        }
-    });
+            try
+            {
+                listener.onLoginSuccess(DeviceAccount.GetOrCreate());
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                listener.onLoginFailed(error.Message);
+            }
+        });
 
     public void Logout() => MainThread.Post(listener.onLogoutSuccess);
 
@@ -41,18 +42,25 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
     public void Report(string what, ChannelRole role) => s_Reports.Write("role", what, new() { ["role"] = role });
 
     /// <summary>The text can only be copied, because there is nobody here to send it to.</summary>
-    public void Share(ChannelShare share) => GameEntry.UI.OpenDialog(new DialogParams
-    {
-        Mode = DialogButtons.CancelConfirm, Title = Texts.Translate("分享"), Message = Texts.Translate("这里没法直接分享。要把内容复制下来，自己发给朋友吗？"),
-        OnClickConfirm = _ =>
-        {
-            CommonUtility.SetClipboardData(string.Join('\n', ((string[])[share.Title, share.Content, share.Page]).Where(static line => line != "")),
-                static () => TipsForm.ShowMessage(Texts.Translate("已复制")));
-            listener.OnWechatShareCallback("1|");
-        },
-        OnClickCancel = _ => listener.OnWechatShareCallback("2|"),
-        OnBtnClickClose = _ => listener.OnWechatShareCallback("2|")
-    });
+    public void Share(ChannelShare share) =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Mode = DialogButtons.CancelConfirm,
+                Title = Texts.Translate("分享"),
+                Message = Texts.Translate("这里没法直接分享。要把内容复制下来，自己发给朋友吗？"),
+                OnClickConfirm = _ =>
+                {
+                    CommonUtility.SetClipboardData(
+                        string.Join('\n', ((string[])[share.Title, share.Content, share.Page]).Where(static line => line != "")),
+                        static () => TipsForm.ShowMessage(Texts.Translate("已复制"))
+                    );
+                    listener.OnWechatShareCallback("1|");
+                },
+                OnClickCancel = _ => listener.OnWechatShareCallback("2|"),
+                OnBtnClickClose = _ => listener.OnWechatShareCallback("2|"),
+            }
+        );
 
     /// <summary>No money is paid here. The player chooses the result of the payment, and the game server gets the same call as from any channel.</summary>
     public void Pay(OrderInfo order, ChannelRole role)
@@ -67,7 +75,12 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
         {
             case PaymentOutcome.Paid:
                 string amount = order.amount.ToString(CultureInfo.InvariantCulture);
-                var form = new Dictionary<string, string> { ["cpOrderID"] = order.cpOrderID, ["amount"] = amount, ["sign"] = PaymentRules.Sign(order.cpOrderID, amount) };
+                var form = new Dictionary<string, string>
+                {
+                    ["cpOrderID"] = order.cpOrderID,
+                    ["amount"] = amount,
+                    ["sign"] = PaymentRules.Sign(order.cpOrderID, amount),
+                };
                 Http.PostTo(order.callbackUrl, form, reply => Answer(order, reply), _ => listener.onPayFailed(order));
                 break;
             case PaymentOutcome.Failed:

@@ -19,14 +19,10 @@ public static class GravityEngineManager
     }
 
     /// <summary>Called after the login. The service gets its data from QuickRegister.</summary>
-    public static void Register(string userid)
-    {
-    }
+    public static void Register(string userid) { }
 
     /// <summary>Called after a payment. The service gets its data from GravityMainThread.</summary>
-    public static void Pay(int payAmount, string orderId, string payReason)
-    {
-    }
+    public static void Pay(int payAmount, string orderId, string payReason) { }
 
     /// <summary>Called at each login.</summary>
     public static void QuickRegister(string userid)
@@ -42,29 +38,40 @@ public static class GravityEngineManager
     }
 
     /// <summary>Adverts, shares and wishes of mini programs. This program isn't one, so nothing is sent.</summary>
-    public static void WeChatAdShow(string adType)
-    {
-    }
+    public static void WeChatAdShow(string adType) { }
 
-    public static void TrackMPShare(string target, Dictionary<string, object?> properties)
-    {
-    }
+    public static void TrackMPShare(string target, Dictionary<string, object?> properties) { }
 
-    public static void AddToWishList(string addType)
-    {
-    }
+    public static void AddToWishList(string addType) { }
 
     /// <summary>Reports a payment, in fen.</summary>
-    public static void AndroidPay(int payAmount, string orderId, string payReason) => s_Service.Write("pay", "payment", new()
-    {
-        ["amount"] = payAmount, ["currency"] = "CNY", ["orderId"] = orderId, ["reason"] = payReason, ["payMethod"] = "微信"
-    });
+    public static void AndroidPay(int payAmount, string orderId, string payReason) =>
+        s_Service.Write(
+            "pay",
+            "payment",
+            new()
+            {
+                ["amount"] = payAmount,
+                ["currency"] = "CNY",
+                ["orderId"] = orderId,
+                ["reason"] = payReason,
+                ["payMethod"] = "微信",
+            }
+        );
 
     /// <summary>Reports that a video with a reward was watched.</summary>
-    public static void LookAdShow() => s_Service.Write("ad", "show", new()
-    {
-        ["placementId"] = "8296744487974357", ["adSourceId"] = "1008a64de58a", ["adType"] = "reward", ["eCPM"] = 1f
-    });
+    public static void LookAdShow() =>
+        s_Service.Write(
+            "ad",
+            "show",
+            new()
+            {
+                ["placementId"] = "8296744487974357",
+                ["adSourceId"] = "1008a64de58a",
+                ["adType"] = "reward",
+                ["eCPM"] = 1f,
+            }
+        );
 }
 
 /// <summary>Reports payments in the next frame.</summary>

@@ -45,6 +45,6 @@ public sealed class OperationComponent : FrameworkComponent
     }
 
     /// <summary>Returns and removes the data for a code; null if there are none, or if their type is another one.</summary>
-    public T? Take<T>(int? operationCode) where T : class =>
-        operationCode is { } code && m_OperationDatas.Remove(code, out object? data) ? data as T : null;
+    public T? Take<T>(int? operationCode)
+        where T : class => operationCode is { } code && m_OperationDatas.Remove(code, out object? data) ? data as T : null;
 }

@@ -6,7 +6,7 @@ public enum PaySource
     /// <summary>Already paid, but not delivered yet.</summary>
     SupplyOrder = 99,
     Pay = 100,
-    Cheat = 101
+    Cheat = 101,
 }
 
 public enum EPAYMENT_CHANNEL
@@ -14,7 +14,7 @@ public enum EPAYMENT_CHANNEL
     PC,
     WxMiniGame,
     DYMiniGame,
-    Android
+    Android,
 }
 
 /// <summary>A purchase that the player wants to make.</summary>

@@ -55,7 +55,8 @@ public sealed class PackageConfiguration
     // Behind a proxy a server may not know that it is reached by https. Nobody who came so goes on in the clear.
     private void Encrypt()
     {
-        static string? Safe(string? address) => address == null ? null : Regex.Replace(address, "^(http|ws):", "$1s:", RegexOptions.IgnoreCase);
+        static string? Safe(string? address) =>
+            address == null ? null : Regex.Replace(address, "^(http|ws):", "$1s:", RegexOptions.IgnoreCase);
         CDNUrl = Safe(CDNUrl);
         CheckPackageUri = Safe(CheckPackageUri);
         UpdatePrefixUri = Safe(UpdatePrefixUri);
@@ -80,8 +81,10 @@ public sealed record VersionInfo(int InternalGameVersion, int InternalResourceVe
 {
     /// <summary>Null if the configuration doesn't describe any files.</summary>
     public static VersionInfo? CreateVersionInfo(PackageConfiguration configuration) =>
-        Number(configuration.InternalGameVersion) is { } game && Number(configuration.InternalResourceVersion) is { } resources
-        && Number(configuration.VersionListLength) is { } length && Number(configuration.VersionListHashCode) is { } hash
+        Number(configuration.InternalGameVersion) is { } game
+        && Number(configuration.InternalResourceVersion) is { } resources
+        && Number(configuration.VersionListLength) is { } length
+        && Number(configuration.VersionListHashCode) is { } hash
             ? new VersionInfo(game, resources, length, hash)
             : null;
 
@@ -118,14 +121,18 @@ public sealed class PackageConfigurationManager : SingLeton<PackageConfiguration
         m_PackageConfiguration.IsOpenTestView ? TestServer(toggleindex).HttpUrl : m_PackageConfiguration.HttpUrl ?? "";
 
     /// <summary>The address that the player gave or chose. The server may have named others.</summary>
-    public string GivenUrl => m_PackageConfiguration.IsOpenTestView ? TestServer(TestServerIndex).HttpUrl : GameEntry.BuiltinData.BuildInfo.CheckPackageUrl;
+    public string GivenUrl =>
+        m_PackageConfiguration.IsOpenTestView ? TestServer(TestServerIndex).HttpUrl : GameEntry.BuiltinData.BuildInfo.CheckPackageUrl;
 
     /// <summary>The address of the server's files. The version is in "Version.txt" below it.</summary>
     public string CDNUrl => m_PackageConfiguration.CDNUrl ?? "";
 
     public string? GetVer() => m_PackageConfiguration.Version;
+
     public string GetVer_Ex() => m_PackageConfiguration.Version?.Replace('_', '.') ?? "";
+
     public void SetVer(string value) => m_PackageConfiguration.Version = value;
+
     public bool GetIsOpenTestView() => m_PackageConfiguration.IsOpenTestView;
 
     public int GetGameId()

@@ -4,7 +4,7 @@ public enum PaymentOutcome : byte
 {
     Cancelled,
     Paid,
-    Failed
+    Failed,
 }
 
 /// <param name="OnLeft">Called once with the player's choice.</param>

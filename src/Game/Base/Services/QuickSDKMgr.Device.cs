@@ -18,9 +18,7 @@ public partial class QuickSDKMgr
     public void CallFunction(int functionType) => m_Channel.Call(functionType);
 
     /// <summary>Empty, because a desktop program needs no permissions.</summary>
-    public void RequestAllPermissionsAfterAgree()
-    {
-    }
+    public void RequestAllPermissionsAfterAgree() { }
 
     internal void onInitFailed(string message)
     {
@@ -30,13 +28,9 @@ public partial class QuickSDKMgr
 
     internal void onSucceed(string message) => Log.Info("方法回调成功:" + message);
 
-    internal void onFailed(string message)
-    {
-    }
+    internal void onFailed(string message) { }
 
-    internal void onPrivaceAgree()
-    {
-    }
+    internal void onPrivaceAgree() { }
 
     internal void onPrivaceRefuse()
     {

@@ -13,19 +13,24 @@ public partial class QuickSDKMgr
 
     public void ShareWeChat() => m_Channel.Share(new ChannelShare(Texts.Translate(c_Title), Texts.Translate(c_Content), LandingPage));
 
-    public void ShareWeChatToFriend() => m_Channel.Share(new ChannelShare(Texts.Translate(c_Title), Texts.Translate(c_Content), LandingPage, "icon512"));
+    public void ShareWeChatToFriend() =>
+        m_Channel.Share(new ChannelShare(Texts.Translate(c_Title), Texts.Translate(c_Content), LandingPage, "icon512"));
 
     /// <summary>Shares what the channel suggests.</summary>
     public void CallSDKShare() => m_Channel.Share(new ChannelShare(Texts.Translate("分享")));
 
     /// <summary>Empty, because nothing has to be prepared for sharing on this device.</summary>
-    public void InitWechat()
-    {
-    }
+    public void InitWechat() { }
 
     /// <summary>Shares the game itself, with all who follow the player or in a chat.</summary>
-    public void ShareToWechat(bool isForAll) => ShareToWechat(Texts.Translate("玩【Tumblewick】，领实体玩偶！"),
-        Texts.Translate("救命，这款古风合成游戏里的小神仙也太萌太治愈了吧！下载游戏参与抽奖，实体玩偶带回家！"), LandingPage, "icon511.png", isForAll ? 1 : 0);
+    public void ShareToWechat(bool isForAll) =>
+        ShareToWechat(
+            Texts.Translate("玩【Tumblewick】，领实体玩偶！"),
+            Texts.Translate("救命，这款古风合成游戏里的小神仙也太萌太治愈了吧！下载游戏参与抽奖，实体玩偶带回家！"),
+            LandingPage,
+            "icon511.png",
+            isForAll ? 1 : 0
+        );
 
     /// <param name="toTimeline">1 for all who follow the player, 0 for a chat.</param>
     public void ShareToWechat(string title, string desc, string url, string imagePath, int toTimeline) =>
@@ -38,12 +43,14 @@ public partial class QuickSDKMgr
         string[] parts = result.Split('|', 2);
         string message = parts.Length > 1 ? parts[1] : "";
         Log.Info($"【微信分享】{parts[0]} = {message}");
-        Log.Info(parts[0] switch
-        {
-            "1" => "分享成功！发奖励！",
-            "2" => "用户取消分享",
-            _ => "分享失败：" + message
-        });
+        Log.Info(
+            parts[0] switch
+            {
+                "1" => "分享成功！发奖励！",
+                "2" => "用户取消分享",
+                _ => "分享失败：" + message,
+            }
+        );
         if (parts[0] == "1")
         {
             Shared?.Invoke();

@@ -56,11 +56,16 @@ public sealed partial class QuickSDKMgr : FrameworkComponent
             return;
         }
 
-        GameEntry.UI.OpenDialog(new DialogParams
-        {
-            Mode = DialogButtons.CancelConfirm, Title = Texts.Translate("离开小岛"), Message = Texts.Translate("要休息一下吗？岛上的一切都会等你回来。"),
-            ConfirmText = Texts.Translate("离开"), OnClickConfirm = _ => ConfirmExit()
-        });
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Mode = DialogButtons.CancelConfirm,
+                Title = Texts.Translate("离开小岛"),
+                Message = Texts.Translate("要休息一下吗？岛上的一切都会等你回来。"),
+                ConfirmText = Texts.Translate("离开"),
+                OnClickConfirm = _ => ConfirmExit(),
+            }
+        );
     }
 
     public void ConfirmExit() => m_Channel.Exit();
@@ -69,7 +74,9 @@ public sealed partial class QuickSDKMgr : FrameworkComponent
     public void Pay(OrderInfo order) => m_Channel.Pay(order, ChannelRole.Payer);
 
     public void CreateRole() => m_Channel.Report("createRole", new ChannelRole());
+
     public void EnterGame() => m_Channel.Report("enterGame", new ChannelRole());
+
     public void UpdateRole(ChannelRole role) => m_Channel.Report("updateRole", role);
 
     /// <summary>Opens the customer service. This channel has none, so the one of the game is used.</summary>
@@ -80,6 +87,7 @@ public sealed partial class QuickSDKMgr : FrameworkComponent
     }
 
     public string UserId() => quickUserInfo?.Uid ?? "";
+
     public static string GetDeviceId() => AccountCtrl.DeviceId;
 
     /// <summary>

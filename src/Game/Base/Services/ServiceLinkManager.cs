@@ -11,12 +11,18 @@ public sealed class ServiceLinkManager : FrameworkComponent
     public void OpenCustomerService()
     {
         string uid = $"{AccountCtrl.Instance.UserId}";
-        if (LinkFor(GameEntry.BuiltinData.BuildInfo.CustomerServiceUrl, uid, AccountCtrl.Instance.info?.data?.nickName ?? "") is not { } link)
+        if (
+            LinkFor(GameEntry.BuiltinData.BuildInfo.CustomerServiceUrl, uid, AccountCtrl.Instance.info?.data?.nickName ?? "")
+            is not { } link
+        )
         {
-            GameEntry.UI.OpenDialog(new DialogParams
-            {
-                Title = Texts.Translate("客服"), Message = Texts.Translate("这座岛上没有客服。请把你的编号告诉服务器的管理者：{0}", uid)
-            });
+            GameEntry.UI.OpenDialog(
+                new DialogParams
+                {
+                    Title = Texts.Translate("客服"),
+                    Message = Texts.Translate("这座岛上没有客服。请把你的编号告诉服务器的管理者：{0}", uid),
+                }
+            );
             return;
         }
 
@@ -34,6 +40,10 @@ public sealed class ServiceLinkManager : FrameworkComponent
     }
 
     /// <param name="address">The address, which already has a query.</param>
-    public static string? LinkFor(string address, string uid, string name) => address == "" ? null
-        : address + (uid == "" ? "" : "&userId=" + Uri.EscapeDataString(uid)) + (name == "" ? "" : "&userName=" + Uri.EscapeDataString(name));
+    public static string? LinkFor(string address, string uid, string name) =>
+        address == ""
+            ? null
+            : address
+                + (uid == "" ? "" : "&userId=" + Uri.EscapeDataString(uid))
+                + (name == "" ? "" : "&userName=" + Uri.EscapeDataString(name));
 }

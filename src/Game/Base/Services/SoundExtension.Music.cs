@@ -51,26 +51,37 @@ public static partial class SoundExtension
     }
 
     public static void PauseMusic(this SoundComponent sound) => sound.PauseSound(s_MusicSerialId, FadeVolumeDuration);
+
     public static void ResumeMusic(this SoundComponent sound) => sound.ResumeSound(s_MusicSerialId, FadeVolumeDuration);
 
     private static int? Start(this SoundComponent sound, DRMusic row)
     {
         MusicConfigId = row.Id;
         bool takesTurns = HasPiece(Numbered(row.AssetName, 2));
-        int id = sound.PlaySound(AssetUtility.GetMusicAssetPath(NextPiece(row.AssetName)), "Music", new PlaySoundParams
-        {
-            Loop = !takesTurns, Priority = 64, VolumeInSoundGroup = row.Volume, FadeInSeconds = FadeVolumeDuration
-        });
+        int id = sound.PlaySound(
+            AssetUtility.GetMusicAssetPath(NextPiece(row.AssetName)),
+            "Music",
+            new PlaySoundParams
+            {
+                Loop = !takesTurns,
+                Priority = 64,
+                VolumeInSoundGroup = row.Volume,
+                FadeInSeconds = FadeVolumeDuration,
+            }
+        );
         s_Following?.End();
         if (takesTurns)
         {
-            s_Following = Scope.Program.Repeat(c_MusicCheckSeconds, () =>
-            {
-                if (!sound.IsPlaying(id))
+            s_Following = Scope.Program.Repeat(
+                c_MusicCheckSeconds,
+                () =>
                 {
-                    sound.Start(row);
+                    if (!sound.IsPlaying(id))
+                    {
+                        sound.Start(row);
+                    }
                 }
-            });
+            );
         }
 
         s_MusicSerialId = id;

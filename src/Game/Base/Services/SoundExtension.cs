@@ -6,7 +6,14 @@ public static partial class SoundExtension
     private const double c_ChangesPerSecond = 2.7;
 
     /// <summary>Plays a sound at the position of a node, or at the given place. Without both it is heard from the middle of the view.</summary>
-    public static int? PlaySound(this SoundComponent sound, int soundId, Node? bindingEntity = null, bool loop = false, Vector2? place = null, float pitch = 1)
+    public static int? PlaySound(
+        this SoundComponent sound,
+        int soundId,
+        Node? bindingEntity = null,
+        bool loop = false,
+        Vector2? place = null,
+        float pitch = 1
+    )
     {
         if (GameEntry.ConfigTable.Tables.DTSound.GetOrDefault(soundId) is not { } row)
         {
@@ -60,6 +67,7 @@ public static partial class SoundExtension
     }
 
     public static bool IsMuted(this SoundComponent sound, string soundGroupName) => sound.Group(soundGroupName)?.Mute ?? true;
+
     public static float GetVolume(this SoundComponent sound, string soundGroupName) => sound.Group(soundGroupName)?.Volume ?? 0;
 
     public static void Mute(this SoundComponent sound, string soundGroupName, bool mute)
@@ -108,7 +116,15 @@ public static partial class SoundExtension
 
     private static PlaySoundParams CreatePlayParams(DRSound row, bool loop, float pitch)
     {
-        var how = new PlaySoundParams { Loop = loop, Priority = row.Priority, VolumeInSoundGroup = row.Volume, SpatialBlend = row.SpatialBlend, Pitch = pitch, Ducks = row.Priority > 0 };
+        var how = new PlaySoundParams
+        {
+            Loop = loop,
+            Priority = row.Priority,
+            VolumeInSoundGroup = row.Volume,
+            SpatialBlend = row.SpatialBlend,
+            Pitch = pitch,
+            Ducks = row.Priority > 0,
+        };
         return row.MaxDistance > 0 ? how with { MaxDistance = row.MaxDistance } : how;
     }
 }

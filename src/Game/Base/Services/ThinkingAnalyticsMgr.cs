@@ -21,15 +21,14 @@ public static partial class ThinkingAnalyticsMgr
     }
 
     public static void register() => Track("UserRegister");
+
     public static void ta_app_start() => Track("enter_game");
 
     /// <summary>The following events belong to no player.</summary>
     public static void ta_app_end() => s_Service.Account = "";
 
     /// <summary>Empty, because the service notices this itself.</summary>
-    public static void ta_app_install()
-    {
-    }
+    public static void ta_app_install() { }
 
     public static string GetDeviceId() => AccountCtrl.DeviceId;
 
@@ -55,27 +54,51 @@ public static partial class ThinkingAnalyticsMgr
     }
 
     public static void SetOpenID(string OpenID) => UserSet(new() { ["Open_Id"] = OpenID }, isOnce: true);
+
     public static void SetUserName(string name) => UserSet(new() { ["User_Nickname"] = name }, isOnce: false);
+
     public static void SetLevel(int level) => UserSet(new() { ["Level"] = level }, isOnce: false);
+
     public static void SetPower(int power) => UserSet(new() { ["Power"] = power }, isOnce: false);
+
     public static void SetZhenZhu(int ZhenZhu) => UserSet(new() { ["ZhenZhu"] = ZhenZhu }, isOnce: false);
+
     public static void SetSongMu(int SongMu) => UserSet(new() { ["SongMu"] = SongMu }, isOnce: false);
+
     public static void SetYuBi(int YuBi) => UserSet(new() { ["YuBi"] = YuBi }, isOnce: false);
-    public static void SetZhenZhu_Capacity(int ZhenZhu_Capacity) => UserSet(new() { ["ZhenZhu_Capacity"] = ZhenZhu_Capacity }, isOnce: false);
+
+    public static void SetZhenZhu_Capacity(int ZhenZhu_Capacity) =>
+        UserSet(new() { ["ZhenZhu_Capacity"] = ZhenZhu_Capacity }, isOnce: false);
+
     public static void SetSongMu_Capacity(int SongMu_Capacity) => UserSet(new() { ["SongMu_Capacity"] = SongMu_Capacity }, isOnce: false);
+
     public static void SetHealLand(int HealLand) => UserSet(new() { ["HealLand"] = HealLand }, isOnce: false);
+
     public static void SetHandbookPoint(int HandbookPoint) => UserSet(new() { ["HandbookPoint"] = HandbookPoint }, isOnce: false);
+
     public static void SetFavorability(int Favorability) => UserSet(new() { ["Favorability"] = Favorability }, isOnce: false);
+
     public static void SetElfNum(int ElfNum) => UserSet(new() { ["ElfNum"] = ElfNum }, isOnce: false);
+
     public static void SetTravelLevel(int TravelLevel) => UserSet(new() { ["TravelLevel"] = TravelLevel }, isOnce: false);
+
     public static void SetMonthCardA(string endAt) => UserSet(new() { ["MonthCardA"] = endAt }, isOnce: false);
+
     public static void SetMonthCardB(string endAt) => UserSet(new() { ["MonthCardB"] = endAt }, isOnce: false);
+
     public static void SetVIPLevel(int level) => UserSet(new() { ["VIPLevel"] = level }, isOnce: false);
+
     public static void SetSocialLevel(int level) => UserSet(new() { ["SocialLevel"] = level }, isOnce: false);
+
     public static void SetFriendsCount(int count) => UserSet(new() { ["FriendsCount"] = count }, isOnce: false);
+
     public static void SetFriendTreeLevel(int level) => UserSet(new() { ["FriendTreeLevel"] = level }, isOnce: false);
-    public static void SetClothHandbookPoint(int ClothHandbookPoint) => UserSet(new() { ["ClothHandbookPoint"] = ClothHandbookPoint }, isOnce: false);
-    public static void SetMainPlotProgress(int MainPlotProgress) => UserSet(new() { ["MainPlotProgress"] = MainPlotProgress }, isOnce: false);
+
+    public static void SetClothHandbookPoint(int ClothHandbookPoint) =>
+        UserSet(new() { ["ClothHandbookPoint"] = ClothHandbookPoint }, isOnce: false);
+
+    public static void SetMainPlotProgress(int MainPlotProgress) =>
+        UserSet(new() { ["MainPlotProgress"] = MainPlotProgress }, isOnce: false);
 
     private static void Track(string name, Dictionary<string, object?>? properties = null) =>
         s_Service.Write("track", name, properties ?? [], s_Player?.GetDynamicSuperProperties());

@@ -6,7 +6,8 @@ public sealed class ToolsManager : FrameworkComponent
     private const int c_MaxPictureSize = 720;
 
     /// <summary>Where players expect their pictures. Tests have a folder of their own.</summary>
-    public static string PictureFolder { get; set; } = Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
+    public static string PictureFolder { get; set; } =
+        Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
 
     /// <summary>The file of the last picture that was kept; "" if there is none. Each has a new one.</summary>
     public string savePath { get; private set; } = "";
@@ -16,53 +17,62 @@ public sealed class ToolsManager : FrameworkComponent
 
     /// <summary>Takes a picture of the part of the screen that a node covers, at the end of this frame.</summary>
     /// <param name="then">Called with the picture, or with null if the node can't be seen.</param>
-    public static void Capture(UINode targetImage, Action<SKImage?> then) => MainThread.Post(() =>
-    {
-        var area = targetImage.IsDestroyed ? SKRectI.Empty : ClampToScreen(GetImageScreenRect(targetImage));
-        if (area.IsEmpty)
+    public static void Capture(UINode targetImage, Action<SKImage?> then) =>
+        MainThread.Post(() =>
         {
-            Log.Error("Image不在屏幕可视区域内！");
-        }
+            var area = targetImage.IsDestroyed ? SKRectI.Empty : ClampToScreen(GetImageScreenRect(targetImage));
+            if (area.IsEmpty)
+            {
+                Log.Error("Image不在屏幕可视区域内！");
+            }
 
-        then(area.IsEmpty ? null : CaptureWithoutButtons(area));
-    });
+            then(area.IsEmpty ? null : CaptureWithoutButtons(area));
+        });
 
     /// <summary>Takes a picture, and saves it.</summary>
     /// <param name="_action">Called if the picture was saved.</param>
     /// <param name="over">Called in any case.</param>
-    public void CaptureAndSave(UINode targetImage, Action? _action, Action? over = null) => Capture(targetImage, picture =>
-    {
-        if (picture == null)
-        {
-            over?.Invoke();
-            return;
-        }
-
-        string path = savePath = NewPath();
-        // Done in the background, because it takes longer than a frame.
-        var keeping = Task.Run(() => SavePicture(picture, path));
-        if (Display.Gpu == null)
-        {
-            Task.WaitAny(keeping);
-        }
-
-        keeping.ContinueWith(kept => MainThread.Post(() =>
-        {
-            var forWeb = kept.IsCompletedSuccessfully ? kept.Result : null;
-            if (forWeb != null)
+    public void CaptureAndSave(UINode targetImage, Action? _action, Action? over = null) =>
+        Capture(
+            targetImage,
+            picture =>
             {
-                Log.Info("截图保存成功：" + path);
-                imageBase64 = forWeb;
-                _action?.Invoke();
-            }
-            else
-            {
-                TipsForm.ShowMessage(Texts.Get("UI/Share/Failed"));
-            }
+                if (picture == null)
+                {
+                    over?.Invoke();
+                    return;
+                }
 
-            over?.Invoke();
-        }), TaskContinuationOptions.ExecuteSynchronously);
-    });
+                string path = savePath = NewPath();
+                // Done in the background, because it takes longer than a frame.
+                var keeping = Task.Run(() => SavePicture(picture, path));
+                if (Display.Gpu == null)
+                {
+                    Task.WaitAny(keeping);
+                }
+
+                keeping.ContinueWith(
+                    kept =>
+                        MainThread.Post(() =>
+                        {
+                            var forWeb = kept.IsCompletedSuccessfully ? kept.Result : null;
+                            if (forWeb != null)
+                            {
+                                Log.Info("截图保存成功：" + path);
+                                imageBase64 = forWeb;
+                                _action?.Invoke();
+                            }
+                            else
+                            {
+                                TipsForm.ShowMessage(Texts.Get("UI/Share/Failed"));
+                            }
+
+                            over?.Invoke();
+                        }),
+                    TaskContinuationOptions.ExecuteSynchronously
+                );
+            }
+        );
 
     /// <summary>Scales a picture to the largest size that fits. Small pictures are enlarged.</summary>
     public static SKImage ScaleTexture(SKImage source, int maxWidth, int maxHeight)
@@ -93,8 +103,13 @@ public sealed class ToolsManager : FrameworkComponent
         Roots.UI.GetAllInChildren(nodes);
         // Larger buttons without a face are what the picture is about, such as an elf.
         // Messages and the sparkle of the last tap lie above it all.
-        var hidden = nodes.Where(static node => node is TextButton or CloseButton or RedDot or Button { Children: [Image] } or { Name: "Plus" or "Share" })
-            .Append(GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node).Select(static node => (node, node.Alpha)).ToArray();
+        var hidden = nodes
+            .Where(static node =>
+                node is TextButton or CloseButton or RedDot or Button { Children: [Image] } or { Name: "Plus" or "Share" }
+            )
+            .Append(GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node)
+            .Select(static node => (node, node.Alpha))
+            .ToArray();
         Array.ForEach(hidden, static each => each.node.Alpha = 0);
         var picture = Display.Capture(area);
         Array.ForEach(hidden, static each => each.node.Alpha = each.Alpha);

@@ -20,8 +20,11 @@ public static class CommonUtility
 
     /// <summary>Reads a condition like "Level,0,None,5".</summary>
     public static ConditionParam? ParseConditionParam(string str) =>
-        str.Split(',') is [var condition, var a, var b, var c, ..] && Enum.TryParse(condition, out Condition kind) && int.TryParse(a, out int numberA)
-        && Enum.TryParse(b, out Categories category) && int.TryParse(c, out int numberC)
+        str.Split(',') is [var condition, var a, var b, var c, ..]
+        && Enum.TryParse(condition, out Condition kind)
+        && int.TryParse(a, out int numberA)
+        && Enum.TryParse(b, out Categories category)
+        && int.TryParse(c, out int numberC)
             ? new ConditionParam(kind, numberA, category, numberC)
             : null;
 

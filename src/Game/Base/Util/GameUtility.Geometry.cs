@@ -64,7 +64,10 @@ public static partial class GameUtility
     public static Vector2 GetEntityUIPosOffset(Node target, float xPos, float yPos)
     {
         var box = GetTotalBounds(target);
-        return new Vector2(box.MidX + (2 * Math.Clamp(xPos, 0, 1) - 1) * box.Width / 2, box.MidY + (2 * Math.Clamp(yPos, 0, 1) - 1) * box.Height / 2);
+        return new Vector2(
+            box.MidX + (2 * Math.Clamp(xPos, 0, 1) - 1) * box.Width / 2,
+            box.MidY + (2 * Math.Clamp(yPos, 0, 1) - 1) * box.Height / 2
+        );
     }
 
     /// <summary>Scales a node down until it fits its mount point.</summary>

@@ -31,7 +31,9 @@ public static partial class GameUtility
                 continue;
             }
 
-            return maxLength < whole.Length + 2 ? whole : Math.Round(value / (double)amount, 1).ToString("0.#", CultureInfo.InvariantCulture) + word;
+            return maxLength < whole.Length + 2
+                ? whole
+                : Math.Round(value / (double)amount, 1).ToString("0.#", CultureInfo.InvariantCulture) + word;
         }
 
         return plain;

@@ -14,9 +14,13 @@ public static partial class GameUtility
     public const float CoordYCoefficientD_Renovate = 0.21333335f;
 
     public static float GetTileXMargins() => CoordXCoefficientA;
+
     public static float GetTileYMargins() => CoordYCoefficientC;
+
     public static float GetTileMaxMargins() => CoordXCoefficientA;
+
     public static float GetTileMinMargins() => CoordYCoefficientC;
+
     public static Vector2 GetRenovateTinyTile() => new(CoordXCoefficientA_Renovate * 2, CoordYCoefficientC_Renovate * 2);
 
     /// <summary>Cut off after two decimals, as in the map's data. Binary numbers would give another result for a sixth of the tiles.</summary>
@@ -24,7 +28,10 @@ public static partial class GameUtility
     {
         decimal x = (decimal)coordX;
         decimal y = (decimal)coordY;
-        return new Vector2((float)(decimal.Truncate(50 * (decimal)PlaceRules.TileWidth * (x - y)) / 100), (float)(decimal.Truncate(50 * (decimal)PlaceRules.TileHeight * (x + y)) / 100));
+        return new Vector2(
+            (float)(decimal.Truncate(50 * (decimal)PlaceRules.TileWidth * (x - y)) / 100),
+            (float)(decimal.Truncate(50 * (decimal)PlaceRules.TileHeight * (x + y)) / 100)
+        );
     }
 
     /// <summary>The position of a tile with its depth, which decides what covers what on the map.</summary>
@@ -74,6 +81,7 @@ public static partial class GameUtility
     }
 
     public static Vector2 GetMapGroundV2PosByCoord(int coordX, int coordY) => new(10.24f * coordY, -10.24f * coordX);
+
     public static Vector3 GetMapGroundV3PosByCoord(int coordX, int coordY, float depth) => new(20 * coordY, -20 * coordX, depth);
 
     public static void Move(Node transform, Vector2 movementVector)

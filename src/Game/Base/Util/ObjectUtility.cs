@@ -24,14 +24,21 @@ public static class ObjectUtility
 
         float width = self.Width / Sprites.Scale;
         float height = self.Height / Sprites.Scale;
-        return new Sprite("", new SpritePage(() => self), self.Info.Rect, SKRect.Create(-pivotX * width, (pivotY - 1) * height, width, height));
+        return new Sprite(
+            "",
+            new SpritePage(() => self),
+            self.Info.Rect,
+            SKRect.Create(-pivotX * width, (pivotY - 1) * height, width, height)
+        );
     }
 
     public static Vector2 ToVector2(this Vector3 self) => new(self.X, self.Y);
+
     public static Vector3 ToVector3(this Vector2 self) => new(self, 0);
 
     /// <summary>Copies the fields of an object to another one, except those that are null.</summary>
-    public static void CloneByReflection<T>(T soure, T target) where T : class
+    public static void CloneByReflection<T>(T soure, T target)
+        where T : class
     {
         for (var type = soure.GetType(); type != null && type != typeof(object); type = type.BaseType)
         {

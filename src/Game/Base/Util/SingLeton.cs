@@ -8,7 +8,8 @@ public interface IManager : IDisposable
 }
 
 /// <summary>Holds the single instance of a type. Used directly by managers that have a common base class.</summary>
-public static class SingletonHolder<T> where T : class, IManager, new()
+public static class SingletonHolder<T>
+    where T : class, IManager, new()
 {
     private static T? s_Instance;
 
@@ -41,22 +42,22 @@ public static class SingletonHolder<T> where T : class, IManager, new()
 }
 
 /// <summary>The usual base class of managers.</summary>
-public abstract class SingLeton<T> : IManager where T : SingLeton<T>, new()
+public abstract class SingLeton<T> : IManager
+    where T : SingLeton<T>, new()
 {
     public static T Instance => SingletonHolder<T>.Instance;
     public static bool HasInstance => SingletonHolder<T>.HasInstance;
 
     public static void Release() => SingletonHolder<T>.Release();
 
-    public virtual void Init()
-    {
-    }
+    public virtual void Init() { }
 
     public virtual void Dispose() => GC.SuppressFinalize(this);
 }
 
 /// <summary>The base class of managers that need a scope for timers and subscriptions. It ends with the manager.</summary>
-public abstract class MonoSingLeton<T> : SingLeton<T> where T : MonoSingLeton<T>, new()
+public abstract class MonoSingLeton<T> : SingLeton<T>
+    where T : MonoSingLeton<T>, new()
 {
     protected Scope Scope { get; } = new(typeof(T).Name);
 

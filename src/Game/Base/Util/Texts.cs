@@ -7,7 +7,8 @@ public static class Texts
     public static string Get(string? term) => Framework.Find<LocalizationComponent>()?.Get(term) ?? "";
 
     /// <summary>The text of a term; null if there is none.</summary>
-    public static string? Find(string term) => Framework.Find<LocalizationComponent>() is { } texts && texts.Has(term) ? texts.Get(term) : null;
+    public static string? Find(string term) =>
+        Framework.Find<LocalizationComponent>() is { } texts && texts.Has(term) ? texts.Get(term) : null;
 
     /// <summary>The text of a term with values inserted. If the text has no places for them, it is returned unchanged.</summary>
     public static string Get(string? term, params ReadOnlySpan<object?> values) => Fill(Get(term), values);

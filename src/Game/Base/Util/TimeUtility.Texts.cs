@@ -3,13 +3,16 @@ namespace Vantry.Game;
 // Durations and dates as texts in the player's language.
 public static partial class TimeUtility
 {
-    public static string TimeLoclization(string dhms) => Texts.Get(dhms switch
-    {
-        "h" => "Time/Hour",
-        "m" => "Time/Minute",
-        "s" => "Time/Second",
-        _ => "Time/Day"
-    });
+    public static string TimeLoclization(string dhms) =>
+        Texts.Get(
+            dhms switch
+            {
+                "h" => "Time/Hour",
+                "m" => "Time/Minute",
+                "s" => "Time/Second",
+                _ => "Time/Day",
+            }
+        );
 
     private static string D => TimeLoclization("d");
     private static string H => TimeLoclization("h");
@@ -33,9 +36,9 @@ public static partial class TimeUtility
     public static string FormatTimeSpanToDayCh(double duration) => FormatTimeSpanToDayCh(TimeSpan.FromSeconds(duration));
 
     public static string FormatTimeSpanToDayCh(TimeSpan timeSpan) =>
-        timeSpan <= TimeSpan.Zero ? $"0{M}0{S}" :
-        timeSpan.TotalHours < 1 ? $"{timeSpan.Minutes}{M}{timeSpan.Seconds}{S}" :
-        $"{timeSpan.Hours}{H}{timeSpan.Minutes}{M}";
+        timeSpan <= TimeSpan.Zero ? $"0{M}0{S}"
+        : timeSpan.TotalHours < 1 ? $"{timeSpan.Minutes}{M}{timeSpan.Seconds}{S}"
+        : $"{timeSpan.Hours}{H}{timeSpan.Minutes}{M}";
 
     /// <summary>The largest unit of the duration, and the next one unless it is zero.</summary>
     public static string SecondToHHMMSS(double timeStamp) => FormatLargestUnits(TimeSpan.FromSeconds(timeStamp));
@@ -43,11 +46,10 @@ public static partial class TimeUtility
     public static string FormatTime(double currentSencond)
     {
         var time = TimeSpan.FromSeconds(currentSencond);
-        return
-            time <= TimeSpan.Zero ? $"00{M}00{S}" :
-            time.Days >= 1 ? $"{time.Days:00}{D}{time.Hours:00}{H}" :
-            time.Hours >= 1 ? $"{time.Hours:00}{H}{time.Minutes:00}{M}" :
-            $"{time.Minutes:00}{M}{time.Seconds:00}{S}";
+        return time <= TimeSpan.Zero ? $"00{M}00{S}"
+            : time.Days >= 1 ? $"{time.Days:00}{D}{time.Hours:00}{H}"
+            : time.Hours >= 1 ? $"{time.Hours:00}{H}{time.Minutes:00}{M}"
+            : $"{time.Minutes:00}{M}{time.Seconds:00}{S}";
     }
 
     public static string FormatNowLeftTime_DayCh(int timeStamp)
@@ -62,24 +64,23 @@ public static partial class TimeUtility
     public static string FormatNowLeftTime_Day(int timeStamp)
     {
         var left = GetFutureTimeFromNow(timeStamp);
-        return
-            left <= TimeSpan.Zero ? "0" + M :
-            left.Days >= 1 ? left.Days + D :
-            left.Hours >= 1 ? left.Hours + H :
-            $"{left.Minutes}{M}{left.Seconds}{S}";
+        return left <= TimeSpan.Zero ? "0" + M
+            : left.Days >= 1 ? left.Days + D
+            : left.Hours >= 1 ? left.Hours + H
+            : $"{left.Minutes}{M}{left.Seconds}{S}";
     }
 
     public static string FormatNowLeftTime_Day_Plus(int timeStamp)
     {
         var left = GetFutureTimeFromNow(timeStamp);
-        return
-            left <= TimeSpan.Zero ? $"0{H}0{M}0{S}" :
-            left.TotalDays >= 1 ? $"{left.Days}{D}{left.Hours}{H}{left.Minutes}{M}" :
-            $"{left.Hours}{H}{left.Minutes}{M}{left.Seconds}{S}";
+        return left <= TimeSpan.Zero ? $"0{H}0{M}0{S}"
+            : left.TotalDays >= 1 ? $"{left.Days}{D}{left.Hours}{H}{left.Minutes}{M}"
+            : $"{left.Hours}{H}{left.Minutes}{M}{left.Seconds}{S}";
     }
 
     /// <summary>The remaining days, rounded up.</summary>
-    public static string FormatNowLeftTime_Day_Ultra(int timeStamp) => Math.Max(0, (int)Math.Ceiling(GetFutureTimeFromNow(timeStamp).TotalDays)) + D;
+    public static string FormatNowLeftTime_Day_Ultra(int timeStamp) =>
+        Math.Max(0, (int)Math.Ceiling(GetFutureTimeFromNow(timeStamp).TotalDays)) + D;
 
     public static string FormatNowLeftTime_zh(int timeStamp)
     {
@@ -113,13 +114,14 @@ public static partial class TimeUtility
         return Texts.Translate("{0}月{1}日", time.Month, time.Day);
     }
 
-    public static string FormatDate(long timeStamp, string format) => FromEpochSeconds(timeStamp).ToString(format, CultureInfo.InvariantCulture);
+    public static string FormatDate(long timeStamp, string format) =>
+        FromEpochSeconds(timeStamp).ToString(format, CultureInfo.InvariantCulture);
 
     private static string FormatLargestUnits(TimeSpan time) =>
-        time.Days >= 1 ? FormatTwoUnits(time.Days, D, time.Hours, H) :
-        time.Hours >= 1 ? FormatTwoUnits(time.Hours, H, time.Minutes, M) :
-        time.Minutes >= 1 ? FormatTwoUnits(time.Minutes, M, time.Seconds, S) :
-        time.Seconds + S;
+        time.Days >= 1 ? FormatTwoUnits(time.Days, D, time.Hours, H)
+        : time.Hours >= 1 ? FormatTwoUnits(time.Hours, H, time.Minutes, M)
+        : time.Minutes >= 1 ? FormatTwoUnits(time.Minutes, M, time.Seconds, S)
+        : time.Seconds + S;
 
     private static string FormatTwoUnits(int first, string firstWord, int second, string secondWord) =>
         second == 0 ? $"{first}{firstWord}" : $"{first}{firstWord}{second}{secondWord}";

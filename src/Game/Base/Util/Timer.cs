@@ -13,9 +13,8 @@ public sealed class Timer
 
     public Timer(int hours, int minutes, float seconds) => Set(GetSeconds(hours, minutes, seconds));
 
-    public Timer(float min, float max) : this(new RangeF(min, max))
-    {
-    }
+    public Timer(float min, float max)
+        : this(new RangeF(min, max)) { }
 
     public Timer(RangeF lifeRange)
     {
@@ -34,6 +33,7 @@ public sealed class Timer
     public static float GetSeconds(int hours, int minutes, float seconds) => hours * 3600 + minutes * 60 + seconds;
 
     public void Set(float newLifetime) => m_timeLeft = m_originalTime = newLifetime;
+
     public void Set(RangeF newLifetimeRange) => Set(newLifetimeRange.Random());
 
     public void SetOriginalTime(float newLifetime)
@@ -52,9 +52,14 @@ public sealed class Timer
     }
 
     public void AddTime(float deltaTime) => m_timeLeft += deltaTime;
+
     public void ResetToPercent(float percentLeft) => m_timeLeft = m_originalTime * percentLeft;
+
     public void Reset() => Set(m_timeRange?.Random() ?? m_originalTime);
+
     public void Invert() => m_timeLeft = m_originalTime - m_timeLeft;
+
     public void TimeTravelTo(float updatedTime) => m_timeLeft = updatedTime;
+
     public override string ToString() => "Timer: " + m_timeLeft.ToString(CultureInfo.InvariantCulture);
 }

@@ -11,8 +11,15 @@ internal sealed class WordChoice : IFormatProvider, ICustomFormatter
 
     public string Format(string? format, object? arg, IFormatProvider? formatProvider)
     {
-        string value = (arg as IFormattable)?.ToString(format?.Contains('|') == true ? null : format, CultureInfo.InvariantCulture) ?? arg?.ToString() ?? "";
-        return format?.Split('|') is [var first, var second] ? IsFirst(first, Markup.Strip(value)) ? first : second : value;
+        string value =
+            (arg as IFormattable)?.ToString(format?.Contains('|') == true ? null : format, CultureInfo.InvariantCulture)
+            ?? arg?.ToString()
+            ?? "";
+        return format?.Split('|') is [var first, var second]
+            ? IsFirst(first, Markup.Strip(value))
+                ? first
+                : second
+            : value;
     }
 
     private static bool IsFirst(string first, string value)

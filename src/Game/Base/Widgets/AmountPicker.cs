@@ -9,10 +9,17 @@ public sealed class AmountPicker : UINode
     private int m_Most;
     private int m_Least;
 
-    public AmountPicker() : base(nameof(AmountPicker))
+    public AmountPicker()
+        : base(nameof(AmountPicker))
     {
-        Add(Ui.Row(Ui.Button("−", Theme.Calm, () => m_Slider.KnobValue--).Sized(64, 52).As(out m_BtnSubtract), m_Slider.Named("Slider").Flexible(),
-            Ui.Button("+", Theme.Calm, () => m_Slider.KnobValue++).Sized(64, 52).As(out m_BtnAdd)).Stretched());
+        Add(
+            Ui.Row(
+                    Ui.Button("−", Theme.Calm, () => m_Slider.KnobValue--).Sized(64, 52).As(out m_BtnSubtract),
+                    m_Slider.Named("Slider").Flexible(),
+                    Ui.Button("+", Theme.Calm, () => m_Slider.KnobValue++).Sized(64, 52).As(out m_BtnAdd)
+                )
+                .Stretched()
+        );
         Preferred = SizeDelta = new Vector2(0, 60);
         m_Slider.Changed += _ => OnCountChanged();
     }

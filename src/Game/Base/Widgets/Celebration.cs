@@ -20,14 +20,18 @@ public sealed class Celebration : UINode
     private float m_Delay;
 
     /// <param name="brings">The rows on the sheet, from top to bottom. Empty ones take no room.</param>
-    public Celebration(Scenery scenery, string title, TextButton button, params ReadOnlySpan<UINode> brings) : base("Celebration")
+    public Celebration(Scenery scenery, string title, TextButton button, params ReadOnlySpan<UINode> brings)
+        : base("Celebration")
     {
         Stretch();
         // Taps beside the sheet reach the mask, which closes the form.
         var page = Add(new ScenePage("", scenery, c_MaxHeight) { MinHeight = c_MinHeight, IsPressTarget = false });
         page.Sheet.IsPressTarget = true;
-        page.Scene.With(new Rays(SKColors.White, 1100).CenteredAt(375, c_RaysY), new Rays(Theme.Lamp, 860).CenteredAt(375, c_RaysY),
-            new UINode("Hero", 1, 1).As(out m_Hero).CenteredAt(375, c_HeroY));
+        page.Scene.With(
+            new Rays(SKColors.White, 1100).CenteredAt(375, c_RaysY),
+            new Rays(Theme.Lamp, 860).CenteredAt(375, c_RaysY),
+            new UINode("Hero", 1, 1).As(out m_Hero).CenteredAt(375, c_HeroY)
+        );
         page.Add(new LevelStar("", 176, Theme.Buy).As(out m_Number).AtAnchor(0.5f, 1, 0, -28));
         m_Title = page.Overlay.Add(Ui.Ribbon(title, 520, 40).CenteredAt(375, Screen.DesignSize.Y - c_MaxHeight - 6)).GetInChildren<Text>()!;
         var inside = Ui.Column(brings);

@@ -25,7 +25,14 @@ public static class ChannelRows
     /// <param name="channels">The ways, in their order.</param>
     /// <param name="isShowExchange">Whether missing items are also offered for diamonds.</param>
     /// <param name="needCount">The number of missing items.</param>
-    public static void AddWays(Scope scope, UINode parent, int configId, IReadOnlyCollection<int> channels, bool isShowExchange = false, int needCount = 0)
+    public static void AddWays(
+        Scope scope,
+        UINode parent,
+        int configId,
+        IReadOnlyCollection<int> channels,
+        bool isShowExchange = false,
+        int needCount = 0
+    )
     {
         var tables = GameEntry.ConfigTable.Tables;
         foreach (int id in channels)
@@ -34,7 +41,7 @@ public static class ChannelRows
             {
                 Way.Exchange => isShowExchange && needCount > 0 && FastBuy.UnitPriceOf(tables, configId) > 0,
                 Way.OpenBox => ChannelListManager.FindOwnedChest(configId) != 0,
-                _ => true
+                _ => true,
             };
             if (isShown && tables.DTChannelList.GetOrDefault(id) is { } channel)
             {

@@ -17,9 +17,16 @@ public sealed class CommonChannelItem : UISubViewLogic
     {
         Preferred = SizeDelta = new Vector2(0, 66);
         var button = Add(new Button("BtnJump").OnClicked(OnBtnJump).Stretched());
-        button.Add(Ui.CardRow(66,
-            Ui.Text().As(out m_TxtDesc).Flexible(), Ui.Box(44, 44).As(out currencyParent), Ui.Text("", Role.Note).As(out currencyCostCount),
-            new Surface("Arrow", Surfaces.Arrow, 4).Sized(40, 40).As(out m_ImgJump)).Stretched());
+        button.Add(
+            Ui.CardRow(
+                    66,
+                    Ui.Text().As(out m_TxtDesc).Flexible(),
+                    Ui.Box(44, 44).As(out currencyParent),
+                    Ui.Text("", Role.Note).As(out currencyCostCount),
+                    new Surface("Arrow", Surfaces.Arrow, 4).Sized(40, 40).As(out m_ImgJump)
+                )
+                .Stretched()
+        );
     }
 
     /// <summary>Whether the way is unlocked.</summary>

@@ -6,8 +6,11 @@ public sealed class CommonConditionItem : Button
     private readonly LinearBox m_Row;
 
     public CommonConditionItem(ConditionParam condition)
-        : this(ConditionMgr.Instance.GetConditionDesc(condition, ConditionColors.Met, ConditionColors.Unmet), ConditionMgr.Instance.GetConditionIconPath(condition),
-            ConditionMgr.Instance.IsMeetCondition(condition))
+        : this(
+            ConditionMgr.Instance.GetConditionDesc(condition, ConditionColors.Met, ConditionColors.Unmet),
+            ConditionMgr.Instance.GetConditionIconPath(condition),
+            ConditionMgr.Instance.IsMeetCondition(condition)
+        )
     {
         if (!IsMeetCondition && ConditionMgr.Instance.GetJumpAction(condition) is { } way)
         {
@@ -16,7 +19,8 @@ public sealed class CommonConditionItem : Button
         }
     }
 
-    public CommonConditionItem(string desc, string icon, bool isMet) : base(nameof(CommonConditionItem))
+    public CommonConditionItem(string desc, string icon, bool isMet)
+        : base(nameof(CommonConditionItem))
     {
         this.Sized(0, 40);
         IsMeetCondition = isMet;

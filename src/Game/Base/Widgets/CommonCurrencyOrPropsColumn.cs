@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed record CommonCurrencyOrPropsColumnParam(
-    CurrencyType CurrencyType, UINode Parent, Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pos,
-    Action<CommonCurrencyOrPropsColumn>? OnOpen = null);
+    CurrencyType CurrencyType,
+    UINode Parent,
+    Vector2 AnchorMin,
+    Vector2 AnchorMax,
+    Vector2 Pos,
+    Action<CommonCurrencyOrPropsColumn>? OnOpen = null
+);
 
 /// <summary>The player's amount of a currency, and how much of the capacity is used. A tap leads to where the player can get more.</summary>
 public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
@@ -104,7 +109,10 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         }
 
         string plain = amount.ToString(CultureInfo.InvariantCulture);
-        m_TxtCurrency.Value = plain.Length <= 5 && CurrencyType != CurrencyType.SpeedUpTime ? plain : GameResourceMgr.GetResourceNumText((int)CurrencyType, amount);
+        m_TxtCurrency.Value =
+            plain.Length <= 5 && CurrencyType != CurrencyType.SpeedUpTime
+                ? plain
+                : GameResourceMgr.GetResourceNumText((int)CurrencyType, amount);
         if (max > 0)
         {
             // Even without any money a small part is filled.
@@ -124,7 +132,9 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
         if (Active)
         {
             m_UIEffectId = GameEntry.UIEntity.OpenUIEffect(
-                $"Effect/Common/HarvestEff{CurrencyType}", new UIEffectItemParam { parent = m_EffectParent, TimeDestroy = c_EffectTime });
+                $"Effect/Common/HarvestEff{CurrencyType}",
+                new UIEffectItemParam { parent = m_EffectParent, TimeDestroy = c_EffectTime }
+            );
             Motions.EndAll(m_UIEntityAnchoring);
             m_UIEntityAnchoring.LocalScale = Vector3.One;
             m_UIEntityAnchoring.ScaleTo(1.25f, 0.1f).SetLoops(2, LoopType.Yoyo);
@@ -177,7 +187,14 @@ public sealed class PurseFill() : UINode("ImgLimitProgress")
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
-        PaintCache.Draw(canvas, rect, new PaintCache.Key("PurseFill", rect.Width, rect.Height, Color, (int)(FillAmount * c_Steps)), 0, Paint, alpha);
+        PaintCache.Draw(
+            canvas,
+            rect,
+            new PaintCache.Key("PurseFill", rect.Width, rect.Height, Color, (int)(FillAmount * c_Steps)),
+            0,
+            Paint,
+            alpha
+        );
     }
 
     private static void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key)

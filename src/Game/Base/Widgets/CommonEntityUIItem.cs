@@ -32,7 +32,11 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         m_QuestionMarkObj.Style = new TextStyle(60, Theme.InkPale) { Outline = SKColors.White, Align = 0.5f };
         m_TxtNum = m_Button.Add(new Text().Named("TxtNum"));
         m_TxtName = m_Button.Add(new Text().Named("TxtName"));
-        m_GotObj = m_Button.Add(new Surface("Check", Surfaces.Check) { Variant = 1 }.Sized(52, 52).AtAnchor(0.5f, 0.5f));
+        m_GotObj = m_Button.Add(
+            new Surface("Check", Surfaces.Check) { Variant = 1 }
+                .Sized(52, 52)
+                .AtAnchor(0.5f, 0.5f)
+        );
         m_TopRightIcon = m_Button.Add(new Image().Named("TopRightIcon").AtAnchor(1, 1, 4, 4));
         m_RedDotObj = m_Button.Add(new RedDot().AtAnchor(1, 1, 6, 6));
     }
@@ -55,8 +59,10 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         var tables = GameEntry.ConfigTable.Tables;
         m_BgIndex = param.ConfigId > 0 ? (int)tables.GetItemQuality(param.ConfigId) : -1;
         SetTopRightIconShow(false);
-        SetPerfectFoodIconActive(tables.GetConfigIdType(param.ConfigId) == ConfigIdType.HomeItemId
-            && tables.DTHomeItemDef.GetOrDefault(param.ConfigId) is { HomeItemType: HomeItemType.PerfectFood });
+        SetPerfectFoodIconActive(
+            tables.GetConfigIdType(param.ConfigId) == ConfigIdType.HomeItemId
+                && tables.DTHomeItemDef.GetOrDefault(param.ConfigId) is { HomeItemType: HomeItemType.PerfectFood }
+        );
         m_Button.IsPressTarget = param.IsClickable;
         if (!param.IsQuestionMark)
         {
@@ -87,6 +93,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
     public void SetName(string name) => m_TxtName.Value = name;
 
     public void HideNumTxt() => m_TxtNum.ActiveSelf = false;
+
     public void HideNameTxt() => m_TxtName.ActiveSelf = false;
 
     /// <summary>Shows the number as the parameters of the tile say.</summary>
@@ -95,8 +102,13 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         var param = Params;
         m_TxtNum.ActiveSelf = param.EntityNum > 0 || param.NeedShowWhenZero;
         m_TxtNum.Value = GameResourceMgr.GetResourceNumText(param.ConfigId, param.EntityNum);
-        m_TxtNum.Style = StyleOf(param.TxtEntityNumFontSize, param.TxtEntityNumColor, param.EntityNumTextAnchor,
-            param.IsShowTxtEntityNumOutline ? param.TxtEntityNumOutlineColor : default, param.TxtEntityNumOutlineWidth);
+        m_TxtNum.Style = StyleOf(
+            param.TxtEntityNumFontSize,
+            param.TxtEntityNumColor,
+            param.EntityNumTextAnchor,
+            param.IsShowTxtEntityNumOutline ? param.TxtEntityNumOutlineColor : default,
+            param.TxtEntityNumOutlineWidth
+        );
         PlaceText(m_TxtNum, param.EntityNumTextAnchor, param.TxtEntityNumOffsetMin, param.TxtEntityNumOffestMax);
     }
 
@@ -106,13 +118,20 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         var param = Params;
         m_TxtName.Value = param.EntityName != "" ? param.EntityName : GameEntry.ConfigTable.Tables.GetItemName(param.ConfigId);
         m_TxtName.ActiveSelf = param.IsShowEntityName;
-        m_TxtName.Style = StyleOf(param.TxtEntityNameFontSize, param.TxtEntityNameColor, param.EntityNameTextAnchor,
-            param.IsShowTxtEntityNameOutline ? param.TxtEntityNameOutlineColor : default, param.TxtEntityNameOutlineWidth);
+        m_TxtName.Style = StyleOf(
+            param.TxtEntityNameFontSize,
+            param.TxtEntityNameColor,
+            param.EntityNameTextAnchor,
+            param.IsShowTxtEntityNameOutline ? param.TxtEntityNameOutlineColor : default,
+            param.TxtEntityNameOutlineWidth
+        );
         PlaceText(m_TxtName, param.EntityNameTextAnchor, param.TxtEntityNameOffsetMin, param.TxtEntityNameOffestMax);
     }
 
     public void ShowQualityBg() => ShowFrame(UIExtension.GetQualityFrameSpritePath(m_BgIndex));
+
     public void ShowNomarlBg() => ShowFrame(UIExtension.GetQualityFrameSpritePath(Params.NormalBgIndex));
+
     public void ShowHighlightBg() => ShowFrame(UIExtension.GetHighlightFrameSpritePath());
 
     /// <summary>Replaces the frame by a glow, because the item can be claimed.</summary>
@@ -121,8 +140,10 @@ public sealed class CommonEntityUIItem : UISubViewLogic
         m_ImgBg.ActiveSelf = false;
         if (m_CanReceiveBGUIEffectId == 0)
         {
-            m_CanReceiveBGUIEffectId = WhileOpen.OpenUIEffect("Effect/SignIn/UIEntityHighlightBgEff",
-                new UIEffectItemParam { parent = m_BGUIEffectParent, Scale = Params.ItemTransfDeltaSize.X / 136 });
+            m_CanReceiveBGUIEffectId = WhileOpen.OpenUIEffect(
+                "Effect/SignIn/UIEntityHighlightBgEff",
+                new UIEffectItemParam { parent = m_BGUIEffectParent, Scale = Params.ItemTransfDeltaSize.X / 136 }
+            );
         }
     }
 
@@ -142,6 +163,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
     }
 
     public void SetLockObjActive(bool isActive) => SetMark(isActive, c_Lock);
+
     public void SetPerfectFoodIconActive(bool isActive) => SetMark(isActive, c_PerfectFood);
 
     public void SetTopRightIconShow(bool isShow, string iconPath = "")
@@ -156,6 +178,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
     }
 
     public void SetRedNotActive(bool isActive) => m_RedDotObj.ActiveSelf = isActive;
+
     public void SetGotObjActive(bool isActive) => m_GotObj.ActiveSelf = isActive;
 
     public void SetQuestionMarkObjActive(bool isActive)
@@ -173,7 +196,12 @@ public sealed class CommonEntityUIItem : UISubViewLogic
     }
 
     private static TextStyle StyleOf(int size, SKColor color, Vector2 anchor, SKColor outline, float width) =>
-        new(size, color) { Align = anchor.X, Outline = outline, OutlineWidth = width };
+        new(size, color)
+        {
+            Align = anchor.X,
+            Outline = outline,
+            OutlineWidth = width,
+        };
 
     // Places a text of one line at the top, in the middle or at the bottom of the tile. The offsets change its edges.
     private static void PlaceText(Text text, Vector2 anchor, Vector2 offsetMin, Vector2 offsetMax)
@@ -194,7 +222,10 @@ public sealed class CommonEntityUIItem : UISubViewLogic
 
         var entity = new UIEntityItemParam
         {
-            parent = m_TransfUIParent, Num = param.EntityNum, IsNotPlayAnim = param.IsNotPlayAnim, OnClickEntityFunc = param.OnClick,
+            parent = m_TransfUIParent,
+            Num = param.EntityNum,
+            IsNotPlayAnim = param.IsNotPlayAnim,
+            OnClickEntityFunc = param.OnClick,
             Button_ClickUIEntity = param.IsClickable ? m_Button : null,
             OnOpen = item =>
             {
@@ -205,7 +236,7 @@ public sealed class CommonEntityUIItem : UISubViewLogic
                 }
 
                 param.OnUIEntityItemOpen?.Invoke(item);
-            }
+            },
         };
         WhileOpen.OpenUIEntity(param.ConfigId, entity);
     }

@@ -1,9 +1,11 @@
 namespace Vantry.Game;
 
 /// <summary>A list of tiles. Only the visible ones are open.</summary>
-public class CommonEntityUIItemListAdapter() : ListView(
-    static () =>
-        new CommonEntityUIItemListItemViewsHolder(), static (cell, index) => ((CommonEntityUIItemListItemViewsHolder)cell).Open(index))
+public class CommonEntityUIItemListAdapter()
+    : ListView(
+        static () => new CommonEntityUIItemListItemViewsHolder(),
+        static (cell, index) => ((CommonEntityUIItemListItemViewsHolder)cell).Open(index)
+    )
 {
     private readonly List<CommonEntityUIItemParams> m_Data = [];
 

@@ -30,10 +30,8 @@ public sealed record CommonEntryButtonParam(UINode Parent, GameFunctionType Func
 /// <summary>The button of an entrance. It shows whether the function is unlocked.</summary>
 public sealed class CommonEntryButton : EntryButton
 {
-    private static readonly (SKColor Text, SKColor Outline)
-s_Locked = (SKColors.White, new SKColor(107, 107, 107));
-    private static readonly (SKColor Text, SKColor Outline)
-s_Unlocked = (new SKColor(255, 252, 231), Theme.Ink);
+    private static readonly (SKColor Text, SKColor Outline) s_Locked = (SKColors.White, new SKColor(107, 107, 107));
+    private static readonly (SKColor Text, SKColor Outline) s_Unlocked = (new SKColor(255, 252, 231), Theme.Ink);
 
     private static readonly Vector2 s_RedDotPlace = new(-10, -4);
     private CommonEntryButtonParam m_EntryButtonParam = null!;
@@ -146,10 +144,11 @@ s_Unlocked = (new SKColor(255, 252, 231), Theme.Ink);
     }
 
     // Some entrances lead to several functions, and have the red dots of all.
-    private static GameFunctionType[] FunctionsBehind(GameFunctionType type) => type switch
-    {
-        GameFunctionType.Order => [GameFunctionType.Restaurant, GameFunctionType.Feast, GameFunctionType.Train],
-        GameFunctionType.MockDevelop => [GameFunctionType.CookBook, GameFunctionType.TechTree],
-        _ => [type]
-    };
+    private static GameFunctionType[] FunctionsBehind(GameFunctionType type) =>
+        type switch
+        {
+            GameFunctionType.Order => [GameFunctionType.Restaurant, GameFunctionType.Feast, GameFunctionType.Train],
+            GameFunctionType.MockDevelop => [GameFunctionType.CookBook, GameFunctionType.TechTree],
+            _ => [type],
+        };
 }

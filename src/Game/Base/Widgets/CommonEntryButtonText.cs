@@ -31,7 +31,12 @@ public sealed class CommonEntryButtonText : UISubViewLogic
         SizeDelta = Preferred = param.Size;
         m_CurrText.SizeDelta = param.TextSize;
         m_CurrText.AnchoredPosition = param.Pos;
-        m_CurrText.Style = new TextStyle(param.FontSize, SKColors.White) { Align = 0.5f, LineSpacing = param.LineSpacing, Wraps = true };
+        m_CurrText.Style = new TextStyle(param.FontSize, SKColors.White)
+        {
+            Align = 0.5f,
+            LineSpacing = param.LineSpacing,
+            Wraps = true,
+        };
         SetText(param.Name);
         param.OnOpen?.Invoke(this);
     }

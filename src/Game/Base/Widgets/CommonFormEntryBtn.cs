@@ -3,7 +3,14 @@ namespace Vantry.Game;
 /// <summary>Data for an entrance that doesn't belong to a function.</summary>
 /// <param name="CloseTime">When the entrance closes; 0 for never.</param>
 public sealed record CommonFormEntryBtnParam(
-    UINode Parent, string IconPath, string EntryName, int Order, Action? ClickAction, int CloseTime = 0, params string[] RedDotPaths)
+    UINode Parent,
+    string IconPath,
+    string EntryName,
+    int Order,
+    Action? ClickAction,
+    int CloseTime = 0,
+    params string[] RedDotPaths
+)
 {
     /// <summary>The node for the name; null to show it on the button.</summary>
     public UINode? TextParent { get; init; }

@@ -37,8 +37,13 @@ public abstract class CommonLevelUpForm : UGuiForm
         Page = new ScenePage(" ", BuildScenery(), c_Height, SheetStyle.Awning, Theme.Buy) { Close = Close };
         m_BtnLeftArrow = Page.Overlay.Add(PageArrow.Create(-1, OnBtnArrow, 72).Named("BtnLeftArrow").AtAnchor(0, 0, 21, c_Height + 110));
         m_BtnRightArrow = Page.Overlay.Add(PageArrow.Create(1, OnBtnArrow, 72).Named("BtnRightArrow").AtAnchor(1, 0, -21, c_Height + 110));
-        var content = Ui.Column(Ui.Text(Texts.Get("UI/LevelExplain/Gains"), Role.Heading, 0.5f), Ui.Row().As(out m_ResultContainer).Sized(0, 132),
-            Ui.Text(Texts.Get("UI/LevelExplain/Needs"), Role.Heading, 0.5f), Ui.Column().As(out m_ConditionContainer), Ui.Row().As(out m_MaterialContainer));
+        var content = Ui.Column(
+            Ui.Text(Texts.Get("UI/LevelExplain/Gains"), Role.Heading, 0.5f),
+            Ui.Row().As(out m_ResultContainer).Sized(0, 132),
+            Ui.Text(Texts.Get("UI/LevelExplain/Needs"), Role.Heading, 0.5f),
+            Ui.Column().As(out m_ConditionContainer),
+            Ui.Row().As(out m_MaterialContainer)
+        );
         content.Gap = 12;
         m_ConditionContainer.Gap = 4;
         m_MaterialContainer.Gap = 34;
@@ -67,9 +72,7 @@ public abstract class CommonLevelUpForm : UGuiForm
         CloseItem();
     }
 
-    protected virtual void OnBtnLevelUp()
-    {
-    }
+    protected virtual void OnBtnLevelUp() { }
 
     /// <summary>How much the player has of a material.</summary>
     protected virtual int CountOf(int configId) => m_Elsewhere.GetValueOrDefault(configId, GameResourceMgr.GetResourceNum(configId));
@@ -120,7 +123,8 @@ public abstract class CommonLevelUpForm : UGuiForm
         }
     }
 
-    protected void ShowLevelUpUnlockFunction(DRFunctionUnlock row) => OpenResult($"MainUI/Function/{row.ID}", Texts.Get("Common/Unlock1", row.Name));
+    protected void ShowLevelUpUnlockFunction(DRFunctionUnlock row) =>
+        OpenResult($"MainUI/Function/{row.ID}", Texts.Get("Common/Unlock1", row.Name));
 
     protected void ShowLevelUpUnlockOrderBlock(DROrderBlock row) => OpenResult(row.Icon, Texts.Get(row.KeyDesc));
 
@@ -128,12 +132,17 @@ public abstract class CommonLevelUpForm : UGuiForm
     protected void OpenResult(string picture, string text) => m_ResultContainer.Add(LevelGain.Create(picture, text));
 
     /// <summary>Adds a value that changes with the next level.</summary>
-    protected void OpenResult(string picture, string text, string before, string now) => m_ResultContainer.Add(LevelGain.Create(picture, text, before, now));
+    protected void OpenResult(string picture, string text, string before, string now) =>
+        m_ResultContainer.Add(LevelGain.Create(picture, text, before, now));
 
     /// <summary>Adds a condition that isn't in the tables.</summary>
     protected void ShowLevelUpCondition(CommonConditionItem condition) => m_ConditionItems.Add(m_ConditionContainer.Add(condition));
 
-    protected void ShowLevelUpConditionMaterialsAndCurrency(IEnumerable<ConditionParam> conditions, IEnumerable<ItemNumGroup> materials, ItemNumGroup? currency)
+    protected void ShowLevelUpConditionMaterialsAndCurrency(
+        IEnumerable<ConditionParam> conditions,
+        IEnumerable<ItemNumGroup> materials,
+        ItemNumGroup? currency
+    )
     {
         m_NeedCurrency = currency;
         m_NeedMaterials.AddRange(materials);
@@ -166,8 +175,18 @@ public abstract class CommonLevelUpForm : UGuiForm
     private RequiredItem NeedOf(ItemNumGroup material)
     {
         int have = CountOf(material.ID);
-        return Needs.Create(material.ID, have, material.Num, 116, () => GameEntry.UI.OpenItemAccessForm(
-            material.ID, have < material.Num && m_CurrSelectLevel == m_CurrLevel, Math.Max(0, material.Num - have)));
+        return Needs.Create(
+            material.ID,
+            have,
+            material.Num,
+            116,
+            () =>
+                GameEntry.UI.OpenItemAccessForm(
+                    material.ID,
+                    have < material.Num && m_CurrSelectLevel == m_CurrLevel,
+                    Math.Max(0, material.Num - have)
+                )
+        );
     }
 
     private void RefreshBtnLevelUpStatus()
@@ -176,9 +195,13 @@ public abstract class CommonLevelUpForm : UGuiForm
         bool isNext = m_CurrSelectLevel == m_CurrLevel;
         m_CanLevelUpState.ActiveSelf = (isNext || ShowsLaterSteps && m_CurrSelectLevel > m_CurrLevel) && !m_LevelMaxState.ActiveSelf;
         m_CanLevelUpState.IsEnabled = isNext;
-        m_CanLevelUpState.Color = isNext && m_ConditionItems.TrueForAll(static item => item.IsMeetCondition) && !m_NeedMaterials.Exists(IsMissing) ? Theme.Buy : Theme.Off;
+        m_CanLevelUpState.Color =
+            isNext && m_ConditionItems.TrueForAll(static item => item.IsMeetCondition) && !m_NeedMaterials.Exists(IsMissing)
+                ? Theme.Buy
+                : Theme.Off;
         m_CanLevelUpState.Icon = m_NeedCurrency == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(m_NeedCurrency.ID));
-        m_CanLevelUpState.Label = Texts.Get("Common/LevelUp")
+        m_CanLevelUpState.Label =
+            Texts.Get("Common/LevelUp")
             + (m_NeedCurrency == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(m_NeedCurrency.Num, 4));
     }
 
@@ -199,9 +222,27 @@ public static class LevelGain
     private const float c_FontSize = 20;
 
     // The words have room for two lines, so that they are equally large on all cards.
-    public static Surface Create(string picture, string text) => Ui.Card(true).Sized(0, 132).Flexible()
-        .With(Ui.Picture(picture, 64).AtAnchor(0.5f, 1, 0, -8), new Text(text) { Style = Ui.StyleOf(Role.Note) with { Size = c_FontSize, Align = 0.5f, Wraps = true } }.Stretched(6, 4, 6, 74));
+    public static Surface Create(string picture, string text) =>
+        Ui.Card(true)
+            .Sized(0, 132)
+            .Flexible()
+            .With(
+                Ui.Picture(picture, 64).AtAnchor(0.5f, 1, 0, -8),
+                new Text(text) { Style = Ui.StyleOf(Role.Note) with { Size = c_FontSize, Align = 0.5f, Wraps = true } }.Stretched(
+                    6,
+                    4,
+                    6,
+                    74
+                )
+            );
 
-    public static Surface Create(string picture, string text, string before, string now) => Ui.Card(true).Sized(0, 132).Flexible()
-        .With(Ui.Picture(picture, 56).AtAnchor(0.5f, 1, 0, -6), Ui.Text(text, Role.Note, 0.5f).Stretched(8, 42, 8, 62), Ui.ValueChange(before, now, Theme.NoteSize).AtAnchor(0.5f, 0, 0, 8));
+    public static Surface Create(string picture, string text, string before, string now) =>
+        Ui.Card(true)
+            .Sized(0, 132)
+            .Flexible()
+            .With(
+                Ui.Picture(picture, 56).AtAnchor(0.5f, 1, 0, -6),
+                Ui.Text(text, Role.Note, 0.5f).Stretched(8, 42, 8, 62),
+                Ui.ValueChange(before, now, Theme.NoteSize).AtAnchor(0.5f, 0, 0, 8)
+            );
 }

@@ -2,8 +2,13 @@ namespace Vantry.Game;
 
 /// <param name="RefreshFormat">The text before the time; "" for the usual one.</param>
 /// <param name="OnOpen">Called when the view is open, to place it.</param>
-public readonly record struct CommonTimeViewParam(int CountdownEndTimeStamp, Action<CommonTimeView>? OnOpen, string RefreshFormat = "",
-    Action? OnClickRefreshFunc = null, Action? OnCountDownEndFunc = null);
+public readonly record struct CommonTimeViewParam(
+    int CountdownEndTimeStamp,
+    Action<CommonTimeView>? OnOpen,
+    string RefreshFormat = "",
+    Action? OnClickRefreshFunc = null,
+    Action? OnCountDownEndFunc = null
+);
 
 /// <summary>A countdown that calls back at its end. It has a button to refresh something, if there is an action for that.</summary>
 public sealed class CommonTimeView : UISubViewLogic

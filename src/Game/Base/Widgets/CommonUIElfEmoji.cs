@@ -35,7 +35,8 @@ public sealed class CommonUIElfEmoji : UISubViewLogic
         AnchorMin = AnchorMax = Pivot = new Vector2(0.5f);
         AnchoredPosition = m_Param.AnchoredPos;
         LocalScale = Vector3.Zero;
-        WhileOpen.Sequence()
+        WhileOpen
+            .Sequence()
             .Append(this.ScaleTo(m_Param.Factor, c_GrowTime).SetEase(Eases.OutBack))
             .AppendInterval(c_StayTime)
             .Append(this.ScaleTo(0, c_ShrinkTime))

@@ -74,7 +74,12 @@ public abstract class EntryButton : UISubViewLogic
         m_EntryButtonText = null;
         m_TxtEntrance.ActiveSelf = textParent == null;
         m_TxtEntrance.AnchoredPosition = place ?? new Vector2(0, -6);
-        m_TxtEntrance.Style = new TextStyle(fontSize ?? c_FontSize, SKColors.White) { Align = 0.5f, LineSpacing = 1, Wraps = true };
+        m_TxtEntrance.Style = new TextStyle(fontSize ?? c_FontSize, SKColors.White)
+        {
+            Align = 0.5f,
+            LineSpacing = 1,
+            Wraps = true,
+        };
         m_TxtEntrance.Value = name;
         if (IsOverMap)
         {
@@ -89,16 +94,23 @@ public abstract class EntryButton : UISubViewLogic
         m_TxtEntrance.AnchoredPosition += new Vector2(0, isLong ? c_SecondLineHeight / 2 : 0);
         if (textParent != null)
         {
-            WhileOpen.OpenUISubView(UISubViewId.CommonEntryButtonText, new CommonEntryButtonTextParam(textParent, name)
-            {
-                SiblingIndex = SiblingIndex, Size = Size, Pos = m_TxtEntrance.AnchoredPosition, TextSize = s_TextSize,
-                FontSize = fontSize ?? c_FontSize, OnOpen = label =>
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonEntryButtonText,
+                new CommonEntryButtonTextParam(textParent, name)
                 {
-                    m_EntryButtonText = label;
-                    label.SetText(m_TxtEntrance.Value);
-                    label.SetTextColor(m_Colors.Text, m_Colors.Outline);
+                    SiblingIndex = SiblingIndex,
+                    Size = Size,
+                    Pos = m_TxtEntrance.AnchoredPosition,
+                    TextSize = s_TextSize,
+                    FontSize = fontSize ?? c_FontSize,
+                    OnOpen = label =>
+                    {
+                        m_EntryButtonText = label;
+                        label.SetText(m_TxtEntrance.Value);
+                        label.SetTextColor(m_Colors.Text, m_Colors.Outline);
+                    },
                 }
-            });
+            );
         }
     }
 
@@ -117,7 +129,10 @@ public abstract class EntryButton : UISubViewLogic
     {
         m_Colors = (color, outline);
         // Names are light on the plate over the map, and dark on paper.
-        m_TxtEntrance.Style = m_TxtEntrance.Style with { Color = IsOverMap ? color : outline };
+        m_TxtEntrance.Style = m_TxtEntrance.Style with
+        {
+            Color = IsOverMap ? color : outline,
+        };
         m_EntryButtonText?.SetTextColor(color, outline);
     }
 

@@ -16,7 +16,8 @@ public sealed class EscapeHandler(Action go) : Behaviour
     private static bool IsFree(UINode node)
     {
         var middle = node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size);
-        return Framework.Get<Pointers>().TopNodeAt(Screen.FromUI(middle))?.GetInParent<UGuiForm>() is not { } top || top == node.GetInParent<UGuiForm>();
+        return Framework.Get<Pointers>().TopNodeAt(Screen.FromUI(middle))?.GetInParent<UGuiForm>() is not { } top
+            || top == node.GetInParent<UGuiForm>();
     }
 }
 
@@ -24,7 +25,8 @@ public static class EscapeHandlerExtension
 {
     /// <summary>Lets Escape put a small card away, or whatever else stands open, before it leads further.</summary>
     /// <param name="go">Null clicks the node, such as the button around a card.</param>
-    public static T OnEscape<T>(this T node, Action? go = null) where T : UINode
+    public static T OnEscape<T>(this T node, Action? go = null)
+        where T : UINode
     {
         node.Attach(new EscapeHandler(go ?? (() => Pointers.Click(node))));
         return node;

@@ -11,7 +11,13 @@ public static partial class UIExtension
         string count = gain.Count > 1 || showsOne ? GameResourceMgr.GetResourceNumText(gain.configId, gain.Count) : "";
         string picture = PictureOf(gain.configId);
         var figure = FigureOf(gain.configId, picture);
-        var gift = Ui.RewardSlot(figure == null ? picture : "", count, (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId), size, progress);
+        var gift = Ui.RewardSlot(
+            figure == null ? picture : "",
+            count,
+            (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId),
+            size,
+            progress
+        );
         foreach (var slot in gift.Children.OfType<Slot>())
         {
             if (figure != null)
@@ -33,14 +39,20 @@ public static partial class UIExtension
 
     /// <summary>A square picture for any configuration id.</summary>
     public static UINode ItemPicture(int configId, float size) =>
-        PictureOf(configId) is var picture && FigureOf(configId, picture) is { } figure ? Ui.Box(size, size, figure.Stretched()) : Ui.Picture(picture, size);
+        PictureOf(configId) is var picture && FigureOf(configId, picture) is { } figure
+            ? Ui.Box(size, size, figure.Stretched())
+            : Ui.Picture(picture, size);
 
     // Each piece of clothes has a picture.
     private static string PictureOf(int configId) =>
-        GameEntry.ConfigTable.Tables.DTClothItem.GetOrDefault(configId) is { } cloth ? $"ClothItem/{cloth.Icon}" : GetUIEntityAssetName(configId);
+        GameEntry.ConfigTable.Tables.DTClothItem.GetOrDefault(configId) is { } cloth
+            ? $"ClothItem/{cloth.Icon}"
+            : GetUIEntityAssetName(configId);
 
     // Elves, suits and frames are drawn from parts. Of elves only the head is shown, because there is no room for more.
-    private static UINode? FigureOf(int configId, string picture) => picture.StartsWith("Elf/", StringComparison.Ordinal) ? new Portrait(picture)
+    private static UINode? FigureOf(int configId, string picture) =>
+        picture.StartsWith("Elf/", StringComparison.Ordinal) ? new Portrait(picture)
         : picture == Avatar ? new FigureView(AvatarBody.Create(AvatarBody.PartsOf(configId))) { FigureHeight = c_WithHat }
-        : picture.StartsWith("UserPersonality/", StringComparison.Ordinal) ? Templates.CreatePicture(picture) as UINode : null;
+        : picture.StartsWith("UserPersonality/", StringComparison.Ordinal) ? Templates.CreatePicture(picture) as UINode
+        : null;
 }

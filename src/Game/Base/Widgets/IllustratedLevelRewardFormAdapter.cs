@@ -12,11 +12,11 @@ public sealed class IllustratedLevelRewardFormAdapter : ListView
     private const float c_Gap = 12;
     private readonly List<IllustratedLevelRewardFormItemModel> m_Items;
 
-    public IllustratedLevelRewardFormAdapter() : this([])
-    {
-    }
+    public IllustratedLevelRewardFormAdapter()
+        : this([]) { }
 
-    private IllustratedLevelRewardFormAdapter(List<IllustratedLevelRewardFormItemModel> items) : base(static () => Ui.Card(), (cell, index) => Fill((Surface)cell, items[index]))
+    private IllustratedLevelRewardFormAdapter(List<IllustratedLevelRewardFormItemModel> items)
+        : base(static () => Ui.Card(), (cell, index) => Fill((Surface)cell, items[index]))
     {
         m_Items = items;
         CellSize = new Vector2(0, 112);
@@ -43,7 +43,11 @@ public sealed class IllustratedLevelRewardFormAdapter : ListView
         float x = -18;
         foreach (var reward in rewards.Reverse())
         {
-            cell.Add(UIExtension.Gift(new CommonRewardInfo(reward.ID, reward.Num), size, model.IsReceive ? RewardState.Claimed : RewardState.Open).AtAnchor(1, 0.5f, x));
+            cell.Add(
+                UIExtension
+                    .Gift(new CommonRewardInfo(reward.ID, reward.Num), size, model.IsReceive ? RewardState.Claimed : RewardState.Open)
+                    .AtAnchor(1, 0.5f, x)
+            );
             x -= size + c_Gap;
         }
     }

@@ -7,7 +7,8 @@ public sealed class MaskInstance : UISubViewLogic
 {
     private MaskParam? m_MaskParam;
 
-    public MaskInstance() : base() => IsPressTarget = true;
+    public MaskInstance()
+        : base() => IsPressTarget = true;
 
     protected override bool HandlesClick => true;
 

@@ -11,7 +11,8 @@ public abstract class PageBase : UINode
     private Action<float>? MoveAction;
     private float offX;
 
-    protected PageBase(string name, float width, float height) : base(name, width, height) => IsPressTarget = true;
+    protected PageBase(string name, float width, float height)
+        : base(name, width, height) => IsPressTarget = true;
 
     /// <summary>The index of the page's place in the carousel.</summary>
     public int Index { get; set; }
@@ -53,6 +54,7 @@ public abstract class PageBase : UINode
     }
 
     protected override bool HandlesDrag(PointerEvent e) => IsDrag && e.IsHorizontal;
+
     protected override void OnDrag(PointerEvent e) => offX += e.Delta.X;
 
     protected override void OnDragEnd(PointerEvent e)

@@ -8,7 +8,8 @@ public sealed class RotationPageView : UINode
     private readonly List<ItemPosData> ItemPosList = [];
 
     /// <param name="createPages">Creates the pages each time the carousel is shown.</param>
-    public RotationPageView(Func<IEnumerable<PageBase>> createPages) : base("RotationPageView") => m_CreatePages = createPages;
+    public RotationPageView(Func<IEnumerable<PageBase>> createPages)
+        : base("RotationPageView") => m_CreatePages = createPages;
 
     public Vector2 ItemSize { get; set; } = new(300, 420);
 
@@ -44,7 +45,12 @@ public sealed class RotationPageView : UINode
         Stack();
     }
 
-    private static float GetX(float ratio, float length) => (ratio <= 0.25f ? ratio : ratio < 0.75f ? 0.5f - ratio : ratio - 1) * length;
+    private static float GetX(float ratio, float length) =>
+        (
+            ratio <= 0.25f ? ratio
+            : ratio < 0.75f ? 0.5f - ratio
+            : ratio - 1
+        ) * length;
 
     private static float GetScaraTimes(float ratio, float max, float min) =>
         ratio == 0 ? MathF.Min(max - min, 1) : MathF.Max(1 - ratio, ratio) * (max - min);

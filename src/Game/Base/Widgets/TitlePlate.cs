@@ -23,7 +23,12 @@ public sealed class TitlePlate(DRUserPersonality row) : UINode("TitlePlate")
         float w = rect.Width;
         float h = rect.Height;
         float notch = h * 0.3f;
-        canvas.DrawShaded(Pen.RoundedPolygon(3, 0, 3, w, 3, w - notch, h / 2, w, h - 3, 0, h - 3, notch, h / 2), key.Color.Darken(0.2f), 2.4f, 2);
+        canvas.DrawShaded(
+            Pen.RoundedPolygon(3, 0, 3, w, 3, w - notch, h / 2, w, h - 3, 0, h - 3, notch, h / 2),
+            key.Color.Darken(0.2f),
+            2.4f,
+            2
+        );
         canvas.DrawShaded(Pen.Box(notch * 1.1f, 0, w - notch * 2.2f, h, notch), key.Color, 2.4f);
         using var name = new TextLayout();
         var style = new TextStyle(h * 0.5f, SKColors.White) { Outline = key.Color.Darken(0.6f), Align = 0.5f };

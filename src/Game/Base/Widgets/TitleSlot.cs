@@ -5,7 +5,8 @@ public sealed class TitleSlot : UINode
 {
     private const float c_AspectRatio = 5;
 
-    public TitleSlot(float height = 32) : base(nameof(TitleSlot), height * c_AspectRatio, height) => Preferred = SizeDelta;
+    public TitleSlot(float height = 32)
+        : base(nameof(TitleSlot), height * c_AspectRatio, height) => Preferred = SizeDelta;
 
     public TitleSlot Show(int epithetId)
     {

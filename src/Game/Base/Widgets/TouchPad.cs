@@ -8,10 +8,12 @@ public sealed class TouchPad : UINode
 
     private int? m_Finger;
 
-    public TouchPad(string name) : base(name) => IsPressTarget = true;
+    public TouchPad(string name)
+        : base(name) => IsPressTarget = true;
 
     /// <summary>Raised with the position on the pad.</summary>
-    public event Action<Vector2>? Pressed, Moved;
+    public event Action<Vector2>? Pressed,
+        Moved;
 
     /// <summary>Raised also if the touch was interrupted.</summary>
     public event Action? Released;

@@ -20,16 +20,19 @@ public sealed class Typewriter(float letterTime = 0.06f, Action? onEnd = null)
         int shown = 0;
         int length = texts.Max(static each => each.Text.Length);
         ShowPart();
-        m_Typing = scope.Repeat(letterTime, () =>
-        {
-            if (shown >= length)
+        m_Typing = scope.Repeat(
+            letterTime,
+            () =>
             {
-                Finish();
-                return;
-            }
+                if (shown >= length)
+                {
+                    Finish();
+                    return;
+                }
 
-            ShowPart();
-        });
+                ShowPart();
+            }
+        );
 
         void ShowPart()
         {

@@ -50,7 +50,8 @@ public class UIEntityItem : UIEntityLogic
         if (param.IsLerp)
         {
             LocalScale = Vector3.Zero;
-            WhileOpen.Sequence()
+            WhileOpen
+                .Sequence()
                 .Append(this.ScaleTo(param.maxScale, param.initialScaleTime).SetEase(Eases.Linear))
                 .Append(this.ScaleTo(param.midScale, param.shrinkTime).SetEase(Eases.Linear))
                 .Append(this.ScaleTo(param.maxScale, param.regrowTime).SetEase(Eases.Linear));
@@ -117,6 +118,7 @@ public class UIEntityItem : UIEntityLogic
     }
 
     public void SetAlpha(float alpha) => Alpha = alpha;
+
     public void SetAlphaTranslucent(bool isTranslucent) => SetGray(isTranslucent ? c_TranslucentGray : 0);
 
     /// <summary>Shows an emoji in a speech bubble over the figure.</summary>
@@ -125,11 +127,18 @@ public class UIEntityItem : UIEntityLogic
         if (emojiName != "")
         {
             var place = (UINode)Parent!;
-            m_ElfEmojiSerialId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonUIElfEmoji, new CommonUIElfEmojiParam(emojiName, place,
-                new Vector2(0, place.Height * 2 / 3), EntityUIScale * MathF.Min(place.Width, place.Height) / 500)
-            {
-                OnClose = _ => m_ElfEmojiSerialId = 0
-            });
+            m_ElfEmojiSerialId = GameEntry.UISubView.OpenUISubView(
+                UISubViewId.CommonUIElfEmoji,
+                new CommonUIElfEmojiParam(
+                    emojiName,
+                    place,
+                    new Vector2(0, place.Height * 2 / 3),
+                    EntityUIScale * MathF.Min(place.Width, place.Height) / 500
+                )
+                {
+                    OnClose = _ => m_ElfEmojiSerialId = 0,
+                }
+            );
         }
     }
 
@@ -157,7 +166,8 @@ public class UIEntityItem : UIEntityLogic
         }
     }
 
-    private static float UIScaleOf(int configId) => GameEntry.ConfigTable.Tables.GetThing(configId) is { UIScale: > 0 and var scale } ? scale : 1;
+    private static float UIScaleOf(int configId) =>
+        GameEntry.ConfigTable.Tables.GetThing(configId) is { UIScale: > 0 and var scale } ? scale : 1;
 
     // Anchors keep the size right if the layout of the parent changes later. The shift is relative to the size.
     private void Fit(float scale, Vector2 shift)
@@ -171,8 +181,11 @@ public class UIEntityItem : UIEntityLogic
     // All pieces of clothes use the same node with another picture. A suit is shown on a figure.
     private void LoadCloth()
     {
-        if (ConfigIdType == ConfigIdType.ClothItemId && GameEntry.ConfigTable.Tables.DTClothItem.GetOrDefault(ConfigId) is { } cloth
-            && m_Picture is Image image)
+        if (
+            ConfigIdType == ConfigIdType.ClothItemId
+            && GameEntry.ConfigTable.Tables.DTClothItem.GetOrDefault(ConfigId) is { } cloth
+            && m_Picture is Image image
+        )
         {
             image.Sprite = Sprites.Get("ClothItem/" + cloth.Icon);
         }

@@ -7,10 +7,15 @@ public sealed class UIEntityItemHead(UINode picture) : UIEntityItem(picture)
     {
         base.OnOpen(userData);
         int frame = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DefaultHeadFrameID;
-        WhileOpen.OpenUIEntity(frame, new UIEntityItemParam
-        {
-            parent = (UINode)Parent!, ScaleFactor = EntityUIScale, OnClickEntityFunc = _ => ClickEntity()
-        });
+        WhileOpen.OpenUIEntity(
+            frame,
+            new UIEntityItemParam
+            {
+                parent = (UINode)Parent!,
+                ScaleFactor = EntityUIScale,
+                OnClickEntityFunc = _ => ClickEntity(),
+            }
+        );
     }
 }
 

@@ -14,7 +14,7 @@ public sealed class AdvertForm : UGuiForm
     [
         new("Shade", Scenery.Shore with { HorizonHeight = 330 }, "1005", "1200"),
         new("Scarf", Scenery.Parlour with { HorizonHeight = 300 }, "1009", "1003"),
-        new("Lantern", Scenery.Evening with { HorizonHeight = 330, Moon = 0.5f }, "1017", "1014")
+        new("Lantern", Scenery.Evening with { HorizonHeight = 330, Moon = 0.5f }, "1017", "1014"),
     ];
 
     private ScenePage m_Page = null!;
@@ -37,8 +37,12 @@ public sealed class AdvertForm : UGuiForm
         var time = m_Page.Add(Ui.Pill("Item/Currency/53", "", 48).Named("Time").Sized(156, 48).FromTopLeft(20, 34));
         m_TxtLeft = time.GetInChildren<Text>()!;
         m_Page.SetContent(Ui.Box(0, 70, Ui.BalancedText(Texts.Get("Advert/StandIn"), 640, Role.Note).AtAnchor(0.5f, 0.5f)));
-        m_Page.SetButtons(Ui.Row(Ui.Button(Texts.Get("Advert/Skip"), Theme.Calm, Close).As(out m_BtnSkip).Flexible(),
-            Ui.Button(Texts.Get("Advert/Back"), Theme.Go, Close).As(out m_BtnBack).Flexible()));
+        m_Page.SetButtons(
+            Ui.Row(
+                Ui.Button(Texts.Get("Advert/Skip"), Theme.Calm, Close).As(out m_BtnSkip).Flexible(),
+                Ui.Button(Texts.Get("Advert/Back"), Theme.Go, Close).As(out m_BtnBack).Flexible()
+            )
+        );
         return m_Page;
     }
 
@@ -48,11 +52,15 @@ public sealed class AdvertForm : UGuiForm
         m_Param = (AdvertFormParam)userData!;
         m_Left = m_Param.Seconds;
         ShowLeft();
-        WhileOpen.Repeat(1, () =>
-        {
-            m_Left--;
-            ShowLeft();
-        }, m_Left);
+        WhileOpen.Repeat(
+            1,
+            () =>
+            {
+                m_Left--;
+                ShowLeft();
+            },
+            m_Left
+        );
         Perform(s_Plays[m_Next++ % s_Plays.Length]);
     }
 
@@ -87,23 +95,37 @@ public sealed class AdvertForm : UGuiForm
         var buyer = m_Stage.Add(new ElfView(play.Buyer, ElfBody.Idle, c_ElfHeight).StandingAt(206, c_Ground));
         var seller = m_Stage.Add(new ElfView(play.Seller, ElfBody.Walk, c_ElfHeight, isTurned: true).StandingAt(950, c_Ground));
         WhileOpen.Delay(0.3f, () => Speak("Asks", 50, 0));
-        WhileOpen.Tween(() => seller.AnchoredPosition.X, x => seller.AnchoredPosition = seller.AnchoredPosition with { X = x }, 540 - c_ElfHeight / 2, c_AnswerDelay - c_EntranceDelay)
+        WhileOpen
+            .Tween(
+                () => seller.AnchoredPosition.X,
+                x => seller.AnchoredPosition = seller.AnchoredPosition with { X = x },
+                540 - c_ElfHeight / 2,
+                c_AnswerDelay - c_EntranceDelay
+            )
             .SetDelay(c_EntranceDelay);
-        WhileOpen.Delay(c_AnswerDelay, () =>
-        {
-            seller.Figure.SetAnimation(ElfBody.Cute, loops: true);
-            Speak("Sells", 330, 1);
-        });
-        WhileOpen.Delay(c_SloganDelay, () =>
-        {
-            buyer.Figure.SetAnimation(ElfBody.Cute, loops: true);
-            var slogan = m_Words.Add(Ui.Ribbon(Texts.Get($"Advert/{play.Name}/Slogan"), 700, 34).AtAnchor(0.5f, 1, 0, -150));
-            Effects.PlayInForm("Common/CongratEff", slogan);
-            PlayUISound(SoundId.LevelUp);
-        });
+        WhileOpen.Delay(
+            c_AnswerDelay,
+            () =>
+            {
+                seller.Figure.SetAnimation(ElfBody.Cute, loops: true);
+                Speak("Sells", 330, 1);
+            }
+        );
+        WhileOpen.Delay(
+            c_SloganDelay,
+            () =>
+            {
+                buyer.Figure.SetAnimation(ElfBody.Cute, loops: true);
+                var slogan = m_Words.Add(Ui.Ribbon(Texts.Get($"Advert/{play.Name}/Slogan"), 700, 34).AtAnchor(0.5f, 1, 0, -150));
+                Effects.PlayInForm("Common/CongratEff", slogan);
+                PlayUISound(SoundId.LevelUp);
+            }
+        );
 
         void Speak(string line, float x, int tail) =>
-            m_Words.Add(Ui.SpeechBubble(Texts.Get($"Advert/{play.Name}/{line}"), 370, 120, tail, Role.Body).FromTopLeft(x, tail == 0 ? 470 : 320));
+            m_Words.Add(
+                Ui.SpeechBubble(Texts.Get($"Advert/{play.Name}/{line}"), 370, 120, tail, Role.Body).FromTopLeft(x, tail == 0 ? 470 : 320)
+            );
     }
 
     private sealed record Play(string Name, Scenery Scenery, string Buyer, string Seller);

@@ -31,11 +31,20 @@ public sealed partial class BackpackMgr
         });
     }
 
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Backpack, done => Initialization(() =>
-    {
-        done();
-        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Backpack);
-    }, isFirst: true), onComplete);
+    public void Initialization(Action onComplete) =>
+        FunctionUnlockMgr.Instance.BeginWhenMet(
+            GameFunctionType.Backpack,
+            done =>
+                Initialization(
+                    () =>
+                    {
+                        done();
+                        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Backpack);
+                    },
+                    isFirst: true
+                ),
+            onComplete
+        );
 
     /// <summary>Loads the bag again, after a request whose result is unknown.</summary>
     public void Refresh() => Initialization(static () => { }, isFirst: false);
@@ -68,23 +77,40 @@ public sealed partial class BackpackMgr
 
         GameEntry.Event.Fire(this, BackpackTravellingBagUpdateEventArgs.Create());
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
-        Scope.Ask(new C_PACK_TACK_OUT { ItemId = itemId }, (S_PACK_TACK_OUT reply) =>
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
-                new OperationResourceParams { UnoccupiedItemSearchAnchor = UIExtension.GetScenePoint_Item() }, GameActionType.BackpackTackOut),
+        Scope.Ask(
+            new C_PACK_TACK_OUT { ItemId = itemId },
+            (S_PACK_TACK_OUT reply) =>
+                AnalysisServerMgr.SyncAnalysisServerResourceData(
+                    reply.Resource,
+                    new OperationResourceParams { UnoccupiedItemSearchAnchor = UIExtension.GetScenePoint_Item() },
+                    GameActionType.BackpackTackOut
+                ),
             // If the request fails, the item is still in the bag.
-            Refresh);
+            Refresh
+        );
     }
 
     /// <summary>Buys more room in the bag.</summary>
-    public void Expand(Action onRefused) => Scope.Claim<S_ADD_PACK_ITEM_COUNT>(
-        new C_ADD_PACK_ITEM_COUNT(), OnADD_PACK_ITEM_COUNT, onRefused);
+    public void Expand(Action onRefused) =>
+        Scope.Claim<S_ADD_PACK_ITEM_COUNT>(new C_ADD_PACK_ITEM_COUNT(), OnADD_PACK_ITEM_COUNT, onRefused);
 
     /// <param name="index">The index of the reward that the player has chosen from the chest.</param>
-    public void USE_CURRENCY_OPTIONAL_CHEST(int currencyId, int count, int index, Action onOpened) => Scope.Claim(
-        new C_USE_CURRENCY_OPTIONAL_CHEST { CurrencyId = currencyId, Count = count, OptionalIndexId = index }, (S_USE_CURRENCY_OPTIONAL_CHEST _) => onOpened());
+    public void USE_CURRENCY_OPTIONAL_CHEST(int currencyId, int count, int index, Action onOpened) =>
+        Scope.Claim(
+            new C_USE_CURRENCY_OPTIONAL_CHEST
+            {
+                CurrencyId = currencyId,
+                Count = count,
+                OptionalIndexId = index,
+            },
+            (S_USE_CURRENCY_OPTIONAL_CHEST _) => onOpened()
+        );
 
     public void USE_CURRENCY_RANDOM_CHEST(int currencyId, int count, Action onOpened) =>
-        Scope.Claim(new C_USE_CURRENCY_RANDOM_CHEST { CurrencyId = currencyId, Count = count }, (S_USE_CURRENCY_RANDOM_CHEST _) => onOpened());
+        Scope.Claim(
+            new C_USE_CURRENCY_RANDOM_CHEST { CurrencyId = currencyId, Count = count },
+            (S_USE_CURRENCY_RANDOM_CHEST _) => onOpened()
+        );
 
     public void RefreshRedDot()
     {
@@ -93,9 +119,12 @@ public sealed partial class BackpackMgr
             return;
         }
 
-        var maps = GameEntry.ConfigTable.Tables.DTItemCurrencyDef.DataList
-            .Where(row => IsChest(row) && UserDataManager.Instance.GetCurrencyOrProps(row.ID) > 0)
-            .Select(static row => row.BelongsTo_Ref!.MapType).ToHashSet();
+        var maps = GameEntry
+            .ConfigTable.Tables.DTItemCurrencyDef.DataList.Where(row =>
+                IsChest(row) && UserDataManager.Instance.GetCurrencyOrProps(row.ID) > 0
+            )
+            .Select(static row => row.BelongsTo_Ref!.MapType)
+            .ToHashSet();
         foreach (var map in (ReadOnlySpan<MapType>)[MapType.Merge, MapType.Mock])
         {
             RedDot.GetOrAddChild(map.ToString()).ChangeValue(maps.Contains(map) ? 1 : 0);
@@ -104,34 +133,44 @@ public sealed partial class BackpackMgr
         }
     }
 
-    private static bool IsChest(DRItemCurrencyDef row) => row.BelongsTo_Ref != null
+    private static bool IsChest(DRItemCurrencyDef row) =>
+        row.BelongsTo_Ref != null
         && (row.Categories.Contains(Categories.RandomChest) || row.Categories.Contains(Categories.OptionalChest2));
 
-    private void Initialization(Action onComplete, bool isFirst) => Scope.Ask(
-        new C_PACK_ITEM_LIST(), (S_PACK_ITEM_LIST reply) =>
-        {
-            TravellingBagItemBaseUpperLimit = reply.PackItemCountMax;
-            m_TravellingBagDic.Clear();
-            m_TravellingBagItemDefDic.Clear();
-            foreach (var item in reply.PackItemList.Select(CreateItemInfo).OfType<TravellingBagItemInfo>().Where(item => m_TravellingBagDic.TryAdd(item.ItemId, item)))
+    private void Initialization(Action onComplete, bool isFirst) =>
+        Scope.Ask(
+            new C_PACK_ITEM_LIST(),
+            (S_PACK_ITEM_LIST reply) =>
             {
-                if (!m_TravellingBagItemDefDic.TryGetValue(item.ItemDef, out var same))
+                TravellingBagItemBaseUpperLimit = reply.PackItemCountMax;
+                m_TravellingBagDic.Clear();
+                m_TravellingBagItemDefDic.Clear();
+                foreach (
+                    var item in reply
+                        .PackItemList.Select(CreateItemInfo)
+                        .OfType<TravellingBagItemInfo>()
+                        .Where(item => m_TravellingBagDic.TryAdd(item.ItemId, item))
+                )
                 {
-                    m_TravellingBagItemDefDic.Add(item.ItemDef, same = []);
+                    if (!m_TravellingBagItemDefDic.TryGetValue(item.ItemDef, out var same))
+                    {
+                        m_TravellingBagItemDefDic.Add(item.ItemDef, same = []);
+                    }
+
+                    same.Add(item);
                 }
 
-                same.Add(item);
-            }
+                if (!isFirst)
+                {
+                    GameEntry.Event.Fire(this, BackpackTravellingBagUpdateEventArgs.Create());
+                }
 
-            if (!isFirst)
-            {
-                GameEntry.Event.Fire(this, BackpackTravellingBagUpdateEventArgs.Create());
-            }
-
-            RedDot = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Backpack));
-            RefreshRedDot();
-            onComplete();
-        }, onComplete);
+                RedDot = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Backpack));
+                RefreshRedDot();
+                onComplete();
+            },
+            onComplete
+        );
 
     private static TravellingBagItemInfo? CreateItemInfo(CommonMap.PACK_ITEM item)
     {

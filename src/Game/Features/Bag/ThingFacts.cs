@@ -19,29 +19,54 @@ public sealed record ThingFacts(string Name, string Desc, string Count = "", int
         var facts = kind switch
         {
             ConfigIdType.CurrencyId => Tables.DTItemCurrencyDef.GetOrDefault(id) is { } row
-                ? row.UnshowNum ? new ThingFacts(row.Name, row.Desc) : Counted(row.Name, row.Desc, id) : null,
-            ConfigIdType.ElfId => Tables.DTElfConfig.GetOrDefault(id) is { } row ? Counted($"{row.Name} {Texts.Get("Common/Level1", row.Level)}", row.Desc, id) : null,
+                ? row.UnshowNum
+                    ? new ThingFacts(row.Name, row.Desc)
+                    : Counted(row.Name, row.Desc, id)
+                : null,
+            ConfigIdType.ElfId => Tables.DTElfConfig.GetOrDefault(id) is { } row
+                ? Counted($"{row.Name} {Texts.Get("Common/Level1", row.Level)}", row.Desc, id)
+                : null,
             ConfigIdType.ItemId => Tables.DTItemDef.GetOrDefault(id) is { } row
-                ? Counted($"{row.Name} {(row.Level > 0 ? Texts.Get("Common/Level1", row.Level) : "")}", row.Desc, id) : null,
+                ? Counted($"{row.Name} {(row.Level > 0 ? Texts.Get("Common/Level1", row.Level) : "")}", row.Desc, id)
+                : null,
             ConfigIdType.UserPersonalityId => Tables.DTUserPersonality.GetOrDefault(id) is { } row
-                ? Owned(row.Name, row.Desc, UserDataManager.Instance.GetUnlockedUserPersonalityInfo(id) != null) : null,
-            ConfigIdType.HomeItemId => Tables.DTHomeItemDef.GetOrDefault(id) is { } row ? Counted(row.Name, row.Desc, id) with { Note = RecipeOf(id) } : null,
-            ConfigIdType.RoleId => Tables.DTClothItem.GetOrDefault(id) is { } row ? new ThingFacts(Texts.Get(row.KeyName), Texts.Get(row.KeyDes)) : null,
+                ? Owned(row.Name, row.Desc, UserDataManager.Instance.GetUnlockedUserPersonalityInfo(id) != null)
+                : null,
+            ConfigIdType.HomeItemId => Tables.DTHomeItemDef.GetOrDefault(id) is { } row
+                ? Counted(row.Name, row.Desc, id) with
+                {
+                    Note = RecipeOf(id),
+                }
+                : null,
+            ConfigIdType.RoleId => Tables.DTClothItem.GetOrDefault(id) is { } row
+                ? new ThingFacts(Texts.Get(row.KeyName), Texts.Get(row.KeyDes))
+                : null,
             ConfigIdType.ClothItemId => Tables.DTClothItem.GetOrDefault(id) is { } row
-                ? new ThingFacts(Texts.Get(row.KeyName), Texts.Get(row.KeyDes), Texts.Get("UI/ClothType/Type", Texts.Get(row.ClothType_Ref?.Name)),
-                    Note: points > 0 ? $"{Texts.Get("ItemCurrency/Name/33")}：{points}" : "") : null,
+                ? new ThingFacts(
+                    Texts.Get(row.KeyName),
+                    Texts.Get(row.KeyDes),
+                    Texts.Get("UI/ClothType/Type", Texts.Get(row.ClothType_Ref?.Name)),
+                    Note: points > 0 ? $"{Texts.Get("ItemCurrency/Name/33")}：{points}" : ""
+                )
+                : null,
             ConfigIdType.ElfClothId => Tables.DTElfCloth.GetOrDefault(id) is { } row
-                ? new ThingFacts(Texts.Get(row.ElfClothName), Texts.Get(row.ElfClothDesc), WearersOf(row)) : null,
+                ? new ThingFacts(Texts.Get(row.ElfClothName), Texts.Get(row.ElfClothDesc), WearersOf(row))
+                : null,
             ConfigIdType.ClothSuitId => Tables.DTClothSuit.GetOrDefault(id) is { } row
-                ? new ThingFacts(Texts.Get(row.SuitName), Texts.Get(row.SuitDesc), Texts.Get("UI/ClothType/Suit")) : null,
+                ? new ThingFacts(Texts.Get(row.SuitName), Texts.Get(row.SuitDesc), Texts.Get("UI/ClothType/Suit"))
+                : null,
             ConfigIdType.EmojiId => Tables.DTEmoji.GetOrDefault(id) is { } row
-                ? UserDataManager.Instance.isUnlockEmoji(id) ? Owned(Tables.GetItemName(id), Texts.Get(row.KeyDesc), isOwned: true)
-                    : Owned(Tables.GetItemName(id), Texts.Get(row.KeyUnlockDesc), isOwned: false) : null,
+                ? UserDataManager.Instance.isUnlockEmoji(id)
+                    ? Owned(Tables.GetItemName(id), Texts.Get(row.KeyDesc), isOwned: true)
+                    : Owned(Tables.GetItemName(id), Texts.Get(row.KeyUnlockDesc), isOwned: false)
+                : null,
             ConfigIdType.PostCardIDRange => Tables.DTPostcard.GetOrDefault(id) is { } row
-                ? Owned(Texts.Get(row.PostCardName), Texts.Get(row.PostCardDesc), GameResourceMgr.GetResourceNum(id) > 0) : null,
+                ? Owned(Texts.Get(row.PostCardName), Texts.Get(row.PostCardDesc), GameResourceMgr.GetResourceNum(id) > 0)
+                : null,
             ConfigIdType.StageItemId => Tables.DTStageItemDef.GetOrDefault(id) is { } row
-                ? new ThingFacts($"{row.Name} {(row.Level > 0 ? Texts.Get("Common/Level1", row.Level) : "")}", row.Desc) : null,
-            _ => new ThingFacts(Tables.GetItemName(id), "")
+                ? new ThingFacts($"{row.Name} {(row.Level > 0 ? Texts.Get("Common/Level1", row.Level) : "")}", row.Desc)
+                : null,
+            _ => new ThingFacts(Tables.GetItemName(id), ""),
         };
         if (facts == null)
         {
@@ -52,7 +77,8 @@ public sealed record ThingFacts(string Name, string Desc, string Count = "", int
     }
 
     /// <summary>The elves that a dress fits.</summary>
-    public static string WearersOf(DRElfCloth dress) => Texts.Get("UI/ClothType/ElfCloth", Texts.Get(dress.ElfChainID_Ref?.ChainName), DressRules.MinElfLevel);
+    public static string WearersOf(DRElfCloth dress) =>
+        Texts.Get("UI/ClothType/ElfCloth", Texts.Get(dress.ElfChainID_Ref?.ChainName), DressRules.MinElfLevel);
 
     private static ThingFacts Counted(string name, string desc, int id)
     {
@@ -63,20 +89,23 @@ public sealed record ThingFacts(string Name, string Desc, string Count = "", int
     private static ThingFacts Owned(string name, string desc, bool isOwned) =>
         new(name, desc, Texts.Get(isOwned ? "Common/Have" : "Common/NotHave"), isOwned ? 1 : 0);
 
-    private static string RecipeOf(int id) => Tables.DTCookbook.GetByCookbookID(id) is { } recipe
-        ? Texts.Get("Common/Type") + Texts.Get("Common/Type/CookBook", recipe.Level) : "";
+    private static string RecipeOf(int id) =>
+        Tables.DTCookbook.GetByCookbookID(id) is { } recipe
+            ? Texts.Get("Common/Type") + Texts.Get("Common/Type/CookBook", recipe.Level)
+            : "";
 
-    private static string NameOf(ConfigIdType kind) => kind switch
-    {
-        ConfigIdType.CurrencyId => "货币",
-        ConfigIdType.ElfId => "精灵",
-        ConfigIdType.ItemId => "物品",
-        ConfigIdType.UserPersonalityId => "用户个性",
-        ConfigIdType.HomeItemId => "模拟经营物品",
-        ConfigIdType.ElfClothId => "精灵时装",
-        ConfigIdType.ClothSuitId => "时装套装",
-        ConfigIdType.EmojiId => "用户表情",
-        ConfigIdType.PostCardIDRange => "明信片",
-        _ => "时装"
-    };
+    private static string NameOf(ConfigIdType kind) =>
+        kind switch
+        {
+            ConfigIdType.CurrencyId => "货币",
+            ConfigIdType.ElfId => "精灵",
+            ConfigIdType.ItemId => "物品",
+            ConfigIdType.UserPersonalityId => "用户个性",
+            ConfigIdType.HomeItemId => "模拟经营物品",
+            ConfigIdType.ElfClothId => "精灵时装",
+            ConfigIdType.ClothSuitId => "时装套装",
+            ConfigIdType.EmojiId => "用户表情",
+            ConfigIdType.PostCardIDRange => "明信片",
+            _ => "时装",
+        };
 }

@@ -19,77 +19,104 @@ public sealed partial class ChatManager
     /// <summary>Whether the player has blocked this one.</summary>
     public bool isBlocked(int userId) => BlockUserId.Contains(userId);
 
-    public void GetBlockInfo(Action? callback = null) => Scope.Ask(new C_BLOCK_INFO(), (S_BLOCK_INFO reply) =>
-    {
-        BlockUserId.Clear();
-        BlockUserId.AddRange(reply.BlockUserIds);
-        BlockUserId.ForEach(Hide);
-        callback?.Invoke();
-    });
+    public void GetBlockInfo(Action? callback = null) =>
+        Scope.Ask(
+            new C_BLOCK_INFO(),
+            (S_BLOCK_INFO reply) =>
+            {
+                BlockUserId.Clear();
+                BlockUserId.AddRange(reply.BlockUserIds);
+                BlockUserId.ForEach(Hide);
+                callback?.Invoke();
+            }
+        );
 
     /// <param name="type">1 blocks, 2 unblocks.</param>
-    public void C_BLOCK(int type, int userId, Action<int, int>? callback = null) => Scope.Claim(new C_BLOCK { Type = type, FriendUserId = userId }, (S_BLOCK reply) =>
-    {
-        int id = reply.FriendUserId;
-        BlockUserId.RemoveAll(each => each == id);
-        if (reply.Type == ChatRules.Block)
-        {
-            BlockUserId.Add(id);
-            Hide(id);
-            Tell();
-        }
-        else
-        {
-            // After the unblocking, messages that were sent in the meantime are loaded.
-            removeUserId.Remove(id);
-            SettingManager.SetRemoveFriendChatId(removeUserId);
-            ReadAllChats(Tell);
-        }
-
-        callback?.Invoke(reply.Type, id);
-
-        void Tell() => GameEntry.Event.Fire(this, BlockEventArgs.Create(reply.Type, id));
-    });
-
-    public void C_FRIEND_CHAT_INFO(Action? callback = null) => Scope.Ask(new C_FRIEND_CHAT_INFO(), (S_FRIEND_CHAT_INFO reply) =>
-    {
-        var open = ChatMessageList_Friend.GetValueOrDefault(curChatFriend);
-        ChatMessageList_Friend.Clear();
-        removeUserId.UnionWith(SettingManager.RemoveFriendChatIDs.Split('|').Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out int id) ? id : 0).Where(static id => id != 0));
-        foreach (var chat in reply.List)
-        {
-            ChatMessageList_Friend.TryAdd(chat.FriendUserId, chat);
-        }
-
-        // The server knows no conversation in which nobody has said anything yet.
-        if (open is { MessageList.Count: 0 })
-        {
-            ChatMessageList_Friend.TryAdd(open.FriendUserId, open);
-        }
-
-        foreach (var chat in ChatMessageList_Friend.Values.Where(chat => isBlocked(chat.FriendUserId) || removeUserId.Contains(chat.FriendUserId)).ToArray())
-        {
-            // A message has arrived since the conversation was deleted.
-            if (!isBlocked(chat.FriendUserId) && chat.MessageList.Any(message => message.Time > SettingManager.GetFriendChatRedTip(chat.FriendUserId)))
+    public void C_BLOCK(int type, int userId, Action<int, int>? callback = null) =>
+        Scope.Claim(
+            new C_BLOCK { Type = type, FriendUserId = userId },
+            (S_BLOCK reply) =>
             {
-                removeUserId.Remove(chat.FriendUserId);
-            }
-            else
-            {
-                Hide(chat.FriendUserId);
-            }
-        }
+                int id = reply.FriendUserId;
+                BlockUserId.RemoveAll(each => each == id);
+                if (reply.Type == ChatRules.Block)
+                {
+                    BlockUserId.Add(id);
+                    Hide(id);
+                    Tell();
+                }
+                else
+                {
+                    // After the unblocking, messages that were sent in the meantime are loaded.
+                    removeUserId.Remove(id);
+                    SettingManager.SetRemoveFriendChatId(removeUserId);
+                    ReadAllChats(Tell);
+                }
 
-        SettingManager.SetRemoveFriendChatId(removeUserId);
-        CheckFriendChatCount();
-        callback?.Invoke();
-    });
+                callback?.Invoke(reply.Type, id);
+
+                void Tell() => GameEntry.Event.Fire(this, BlockEventArgs.Create(reply.Type, id));
+            }
+        );
+
+    public void C_FRIEND_CHAT_INFO(Action? callback = null) =>
+        Scope.Ask(
+            new C_FRIEND_CHAT_INFO(),
+            (S_FRIEND_CHAT_INFO reply) =>
+            {
+                var open = ChatMessageList_Friend.GetValueOrDefault(curChatFriend);
+                ChatMessageList_Friend.Clear();
+                removeUserId.UnionWith(
+                    SettingManager
+                        .RemoveFriendChatIDs.Split('|')
+                        .Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out int id) ? id : 0)
+                        .Where(static id => id != 0)
+                );
+                foreach (var chat in reply.List)
+                {
+                    ChatMessageList_Friend.TryAdd(chat.FriendUserId, chat);
+                }
+
+                // The server knows no conversation in which nobody has said anything yet.
+                if (open is { MessageList.Count: 0 })
+                {
+                    ChatMessageList_Friend.TryAdd(open.FriendUserId, open);
+                }
+
+                foreach (
+                    var chat in ChatMessageList_Friend
+                        .Values.Where(chat => isBlocked(chat.FriendUserId) || removeUserId.Contains(chat.FriendUserId))
+                        .ToArray()
+                )
+                {
+                    // A message has arrived since the conversation was deleted.
+                    if (
+                        !isBlocked(chat.FriendUserId)
+                        && chat.MessageList.Any(message => message.Time > SettingManager.GetFriendChatRedTip(chat.FriendUserId))
+                    )
+                    {
+                        removeUserId.Remove(chat.FriendUserId);
+                    }
+                    else
+                    {
+                        Hide(chat.FriendUserId);
+                    }
+                }
+
+                SettingManager.SetRemoveFriendChatId(removeUserId);
+                CheckFriendChatCount();
+                callback?.Invoke();
+            }
+        );
 
     public void C_FRIEND_CHAT(int friendId, string message, Action? onFailed = null)
     {
         curChatFriend = friendId;
         m_Sent[ChatType.Friend] = Scope.Ask(
-            new C_FRIEND_CHAT { FriendUserId = friendId, Message = message }, (S_FRIEND_CHAT _) => lastFriendChatTime = Now, onFailed);
+            new C_FRIEND_CHAT { FriendUserId = friendId, Message = message },
+            (S_FRIEND_CHAT _) => lastFriendChatTime = Now,
+            onFailed
+        );
     }
 
     /// <summary>Opens the conversation with a friend.</summary>
@@ -128,7 +155,13 @@ public sealed partial class ChatManager
     public void CheckFriendChatCount()
     {
         int excess = ChatMessageList_Friend.Count - GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendSpeakLimit;
-        foreach (var chat in SortByLastMessageTime_NoLinq(ChatMessageList_Friend).Reverse().Where(chat => chat.FriendUserId != curChatFriend).Take(excess).ToArray())
+        foreach (
+            var chat in SortByLastMessageTime_NoLinq(ChatMessageList_Friend)
+                .Reverse()
+                .Where(chat => chat.FriendUserId != curChatFriend)
+                .Take(excess)
+                .ToArray()
+        )
         {
             Hide(chat.FriendUserId);
             GameEntry.Event.Fire(this, NewFriendChatEventArgs.Create(chat.FriendUserId));
@@ -139,13 +172,14 @@ public sealed partial class ChatManager
     public static IEnumerable<FRIEND_CHAT_INFO> SortByLastMessageTime_NoLinq(Dictionary<int, FRIEND_CHAT_INFO> chats) =>
         chats.Values.OrderByDescending(static chat => chat.MessageList.FirstOrDefault()?.Time ?? 0);
 
-    private void ReadFriendChats() => C_FRIEND_CHAT_INFO(() =>
-    {
-        foreach (var chat in ChatMessageList_Friend.Values)
+    private void ReadFriendChats() =>
+        C_FRIEND_CHAT_INFO(() =>
         {
-            MarkFriendUnread(chat);
-        }
-    });
+            foreach (var chat in ChatMessageList_Friend.Values)
+            {
+                MarkFriendUnread(chat);
+            }
+        });
 
     private void MarkFriendUnread(FRIEND_CHAT_INFO chat) =>
         MarkUnread($"{c_Friends}.{chat.FriendUserId}", chat.MessageList, SettingManager.GetFriendChatRedTip(chat.FriendUserId));
@@ -163,7 +197,9 @@ public sealed partial class ChatManager
     {
         if (!ChatMessageList_Friend.TryGetValue(friend.UserId, out var chat))
         {
-            chat = chatMessageList_Friend_Remove.Remove(friend.UserId, out var hidden) ? hidden : new FRIEND_CHAT_INFO { FriendUserId = friend.UserId, FriendUserInfo = friend };
+            chat = chatMessageList_Friend_Remove.Remove(friend.UserId, out var hidden)
+                ? hidden
+                : new FRIEND_CHAT_INFO { FriendUserId = friend.UserId, FriendUserInfo = friend };
             ChatMessageList_Friend.Add(friend.UserId, chat);
             if (removeUserId.Remove(friend.UserId))
             {
@@ -193,7 +229,10 @@ public sealed partial class ChatManager
             CheckFriendChatCount();
             GameEntry.Event.Fire(this, NewFriendChatEventArgs.Create(id));
         }
-        else if ((before.NickName, before.HeadId, before.HeadFrameId, before.EpithetId) != (now.NickName, now.HeadId, now.HeadFrameId, now.EpithetId))
+        else if (
+            (before.NickName, before.HeadId, before.HeadFrameId, before.EpithetId)
+            != (now.NickName, now.HeadId, now.HeadFrameId, now.EpithetId)
+        )
         {
             GameEntry.Event.Fire(this, RefreshFriendChatInfoEventArgs.Create(id));
         }

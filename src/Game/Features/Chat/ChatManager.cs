@@ -73,7 +73,10 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 
     /// <summary>Changes to another channel of the world chat.</summary>
     public void C_WORLD_CHAT_CHANNEL_REFRESH(Action callback) =>
-        Scope.Ask(new C_WORLD_CHAT_CHANNEL_REFRESH(), (S_WORLD_CHAT_CHANNEL_REFRESH reply) => Fill(ChatMessageList_World, reply.List, callback));
+        Scope.Ask(
+            new C_WORLD_CHAT_CHANNEL_REFRESH(),
+            (S_WORLD_CHAT_CHANNEL_REFRESH reply) => Fill(ChatMessageList_World, reply.List, callback)
+        );
 
     /// <param name="onFailed">Called if the message wasn't sent.</param>
     public void C_WORLD_CHAT(string message, Action? onFailed = null) =>
@@ -90,12 +93,29 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
     public void ClearClubChat() => ChatMessageList_Club.Clear();
 
     /// <summary>Posts an invitation to the player's club.</summary>
-    public void C_CHAT_CLUB_RECRUITMENT(ChatType type, int friendId, string message, Action? onFailed = null) => Scope.Ask(
-        new C_CHAT_CLUB_RECRUITMENT { Type = (int)type, FriendUserId = friendId, Message = message },
-        (S_CHAT_CLUB_RECRUITMENT _) => SettingManager.SetShareState(ShareModel.ClubInvite, type, friendId), onFailed);
+    public void C_CHAT_CLUB_RECRUITMENT(ChatType type, int friendId, string message, Action? onFailed = null) =>
+        Scope.Ask(
+            new C_CHAT_CLUB_RECRUITMENT
+            {
+                Type = (int)type,
+                FriendUserId = friendId,
+                Message = message,
+            },
+            (S_CHAT_CLUB_RECRUITMENT _) => SettingManager.SetShareState(ShareModel.ClubInvite, type, friendId),
+            onFailed
+        );
 
-    public void C_REPORT(IEnumerable<int> reasons, string content, string reason, int userId, Action callback) => Scope.Claim(
-        new C_REPORT { Type = { reasons }, Content = content, Reason = reason, ReportedUserId = userId }, (S_REPORT _) => callback());
+    public void C_REPORT(IEnumerable<int> reasons, string content, string reason, int userId, Action callback) =>
+        Scope.Claim(
+            new C_REPORT
+            {
+                Type = { reasons },
+                Content = content,
+                Reason = reason,
+                ReportedUserId = userId,
+            },
+            (S_REPORT _) => callback()
+        );
 
     /// <summary>The id of the sticker that a text stands for; -1 for none.</summary>
     public static int ParseSpriteNumberAlt(string text)
@@ -120,7 +140,14 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 
     private void ReadAllChats(Action? callback = null)
     {
-        foreach (var (function, read) in ((GameFunctionType, Action)[])[(GameFunctionType.WorldChat, ReadWorldChat), (GameFunctionType.SocialClub, ReadClubChat), (GameFunctionType.Friends, ReadFriendChats)])
+        foreach (
+            var (function, read) in ((GameFunctionType, Action)[])
+                [
+                    (GameFunctionType.WorldChat, ReadWorldChat),
+                    (GameFunctionType.SocialClub, ReadClubChat),
+                    (GameFunctionType.Friends, ReadFriendChats),
+                ]
+        )
         {
             if (MeetsUnlockCondition(function))
             {
@@ -156,7 +183,11 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
         var type = (ClubMessageType)message.Type;
         var player = UserDataManager.Instance;
         // The message about the player's own joining isn't shown.
-        if (!MeetsUnlockCondition(GameFunctionType.SocialClub) || player.GetSocialClubID() == 0 || type == ClubMessageType.JoinClub && message.Message == player.GetNickName())
+        if (
+            !MeetsUnlockCondition(GameFunctionType.SocialClub)
+            || player.GetSocialClubID() == 0
+            || type == ClubMessageType.JoinClub && message.Message == player.GetNickName()
+        )
         {
             return;
         }

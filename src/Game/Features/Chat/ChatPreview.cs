@@ -32,7 +32,7 @@ public sealed class ChatPreview : HudPart
         {
             ChatType.World => ("94CA65", "[世]"),
             ChatType.Friend => ("E5A1D4", "[友]"),
-            _ => ("FF8177", "[屿]")
+            _ => ("FF8177", "[屿]"),
         };
         return $"<color=#{color}>{Texts.Translate(channel)}</color><color=#957059>{name}</color><color=#947F72>{said}</color>";
     }
@@ -53,10 +53,23 @@ public sealed class ChatPreview : HudPart
 
     protected override void OnBuild()
     {
-        Hud.Left.Add(new Button().OnClicked(OpenSocialChatForm).As(out m_LeftChatEnter).Sized(72, 72).AtAnchor(0, 0, 10, 232).Hidden().With(
-            Ui.Picture("MainUI/Function/WorldChat").Stretched(), new UINode("", 26, 26).As(out ChatRedPointParent).AtAnchor(1, 1),
-            new Surface("ChatLine", PaintChatLine).As(out ChatPreviewInfoObj).Sized(c_MaxWidth, 40).AtAnchor(0, 0.5f, 78)
-                .With(Ui.Text("", Role.Note).As(out ChatPreviewInfoText).Stretched(18, 0, 18))));
+        Hud.Left.Add(
+            new Button()
+                .OnClicked(OpenSocialChatForm)
+                .As(out m_LeftChatEnter)
+                .Sized(72, 72)
+                .AtAnchor(0, 0, 10, 232)
+                .Hidden()
+                .With(
+                    Ui.Picture("MainUI/Function/WorldChat").Stretched(),
+                    new UINode("", 26, 26).As(out ChatRedPointParent).AtAnchor(1, 1),
+                    new Surface("ChatLine", PaintChatLine)
+                        .As(out ChatPreviewInfoObj)
+                        .Sized(c_MaxWidth, 40)
+                        .AtAnchor(0, 0.5f, 78)
+                        .With(Ui.Text("", Role.Note).As(out ChatPreviewInfoText).Stretched(18, 0, 18))
+                )
+        );
     }
 
     private static void PaintChatLine(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
@@ -93,8 +106,10 @@ public sealed class ChatPreview : HudPart
     private void LoadChatRedDot()
     {
         string[] channels = ["SocialClub", "WorldChat", "Friends", "Emoji"];
-        ChatRedPoint_ID = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI,
-            new CommonRedDotUIParam(ChatRedPointParent, channels) { StartNode = ChatManager.Instance.ChatStartNode });
+        ChatRedPoint_ID = GameEntry.UISubView.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(ChatRedPointParent, channels) { StartNode = ChatManager.Instance.ChatStartNode }
+        );
     }
 
     private void OnWorldChat(WorldChatEventArgs e)

@@ -46,10 +46,15 @@ public sealed class SensitiveWords : SingLeton<SensitiveWords>
 
         m_DetectingSensitiveWords = true;
         var form = new Dictionary<string, string> { ["token"] = UserDataManager.Instance.GetToken(), ["text"] = text };
-        Http.Post("v1/user/censorText", form, reply =>
-        {
-            m_DetectingSensitiveWords = false;
-            onSensitiveCheck(JsonSerializer.Deserialize<HttpResult<HttpResult_user_censorText>>(reply)?.data?.result == true);
-        }, _ => m_DetectingSensitiveWords = false);
+        Http.Post(
+            "v1/user/censorText",
+            form,
+            reply =>
+            {
+                m_DetectingSensitiveWords = false;
+                onSensitiveCheck(JsonSerializer.Deserialize<HttpResult<HttpResult_user_censorText>>(reply)?.data?.result == true);
+            },
+            _ => m_DetectingSensitiveWords = false
+        );
     }
 }

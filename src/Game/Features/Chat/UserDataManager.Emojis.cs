@@ -21,7 +21,11 @@ public partial class UserDataManager
     /// <summary>Marks the stickers that the player hasn't looked at as new.</summary>
     public void MarkNewEmojis()
     {
-        foreach (var row in GameEntry.ConfigTable.Tables.DTEmoji.DataList.Where(row => !isWaitUnlockEmoji(row.ID) && SettingManager.GetRedDotValue(RedDotKeyOf(row.ID, row.EmojiType), 0) > 0))
+        foreach (
+            var row in GameEntry.ConfigTable.Tables.DTEmoji.DataList.Where(row =>
+                !isWaitUnlockEmoji(row.ID) && SettingManager.GetRedDotValue(RedDotKeyOf(row.ID, row.EmojiType), 0) > 0
+            )
+        )
         {
             MarkAsNew(row);
         }
@@ -29,6 +33,7 @@ public partial class UserDataManager
 
     public bool isUnlockEmoji(int configId) =>
         GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DefaultUserEmoji.Contains(configId) || Data.EmojiList.Contains(configId);
+
     public bool isWaitUnlockEmoji(int configId) => ChatManager.Instance.waitUnlockEmojiList.Contains(configId);
 
     /// <summary>Marks a new sticker as seen.</summary>

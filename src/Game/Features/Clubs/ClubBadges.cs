@@ -5,11 +5,20 @@ public sealed class SocialClubIcon : UINode
 {
     // The colours of the badges' caps.
     private static readonly SKColor[] s_Colors =
-        [new(0xF2, 0xA9, 0x3B), new(0x8C, 0x7B, 0xE0), new(0xFF, 0x9E, 0x7A), new(0x8C, 0xCB, 0x4A), new(0xF2, 0x8F, 0xB0), new(0xC5, 0x8B, 0x5F), Theme.Calm];
+    [
+        new(0xF2, 0xA9, 0x3B),
+        new(0x8C, 0x7B, 0xE0),
+        new(0xFF, 0x9E, 0x7A),
+        new(0x8C, 0xCB, 0x4A),
+        new(0xF2, 0x8F, 0xB0),
+        new(0xC5, 0x8B, 0x5F),
+        Theme.Calm,
+    ];
 
     private readonly Image iconImage;
 
-    public SocialClubIcon(float size, int id = 1) : base(nameof(SocialClubIcon), size, size)
+    public SocialClubIcon(float size, int id = 1)
+        : base(nameof(SocialClubIcon), size, size)
     {
         Preferred = SizeDelta;
         iconImage = Add(new Image().Stretched());
@@ -33,7 +42,8 @@ public sealed class SocialClubLevel : UINode
     private readonly Image m_levelBg;
     private readonly Text m_level;
 
-    public SocialClubLevel(float width, int level = 1, int type = 0) : base(nameof(SocialClubLevel), width, width * 0.78f)
+    public SocialClubLevel(float width, int level = 1, int type = 0)
+        : base(nameof(SocialClubLevel), width, width * 0.78f)
     {
         Preferred = SizeDelta;
         m_levelBg = Add(new Image().Stretched());
@@ -55,7 +65,8 @@ public sealed class SocialClubTag : UINode
 {
     private readonly Badge m_ClubTag = new("", Theme.Title);
 
-    public SocialClubTag(int tagId = 0, float width = 150) : base(nameof(SocialClubTag), width, 34)
+    public SocialClubTag(int tagId = 0, float width = 150)
+        : base(nameof(SocialClubTag), width, 34)
     {
         Preferred = SizeDelta;
         Add(m_ClubTag.Stretched());

@@ -19,12 +19,30 @@ public sealed class ClubCompeteTaskEnter : HudPart
 
     protected override void OnBuild()
     {
-        Hud.Bottom.Add(m_Enter.OnClicked(ClubCompeteRankItem.OpenCompeteForm).Sized(c_Size + 24, c_Size + 20).AtAnchor(0, 0, c_LeftMargin, c_DistanceFromBottom));
-        m_Enter.With(Ui.Box(c_Size, c_Size, new Surface("Disc", PageSurfaces.Disc, 14) { Color = Theme.Calm }.Stretched(), RegattaBoat.Create("C", "Rank2", c_Size * 0.7f).AtAnchor(0.5f, 0.5f))
-                .As(out normalBg).AtAnchor(0.5f, 0),
-            new Surface("Slip", PageSurfaces.Slip, 24).As(out taskBg).Stretched(0, 0, 0, 0).With(new UINode("Target", 50, 50).As(out m_Target).AtAnchor(0.5f, 1, 0, 2),
-            Ui.Text("", Role.Note, 0.5f).As(out m_TxtTaskProgress).Sized(c_Size + 12, 26).AtAnchor(0.5f, 0, 0, 24),
-            Ui.Text("", Role.Tiny, 0.5f).As(out timeText).Sized(c_Size + 12, 22).AtAnchor(0.5f, 0, 0, 6)));
+        Hud.Bottom.Add(
+            m_Enter
+                .OnClicked(ClubCompeteRankItem.OpenCompeteForm)
+                .Sized(c_Size + 24, c_Size + 20)
+                .AtAnchor(0, 0, c_LeftMargin, c_DistanceFromBottom)
+        );
+        m_Enter.With(
+            Ui.Box(
+                    c_Size,
+                    c_Size,
+                    new Surface("Disc", PageSurfaces.Disc, 14) { Color = Theme.Calm }.Stretched(),
+                    RegattaBoat.Create("C", "Rank2", c_Size * 0.7f).AtAnchor(0.5f, 0.5f)
+                )
+                .As(out normalBg)
+                .AtAnchor(0.5f, 0),
+            new Surface("Slip", PageSurfaces.Slip, 24)
+                .As(out taskBg)
+                .Stretched(0, 0, 0, 0)
+                .With(
+                    new UINode("Target", 50, 50).As(out m_Target).AtAnchor(0.5f, 1, 0, 2),
+                    Ui.Text("", Role.Note, 0.5f).As(out m_TxtTaskProgress).Sized(c_Size + 12, 26).AtAnchor(0.5f, 0, 0, 24),
+                    Ui.Text("", Role.Tiny, 0.5f).As(out timeText).Sized(c_Size + 12, 22).AtAnchor(0.5f, 0, 0, 6)
+                )
+        );
         m_Enter.WithRedDot(4, 4, SocialClubMgr.Instance.StartNode, "ClubCompeteTask");
     }
 
@@ -38,7 +56,9 @@ public sealed class ClubCompeteTaskEnter : HudPart
 
     private void RefreshTaskInfo(S_CLUB_COMPETE_TASK_MESSAGE? task)
     {
-        m_Enter.ActiveSelf = UserDataManager.Instance.GetSocialClubID() != 0 && SocialClubMgr.Instance.SelfClubInfo is { CompetitionStatus: ClubRules.ContestRunning };
+        m_Enter.ActiveSelf =
+            UserDataManager.Instance.GetSocialClubID() != 0
+            && SocialClubMgr.Instance.SelfClubInfo is { CompetitionStatus: ClubRules.ContestRunning };
         _endTime = 0;
         if (m_Enter.ActiveSelf && task is { TaskId: not 0 } && GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(task.TaskId) is { } row)
         {

@@ -12,7 +12,10 @@ public static class RegattaBoat
     // The boats of the leagues, which differ in the height of their masts.
     private static readonly Dictionary<string, FigureData> s_Leagues = new()
     {
-        ["D"] = Build(-64), ["C"] = Build(-84), ["B"] = Build(-98), ["A"] = Build(-118)
+        ["D"] = Build(-64),
+        ["C"] = Build(-84),
+        ["B"] = Build(-98),
+        ["A"] = Build(-118),
     };
 
     /// <param name="league">The league, from "D", the lowest, to "A", the highest.</param>
@@ -25,11 +28,30 @@ public static class RegattaBoat
         return new FigureView(figure, height * 1.4f, height) { FigureHeight = c_Height };
     }
 
-    private static FigureData Build(float top) => new(
-        [
-            new("flag", "sail", 0, top), new("sail", "hull", 0, -14), new("crew", "hull", -22, -30), new("hull", "", 0, -12), new("wake", "", 0, -10)
-        ],
-        [.. s_Ranks.Select(static (name, rank) => new FigureAnimation(name, 3 - rank * 0.5f, "", new Swing("hull.y", 0, 2 + rank * 0.5f),
-            new Swing("hull", -rank, 1.7f + rank * 0.5f, 0.25f), new Swing("crew.y", 0, 0.7f + rank * 0.7f, 0.4f), new Swing("flag", 4, 7 + rank * 2, 0.1f),
-            new Swing("sail.width", 0.02f + rank * 0.025f, 0.02f), new Swing("wake.width", rank * 0.18f - 0.12f, 0.06f)))]);
+    private static FigureData Build(float top) =>
+        new(
+            [
+                new("flag", "sail", 0, top),
+                new("sail", "hull", 0, -14),
+                new("crew", "hull", -22, -30),
+                new("hull", "", 0, -12),
+                new("wake", "", 0, -10),
+            ],
+            [
+                .. s_Ranks.Select(
+                    static (name, rank) =>
+                        new FigureAnimation(
+                            name,
+                            3 - rank * 0.5f,
+                            "",
+                            new Swing("hull.y", 0, 2 + rank * 0.5f),
+                            new Swing("hull", -rank, 1.7f + rank * 0.5f, 0.25f),
+                            new Swing("crew.y", 0, 0.7f + rank * 0.7f, 0.4f),
+                            new Swing("flag", 4, 7 + rank * 2, 0.1f),
+                            new Swing("sail.width", 0.02f + rank * 0.025f, 0.02f),
+                            new Swing("wake.width", rank * 0.18f - 0.12f, 0.06f)
+                        )
+                ),
+            ]
+        );
 }

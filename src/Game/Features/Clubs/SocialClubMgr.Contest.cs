@@ -24,11 +24,15 @@ public sealed partial class SocialClubMgr
 
     public static int GoalOf(S_CLUB_COMPETE_TASK_MESSAGE task) => ClubRules.GoalOf(Tables, task.TaskId, task.IsUpgrade == 1);
 
-    public void C_CLUB_COMPETE_INFO(Action? callback = null) => Scope.Ask(new C_CLUB_COMPETE_INFO(), (S_CLUB_COMPETE_INFO reply) =>
-    {
-        OnCLUB_COMPETE_INFO(reply);
-        callback?.Invoke();
-    });
+    public void C_CLUB_COMPETE_INFO(Action? callback = null) =>
+        Scope.Ask(
+            new C_CLUB_COMPETE_INFO(),
+            (S_CLUB_COMPETE_INFO reply) =>
+            {
+                OnCLUB_COMPETE_INFO(reply);
+                callback?.Invoke();
+            }
+        );
 
     public void OnCLUB_COMPETE_INFO(S_CLUB_COMPETE_INFO reply)
     {
@@ -52,50 +56,68 @@ public sealed partial class SocialClubMgr
         CheckScoreRewardRedTip();
     }
 
-    public void C_CLUB_COMPETE_TAKE_TASK(int fieldId, int taskId, Action callback) => Scope.Claim(
-        new C_CLUB_COMPETE_TAKE_TASK { FieldId = fieldId, TaskId = taskId }, (S_CLUB_COMPETE_TAKE_TASK _) => callback());
+    public void C_CLUB_COMPETE_TAKE_TASK(int fieldId, int taskId, Action callback) =>
+        Scope.Claim(new C_CLUB_COMPETE_TAKE_TASK { FieldId = fieldId, TaskId = taskId }, (S_CLUB_COMPETE_TAKE_TASK _) => callback());
 
     /// <param name="type">1 to receive every change of the board, 2 to stop that.</param>
-    public void C_CLUB_COMPETE_LISTEN_TASK(int type) => Scope.Ask(new C_CLUB_COMPETE_LISTEN_TASK { Type = type }, static (S_CLUB_COMPETE_LISTEN_TASK _) => { });
+    public void C_CLUB_COMPETE_LISTEN_TASK(int type) =>
+        Scope.Ask(new C_CLUB_COMPETE_LISTEN_TASK { Type = type }, static (S_CLUB_COMPETE_LISTEN_TASK _) => { });
 
-    public void C_CLUB_COMPETE_TASK_FINISH(Action callback) => Scope.Claim(new C_CLUB_COMPETE_TASK_FINISH(), (S_CLUB_COMPETE_TASK_FINISH reply) =>
-    {
-        CurSelfTask = null;
-        SelfClubCompeteInfo?.TaskCount = reply.TaskCount;
-        callback();
-        GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(-1, null));
-        GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(null));
-        ClearDots(c_TaskDot);
-    });
-
-    public void C_CLUB_COMPETE_TASK_REFRESH(int type, int fieldId, Action? callback = null) => Scope.Claim(
-        new C_CLUB_COMPETE_TASK_REFRESH { Type = type, FieldId = fieldId }, (S_CLUB_COMPETE_TASK_REFRESH _) => callback?.Invoke());
-
-    public void C_CLUB_COMPETE_SCORE_REWARD(int index, Action callback) => Scope.Claim(
-        new C_CLUB_COMPETE_SCORE_REWARD { Index = index }, (S_CLUB_COMPETE_SCORE_REWARD reply) =>
-        {
-            SelfClubCompeteInfo?.GetScoreRewardIds.Add(reply.Index);
-            CheckScoreRewardRedTip();
-            callback();
-        });
-
-    public void C_CLUB_COMPETE_RANKING_LIST(Action<S_CLUB_COMPETE_RANKING_LIST> callback) => Scope.Ask(
-        new C_CLUB_COMPETE_RANKING_LIST(), (S_CLUB_COMPETE_RANKING_LIST reply) =>
-        {
-            if (SelfClubInfo is { } club && SelfClubCompeteInfo is { } contest
-                && reply.ClubList.FirstOrDefault(each => each.ClubId == club.ClubId) is { } own && own.Ranking != contest.Ranking)
+    public void C_CLUB_COMPETE_TASK_FINISH(Action callback) =>
+        Scope.Claim(
+            new C_CLUB_COMPETE_TASK_FINISH(),
+            (S_CLUB_COMPETE_TASK_FINISH reply) =>
             {
-                contest.Ranking = club.CompetitionRanking = own.Ranking;
+                CurSelfTask = null;
+                SelfClubCompeteInfo?.TaskCount = reply.TaskCount;
+                callback();
                 GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(-1, null));
+                GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(null));
+                ClearDots(c_TaskDot);
             }
+        );
 
-            callback(reply);
-        });
+    public void C_CLUB_COMPETE_TASK_REFRESH(int type, int fieldId, Action? callback = null) =>
+        Scope.Claim(
+            new C_CLUB_COMPETE_TASK_REFRESH { Type = type, FieldId = fieldId },
+            (S_CLUB_COMPETE_TASK_REFRESH _) => callback?.Invoke()
+        );
+
+    public void C_CLUB_COMPETE_SCORE_REWARD(int index, Action callback) =>
+        Scope.Claim(
+            new C_CLUB_COMPETE_SCORE_REWARD { Index = index },
+            (S_CLUB_COMPETE_SCORE_REWARD reply) =>
+            {
+                SelfClubCompeteInfo?.GetScoreRewardIds.Add(reply.Index);
+                CheckScoreRewardRedTip();
+                callback();
+            }
+        );
+
+    public void C_CLUB_COMPETE_RANKING_LIST(Action<S_CLUB_COMPETE_RANKING_LIST> callback) =>
+        Scope.Ask(
+            new C_CLUB_COMPETE_RANKING_LIST(),
+            (S_CLUB_COMPETE_RANKING_LIST reply) =>
+            {
+                if (
+                    SelfClubInfo is { } club
+                    && SelfClubCompeteInfo is { } contest
+                    && reply.ClubList.FirstOrDefault(each => each.ClubId == club.ClubId) is { } own
+                    && own.Ranking != contest.Ranking
+                )
+                {
+                    contest.Ranking = club.CompetitionRanking = own.Ranking;
+                    GameEntry.Event.Fire(this, ClubCompeteTaskRefreshEventArgs.Create(-1, null));
+                }
+
+                callback(reply);
+            }
+        );
 
     public void C_CLUB_COMPETE_USER_LIST(Action<S_CLUB_COMPETE_USER_LIST> callback) => Scope.Ask(new C_CLUB_COMPETE_USER_LIST(), callback);
 
-    public void C_CLUB_COMPETE_WAIT_TASK_REFRESH(IEnumerable<int> fieldIds) => Scope.Claim(
-        new C_CLUB_COMPETE_WAIT_TASK_REFRESH { FieldIds = { fieldIds } }, static (S_CLUB_COMPETE_WAIT_TASK_REFRESH _) => { });
+    public void C_CLUB_COMPETE_WAIT_TASK_REFRESH(IEnumerable<int> fieldIds) =>
+        Scope.Claim(new C_CLUB_COMPETE_WAIT_TASK_REFRESH { FieldIds = { fieldIds } }, static (S_CLUB_COMPETE_WAIT_TASK_REFRESH _) => { });
 
     public void VerifyTaskByServer(int taskId, int count)
     {
@@ -133,15 +155,23 @@ public sealed partial class SocialClubMgr
 
         if (TimeUtility.JudgeTime(club.CompetitionStartTime))
         {
-            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_ContestTimer, club.CompetitionStartTime, () => C_CLUB_INFO(OnClubChanged)));
+            GameEntry.SyncServerTimeMgr.AddTimer(
+                new TimerData(c_ContestTimer, club.CompetitionStartTime, () => C_CLUB_INFO(OnClubChanged))
+            );
         }
         else if (TimeUtility.JudgeTime(club.CompetitionEndTime))
         {
-            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_ContestTimer, club.CompetitionEndTime, () =>
-            {
-                C_CLUB_INFO(OnClubChanged);
-                ClearDots(c_ScoreRewardDot, c_TaskDot);
-            }));
+            GameEntry.SyncServerTimeMgr.AddTimer(
+                new TimerData(
+                    c_ContestTimer,
+                    club.CompetitionEndTime,
+                    () =>
+                    {
+                        C_CLUB_INFO(OnClubChanged);
+                        ClearDots(c_ScoreRewardDot, c_TaskDot);
+                    }
+                )
+            );
         }
     }
 
@@ -192,8 +222,15 @@ public sealed partial class SocialClubMgr
     private void ReportTaskTimeout(S_CLUB_COMPETE_TASK_MESSAGE task) => C_CLUB_COMPETE_TASK_REFRESH(ClubRules.TaskExpired, task.FieldId);
 
     // Shows a red dot if the club's score has reached a reward that the player hasn't claimed.
-    private void CheckScoreRewardRedTip() => GameEntry.RedDot.ChangeValue(c_ScoreRewardDot, SelfClubInfo is { CompetitionStatus: ClubRules.ContestRunning } club && SelfClubCompeteInfo is { } contest
-        && ClubRules.MarksLeft(Tables, club.CompetitionLevel, club.CompetitionScore, contest.GetScoreRewardIds).Any() ? 1 : 0);
+    private void CheckScoreRewardRedTip() =>
+        GameEntry.RedDot.ChangeValue(
+            c_ScoreRewardDot,
+            SelfClubInfo is { CompetitionStatus: ClubRules.ContestRunning } club
+            && SelfClubCompeteInfo is { } contest
+            && ClubRules.MarksLeft(Tables, club.CompetitionLevel, club.CompetitionScore, contest.GetScoreRewardIds).Any()
+                ? 1
+                : 0
+        );
 
     private void CheckTaskRedTip()
     {

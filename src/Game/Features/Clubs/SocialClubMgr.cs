@@ -95,37 +95,54 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
             return;
         }
 
-        Scope.Ask(new C_CLUB_SEARCH { SearchContent = text }, (S_CLUB_SEARCH reply) =>
-        {
-            Replace(isScearched ? SearchList : RecommendList, reply.ClubList);
-            isScearched = true;
-            callback?.Invoke();
-        });
+        Scope.Ask(
+            new C_CLUB_SEARCH { SearchContent = text },
+            (S_CLUB_SEARCH reply) =>
+            {
+                Replace(isScearched ? SearchList : RecommendList, reply.ClubList);
+                isScearched = true;
+                callback?.Invoke();
+            }
+        );
     }
 
-    public void C_CLUB_DETAIL_INFO(int clubId, Action<S_CLUB_DETAIL_INFO> callback) => Scope.Ask(new C_CLUB_DETAIL_INFO { ClubId = clubId }, callback);
+    public void C_CLUB_DETAIL_INFO(int clubId, Action<S_CLUB_DETAIL_INFO> callback) =>
+        Scope.Ask(new C_CLUB_DETAIL_INFO { ClubId = clubId }, callback);
 
     public void C_CLUB_PROFILE_DETAIL_INFO(int clubId, Action<S_CLUB_PROFILE_DETAIL_INFO> callback) =>
         Scope.Ask(new C_CLUB_PROFILE_DETAIL_INFO { ClubId = clubId }, callback);
 
-    public void C_CREATE_CLUB(string name, int badgeId, int tagId, string announcement, int applyType, Action callback) => Scope.Claim(
-        new C_CREATE_CLUB { Name = name, BadgeId = badgeId, TagId = tagId, Announcement = announcement, ApplyType = applyType }, (S_CREATE_CLUB reply) =>
-        {
-            Data.ClubID = reply.ClubId;
-            Data.ClubName = reply.Name;
-            callback();
-            GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
-            ThinkingAnalyticsMgr.SocialClubChange(c_Founded, reply.ClubId);
-        });
+    public void C_CREATE_CLUB(string name, int badgeId, int tagId, string announcement, int applyType, Action callback) =>
+        Scope.Claim(
+            new C_CREATE_CLUB
+            {
+                Name = name,
+                BadgeId = badgeId,
+                TagId = tagId,
+                Announcement = announcement,
+                ApplyType = applyType,
+            },
+            (S_CREATE_CLUB reply) =>
+            {
+                Data.ClubID = reply.ClubId;
+                Data.ClubName = reply.Name;
+                callback();
+                GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
+                ThinkingAnalyticsMgr.SocialClubChange(c_Founded, reply.ClubId);
+            }
+        );
 
     public void C_CLUB_INFO(Action? callback = null)
     {
         CurSelfTask = null;
-        Scope.Ask(new C_CLUB_INFO(), (S_CLUB_INFO reply) =>
-        {
-            OnCLUB_INFO(reply);
-            callback?.Invoke();
-        });
+        Scope.Ask(
+            new C_CLUB_INFO(),
+            (S_CLUB_INFO reply) =>
+            {
+                OnCLUB_INFO(reply);
+                callback?.Invoke();
+            }
+        );
     }
 
     public void OnCLUB_INFO(S_CLUB_INFO reply)
@@ -147,18 +164,29 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         GameEntry.Event.Fire(this, ClubCompeteSelfTaskRefreshEventArgs.Create(CurSelfTask));
     }
 
-    public void C_CLUB_UPDATE_applyType(int applyType, Action<S_CLUB_UPDATE> callback) => Update(new C_CLUB_UPDATE { ApplyType = applyType }, callback);
-    public void C_CLUB_UPDATE_announcement(string text, Action<S_CLUB_UPDATE> callback) => Update(new C_CLUB_UPDATE { Announcement = text }, callback);
-    public void C_CLUB_UPDATE_badgeId(int badgeId, Action<S_CLUB_UPDATE> callback) => Update(new C_CLUB_UPDATE { BadgeId = badgeId }, callback);
+    public void C_CLUB_UPDATE_applyType(int applyType, Action<S_CLUB_UPDATE> callback) =>
+        Update(new C_CLUB_UPDATE { ApplyType = applyType }, callback);
+
+    public void C_CLUB_UPDATE_announcement(string text, Action<S_CLUB_UPDATE> callback) =>
+        Update(new C_CLUB_UPDATE { Announcement = text }, callback);
+
+    public void C_CLUB_UPDATE_badgeId(int badgeId, Action<S_CLUB_UPDATE> callback) =>
+        Update(new C_CLUB_UPDATE { BadgeId = badgeId }, callback);
+
     public void C_CLUB_UPDATE_tagId(int tagId, Action<S_CLUB_UPDATE> callback) => Update(new C_CLUB_UPDATE { TagId = tagId }, callback);
+
     public void C_CLUB_UPDATE_name(string name, Action<S_CLUB_UPDATE> callback) => Update(new C_CLUB_UPDATE { Name = name }, callback);
 
-    public void C_CLUB_APPLY_LIST(Action? callback = null) => Scope.Ask(new C_CLUB_APPLY_LIST(), (S_CLUB_APPLY_LIST reply) =>
-    {
-        Replace(ApplyList, reply.UserList);
-        callback?.Invoke();
-        GameEntry.RedDot.ChangeValue(c_ApplicationsDot, ApplyList.Count > 0 && Position > ClubRules.Member ? 1 : 0);
-    });
+    public void C_CLUB_APPLY_LIST(Action? callback = null) =>
+        Scope.Ask(
+            new C_CLUB_APPLY_LIST(),
+            (S_CLUB_APPLY_LIST reply) =>
+            {
+                Replace(ApplyList, reply.UserList);
+                callback?.Invoke();
+                GameEntry.RedDot.ChangeValue(c_ApplicationsDot, ApplyList.Count > 0 && Position > ClubRules.Member ? 1 : 0);
+            }
+        );
 
     /// <param name="callback">Called with 1 if the player has joined, and with 2 if an officer has to accept the application.</param>
     public void C_CLUB_APPLY(int clubId, Action<int> callback)
@@ -169,110 +197,140 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
             return;
         }
 
-        Scope.Claim(new C_CLUB_APPLY { ClubId = clubId }, (S_CLUB_APPLY reply) =>
-        {
-            if (reply.ApplyType == ClubRules.JoinAtOnce)
+        Scope.Claim(
+            new C_CLUB_APPLY { ClubId = clubId },
+            (S_CLUB_APPLY reply) =>
             {
-                Join(reply.ClubId, reply.Name);
-                C_CLUB_INFO(ReadClubDetails);
-                GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
-            }
-            else
-            {
-                foreach (var list in (List<CLUB_LIST_PROFILE_INFO>[])[RecommendList, SearchList])
+                if (reply.ApplyType == ClubRules.JoinAtOnce)
                 {
-                    list.Find(club => club.ClubId == reply.ClubId)?.Status = ClubRules.Applied;
+                    Join(reply.ClubId, reply.Name);
+                    C_CLUB_INFO(ReadClubDetails);
+                    GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
                 }
-            }
+                else
+                {
+                    foreach (var list in (List<CLUB_LIST_PROFILE_INFO>[])[RecommendList, SearchList])
+                    {
+                        list.Find(club => club.ClubId == reply.ClubId)?.Status = ClubRules.Applied;
+                    }
+                }
 
-            callback(reply.ApplyType);
-        });
+                callback(reply.ApplyType);
+            }
+        );
     }
 
     /// <param name="userId">The applicant; 0 for all of them.</param>
-    public void C_CLUB_AUTH_APPLY(int userId, int type, Action callback) => Scope.Claim(
-        new C_CLUB_AUTH_APPLY { ApplyUserId = userId, Type = type }, (S_CLUB_AUTH_APPLY reply) =>
-        {
-            if (reply.UserIds.Count > 0)
+    public void C_CLUB_AUTH_APPLY(int userId, int type, Action callback) =>
+        Scope.Claim(
+            new C_CLUB_AUTH_APPLY { ApplyUserId = userId, Type = type },
+            (S_CLUB_AUTH_APPLY reply) =>
             {
-                C_CLUB_INFO(() => GameEntry.Event.Fire(this, ClubAuthApplyEventArgs.Create(reply.UserIds.Count)));
-                C_CLUB_APPLY_LIST();
+                if (reply.UserIds.Count > 0)
+                {
+                    C_CLUB_INFO(() => GameEntry.Event.Fire(this, ClubAuthApplyEventArgs.Create(reply.UserIds.Count)));
+                    C_CLUB_APPLY_LIST();
+                }
+
+                callback();
             }
+        );
 
-            callback();
-        });
+    public void C_CLUB_USER_EXPEL(int userId, Action callback) =>
+        Scope.Claim(
+            new C_CLUB_USER_EXPEL { ExpelUserId = userId },
+            (S_CLUB_USER_EXPEL reply) =>
+            {
+                if (
+                    SelfClubInfo?.UserList is { } members
+                    && members.LastOrDefault(member => member.UserId == reply.ExpelUserId) is { } gone
+                )
+                {
+                    members.Remove(gone);
+                    SelfClubInfo.UserCount--;
+                }
 
-    public void C_CLUB_USER_EXPEL(int userId, Action callback) => Scope.Claim(new C_CLUB_USER_EXPEL { ExpelUserId = userId }, (S_CLUB_USER_EXPEL reply) =>
-    {
-        if (SelfClubInfo?.UserList is { } members && members.LastOrDefault(member => member.UserId == reply.ExpelUserId) is { } gone)
-        {
-            members.Remove(gone);
-            SelfClubInfo.UserCount--;
-        }
+                C_CLUB_INFO(() =>
+                {
+                    callback();
+                    GameEntry.Event.Fire(this, ClubRemoveEventArgs.Create(reply.ExpelUserId));
+                });
+            }
+        );
 
-        C_CLUB_INFO(() =>
-        {
-            callback();
-            GameEntry.Event.Fire(this, ClubRemoveEventArgs.Create(reply.ExpelUserId));
-        });
-    });
+    public void C_CLUB_UP_LEVEL(Action callback) =>
+        Scope.Claim(
+            new C_CLUB_UP_LEVEL(),
+            (S_CLUB_UP_LEVEL reply) =>
+            {
+                if (SelfClubInfo is { } club)
+                {
+                    club.Level = reply.Level;
+                    club.LevelExp = reply.LevelExp;
+                }
 
-    public void C_CLUB_UP_LEVEL(Action callback) => Scope.Claim(new C_CLUB_UP_LEVEL(), (S_CLUB_UP_LEVEL reply) =>
-    {
-        if (SelfClubInfo is { } club)
-        {
-            club.Level = reply.Level;
-            club.LevelExp = reply.LevelExp;
-        }
-
-        callback();
-        RefreshLevelUpDot();
-        GameEntry.Event.Fire(this, ClubRefreshEventArgs.Create());
-    });
+                callback();
+                RefreshLevelUpDot();
+                GameEntry.Event.Fire(this, ClubRefreshEventArgs.Create());
+            }
+        );
 
     /// <param name="callback">Called with the member's id and new position.</param>
-    public void C_CLUB_UPDATE_POSITION(int userId, int position, Action<int, int> callback) => Scope.Claim(
-        new C_CLUB_UPDATE_POSITION { UpdateUserId = userId, Position = position }, (S_CLUB_UPDATE_POSITION reply) =>
-        {
-            C_CLUB_INFO(() => GameEntry.Event.Fire(this, ClubPositionEventArgs.Create(reply.UpdateUserId, reply.Position)));
-            callback(reply.UpdateUserId, reply.Position);
-            if (reply.Position == ClubRules.President)
+    public void C_CLUB_UPDATE_POSITION(int userId, int position, Action<int, int> callback) =>
+        Scope.Claim(
+            new C_CLUB_UPDATE_POSITION { UpdateUserId = userId, Position = position },
+            (S_CLUB_UPDATE_POSITION reply) =>
             {
-                SelfClubInfo?.Position = ClubRules.Member;
-                ClearDots(c_LevelUpDot, c_ApplicationsDot);
+                C_CLUB_INFO(() => GameEntry.Event.Fire(this, ClubPositionEventArgs.Create(reply.UpdateUserId, reply.Position)));
+                callback(reply.UpdateUserId, reply.Position);
+                if (reply.Position == ClubRules.President)
+                {
+                    SelfClubInfo?.Position = ClubRules.Member;
+                    ClearDots(c_LevelUpDot, c_ApplicationsDot);
+                }
             }
-        });
+        );
 
     public void C_CLUB_DONATE_LIST(Action<List<S_CLUB_DONATE_LIST_INFO>> callback) =>
         Scope.Ask(new C_CLUB_DONATE_LIST(), (S_CLUB_DONATE_LIST reply) => callback([.. reply.List]));
 
     /// <summary>Makes a donation. The request isn't repeated without an answer, since the first one may have arrived.</summary>
     /// <param name="callback">Called with the donation's id, and how often it was made today.</param>
-    public void C_CLUB_DONATE(int donateId, Action<int, int> callback) => Scope.Claim(new C_CLUB_DONATE { DonateId = donateId }, (S_CLUB_DONATE reply) =>
-    {
-        callback(reply.DonateId, reply.Count);
-        C_CLUB_INFO(OnClubChanged);
-    });
+    public void C_CLUB_DONATE(int donateId, Action<int, int> callback) =>
+        Scope.Claim(
+            new C_CLUB_DONATE { DonateId = donateId },
+            (S_CLUB_DONATE reply) =>
+            {
+                callback(reply.DonateId, reply.Count);
+                C_CLUB_INFO(OnClubChanged);
+            }
+        );
 
     /// <summary>Leaves the club. The client keeps the club's data until the server has confirmed this.</summary>
-    public void C_CLUB_LEAVE(Action callback) => Scope.Claim(new C_CLUB_LEAVE(), (S_CLUB_LEAVE _) =>
-    {
-        ThinkingAnalyticsMgr.SocialClubChange(c_Left, Data.ClubID);
-        ClearClubData();
-        callback();
-        GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
-    });
+    public void C_CLUB_LEAVE(Action callback) =>
+        Scope.Claim(
+            new C_CLUB_LEAVE(),
+            (S_CLUB_LEAVE _) =>
+            {
+                ThinkingAnalyticsMgr.SocialClubChange(c_Left, Data.ClubID);
+                ClearClubData();
+                callback();
+                GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
+            }
+        );
 
-    public void C_CLUB_CONTRIBUTION_RANKING(Action callback) => Scope.Ask(new C_CLUB_CONTRIBUTION_RANKING(), (S_CLUB_CONTRIBUTION_RANKING reply) =>
-    {
-        Replace(RankingList, reply.UserStartList);
-        callback();
-    });
+    public void C_CLUB_CONTRIBUTION_RANKING(Action callback) =>
+        Scope.Ask(
+            new C_CLUB_CONTRIBUTION_RANKING(),
+            (S_CLUB_CONTRIBUTION_RANKING reply) =>
+            {
+                Replace(RankingList, reply.UserStartList);
+                callback();
+            }
+        );
 
     /// <summary>Sends nothing, since the market shares its stall itself.</summary>
-    public void C_CLUB_SHARE_ACTIVITY_SOCIAL_MERCHANT()
-    {
-    }
+    public void C_CLUB_SHARE_ACTIVITY_SOCIAL_MERCHANT() { }
 
     private static void Replace<T>(List<T> list, IEnumerable<T> others)
     {
@@ -300,24 +358,36 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         int monday = (int)TimeUtility.GetNextMondayZeroTimeStamp();
         if (Data.ClubID < 1)
         {
-            GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_RecommendTimer, monday, () =>
-            {
-                isScearched = false;
-                C_CLUB_SEARCH("");
-            }));
+            GameEntry.SyncServerTimeMgr.AddTimer(
+                new TimerData(
+                    c_RecommendTimer,
+                    monday,
+                    () =>
+                    {
+                        isScearched = false;
+                        C_CLUB_SEARCH("");
+                    }
+                )
+            );
             return;
         }
 
         GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
         C_CLUB_INFO(ReadClubDetails);
-        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_InfoTimer, monday, () =>
-        {
-            // The player may have left the club, and joined another, or none.
-            if (Data.ClubID > 0)
-            {
-                C_CLUB_INFO();
-            }
-        }));
+        GameEntry.SyncServerTimeMgr.AddTimer(
+            new TimerData(
+                c_InfoTimer,
+                monday,
+                () =>
+                {
+                    // The player may have left the club, and joined another, or none.
+                    if (Data.ClubID > 0)
+                    {
+                        C_CLUB_INFO();
+                    }
+                }
+            )
+        );
     }
 
     // Loads what a member needs at the login, or after joining a club.
@@ -357,16 +427,23 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         }
     }
 
-    private void Update(C_CLUB_UPDATE change, Action<S_CLUB_UPDATE> callback) => Scope.Claim(change, (S_CLUB_UPDATE reply) =>
-    {
-        callback(reply);
-        C_CLUB_INFO(OnClubChanged);
-    });
+    private void Update(C_CLUB_UPDATE change, Action<S_CLUB_UPDATE> callback) =>
+        Scope.Claim(
+            change,
+            (S_CLUB_UPDATE reply) =>
+            {
+                callback(reply);
+                C_CLUB_INFO(OnClubChanged);
+            }
+        );
 
     private void OnClubChanged() => GameEntry.Event.Fire(this, ClubRefreshEventArgs.Create());
 
-    private void RefreshLevelUpDot() => GameEntry.RedDot.ChangeValue(c_LevelUpDot,
-        SelfClubInfo is { Position: ClubRules.President } club && ClubRules.CanLevelUp(Tables, club.Level, club.LevelExp) ? 1 : 0);
+    private void RefreshLevelUpDot() =>
+        GameEntry.RedDot.ChangeValue(
+            c_LevelUpDot,
+            SelfClubInfo is { Position: ClubRules.President } club && ClubRules.CanLevelUp(Tables, club.Level, club.LevelExp) ? 1 : 0
+        );
 
     private void Join(int clubId, string name)
     {

@@ -17,7 +17,7 @@ public enum SocialClubEditorType
     clubTag,
     clubName,
     clubDecs,
-    clubPosition
+    clubPosition,
 }
 
 /// <summary>The property of a club that is edited, and the callback for its new value.</summary>

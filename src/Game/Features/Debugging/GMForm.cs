@@ -37,9 +37,19 @@ public sealed class GMForm : UGuiForm
         }
 
         ShowPage(0);
-        return AnimatePanel(Ui.Window("GM", 700, 780, Ui.Column(
-            Ui.Tabs(ShowPage, Texts.Translate("物品"), Texts.Translate("岛屿"), Texts.Translate("进度")),
-            Ui.Stack(pages).Flexible()), Close).AtAnchor(0.5f, 0.5f));
+        return AnimatePanel(
+            Ui.Window(
+                    "GM",
+                    700,
+                    780,
+                    Ui.Column(
+                        Ui.Tabs(ShowPage, Texts.Translate("物品"), Texts.Translate("岛屿"), Texts.Translate("进度")),
+                        Ui.Stack(pages).Flexible()
+                    ),
+                    Close
+                )
+                .AtAnchor(0.5f, 0.5f)
+        );
     }
 
     /// <summary>A row of input fields and buttons.</summary>
@@ -69,19 +79,33 @@ public sealed class GMForm : UGuiForm
     {
         m_Items = new ListView(() => new GMItem(RefreshMarks), static (cell, index) => ((GMItem)cell).ScrollCellIndex(index))
         {
-            CellSize = new Vector2(0, 70), Gap = 8, Recycled = static cell => ((GMItem)cell).ScrollCellReturn()
+            CellSize = new Vector2(0, 70),
+            Gap = 8,
+            Recycled = static cell => ((GMItem)cell).ScrollCellReturn(),
         };
-        m_Adapter = new ListView(static () => new DropItemHolder(), static (cell, index) => ((DropItemHolder)cell).UpdataData(GMManager.Instance.dropItemeModels[index]))
+        m_Adapter = new ListView(
+            static () => new DropItemHolder(),
+            static (cell, index) => ((DropItemHolder)cell).UpdataData(GMManager.Instance.dropItemeModels[index])
+        )
         {
-            CellSize = new Vector2(0, 52), Gap = 6
+            CellSize = new Vector2(0, 52),
+            Gap = 6,
         };
         var page = Ui.Column(
-            Line(new InputField("id").As(out Pro_IDInputField).Flexible(), new InputField("1").As(out Pro_NumInputField).Flexible(),
-                Button("+", OnIncrease).Named("BtnProincrease"), Button("-", OnBreduce).Named("BtnProreduce")),
+            Line(
+                new InputField("id").As(out Pro_IDInputField).Flexible(),
+                new InputField("1").As(out Pro_NumInputField).Flexible(),
+                Button("+", OnIncrease).Named("BtnProincrease"),
+                Button("-", OnBreduce).Named("BtnProreduce")
+            ),
             Line(new InputField(nameof(Categories.HuoBi)).As(out Search_InputField).Flexible(), Button("?", OnSearch).Named("BtnSearch")),
             Ui.Stack(m_Items.Named("List").Stretched(), m_Adapter.Named("Names").Stretched()).Flexible(),
-            Line(new InputField("1").As(out Cacle_NumInputField).Flexible(), Button("+", OnCacleIncrease).Named("BtnCacleIncrease"),
-                Button("-", OnCacleReduce).Named("BtnCacleReduce")));
+            Line(
+                new InputField("1").As(out Cacle_NumInputField).Flexible(),
+                Button("+", OnCacleIncrease).Named("BtnCacleIncrease"),
+                Button("-", OnCacleReduce).Named("BtnCacleReduce")
+            )
+        );
         Search_InputField.Changed += OnValueChange_Search_InputField;
         Search_InputField.Tapped += () => GameEntry.Event.Fire(this, ShowKeyBoardEventArgs.Create(true));
         return page;
@@ -90,8 +114,11 @@ public sealed class GMForm : UGuiForm
     private static int CountOf(InputField field) => TryRead(field, out int count) ? count : 1;
 
     private void OnIncrease() => GiveById(GMManager.Add);
+
     private void OnBreduce() => GiveById(GMManager.Remove);
+
     private void OnCacleIncrease() => GiveChosen(GMManager.Add);
+
     private void OnCacleReduce() => GiveChosen(GMManager.Remove);
 
     private void GiveById(int operation)
@@ -179,7 +206,8 @@ public sealed class GMForm : UGuiForm
         private readonly Text m_Text;
         private string m_Name = "";
 
-        public DropItemHolder() : base("bg")
+        public DropItemHolder()
+            : base("bg")
         {
             Add(Ui.Card().Stretched());
             m_Text = Add(Ui.Text("", Role.Note).Stretched(16, 0, 16));

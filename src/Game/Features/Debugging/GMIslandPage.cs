@@ -10,19 +10,34 @@ internal sealed class GMIslandPage : UINode
     private readonly Text CurrentTime;
     private readonly Text CurrentCameraZoomValue;
 
-    public GMIslandPage() : base("Island")
+    public GMIslandPage()
+        : base("Island")
     {
-        Add(Ui.Column(
-            GMForm.Line(GMForm.Button(Texts.Translate("清空岛屿"), OnBtnIslands).Flexible(),
-                GMForm.Button(Texts.Translate("清空精灵"), OnBtnElf).Flexible()),
-            GMForm.Line(GMForm.Button(Texts.Translate("清空气泡"), ClearPop).Flexible(), GMForm.Button(Texts.Translate("打开气泡"), BtnClickPop).Flexible()),
-            GMForm.Line(GMForm.Button(Texts.Translate("清除迷雾"), BtnClearAllTile).Flexible()),
-            GMForm.Line(Ui.Text().As(out CurrentTime).Flexible(), GMForm.Button(Texts.Translate("复制"), OnBtnCopyTime)),
-            GMForm.Line(new InputField(c_TimePattern).As(out NeedChangeTime).Flexible(),
-                GMForm.Button(Texts.Translate("改时间"), () => OnBtnChangeTime(GMManager.SetTime))),
-            GMForm.Line(GMForm.Button(Texts.Translate("恢复时间"), () => OnBtnChangeTime(GMManager.ResetTime)).Flexible()),
-            GMForm.Line(Ui.Text().As(out CurrentCameraZoomValue).Flexible(), new InputField().As(out NeedChangeCameraZoomValue).Flexible(),
-                GMForm.Button(Texts.Translate("缩放"), OnBtnChangeCameraZoomValue))).Stretched());
+        Add(
+            Ui.Column(
+                    GMForm.Line(
+                        GMForm.Button(Texts.Translate("清空岛屿"), OnBtnIslands).Flexible(),
+                        GMForm.Button(Texts.Translate("清空精灵"), OnBtnElf).Flexible()
+                    ),
+                    GMForm.Line(
+                        GMForm.Button(Texts.Translate("清空气泡"), ClearPop).Flexible(),
+                        GMForm.Button(Texts.Translate("打开气泡"), BtnClickPop).Flexible()
+                    ),
+                    GMForm.Line(GMForm.Button(Texts.Translate("清除迷雾"), BtnClearAllTile).Flexible()),
+                    GMForm.Line(Ui.Text().As(out CurrentTime).Flexible(), GMForm.Button(Texts.Translate("复制"), OnBtnCopyTime)),
+                    GMForm.Line(
+                        new InputField(c_TimePattern).As(out NeedChangeTime).Flexible(),
+                        GMForm.Button(Texts.Translate("改时间"), () => OnBtnChangeTime(GMManager.SetTime))
+                    ),
+                    GMForm.Line(GMForm.Button(Texts.Translate("恢复时间"), () => OnBtnChangeTime(GMManager.ResetTime)).Flexible()),
+                    GMForm.Line(
+                        Ui.Text().As(out CurrentCameraZoomValue).Flexible(),
+                        new InputField().As(out NeedChangeCameraZoomValue).Flexible(),
+                        GMForm.Button(Texts.Translate("缩放"), OnBtnChangeCameraZoomValue)
+                    )
+                )
+                .Stretched()
+        );
         CurrentTime.Scope.EachFrame(() => CurrentTime.Value = Now);
     }
 
@@ -36,7 +51,9 @@ internal sealed class GMIslandPage : UINode
     }
 
     private static void OnBtnIslands() => GMManager.C_GM_CLEAN(GMManager.CleanIslands);
+
     private static void OnBtnElf() => GMManager.C_GM_CLEAN(GMManager.CleanElves);
+
     private static void BtnClearAllTile() => GMManager.C_GM_UNLOCK_FOG();
 
     private static void ClearPop()

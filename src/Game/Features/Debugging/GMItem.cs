@@ -9,7 +9,8 @@ public sealed class GMItem : Button
     private readonly Text m_IdText;
     private Scope? m_Icon;
 
-    public GMItem(Action chosen) : base("GMItem")
+    public GMItem(Action chosen)
+        : base("GMItem")
     {
         m_Card = Add(Ui.Card().Stretched());
         m_Parent = Add(new UINode("Icon").Sized(56, 56).AtAnchor(0, 0.5f, 10));

@@ -20,22 +20,33 @@ public partial class GMManager
     public void UpdateList()
     {
         dropItemeModels.Clear();
-        dropItemeModels.AddRange(Enum.GetValues<Categories>().Distinct()
-            .Where(static category => category == Categories.HuoBi || (int)category >= c_FirstCategory)
-            .Select(static category => category.ToString()));
+        dropItemeModels.AddRange(
+            Enum.GetValues<Categories>()
+                .Distinct()
+                .Where(static category => category == Categories.HuoBi || (int)category >= c_FirstCategory)
+                .Select(static category => category.ToString())
+        );
     }
 
     /// <summary>Suggests the categories and types of home items whose names contain a text.</summary>
     public void UpdateList(string? typed)
     {
         dropItemeModels.Clear();
-        dropItemeModels.AddRange(GetMatchingEnumNames<Categories>(typed).Union(GetMatchingEnumNames<HomeItemType>(typed))
-            .Where(static name => name != nameof(Categories.None) && !name.Contains("Param", StringComparison.Ordinal)));
+        dropItemeModels.AddRange(
+            GetMatchingEnumNames<Categories>(typed)
+                .Union(GetMatchingEnumNames<HomeItemType>(typed))
+                .Where(static name => name != nameof(Categories.None) && !name.Contains("Param", StringComparison.Ordinal))
+        );
     }
 
-    public static List<string> GetMatchingEnumNames<T>(string? input) where T : struct, Enum =>
-        [.. Enum.GetValues<T>().Distinct().Select(static value => value.ToString())
-            .Where(name => string.IsNullOrEmpty(input) || name.Contains(input, StringComparison.OrdinalIgnoreCase))];
+    public static List<string> GetMatchingEnumNames<T>(string? input)
+        where T : struct, Enum =>
+        [
+            .. Enum.GetValues<T>()
+                .Distinct()
+                .Select(static value => value.ToString())
+                .Where(name => string.IsNullOrEmpty(input) || name.Contains(input, StringComparison.OrdinalIgnoreCase)),
+        ];
 
     /// <summary>Searches for all items of a category, or of a type of home items, with the numbers that the player has.</summary>
     public void GetSearchList(string? value)
@@ -81,15 +92,36 @@ public partial class GMManager
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    private void GetItemData(Categories cate) => listPar.AddRange(Tables.DTItemDef.DataList.Where(row => row.Categories.Contains(cate))
-        .Select(static row => new ItemParam(row.Name, ItemMgr.Instance.GetItemCount(row.ID), row.ID, row.Level)));
+    private void GetItemData(Categories cate) =>
+        listPar.AddRange(
+            Tables
+                .DTItemDef.DataList.Where(row => row.Categories.Contains(cate))
+                .Select(static row => new ItemParam(row.Name, ItemMgr.Instance.GetItemCount(row.ID), row.ID, row.Level))
+        );
 
-    private void GetElfData(Categories cate) => listPar.AddRange(Tables.DTElfConfig.DataList.Where(row => row.Categories.Contains(cate))
-        .Select(static row => new ItemParam(row.Name, ElfMgr.Instance.GetElfsCount(row), row.ID, row.Level)));
+    private void GetElfData(Categories cate) =>
+        listPar.AddRange(
+            Tables
+                .DTElfConfig.DataList.Where(row => row.Categories.Contains(cate))
+                .Select(static row => new ItemParam(row.Name, ElfMgr.Instance.GetElfsCount(row), row.ID, row.Level))
+        );
 
-    private void GetHuoBiData(Categories cate) => listPar.AddRange(Tables.DTItemCurrencyDef.DataList.Where(row => row.Categories.Contains(cate))
-        .Select(static row => new ItemParam(row.Name, UserDataManager.Instance.GetCurrencyOrProps((int)row.CurrencyType), row.ID, 0)));
+    private void GetHuoBiData(Categories cate) =>
+        listPar.AddRange(
+            Tables
+                .DTItemCurrencyDef.DataList.Where(row => row.Categories.Contains(cate))
+                .Select(static row => new ItemParam(
+                    row.Name,
+                    UserDataManager.Instance.GetCurrencyOrProps((int)row.CurrencyType),
+                    row.ID,
+                    0
+                ))
+        );
 
-    private void GetHomeItemData(HomeItemType cate) => listPar.AddRange(Tables.DTHomeItemDef.DataList.Where(row => row.HomeItemType == cate)
-        .Select(static row => new ItemParam(row.Name, GameResourceMgr.GetResourceNum(row.ID), row.ID, 0)));
+    private void GetHomeItemData(HomeItemType cate) =>
+        listPar.AddRange(
+            Tables
+                .DTHomeItemDef.DataList.Where(row => row.HomeItemType == cate)
+                .Select(static row => new ItemParam(row.Name, GameResourceMgr.GetResourceNum(row.ID), row.ID, 0))
+        );
 }

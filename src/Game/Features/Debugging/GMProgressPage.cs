@@ -13,21 +13,43 @@ internal sealed class GMProgressPage : UINode
     private readonly InputField m_BuildLevelInputField;
     private readonly Check GuideToggle = new(Texts.Translate("关闭引导"));
 
-    public GMProgressPage() : base("Progress")
+    public GMProgressPage()
+        : base("Progress")
     {
-        Add(Ui.Column(
-            GMForm.Line(Field(Texts.Translate("引导"), out GuideInputField), GMForm.Button(Texts.Translate("开始"), GuideBtnOnClick)),
-            GMForm.Line(GuideToggle),
-            GMForm.Line(Field(Texts.Translate("地图"), out MainTaskMapTypeInputField), Field(Texts.Translate("任务"), out MainTaskInputField),
-                GMForm.Button(Texts.Translate("跳转"), MainTaskSkill)),
-            GMForm.Line(Field(Texts.Translate("旅行地点"), out TravelMapInputField),
-                GMForm.Button(Texts.Translate("解锁"), TravelMapUnLock),
-                GMForm.Button(Texts.Translate("进度"), TravelMapProgress)),
-            GMForm.Line(Field(Texts.Translate("旅行等级"), out TravelLevelInputField), GMForm.Button(Texts.Translate("设置"), TravelLevelProgress)),
-            GMForm.Line(Field(Texts.Translate("好感等级"), out likabilityInputField), GMForm.Button(Texts.Translate("设置"), likability).Named("Favor")),
-            GMForm.Line(Field(Texts.Translate("建筑"), out m_BuildIdInputField), Field(Texts.Translate("等级"), out m_BuildLevelInputField),
-                GMForm.Button(Texts.Translate("升级"), OnBtnBuildLevelUp)),
-            GMForm.Line(GMForm.Button(Texts.Translate("付款到账"), PaymentManager.Instance.TestDelayPay))).Stretched());
+        Add(
+            Ui.Column(
+                    GMForm.Line(
+                        Field(Texts.Translate("引导"), out GuideInputField),
+                        GMForm.Button(Texts.Translate("开始"), GuideBtnOnClick)
+                    ),
+                    GMForm.Line(GuideToggle),
+                    GMForm.Line(
+                        Field(Texts.Translate("地图"), out MainTaskMapTypeInputField),
+                        Field(Texts.Translate("任务"), out MainTaskInputField),
+                        GMForm.Button(Texts.Translate("跳转"), MainTaskSkill)
+                    ),
+                    GMForm.Line(
+                        Field(Texts.Translate("旅行地点"), out TravelMapInputField),
+                        GMForm.Button(Texts.Translate("解锁"), TravelMapUnLock),
+                        GMForm.Button(Texts.Translate("进度"), TravelMapProgress)
+                    ),
+                    GMForm.Line(
+                        Field(Texts.Translate("旅行等级"), out TravelLevelInputField),
+                        GMForm.Button(Texts.Translate("设置"), TravelLevelProgress)
+                    ),
+                    GMForm.Line(
+                        Field(Texts.Translate("好感等级"), out likabilityInputField),
+                        GMForm.Button(Texts.Translate("设置"), likability).Named("Favor")
+                    ),
+                    GMForm.Line(
+                        Field(Texts.Translate("建筑"), out m_BuildIdInputField),
+                        Field(Texts.Translate("等级"), out m_BuildLevelInputField),
+                        GMForm.Button(Texts.Translate("升级"), OnBtnBuildLevelUp)
+                    ),
+                    GMForm.Line(GMForm.Button(Texts.Translate("付款到账"), PaymentManager.Instance.TestDelayPay))
+                )
+                .Stretched()
+        );
         GuideToggle.Changed += static isOn => GuideManager.Instance.closeGuide = isOn;
     }
 
@@ -60,6 +82,7 @@ internal sealed class GMProgressPage : UINode
     }
 
     private void TravelMapUnLock() => ChangeDestination(GMManager.UnlockDestination);
+
     private void TravelMapProgress() => ChangeDestination(GMManager.ProgressDestination);
 
     private void ChangeDestination(int type)
@@ -95,8 +118,11 @@ internal sealed class GMProgressPage : UINode
 
         if (BuildingMgr.Instance.GetBuildingInfo(configId) is not { } building)
         {
-            TipsForm.ShowMessage(GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId) is { } row
-                ? Texts.Translate("玩家未获得建筑 {0} ", row.Name) : Texts.Translate("建筑表不存在配置id为 {0} 的数据", configId));
+            TipsForm.ShowMessage(
+                GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId) is { } row
+                    ? Texts.Translate("玩家未获得建筑 {0} ", row.Name)
+                    : Texts.Translate("建筑表不存在配置id为 {0} 的数据", configId)
+            );
         }
         else if (GMForm.TryRead(m_BuildLevelInputField, out int level))
         {

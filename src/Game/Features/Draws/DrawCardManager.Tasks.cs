@@ -14,47 +14,67 @@ public sealed partial class DrawCardManager
     public CommonTaskInfo? GetShowTaskInfo(int poolId)
     {
         var tasks = GetAllPoolTask(poolId) ?? [];
-        return tasks.Where(static task => task.Status == TaskState.Open).MinBy(static task => task.TaskDef.Priority) ?? tasks.MaxBy(static task => task.TaskDef.Priority);
+        return tasks.Where(static task => task.Status == TaskState.Open).MinBy(static task => task.TaskDef.Priority)
+            ?? tasks.MaxBy(static task => task.TaskDef.Priority);
     }
 
-    public void C_PRIZE_POOL_TASK_DATA(int poolId) => Scope.Ask(new C_PRIZE_POOL_TASK_DATA { PrizePoolId = poolId }, (S_PRIZE_POOL_TASK_DATA reply) =>
-    {
-        var tasks = m_prizePoolTaskInfo.TryGetValue(reply.PrizePoolId, out var known) ? known : m_prizePoolTaskInfo[reply.PrizePoolId] = [];
-        // An open list keeps its order.
-        int[] order = [.. tasks.Select(static task => task.TaskDef.ID)];
-        tasks.Clear();
-        tasks.AddRange(reply.List.Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null).OrderBy(task => Array.IndexOf(order, task.TaskId))
-            .Select(static task => new CommonTaskInfo
+    public void C_PRIZE_POOL_TASK_DATA(int poolId) =>
+        Scope.Ask(
+            new C_PRIZE_POOL_TASK_DATA { PrizePoolId = poolId },
+            (S_PRIZE_POOL_TASK_DATA reply) =>
             {
-                TaskDef = Tables.DTTaskDef[task.TaskId], TargetNum = task.ConditionParam, CompletedNum = Math.Min(task.Completed, task.ConditionParam), Status = task.Status
-            }));
-        ShowTasks(reply.PrizePoolId);
-        // Updates open forms that show the tasks.
-        GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
-    });
+                var tasks = m_prizePoolTaskInfo.TryGetValue(reply.PrizePoolId, out var known)
+                    ? known
+                    : m_prizePoolTaskInfo[reply.PrizePoolId] = [];
+                // An open list keeps its order.
+                int[] order = [.. tasks.Select(static task => task.TaskDef.ID)];
+                tasks.Clear();
+                tasks.AddRange(
+                    reply
+                        .List.Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null)
+                        .OrderBy(task => Array.IndexOf(order, task.TaskId))
+                        .Select(static task => new CommonTaskInfo
+                        {
+                            TaskDef = Tables.DTTaskDef[task.TaskId],
+                            TargetNum = task.ConditionParam,
+                            CompletedNum = Math.Min(task.Completed, task.ConditionParam),
+                            Status = task.Status,
+                        })
+                );
+                ShowTasks(reply.PrizePoolId);
+                // Updates open forms that show the tasks.
+                GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
+            }
+        );
 
     public void VerifyTaskByServer(int poolId, int taskId, int count)
     {
         foreach (var task in (GetAllPoolTask(poolId) ?? []).Where(task => task.TaskDef.ID == taskId))
         {
             task.CompletedNum = Math.Min(count, task.TargetNum);
-            task.Status = task.Status == TaskState.Claimed ? TaskState.Claimed : task.CompletedNum < task.TargetNum ? TaskState.Open : TaskState.Done;
+            task.Status =
+                task.Status == TaskState.Claimed ? TaskState.Claimed
+                : task.CompletedNum < task.TargetNum ? TaskState.Open
+                : TaskState.Done;
         }
 
         ShowTasks(poolId);
     }
 
-    public void ReceiveTaskReward(int poolId, int taskId, Action onDone) => Scope.Claim(new C_PRIZE_POOL_TASK_FINISH { PrizePoolId = poolId, TaskId = taskId },
-        (S_PRIZE_POOL_TASK_FINISH reply) =>
-        {
-            if (GetAllPoolTask(reply.PrizePoolId)?.Find(task => task.TaskDef.ID == reply.TaskId) is { } task)
+    public void ReceiveTaskReward(int poolId, int taskId, Action onDone) =>
+        Scope.Claim(
+            new C_PRIZE_POOL_TASK_FINISH { PrizePoolId = poolId, TaskId = taskId },
+            (S_PRIZE_POOL_TASK_FINISH reply) =>
             {
-                task.Status = TaskState.Claimed;
-            }
+                if (GetAllPoolTask(reply.PrizePoolId)?.Find(task => task.TaskDef.ID == reply.TaskId) is { } task)
+                {
+                    task.Status = TaskState.Claimed;
+                }
 
-            onDone();
-            ShowTasks(reply.PrizePoolId);
-        });
+                onDone();
+                ShowTasks(reply.PrizePoolId);
+            }
+        );
 
     private void ShowTasks(int poolId)
     {

@@ -50,18 +50,23 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => SetPackCount(args.Clean.ProductId, args.Clean.BuyCount));
     }
 
-    public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.DrawCard, () => Scope.KeepUpToDate(Refresh, isDaily: true));
+    public void Initialization() =>
+        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.DrawCard, () => Scope.KeepUpToDate(Refresh, isDaily: true));
 
     public static DRPrizePool? GetPool(int id) => Tables.DTPrizePool.GetOrDefault(id);
 
     /// <summary>Loads the open pools and the player's progress in them.</summary>
-    public void C_PRIZE_POOL_INFO(Action? then = null) => Scope.Ask(new C_PRIZE_POOL_INFO(), (S_PRIZE_POOL_INFO reply) =>
-    {
-        Show(reply.PrizePoolList);
-        // The tasks are reset every week, or when their pool opens again. Finished ones mark the way to their pool.
-        prizePoolInfo.Keys.ToList().ForEach(C_PRIZE_POOL_TASK_DATA);
-        then?.Invoke();
-    });
+    public void C_PRIZE_POOL_INFO(Action? then = null) =>
+        Scope.Ask(
+            new C_PRIZE_POOL_INFO(),
+            (S_PRIZE_POOL_INFO reply) =>
+            {
+                Show(reply.PrizePoolList);
+                // The tasks are reset every week, or when their pool opens again. Finished ones mark the way to their pool.
+                prizePoolInfo.Keys.ToList().ForEach(C_PRIZE_POOL_TASK_DATA);
+                then?.Invoke();
+            }
+        );
 
     public void Show(IEnumerable<PRIZE_POOL_INFO> pools)
     {
@@ -74,7 +79,12 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
         }
 
         TogPoolInfo.Clear();
-        foreach (var tab in prizePoolInfo.Values.Where(IsPoolOpen).Select(static info => GetPool(info.PrizePoolId)!).GroupBy(static pool => pool.Tab))
+        foreach (
+            var tab in prizePoolInfo
+                .Values.Where(IsPoolOpen)
+                .Select(static info => GetPool(info.PrizePoolId)!)
+                .GroupBy(static pool => pool.Tab)
+        )
         {
             TogPoolInfo[tab.Key] = [.. tab];
         }
@@ -113,38 +123,53 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
         }
 
         int price = Tables.DTGlobalConstant.Data.DrawCardPrize * missing;
-        GameEntry.UI.OpenDialog(new DialogParams
-        {
-            ContentMode = DialogContent.Price, TitleItemEntityID = pool.Tickets, Title = Texts.Get("Common/Insufficient"), Message = Texts.Get("Common/ExChange?"),
-            Amount = price.ToString(CultureInfo.InvariantCulture), ItemEntityID = (int)CurrencyType.Diamond, OnClickConfirm = _ =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
             {
-                if (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Diamond) < price)
+                ContentMode = DialogContent.Price,
+                TitleItemEntityID = pool.Tickets,
+                Title = Texts.Get("Common/Insufficient"),
+                Message = Texts.Get("Common/ExChange?"),
+                Amount = price.ToString(CultureInfo.InvariantCulture),
+                ItemEntityID = (int)CurrencyType.Diamond,
+                OnClickConfirm = _ =>
                 {
-                    GameEntry.UI.OpenItemAccessForm((int)CurrencyType.Diamond);
-                    TipsForm.ShowMessage(Texts.Get("Tips/YuBiInsufficient"));
-                }
-                else
-                {
-                    C_PRIZE_POOL_BUY_TICKET(pool, missing, count);
-                }
+                    if (UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Diamond) < price)
+                    {
+                        GameEntry.UI.OpenItemAccessForm((int)CurrencyType.Diamond);
+                        TipsForm.ShowMessage(Texts.Get("Tips/YuBiInsufficient"));
+                    }
+                    else
+                    {
+                        C_PRIZE_POOL_BUY_TICKET(pool, missing, count);
+                    }
+                },
             }
-        });
+        );
         return true;
     }
 
     /// <summary>Opens the shops for the currencies that draws give.</summary>
-    public static void C_PRIZE_POOL_SHOP() => ExchangeMgr.Instance.C_GET_STORE_SHOP(StoreId.Draws, static () => GameEntry.UI.OpenUIForm(UIFormId.ExChangeStoreForm));
+    public static void C_PRIZE_POOL_SHOP() =>
+        ExchangeMgr.Instance.C_GET_STORE_SHOP(StoreId.Draws, static () => GameEntry.UI.OpenUIForm(UIFormId.ExChangeStoreForm));
 
     /// <summary>Buys a pack of a pool, with currency or by watching an advert.</summary>
-    public void ShopCallBuyPack(int productId, int quantity) => ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.DrawCard, productId, quantity,
-        (_, product, count) => SetPackCount(product, count));
+    public void ShopCallBuyPack(int productId, int quantity) =>
+        ShopManager.Instance.C_PRODUCT_BUY(
+            CurrencyShopType.DrawCard,
+            productId,
+            quantity,
+            (_, product, count) => SetPackCount(product, count)
+        );
 
     private static string PathOf(int pool) => $"{nameof(GameFunctionType.DrawCard)}.{GetPool(pool)?.Tab}.{pool}";
 
-    private static void SetRedDot(int pool, string mark, bool isLit) => GameEntry.RedDot.GetOrAddNode($"{PathOf(pool)}.{mark}").ChangeValue(isLit ? 1 : 0);
+    private static void SetRedDot(int pool, string mark, bool isLit) =>
+        GameEntry.RedDot.GetOrAddNode($"{PathOf(pool)}.{mark}").ChangeValue(isLit ? 1 : 0);
 
     // A pool without times is open permanently.
-    private static bool IsPoolOpen(PRIZE_POOL_INFO info) => info is { StartTime: < 0, EndTime: < 0 } || info.StartTime > 0 && info.EndTime > Now;
+    private static bool IsPoolOpen(PRIZE_POOL_INFO info) =>
+        info is { StartTime: < 0, EndTime: < 0 } || info.StartTime > 0 && info.EndTime > Now;
 
     private bool IsDayLimit(DRPrizePool pool, int count)
     {
@@ -169,8 +194,12 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
     private void C_PRIZE_POOL_BUY_TICKET(DRPrizePool pool, int quantity, int count)
     {
         IsDrawing = true;
-        Scope.Claim(new C_PRIZE_POOL_BUY_TICKET { Quantity = quantity, PrizePoolId = pool.ID },
-            (S_PRIZE_POOL_BUY_TICKET _) => C_PRIZE_POOL_DRAW(pool, count, isFree: false), OnFailed, isShown: false);
+        Scope.Claim(
+            new C_PRIZE_POOL_BUY_TICKET { Quantity = quantity, PrizePoolId = pool.ID },
+            (S_PRIZE_POOL_BUY_TICKET _) => C_PRIZE_POOL_DRAW(pool, count, isFree: false),
+            OnFailed,
+            isShown: false
+        );
     }
 
     private void C_PRIZE_POOL_DRAW(DRPrizePool pool, int count, bool isFree)
@@ -178,35 +207,61 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
         IsDrawing = true;
         // The gains are added to the handbook before the answer is handled, so the list of known things is copied first.
         HashSet<int> met = [.. IllustratedManager.Instance.m_HandbookCollectedConfigIds];
-        Scope.Claim(new C_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = count, IsFree = isFree ? DrawRules.Free : DrawRules.Paid }, (S_PRIZE_POOL_DRAW reply) =>
-        {
-            IsDrawing = false;
-            // The player may have selected another pool before the answer came.
-            CurrentPoolId = reply.PrizePoolId;
-            if (prizePoolInfo.TryGetValue(reply.PrizePoolId, out var info))
+        Scope.Claim(
+            new C_PRIZE_POOL_DRAW
             {
-                info.DrawCardNum = reply.DrawCardNum;
-                info.NewFreeDrawCount = reply.NewFreeDrawCount;
-                info.LastFreeDrawAt = reply.LastFreeDrawAt;
-                info.DayCount = reply.DayCount;
-                info.IsCanFirstFree10 = reply.IsCanFirstFree10;
-            }
-
-            CurrentRewardList.Clear();
-            CurrentRewardList.AddRange(reply.PrizeIds.Select(Tables.DTPrizeList.GetOrDefault).OfType<DRPrizeList>().Select(prize => new ResItem(prize.ItemID, prize.ItemCount,
-                prize.SpecialShow, IllustratedManager.CheckIllustratedCanShow(prize.ItemID) && met.Add(prize.ItemID))));
-            ElfListManager.Instance.Shown.UnionWith(CurrentRewardList.Select(static each => each.ConfigId));
-            OnChanged();
-            GameEntry.Event.Fire(this, DrawCardUpdateLuckEventArgs.Create(pool));
-            if (!GameEntry.UI.HasUIForm(UIFormId.DrawCardMainForm))
+                PrizePoolId = pool.ID,
+                Count = count,
+                IsFree = isFree ? DrawRules.Free : DrawRules.Paid,
+            },
+            (S_PRIZE_POOL_DRAW reply) =>
             {
-                // If the player has left the form, the result opens without the animation.
-                GameEntry.UI.OpenUIForm(UIFormId.DrawCardRewardForm);
-            }
+                IsDrawing = false;
+                // The player may have selected another pool before the answer came.
+                CurrentPoolId = reply.PrizePoolId;
+                if (prizePoolInfo.TryGetValue(reply.PrizePoolId, out var info))
+                {
+                    info.DrawCardNum = reply.DrawCardNum;
+                    info.NewFreeDrawCount = reply.NewFreeDrawCount;
+                    info.LastFreeDrawAt = reply.LastFreeDrawAt;
+                    info.DayCount = reply.DayCount;
+                    info.IsCanFirstFree10 = reply.IsCanFirstFree10;
+                }
 
-            ThinkingAnalyticsMgr.DrawCard(pool.ID, [.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0), .. reply.Resource.WaitPlaceItems.Select(static item => (int)item.ConfigId)],
-                $"{reply.Count}", reply.IsTriggerLuckyPoint == 1);
-        }, OnFailed, isShown: false);
+                CurrentRewardList.Clear();
+                CurrentRewardList.AddRange(
+                    reply
+                        .PrizeIds.Select(Tables.DTPrizeList.GetOrDefault)
+                        .OfType<DRPrizeList>()
+                        .Select(prize => new ResItem(
+                            prize.ItemID,
+                            prize.ItemCount,
+                            prize.SpecialShow,
+                            IllustratedManager.CheckIllustratedCanShow(prize.ItemID) && met.Add(prize.ItemID)
+                        ))
+                );
+                ElfListManager.Instance.Shown.UnionWith(CurrentRewardList.Select(static each => each.ConfigId));
+                OnChanged();
+                GameEntry.Event.Fire(this, DrawCardUpdateLuckEventArgs.Create(pool));
+                if (!GameEntry.UI.HasUIForm(UIFormId.DrawCardMainForm))
+                {
+                    // If the player has left the form, the result opens without the animation.
+                    GameEntry.UI.OpenUIForm(UIFormId.DrawCardRewardForm);
+                }
+
+                ThinkingAnalyticsMgr.DrawCard(
+                    pool.ID,
+                    [
+                        .. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0),
+                        .. reply.Resource.WaitPlaceItems.Select(static item => (int)item.ConfigId),
+                    ],
+                    $"{reply.Count}",
+                    reply.IsTriggerLuckyPoint == 1
+                );
+            },
+            OnFailed,
+            isShown: false
+        );
     }
 
     // The client's count of free draws may be wrong, so the pools are loaded again.
@@ -238,7 +293,12 @@ public sealed partial class DrawCardManager : MonoSingLeton<DrawCardManager>
             GameEntry.RedDot.GetOrAddNode($"{PathOf(id)}.Shop");
             foreach (var pack in info.PackList)
             {
-                SetRedDot(id, $"Shop.{pack.PackId}", Tables.DTProduct.GetOrDefault(pack.PackId) is { PurchaseType: PurchaseType.AdsType, BuyLimit: > 0 } row && pack.BuyCount < row.BuyLimit);
+                SetRedDot(
+                    id,
+                    $"Shop.{pack.PackId}",
+                    Tables.DTProduct.GetOrDefault(pack.PackId) is { PurchaseType: PurchaseType.AdsType, BuyLimit: > 0 } row
+                        && pack.BuyCount < row.BuyLimit
+                );
             }
         }
 

@@ -9,7 +9,8 @@ public sealed class PageItem : PageBase
     private readonly DRPrizePool m_pool;
     private readonly Surface BGImage;
 
-    public PageItem(DRPrizePool pool) : base("PageItem", c_Width, c_Height)
+    public PageItem(DRPrizePool pool)
+        : base("PageItem", c_Width, c_Height)
     {
         m_pool = pool;
         BGImage = Add(Ui.Card().Stretched());

@@ -26,8 +26,20 @@ public sealed class PoolDetails
         return new PoolDetails
         {
             IsOpenTog = true,
-            QualityDic = DrawRules.OddsOf(tables, pool).GroupBy(each => tables.GetItemQuality(each.Prize.ItemID)).ToDictionary(static same => same.Key,
-                static same => same.Select(static each => new ItemWeightList(each.Prize.ItemID, each.Chance, each.Prize.ItemCount, each.Prize.IfLimited)).ToList())
+            QualityDic = DrawRules
+                .OddsOf(tables, pool)
+                .GroupBy(each => tables.GetItemQuality(each.Prize.ItemID))
+                .ToDictionary(
+                    static same => same.Key,
+                    static same =>
+                        same.Select(static each => new ItemWeightList(
+                                each.Prize.ItemID,
+                                each.Chance,
+                                each.Prize.ItemCount,
+                                each.Prize.IfLimited
+                            ))
+                            .ToList()
+                ),
         };
     }
 }

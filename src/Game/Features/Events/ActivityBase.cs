@@ -46,7 +46,11 @@ public abstract class ActivityBase(GameFunctionType type)
         {
             if (RedDotOf(part).GetChild(c_NewDot) is { Value: > 0 } mark)
             {
-                SettingManager.SetActivityStartTime(type, GetActivityInfoStartTime(part) is > 0 and var start ? start : (int)TimeUtility.GetClientEpochTimestamp(), NameOf(part));
+                SettingManager.SetActivityStartTime(
+                    type,
+                    GetActivityInfoStartTime(part) is > 0 and var start ? start : (int)TimeUtility.GetClientEpochTimestamp(),
+                    NameOf(part)
+                );
                 mark.ChangeValue(0);
             }
         }
@@ -56,44 +60,44 @@ public abstract class ActivityBase(GameFunctionType type)
     public virtual IEnumerable<ActivityContainerFormItemModel> GetActivityContainerFormItemModel()
     {
         string skin = DRActivity is { IsReskin: true } ? $"_{Math.Max(1, Info?.ReskinType ?? 0)}" : "";
-        yield return new ActivityContainerFormItemModel(type, 0, Texts.Get(DRActivity?.LabelName + skin), DRActivity?.IconPath + skin, [RedDot!.RelativePath]);
+        yield return new ActivityContainerFormItemModel(
+            type,
+            0,
+            Texts.Get(DRActivity?.LabelName + skin),
+            DRActivity?.IconPath + skin,
+            [RedDot!.RelativePath]
+        );
     }
 
     /// <summary>Whether a tap on this booth runs <see cref="ActivityContainerFormItemClickAction"/> instead of opening the page.</summary>
     public virtual bool NeedActivityContainerFormItemClickAction(int childActivityId) => false;
 
-    public virtual void ActivityContainerFormItemClickAction(int childActivityId)
-    {
-    }
+    public virtual void ActivityContainerFormItemClickAction(int childActivityId) { }
 
     public virtual int GetActivityInfoStartTime(int childActivityId) => Info?.StartTime ?? 0;
+
     public virtual int GetActivityInfoEndTime(int childActivityId) => Info?.EndTime ?? 0;
 
     /// <summary>Runs at the login before the data is requested. Subscribes to events and to messages from the server.</summary>
-    protected internal virtual void Init()
-    {
-    }
+    protected internal virtual void Init() { }
 
     /// <summary>Runs every second while the activity is open.</summary>
-    protected internal virtual void Update(int now)
-    {
-    }
+    protected internal virtual void Update(int now) { }
 
     /// <summary>Called when the activity has opened, or after the login if it is already open.</summary>
-    protected virtual void OnBegun()
-    {
-    }
+    protected virtual void OnBegun() { }
 
     /// <summary>Updates the activity's red dots.</summary>
-    protected virtual void RefreshRedDot()
-    {
-    }
+    protected virtual void RefreshRedDot() { }
 
     /// <summary>Called when the activity has ended. Closes its page and locks its function.</summary>
     protected internal virtual void Close()
     {
         IsUnlock = false;
-        if (GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Find(row => row.ID == EntranceId) is { } entrance && GameEntry.UI.GetUIForm(entrance.UIFormId) is { } form)
+        if (
+            GameEntry.ConfigTable.Tables.DTEntranceList.DataList.Find(row => row.ID == EntranceId) is { } entrance
+            && GameEntry.UI.GetUIForm(entrance.UIFormId) is { } form
+        )
         {
             if (form is ActivityContainerForm fair)
             {
@@ -174,18 +178,23 @@ public abstract class ActivityBase(GameFunctionType type)
 /// <param name="ask">Creates the request for the activity's data.</param>
 /// <typeparam name="TInfo">The activity's data while it is open.</typeparam>
 public abstract class ActivityBase<TInfo, TReply>(GameFunctionType type, Func<Google.Protobuf.IMessage> ask) : ActivityBase(type)
-    where TInfo : ActivityInfoBase where TReply : Google.Protobuf.IMessage<TReply>, new()
+    where TInfo : ActivityInfoBase
+    where TReply : Google.Protobuf.IMessage<TReply>, new()
 {
     public TInfo? ActivityInfo { get; protected set; }
     public sealed override ActivityInfoBase? Info => ActivityInfo;
 
     public sealed override void Refresh(Action? then = null)
     {
-        Scope.Ask(ask(), (TReply reply) =>
-        {
-            Guard.Run(() => OnInitializationProto(reply), $"{ActivityType}");
-            then?.Invoke();
-        }, then);
+        Scope.Ask(
+            ask(),
+            (TReply reply) =>
+            {
+                Guard.Run(() => OnInitializationProto(reply), $"{ActivityType}");
+                then?.Invoke();
+            },
+            then
+        );
     }
 
     /// <summary>Takes over the data from the server, and opens or closes the activity.</summary>

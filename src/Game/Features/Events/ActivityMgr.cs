@@ -14,10 +14,12 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
     private readonly List<ActivityBase> m_All = [.. s_Factories.Select(static make => make())];
 
     internal static void Add(Func<ActivityBase> make) => s_Factories.Add(make);
+
     internal static void Add(ActivityDropType type, GameFunctionType home, Func<string> effect) => s_Drops.Add(type, (home, effect));
 
     /// <summary>The function to which a drop flies (none for the bag), and the effect that carries it.</summary>
-    public static (GameFunctionType Home, string Effect) FlightOf(ActivityDropType type) => s_Drops.TryGetValue(type, out var drop) ? (drop.Home, drop.Effect()) : default;
+    public static (GameFunctionType Home, string Effect) FlightOf(ActivityDropType type) =>
+        s_Drops.TryGetValue(type, out var drop) ? (drop.Home, drop.Effect()) : default;
 
     /// <summary>The scope of the activities' requests. Their answers count even if the page has been closed.</summary>
     internal Scope RequestScope => Scope;
@@ -58,11 +60,14 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
             }
 
             bool hasBegun = false;
-            Guard.Run(() =>
-            {
-                FunctionUnlockMgr.Instance.BeginWhenMet(each.ActivityType, each.Refresh, DoneOnce);
-                hasBegun = true;
-            }, $"{each.ActivityType}");
+            Guard.Run(
+                () =>
+                {
+                    FunctionUnlockMgr.Instance.BeginWhenMet(each.ActivityType, each.Refresh, DoneOnce);
+                    hasBegun = true;
+                },
+                $"{each.ActivityType}"
+            );
             if (!hasBegun)
             {
                 DoneOnce();
@@ -72,13 +77,19 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
         Done();
     }
 
-    public T Get<T>() where T : ActivityBase => m_All.OfType<T>().First();
+    public T Get<T>()
+        where T : ActivityBase => m_All.OfType<T>().First();
 
     public ActivityBase? GetActivity(GameFunctionType type) => m_All.Find(each => each.ActivityType == type && each.IsUnlock);
 
     /// <summary>The open activities behind an entrance.</summary>
     public List<ActivityBase> GetActivities(GameFunctionType entrance) =>
-        [.. m_All.Where(each => each.IsUnlock && each.EntranceId == entrance).OrderBy(static each => each.DRActivity?.LabelID).ThenBy(static each => each.ActivityType)];
+        [
+            .. m_All
+                .Where(each => each.IsUnlock && each.EntranceId == entrance)
+                .OrderBy(static each => each.DRActivity?.LabelID)
+                .ThenBy(static each => each.ActivityType),
+        ];
 
     /// <summary>Handles items that an activity has dropped on the island.</summary>
     internal static void ApplyDrop(CommonMap.RESOURCE gains, CommonMap.COORD? place, int count, ActivityDropType type)
@@ -122,7 +133,12 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
             each.Refresh();
         }
         // Compares with past times too, since the program may have been suspended when the activity began. The last question may lie ahead, if the clock was set back.
-        else if (!each.IsUnlock && info.StartTime > 0 && info.StartTime <= now && Math.Abs(now - each.LastAskedAt) >= c_SecondsBetweenQuestions)
+        else if (
+            !each.IsUnlock
+            && info.StartTime > 0
+            && info.StartTime <= now
+            && Math.Abs(now - each.LastAskedAt) >= c_SecondsBetweenQuestions
+        )
         {
             each.LastAskedAt = now;
             each.Refresh();
@@ -141,7 +157,13 @@ internal sealed class ActivitiesFeature : Feature
         OnLogin(nameof(ActivityMgr), static done => ActivityMgr.Instance.Initialization(done));
         ConditionMgr.IsActivityOn = static type => ActivityMgr.Instance.GetActivity(type) != null;
         // A link passes the function whose page it opens.
-        AddFormOpener(UIFormId.ActivityRegularContainerForm, static (data, open) =>
-            open(UIFormId.ActivityRegularContainerForm, data is int function ? new ActivityBaseViewParam((GameFunctionType)function) : data));
+        AddFormOpener(
+            UIFormId.ActivityRegularContainerForm,
+            static (data, open) =>
+                open(
+                    UIFormId.ActivityRegularContainerForm,
+                    data is int function ? new ActivityBaseViewParam((GameFunctionType)function) : data
+                )
+        );
     }
 }

@@ -6,7 +6,9 @@ public sealed class ActivityPacks(ActivityBase activity, CurrencyShopType shop)
     public List<SeverShopData> packList { get; private set; } = [];
 
     public void Init(Scope scope) =>
-        scope.Subscribe<RefreshShopItemEventArgs>(e => Show([.. packList.Select(pack => pack.Id == e.ProductId ? pack with { BuyCount = e.BuyCount } : pack)]));
+        scope.Subscribe<RefreshShopItemEventArgs>(e =>
+            Show([.. packList.Select(pack => pack.Id == e.ProductId ? pack with { BuyCount = e.BuyCount } : pack)])
+        );
 
     /// <summary>Takes over the packs from the server, and fires an event for each one whose count has changed.</summary>
     public void UpdatePacks(IEnumerable<(int Id, int BuyCount)> packs)

@@ -12,24 +12,51 @@ public abstract class ActivityShopForm(string title, Scenery scenery, string kee
 
     protected override UINode Build()
     {
-        var page = new ScenePage(title, scenery, 820) { MinHeight = 430, MaxZoom = 1.12f, Close = Close };
-        page.Scene.With(Ui.Hero(new ElfView(keeper, ElfBody.Cute, 300), 2, 240).StandingAt(430, 466), Ui.SpeechBubble(words, 260, 92, 1).FromTopLeft(50, 110));
-        page.SetContent(Ui.Column(new UINode("TransfTimeCountdown").As(out m_TransfTimeCountdown).Sized(0, 44), new ListView(static () => new ShopBaseItem(), (cell, i) =>
-            ((ShopBaseItem)cell).OnInit(adKey, Packs.packList[i], Activity.RedDot, "", Packs.ShopCallBuyPack))
+        var page = new ScenePage(title, scenery, 820)
         {
-            Columns = 3, CellSize = new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height), Gap = 9, ContentPadding = new Padding(10, 10, 4, 6)
-        }.As(out m_Adapter).Flexible()));
+            MinHeight = 430,
+            MaxZoom = 1.12f,
+            Close = Close,
+        };
+        page.Scene.With(
+            Ui.Hero(new ElfView(keeper, ElfBody.Cute, 300), 2, 240).StandingAt(430, 466),
+            Ui.SpeechBubble(words, 260, 92, 1).FromTopLeft(50, 110)
+        );
+        page.SetContent(
+            Ui.Column(
+                new UINode("TransfTimeCountdown").As(out m_TransfTimeCountdown).Sized(0, 44),
+                new ListView(
+                    static () => new ShopBaseItem(),
+                    (cell, i) => ((ShopBaseItem)cell).OnInit(adKey, Packs.packList[i], Activity.RedDot, "", Packs.ShopCallBuyPack)
+                )
+                {
+                    Columns = 3,
+                    CellSize = new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height),
+                    Gap = 9,
+                    ContentPadding = new Padding(10, 10, 4, 6),
+                }
+                    .As(out m_Adapter)
+                    .Flexible()
+            )
+        );
         return page;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(Activity.Info?.EndTime ?? 0, view =>
-        {
-            view.AttachToParent(m_TransfTimeCountdown);
-            view.AtAnchor(0.5f, 0.5f);
-        }, OnCountDownEndFunc: Close));
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonTimeView,
+            new CommonTimeViewParam(
+                Activity.Info?.EndTime ?? 0,
+                view =>
+                {
+                    view.AttachToParent(m_TransfTimeCountdown);
+                    view.AtAnchor(0.5f, 0.5f);
+                },
+                OnCountDownEndFunc: Close
+            )
+        );
         m_Adapter.SetCount(Packs.packList.Count);
     }
 }

@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 /// <param name="OnOpen">Called when the page is visible.</param>
-public sealed record ActivityUISubViewParam(GameFunctionType ActivityType, int ChildActivityId, ActivityContainerForm ActivityContainerForm, UINode Parent,
-    Action<ActivityUISubView> OnOpen);
+public sealed record ActivityUISubViewParam(
+    GameFunctionType ActivityType,
+    int ChildActivityId,
+    ActivityContainerForm ActivityContainerForm,
+    UINode Parent,
+    Action<ActivityUISubView> OnOpen
+);
 
 /// <summary>
 /// The page of an activity: a <see cref="ScenePage"/> that fills the screen. The fair's tabs cover its lower edge, <see cref="Foot"/> high.
@@ -38,9 +43,7 @@ public abstract class ActivityUISubView : UISubViewLogic
     }
 
     /// <summary>Updates the page. It runs after each change of the activity, once no finger is down; derived pages also call it when they open.</summary>
-    protected virtual void RefreshView()
-    {
-    }
+    protected virtual void RefreshView() { }
 
     /// <summary>A label with the activity's remaining time.</summary>
     protected UINode TimeLeft()

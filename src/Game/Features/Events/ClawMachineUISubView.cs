@@ -18,10 +18,16 @@ public sealed class ClawMachineUISubView : UISubViewLogic
     public ClawMachineUISubView()
     {
         this.Sized(600, 110).AtAnchor(0.5f, 0.5f);
-        Add(Ui.Card(true).Stretched().With(
-            Ui.Box(88, 88, new UINode().As(out m_HeadParent).Stretched(), new UINode().As(out m_HeadFrameParent).Stretched()).AtAnchor(0, 0.5f, 14),
-            Ui.Text("", Role.Body).As(out m_TxtReceiver).Stretched(118, 54, 20, 10),
-            Ui.Text("", Role.Note).As(out m_TxtReward).Stretched(118, 12, 20, 56)));
+        Add(
+            Ui.Card(true)
+                .Stretched()
+                .With(
+                    Ui.Box(88, 88, new UINode().As(out m_HeadParent).Stretched(), new UINode().As(out m_HeadFrameParent).Stretched())
+                        .AtAnchor(0, 0.5f, 14),
+                    Ui.Text("", Role.Body).As(out m_TxtReceiver).Stretched(118, 54, 20, 10),
+                    Ui.Text("", Role.Note).As(out m_TxtReward).Stretched(118, 12, 20, 56)
+                )
+        );
     }
 
     protected internal override void OnOpen(object? userData)
@@ -34,7 +40,8 @@ public sealed class ClawMachineUISubView : UISubViewLogic
         WhileOpen.OpenUIEntity(param.headFrameId, new UIEntityItemParam { configID = param.headFrameId, parent = m_HeadFrameParent });
         Alpha = 1;
         int serialId = SerialId;
-        WhileOpen.Sequence()
+        WhileOpen
+            .Sequence()
             .Append(WhileOpen.Tween(c_StartX, 0, c_SlideTime, x => AnchoredPosition = new Vector2(x, 0)).SetEase(Eases.OutBack))
             .AppendInterval(c_ReadingTime)
             .Append(WhileOpen.Tween(1, 0, c_SlideTime, alpha => Alpha = alpha))

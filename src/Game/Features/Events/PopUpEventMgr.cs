@@ -21,7 +21,8 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
     /// <summary>The functions that the player has read of on the board since the login.</summary>
     public HashSet<GameFunctionType> SeenFunctions { get; } = [];
 
-    public override void Init() => Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(e => OnGameFunctionLockStateUpdate(e.FunctionType, e.IsUnlock));
+    public override void Init() =>
+        Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(e => OnGameFunctionLockStateUpdate(e.FunctionType, e.IsUnlock));
 
     public override void Dispose()
     {
@@ -32,7 +33,8 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
     public static GameFunctionType FunctionOf(DRChannelList channel) => (GameFunctionType)(channel.UnlockCondition?.C ?? 0);
 
     /// <summary>Calls back when the board is loaded or has failed to load.</summary>
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.ThemedActivity, C_ACTIVITY_POP_UP, onComplete);
+    public void Initialization(Action onComplete) =>
+        FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.ThemedActivity, C_ACTIVITY_POP_UP, onComplete);
 
     /// <summary>Called when the board has expired. Asks for the next one until it comes, for the computer may sleep or be offline.</summary>
     public void LockPopUpEvent()
@@ -44,17 +46,24 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
         {
             if (ACTIVITY_POP_UP is { EndAt: > 0 and var end } && !TimeUtility.JudgeTime(end))
             {
-                GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetClientEpochTimestamp() + c_RetrySeconds, LockPopUpEvent));
+                GameEntry.SyncServerTimeMgr.AddTimer(
+                    new TimerData(c_Timer, (int)TimeUtility.GetClientEpochTimestamp() + c_RetrySeconds, LockPopUpEvent)
+                );
             }
         });
     }
 
-    private void C_ACTIVITY_POP_UP(Action onComplete) => Scope.Ask(new C_ACTIVITY_POP_UP(), (S_ACTIVITY_POP_UP reply) =>
-    {
-        // An exception in the board's data must not stop the login.
-        Guard.Run(() => ON_S_ACTIVITY_POP_UP(reply), nameof(PopUpEventMgr));
-        onComplete();
-    }, onComplete);
+    private void C_ACTIVITY_POP_UP(Action onComplete) =>
+        Scope.Ask(
+            new C_ACTIVITY_POP_UP(),
+            (S_ACTIVITY_POP_UP reply) =>
+            {
+                // An exception in the board's data must not stop the login.
+                Guard.Run(() => ON_S_ACTIVITY_POP_UP(reply), nameof(PopUpEventMgr));
+                onComplete();
+            },
+            onComplete
+        );
 
     /// <summary>Takes over the board from the server.</summary>
     public void ON_S_ACTIVITY_POP_UP(S_ACTIVITY_POP_UP board)
@@ -63,9 +72,14 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
         PopItemGrideModelList.Clear();
         foreach (var banner in board.PopUpBannerList)
         {
-            if (int.TryParse(banner.PopUpBannerInterfaceId, CultureInfo.InvariantCulture, out int id) && GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(id) is { } channel)
+            if (
+                int.TryParse(banner.PopUpBannerInterfaceId, CultureInfo.InvariantCulture, out int id)
+                && GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(id) is { } channel
+            )
             {
-                PopItemGrideModelList.Add(new PopItemGrideModel(banner, channel, FunctionUnlockMgr.Instance.IsUnlocked(FunctionOf(channel))));
+                PopItemGrideModelList.Add(
+                    new PopItemGrideModel(banner, channel, FunctionUnlockMgr.Instance.IsUnlocked(FunctionOf(channel)))
+                );
             }
             else
             {
@@ -83,7 +97,9 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.ThemedActivity);
             GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
             GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, board.EndAt, LockPopUpEvent));
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.PopUpEventForm) { IsStillNeeded = () => TimeUtility.JudgeTime(board.EndAt) });
+            GameEntry.UIPopupMgr.AddPopup(
+                new UIPopupParams(UIFormId.PopUpEventForm) { IsStillNeeded = () => TimeUtility.JudgeTime(board.EndAt) }
+            );
         }
     }
 

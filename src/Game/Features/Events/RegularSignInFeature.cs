@@ -5,16 +5,19 @@ internal sealed class RegularSignInFeature : Feature
     public RegularSignInFeature()
     {
         OnLogin(nameof(RegularSignInMgr), static _ => RegularSignInMgr.Instance.Initialization());
-        AddFormOpener(UIFormId.RegularSignInForm, static (data, open) =>
-        {
-            if (!RegularSignInMgr.Instance.m_FunctionIsUnlocked)
+        AddFormOpener(
+            UIFormId.RegularSignInForm,
+            static (data, open) =>
             {
-                TipsForm.ShowMessage(Texts.Get("Tips/ActivityClosed"));
-                return false;
-            }
+                if (!RegularSignInMgr.Instance.m_FunctionIsUnlocked)
+                {
+                    TipsForm.ShowMessage(Texts.Get("Tips/ActivityClosed"));
+                    return false;
+                }
 
-            open(UIFormId.RegularSignInForm, data);
-            return true;
-        });
+                open(UIFormId.RegularSignInForm, data);
+                return true;
+            }
+        );
     }
 }

@@ -59,43 +59,64 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
 
     /// <param name="type">1 for today, 2 for a day that was missed.</param>
     /// <param name="onSeen">Called when the player has closed the lot.</param>
-    public void Notify_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS(int type, Action? onSeen = null) => Scope.Claim(
-        new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = type }, (S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS reply) =>
-        {
-            bool isForMissed = IsTodayDrawn;
-            if (!SignInDayList.Contains(reply.SignDate))
+    public void Notify_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS(int type, Action? onSeen = null) =>
+        Scope.Claim(
+            new C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { Type = type },
+            (S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS reply) =>
             {
-                SignInDayList.Add(reply.SignDate);
-            }
+                bool isForMissed = IsTodayDrawn;
+                if (!SignInDayList.Contains(reply.SignDate))
+                {
+                    SignInDayList.Add(reply.SignDate);
+                }
 
-            foreach (var gift in SignInDayRewardRecevieData.Where(gift => gift.Status == DaysGiftState.NotReached && gift.DayNum <= SignInDayList.Count))
+                foreach (
+                    var gift in SignInDayRewardRecevieData.Where(gift =>
+                        gift.Status == DaysGiftState.NotReached && gift.DayNum <= SignInDayList.Count
+                    )
+                )
+                {
+                    SetGiftStatus(gift, DaysGiftState.Ready);
+                }
+
+                GameEntry.RedDot.GetOrAddNode(c_TodayDot).ChangeValue(IsTodayDrawn ? 0 : 1);
+                if (type == DailyLotKind.Missed)
+                {
+                    // The answer's diamonds are the prize without the price of a missed day. The purse has had them by now.
+                    reply.Resource.ChangeCurrency?.Diamond += GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ReSignInPrize;
+                }
+
+                var gains = RewardInfoManager.GetRewardInfo(reply.Resource);
+                ThinkingAnalyticsMgr.LotteryResult(
+                    reply.LotteryId,
+                    gains.FirstOrDefault()?.configId ?? 0,
+                    SignInDayList.Count,
+                    isForMissed
+                );
+                Changed?.Invoke();
+                GameEntry.UI.OpenUIForm(
+                    UIFormId.GetRegularSignInRewardForm,
+                    new GetRegularSignInRewardFormParam(reply.LotteryId, gains, onSeen)
+                );
+            },
+            isShown: false
+        );
+
+    public void Notify_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD(int dayNum) =>
+        Scope.Claim(
+            new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = dayNum },
+            (S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD reply) =>
             {
-                SetGiftStatus(gift, DaysGiftState.Ready);
+                SignInDayRewardRecevieData
+                    .FindAll(gift => gift.DayNum == reply.DayNum)
+                    .ForEach(static gift => SetGiftStatus(gift, DaysGiftState.Taken));
+                Changed?.Invoke();
             }
-
-            GameEntry.RedDot.GetOrAddNode(c_TodayDot).ChangeValue(IsTodayDrawn ? 0 : 1);
-            if (type == DailyLotKind.Missed)
-            {
-                // The answer's diamonds are the prize without the price of a missed day. The purse has had them by now.
-                reply.Resource.ChangeCurrency?.Diamond += GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ReSignInPrize;
-            }
-
-            var gains = RewardInfoManager.GetRewardInfo(reply.Resource);
-            ThinkingAnalyticsMgr.LotteryResult(reply.LotteryId, gains.FirstOrDefault()?.configId ?? 0, SignInDayList.Count, isForMissed);
-            Changed?.Invoke();
-            GameEntry.UI.OpenUIForm(UIFormId.GetRegularSignInRewardForm, new GetRegularSignInRewardFormParam(reply.LotteryId, gains, onSeen));
-        }, isShown: false);
-
-    public void Notify_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD(int dayNum) => Scope.Claim(
-        new C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = dayNum }, (S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD reply) =>
-        {
-            SignInDayRewardRecevieData.FindAll(gift => gift.DayNum == reply.DayNum).ForEach(static gift => SetGiftStatus(gift, DaysGiftState.Taken));
-            Changed?.Invoke();
-        });
+        );
 
     /// <summary>Asks whether the reward for sharing something can still be earned.</summary>
-    public static void Notify_ACTIVITY_POINT_SHARE_INFO(Action<bool> onTaken, int id, Scope scope) => scope.Ask(
-        new C_POINT_SHARE_INFO { Id = id }, (S_POINT_SHARE_INFO reply) => onTaken(reply.CheckPointShareIdReward));
+    public static void Notify_ACTIVITY_POINT_SHARE_INFO(Action<bool> onTaken, int id, Scope scope) =>
+        scope.Ask(new C_POINT_SHARE_INFO { Id = id }, (S_POINT_SHARE_INFO reply) => onTaken(reply.CheckPointShareIdReward));
 
     /// <param name="elves">The elves that were shared. What they bring is shown together.</param>
     public static void Notify_ACTIVITY_POINT_SHARE_REWARD(int id, IReadOnlyList<int> elves, Action? onPaid = null)
@@ -103,29 +124,45 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
         List<RESOURCE?> gains = [];
         Next();
 
-        void Next() => Scope.Program.Claim(new C_POINT_SHARE_REWARD { Id = id, ElfConfigId = elves.ElementAtOrDefault(gains.Count) }, (S_POINT_SHARE_REWARD reply) =>
-        {
-            gains.Add(reply.Resource);
-            if (gains.Count < elves.Count)
-            {
-                Next();
-                return;
-            }
+        void Next() =>
+            Scope.Program.Claim(
+                new C_POINT_SHARE_REWARD { Id = id, ElfConfigId = elves.ElementAtOrDefault(gains.Count) },
+                (S_POINT_SHARE_REWARD reply) =>
+                {
+                    gains.Add(reply.Resource);
+                    if (gains.Count < elves.Count)
+                    {
+                        Next();
+                        return;
+                    }
 
-            onPaid?.Invoke();
-            RewardInfoManager.Show(gains);
-        }, isShown: false, check: GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(id)?.ShareRewardLimit == ShareRewardLimit.EveryTimes ? ProtoCheckType.None : ProtoCheckType.Retry);
+                    onPaid?.Invoke();
+                    RewardInfoManager.Show(gains);
+                },
+                isShown: false,
+                check: GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(id)?.ShareRewardLimit == ShareRewardLimit.EveryTimes
+                    ? ProtoCheckType.None
+                    : ProtoCheckType.Retry
+            );
     }
 
     /// <param name="onReply">Called with whether the rewards for the favourites and for the home screen were taken.</param>
-    public void Notify_ACTIVITY_ADD_GAME_ENTRANCE_INFO(Action<bool, bool> onReply) => Scope.Ask(
-        new C_ADD_GAME_ENTRANCE_INFO(), (S_ADD_GAME_ENTRANCE_INFO reply) => onReply(reply.CollectFreeRewardsStatus, reply.HomeFreeRewardsStatus));
+    public void Notify_ACTIVITY_ADD_GAME_ENTRANCE_INFO(Action<bool, bool> onReply) =>
+        Scope.Ask(
+            new C_ADD_GAME_ENTRANCE_INFO(),
+            (S_ADD_GAME_ENTRANCE_INFO reply) => onReply(reply.CollectFreeRewardsStatus, reply.HomeFreeRewardsStatus)
+        );
 
     /// <param name="type">0 for the favourites, 1 for the home screen.</param>
-    public void Notify_ACTIVITY_ADD_GAME_ENTRANCE_REWARD(int type) => Scope.Claim<S_ADD_GAME_ENTRANCE_REWARD>(new C_ADD_GAME_ENTRANCE_REWARD { Type = type + 1 });
+    public void Notify_ACTIVITY_ADD_GAME_ENTRANCE_REWARD(int type) =>
+        Scope.Claim<S_ADD_GAME_ENTRANCE_REWARD>(new C_ADD_GAME_ENTRANCE_REWARD { Type = type + 1 });
 
-    public void Notify_C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD() => Scope.Claim(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD(),
-        static (S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD reply) => ActivityMgr.Instance.Get<FourteenDaysSignInActivity>().OnReceived(reply.ConfigData));
+    public void Notify_C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD() =>
+        Scope.Claim(
+            new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD(),
+            static (S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD reply) =>
+                ActivityMgr.Instance.Get<FourteenDaysSignInActivity>().OnReceived(reply.ConfigData)
+        );
 
     private static void SetGiftStatus(ROUTINE_SIGN_CUMULATIVE_LIST gift, int status)
     {
@@ -139,11 +176,19 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
         Scope.KeepUpToDate(Refresh, isDaily: true);
     }
 
-    private void Refresh() => Scope.Ask(new C_ACTIVITY_ROUTINE_SIGN_INFO(), (S_ACTIVITY_ROUTINE_SIGN_INFO reply) =>
-    {
-        UnlockComplete(reply);
-        Changed?.Invoke();
-    }, () => GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, (int)TimeUtility.GetClientEpochTimestamp() + c_RetrySeconds, Refresh)));
+    private void Refresh() =>
+        Scope.Ask(
+            new C_ACTIVITY_ROUTINE_SIGN_INFO(),
+            (S_ACTIVITY_ROUTINE_SIGN_INFO reply) =>
+            {
+                UnlockComplete(reply);
+                Changed?.Invoke();
+            },
+            () =>
+                GameEntry.SyncServerTimeMgr.AddTimer(
+                    new TimerData(c_Timer, (int)TimeUtility.GetClientEpochTimestamp() + c_RetrySeconds, Refresh)
+                )
+        );
 
     /// <summary>Takes over the state from the server.</summary>
     public void UnlockComplete(S_ACTIVITY_ROUTINE_SIGN_INFO reply)
@@ -185,7 +230,8 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
 
         var today = TimeUtility.GetServerDay();
         // Rounded, since the server may have had another time of the year when the period began.
-        CurSignInDayNum = (int)Math.Round((TimeUtility.GetNextServerDayTimeStamp() - period.StartAt) / TimeSpan.FromDays(1).TotalSeconds) - 1;
+        CurSignInDayNum =
+            (int)Math.Round((TimeUtility.GetNextServerDayTimeStamp() - period.StartAt) / TimeSpan.FromDays(1).TotalSeconds) - 1;
         CurSignInDay = today.Year * 10000 + today.Month * 100 + today.Day;
         SignInDayList.Clear();
         SignInDayList.AddRange(reply.SignList.Select(static day => (int)day));

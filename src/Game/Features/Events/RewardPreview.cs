@@ -9,7 +9,8 @@ public sealed class RewardPreview : Button
 
     private readonly Surface m_Panel;
 
-    public RewardPreview() : base("RewardPreview")
+    public RewardPreview()
+        : base("RewardPreview")
     {
         m_Panel = Add(new Surface("Speech", PageSurfaces.SpeechBubble, 34) { Variant = 2 });
         Clicked += () => ActiveSelf = false;

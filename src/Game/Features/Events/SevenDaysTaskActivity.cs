@@ -7,9 +7,13 @@ internal sealed class SevenDaysFeature : Feature
     public SevenDaysFeature()
     {
         AddActivity(static () => new SevenDaysTaskActivity());
-        GameTaskMgr.AddOwner(TaskOwner.SevenDaysTaskActivity,
-            static () => Activity.AllTasks.Select(static each => (GameTaskMgr.ConditionOf(each.Task.TaskId), (each.Task.TaskId, DayId: each.Day))),
-            static sent => (sent.TaskId, sent.DayId), static (task, count) => Activity.VerifyTaskByServer(task.TaskId, task.DayId, count));
+        GameTaskMgr.AddOwner(
+            TaskOwner.SevenDaysTaskActivity,
+            static () =>
+                Activity.AllTasks.Select(static each => (GameTaskMgr.ConditionOf(each.Task.TaskId), (each.Task.TaskId, DayId: each.Day))),
+            static sent => (sent.TaskId, sent.DayId),
+            static (task, count) => Activity.VerifyTaskByServer(task.TaskId, task.DayId, count)
+        );
     }
 
     private static SevenDaysTaskActivity Activity => ActivityMgr.Instance.Get<SevenDaysTaskActivity>();
@@ -29,8 +33,11 @@ public sealed record SevenDaysTaskActivityInfo_Activity(S_ACTIVITY_SEVEN_DAY_TAS
 }
 
 /// <summary>A challenge of seven days, each with its own tasks and packs.</summary>
-public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivityInfo_Activity, S_ACTIVITY_SEVEN_DAY_TASK_INFO>(
-    GameFunctionType.SevenDaysTaskActivity, static () => new C_ACTIVITY_SEVEN_DAY_TASK_INFO())
+public sealed class SevenDaysTaskActivity()
+    : ActivityBase<SevenDaysTaskActivityInfo_Activity, S_ACTIVITY_SEVEN_DAY_TASK_INFO>(
+        GameFunctionType.SevenDaysTaskActivity,
+        static () => new C_ACTIVITY_SEVEN_DAY_TASK_INFO()
+    )
 {
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     internal IEnumerable<(int Day, ACTIVITY_SEVEN_DAY_TASK_ITEM Task)> AllTasks =>
@@ -39,28 +46,37 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
     public bool isDayHaveReward(int day) => ActivityInfo?.Day(day)?.DayTaskList.Any(static task => task.Status == TaskState.Done) == true;
 
     /// <summary>Claims the rewards of all finished tasks of a day.</summary>
-    public void C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD(int day) => Scope.Claim(
-        new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = day }, (S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD reply) =>
-        {
-            foreach (var task in ActivityInfo!.Day(reply.DayId)?.DayTaskList.Where(task => reply.TaskIds.Contains(task.TaskId)) ?? [])
+    public void C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD(int day) =>
+        Scope.Claim(
+            new C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = day },
+            (S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD reply) =>
             {
-                task.Status = TaskState.Claimed;
-                ActivityInfo.FinishTaskCount++;
+                foreach (var task in ActivityInfo!.Day(reply.DayId)?.DayTaskList.Where(task => reply.TaskIds.Contains(task.TaskId)) ?? [])
+                {
+                    task.Status = TaskState.Claimed;
+                    ActivityInfo.FinishTaskCount++;
+                }
+
+                OnChanged();
             }
+        );
 
-            OnChanged();
-        });
-
-    public void C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD(int processId) => Scope.Claim(
-        new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = processId }, (S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD reply) =>
-        {
-            ActivityInfo!.ProcessIds.Add(reply.ProcessId);
-            OnChanged();
-        });
+    public void C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD(int processId) =>
+        Scope.Claim(
+            new C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = processId },
+            (S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD reply) =>
+            {
+                ActivityInfo!.ProcessIds.Add(reply.ProcessId);
+                OnChanged();
+            }
+        );
 
     /// <summary>Buys a pack that costs game currency.</summary>
-    public void C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT(int productID) => Scope.Claim(
-        new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = productID }, (S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT reply) => AddProductIds(reply.ProductId));
+    public void C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT(int productID) =>
+        Scope.Claim(
+            new C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = productID },
+            (S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT reply) => AddProductIds(reply.ProductId)
+        );
 
     public void AddProductIds(int id)
     {
@@ -70,7 +86,11 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
 
     public void VerifyTaskByServer(int taskId, int dayId, int completeCount)
     {
-        foreach (var (_, task) in AllTasks.Where(each => each.Day == dayId && each.Task.TaskId == taskId && each.Task.Status != TaskState.Claimed))
+        foreach (
+            var (_, task) in AllTasks.Where(each =>
+                each.Day == dayId && each.Task.TaskId == taskId && each.Task.Status != TaskState.Claimed
+            )
+        )
         {
             task.Completed = Math.Min(completeCount, task.ConditionParam);
             task.Status = task.Completed >= task.ConditionParam ? TaskState.Done : TaskState.Open;
@@ -80,7 +100,8 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
     }
 
     // A pack may have been paid before this login.
-    protected internal override void Init() => Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => AddProductIds(args.Clean.ProductId));
+    protected internal override void Init() =>
+        Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => AddProductIds(args.Clean.ProductId));
 
     protected override SevenDaysTaskActivityInfo_Activity? ParseInfo(S_ACTIVITY_SEVEN_DAY_TASK_INFO reply) =>
         reply.EndAt == 0 ? null : new(reply) { ReskinType = reply.SevenDaySkinType };
@@ -89,7 +110,14 @@ public sealed class SevenDaysTaskActivity() : ActivityBase<SevenDaysTaskActivity
     {
         var info = ActivityInfo!;
         RedDot!.GetOrAddChild("task").ChangeValue(AllTasks.Any(static each => each.Task.Status == TaskState.Done) ? 1 : 0);
-        RedDot.GetOrAddChild("extra").ChangeValue(info.Told.CumulativeList.Select(static step => step.SevenDayTaskCumulativeDayCount)
-            .Any(count => info.FinishTaskCount >= count && !info.ProcessIds.Contains(count)) ? 1 : 0);
+        RedDot
+            .GetOrAddChild("extra")
+            .ChangeValue(
+                info
+                    .Told.CumulativeList.Select(static step => step.SevenDayTaskCumulativeDayCount)
+                    .Any(count => info.FinishTaskCount >= count && !info.ProcessIds.Contains(count))
+                    ? 1
+                    : 0
+            );
     }
 }

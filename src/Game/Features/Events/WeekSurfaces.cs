@@ -86,7 +86,13 @@ public static class WeekSurfaces
     /// <summary>A cell of the card of orders. Variant 0: not enough items, 1: can be delivered, 2: delivered, 3: part of a complete row.</summary>
     public static void Order(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
-        var color = key.Variant switch { 1 => Lamp.Lighten(0.35f), 2 => Green.Lighten(0.6f), 3 => Gold, _ => Cream.Lighten(0.4f) };
+        var color = key.Variant switch
+        {
+            1 => Lamp.Lighten(0.35f),
+            2 => Green.Lighten(0.6f),
+            3 => Gold,
+            _ => Cream.Lighten(0.4f),
+        };
         canvas.DrawRoundRect(rect.Left + 2, rect.Top + 6, rect.Width, rect.Height, 18, 18, Fill(Plum.Fade(0.16f)));
         canvas.DrawShaded(Box(rect.Left, rect.Top, rect.Width, rect.Height, 18), color, 2.4f, 4);
         if (key.Variant == 3)
@@ -107,7 +113,15 @@ public static class WeekSurfaces
         float width = rect.Height * 0.07f;
         for (int i = 0; i < colors.Length; i++)
         {
-            canvas.Arc(rect.MidX, rect.Bottom, rect.Width / 2 - width * (i + 0.5f), 180, 180, colors[i].Lighten(0.3f).Fade(0.62f), width + 1);
+            canvas.Arc(
+                rect.MidX,
+                rect.Bottom,
+                rect.Width / 2 - width * (i + 0.5f),
+                180,
+                180,
+                colors[i].Lighten(0.3f).Fade(0.62f),
+                width + 1
+            );
         }
     }
 }

@@ -8,7 +8,7 @@ public enum RoleElfDressSelect
     ToRoleDress,
     ToElfList,
     ToElfSelect,
-    ToElfChange
+    ToElfChange,
 }
 
 /// <summary>Dresses elves, and holds the selection in the dressing room.</summary>
@@ -48,14 +48,21 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
         FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.ElfDress, () => IsElfLock = true);
     }
 
-    public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.RoleDress, () =>
-    {
-        UserDataManager.Instance.UpdateRedTip();
-        RefreshDressRedDots();
-    });
+    public void Initialization() =>
+        FunctionUnlockMgr.Instance.UnlockWhenMet(
+            GameFunctionType.RoleDress,
+            () =>
+            {
+                UserDataManager.Instance.UpdateRedTip();
+                RefreshDressRedDots();
+            }
+        );
 
-    public void C_ELF_DRESS_UPDATE(IEnumerable<TAKE_OFF_DRESS>? take, IEnumerable<WEAR_DRESS>? wear) => Scope.Ask<S_ELF_DRESS_UPDATE>(
-        new C_ELF_DRESS_UPDATE { TakeOffDressElfIdData = { take ?? [] }, WearDressData = { wear ?? [] } }, OnELF_DRESS_UPDATE);
+    public void C_ELF_DRESS_UPDATE(IEnumerable<TAKE_OFF_DRESS>? take, IEnumerable<WEAR_DRESS>? wear) =>
+        Scope.Ask<S_ELF_DRESS_UPDATE>(
+            new C_ELF_DRESS_UPDATE { TakeOffDressElfIdData = { take ?? [] }, WearDressData = { wear ?? [] } },
+            OnELF_DRESS_UPDATE
+        );
 
     /// <summary>Rebuilds an elf on the map after its dress has changed.</summary>
     public void ChangeSceneElf(string elfServerId)
@@ -84,19 +91,29 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
 
     /// <summary>The player's dresses for the selected chain.</summary>
     public List<CommonMap.ELF_DRESS_INFO> ELF_DRESSList() =>
-        UserDataManager.Instance.eLF_DRESS_INFOs.FindAll(dress => GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(dress.ItemId)?.ElfChainID == ElfChainId);
+        UserDataManager.Instance.eLF_DRESS_INFOs.FindAll(dress =>
+            GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(dress.ItemId)?.ElfChainID == ElfChainId
+        );
 
     /// <summary>The elves of the selected chain whose level is high enough for a dress.</summary>
-    public List<ElfInfo> GetElfChainList() => ElfMgr.Instance.ElfChainDicts.GetValueOrDefault(ElfChainId, []).FindAll(static elf => elf.DRElf.Level >= DressRules.MinElfLevel);
+    public List<ElfInfo> GetElfChainList() =>
+        ElfMgr.Instance.ElfChainDicts.GetValueOrDefault(ElfChainId, []).FindAll(static elf => elf.DRElf.Level >= DressRules.MinElfLevel);
 
     /// <summary>Lists the highest elf of each chain: all of them, and by quality.</summary>
-    internal static void ListHighestElves(Dictionary<string, List<DRElfConfig>> byQuality, Dictionary<int, DRElfConfig> byChain, IEnumerable<int> chains)
+    internal static void ListHighestElves(
+        Dictionary<string, List<DRElfConfig>> byQuality,
+        Dictionary<int, DRElfConfig> byChain,
+        IEnumerable<int> chains
+    )
     {
         byQuality.Clear();
         byChain.Clear();
         foreach (int chain in chains)
         {
-            if (GetMaxLevelElfConfig(ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(chain)) is not { } elf || !byChain.TryAdd(chain, elf))
+            if (
+                GetMaxLevelElfConfig(ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(chain)) is not { } elf
+                || !byChain.TryAdd(chain, elf)
+            )
             {
                 continue;
             }
@@ -142,7 +159,11 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
             ElfMgr.Instance.UpdateElfDress(each.DressId, each.ElfId);
         }
 
-        foreach (string elf in reply.TakeOffDressElfIdData.Select(static each => each.ElfId).Union(reply.WearDressData.Select(static each => each.ElfId)))
+        foreach (
+            string elf in reply
+                .TakeOffDressElfIdData.Select(static each => each.ElfId)
+                .Union(reply.WearDressData.Select(static each => each.ElfId))
+        )
         {
             ChangeSceneElf(elf);
         }

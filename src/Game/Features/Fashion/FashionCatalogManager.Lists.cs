@@ -14,7 +14,8 @@ public partial class FashionCatalogManager
     public Dictionary<int, List<int>> llClothItemDic { get; } = [];
     public Dictionary<int, List<int>> Int_ClothItemDic { get; } = [];
 
-    public static List<DRClothbookSeries> GetHandBookSeris(ClothbookType type) => Tables.DTClothbookSeries.DataList.FindAll(row => row.HandbookType == type);
+    public static List<DRClothbookSeries> GetHandBookSeris(ClothbookType type) =>
+        Tables.DTClothbookSeries.DataList.FindAll(row => row.HandbookType == type);
 
     public void GetAllRoleDic()
     {
@@ -30,7 +31,11 @@ public partial class FashionCatalogManager
     }
 
     public void GetElfAllList() =>
-        ElfDressManager.ListHighestElves(ElfDic, KeyDic, Tables.DTElfCloth.DataList.Where(static row => row.ClothbookShow).Select(static row => row.ElfChainID));
+        ElfDressManager.ListHighestElves(
+            ElfDic,
+            KeyDic,
+            Tables.DTElfCloth.DataList.Where(static row => row.ClothbookShow).Select(static row => row.ElfChainID)
+        );
 
     public void GetAllClothItem()
     {
@@ -63,10 +68,12 @@ public partial class FashionCatalogManager
     public List<DRClothbookSeries> GetElfList() => Filter(GetHandBookSeris(ClothbookType.Elf), CurrentElfIsCollect);
 
     /// <summary>The series of which the player has at least one entry.</summary>
-    public List<DRClothbookSeries> GetIsCollect(List<DRClothbookSeries> series) => series.FindAll(each => each.ClothID.Exists(CollectedIds.Contains));
+    public List<DRClothbookSeries> GetIsCollect(List<DRClothbookSeries> series) =>
+        series.FindAll(each => each.ClothID.Exists(CollectedIds.Contains));
 
     /// <summary>The series of which the player lacks at least one entry.</summary>
-    public List<DRClothbookSeries> GetUnCollect(List<DRClothbookSeries> series) => series.FindAll(each => !each.ClothID.TrueForAll(CollectedIds.Contains));
+    public List<DRClothbookSeries> GetUnCollect(List<DRClothbookSeries> series) =>
+        series.FindAll(each => !each.ClothID.TrueForAll(CollectedIds.Contains));
 
     public List<DRElfConfig> GetQualityElfList() => [.. ElfDic.GetValueOrDefault(CurrentQuality, [])];
 
@@ -74,13 +81,20 @@ public partial class FashionCatalogManager
     public List<int> GetClothTypeList_Series(int partType)
     {
         List<int> pieces = [.. GetAllClothItem(partType)];
-        return CurrentRoleIsCollect switch { IsCollect => GetIsCollect_Series(pieces), UnCollect => GetUnCollect_Series(pieces), _ => pieces };
+        return CurrentRoleIsCollect switch
+        {
+            IsCollect => GetIsCollect_Series(pieces),
+            UnCollect => GetUnCollect_Series(pieces),
+            _ => pieces,
+        };
     }
 
     public static List<int> GetIsCollect_Series(List<int> pieces) => pieces.FindAll(IsOwned);
+
     public static List<int> GetUnCollect_Series(List<int> pieces) => pieces.FindAll(static piece => !IsOwned(piece));
 
-    public static bool IsOwned(int piece) => Tables.DTClothItem.GetOrDefault(piece) is { } row
+    public static bool IsOwned(int piece) =>
+        Tables.DTClothItem.GetOrDefault(piece) is { } row
         && UserDataManager.Instance.UserCurrentHavePartTypeDicts.GetValueOrDefault(row.ClothType, []).Contains(piece);
 
     /// <summary>Finds series by the name of a suit or of the series. If the text is the whole name of a series, only that one is found.</summary>
@@ -100,32 +114,38 @@ public partial class FashionCatalogManager
     }
 
     /// <summary>How many entries of a type the player has.</summary>
-    public int LefCount(ClothbookType type) => type switch
-    {
-        ClothbookType.Role => m_HandbookRoleDressCollectedConfigIds.Count,
-        ClothbookType.Elf => m_HandbookElfDressCollectedConfigIds.Count,
-        _ => 0
-    };
+    public int LefCount(ClothbookType type) =>
+        type switch
+        {
+            ClothbookType.Role => m_HandbookRoleDressCollectedConfigIds.Count,
+            ClothbookType.Elf => m_HandbookElfDressCollectedConfigIds.Count,
+            _ => 0,
+        };
 
     /// <summary>How many entries of a type the catalogue shows.</summary>
-    public static int RightSum(ClothbookType type) => GetHandBookSeris(type).Sum(series => series.ClothID.Count(IsShown))
+    public static int RightSum(ClothbookType type) =>
+        GetHandBookSeris(type).Sum(series => series.ClothID.Count(IsShown))
         + (type == ClothbookType.Role ? Tables.DTClothItem.DataList.Count(static row => row.ClothbookShow) : 0);
 
     public string GetProgress(ClothbookType type) => $"{LefCount(type)}/{RightSum(type)}";
 
-    public string GetPercentage(ClothbookType type) => RightSum(type) is > 0 and var all
-        ? MathF.Round((float)LefCount(type) / all * 100, MidpointRounding.AwayFromZero).ToString("0", CultureInfo.InvariantCulture) : "0";
+    public string GetPercentage(ClothbookType type) =>
+        RightSum(type) is > 0 and var all
+            ? MathF.Round((float)LefCount(type) / all * 100, MidpointRounding.AwayFromZero).ToString("0", CultureInfo.InvariantCulture)
+            : "0";
 
     /// <summary>Whether the catalogue shows the entry before the player has it.</summary>
-    public static bool IsShown(int id) => Tables.GetConfigIdType(id) switch
-    {
-        ConfigIdType.ClothSuitId => Tables.DTClothSuit.GetOrDefault(id)?.ClothbookShow == true,
-        ConfigIdType.ElfClothId => Tables.DTElfCloth.GetOrDefault(id)?.ClothbookShow == true,
-        ConfigIdType.ClothItemId => Tables.DTClothItem.GetOrDefault(id)?.ClothbookShow == true,
-        _ => false
-    };
+    public static bool IsShown(int id) =>
+        Tables.GetConfigIdType(id) switch
+        {
+            ConfigIdType.ClothSuitId => Tables.DTClothSuit.GetOrDefault(id)?.ClothbookShow == true,
+            ConfigIdType.ElfClothId => Tables.DTElfCloth.GetOrDefault(id)?.ClothbookShow == true,
+            ConfigIdType.ClothItemId => Tables.DTClothItem.GetOrDefault(id)?.ClothbookShow == true,
+            _ => false,
+        };
 
-    private List<int> CollectedIds => Ctype == ClothType_Local.LeftCloth ? m_HandbookRoleDressCollectedConfigIds : m_HandbookElfDressCollectedConfigIds;
+    private List<int> CollectedIds =>
+        Ctype == ClothType_Local.LeftCloth ? m_HandbookRoleDressCollectedConfigIds : m_HandbookElfDressCollectedConfigIds;
 
     private static List<DRClothbookSeries> Search(List<DRClothbookSeries> all, string name, Func<int, string?> termOf)
     {
@@ -152,9 +172,11 @@ public partial class FashionCatalogManager
         return found;
     }
 
-    private static bool ContainsName(string? term, string name) => term != null && Texts.Get(term).Contains(name, StringComparison.OrdinalIgnoreCase);
+    private static bool ContainsName(string? term, string name) =>
+        term != null && Texts.Get(term).Contains(name, StringComparison.OrdinalIgnoreCase);
 
-    private static void Add<TKey, TValue>(Dictionary<TKey, List<TValue>> lists, TKey key, TValue value) where TKey : notnull
+    private static void Add<TKey, TValue>(Dictionary<TKey, List<TValue>> lists, TKey key, TValue value)
+        where TKey : notnull
     {
         if (!lists.TryGetValue(key, out var list))
         {
@@ -165,5 +187,10 @@ public partial class FashionCatalogManager
     }
 
     private List<DRClothbookSeries> Filter(List<DRClothbookSeries> series, string filter) =>
-        filter switch { IsCollect => GetIsCollect(series), UnCollect => GetUnCollect(series), _ => series };
+        filter switch
+        {
+            IsCollect => GetIsCollect(series),
+            UnCollect => GetUnCollect(series),
+            _ => series,
+        };
 }

@@ -33,8 +33,12 @@ public partial class FashionCatalogManager
         SetRedDot(m_HandbookDressCollectedConfigIds, suit => $"{view}.{ClothType_Local.LeftCloth}.0.{suit}.{c_Receive}");
 
     /// <summary>Updates the red dots of single pieces.</summary>
-    public void OnUpdateClothItemRedPoint(OpenViewEnum view) => SetRedDot(m_HandbookClothItemCollectedConfigIds, piece =>
-        $"{view}.{(view == OpenViewEnum.Main ? ClothType_Local.LeftCloth : ClothType_Local.RightCloth)}.1.{Tables.DTClothItem.GetOrDefault(piece)?.ClothType}.{piece}");
+    public void OnUpdateClothItemRedPoint(OpenViewEnum view) =>
+        SetRedDot(
+            m_HandbookClothItemCollectedConfigIds,
+            piece =>
+                $"{view}.{(view == OpenViewEnum.Main ? ClothType_Local.LeftCloth : ClothType_Local.RightCloth)}.1.{Tables.DTClothItem.GetOrDefault(piece)?.ClothType}.{piece}"
+        );
 
     /// <summary>Updates the red dot of the catalogue's next level.</summary>
     public void OnUpdateCollectRedPoint()
@@ -47,7 +51,10 @@ public partial class FashionCatalogManager
 
     /// <summary>Updates the red dots of elves' dresses.</summary>
     public void OnUpdateElfDressCollectedRedPoint(OpenViewEnum view) =>
-        SetRedDot(m_HandbookElfDressCollectedConfigIds, dress => $"{view}.{ClothType_Local.RightCloth}.1.{ChainOf(dress)}.{dress}.{c_Receive}");
+        SetRedDot(
+            m_HandbookElfDressCollectedConfigIds,
+            dress => $"{view}.{ClothType_Local.RightCloth}.1.{ChainOf(dress)}.{dress}.{c_Receive}"
+        );
 
     public void SetKeyChainElf()
     {
@@ -59,8 +66,12 @@ public partial class FashionCatalogManager
     }
 
     /// <summary>Updates the red dots of elves that have a new dress.</summary>
-    public void OnUpdateElfListRedPoint(OpenViewEnum view) => SetRedDot(m_HandbookElfDressCollectedConfigIds, dress =>
-        $"{view}.{(view == OpenViewEnum.Main ? ClothType_Local.RightCloth : ClothType_Local.LeftCloth)}.0.{ChainOf(dress)}.{dress}.{c_Receive}");
+    public void OnUpdateElfListRedPoint(OpenViewEnum view) =>
+        SetRedDot(
+            m_HandbookElfDressCollectedConfigIds,
+            dress =>
+                $"{view}.{(view == OpenViewEnum.Main ? ClothType_Local.RightCloth : ClothType_Local.LeftCloth)}.0.{ChainOf(dress)}.{dress}.{c_Receive}"
+        );
 
     private static int ChainOf(int dress) => Tables.DTElfCloth.GetOrDefault(dress)?.ElfChainID ?? 0;
 

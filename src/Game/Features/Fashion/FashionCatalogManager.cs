@@ -9,14 +9,14 @@ public enum OpenViewEnum
     Suit,
     Series,
     Story,
-    Collect
+    Collect,
 }
 
 /// <summary>The side of the catalogue: left for the player's clothes, right for the elves'. Some pages use it for their own left and right tabs.</summary>
 public enum ClothType_Local
 {
     LeftCloth = 1,
-    RightCloth = 2
+    RightCloth = 2,
 }
 
 /// <summary>The catalogue of clothes: the collected entries, the rewards that were taken, and the catalogue's level.</summary>
@@ -53,24 +53,37 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static int Score => UserDataManager.Instance.GetDressHandbookPoint();
 
-    public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.ClothBook, () => Scope.KeepUpToDate(C_GET_HANDBOOK_INFO));
+    public void Initialization() =>
+        FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.ClothBook, () => Scope.KeepUpToDate(C_GET_HANDBOOK_INFO));
 
-    public void C_GET_HANDBOOK_INFO() => Scope.Ask(new C_GET_HANDBOOK_INFO(), (S_GET_HANDBOOK_INFO reply) =>
-    {
-        m_HandbookDressRewardConfigIds.Clear();
-        foreach (var list in (ReadOnlySpan<List<int>>)[m_HandbookClothItemCollectedConfigIds, m_HandbookDressCollectedConfigIds,
-            m_HandbookRoleDressCollectedConfigIds, m_HandbookElfDressCollectedConfigIds, m_HandbookAllCollectedConfigIds])
-        {
-            list.Clear();
-        }
+    public void C_GET_HANDBOOK_INFO() =>
+        Scope.Ask(
+            new C_GET_HANDBOOK_INFO(),
+            (S_GET_HANDBOOK_INFO reply) =>
+            {
+                m_HandbookDressRewardConfigIds.Clear();
+                foreach (
+                    var list in (ReadOnlySpan<List<int>>)
+                        [
+                            m_HandbookClothItemCollectedConfigIds,
+                            m_HandbookDressCollectedConfigIds,
+                            m_HandbookRoleDressCollectedConfigIds,
+                            m_HandbookElfDressCollectedConfigIds,
+                            m_HandbookAllCollectedConfigIds,
+                        ]
+                )
+                {
+                    list.Clear();
+                }
 
-        userDressHandbookLevel = reply.UserDressHandbookLevel;
-        m_HandbookDressRewardConfigIds.AddRange(reply.DressRewardConfigIds);
-        SetCollectDic([.. reply.DressCollect]);
-        GameEntry.Event.Fire(this, HandDressUnLockRewardEventArgs.Create());
-        GameEntry.RedDot.GetOrAddNode(c_Root);
-        SetRedTips();
-    });
+                userDressHandbookLevel = reply.UserDressHandbookLevel;
+                m_HandbookDressRewardConfigIds.AddRange(reply.DressRewardConfigIds);
+                SetCollectDic([.. reply.DressCollect]);
+                GameEntry.Event.Fire(this, HandDressUnLockRewardEventArgs.Create());
+                GameEntry.RedDot.GetOrAddNode(c_Root);
+                SetRedTips();
+            }
+        );
 
     /// <summary>Adds clothes to the collected entries.</summary>
     public void SetCollectDic(List<int> itemIds)
@@ -96,42 +109,54 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
     }
 
     /// <summary>Takes the reward of the catalogue's next level.</summary>
-    public void C_GET_HANDBOOK_LEVEL_REWARD(Action? onDone) => Scope.Claim(
-        new C_GET_HANDBOOK_LEVEL_REWARD { HandbookType = HandbookKind.Clothes }, (S_GET_HANDBOOK_LEVEL_REWARD reply) =>
-        {
-            userDressHandbookLevel = reply.UserDressHandbookLevel;
-            GameEntry.Event.Fire(this, FashionScoreUpdateEventArgs.Create(CurrencyType.ClothbookPoint, Score));
-            OnUpdateCollectRedPoint();
-            onDone?.Invoke();
-            ThinkingAnalyticsMgr.ClothHandbook_LevelUp(userDressHandbookLevel);
-        });
+    public void C_GET_HANDBOOK_LEVEL_REWARD(Action? onDone) =>
+        Scope.Claim(
+            new C_GET_HANDBOOK_LEVEL_REWARD { HandbookType = HandbookKind.Clothes },
+            (S_GET_HANDBOOK_LEVEL_REWARD reply) =>
+            {
+                userDressHandbookLevel = reply.UserDressHandbookLevel;
+                GameEntry.Event.Fire(this, FashionScoreUpdateEventArgs.Create(CurrencyType.ClothbookPoint, Score));
+                OnUpdateCollectRedPoint();
+                onDone?.Invoke();
+                ThinkingAnalyticsMgr.ClothHandbook_LevelUp(userDressHandbookLevel);
+            }
+        );
 
     /// <summary>Takes the rewards of collected entries. Each entry is rewarded only once, even if the request is repeated.</summary>
-    public void C_GET_HANDBOOK_UNLOCK_REWARD(string type, List<int> configIds) => Scope.Claim(
-        new C_GET_HANDBOOK_UNLOCK_REWARD
-        {
-            Type = type, HandbookType = HandbookKind.Clothes, ConfigIds = { configIds.Select(static id => (uint)id) }
-        }, (S_GET_HANDBOOK_UNLOCK_REWARD reply) =>
-        {
-            RewardConfigIds.Clear();
-            RewardConfigIds.AddRange(reply.ConfigIds.Prepend(reply.ConfigId).Where(static id => id != 0));
-            m_HandbookDressRewardConfigIds.AddRange(RewardConfigIds.Except(m_HandbookDressRewardConfigIds).ToArray());
-            SetCollectDic(RewardConfigIds);
-            GameEntry.Event.Fire(this, HandDressUnLockRewardEventArgs.Create());
-            SetRedTips();
-        });
+    public void C_GET_HANDBOOK_UNLOCK_REWARD(string type, List<int> configIds) =>
+        Scope.Claim(
+            new C_GET_HANDBOOK_UNLOCK_REWARD
+            {
+                Type = type,
+                HandbookType = HandbookKind.Clothes,
+                ConfigIds = { configIds.Select(static id => (uint)id) },
+            },
+            (S_GET_HANDBOOK_UNLOCK_REWARD reply) =>
+            {
+                RewardConfigIds.Clear();
+                RewardConfigIds.AddRange(reply.ConfigIds.Prepend(reply.ConfigId).Where(static id => id != 0));
+                m_HandbookDressRewardConfigIds.AddRange(RewardConfigIds.Except(m_HandbookDressRewardConfigIds).ToArray());
+                SetCollectDic(RewardConfigIds);
+                GameEntry.Event.Fire(this, HandDressUnLockRewardEventArgs.Create());
+                SetRedTips();
+            }
+        );
 
     public bool HasUnclaimedReward(int id) => m_HandbookAllCollectedConfigIds.Contains(id) && !m_HandbookDressRewardConfigIds.Contains(id);
 
     /// <summary>The points of an entry. Those of a suit include all of its pieces.</summary>
-    public static int GetSumScore(int id) => Tables.GetConfigIdType(id) switch
-    {
-        ConfigIdType.ClothSuitId => DressRules.WorthOf(Tables, id).Points + AvatarBody.PartsOf(id).Sum(static part => Tables.DTClothItem[part].ClothbookPoint),
-        ConfigIdType.ElfClothId => DressRules.WorthOf(Tables, id).Points,
-        _ => 0
-    };
+    public static int GetSumScore(int id) =>
+        Tables.GetConfigIdType(id) switch
+        {
+            ConfigIdType.ClothSuitId => DressRules.WorthOf(Tables, id).Points
+                + AvatarBody.PartsOf(id).Sum(static part => Tables.DTClothItem[part].ClothbookPoint),
+            ConfigIdType.ElfClothId => DressRules.WorthOf(Tables, id).Points,
+            _ => 0,
+        };
 
     public static string GetIcon(int level) => Tables.DTClothbookLevel.GetOrDefault(level)?.LevelIcon ?? "";
+
     public static int GetPoint(int level) => Tables.DTClothbookLevel.GetOrDefault(level)?.Point ?? 0;
+
     public static string GetLevelName(int level) => Texts.Get(Tables.DTClothbookLevel.GetOrDefault(level)?.LevelName);
 }

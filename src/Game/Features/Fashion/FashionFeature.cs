@@ -10,11 +10,14 @@ internal sealed class FashionFeature : Feature
         OnLogin(nameof(ElfDressManager), static _ => ElfDressManager.Instance.Initialization());
         OnLogin(nameof(FashionCatalogManager), static _ => FashionCatalogManager.Instance.Initialization());
         UserDataManager.DataReceived += static player => UserDataManager.Instance.InitElfDress(player.ElfDressInfo);
-        OnChangeSet(GainStep.Collected, static all =>
-        {
-            AddClothes(all.Resource.AddUserDress);
-            AddElfClothes(all.Resource.AddElfDress);
-        });
+        OnChangeSet(
+            GainStep.Collected,
+            static all =>
+            {
+                AddClothes(all.Resource.AddUserDress);
+                AddElfClothes(all.Resource.AddElfDress);
+            }
+        );
     }
 
     private static void AddClothes(RepeatedField<DRESS_INFO> clothes)

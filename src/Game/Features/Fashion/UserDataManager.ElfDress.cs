@@ -17,7 +17,10 @@ public partial class UserDataManager
 
         int chain = ChainOf(dress);
         AddOnce(DicChainInfo, chain, dress.ItemId);
-        if (dress.IsRead == 0 && ElfMgr.Instance.ElfChainDicts.GetValueOrDefault(chain, []).Exists(static elf => elf.DRElf.Level >= DressRules.MinElfLevel))
+        if (
+            dress.IsRead == 0
+            && ElfMgr.Instance.ElfChainDicts.GetValueOrDefault(chain, []).Exists(static elf => elf.DRElf.Level >= DressRules.MinElfLevel)
+        )
         {
             UpdateElfRedTip_AddCloth(chain);
         }
@@ -50,7 +53,10 @@ public partial class UserDataManager
     /// <summary>Updates the red dots after the player has received an elf, if there are unseen dresses for its chain.</summary>
     public void RefreshElfReadTip(int chainid)
     {
-        if (DicChainInfo.TryGetValue(chainid, out var clothes) && eLF_DRESS_INFOs.Exists(dress => dress.IsRead == 0 && clothes.Contains(dress.ItemId)))
+        if (
+            DicChainInfo.TryGetValue(chainid, out var clothes)
+            && eLF_DRESS_INFOs.Exists(dress => dress.IsRead == 0 && clothes.Contains(dress.ItemId))
+        )
         {
             UpdateElfRedTip_AddElf(chainid);
         }
@@ -96,7 +102,11 @@ public partial class UserDataManager
         }
 
         // The server may have changed an elf's dress while the answer was lost.
-        foreach (var elf in ElfMgr.Instance.AllElfDic.Values.Where(elf => !elf.isFriendElf && elf.ElfDressId != DicInfo.GetValueOrDefault(elf.ElfServerId)).ToArray())
+        foreach (
+            var elf in ElfMgr
+                .Instance.AllElfDic.Values.Where(elf => !elf.isFriendElf && elf.ElfDressId != DicInfo.GetValueOrDefault(elf.ElfServerId))
+                .ToArray()
+        )
         {
             elf.ElfDressId = DicInfo.GetValueOrDefault(elf.ElfServerId);
             ElfDressManager.Instance.ChangeSceneElf(elf.ElfServerId);

@@ -33,11 +33,12 @@ internal sealed class EntranceFriendTreeListener(Figure treeSpine) : Behaviour
         }
 
         GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), 0);
-        Node.Scope.Tween(1, 0, c_GrowTime, Grow).OnComplete(() =>
-        {
-            SetAnimation();
-            Node.Scope.Tween(0, 1, c_GrowTime, Grow);
-        });
+        Node.Scope.Tween(1, 0, c_GrowTime, Grow)
+            .OnComplete(() =>
+            {
+                SetAnimation();
+                Node.Scope.Tween(0, 1, c_GrowTime, Grow);
+            });
     }
 
     private void Grow(float size) => Node.LocalScale = new Vector3(size, size, 1);

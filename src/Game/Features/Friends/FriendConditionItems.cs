@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>The number of the player's friends.</summary>
 public sealed class FriendConditionItem : ConditionItemBase
 {
-    public FriendConditionItem() : base(Condition.Friend) => CheckOnEvent<GameTaskEventArgs>();
+    public FriendConditionItem()
+        : base(Condition.Friend) => CheckOnEvent<GameTaskEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => FriendManager.Instance.FriendsCount;
 }

@@ -7,7 +7,8 @@ public sealed class FriendIntimacyLevelTag : UINode
     private readonly Text m_TagTxt = Ui.Text("", Role.Soft);
     private int m_FriendUserId;
 
-    public FriendIntimacyLevelTag() : base("InitmacyLevel")
+    public FriendIntimacyLevelTag()
+        : base("InitmacyLevel")
     {
         this.Sized(190, 34);
         Add(Ui.Row(m_TagIcon.Sized(34, 34), m_TagTxt.Flexible()).Stretched());

@@ -26,13 +26,29 @@ public sealed partial class FriendManager
     /// <param name="type">The kind of gift: see <see cref="GiftRules"/>.</param>
     /// <param name="giftId">The gift that is bought, <paramref name="quantity"/> times. Gifts that the player owns are in the list instead.</param>
     /// <param name="callback">Called with the new intimacy.</param>
-    public void C_FRIEND_GIFT(int type, int giftId, IEnumerable<FRIEND_GIFT_ITEM> itemList, int friendUserId, int quantity, Action<int> callback) => Scope.Claim(
-        new C_FRIEND_GIFT { Type = type, GiftId = giftId, ItemList = { itemList }, FriendUserId = friendUserId, Quantity = quantity },
-        (S_FRIEND_GIFT reply) =>
-        {
-            GameEntry.Sound.PlayUISound(SoundId.Gift);
-            callback(reply.Intimacy);
-        });
+    public void C_FRIEND_GIFT(
+        int type,
+        int giftId,
+        IEnumerable<FRIEND_GIFT_ITEM> itemList,
+        int friendUserId,
+        int quantity,
+        Action<int> callback
+    ) =>
+        Scope.Claim(
+            new C_FRIEND_GIFT
+            {
+                Type = type,
+                GiftId = giftId,
+                ItemList = { itemList },
+                FriendUserId = friendUserId,
+                Quantity = quantity,
+            },
+            (S_FRIEND_GIFT reply) =>
+            {
+                GameEntry.Sound.PlayUISound(SoundId.Gift);
+                callback(reply.Intimacy);
+            }
+        );
 
     /// <summary>Loads the gifts that the player has received. The server also sends them after each new gift.</summary>
     public void C_FRIEND_GIFT_LOG(Action<IReadOnlyList<FRIEND_GIFT_LOG_INFO>> callback) =>

@@ -6,18 +6,25 @@ namespace Vantry.Game;
 public sealed partial class FriendManager
 {
     /// <param name="callback">Called with the level whose reward was taken.</param>
-    public void C_FRIEND_INTIMACY_LEVEL_UP_REWARD(int friendUserId, int level, Action<int> callback) => Scope.Claim(
-        new C_FRIEND_INTIMACY_LEVEL_UP_REWARD { FriendUserId = friendUserId, IntimacyLevel = level }, (S_FRIEND_INTIMACY_LEVEL_UP_REWARD reply) =>
-        {
-            foreach (var friend in _friendsList.Where(each => each.UserId == reply.FriendUserId && !each.IntimacyLevelReward.Contains(reply.IntimacyLevel)))
+    public void C_FRIEND_INTIMACY_LEVEL_UP_REWARD(int friendUserId, int level, Action<int> callback) =>
+        Scope.Claim(
+            new C_FRIEND_INTIMACY_LEVEL_UP_REWARD { FriendUserId = friendUserId, IntimacyLevel = level },
+            (S_FRIEND_INTIMACY_LEVEL_UP_REWARD reply) =>
             {
-                friend.IntimacyLevelReward.Add(reply.IntimacyLevel);
-            }
+                foreach (
+                    var friend in _friendsList.Where(each =>
+                        each.UserId == reply.FriendUserId && !each.IntimacyLevelReward.Contains(reply.IntimacyLevel)
+                    )
+                )
+                {
+                    friend.IntimacyLevelReward.Add(reply.IntimacyLevel);
+                }
 
-            CheckIntimacyLevelRedDot();
-            callback(reply.IntimacyLevel);
-            GameEntry.Event.Fire(this, FriendGetIntimacyRewardEventArgs.Create(reply.FriendUserId, reply.IntimacyLevel));
-        });
+                CheckIntimacyLevelRedDot();
+                callback(reply.IntimacyLevel);
+                GameEntry.Event.Fire(this, FriendGetIntimacyRewardEventArgs.Create(reply.FriendUserId, reply.IntimacyLevel));
+            }
+        );
 
     private void OnIntimacyLevelUp(S_FRIEND_INTIMACY_LEVEL_UP_PUSH push)
     {
@@ -26,7 +33,12 @@ public sealed partial class FriendManager
         _friendsList.Find(each => each.UserId == friend)?.IntimacyLevel = push.IntimacyLevel;
         CheckIntimacyLevelRedDot();
         GameEntry.Event.Fire(this, IntimacyLevelUpEventArgs.Create(friend, push.IntimacyLevel));
-        var param = new FriendIntimacyLevelUpParam(push.IntimacyLevel, push.OldIntimacyLevel + 1, push.FriendNickName, [.. push.FriendDressIds.Select(static id => (int)id)]);
+        var param = new FriendIntimacyLevelUpParam(
+            push.IntimacyLevel,
+            push.OldIntimacyLevel + 1,
+            push.FriendNickName,
+            [.. push.FriendDressIds.Select(static id => (int)id)]
+        );
         if (isOwnGift && GameEntry.UI.GetUIForm(UIFormId.FriendGiftForm) is { Active: true })
         {
             GameEntry.UI.OpenUIForm(UIFormId.FriendIntimacyLevelUpForm, param);

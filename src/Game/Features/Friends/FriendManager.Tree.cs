@@ -6,7 +6,16 @@ namespace Vantry.Game;
 public sealed partial class FriendManager
 {
     private static readonly string[] s_TagPictures =
-        ["Emoji/810108", "Emoji/810207", "Emoji/810105", "Emoji/810112", "Emoji/810203", "Emoji/810206", "Emoji/810104", "Emoji/810204"];
+    [
+        "Emoji/810108",
+        "Emoji/810207",
+        "Emoji/810105",
+        "Emoji/810112",
+        "Emoji/810203",
+        "Emoji/810206",
+        "Emoji/810104",
+        "Emoji/810204",
+    ];
 
     /// <summary>The player's own tree. The server also sends it when another player has watered it.</summary>
     public FRIEND_FESTIVE_INFO? OwnTree { get; private set; }
@@ -28,48 +37,70 @@ public sealed partial class FriendManager
     public void C_FRIEND_FESTIVE_WATERING(int userId, Action<S_FRIEND_FESTIVE_WATERING> callback)
     {
         bool isOwn = userId == UserDataManager.Instance.GetUserId();
-        Scope.Claim(new C_FRIEND_FESTIVE_WATERING { FriendUserId = isOwn ? 0 : userId }, (S_FRIEND_FESTIVE_WATERING reply) =>
-        {
-            if ((isOwn ? OwnTree : FriendFestiveInfo) is { } tree && tree.FlowerOwnerUserId == reply.FriendUserId)
+        Scope.Claim(
+            new C_FRIEND_FESTIVE_WATERING { FriendUserId = isOwn ? 0 : userId },
+            (S_FRIEND_FESTIVE_WATERING reply) =>
             {
-                tree.WateringQuantity = reply.WateringQuantity;
-                tree.WateringTodayStatus = reply.WateringTodayStatus;
-                tree.WateredQuantity++;
-            }
+                if ((isOwn ? OwnTree : FriendFestiveInfo) is { } tree && tree.FlowerOwnerUserId == reply.FriendUserId)
+                {
+                    tree.WateringQuantity = reply.WateringQuantity;
+                    tree.WateringTodayStatus = reply.WateringTodayStatus;
+                    tree.WateredQuantity++;
+                }
 
-            callback(reply);
-            ThinkingAnalyticsMgr.FriendTreeWater(reply.FriendUserId);
-        });
+                callback(reply);
+                ThinkingAnalyticsMgr.FriendTreeWater(reply.FriendUserId);
+            }
+        );
     }
 
     /// <param name="callback">Called with the new level, and whether the tree has another look.</param>
-    public void C_FRIEND_FESTIVE_UP_LEVEL(Action<int, bool> callback) => Scope.Claim(new C_FRIEND_FESTIVE_UP_LEVEL(), (S_FRIEND_FESTIVE_UP_LEVEL reply) =>
-    {
-        bool isNewLook = LookOf(friendTreeLevel) != LookOf(reply.NewLevel);
-        OwnTree?.Level = reply.NewLevel;
-        GameEntry.Sound.PlayUISound(SoundId.TreeGrows);
-        callback(reply.NewLevel, isNewLook);
-        GameEntry.Event.Fire(this, FriendTreeLevelUpdateEventArgs.Create(isNewLook));
-        ThinkingAnalyticsMgr.SetFriendTreeLevel(friendTreeLevel);
-    });
+    public void C_FRIEND_FESTIVE_UP_LEVEL(Action<int, bool> callback) =>
+        Scope.Claim(
+            new C_FRIEND_FESTIVE_UP_LEVEL(),
+            (S_FRIEND_FESTIVE_UP_LEVEL reply) =>
+            {
+                bool isNewLook = LookOf(friendTreeLevel) != LookOf(reply.NewLevel);
+                OwnTree?.Level = reply.NewLevel;
+                GameEntry.Sound.PlayUISound(SoundId.TreeGrows);
+                callback(reply.NewLevel, isNewLook);
+                GameEntry.Event.Fire(this, FriendTreeLevelUpdateEventArgs.Create(isNewLook));
+                ThinkingAnalyticsMgr.SetFriendTreeLevel(friendTreeLevel);
+            }
+        );
 
-    public void C_FRIEND_FESTIVE_MESSAGE(int userId, string content, int tagId, Action callback) => Scope.Claim(
-        new C_FRIEND_FESTIVE_MESSAGE { FriendUserId = userId, Content = content, ExpressionId = tagId }, (S_FRIEND_FESTIVE_MESSAGE _) => callback());
+    public void C_FRIEND_FESTIVE_MESSAGE(int userId, string content, int tagId, Action callback) =>
+        Scope.Claim(
+            new C_FRIEND_FESTIVE_MESSAGE
+            {
+                FriendUserId = userId,
+                Content = content,
+                ExpressionId = tagId,
+            },
+            (S_FRIEND_FESTIVE_MESSAGE _) => callback()
+        );
 
-    public void C_FRIEND_FESTIVE_DELETE_MESSAGE(string indexStr, Action<string> callback) => Scope.Claim(
-        new C_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = indexStr }, (S_FRIEND_FESTIVE_DELETE_MESSAGE reply) => callback(reply.MessageIndexId));
+    public void C_FRIEND_FESTIVE_DELETE_MESSAGE(string indexStr, Action<string> callback) =>
+        Scope.Claim(
+            new C_FRIEND_FESTIVE_DELETE_MESSAGE { MessageIndexId = indexStr },
+            (S_FRIEND_FESTIVE_DELETE_MESSAGE reply) => callback(reply.MessageIndexId)
+        );
 
     /// <param name="callback_message">Called with the page, or with null if no answer came.</param>
     public void C_FRIEND_FESTIVE_MESSAGE_PAGING(int page, int userId, Action<FRIEND_FESTIVE_MESSAGE_DATA?> callback_message) =>
-        Scope.Ask(new C_FRIEND_FESTIVE_MESSAGE_PAGING { Page = page, FriendUserId = userId },
-            (S_FRIEND_FESTIVE_MESSAGE_PAGING reply) => callback_message(reply.MessageData), () => callback_message(null));
+        Scope.Ask(
+            new C_FRIEND_FESTIVE_MESSAGE_PAGING { Page = page, FriendUserId = userId },
+            (S_FRIEND_FESTIVE_MESSAGE_PAGING reply) => callback_message(reply.MessageData),
+            () => callback_message(null)
+        );
 
     /// <summary>The look of a tree at a level.</summary>
     public static int LookOf(int level) => GameEntry.ConfigTable.Tables.DTFriendFlower.GetOrDefault(Math.Max(1, level))?.PerfbLevel ?? 1;
 
     /// <summary>Whether the current task is to water somebody's tree.</summary>
     public static bool IsWateringTask =>
-        MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.WaterCount };
+        MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)
+            is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.WaterCount };
 
     /// <summary>Shows the tree of the player who is being visited if the current task is to water one. It stands out of sight.</summary>
     public void GuideToTree()
@@ -96,15 +127,18 @@ public sealed partial class FriendManager
             return;
         }
 
-        Scope.Ask(new C_FRIEND_MAP { FriendUserId = host, MapId = MapMgr.Instance.friendMapId }, (S_FRIEND_MAP reply) =>
-        {
-            if (host == curFriendID)
+        Scope.Ask(
+            new C_FRIEND_MAP { FriendUserId = host, MapId = MapMgr.Instance.friendMapId },
+            (S_FRIEND_MAP reply) =>
             {
-                FriendFestiveInfo = reply.FriendFestiveInfo;
-                CurFriendFlotageCount = reply.FriendFlotageCount ?? 0;
-                GameEntry.Event.Fire(this, FriendTreeChangedEventArgs.Create());
+                if (host == curFriendID)
+                {
+                    FriendFestiveInfo = reply.FriendFestiveInfo;
+                    CurFriendFlotageCount = reply.FriendFlotageCount ?? 0;
+                    GameEntry.Event.Fire(this, FriendTreeChangedEventArgs.Create());
+                }
             }
-        });
+        );
     }
 
     private void OnOwnTreeInfo(S_FRIEND_FESTIVE_INFO reply)

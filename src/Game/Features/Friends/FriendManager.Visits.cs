@@ -42,19 +42,27 @@ public sealed partial class FriendManager
         }
 
         int map = mapid < 0 ? MapMgr.Instance.MapId : mapid;
-        GameEntry.UI.OpenUIForm(UIFormId.ChangeTransitionForm, () =>
-        {
-            MapMgr.Instance.RemoveMap(false);
-            C_FRIEND_MAP(uid, map, doNotChangeMapId);
-        });
+        GameEntry.UI.OpenUIForm(
+            UIFormId.ChangeTransitionForm,
+            () =>
+            {
+                MapMgr.Instance.RemoveMap(false);
+                C_FRIEND_MAP(uid, map, doNotChangeMapId);
+            }
+        );
         // Open forms would cover the friend's map. They are hidden, or closed if they belong to the map that is left: to a friend's, or as the form of a house.
         if (!MapMgr.Instance.isFriendMap)
         {
             m_Forms.AddRange(forms.Except(m_Forms).ToArray());
         }
 
-        foreach (var form in s_UpperGroups.SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms).OfType<UGuiForm>()
-            .Where(form => form is not FriendMapForm && !m_Forms.Contains(form)).ToArray())
+        foreach (
+            var form in s_UpperGroups
+                .SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms)
+                .OfType<UGuiForm>()
+                .Where(form => form is not FriendMapForm && !m_Forms.Contains(form))
+                .ToArray()
+        )
         {
             if (MapMgr.Instance.isFriendMap || form.ClosesWithMap)
             {
@@ -76,22 +84,28 @@ public sealed partial class FriendManager
         DoNotChangeMapId = doNotChangeMapId;
         curFriendID = userId;
         var request = Scope.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = userId, MapId = mapId }, OnFriendMap, GoHome);
-        m_Waiting = Scope.Delay(c_TimeoutSeconds, () =>
-        {
-            request.End();
-            GoHome();
-        });
+        m_Waiting = Scope.Delay(
+            c_TimeoutSeconds,
+            () =>
+            {
+                request.End();
+                GoHome();
+            }
+        );
     }
 
     public void BackSelfMap()
     {
         if (!GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm))
         {
-            GameEntry.UI.OpenUIForm(UIFormId.ChangeTransitionForm, () =>
-            {
-                MapMgr.Instance.RemoveMap(false);
-                GoHome();
-            });
+            GameEntry.UI.OpenUIForm(
+                UIFormId.ChangeTransitionForm,
+                () =>
+                {
+                    MapMgr.Instance.RemoveMap(false);
+                    GoHome();
+                }
+            );
         }
     }
 
@@ -129,12 +143,18 @@ public sealed partial class FriendManager
         FriendFestiveInfo = reply.FriendFestiveInfo ?? FriendFestiveInfo;
         GameEntry.UI.CloseUIForm(UIFormId.FriendMapForm);
         // If the friend's map needs another scene, the scene's own procedure does the rest.
-        MapMgr.Instance.LoadFriendMap(reply.MapId, () =>
-        {
-            LogTime("视界内地图加载完成");
-            Part(() => GameEntry.UI.OpenUIForm(UIFormId.FriendMapForm, reply.UserProfileInfo));
-            ResetCamera();
-        }, static () => LogTime("地图加载完成"), reply, DoNotChangeMapId);
+        MapMgr.Instance.LoadFriendMap(
+            reply.MapId,
+            () =>
+            {
+                LogTime("视界内地图加载完成");
+                Part(() => GameEntry.UI.OpenUIForm(UIFormId.FriendMapForm, reply.UserProfileInfo));
+                ResetCamera();
+            },
+            static () => LogTime("地图加载完成"),
+            reply,
+            DoNotChangeMapId
+        );
     }
 
     // Returns home behind the clouds, whether or not the friend's map was loaded.
@@ -152,15 +172,18 @@ public sealed partial class FriendManager
             maps.selfMapId = maps.MapId;
         }
 
-        maps.BackSelfMap(() =>
-        {
-            LogTime("视界内地图加载完成");
-            Part(() => isFriendVisiting = false);
-            m_Forms.ForEach(static form => form.ActiveSelf = form.Available);
-            m_Forms.Clear();
-            // The forms have stayed open, so they don't begin their music themselves.
-            UGuiForm.PlayMusic(m_Music);
-            ResetCamera(static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = false);
-        }, static () => LogTime("地图加载完成"));
+        maps.BackSelfMap(
+            () =>
+            {
+                LogTime("视界内地图加载完成");
+                Part(() => isFriendVisiting = false);
+                m_Forms.ForEach(static form => form.ActiveSelf = form.Available);
+                m_Forms.Clear();
+                // The forms have stayed open, so they don't begin their music themselves.
+                UGuiForm.PlayMusic(m_Music);
+                ResetCamera(static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = false);
+            },
+            static () => LogTime("地图加载完成")
+        );
     }
 }

@@ -47,12 +47,17 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
     }
 
     /// <param name="action">Called after the answer, and also if there is none. In that case the list is unchanged.</param>
-    public void C_FRIEND_LIST(Action? action = null) => Scope.Ask(new C_FRIEND_LIST(), (S_FRIEND_LIST reply) =>
-    {
-        Replace(_friendsList, reply.UserList);
-        action?.Invoke();
-        OnFriendsChanged();
-    }, action);
+    public void C_FRIEND_LIST(Action? action = null) =>
+        Scope.Ask(
+            new C_FRIEND_LIST(),
+            (S_FRIEND_LIST reply) =>
+            {
+                Replace(_friendsList, reply.UserList);
+                action?.Invoke();
+                OnFriendsChanged();
+            },
+            action
+        );
 
     /// <param name="content">An id or a part of a name; "" for suggestions.</param>
     public void C_FRIEND_SEARCH_LIST(string content, Action action)
@@ -62,28 +67,39 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
             return;
         }
 
-        Scope.Ask(new C_FRIEND_SEARCH_LIST { SearchContent = content }, (S_FRIEND_SEARCH_LIST reply) =>
-        {
-            Replace(content == "" ? _recommendList : _searchList, reply.UserList);
-            isScearched |= content == "";
-            action();
-        });
+        Scope.Ask(
+            new C_FRIEND_SEARCH_LIST { SearchContent = content },
+            (S_FRIEND_SEARCH_LIST reply) =>
+            {
+                Replace(content == "" ? _recommendList : _searchList, reply.UserList);
+                isScearched |= content == "";
+                action();
+            }
+        );
     }
 
-    public void C_FRIEND_DELETE(int userId) => Scope.Claim(new C_FRIEND_DELETE { FriendUserId = userId }, (S_FRIEND_DELETE reply) =>
-    {
-        GameEntry.Event.Fire(this, DeleteFriendEventArgs.Create(reply.FriendUserId));
-        ThinkingAnalyticsMgr.FriendResult("clean", reply.FriendUserId);
-        RemoveFriend(reply.FriendUserId);
-    });
+    public void C_FRIEND_DELETE(int userId) =>
+        Scope.Claim(
+            new C_FRIEND_DELETE { FriendUserId = userId },
+            (S_FRIEND_DELETE reply) =>
+            {
+                GameEntry.Event.Fire(this, DeleteFriendEventArgs.Create(reply.FriendUserId));
+                ThinkingAnalyticsMgr.FriendResult("clean", reply.FriendUserId);
+                RemoveFriend(reply.FriendUserId);
+            }
+        );
 
     /// <summary>Loads a player's public profile, which the card shows.</summary>
     public void C_USER_DETAIL_INFO(int userId, Action<USER_DETAIL_INFO> action) =>
         Scope.Ask(new C_USER_DETAIL_INFO { TargetUserId = userId }, (S_USER_DETAIL_INFO reply) => action(reply.Info));
 
     /// <summary>Loads a player's profile and opens the card.</summary>
-    public void ShowCard(int userId, string? maybeReportContent = null) => C_USER_DETAIL_INFO(userId,
-        info => GameEntry.UI.OpenUIForm(UIFormId.FriendInfoForm, new FriendInfoFormParam(info) { maybeReportContent = maybeReportContent }));
+    public void ShowCard(int userId, string? maybeReportContent = null) =>
+        C_USER_DETAIL_INFO(
+            userId,
+            info =>
+                GameEntry.UI.OpenUIForm(UIFormId.FriendInfoForm, new FriendInfoFormParam(info) { maybeReportContent = maybeReportContent })
+        );
 
     public void C_FRIEND_VISITORS_INFO(Action<IReadOnlyList<FRIEND_VISITORS_LIST>> action) =>
         Scope.Ask(new C_FRIEND_VISITORS_INFO(), (S_FRIEND_VISITORS_INFO reply) => action([.. reply.FriendVisitorsList]));

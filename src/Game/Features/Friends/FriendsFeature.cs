@@ -5,7 +5,11 @@ internal sealed class FriendsFeature : Feature
     public FriendsFeature()
     {
         OnLogin(nameof(FriendManager), static _ => FriendManager.Instance.Initialization());
-        AddConditions(static () => new FriendConditionItem(), static () => new FriendLevelConditionItem(), static () => new WaterConditionItem());
+        AddConditions(
+            static () => new FriendConditionItem(),
+            static () => new FriendLevelConditionItem(),
+            static () => new WaterConditionItem()
+        );
         AddFormOpener(UIFormId.FriendTreeForm, OpenFriendTree);
         AddEntityTemplate(FriendTreeBody.Entrance, static _ => FriendTreeBody.CreateEntrance());
         RoleMgr.GetVisitedFriend = static () => FriendManager.Instance.curFriendID;

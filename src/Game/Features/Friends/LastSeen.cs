@@ -7,19 +7,35 @@ public static class LastSeen
     private const int c_DaysPerWeek = 7;
 
     /// <param name="offlineTime">When the player went offline; 0 if the player is online.</param>
-    public static string DescribeOnline(int offlineTime) => offlineTime == 0
-        ? $"<color=#4E9A3F>{Texts.Get("UI/Friends/Online")}</color>"
-        : DescribeElapsed(offlineTime, static () => Texts.Get("UI/Friends/RecentlyOnline"), static hours => Texts.Get("UI/Friends/OnlineHours", hours),
-            static days => Texts.Get("UI/Friends/OnlineDay", days));
+    public static string DescribeOnline(int offlineTime) =>
+        offlineTime == 0
+            ? $"<color=#4E9A3F>{Texts.Get("UI/Friends/Online")}</color>"
+            : DescribeElapsed(
+                offlineTime,
+                static () => Texts.Get("UI/Friends/RecentlyOnline"),
+                static hours => Texts.Get("UI/Friends/OnlineHours", hours),
+                static days => Texts.Get("UI/Friends/OnlineDay", days)
+            );
 
-    public static string DescribeVisit(int time) => DescribeElapsed(time, static () => Texts.Translate("刚刚访问"), static hours => Texts.Translate("{0}小时前访问", hours),
-        static days => Texts.Translate("{0}天前访问", days));
+    public static string DescribeVisit(int time) =>
+        DescribeElapsed(
+            time,
+            static () => Texts.Translate("刚刚访问"),
+            static hours => Texts.Translate("{0}小时前访问", hours),
+            static days => Texts.Translate("{0}天前访问", days)
+        );
 
-    public static string DescribeGift(int time) => DescribeElapsed(time, static () => Texts.Get("UI/SocialTrade/Just"), static hours => Texts.Get("UI/SocialTrade/Hourago", hours),
-        static days => Texts.Get("UI/SocialTrade/Dayago", days));
+    public static string DescribeGift(int time) =>
+        DescribeElapsed(
+            time,
+            static () => Texts.Get("UI/SocialTrade/Just"),
+            static hours => Texts.Get("UI/SocialTrade/Hourago", hours),
+            static days => Texts.Get("UI/SocialTrade/Dayago", days)
+        );
 
     /// <summary>The badge that marks characters of the game among the players.</summary>
-    public static Badge CreateNeighbourBadge(int userId) => new Badge(Texts.Translate("游戏角色"), Theme.Quality[2]).Sized(128, 30).Hidden(!FriendRules.IsNeighbour(userId));
+    public static Badge CreateNeighbourBadge(int userId) =>
+        new Badge(Texts.Translate("游戏角色"), Theme.Quality[2]).Sized(128, 30).Hidden(!FriendRules.IsNeighbour(userId));
 
     private static string DescribeElapsed(int time, Func<string> lately, Func<int, string> hours, Func<int, string> days)
     {
@@ -27,6 +43,8 @@ public static class LastSeen
         DateTime now = TimeUtility.GetClientCurrentDate();
         int minutes = TimeUtility.IntervalMinutes(then, now);
         int passed = TimeUtility.IntervalDay(then, now);
-        return passed > 0 ? days(Math.Min(passed, c_DaysPerWeek)) : minutes < c_MinutesPerHour ? lately() : hours(minutes / c_MinutesPerHour);
+        return passed > 0 ? days(Math.Min(passed, c_DaysPerWeek))
+            : minutes < c_MinutesPerHour ? lately()
+            : hours(minutes / c_MinutesPerHour);
     }
 }

@@ -16,34 +16,69 @@ public static partial class SocialPlaces
         float x = rect.MidX;
         SKColor far = isNight ? Rgb(0x8E84C8) : Sea.Lighten(0.45f);
         SKColor near = isNight ? s_NightSea : s_Sea;
-        canvas.DrawRect(rect, isNight ? VerticalGradient(new SKRect(0, 0, 1, shore), Rgb(0x4A4E9C), Rgb(0xA77FBE), Rgb(0xFFC0A8))
-            : VerticalGradient(new SKRect(0, 0, 1, shore), Rgb(0x86D2EC), Rgb(0xC9EEF2), Rgb(0xFFF6DC)));
+        canvas.DrawRect(
+            rect,
+            isNight
+                ? VerticalGradient(new SKRect(0, 0, 1, shore), Rgb(0x4A4E9C), Rgb(0xA77FBE), Rgb(0xFFC0A8))
+                : VerticalGradient(new SKRect(0, 0, 1, shore), Rgb(0x86D2EC), Rgb(0xC9EEF2), Rgb(0xFFF6DC))
+        );
         var light = isNight ? Lamp : White;
-        canvas.DrawCircle(x - 230, isNight ? 46 : 20, 300, RadialGradient(x - 230, isNight ? 46 : 20, 300, light.Fade(isNight ? 0.45f : 0.9f), light.Fade(0)));
+        canvas.DrawCircle(
+            x - 230,
+            isNight ? 46 : 20,
+            300,
+            RadialGradient(x - 230, isNight ? 46 : 20, 300, light.Fade(isNight ? 0.45f : 0.9f), light.Fade(0))
+        );
         if (isNight)
         {
             for (int i = 0; i < 50; i++)
             {
                 var (across, down) = ScatteredPoint(i);
-                canvas.DrawCircle(across * rect.Width, down * shore * 0.8f, 1.4f + i % 3 * 0.8f, Fill(Lamp.Lighten(0.6f).Fade(0.5f + i % 3 * 0.2f)));
+                canvas.DrawCircle(
+                    across * rect.Width,
+                    down * shore * 0.8f,
+                    1.4f + i % 3 * 0.8f,
+                    Fill(Lamp.Lighten(0.6f).Fade(0.5f + i % 3 * 0.2f))
+                );
             }
 
             canvas.DrawShaded(Oval(x - 230, 46, 25, 25), Lamp.Lighten(0.45f), 0, 4);
         }
 
-        foreach (var (dx, y, size) in ((float, float, float)[])[(-300, 0.48f, 0.9f), (270, 0.34f, 1.2f), (40, 0.66f, 0.6f), (-700, 0.4f, 1.2f),
-            (700, 0.56f, 1)])
+        foreach (
+            var (dx, y, size) in ((float, float, float)[])
+                [(-300, 0.48f, 0.9f), (270, 0.34f, 1.2f), (40, 0.66f, 0.6f), (-700, 0.4f, 1.2f), (700, 0.56f, 1)]
+        )
         {
             float at = shore * y;
-            using var cloud = OvalUnion(x + dx - 62 * size, at, 40 * size, 19 * size, x + dx - 16 * size, at - 17 * size, 42 * size, 32 * size,
-                x + dx + 34 * size, at - 7 * size, 38 * size, 25 * size, x + dx + 72 * size, at + 2 * size, 30 * size, 15 * size);
+            using var cloud = OvalUnion(
+                x + dx - 62 * size,
+                at,
+                40 * size,
+                19 * size,
+                x + dx - 16 * size,
+                at - 17 * size,
+                42 * size,
+                32 * size,
+                x + dx + 34 * size,
+                at - 7 * size,
+                38 * size,
+                25 * size,
+                x + dx + 72 * size,
+                at + 2 * size,
+                30 * size,
+                15 * size
+            );
             canvas.DrawPath(cloud, VerticalGradient(cloud.Bounds, White.Fade(isNight ? 0.34f : 0.96f), White.Fade(isNight ? 0.08f : 0.4f)));
         }
 
         var sea = new SKRect(0, shore, rect.Right, rect.Bottom);
         canvas.DrawRect(sea, VerticalGradient(sea, far, near));
         canvas.DrawLine(0, shore, rect.Right, shore, Line(White.Fade(0.55f), 3));
-        canvas.DrawPath(RoundedPolygon(1, x - 262, shore, x - 190, shore, x - 60, rect.Bottom, x - 400, rect.Bottom), VerticalGradient(sea, light.Fade(0.5f), light.Fade(0)));
+        canvas.DrawPath(
+            RoundedPolygon(1, x - 262, shore, x - 190, shore, x - 60, rect.Bottom, x - 400, rect.Bottom),
+            VerticalGradient(sea, light.Fade(0.5f), light.Fade(0))
+        );
         Ripples(canvas, sea, isNight, (int)(rect.Width / 10));
     }
 
@@ -62,20 +97,36 @@ public static partial class SocialPlaces
     }
 
     /// <summary>An island with a lawn, a house and a tree.</summary>
-    private static void Isle(SKCanvas canvas, float x, float y, float size, string house, string tree, bool isNight = false) => canvas.DrawAt(x, y, 0, () =>
-    {
-        canvas.Scale(size);
-        canvas.DrawOval(0, 12, 138, 15, Fill(White.Fade(isNight ? 0.25f : 0.65f)));
-        canvas.DrawShaded(Shape(b => { b.MoveTo(-122, -8); b.CubicTo(-104, 20, 104, 20, 122, -8); b.Close(); }), isNight ? Dusk.Lighten(0.3f) : Stone, 2.6f, 4);
-        canvas.DrawShaded(Oval(0, -9, 122, 19), isNight ? Pine.BlendRgb(Dusk, 0.45f) : GrassA, 2.6f, 4);
-        Sprites.Get(tree).Draw(canvas, 66, -12, 0.9f);
-        Sprites.Get(house).Draw(canvas, -20, -6, 1.05f);
-        Sprites.Get("Thing/Bush").Draw(canvas, -82, -6, 0.72f);
-        if (isNight)
-        {
-            canvas.DrawCircle(-20, -34, 62, RadialGradient(-20, -34, 62, Lamp.Fade(0.7f), Lamp.Fade(0)));
-        }
-    });
+    private static void Isle(SKCanvas canvas, float x, float y, float size, string house, string tree, bool isNight = false) =>
+        canvas.DrawAt(
+            x,
+            y,
+            0,
+            () =>
+            {
+                canvas.Scale(size);
+                canvas.DrawOval(0, 12, 138, 15, Fill(White.Fade(isNight ? 0.25f : 0.65f)));
+                canvas.DrawShaded(
+                    Shape(b =>
+                    {
+                        b.MoveTo(-122, -8);
+                        b.CubicTo(-104, 20, 104, 20, 122, -8);
+                        b.Close();
+                    }),
+                    isNight ? Dusk.Lighten(0.3f) : Stone,
+                    2.6f,
+                    4
+                );
+                canvas.DrawShaded(Oval(0, -9, 122, 19), isNight ? Pine.BlendRgb(Dusk, 0.45f) : GrassA, 2.6f, 4);
+                Sprites.Get(tree).Draw(canvas, 66, -12, 0.9f);
+                Sprites.Get(house).Draw(canvas, -20, -6, 1.05f);
+                Sprites.Get("Thing/Bush").Draw(canvas, -82, -6, 0.72f);
+                if (isNight)
+                {
+                    canvas.DrawCircle(-20, -34, 62, RadialGradient(-20, -34, 62, Lamp.Fade(0.7f), Lamp.Fade(0)));
+                }
+            }
+        );
 
     /// <summary>Planks that run towards the viewer, from this height down.</summary>
     private static void Deck(SKCanvas canvas, SKRect rect, float top)
@@ -90,7 +141,10 @@ public static partial class SocialPlaces
             float foot = x + i * c_Plank;
             if (i % 2 == 0)
             {
-                canvas.DrawPath(RoundedPolygon(0.5f, at, top, at + c_FarPlank, top, foot + c_Plank, rect.Bottom, foot, rect.Bottom), Fill(White.Fade(0.1f)));
+                canvas.DrawPath(
+                    RoundedPolygon(0.5f, at, top, at + c_FarPlank, top, foot + c_Plank, rect.Bottom, foot, rect.Bottom),
+                    Fill(White.Fade(0.1f))
+                );
             }
 
             canvas.DrawLine(at, top, foot, rect.Bottom, Line(Wood.Darken(0.22f), 3));
@@ -102,14 +156,19 @@ public static partial class SocialPlaces
     }
 
     /// <summary>The continuation of a deck of this height.</summary>
-    private static Action<SKCanvas, SKRect, SKColor> Planks(float deck) => Foregrounds.Boards(c_Plank, (c_Plank - c_FarPlank) / deck, isBetween: true);
+    private static Action<SKCanvas, SKRect, SKColor> Planks(float deck) =>
+        Foregrounds.Boards(c_Plank, (c_Plank - c_FarPlank) / deck, isBetween: true);
 
     private static void Flags(SKCanvas canvas, SKRect rect, float top, float sag)
     {
         float left = rect.MidX - 400;
         for (float start = left - MathF.Ceiling((left - rect.Left) / 800) * 800; start < rect.Right; start += 800)
         {
-            using var rope = Shape(b => { b.MoveTo(start, top); b.QuadTo(start + 400, top + sag * 2, start + 800, top); });
+            using var rope = Shape(b =>
+            {
+                b.MoveTo(start, top);
+                b.QuadTo(start + 400, top + sag * 2, start + 800, top);
+            });
             canvas.DrawPath(rope, Line(SoilDeep, 3));
             for (int i = 0; i < 15; i++)
             {
@@ -117,7 +176,12 @@ public static partial class SocialPlaces
                 float at = start + t * 800;
                 float y = top + 4 * t * (1 - t) * sag;
                 float lean = (0.5f - t) * 9;
-                canvas.DrawShaded(RoundedPolygon(3, at - 16, y - lean, at + 16, y + lean, at + 1, y + 33), s_FlagColors[i % 5].Lighten(0.1f), 2, 2.4f);
+                canvas.DrawShaded(
+                    RoundedPolygon(3, at - 16, y - lean, at + 16, y + lean, at + 1, y + 33),
+                    s_FlagColors[i % 5].Lighten(0.1f),
+                    2,
+                    2.4f
+                );
             }
         }
     }

@@ -12,38 +12,61 @@ public static partial class SocialPlaces
     private const float c_PostDeck = 174;
 
     /// <summary>The boathouse of a club, in the colour of its badge.</summary>
-    public static Backdrop Boathouse(SKColor color) => new($"Boathouse {color}", s_Deck, (canvas, rect) => PaintBoathouse(canvas, rect, color)) { Foreground = Planks(c_BoathouseDeck) };
+    public static Backdrop Boathouse(SKColor color) =>
+        new($"Boathouse {color}", s_Deck, (canvas, rect) => PaintBoathouse(canvas, rect, color)) { Foreground = Planks(c_BoathouseDeck) };
 
     /// <summary>A post office with pigeonholes from wall to wall.</summary>
-    public static Backdrop PostOffice => new("PostOffice", s_Deck, static (canvas, rect) =>
-    {
-        const float hole = 92;
-        const float deck = c_PostDeck;
-        float x = rect.MidX;
-        float foot = rect.Height - deck;
-        var wood = Rgb(0xC98A5A);
-        canvas.DrawRect(rect, VerticalGradient(rect, wood.Lighten(0.16f), wood.Darken(0.08f)));
-        int columns = (int)(rect.Width / 2 / hole) + 2;
-        for (float y = foot - 24 - hole * 0.8f; y > -hole; y -= hole * 0.8f)
-        {
-            for (int i = -columns; i < columns; i++)
+    public static Backdrop PostOffice =>
+        new(
+            "PostOffice",
+            s_Deck,
+            static (canvas, rect) =>
             {
-                float left = x + i * hole + 5;
-                float height = hole * 0.8f - 10;
-                int row = (int)((foot - y) / hole);
-                int kind = i == 2 && row == 3 ? c_Cat : Math.Abs(i * 5 + row * 3 + i * row) % 6;
-                canvas.DrawRoundRect(left, y, hole - 10, height, 7, 7, VerticalGradient(SKRect.Create(left, y, 1, height), wood.Darken(0.62f), wood.Darken(0.4f)));
-                canvas.DrawAt(left + hole / 2 - 5, y + height, 0, () => Post(canvas, kind));
-                canvas.DrawRoundRect(left, y, hole - 10, height, 7, 7, Line(wood.Darken(0.45f), 2.4f));
-                canvas.DrawLine(left + 4, y + height + 3, left + hole - 14, y + height + 3, Line(wood.Lighten(0.5f).Fade(0.8f), 2.6f));
-            }
-        }
+                const float hole = 92;
+                const float deck = c_PostDeck;
+                float x = rect.MidX;
+                float foot = rect.Height - deck;
+                var wood = Rgb(0xC98A5A);
+                canvas.DrawRect(rect, VerticalGradient(rect, wood.Lighten(0.16f), wood.Darken(0.08f)));
+                int columns = (int)(rect.Width / 2 / hole) + 2;
+                for (float y = foot - 24 - hole * 0.8f; y > -hole; y -= hole * 0.8f)
+                {
+                    for (int i = -columns; i < columns; i++)
+                    {
+                        float left = x + i * hole + 5;
+                        float height = hole * 0.8f - 10;
+                        int row = (int)((foot - y) / hole);
+                        int kind = i == 2 && row == 3 ? c_Cat : Math.Abs(i * 5 + row * 3 + i * row) % 6;
+                        canvas.DrawRoundRect(
+                            left,
+                            y,
+                            hole - 10,
+                            height,
+                            7,
+                            7,
+                            VerticalGradient(SKRect.Create(left, y, 1, height), wood.Darken(0.62f), wood.Darken(0.4f))
+                        );
+                        canvas.DrawAt(left + hole / 2 - 5, y + height, 0, () => Post(canvas, kind));
+                        canvas.DrawRoundRect(left, y, hole - 10, height, 7, 7, Line(wood.Darken(0.45f), 2.4f));
+                        canvas.DrawLine(
+                            left + 4,
+                            y + height + 3,
+                            left + hole - 14,
+                            y + height + 3,
+                            Line(wood.Lighten(0.5f).Fade(0.8f), 2.6f)
+                        );
+                    }
+                }
 
-        canvas.DrawCircle(x, 40, 430, RadialGradient(x, 40, 430, Lamp.Lighten(0.5f).Fade(0.62f), Lamp.Fade(0)));
-        Deck(canvas, rect, foot);
-        canvas.DrawShaded(Oval(x, rect.Height - deck * 0.42f, 300, 46), Stop.Lighten(0.12f), 2.6f, 4);
-        canvas.DrawOval(x, rect.Height - deck * 0.42f, 270, 38, Line(Cream, 5));
-    }) { Foreground = Planks(c_PostDeck) };
+                canvas.DrawCircle(x, 40, 430, RadialGradient(x, 40, 430, Lamp.Lighten(0.5f).Fade(0.62f), Lamp.Fade(0)));
+                Deck(canvas, rect, foot);
+                canvas.DrawShaded(Oval(x, rect.Height - deck * 0.42f, 300, 46), Stop.Lighten(0.12f), 2.6f, 4);
+                canvas.DrawOval(x, rect.Height - deck * 0.42f, 270, 38, Line(Cream, 5));
+            }
+        )
+        {
+            Foreground = Planks(c_PostDeck),
+        };
 
     // The content of a pigeonhole; two of the kinds are empty.
     private static void Post(SKCanvas canvas, int kind)
@@ -54,7 +77,12 @@ public static partial class SocialPlaces
                 for (int i = 0; i < 3 + kind % 2; i++)
                 {
                     float x = i * 12 - 32;
-                    canvas.DrawShaded(RoundedPolygon(2, x, -2, x + 4, -44 + i % 2 * 7, x + 11, -43 + i % 2 * 7, x + 7, -2), s_FlagColors[(i + kind) % 5].Lighten(0.55f), 1.6f, 1);
+                    canvas.DrawShaded(
+                        RoundedPolygon(2, x, -2, x + 4, -44 + i % 2 * 7, x + 11, -43 + i % 2 * 7, x + 7, -2),
+                        s_FlagColors[(i + kind) % 5].Lighten(0.55f),
+                        1.6f,
+                        1
+                    );
                 }
 
                 break;
@@ -123,12 +151,17 @@ public static partial class SocialPlaces
         {
             // An oar and a shelf with cups.
             float oar = x + side * 246;
-            canvas.DrawAt(oar, foot - 130, side * 4, () =>
-            {
-                canvas.DrawShaded(Box(-4, -150, 8, 270, 4), Wood.Lighten(0.3f), 2.4f, 2);
-                canvas.DrawShaded(RoundedPolygon(10, -17, -154, -13, -226, 13, -226, 17, -154), color, 2.6f, 4);
-                canvas.DrawLine(-13, -196, 13, -196, Line(White.Fade(0.85f), 9));
-            });
+            canvas.DrawAt(
+                oar,
+                foot - 130,
+                side * 4,
+                () =>
+                {
+                    canvas.DrawShaded(Box(-4, -150, 8, 270, 4), Wood.Lighten(0.3f), 2.4f, 2);
+                    canvas.DrawShaded(RoundedPolygon(10, -17, -154, -13, -226, 13, -226, 17, -154), color, 2.6f, 4);
+                    canvas.DrawLine(-13, -196, 13, -196, Line(White.Fade(0.85f), 9));
+                }
+            );
             for (int row = 0; row < 2; row++)
             {
                 float left = x + side * 322 - 52;
@@ -146,18 +179,26 @@ public static partial class SocialPlaces
         canvas.DrawShaded(Oval(x, rect.Height - deck * 0.5f, 330, 60), color, 2.8f, 4);
         canvas.DrawOval(x, rect.Height - deck * 0.5f, 300, 51, Line(Cream, 6));
         Flags(canvas, rect, 100, 70);
-        canvas.DrawPath(RoundedPolygon(1, x - 180, foot, x + 190, foot, x + 330, rect.Height, x - 90, rect.Height),
-            VerticalGradient(SKRect.Create(x, foot, 1, deck), White.Fade(0.32f), White.Fade(0)));
+        canvas.DrawPath(
+            RoundedPolygon(1, x - 180, foot, x + 190, foot, x + 330, rect.Height, x - 90, rect.Height),
+            VerticalGradient(SKRect.Create(x, foot, 1, deck), White.Fade(0.32f), White.Fade(0))
+        );
     }
 
-    private static void Cup(SKCanvas canvas, float x, float foot, float size, SKColor color) => canvas.DrawAt(x, foot, 0, () =>
-    {
-        canvas.Scale(size);
-        canvas.DrawOval(0, -34, 20, 10, Line(color.Darken(0.5f), 7));
-        canvas.DrawOval(0, -34, 20, 10, Line(color, 3.4f));
-        canvas.DrawShaded(Box(-11, -8, 22, 8, 3), Wood.Darken(0.2f), 2, 1);
-        canvas.DrawShaded(Box(-3, -22, 6, 16, 2), color, 2, 1);
-        canvas.DrawShaded(RoundedPolygon(8, -15, -50, 15, -50, 12, -24, 0, -17, -12, -24), color, 2, 3);
-        canvas.DrawPath(Star(0, -36, 7), Fill(White.Fade(0.8f)));
-    });
+    private static void Cup(SKCanvas canvas, float x, float foot, float size, SKColor color) =>
+        canvas.DrawAt(
+            x,
+            foot,
+            0,
+            () =>
+            {
+                canvas.Scale(size);
+                canvas.DrawOval(0, -34, 20, 10, Line(color.Darken(0.5f), 7));
+                canvas.DrawOval(0, -34, 20, 10, Line(color, 3.4f));
+                canvas.DrawShaded(Box(-11, -8, 22, 8, 3), Wood.Darken(0.2f), 2, 1);
+                canvas.DrawShaded(Box(-3, -22, 6, 16, 2), color, 2, 1);
+                canvas.DrawShaded(RoundedPolygon(8, -15, -50, 15, -50, 12, -24, 0, -17, -12, -24), color, 2, 3);
+                canvas.DrawPath(Star(0, -36, 7), Fill(White.Fade(0.8f)));
+            }
+        );
 }

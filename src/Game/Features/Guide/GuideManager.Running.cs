@@ -25,16 +25,21 @@ public partial class GuideManager
             return;
         }
 
-        GameEntry.UI.OpenUIForm(UIFormId.GuideForm, (Action<GuideForm>)(form =>
-        {
-            m_GuidePanel = form;
-            // Another guide may have been requested while the form was loading. The last one starts.
-            if (GetConfig(currentGuideId) is { } latest)
-            {
-                IsGuideRunning = true;
-                form.ShowNewGuide(latest);
-            }
-        }));
+        GameEntry.UI.OpenUIForm(
+            UIFormId.GuideForm,
+            (Action<GuideForm>)(
+                form =>
+                {
+                    m_GuidePanel = form;
+                    // Another guide may have been requested while the form was loading. The last one starts.
+                    if (GetConfig(currentGuideId) is { } latest)
+                    {
+                        IsGuideRunning = true;
+                        form.ShowNewGuide(latest);
+                    }
+                }
+            )
+        );
     }
 
     /// <summary>Ends the current guide.</summary>

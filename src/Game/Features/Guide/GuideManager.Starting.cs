@@ -20,8 +20,12 @@ public partial class GuideManager
     public partial GuideID CheckGuide(GuideID guide, GuideID ignored)
     {
         // The guides for new players aren't interrupted by others, such as one for an item that was just picked up.
-        if (MapMgr.Instance.isFriendMap || closeGuide || IsGuideRunning && currentGuideId is > (GuideID)c_NewUserIdStart and < (GuideID)c_HouseIdStart
-            || ignored != GuideID.None && IsGuideRunning && currentGuideId != ignored && currentGuideId != GuideID.Trigger_MainTask)
+        if (
+            MapMgr.Instance.isFriendMap
+            || closeGuide
+            || IsGuideRunning && currentGuideId is > (GuideID)c_NewUserIdStart and < (GuideID)c_HouseIdStart
+            || ignored != GuideID.None && IsGuideRunning && currentGuideId != ignored && currentGuideId != GuideID.Trigger_MainTask
+        )
         {
             return GuideID.None;
         }
@@ -125,7 +129,10 @@ public partial class GuideManager
         return ready;
 
         bool HasButtons(GuideID guide) =>
-            GetConfig(guide)!.steps.TrueForAll(step => step.FunctionType == 0 || m_MainForm?.EntranceBtnSerialIdDic.ContainsKey(step.FunctionType) == true);
+            GetConfig(guide)!
+                .steps.TrueForAll(step =>
+                    step.FunctionType == 0 || m_MainForm?.EntranceBtnSerialIdDic.ContainsKey(step.FunctionType) == true
+                );
     }
 
     public partial void CheckWaitChangeMap()
@@ -160,14 +167,21 @@ public partial class GuideManager
     public partial void Update()
     {
         m_TimeElapsed += Clock.Delta;
-        if (m_TimeElapsed < GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuideTriggerMainTaskTime || !GameEntry.UIPopupMgr.CanPopup
-            || UIEntityGuideEntity.IsAnyoneSpeaking)
+        if (
+            m_TimeElapsed < GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuideTriggerMainTaskTime
+            || !GameEntry.UIPopupMgr.CanPopup
+            || UIEntityGuideEntity.IsAnyoneSpeaking
+        )
         {
             return;
         }
 
         m_TimeElapsed = 0;
-        if (GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && m_MainForm is { Available: true, MainTaskTrans.Active: true })
+        if (
+            GameEntry.UI.IsIdle(UIGroupId.Default)
+            && GameEntry.UI.IsIdle(UIGroupId.Dialog)
+            && m_MainForm is { Available: true, MainTaskTrans.Active: true }
+        )
         {
             CheckGuide(GuideID.Trigger_MainTask);
         }
@@ -176,7 +190,10 @@ public partial class GuideManager
     // Whatever has led to the form may still be running, but nothing else.
     private void OnFormOpened(UIForm form)
     {
-        if (form is UGuiForm { Available: true, UIFormId: var id } && GameEntry.ConfigTable.Tables.DTGuide.DataList.Find(row => row.Form == id) is { } guide)
+        if (
+            form is UGuiForm { Available: true, UIFormId: var id }
+            && GameEntry.ConfigTable.Tables.DTGuide.DataList.Find(row => row.Form == id) is { } guide
+        )
         {
             CheckGuide(guide.GuideID, guide.FrontID == GuideID.None ? guide.GuideID : guide.FrontID);
         }
@@ -188,7 +205,11 @@ public partial class GuideManager
         // Some functions open only with the map's data.
         yield return Wait.Until(static () => MapMgr.Instance is { MapDataLoadComplete: true, IsLoading: false });
         int level = UserDataManager.Instance.GetLevel();
-        foreach (var guide in GameEntry.ConfigTable.Tables.DTPlayerLevel.DataList.Where(row => row.PlayerLevel <= level).SelectMany(static row => row.UnlockGuide))
+        foreach (
+            var guide in GameEntry
+                .ConfigTable.Tables.DTPlayerLevel.DataList.Where(row => row.PlayerLevel <= level)
+                .SelectMany(static row => row.UnlockGuide)
+        )
         {
             GameEntry.UIPopupMgr.AddPopup(guide, isCheck: false);
         }
@@ -221,14 +242,20 @@ public partial class GuideManager
         }
 
         // A step on the map may be about no tile in particular.
-        if (!step.isScreenMask || step.ScreenTileDataIDListID.Count == 0 || step.ScreenTileDataIDListID.Count != step.ScreenMaskListPos.Count)
+        if (
+            !step.isScreenMask
+            || step.ScreenTileDataIDListID.Count == 0
+            || step.ScreenTileDataIDListID.Count != step.ScreenMaskListPos.Count
+        )
         {
-            return !step.IsNeedCheckMainTaskClickReceiveReward || MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: true };
+            return !step.IsNeedCheckMainTaskClickReceiveReward
+                || MainTaskMgr.Instance.GetTaskInfo(MapType.Merge) is { TaskCompleteCheck: true };
         }
 
         var cells = step.ScreenMaskListPos.Zip(step.ScreenTileDataIDListID);
         return step.IsNeedCheckScreenTileData
-            ? cells.All(static each => ThingAt(each.First) == each.Second) && (step.ScreenFingerType != GuideFinger.ElfToWork || ElfMgr.Instance.GetTotalElfsCount() > 0)
+            ? cells.All(static each => ThingAt(each.First) == each.Second)
+                && (step.ScreenFingerType != GuideFinger.ElfToWork || ElfMgr.Instance.GetTotalElfsCount() > 0)
             : !step.IsNeedCheckScreenFogData || cells.All(static each => FogAt(each.First) == each.Second);
     }
 }

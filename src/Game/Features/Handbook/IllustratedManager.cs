@@ -24,24 +24,30 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    public override void Init() => Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
-    {
-        // The answer to a claim may have been lost with the connection.
-        if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Illustrated))
+    public override void Init() =>
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
         {
-            AskForInfo(static () => { });
-        }
-    });
+            // The answer to a claim may have been lost with the connection.
+            if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Illustrated))
+            {
+                AskForInfo(static () => { });
+            }
+        });
 
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Illustrated, RequestSync_IllustratedInfo, onComplete);
+    public void Initialization(Action onComplete) =>
+        FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.Illustrated, RequestSync_IllustratedInfo, onComplete);
 
     public static bool CheckIllustratedCanShow(int configId) => HandbookRules.ChainOf(Tables, configId) != 0;
 
     /// <summary>Updates the list of rewards that can be taken, and returns whether there are any.</summary>
     public bool CheckIllustratedRedTip()
     {
-        CanRecevieRewardIds = [.. m_HandbookCollectedConfigIds.Where(id => !HandbookReceviedRewardConfigIds.Contains(id) && CheckIllustratedCanShow(id))];
-        ExistCanRecevieUpgradeReward = Tables.DTHandbookLevel.GetOrDefault(UserHandbookLevel) is { Point: > 0 } row && HandbookPoint >= row.Point;
+        CanRecevieRewardIds =
+        [
+            .. m_HandbookCollectedConfigIds.Where(id => !HandbookReceviedRewardConfigIds.Contains(id) && CheckIllustratedCanShow(id)),
+        ];
+        ExistCanRecevieUpgradeReward =
+            Tables.DTHandbookLevel.GetOrDefault(UserHandbookLevel) is { Point: > 0 } row && HandbookPoint >= row.Point;
         SetRedDot("Illustrated", CanRecevieRewardIds.Count > 0);
         SetRedDot("Extra", ExistCanRecevieUpgradeReward);
         return CanRecevieRewardIds.Count > 0 || ExistCanRecevieUpgradeReward;
@@ -49,30 +55,43 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
 
     /// <summary>Takes the rewards of this kind and of all others in its chain.</summary>
     /// <param name="onDone">Called with the server's answer, which lists them.</param>
-    public void ReceviedUnlockReward(int configId, Action<S_GET_HANDBOOK_UNLOCK_REWARD> onDone) => Scope.Claim(
-        new C_GET_HANDBOOK_UNLOCK_REWARD { Type = c_Things, HandbookType = HandbookKind.ThingsAndElves, ConfigId = configId }, (S_GET_HANDBOOK_UNLOCK_REWARD reply) =>
-        {
-            HandbookReceviedRewardConfigIds.UnionWith(reply.ConfigIds);
-            NeedAnimaIDs.UnionWith(reply.ConfigIds);
-            CheckIllustratedRedTip();
-            onDone(reply);
-        }, isShown: false);
+    public void ReceviedUnlockReward(int configId, Action<S_GET_HANDBOOK_UNLOCK_REWARD> onDone) =>
+        Scope.Claim(
+            new C_GET_HANDBOOK_UNLOCK_REWARD
+            {
+                Type = c_Things,
+                HandbookType = HandbookKind.ThingsAndElves,
+                ConfigId = configId,
+            },
+            (S_GET_HANDBOOK_UNLOCK_REWARD reply) =>
+            {
+                HandbookReceviedRewardConfigIds.UnionWith(reply.ConfigIds);
+                NeedAnimaIDs.UnionWith(reply.ConfigIds);
+                CheckIllustratedRedTip();
+                onDone(reply);
+            },
+            isShown: false
+        );
 
     public void RemoveAnimaID(int configId) => NeedAnimaIDs.Remove(configId);
 
     /// <summary>Takes the rewards of all levels that are due.</summary>
-    public void ReceviedLevelReward(Action<S_GET_HANDBOOK_LEVEL_REWARD> onDone) => Scope.Claim(
-        new C_GET_HANDBOOK_LEVEL_REWARD(), (S_GET_HANDBOOK_LEVEL_REWARD reply) =>
-        {
-            while (UserHandbookLevel < reply.UserHandbookLevel)
+    public void ReceviedLevelReward(Action<S_GET_HANDBOOK_LEVEL_REWARD> onDone) =>
+        Scope.Claim(
+            new C_GET_HANDBOOK_LEVEL_REWARD(),
+            (S_GET_HANDBOOK_LEVEL_REWARD reply) =>
             {
-                ThinkingAnalyticsMgr.Handbook_LevelUp(++UserHandbookLevel);
-            }
+                while (UserHandbookLevel < reply.UserHandbookLevel)
+                {
+                    ThinkingAnalyticsMgr.Handbook_LevelUp(++UserHandbookLevel);
+                }
 
-            CheckIllustratedRedTip();
-            GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Illustrate));
-            onDone(reply);
-        }, isShown: false);
+                CheckIllustratedRedTip();
+                GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Illustrate));
+                onDone(reply);
+            },
+            isShown: false
+        );
 
     /// <summary>Adds what the player has got. The server keeps a list of its own.</summary>
     public void AddCollected(int configId)
@@ -92,25 +111,32 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
     {
         // From now on the player can share elves.
         UserDataManager.Instance.RefreshRedTip(true);
-        AskForInfo(() =>
-        {
-            Scope.Subscribe<CreatItemDefEventArgs>(e => AddCollected(e.ItemCtrl!.Info.ItemDef.ID, e.ItemCtrl.Info.Dead));
-            Scope.Subscribe<CreatElfDefEventArgs>(e => AddCollected(e.Entity!.ElfInfo.DRElf.ID, isDead: false));
-            onComplete();
-            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Illustrated);
-        }, onComplete);
+        AskForInfo(
+            () =>
+            {
+                Scope.Subscribe<CreatItemDefEventArgs>(e => AddCollected(e.ItemCtrl!.Info.ItemDef.ID, e.ItemCtrl.Info.Dead));
+                Scope.Subscribe<CreatElfDefEventArgs>(e => AddCollected(e.Entity!.ElfInfo.DRElf.ID, isDead: false));
+                onComplete();
+                FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Illustrated);
+            },
+            onComplete
+        );
     }
 
-    private void AskForInfo(Action onDone, Action? onRefused = null) => Scope.Ask(
-        new C_GET_HANDBOOK_INFO(), (S_GET_HANDBOOK_INFO reply) =>
-        {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            UserHandbookLevel = reply.UserHandbookLevel;
-            HandbookReceviedRewardConfigIds.UnionWith(reply.RewardConfigIds);
-            m_HandbookCollectedConfigIds.AddRange(reply.Collect.Except(m_HandbookCollectedConfigIds).ToArray());
-            CheckIllustratedRedTip();
-            onDone();
-        }, onRefused);
+    private void AskForInfo(Action onDone, Action? onRefused = null) =>
+        Scope.Ask(
+            new C_GET_HANDBOOK_INFO(),
+            (S_GET_HANDBOOK_INFO reply) =>
+            {
+                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+                UserHandbookLevel = reply.UserHandbookLevel;
+                HandbookReceviedRewardConfigIds.UnionWith(reply.RewardConfigIds);
+                m_HandbookCollectedConfigIds.AddRange(reply.Collect.Except(m_HandbookCollectedConfigIds).ToArray());
+                CheckIllustratedRedTip();
+                onDone();
+            },
+            onRefused
+        );
 
     private void AddCollected(int configId, bool isDead)
     {

@@ -26,12 +26,21 @@ public static class OpenBook
         canvas.DrawShaded(Box(rect.Left, rect.Top, rect.Width, rect.Height, 20), key.Color == default ? Stop : key.Color, 3, 4);
         for (int i = 2; i >= 0; i--)
         {
-            canvas.DrawPlate(new SKRect(rect.Left + 10 - i * 2, rect.Top + 8, rect.Right - 10 + i * 2, rect.Bottom - 10 + i * 2), 14, Paper, Cream,
-                PaperLine.Darken(0.12f), 2);
+            canvas.DrawPlate(
+                new SKRect(rect.Left + 10 - i * 2, rect.Top + 8, rect.Right - 10 + i * 2, rect.Bottom - 10 + i * 2),
+                14,
+                Paper,
+                Cream,
+                PaperLine.Darken(0.12f),
+                2
+            );
         }
 
         var fold = SKRect.Create(rect.MidX - 34, rect.Top + 9, 68, rect.Height - 20);
         SKColor[] shade = [Frame.Darken(0.3f).Fade(0), Frame.Darken(0.3f).Fade(0.3f), Frame.Darken(0.3f).Fade(0)];
-        canvas.DrawRect(fold, Shaded(SKShader.CreateLinearGradient(new SKPoint(fold.Left, 0), new SKPoint(fold.Right, 0), shade, SKShaderTileMode.Clamp)));
+        canvas.DrawRect(
+            fold,
+            Shaded(SKShader.CreateLinearGradient(new SKPoint(fold.Left, 0), new SKPoint(fold.Right, 0), shade, SKShaderTileMode.Clamp))
+        );
     }
 }

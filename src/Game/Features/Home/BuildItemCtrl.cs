@@ -26,9 +26,14 @@ public partial class BuildItemCtrl : MockItemCtrl
     // Until the building has its next level.
     private readonly Scope m_WhileAtLevel = new("Level");
 
-    public BuildItemCtrl(ItemInfo info) : base(info) =>
-        BuildInfo = (MapMgr.Instance.isFriendMap ? BuildingMgr.Instance.GetFirendBuildingInfo(info.ItemId) : BuildingMgr.Instance.GetBuildingInfo(info.ItemId))
-            ?? BuildingMgr.Instance.AddBuildingInfo(info);
+    public BuildItemCtrl(ItemInfo info)
+        : base(info) =>
+        BuildInfo =
+            (
+                MapMgr.Instance.isFriendMap
+                    ? BuildingMgr.Instance.GetFirendBuildingInfo(info.ItemId)
+                    : BuildingMgr.Instance.GetBuildingInfo(info.ItemId)
+            ) ?? BuildingMgr.Instance.AddBuildingInfo(info);
 
     /// <summary>Ends when the building leaves the map.</summary>
     protected Scope WhileUp { get; } = new("Building");
@@ -74,9 +79,7 @@ public partial class BuildItemCtrl : MockItemCtrl
     }
 
     /// <summary>Opens the building's form after a tap, or the repair form if the building is a ruin.</summary>
-    public virtual void OpenBuildForm()
-    {
-    }
+    public virtual void OpenBuildForm() { }
 
     public override Type GetEntityType() => BuildKind.Of(Info).Entity;
 
@@ -109,7 +112,9 @@ public partial class BuildItemCtrl : MockItemCtrl
         if (CanLevelUp)
         {
             BuildingMgr.Instance.Claim<S_HOME_BUILD_UP_LEVEL>(
-                new C_HOME_BUILD_UP_LEVEL { ItemId = Info.ItemId }, BuildingMgr.Instance.OnHOME_BUILD_UP_LEVEL);
+                new C_HOME_BUILD_UP_LEVEL { ItemId = Info.ItemId },
+                BuildingMgr.Instance.OnHOME_BUILD_UP_LEVEL
+            );
         }
     }
 
@@ -125,14 +130,19 @@ public partial class BuildItemCtrl : MockItemCtrl
             return;
         }
 
-        IsBuildRestoring = BuildingMgr.Instance.Claim<S_HOME_BUILD_MAKE>(new C_HOME_BUILD_MAKE { BuildItemId = Info.ItemId },
-            BuildingMgr.Instance.OnHOME_BUILD_MAKE, () => IsBuildRestoring = false);
+        IsBuildRestoring = BuildingMgr.Instance.Claim<S_HOME_BUILD_MAKE>(
+            new C_HOME_BUILD_MAKE { BuildItemId = Info.ItemId },
+            BuildingMgr.Instance.OnHOME_BUILD_MAKE,
+            () => IsBuildRestoring = false
+        );
     }
 
     /// <summary>Assigns an elf to the building; an empty id removes the one that works there.</summary>
-    public void ChangeWorkElf(string elfId) => BuildingMgr.Instance.Claim<S_HOME_BUILD_SET_ELF>(
-        new C_HOME_BUILD_SET_ELF { BuildItemId = Info.ItemId, ElfId = elfId },
-        BuildingMgr.Instance.OnHOME_BUILD_SET_ELF);
+    public void ChangeWorkElf(string elfId) =>
+        BuildingMgr.Instance.Claim<S_HOME_BUILD_SET_ELF>(
+            new C_HOME_BUILD_SET_ELF { BuildItemId = Info.ItemId, ElfId = elfId },
+            BuildingMgr.Instance.OnHOME_BUILD_SET_ELF
+        );
 
     /// <summary>Called when another elf works in the building. The record already names it.</summary>
     public virtual void OnChangeWorkElf(S_HOME_BUILD_SET_ELF reply)
@@ -149,10 +159,13 @@ public partial class BuildItemCtrl : MockItemCtrl
     }
 
     /// <summary>Shows the red dot if the building has no worker and an idle elf could work there.</summary>
-    public void RefreshWorkInBuildElfRedDot() => RedDot?.GetOrAddChild(c_WorkInBuildElf).ChangeValue(
-        !MapMgr.Instance.isFriendMap && BuildInfo.WorkInBuildElfId == "" && BuildDef.WorkElf.Exists(HasIdleElf) ? 1 : 0);
+    public void RefreshWorkInBuildElfRedDot() =>
+        RedDot
+            ?.GetOrAddChild(c_WorkInBuildElf)
+            .ChangeValue(!MapMgr.Instance.isFriendMap && BuildInfo.WorkInBuildElfId == "" && BuildDef.WorkElf.Exists(HasIdleElf) ? 1 : 0);
 
-    public virtual void RefreshLevelUpRedDot() => RedDot?.GetOrAddChild(c_LevelUp).ChangeValue(CanLevelUp && !MapMgr.Instance.isFriendMap ? 1 : 0);
+    public virtual void RefreshLevelUpRedDot() =>
+        RedDot?.GetOrAddChild(c_LevelUp).ChangeValue(CanLevelUp && !MapMgr.Instance.isFriendMap ? 1 : 0);
 
     protected override void Init(bool notNew)
     {
@@ -181,9 +194,7 @@ public partial class BuildItemCtrl : MockItemCtrl
         base.Clear();
     }
 
-    protected virtual void BuildUpdate(int now)
-    {
-    }
+    protected virtual void BuildUpdate(int now) { }
 
     protected virtual void InitRedDot()
     {
@@ -191,6 +202,9 @@ public partial class BuildItemCtrl : MockItemCtrl
         RefreshWorkInBuildElfRedDot();
     }
 
-    private bool HasIdleElf(int chain) => ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(chain) is { } elves
-        && elves.Exists(elf => elf.WorkPlace == BuildDef.BuildID && ElfMgr.Instance.GetElfsList(elf.ID).Exists(static each => each.IsCommonActionStatus));
+    private bool HasIdleElf(int chain) =>
+        ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(chain) is { } elves
+        && elves.Exists(elf =>
+            elf.WorkPlace == BuildDef.BuildID && ElfMgr.Instance.GetElfsList(elf.ID).Exists(static each => each.IsCommonActionStatus)
+        );
 }

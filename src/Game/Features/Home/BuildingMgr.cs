@@ -61,47 +61,71 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
             }
         };
         Scope.Handle<S_HOME_MERGE_ITEM>(Merging.OnHOME_MERGE_ITEM);
-        Scope.Handle<S_HOME_TRAIN_ORDER_LADING>(ProtoDef.HOME_TRAIN_ORDER_LADING_Push, push =>
-        {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource);
-            OnHOME_TRAIN_ORDER_LADING(push);
-        });
+        Scope.Handle<S_HOME_TRAIN_ORDER_LADING>(
+            ProtoDef.HOME_TRAIN_ORDER_LADING_Push,
+            push =>
+            {
+                AnalysisServerMgr.SyncAnalysisServerResourceData(push.Resource);
+                OnHOME_TRAIN_ORDER_LADING(push);
+            }
+        );
     }
 
     /// <summary>Calls back when the buildings are known, or at once while the home island is locked.</summary>
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.OperateMap, InitBuildInfo, onComplete);
+    public void Initialization(Action onComplete) =>
+        FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.OperateMap, InitBuildInfo, onComplete);
 
     /// <summary>Sends a claim for a building. If no answer comes, the buildings are read again, since the server may have carried out the claim.</summary>
     /// <param name="isShown">Whether the caller shows the gains itself, as most houses do.</param>
     /// <returns>Whether the request was sent.</returns>
-    public bool Claim<TReply>(IMessage request, Action<TReply> onReply, Action? onFailed = null, bool isShown = false) where TReply : IMessage<TReply>, new() =>
-        Scope.Claim(request, onReply, () =>
-        {
-            onFailed?.Invoke();
-            Refresh();
-        }, isShown: isShown);
+    public bool Claim<TReply>(IMessage request, Action<TReply> onReply, Action? onFailed = null, bool isShown = false)
+        where TReply : IMessage<TReply>, new() =>
+        Scope.Claim(
+            request,
+            onReply,
+            () =>
+            {
+                onFailed?.Invoke();
+                Refresh();
+            },
+            isShown: isShown
+        );
 
     public BuildingInfo? GetBuildingInfo(string itemId) => BuildInfos.GetValueOrDefault(itemId);
+
     public BuildingInfo? GetBuildingInfo(int configId) => BuildInfoConfigIdDic.GetValueOrDefault(configId);
+
     public BuildingInfo? GetFirendBuildingInfo(string itemId) => FriendBuildInfos.GetValueOrDefault(itemId);
 
     /// <summary>The record of the first building of a kind.</summary>
-    public T? GetBuildingInfo<T>(BuildType buildType) where T : BuildingInfo =>
-        BuildInfoTypeDic.GetValueOrDefault(buildType)?.FirstOrDefault() as T;
+    public T? GetBuildingInfo<T>(BuildType buildType)
+        where T : BuildingInfo => BuildInfoTypeDic.GetValueOrDefault(buildType)?.FirstOrDefault() as T;
 
-    public T? GetBuildingInfo<T>(string itemId) where T : BuildingInfo => GetBuildingInfo(itemId) as T;
+    public T? GetBuildingInfo<T>(string itemId)
+        where T : BuildingInfo => GetBuildingInfo(itemId) as T;
 
     /// <summary>The controller of a building on the current map; null if there is none with this id.</summary>
     public BuildItemCtrl? GetBuild(string itemId) => GetBuild<BuildItemCtrl>(itemId);
+
     public BuildItemCtrl? GetBuild(int configId) => GetBuild<BuildItemCtrl>(configId);
-    public T? GetBuild<T>(string itemId) where T : BuildItemCtrl => ItemMgr.Instance.GetItem(itemId) as T;
-    public T? GetBuild<T>(int configId) where T : BuildItemCtrl => ItemMgr.Instance.GetItems(configId)?.FirstOrDefault() as T;
-    public T? GetBuild<T>(BuildType buildType) where T : BuildItemCtrl => BuildTypeDic.GetValueOrDefault(buildType)?.FirstOrDefault() as T;
+
+    public T? GetBuild<T>(string itemId)
+        where T : BuildItemCtrl => ItemMgr.Instance.GetItem(itemId) as T;
+
+    public T? GetBuild<T>(int configId)
+        where T : BuildItemCtrl => ItemMgr.Instance.GetItems(configId)?.FirstOrDefault() as T;
+
+    public T? GetBuild<T>(BuildType buildType)
+        where T : BuildItemCtrl => BuildTypeDic.GetValueOrDefault(buildType)?.FirstOrDefault() as T;
+
     public IReadOnlyList<BuildItemCtrl> GetBuilds(BuildType buildType) => BuildTypeDic.GetValueOrDefault(buildType) ?? [];
 
     /// <summary>Whether a train, and whether a guest of the restaurant, waits for this item.</summary>
-    public (bool Train, bool Table) GetDemand(int configId) => (GetBuild<TrainBuildItemCtrl>(BuildType.Train)?.IsItemRequiredForOrder(configId) == true,
-        GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant)?.IsItemRequiredForOrder(configId) == true);
+    public (bool Train, bool Table) GetDemand(int configId) =>
+        (
+            GetBuild<TrainBuildItemCtrl>(BuildType.Train)?.IsItemRequiredForOrder(configId) == true,
+            GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant)?.IsItemRequiredForOrder(configId) == true
+        );
 
     /// <summary>Registers a building that has appeared on the map.</summary>
     public void OnCreateBuild(BuildItemCtrl build)
@@ -145,8 +169,14 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
 
         IsProhibitShowAllBuildEntityUI = isProhibit;
         m_IgnoredBuild = isProhibit ? ignoreBuild : null;
-        foreach (var entity in BuildTypeDic.Values.SelectMany(static same => same).Where(build => build != ignoreBuild)
-            .Select(static build => build.BuildEntity).OfType<BuildItemEntity>().ToArray())
+        foreach (
+            var entity in BuildTypeDic
+                .Values.SelectMany(static same => same)
+                .Where(build => build != ignoreBuild)
+                .Select(static build => build.BuildEntity)
+                .OfType<BuildItemEntity>()
+                .ToArray()
+        )
         {
             if (isProhibit)
             {
@@ -164,7 +194,11 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     {
         // On a visit, the houses that come are the friend's. The player's own are read at home.
         m_IsOutOfDate = MapMgr.Instance.isFriendMap;
-        if (GameEntry.WebSocket.IsConnected && !MapMgr.Instance.isFriendMap && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.OperateMap))
+        if (
+            GameEntry.WebSocket.IsConnected
+            && !MapMgr.Instance.isFriendMap
+            && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.OperateMap)
+        )
         {
             InitBuildInfo(null);
             CookingMgr.Instance.Initialization(null);

@@ -23,11 +23,16 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
         Scope.Subscribe<MapLoadingStatusEventArgs>(OnMapLoadingStatus);
     }
 
-    public void Initialization(Action? onComplete) => Scope.Ask(new C_HOME_BOOK_INFO(), (S_HOME_BOOK_INFO reply) =>
-    {
-        OnHOME_BOOK_INFO(reply);
-        onComplete?.Invoke();
-    }, onComplete);
+    public void Initialization(Action? onComplete) =>
+        Scope.Ask(
+            new C_HOME_BOOK_INFO(),
+            (S_HOME_BOOK_INFO reply) =>
+            {
+                OnHOME_BOOK_INFO(reply);
+                onComplete?.Invoke();
+            },
+            onComplete
+        );
 
     public CookbookCtrl? GetCookbook(int cookbookId) => Cookbooks.GetValueOrDefault(cookbookId);
 
@@ -49,16 +54,24 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
         Scope.Ask<S_HOME_BOOK_RB>(new C_HOME_BOOK_RB { BookId = cookbookId }, static _ => { }, () => Initialization(null));
     }
 
-    public void ReceiveIllustratedLevelReward(Action? onReceive) => BuildingMgr.Instance.Claim<S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(
-        new C_HOME_BOOK_HANDBOOK_LEVEL_REWARD(), reply =>
-        {
-            OnHOME_BOOK_HANDBOOK_LEVEL_REWARD(reply);
-            onReceive?.Invoke();
-        });
+    public void ReceiveIllustratedLevelReward(Action? onReceive) =>
+        BuildingMgr.Instance.Claim<S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(
+            new C_HOME_BOOK_HANDBOOK_LEVEL_REWARD(),
+            reply =>
+            {
+                OnHOME_BOOK_HANDBOOK_LEVEL_REWARD(reply);
+                onReceive?.Invoke();
+            }
+        );
 
     public void KitchenCookingLevelUp(string buildItemId)
     {
-        if (!BuildingMgr.Instance.Claim<S_HOME_CULINARY_LEVEL_UP>(new C_HOME_CULINARY_LEVEL_UP { BuildItemId = buildItemId }, OnHOME_CULINARY_LEVEL_UP))
+        if (
+            !BuildingMgr.Instance.Claim<S_HOME_CULINARY_LEVEL_UP>(
+                new C_HOME_CULINARY_LEVEL_UP { BuildItemId = buildItemId },
+                OnHOME_CULINARY_LEVEL_UP
+            )
+        )
         {
             TipsForm.ShowMessage(Texts.Translate("正在升级中，请勿频繁点击"));
         }
@@ -111,8 +124,10 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
         int before = IllustratedLevel;
         IllustratedLevel = reply.BookLevel;
         RefreshIllustratedLevelUpRedDot();
-        GameEntry.UI.OpenUIForm(UIFormId.CookbookIllustratedCongratulationsLevelUpForm,
-            new ParamReward(RewardInfoManager.GetRewardInfo(reply.Resource), extraParam: before));
+        GameEntry.UI.OpenUIForm(
+            UIFormId.CookbookIllustratedCongratulationsLevelUpForm,
+            new ParamReward(RewardInfoManager.GetRewardInfo(reply.Resource), extraParam: before)
+        );
     }
 
     // The first copy of a recipe makes the recipe known.

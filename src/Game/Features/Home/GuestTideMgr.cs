@@ -53,20 +53,34 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     public void SetSeen() => m_SeenEndTime = EndTime;
 
     /// <summary>Starts the rush that waits at the door, or pays for another round of the one that has just ended.</summary>
-    public void PickupGuestTide() => BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_START>(
-        new C_HOME_GUEST_TIDE_START { GearOrderId = GearId, TriggerAt = m_TriggerTime }, OnHOME_GUEST_TIDE_START, InitInfo);
+    public void PickupGuestTide() =>
+        BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_START>(
+            new C_HOME_GUEST_TIDE_START { GearOrderId = GearId, TriggerAt = m_TriggerTime },
+            OnHOME_GUEST_TIDE_START,
+            InitInfo
+        );
 
     /// <summary>Serves one guest. The next guest may order the same before this request is answered.</summary>
     /// <param name="onSubmitOrder">Called with the answer, or if there is none.</param>
-    public void SubmitOrder(int orderId, int itemNum, Action? onSubmitOrder) => Scope.Ask(
-        new C_HOME_GUEST_TIDE_ORDER_SUBMIT { OrderId = orderId, Quantity = itemNum, TriggerAt = m_TriggerTime }, (S_HOME_GUEST_TIDE_ORDER_SUBMIT reply) =>
-        {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            OrderCompleteNum = reply.OrderCount;
-            CopperCoinRewardNum = reply.RewardCount;
-            m_TriggerTime = reply.TriggerAt;
-            onSubmitOrder?.Invoke();
-        }, onSubmitOrder, price: new ItemNumGroup(GameEntry.ConfigTable.Tables.DTOrderDef[orderId].ItemID, itemNum));
+    public void SubmitOrder(int orderId, int itemNum, Action? onSubmitOrder) =>
+        Scope.Ask(
+            new C_HOME_GUEST_TIDE_ORDER_SUBMIT
+            {
+                OrderId = orderId,
+                Quantity = itemNum,
+                TriggerAt = m_TriggerTime,
+            },
+            (S_HOME_GUEST_TIDE_ORDER_SUBMIT reply) =>
+            {
+                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+                OrderCompleteNum = reply.OrderCount;
+                CopperCoinRewardNum = reply.RewardCount;
+                m_TriggerTime = reply.TriggerAt;
+                onSubmitOrder?.Invoke();
+            },
+            onSubmitOrder,
+            price: new ItemNumGroup(GameEntry.ConfigTable.Tables.DTOrderDef[orderId].ItemID, itemNum)
+        );
 
     /// <summary>Shows to whoever is in the restaurant what has come meanwhile.</summary>
     public static void ShowInRestaurant()
@@ -110,7 +124,9 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
             GameEntry.UI.CloseUIForm(UIFormId.GuestTideForm);
             // The player may have a look at them, or let them in, before their turn comes.
             int end = EndTime;
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideForm) { IsStillNeeded = () => end == EndTime && end != m_SeenEndTime });
+            GameEntry.UIPopupMgr.AddPopup(
+                new UIPopupParams(UIFormId.GuestTideForm) { IsStillNeeded = () => end == EndTime && end != m_SeenEndTime }
+            );
         }
 
         if (!m_IsKnown)
@@ -147,8 +163,14 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         // An earlier day's rush without any guest isn't worth a word.
         if (isOfToday || OrderCompleteNum > 0)
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.GuestTideSettlementForm), new GuestTideSettlementFormParam(
-                OrderCompleteNum, RewardInfoManager.GetRewardInfo(reply.Resource), isOfToday && CurrGearGameCount <= 1 ? OpenOnceAgainForm : null));
+            GameEntry.UIPopupMgr.AddPopup(
+                new UIPopupParams(UIFormId.GuestTideSettlementForm),
+                new GuestTideSettlementFormParam(
+                    OrderCompleteNum,
+                    RewardInfoManager.GetRewardInfo(reply.Resource),
+                    isOfToday && CurrGearGameCount <= 1 ? OpenOnceAgainForm : null
+                )
+            );
         }
 
         OrderCompleteNum = 0;
@@ -173,7 +195,8 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     }
 
     // Whoever had too few diamonds, or no connection, is asked again, but not before other forms are closed.
-    private void QueueReplayDialog() => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DialogForm) { IsStillNeeded = () => CanReplay }, CreateReplayDialog());
+    private void QueueReplayDialog() =>
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DialogForm) { IsStillNeeded = () => CanReplay }, CreateReplayDialog());
 
     private DialogParams CreateReplayDialog()
     {
@@ -181,7 +204,10 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         int cost = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideAgainCost;
         return new DialogParams
         {
-            Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/GuestTiede/AgainTip", cost, GameResourceMgr.GetResourceName(diamond)), HasPriceInText = true,
+            Mode = DialogButtons.CancelConfirm,
+            Title = Texts.Get("Common/Tips"),
+            Message = Texts.Get("UI/GuestTiede/AgainTip", cost, GameResourceMgr.GetResourceName(diamond)),
+            HasPriceInText = true,
             OnClickConfirm = _ =>
             {
                 if (GameResourceMgr.SatisfyResourceNum(diamond, cost, isShowTip: true, isShowItemAccess: true))
@@ -194,7 +220,8 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
                     QueueReplayDialog();
                 }
             },
-            OnClickCancel = _ => CheckAndTriggerGuestTide(), OnBtnClickClose = _ => CheckAndTriggerGuestTide()
+            OnClickCancel = _ => CheckAndTriggerGuestTide(),
+            OnBtnClickClose = _ => CheckAndTriggerGuestTide(),
         };
     }
 
@@ -223,12 +250,15 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         {
             GameEndTime = 0;
             // If there is no answer, the server still holds the reward, and is asked again later.
-            BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_END>(new C_HOME_GUEST_TIDE_END { GearOrderId = GearId, TriggerAt = m_TriggerTime },
-                OnHOME_GUEST_TIDE_END, () =>
+            BuildingMgr.Instance.Claim<S_HOME_GUEST_TIDE_END>(
+                new C_HOME_GUEST_TIDE_END { GearOrderId = GearId, TriggerAt = m_TriggerTime },
+                OnHOME_GUEST_TIDE_END,
+                () =>
                 {
                     m_IsWanted = true;
                     Scope.Delay(c_RetrySeconds, InitInfo);
-                });
+                }
+            );
         }
 
         if (WaitEndTime > 0 && Now >= WaitEndTime)

@@ -8,11 +8,13 @@ public abstract class HomeConditionItem(Condition condition) : ConditionItemBase
 
     /// <summary>Leads to the building named by the condition, or to its repair.</summary>
     protected static Action? WayToBuilding(ConditionParam conditionParam) =>
-        BuildingMgr.Instance.GetBuild(conditionParam.GetConditionParamA)?.BuildEntity is not { } house ? null : () =>
-        {
-            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
-            house.OnClickBuild();
-        };
+        BuildingMgr.Instance.GetBuild(conditionParam.GetConditionParamA)?.BuildEntity is not { } house
+            ? null
+            : () =>
+            {
+                GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+                house.OnClickBuild();
+            };
 
     protected static string NameOfBuilding(ConditionParam conditionParam) =>
         GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(conditionParam.GetConditionParamA)?.Name ?? "";
@@ -21,10 +23,13 @@ public abstract class HomeConditionItem(Condition condition) : ConditionItemBase
 /// <summary>The level of a technology. C is the technology's id times 100 plus the level.</summary>
 public sealed class TechTreeConditionItem : HomeConditionItem
 {
-    public TechTreeConditionItem() : base(Condition.TechTree) => CheckOnEvent<TechTreeUpdateEventArgs>();
+    public TechTreeConditionItem()
+        : base(Condition.TechTree) => CheckOnEvent<TechTreeUpdateEventArgs>();
 
     public override bool IsMeetCondition(ConditionParam conditionParam) => TechTree != null && base.IsMeetCondition(conditionParam);
+
     public override int GetConditionCurrValue(ConditionParam conditionParam) => TechTree?.GetTechLevel(conditionParam.C / 100) ?? 0;
+
     public override int GetConditionValue(ConditionParam conditionParam) => conditionParam.C % 100;
 
     public override string GetConditionDesc(ConditionParam conditionParam, string currValueColorStr) =>
@@ -39,7 +44,8 @@ public sealed class TechTreeConditionItem : HomeConditionItem
 
 public sealed class MockBuildLevelConditionItem : HomeConditionItem
 {
-    public MockBuildLevelConditionItem() : base(Condition.MockBuildLevel)
+    public MockBuildLevelConditionItem()
+        : base(Condition.MockBuildLevel)
     {
         CheckOnEvent<BuildLevelUpdateEventArgs>();
         CheckOnEvent<BuildUnlockEventArgs>();
@@ -50,8 +56,11 @@ public sealed class MockBuildLevelConditionItem : HomeConditionItem
 
     public override string GetConditionDesc(ConditionParam conditionParam, string currValueColorStr) =>
         GameEntry.ConfigTable.Tables.DTBuildDef.GetOrDefault(conditionParam.GetConditionParamA) is { BuildType: BuildType.Home }
-            ? Texts.Get("Condition/Desc/PlayerHutLevel",
-                Colored(GetConditionCurrValue(conditionParam), currValueColorStr), GetConditionValue(conditionParam))
+            ? Texts.Get(
+                "Condition/Desc/PlayerHutLevel",
+                Colored(GetConditionCurrValue(conditionParam), currValueColorStr),
+                GetConditionValue(conditionParam)
+            )
             : base.GetConditionDesc(conditionParam, currValueColorStr);
 
     public override string GetConditionUnmetTip(ConditionParam conditionParam, string principal) =>
@@ -67,10 +76,12 @@ public sealed class MockBuildLevelConditionItem : HomeConditionItem
 /// <summary>The building in A is repaired.</summary>
 public sealed class UnlockMockBuildConditionItem : HomeConditionItem
 {
-    public UnlockMockBuildConditionItem() : base(Condition.UnlockMockBuild) => CheckOnEvent<BuildUnlockEventArgs>();
+    public UnlockMockBuildConditionItem()
+        : base(Condition.UnlockMockBuild) => CheckOnEvent<BuildUnlockEventArgs>();
 
     public override bool IsMeetCondition(ConditionParam conditionParam) =>
         GetConditionCurrValue(conditionParam) == GetConditionValue(conditionParam);
+
     public override int GetConditionValue(ConditionParam conditionParam) => conditionParam.GetConditionParamA;
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) =>
@@ -89,18 +100,24 @@ public sealed class UnlockMockBuildConditionItem : HomeConditionItem
 
 public sealed class OrderConditionItem : ConditionItemBase
 {
-    public OrderConditionItem() : base(Condition.Order) => CheckOnEvent<RestaurantOrderCompleteEventArgs>();
+    public OrderConditionItem()
+        : base(Condition.Order) => CheckOnEvent<RestaurantOrderCompleteEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.RestaurantInfo?.AllOrderCount ?? 0;
-    public override Action GetJumpAction(ConditionParam conditionParam) => static () => ChannelListManager.Instance.JumpUIForm(Way.Restaurant, 0, 0);
+
+    public override Action GetJumpAction(ConditionParam conditionParam) =>
+        static () => ChannelListManager.Instance.JumpUIForm(Way.Restaurant, 0, 0);
 }
 
 public sealed class TrainConditionItem : ConditionItemBase
 {
-    public TrainConditionItem() : base(Condition.Train) => CheckOnEvent<TrainOrderCompleteEventArgs>();
+    public TrainConditionItem()
+        : base(Condition.Train) => CheckOnEvent<TrainOrderCompleteEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => BuildingMgr.Instance.TrainInfo?.AllOrderCount ?? 0;
-    public override Action GetJumpAction(ConditionParam conditionParam) => static () => ChannelListManager.Instance.JumpUIForm(Way.Station, 0, 0);
+
+    public override Action GetJumpAction(ConditionParam conditionParam) =>
+        static () => ChannelListManager.Instance.JumpUIForm(Way.Station, 0, 0);
 }
 
 /// <summary>The cooking level of a kind of kitchen. There is one instance for each kind.</summary>
@@ -108,7 +125,8 @@ public sealed class KitchenLevelConditionItem : ConditionItemBase
 {
     private readonly BuildType m_KitchenType;
 
-    public KitchenLevelConditionItem(Condition condition, BuildType kitchenType) : base(condition)
+    public KitchenLevelConditionItem(Condition condition, BuildType kitchenType)
+        : base(condition)
     {
         m_KitchenType = kitchenType;
         CheckOnEvent<KitchenCookingLevelUpdateEventArgs>();
@@ -121,7 +139,8 @@ public sealed class KitchenLevelConditionItem : ConditionItemBase
 /// <summary>The recipe in A is known, or a number of recipes if A is empty.</summary>
 public sealed class FoodDevelopConditionItem : ConditionItemBase
 {
-    public FoodDevelopConditionItem() : base(Condition.FoodDevelop)
+    public FoodDevelopConditionItem()
+        : base(Condition.FoodDevelop)
     {
         CheckOnEvent<CookbookDevelopmentEventArgs>();
         // New recipes come as goods.
@@ -130,13 +149,15 @@ public sealed class FoodDevelopConditionItem : ConditionItemBase
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) =>
         conditionParam.A is not { } cookbook ? CookingMgr.Instance.Cookbooks.Count
-        : CookingMgr.Instance.GetCookbook(cookbook) != null ? 1 : 0;
+        : CookingMgr.Instance.GetCookbook(cookbook) != null ? 1
+        : 0;
 }
 
 /// <summary>The copper that the money tree has given in all.</summary>
 public sealed class GetCopperCoinConditionItem : ConditionItemBase
 {
-    public GetCopperCoinConditionItem() : base(Condition.GetCopperCoin) => CheckOnEvent<YaoQianShuCopperCoinCumulativeValueUpdateEventArgs>();
+    public GetCopperCoinConditionItem()
+        : base(Condition.GetCopperCoin) => CheckOnEvent<YaoQianShuCopperCoinCumulativeValueUpdateEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) =>
         BuildingMgr.Instance.YaoQianShuInfo?.CopperCoinCumulativeValue ?? 0;

@@ -1,7 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>The base of events about a building.</summary>
-public abstract class BuildEvent<TSelf> : GameEvent<TSelf> where TSelf : BuildEvent<TSelf>, new()
+public abstract class BuildEvent<TSelf> : GameEvent<TSelf>
+    where TSelf : BuildEvent<TSelf>, new()
 {
     public BuildItemCtrl? BuildItemCtrl { get; private set; }
 
@@ -70,7 +71,14 @@ public sealed class StorageItemUpdateEventArgs : GameEvent<StorageItemUpdateEven
     /// <summary>Whether the player has put the item away.</summary>
     public bool IsStorageOperation { get; private set; }
 
-    public static StorageItemUpdateEventArgs Create(int configId, ItemSource source, bool isAdd, bool isRemove, int count, bool isStorageOperation)
+    public static StorageItemUpdateEventArgs Create(
+        int configId,
+        ItemSource source,
+        bool isAdd,
+        bool isRemove,
+        int count,
+        bool isStorageOperation
+    )
     {
         var e = Acquire();
         e.ConfigId = configId;

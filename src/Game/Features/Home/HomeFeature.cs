@@ -7,11 +7,21 @@ internal sealed class HomeFeature : Feature
     public HomeFeature()
     {
         AddResourceCounter(ConfigIdType.HomeItemId, static id => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0);
-        AddConditions(static () => new TechTreeConditionItem(), static () => new MockBuildLevelConditionItem(), static () => new UnlockMockBuildConditionItem(),
-            static () => new OrderConditionItem(), static () => new TrainConditionItem(), static () => new FoodDevelopConditionItem(),
+        AddConditions(
+            static () => new TechTreeConditionItem(),
+            static () => new MockBuildLevelConditionItem(),
+            static () => new UnlockMockBuildConditionItem(),
+            static () => new OrderConditionItem(),
+            static () => new TrainConditionItem(),
+            static () => new FoodDevelopConditionItem(),
             static () => new KitchenLevelConditionItem(Condition.KitchenLevel, BuildType.Kitchen),
-            static () => new KitchenLevelConditionItem(Condition.KitchenLevel1, BuildType.CookieKitchen), static () => new GetCopperCoinConditionItem());
-        AddItemFactory(MapType.Mock, static info => FurnishRules.IsBuilding(info.ItemDef) ? BuildItemCtrl.Create(info) : new DecorateItemCtrl(info));
+            static () => new KitchenLevelConditionItem(Condition.KitchenLevel1, BuildType.CookieKitchen),
+            static () => new GetCopperCoinConditionItem()
+        );
+        AddItemFactory(
+            MapType.Mock,
+            static info => FurnishRules.IsBuilding(info.ItemDef) ? BuildItemCtrl.Create(info) : new DecorateItemCtrl(info)
+        );
         OnMapLoading(MapType.Mock, StreetScene.Prepare);
         FogArea.UseSpeedUp = OperateMgr.UseSpeedUp_FogUnlock;
         GameEntityMoverManager.GetEditMode = static () => (OperateMgr.Instance.EnabledEditMode, OperateMgr.Instance.EnabledMultiSelect);
@@ -26,7 +36,8 @@ internal sealed class HomeFeature : Feature
                 BuildingMgr.Instance.AddBuildingInfo(houses);
             }
         };
-        CurrencyOrPropAcquisitionEffectForm.Warehouse = static () => BuildingMgr.Instance.WarehouseInfo is { } house ? (house.CurrCapacity, house.MaxCapacity) : null;
+        CurrencyOrPropAcquisitionEffectForm.Warehouse = static () =>
+            BuildingMgr.Instance.WarehouseInfo is { } house ? (house.CurrCapacity, house.MaxCapacity) : null;
         AddEntityTemplate("Item/BuildItem/", HouseBody.Create);
         EntityUITemplates.Add("UIMockItemEdit", UIMockItemEditEntity.Build);
         AddFormOpener(UIFormId.ProductForm, static (data, open) => OpenHouse(UIFormId.ProductForm, BuildType.ProductBuild, data, open));
@@ -38,26 +49,37 @@ internal sealed class HomeFeature : Feature
         AddFormOpener(UIFormId.TechTreeForm, static (data, open) => OpenHouse(UIFormId.TechTreeForm, BuildType.TechTree, data, open));
         AddFormOpener(UIFormId.BuildLevelUpForm, static (data, open) => OpenHouse(UIFormId.BuildLevelUpForm, BuildType.Home, data, open));
         ElfMgr.PlayerHut = static () => BuildingMgr.Instance.PlayerHut;
-        GameTaskMgr.AddOwner(TaskOwner.ProductionManual, static () => ProductionManualMgr.Instance.Open.Select(static row => (row.TaskCondition, (BuildId: row.BuildID, SortId: row.SortID))),
-            static sent => ManualRules.Split(sent.TaskId), static (task, count) => ProductionManualMgr.Instance.VerifyTaskByServer(task.BuildId, task.SortId, count));
-        AddFormOpener(UIFormId.OperateMapEditorForm, static (data, open) =>
-        {
-            // Edit mode works only on the player's own home island.
-            bool isHome = MapMgr.Instance is { IsInHomeMap: true, isFriendMap: false };
-            if (isHome)
+        GameTaskMgr.AddOwner(
+            TaskOwner.ProductionManual,
+            static () =>
+                ProductionManualMgr.Instance.Open.Select(static row => (row.TaskCondition, (BuildId: row.BuildID, SortId: row.SortID))),
+            static sent => ManualRules.Split(sent.TaskId),
+            static (task, count) => ProductionManualMgr.Instance.VerifyTaskByServer(task.BuildId, task.SortId, count)
+        );
+        AddFormOpener(
+            UIFormId.OperateMapEditorForm,
+            static (data, open) =>
             {
-                open(UIFormId.OperateMapEditorForm, data);
-            }
+                // Edit mode works only on the player's own home island.
+                bool isHome = MapMgr.Instance is { IsInHomeMap: true, isFriendMap: false };
+                if (isHome)
+                {
+                    open(UIFormId.OperateMapEditorForm, data);
+                }
 
-            return isHome;
-        });
-        OnChangeSet(GainStep.Home, static all =>
-        {
-            if (all.Resource.ChangeHomeProps.Count > 0)
-            {
-                BuildingMgr.Instance.WarehouseInfo?.UpdateWarehouseProp(all.Resource.ChangeHomeProps);
+                return isHome;
             }
-        });
+        );
+        OnChangeSet(
+            GainStep.Home,
+            static all =>
+            {
+                if (all.Resource.ChangeHomeProps.Count > 0)
+                {
+                    BuildingMgr.Instance.WarehouseInfo?.UpdateWarehouseProp(all.Resource.ChangeHomeProps);
+                }
+            }
+        );
     }
 
     // A ruin opens its repair form, as it does after a tap. Before that, the cloud over it is shown. The data may be a building, its id or its kind.
@@ -68,7 +90,7 @@ internal sealed class HomeFeature : Feature
         {
             BuildItemCtrl build => build,
             int asked => Enum.IsDefined((BuildType)asked) ? street.GetBuild<BuildItemCtrl>((BuildType)asked) : street.GetBuild(asked),
-            _ => street.GetBuild<BuildItemCtrl>(kind)
+            _ => street.GetBuild<BuildItemCtrl>(kind),
         };
         if (house == null)
         {

@@ -13,10 +13,15 @@ public partial class MockItemEntity : ItemEntity
     public void CheckGuideShowUI(string txt, float time)
     {
         float y = GameUtility.GetTileYMargins() * (Info.H + 1);
-        m_UIEntityGuide.Show("EntityUI/UIEntityGuide", id => new UIEntityGuideData(id, Node.LocalPosition, new Vector2(0, y), SortingGroup.Layer, 9)
-        {
-            showString = txt, showTime = time, showType = txt == "" ? 1 : 0
-        });
+        m_UIEntityGuide.Show(
+            "EntityUI/UIEntityGuide",
+            id => new UIEntityGuideData(id, Node.LocalPosition, new Vector2(0, y), SortingGroup.Layer, 9)
+            {
+                showString = txt,
+                showTime = time,
+                showType = txt == "" ? 1 : 0,
+            }
+        );
     }
 
     public void HideGuideUI(bool isShutdown = false) => m_UIEntityGuide.Hide(isShutdown);

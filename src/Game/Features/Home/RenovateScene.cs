@@ -6,7 +6,8 @@ public sealed class RenovateScene : Node
     // The bounds of all three rooms, with a margin.
     private static readonly SKRect s_ViewBounds = new(-27, -25, 27, 7.5f);
 
-    public RenovateScene() : base("Scene")
+    public RenovateScene()
+        : base("Scene")
     {
         MapMgr.Instance.SetSceneBackMapBounds(s_ViewBounds);
         GameEntry.CameraManager.SetBounds(s_ViewBounds);

@@ -16,18 +16,36 @@ public sealed class RenovateTileMgr : SingLeton<RenovateTileMgr>
     public IReadOnlyDictionary<int, PlanarGridCtrl> planarGridDic => m_PlanarGridDic;
 
     /// <summary>Creates the scene's grid, and then the rooms on it.</summary>
-    public void CreateMainPlanarGrid() => Create(MainGrid, BaseCellSize_Renovate, 0, c_GridY, c_CellsPerSide, c_CellsPerSide, PlanarGridType.Map, static _ =>
-    {
-        Log.Info("大地图Grid平面加载完成");
-        for (int room = 1; room <= c_Rooms; room++)
-        {
-            RenovateRoomMgr.Instance.CreateRoom(room).ShowEntity();
-        }
-    });
+    public void CreateMainPlanarGrid() =>
+        Create(
+            MainGrid,
+            BaseCellSize_Renovate,
+            0,
+            c_GridY,
+            c_CellsPerSide,
+            c_CellsPerSide,
+            PlanarGridType.Map,
+            static _ =>
+            {
+                Log.Info("大地图Grid平面加载完成");
+                for (int room = 1; room <= c_Rooms; room++)
+                {
+                    RenovateRoomMgr.Instance.CreateRoom(room).ShowEntity();
+                }
+            }
+        );
 
     /// <summary>Creates a grid. Returns null if one with this id exists.</summary>
     public PlanarGridCtrl? Create(
-        int gridKey, Vector2 cellSize, int posX, int posY, int width, int hight, PlanarGridType type, Action<PlanarGridEntity>? onComplete = null)
+        int gridKey,
+        Vector2 cellSize,
+        int posX,
+        int posY,
+        int width,
+        int hight,
+        PlanarGridType type,
+        Action<PlanarGridEntity>? onComplete = null
+    )
     {
         if (m_PlanarGridDic.ContainsKey(gridKey))
         {

@@ -14,7 +14,8 @@ public sealed class StreetScene : Node
     private const float c_LanternRadius = 6;
     private const string c_Map = "Cloudrow";
 
-    public StreetScene() : base("Scene")
+    public StreetScene()
+        : base("Scene")
     {
         var area = SKRect.Empty;
         foreach (string name in Sprites.Names.Where(static name => name.StartsWith("Ground/Cloudrow/", StringComparison.Ordinal)))
@@ -31,11 +32,14 @@ public sealed class StreetScene : Node
             string[] thing = line.Split('\t');
             float Number(int column) => float.Parse(thing[column], CultureInfo.InvariantCulture);
             bool isPlank = thing[0] == "Street/plank";
-            var node = Add(new SpriteNode(Sprites.Get(thing[0]), thing[0])
-            {
-                Layer = isPlank ? SortingLayers.Tile : SortingLayers.ItemAndElf, FlipX = thing[4] == "1",
-                LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2)))
-            });
+            var node = Add(
+                new SpriteNode(Sprites.Get(thing[0]), thing[0])
+                {
+                    Layer = isPlank ? SortingLayers.Tile : SortingLayers.ItemAndElf,
+                    FlipX = thing[4] == "1",
+                    LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))),
+                }
+            );
             if (isPlank)
             {
                 node.LocalPosition = node.LocalPosition with { Z = c_PlankZ };
@@ -43,14 +47,28 @@ public sealed class StreetScene : Node
                 planks.Add(place);
                 // The lanterns on the posts. They would shine through the fog, so they are lit when it is gone.
                 var lantern = node.Attach(new Light { Offset = new Vector2(0, 1.5f) });
-                int[] fogs = [.. cells.Where(cell => Math.Abs(cell.CoordX - place.X) < 2 && Math.Abs(cell.CoordY - place.Y) < 2).Select(static cell => cell.FogAreaId).Distinct()];
-                node.Scope.EachFrame(() => lantern.Radius = Array.Exists(fogs, static fog => FogMgr.Instance.HasFogArea(fog)) ? 0 : c_LanternRadius);
+                int[] fogs =
+                [
+                    .. cells
+                        .Where(cell => Math.Abs(cell.CoordX - place.X) < 2 && Math.Abs(cell.CoordY - place.Y) < 2)
+                        .Select(static cell => cell.FogAreaId)
+                        .Distinct(),
+                ];
+                node.Scope.EachFrame(() =>
+                    lantern.Radius = Array.Exists(fogs, static fog => FogMgr.Instance.HasFogArea(fog)) ? 0 : c_LanternRadius
+                );
             }
         }
 
         foreach (var (x, y) in StreetPath.Find(cells, planks))
         {
-            Add(new SpriteNode(Sprites.Get("Street/path")) { Layer = SortingLayers.Tile, LocalPosition = GameUtility.GetTileV3PosByCoord(x, y) with { Z = c_PathZ } });
+            Add(
+                new SpriteNode(Sprites.Get("Street/path"))
+                {
+                    Layer = SortingLayers.Tile,
+                    LocalPosition = GameUtility.GetTileV3PosByCoord(x, y) with { Z = c_PathZ },
+                }
+            );
         }
 
         area.Inflate(c_SkyMargin, c_SkyMargin);
@@ -63,5 +81,12 @@ public sealed class StreetScene : Node
 
     // The outermost clouds mark the bounds of the view.
     private SpriteNode AddCloud(float x, float y) =>
-        Add(new SpriteNode(Sprites.Get("Sky/puff0")) { Layer = SortingLayers.Ground, Order = -1, LocalPosition = new Vector3(x, y, 0) });
+        Add(
+            new SpriteNode(Sprites.Get("Sky/puff0"))
+            {
+                Layer = SortingLayers.Ground,
+                Order = -1,
+                LocalPosition = new Vector3(x, y, 0),
+            }
+        );
 }

@@ -16,21 +16,13 @@ public abstract class HudPart
     }
 
     /// <summary>Adds the nodes of the part to the main form. Called once for each form.</summary>
-    protected virtual void OnBuild()
-    {
-    }
+    protected virtual void OnBuild() { }
 
-    protected internal virtual void OnOpen()
-    {
-    }
+    protected internal virtual void OnOpen() { }
 
     /// <summary>Called when the info bar of a selected item or elf covers the entrances along the bottom, and when it is hidden again.</summary>
-    protected internal virtual void OnFold(bool isFolded)
-    {
-    }
+    protected internal virtual void OnFold(bool isFolded) { }
 
     /// <summary>Called when the main form slides out because another form opens.</summary>
-    protected internal virtual void OnLeave()
-    {
-    }
+    protected internal virtual void OnLeave() { }
 }

@@ -27,18 +27,29 @@ public sealed class InfoPanel : Surface
     /// <param name="picture">The parent of the picture.</param>
     /// <param name="above">What is to the right of the name.</param>
     /// <param name="below">What is to the right of the description.</param>
-    public InfoPanel(UINode picture, ReadOnlySpan<UINode> above, ReadOnlySpan<UINode> below) : base("Panel", Surfaces.Panel, 36)
+    public InfoPanel(UINode picture, ReadOnlySpan<UINode> above, ReadOnlySpan<UINode> below)
+        : base("Panel", Surfaces.Panel, 36)
     {
         IsPressTarget = true;
         // The selection knows the panel by this name, so that a tap on its buttons doesn't end the selection.
         this.Named("InfoBarPanel");
-        this.Sized(c_Width, c_Height).AtAnchor(0.5f, 0, 0, c_HiddenY).With(
-            Slot.Sized(c_SlotSize, c_SlotSize).AtAnchor(0, 1, c_SideMargin, -24).With(picture.Stretched(10, 10, 10, 9)),
-            Row(new Image().As(out m_InfoBarPanel_EntityLevel).Sized(40, 29), Ui.Text().As(out m_InfoBarPanel_EntityName).Flexible()).With(above)
-                .AtAnchor(0, 1, c_Left, -20),
-            Row(Ui.Paragraph("", Role.Soft).As(out m_InfoBarPanel_EntityInfoDesc).Flexible()).With(below).AtAnchor(0, 1, c_Left, -30 - RowHeight));
+        this.Sized(c_Width, c_Height)
+            .AtAnchor(0.5f, 0, 0, c_HiddenY)
+            .With(
+                Slot.Sized(c_SlotSize, c_SlotSize).AtAnchor(0, 1, c_SideMargin, -24).With(picture.Stretched(10, 10, 10, 9)),
+                Row(new Image().As(out m_InfoBarPanel_EntityLevel).Sized(40, 29), Ui.Text().As(out m_InfoBarPanel_EntityName).Flexible())
+                    .With(above)
+                    .AtAnchor(0, 1, c_Left, -20),
+                Row(Ui.Paragraph("", Role.Soft).As(out m_InfoBarPanel_EntityInfoDesc).Flexible())
+                    .With(below)
+                    .AtAnchor(0, 1, c_Left, -30 - RowHeight)
+            );
         // Two lines fit, the longest ones in the smallest type.
-        m_InfoBarPanel_EntityInfoDesc.Style = m_InfoBarPanel_EntityInfoDesc.Style with { LineSpacing = 1.12f, MinScale = Theme.TinySize / Theme.NoteSize };
+        m_InfoBarPanel_EntityInfoDesc.Style = m_InfoBarPanel_EntityInfoDesc.Style with
+        {
+            LineSpacing = 1.12f,
+            MinScale = Theme.TinySize / Theme.NoteSize,
+        };
 
         static LinearBox Row(params ReadOnlySpan<UINode> nodes)
         {

@@ -12,7 +12,8 @@ public sealed class ItemAccessContent : Button
     private readonly LinearBox m_Content = Ui.Column();
     private readonly Scope m_WhileFilled = new(nameof(ItemAccessContent));
 
-    public ItemAccessContent() : base(nameof(ItemAccessContent))
+    public ItemAccessContent()
+        : base(nameof(ItemAccessContent))
     {
         // A tap outside the card closes it.
         this.Stretched().OnEscape();
@@ -33,8 +34,15 @@ public sealed class ItemAccessContent : Button
         {
             var slot = m_Content.Add(new Button("BtnChannel").Sized(0, c_RowHeight));
             bool leadsOn = channel.JumpInterface.Count > 0 && !MapMgr.Instance.isFriendMap;
-            slot.Add(Ui.CardRow(c_RowHeight, new Image(Sprites.Find("MainUI/" + channel.ChannelIcon)).Sized(44), Ui.Text(channel.Name).Flexible(),
-                new Surface("Arrow", Surfaces.Arrow, 4).Sized(40, 40).Hidden(!leadsOn)).Stretched());
+            slot.Add(
+                Ui.CardRow(
+                        c_RowHeight,
+                        new Image(Sprites.Find("MainUI/" + channel.ChannelIcon)).Sized(44),
+                        Ui.Text(channel.Name).Flexible(),
+                        new Surface("Arrow", Surfaces.Arrow, 4).Sized(40, 40).Hidden(!leadsOn)
+                    )
+                    .Stretched()
+            );
             if (leadsOn)
             {
                 slot.Clicked += () =>

@@ -31,9 +31,12 @@ public sealed class ItemTags
         m_Distance = distance;
         m_Tags =
         [
-            AddTag("InfoBar_TapTagBtn", "Common/cctb_1", GetTapLines), AddTag("InfoBar_GatherTagBtn", "Common/cctb_2", GetHarvestLines),
-            AddTag("InfoBar_AroundTagBtn", "Common/cctb_3", GetNearbyLines), AddTag("InfoBar_WaitTagBtn", IconOf(c_TimeIcon), GetLifetimeLines),
-            AddTag("InfoBar_ElfHouseTagBtn", IconOf(c_HouseIcon), GetElfHouseLines), AddTag("InfoBar_ChargeTagBtn", "Common/cctb_5", GetChargeLines)
+            AddTag("InfoBar_TapTagBtn", "Common/cctb_1", GetTapLines),
+            AddTag("InfoBar_GatherTagBtn", "Common/cctb_2", GetHarvestLines),
+            AddTag("InfoBar_AroundTagBtn", "Common/cctb_3", GetNearbyLines),
+            AddTag("InfoBar_WaitTagBtn", IconOf(c_TimeIcon), GetLifetimeLines),
+            AddTag("InfoBar_ElfHouseTagBtn", IconOf(c_HouseIcon), GetElfHouseLines),
+            AddTag("InfoBar_ChargeTagBtn", "Common/cctb_5", GetChargeLines),
         ];
         m_TagLines.Gap = 0;
         m_InfoBarPanel_TagPanel_Transf.Add(m_TagLines.Stretched(18, 10, 18, 10));
@@ -59,36 +62,53 @@ public sealed class ItemTags
         m_InfoBarPanel_TagPanel_Transf.ActiveSelf = false;
     }
 
-    private static TagLine?[] GetTapLines(ItemInfo info) => info.ItemDef is not { TapCreate: not 0, TapDouble: false } row ? [] :
-    [
-        row.TapRechargeCD == 0 ? null : new TagLine(c_TimeIcon, "TapRechargeCD", TimeUtility.SecondToHHMMSS(row.TapRechargeCDTime)),
-        Number(c_CountIcon, "TapMaxCount", row.TapMaxCount)
-    ];
+    private static TagLine?[] GetTapLines(ItemInfo info) =>
+        info.ItemDef is not { TapCreate: not 0, TapDouble: false } row
+            ? []
+            :
+            [
+                row.TapRechargeCD == 0 ? null : new TagLine(c_TimeIcon, "TapRechargeCD", TimeUtility.SecondToHHMMSS(row.TapRechargeCDTime)),
+                Number(c_CountIcon, "TapMaxCount", row.TapMaxCount),
+            ];
 
-    private static TagLine?[] GetHarvestLines(ItemInfo info) => info.ItemDef is not { HarvestCreate: not 0 } row ? [] :
-    [
-        row.HarvestTime == 0 ? null : new TagLine(c_TimeIcon, "HarvestTime", TimeUtility.SecondToHHMMSS(row.HarvestTime)),
-        Number(c_StrengthIcon, "HarvestCostWorkCapacity", row.HarvestCostWorkCapacity), Number(c_ElfIcon, "MaxHarvesters", row.MaxHarvesters)
-    ];
+    private static TagLine?[] GetHarvestLines(ItemInfo info) =>
+        info.ItemDef is not { HarvestCreate: not 0 } row
+            ? []
+            :
+            [
+                row.HarvestTime == 0 ? null : new TagLine(c_TimeIcon, "HarvestTime", TimeUtility.SecondToHHMMSS(row.HarvestTime)),
+                Number(c_StrengthIcon, "HarvestCostWorkCapacity", row.HarvestCostWorkCapacity),
+                Number(c_ElfIcon, "MaxHarvesters", row.MaxHarvesters),
+            ];
 
-    private static TagLine?[] GetNearbyLines(ItemInfo info) => info.ItemDef is not { NearbyCreate: not 0 } row ? [] :
-    [
-        row.NearbyCreateCD == 0 ? null : new TagLine(c_TimeIcon, "NearbyCreateCD", TimeUtility.SecondToHHMMSS(row.NearbyCreateCDTime)),
-        Number(c_CountIcon, "NearbyMaxCount", row.NearbyMaxCount)
-    ];
+    private static TagLine?[] GetNearbyLines(ItemInfo info) =>
+        info.ItemDef is not { NearbyCreate: not 0 } row
+            ? []
+            :
+            [
+                row.NearbyCreateCD == 0
+                    ? null
+                    : new TagLine(c_TimeIcon, "NearbyCreateCD", TimeUtility.SecondToHHMMSS(row.NearbyCreateCDTime)),
+                Number(c_CountIcon, "NearbyMaxCount", row.NearbyMaxCount),
+            ];
 
-    private static TagLine?[] GetLifetimeLines(ItemInfo info) => info.ItemDef is not { DieCreate: not "", Lifetime: not 0 } row ? [] :
-        [new TagLine(c_TimeIcon, "WaitTime", TimeUtility.SecondToHHMMSS(row.Lifetime))];
+    private static TagLine?[] GetLifetimeLines(ItemInfo info) =>
+        info.ItemDef is not { DieCreate: not "", Lifetime: not 0 } row
+            ? []
+            : [new TagLine(c_TimeIcon, "WaitTime", TimeUtility.SecondToHHMMSS(row.Lifetime))];
 
     private static TagLine?[] GetElfHouseLines(ItemInfo info)
     {
-        int limit = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BaseElfHouseLimit
+        int limit =
+            GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BaseElfHouseLimit
             + UserDataManager.Instance.GetEffectiveRightsValue((RightsType.AddElfHouseLimit, 0));
         return info.IsElfHouseEffective ? [new TagLine(c_HouseIcon, "ElfHouseLimit", Texts.Get("Common/ElfHouse", limit))] : [];
     }
 
-    private static TagLine?[] GetChargeLines(ItemInfo info) => info.ItemDef is not { ChargingCreate: not 0 } row ? [] :
-        [new TagLine(c_TimeIcon, "ChargingCD", TimeUtility.SecondToHHMMSS(row.ChargingCD))];
+    private static TagLine?[] GetChargeLines(ItemInfo info) =>
+        info.ItemDef is not { ChargingCreate: not 0 } row
+            ? []
+            : [new TagLine(c_TimeIcon, "ChargingCD", TimeUtility.SecondToHHMMSS(row.ChargingCD))];
 
     private static TagLine? Number(int icon, string term, int number) => number == 0 ? null : new TagLine(icon, term, $"{number}");
 
@@ -96,8 +116,11 @@ public sealed class ItemTags
 
     private Tag AddTag(string name, string icon, Func<ItemInfo, TagLine?[]> linesOf)
     {
-        var button = m_Row.Add(new Button(name).Sized(46, InfoPanel.RowHeight).With(
-            new Surface("Tag", PaintTag).Stretched(0, 3, 0, 3), Ui.Picture(icon).Stretched(7, 7, 7, 7)));
+        var button = m_Row.Add(
+            new Button(name)
+                .Sized(46, InfoPanel.RowHeight)
+                .With(new Surface("Tag", PaintTag).Stretched(0, 3, 0, 3), Ui.Picture(icon).Stretched(7, 7, 7, 7))
+        );
         button.Clicked += () =>
         {
             if (m_Info != null)
@@ -116,15 +139,22 @@ public sealed class ItemTags
         m_TagLines.DestroyChildren();
         foreach (var line in lines.OfType<TagLine>())
         {
-            m_TagLines.Add(Ui.Row(
-                Ui.Picture(IconOf(line.Icon), 34), Ui.Text(Texts.Get("InfoBarPanel/Tag/" + line.Term), Role.Note), Ui.Spacer(),
-                Ui.Text(line.Value, Role.Note)).Sized(0, c_LineHeight));
+            m_TagLines.Add(
+                Ui.Row(
+                        Ui.Picture(IconOf(line.Icon), 34),
+                        Ui.Text(Texts.Get("InfoBarPanel/Tag/" + line.Term), Role.Note),
+                        Ui.Spacer(),
+                        Ui.Text(line.Value, Role.Note)
+                    )
+                    .Sized(0, c_LineHeight)
+            );
         }
 
         // The details are above their sign, as far as the screen's width allows.
         float x = m_Panel.ToLocal(button.ToWorld(Vector2.Zero)).X;
         float most = (Screen.DesignSize.X - c_TagPanelWidth) / 2 - 8;
-        m_InfoBarPanel_TagPanel_Transf.Sized(c_TagPanelWidth, m_TagLines.ChildCount * c_LineHeight + 20)
+        m_InfoBarPanel_TagPanel_Transf
+            .Sized(c_TagPanelWidth, m_TagLines.ChildCount * c_LineHeight + 20)
             .AtAnchor(0.5f, 0, Math.Clamp(x, -most, most), m_Panel.Height + m_Distance);
         m_InfoBarPanel_TagPanel_Transf.ActiveSelf = true;
         m_TagPanelHideCountdown?.End();

@@ -13,7 +13,9 @@ public abstract partial class MainForm
     {
         // The paper stays when the info bar comes in place of the entrances.
         m_Bottom.Add(Ui.Panel(false).As(out m_Dock).Sized(790, 190).AtAnchor(0.5f, 0, 0, InfoPanel.Top - 190));
-        m_Bottom.Add(Ui.Stack(Ui.Row().As(out m_BottomBtnGroup).Sized(720, 100).AtAnchor(0.5f, 0, 0, 12)).As(out m_BottomBtnCanvasGroup).Stretched());
+        m_Bottom.Add(
+            Ui.Stack(Ui.Row().As(out m_BottomBtnGroup).Sized(720, 100).AtAnchor(0.5f, 0, 0, 12)).As(out m_BottomBtnCanvasGroup).Stretched()
+        );
         m_BottomBtnGroup.Gap = 24;
         m_BottomBtnGroup.MainAlign = Align.Center;
         m_Left.Add(DownList().As(out m_LeftDownBtnGroup).AtAnchor(0, 0, 4, 340));

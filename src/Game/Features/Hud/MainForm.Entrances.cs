@@ -77,17 +77,18 @@ public abstract partial class MainForm
                 {
                     PlaySidebarOutAnima(!isOpening);
                 }
-            }
+            },
         };
 
-    private UINode? GetBtnParentByUILocation(MainFormUILocation location) => location.DirectionType switch
-    {
-        MainFormDirectionType.Down => m_BottomBtnGroup,
-        MainFormDirectionType.Left => m_LeftList.Group,
-        MainFormDirectionType.Right => m_RightList.Group,
-        MainFormDirectionType.Sidebar => m_RightMenu_Sidebar_BtnParents.ElementAtOrDefault(location.Order - 1),
-        MainFormDirectionType.RightDown => m_RightDowmBtnGroup,
-        MainFormDirectionType.LeftDown => m_LeftDownBtnGroup,
-        _ => null
-    };
+    private UINode? GetBtnParentByUILocation(MainFormUILocation location) =>
+        location.DirectionType switch
+        {
+            MainFormDirectionType.Down => m_BottomBtnGroup,
+            MainFormDirectionType.Left => m_LeftList.Group,
+            MainFormDirectionType.Right => m_RightList.Group,
+            MainFormDirectionType.Sidebar => m_RightMenu_Sidebar_BtnParents.ElementAtOrDefault(location.Order - 1),
+            MainFormDirectionType.RightDown => m_RightDowmBtnGroup,
+            MainFormDirectionType.LeftDown => m_LeftDownBtnGroup,
+            _ => null,
+        };
 }

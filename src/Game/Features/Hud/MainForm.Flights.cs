@@ -53,7 +53,15 @@ public abstract partial class MainForm
             }
         }
 
-        WhileOpen.OpenUIEffect("Effect/Common/" + effect, new UIEffectItemParam { parent = this, LocPos = start, OnOpen = Fly });
+        WhileOpen.OpenUIEffect(
+            "Effect/Common/" + effect,
+            new UIEffectItemParam
+            {
+                parent = this,
+                LocPos = start,
+                OnOpen = Fly,
+            }
+        );
     }
 
     private static void PlayArrival(UISubViewLogic button)

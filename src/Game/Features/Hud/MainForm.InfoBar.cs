@@ -74,18 +74,28 @@ public abstract partial class MainForm
 
     private void BuildInfoBar()
     {
-        m_InfoBarPanelTrans = new InfoPanel(m_InfoBarPanel_ImageUIParent,
-        [
-            Ui.Row(
-                CreateValueRow("Item/Currency/6", out m_InfoBarPanel_EntityPower).As(out m_InfoBarPanel_PowerFeatures_Obj),
-                CreateValueRow("MainUI/main_wpxx_bq_icon_3", out m_InfoBarPanel_EntityWorkCapacity)).As(out m_InfoBarPanel_ElfTagGroup),
-            InfoBarTags.Named(nameof(InfoBarTags)),
-            InfoPanel.Square("MainUI/Function/ElfList", InfoBar_ElfDetailFeaturesBtn).As(out m_InfoBarPanel_ElfDetailFeaturesBtn_Obj)
-                .With(new UINode("", 26, 26).As(out m_InfoBarPanel_ElfDetailFeaturesBtn_RedPoint).AtAnchor(1, 1, 6, 6)),
-            InfoPanel.Square("MainUI/Function/Illustrated", InfoBar_IllustratedFeaturesBtn).As(out m_InfoBarPanel_IllustratedFeaturesBtn_Obj),
-            InfoPanel.Square("HUD/star", InfoBar_UpLevelFeaturesBtn).As(out m_InfoBarPanel_UpLevelFeaturesBtn_Obj)
-        ], [InfoBarButtons.Named(nameof(InfoBarButtons))]);
-        m_InfoBarPanelTrans.Slot.Clicked += () => (GameEntry.UIEntity.GetUIEnitty(m_InfoBarPanel_EntityUIItemId) as UIEntityItem)?.ClickEntity();
+        m_InfoBarPanelTrans = new InfoPanel(
+            m_InfoBarPanel_ImageUIParent,
+            [
+                Ui.Row(
+                        CreateValueRow("Item/Currency/6", out m_InfoBarPanel_EntityPower).As(out m_InfoBarPanel_PowerFeatures_Obj),
+                        CreateValueRow("MainUI/main_wpxx_bq_icon_3", out m_InfoBarPanel_EntityWorkCapacity)
+                    )
+                    .As(out m_InfoBarPanel_ElfTagGroup),
+                InfoBarTags.Named(nameof(InfoBarTags)),
+                InfoPanel
+                    .Square("MainUI/Function/ElfList", InfoBar_ElfDetailFeaturesBtn)
+                    .As(out m_InfoBarPanel_ElfDetailFeaturesBtn_Obj)
+                    .With(new UINode("", 26, 26).As(out m_InfoBarPanel_ElfDetailFeaturesBtn_RedPoint).AtAnchor(1, 1, 6, 6)),
+                InfoPanel
+                    .Square("MainUI/Function/Illustrated", InfoBar_IllustratedFeaturesBtn)
+                    .As(out m_InfoBarPanel_IllustratedFeaturesBtn_Obj),
+                InfoPanel.Square("HUD/star", InfoBar_UpLevelFeaturesBtn).As(out m_InfoBarPanel_UpLevelFeaturesBtn_Obj),
+            ],
+            [InfoBarButtons.Named(nameof(InfoBarButtons))]
+        );
+        m_InfoBarPanelTrans.Slot.Clicked += () =>
+            (GameEntry.UIEntity.GetUIEnitty(m_InfoBarPanel_EntityUIItemId) as UIEntityItem)?.ClickEntity();
         m_Bottom.Add(m_InfoBarPanelTrans.Named(nameof(m_InfoBarPanelTrans)).Hidden());
     }
 
@@ -148,11 +158,13 @@ public abstract partial class MainForm
         m_InfoBarPanel_ElfDetailFeaturesBtn_Obj.ActiveSelf = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.ElfList);
         if (m_InfoBarPanel_ElfDetailFeaturesBtn_Obj.ActiveSelf)
         {
-            m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI,
+            m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId = GameEntry.UISubView.OpenUISubView(
+                UISubViewId.CommonRedDotUI,
                 new CommonRedDotUIParam(m_InfoBarPanel_ElfDetailFeaturesBtn_RedPoint, $"{row.KeyChain}.Form")
                 {
-                    StartNode = ElfListManager.Instance.RedDot
-                });
+                    StartNode = ElfListManager.Instance.RedDot,
+                }
+            );
         }
 
         Fill(row.ID, Texts.Get(row.KeyName), row.Level, !row.Mergable, row.Quality, Texts.Get(row.KeyDesc), row.HandbookPoint);
@@ -195,11 +207,12 @@ public abstract partial class MainForm
     }
 
     // A jar shows its content. A tap on it opens the offer.
-    private static UIEntityItemGlassPotParam PotParam(ItemEntity pot) => new()
-    {
-        ContentConfigId = pot.Ctrl.Info.GlassPotContentConfigId,
-        OnClickEntityFunc = _ => GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, pot)
-    };
+    private static UIEntityItemGlassPotParam PotParam(ItemEntity pot) =>
+        new()
+        {
+            ContentConfigId = pot.Ctrl.Info.GlassPotContentConfigId,
+            OnClickEntityFunc = _ => GameEntry.UI.OpenUIForm(UIFormId.GlassPotForm, pot),
+        };
 
     private void ClearEntityUIItem()
     {

@@ -87,24 +87,47 @@ public abstract partial class MainForm
 
     private void BuildMainTask()
     {
-        MainTaskTrans.Add(Ui.Stack(
-            new Button().OnClicked(Bottom_ClickMainTaskBtnShowForm).As(out m_Bottom_MainTaskButton).Stretched().With(TaskPlate().Stretched()),
-            new Slot { IsPressTarget = false }.Sized(66, 64).AtAnchor(0, 0.5f, 12).With(
-                new UINode().As(out m_Bottom_MainTaskNotCompleteTaskTargetTransfUIParent).Stretched(6, 6, 6, 6),
-                new Image().As(out m_Bottom_MainTaskImage).Stretched(9, 9, 9, 9)),
-            Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskNotCompleteTxtTask).Stretched(90, 29, 156, 5),
-            Ui.Bar(Theme.Go, c_BarWidth, 14).As(out m_TaskProgress).AtAnchor(0, 0, 90, 10),
-            Ui.Text("", Role.Tiny).As(out m_Bottom_MainTaskNotCompleteTxtCount).Sized(96, 24).AtAnchor(0, 0, 284, 5),
-            TaskButton("前往", Theme.Go, Bottom_ClickMainTaskBtnJump, "m_Bottom_MainTaskButton_Jump").Costly())
-            .As(out m_Bottom_MainTaskNotCompleteObj).Stretched());
-        MainTaskTrans.Add(Ui.Stack(
-            TaskPlate(1).Stretched(),
-            Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskCompleteTxtTask).Stretched(24, 8, 156, 8),
-            TaskButton("领取", Theme.Buy, Bottom_ClickMainTaskBtnGetReward, "m_Bottom_MainTaskCompleteButton"))
-            .As(out m_Bottom_MainTaskCompleteObj).Stretched());
-        MainTaskTrans.Add(new UINode("MainTaskDeed") { IsPressTarget = false }.Sized(132, 52).AtAnchor(1, 0.5f, -14));
+        MainTaskTrans.Add(
+            Ui.Stack(
+                    new Button()
+                        .OnClicked(Bottom_ClickMainTaskBtnShowForm)
+                        .As(out m_Bottom_MainTaskButton)
+                        .Stretched()
+                        .With(TaskPlate().Stretched()),
+                    new Slot { IsPressTarget = false }
+                        .Sized(66, 64)
+                        .AtAnchor(0, 0.5f, 12)
+                        .With(
+                            new UINode().As(out m_Bottom_MainTaskNotCompleteTaskTargetTransfUIParent).Stretched(6, 6, 6, 6),
+                            new Image().As(out m_Bottom_MainTaskImage).Stretched(9, 9, 9, 9)
+                        ),
+                    Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskNotCompleteTxtTask).Stretched(90, 29, 156, 5),
+                    Ui.Bar(Theme.Go, c_BarWidth, 14).As(out m_TaskProgress).AtAnchor(0, 0, 90, 10),
+                    Ui.Text("", Role.Tiny).As(out m_Bottom_MainTaskNotCompleteTxtCount).Sized(96, 24).AtAnchor(0, 0, 284, 5),
+                    TaskButton("前往", Theme.Go, Bottom_ClickMainTaskBtnJump, "m_Bottom_MainTaskButton_Jump").Costly()
+                )
+                .As(out m_Bottom_MainTaskNotCompleteObj)
+                .Stretched()
+        );
+        MainTaskTrans.Add(
+            Ui.Stack(
+                    TaskPlate(1).Stretched(),
+                    Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskCompleteTxtTask).Stretched(24, 8, 156, 8),
+                    TaskButton("领取", Theme.Buy, Bottom_ClickMainTaskBtnGetReward, "m_Bottom_MainTaskCompleteButton")
+                )
+                .As(out m_Bottom_MainTaskCompleteObj)
+                .Stretched()
+        );
+        MainTaskTrans.Add(
+            new UINode("MainTaskDeed") { IsPressTarget = false }
+                .Sized(132, 52)
+                .AtAnchor(1, 0.5f, -14)
+        );
         // Two lines have room at their full size.
-        m_Bottom_MainTaskNotCompleteTxtTask.Style = m_Bottom_MainTaskNotCompleteTxtTask.Style with { LineSpacing = 1.05f };
+        m_Bottom_MainTaskNotCompleteTxtTask.Style = m_Bottom_MainTaskNotCompleteTxtTask.Style with
+        {
+            LineSpacing = 1.05f,
+        };
         // The text may contain a tag that ends its colour too early, so the label has the same colour.
         m_Bottom_MainTaskCompleteTxtTask.Color = SKColor.Parse("946242");
         m_Bottom.Add(MainTaskTrans.AtAnchor(0.5f, 0, 0, InfoPanel.Top + 8));
@@ -113,12 +136,20 @@ public abstract partial class MainForm
     private static TextButton TaskButton(string text, SKColor color, Action clicked, string name) =>
         Ui.Button(Texts.Translate(text), color, clicked).Named(name).Sized(132, 52).AtAnchor(1, 0.5f, -14);
 
-    private static Surface TaskPlate(int variant = 0) => new("TaskPlate", static (canvas, rect, key) =>
-    {
-        canvas.DrawRoundRect(rect.Left, rect.Top + 5, rect.Width, rect.Height - 2, 26, 26, Pen.Fill(Theme.Veil.Fade(0.25f)));
-        var (top, bottom) = key.Variant == 1 ? (Theme.Lamp.Lighten(0.7f), Theme.Lamp.Lighten(0.25f)) : (Theme.Paper, Theme.PaperDeep);
-        canvas.DrawPlate(rect, 26, top, bottom, Theme.Frame.Darken(0.12f), 3.5f);
-    }) { Variant = variant };
+    private static Surface TaskPlate(int variant = 0) =>
+        new(
+            "TaskPlate",
+            static (canvas, rect, key) =>
+            {
+                canvas.DrawRoundRect(rect.Left, rect.Top + 5, rect.Width, rect.Height - 2, 26, 26, Pen.Fill(Theme.Veil.Fade(0.25f)));
+                var (top, bottom) =
+                    key.Variant == 1 ? (Theme.Lamp.Lighten(0.7f), Theme.Lamp.Lighten(0.25f)) : (Theme.Paper, Theme.PaperDeep);
+                canvas.DrawPlate(rect, 26, top, bottom, Theme.Frame.Darken(0.12f), 3.5f);
+            }
+        )
+        {
+            Variant = variant,
+        };
 
     private void Bottom_ClickMainTaskBtnShowDetail() => m_Bottom_MainTaskButton.ActiveSelf = true;
 

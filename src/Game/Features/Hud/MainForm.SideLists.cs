@@ -25,7 +25,10 @@ public abstract partial class MainForm
     private void RestoreTopList()
     {
         bool isFolded = SettingManager.IsTopListFolded;
-        m_TopScrollViewRectTrans.SizeDelta = m_TopScrollViewRectTrans.SizeDelta with { X = isFolded ? c_FoldedTopListWidth : c_TopListWidth };
+        m_TopScrollViewRectTrans.SizeDelta = m_TopScrollViewRectTrans.SizeDelta with
+        {
+            X = isFolded ? c_FoldedTopListWidth : c_TopListWidth,
+        };
         m_TopBtnPackUp.ActiveSelf = !isFolded;
         m_TopBtnLayDown.ActiveSelf = isFolded;
         m_TopBtnPackUp.IsEnabled = !isFolded;
@@ -49,8 +52,9 @@ public abstract partial class MainForm
     private void FoldTopList(float width, Button pressed, Button next)
     {
         var view = m_TopScrollViewRectTrans;
-        Scope.Tween(() => view.SizeDelta.X, x => view.SizeDelta = view.SizeDelta with { X = x }, width, c_FoldTime).OnComplete(() =>
-            (pressed.ActiveSelf, next.IsEnabled, next.ActiveSelf) = (false, true, true));
+        Scope
+            .Tween(() => view.SizeDelta.X, x => view.SizeDelta = view.SizeDelta with { X = x }, width, c_FoldTime)
+            .OnComplete(() => (pressed.ActiveSelf, next.IsEnabled, next.ActiveSelf) = (false, true, true));
     }
 
     /// <summary>Scrolls or unfolds the list so that an entrance, or a node on it, is visible.</summary>

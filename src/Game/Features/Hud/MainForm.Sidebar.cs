@@ -11,13 +11,23 @@ public abstract partial class MainForm
     // These guides point at entrances in the sidebar, so it has to be open at once.
     private static readonly GuideID[] s_SidebarGuides =
     [
-        GuideID.ModelGuide_DailyTask, GuideID.ModelGuide_Achievement, GuideID.ModelGuide_Travel, GuideID.ModelGuide_Friends,
-        GuideID.ModelGuide_SocialClub, GuideID.ModelGuide_RoleDress, GuideID.ModelGuide_ElfDress, GuideID.ModelGuide_Course,
-        GuideID.ModelGuide_DailyLottery, GuideID.ModelGuide_MiniGameHouse, GuideID.ModelGuide_Travel_New
+        GuideID.ModelGuide_DailyTask,
+        GuideID.ModelGuide_Achievement,
+        GuideID.ModelGuide_Travel,
+        GuideID.ModelGuide_Friends,
+        GuideID.ModelGuide_SocialClub,
+        GuideID.ModelGuide_RoleDress,
+        GuideID.ModelGuide_ElfDress,
+        GuideID.ModelGuide_Course,
+        GuideID.ModelGuide_DailyLottery,
+        GuideID.ModelGuide_MiniGameHouse,
+        GuideID.ModelGuide_Travel_New,
     ];
 
     private readonly UINode[] m_RightMenu_Sidebar_BtnParents =
-        [.. Enumerable.Range(1, c_SidebarSlots).Select(static order => new UINode($"Slot{order}"))];
+    [
+        .. Enumerable.Range(1, c_SidebarSlots).Select(static order => new UINode($"Slot{order}")),
+    ];
 
     private UINode m_BtnSiderActive = null!;
     private UINode m_RightMenu_Sidebar = null!;
@@ -54,7 +64,9 @@ public abstract partial class MainForm
         }
 
         isAnima_RightMenu = true;
-        m_SidebarMotion = Scope.Tween(c_SidebarWidth, 0, c_SidebarTime, SlideSidebar).SetEase(Eases.OutQuad)
+        m_SidebarMotion = Scope
+            .Tween(c_SidebarWidth, 0, c_SidebarTime, SlideSidebar)
+            .SetEase(Eases.OutQuad)
             .OnComplete(() => isAnima_RightMenu = false);
     }
 
@@ -69,40 +81,60 @@ public abstract partial class MainForm
         isAnima_RightMenu = true;
         // While the sidebar slides out, a tap on its button opens it again.
         m_BtnSiderActive.ActiveSelf = false;
-        m_SidebarMotion = Scope.Tween(0, c_SidebarWidth, c_SidebarTime, SlideSidebar).SetEase(Eases.InQuad).OnComplete(() =>
-        {
-            isAnima_RightMenu = false;
-            m_RightMenu_Sidebar.ActiveSelf = false;
-            m_RightList.ActiveSelf = true;
-            if (needSetShow)
+        m_SidebarMotion = Scope
+            .Tween(0, c_SidebarWidth, c_SidebarTime, SlideSidebar)
+            .SetEase(Eases.InQuad)
+            .OnComplete(() =>
             {
-                // A page that was asked for may still be waiting for its data, so nothing else opens before the player rests.
-                UpdatePopup(GameEntry.UI.IsIdle(UIGroupId.Default), isAfterForm: false);
-            }
-        });
+                isAnima_RightMenu = false;
+                m_RightMenu_Sidebar.ActiveSelf = false;
+                m_RightList.ActiveSelf = true;
+                if (needSetShow)
+                {
+                    // A page that was asked for may still be waiting for its data, so nothing else opens before the player rests.
+                    UpdatePopup(GameEntry.UI.IsIdle(UIGroupId.Default), isAfterForm: false);
+                }
+            });
     }
 
     private void BuildSidebar()
     {
-        m_Right.Add(BtnSidebar.OnClicked(PlaySidebarOpenAnima).Sized(72, 72).AtAnchor(1, 1, -12, -14).With(
-            Ui.Picture("HUD/more").Stretched(), new UINode("", 26, 26).As(out m_RightMenu_BtnSidebarRedTipObj).AtAnchor(1, 1)));
+        m_Right.Add(
+            BtnSidebar
+                .OnClicked(PlaySidebarOpenAnima)
+                .Sized(72, 72)
+                .AtAnchor(1, 1, -12, -14)
+                .With(Ui.Picture("HUD/more").Stretched(), new UINode("", 26, 26).As(out m_RightMenu_BtnSidebarRedTipObj).AtAnchor(1, 1))
+        );
         m_SidebarGrid = Ui.Grid(116, 104, m_RightMenu_Sidebar_BtnParents);
         m_SidebarGrid.With(
             SidebarButton("HUD/setting", "游戏设置", ToSetting),
             SidebarButton("HUD/letter", "公告", OnBtnAnnouncement),
             SidebarButton("HUD/mail", "邮件", OnBtnMail)
                 .With(new UINode("", 26, 26).As(out m_RightMenu_Sidebar_BtnMailRedTipObj).AtAnchor(1, 1, -10, -4)),
-            SidebarButton("HUD/code", "兑换码", OnBtnExchangeCode));
-        m_Right.Add(Ui.Stack(
-            new Button().OnClicked(OnBtnSiderActiveClick).OnEscape().As(out m_BtnSiderActive).Stretched(),
-            Ui.Panel(false).As(out m_RightMenuAnimaPart).Sized(c_SidebarWidth, 100).AtAnchor(1, 1, 0, c_SidebarTop)
-                .With(m_SidebarGrid.Stretched(25, 24, 25, 28))).As(out m_RightMenu_Sidebar).Stretched().Hidden());
+            SidebarButton("HUD/code", "兑换码", OnBtnExchangeCode)
+        );
+        m_Right.Add(
+            Ui.Stack(
+                    new Button().OnClicked(OnBtnSiderActiveClick).OnEscape().As(out m_BtnSiderActive).Stretched(),
+                    Ui.Panel(false)
+                        .As(out m_RightMenuAnimaPart)
+                        .Sized(c_SidebarWidth, 100)
+                        .AtAnchor(1, 1, 0, c_SidebarTop)
+                        .With(m_SidebarGrid.Stretched(25, 24, 25, 28))
+                )
+                .As(out m_RightMenu_Sidebar)
+                .Stretched()
+                .Hidden()
+        );
     }
 
     private void SidebarOpen()
     {
-        var inSidebar = GameEntry.ConfigTable.Tables.DTEntranceList.DataList
-            .Where(row => GetEntranceMainMapUILocation(row)?.DirectionType == MainFormDirectionType.Sidebar)
+        var inSidebar = GameEntry
+            .ConfigTable.Tables.DTEntranceList.DataList.Where(row =>
+                GetEntranceMainMapUILocation(row)?.DirectionType == MainFormDirectionType.Sidebar
+            )
             .Select(static row => row.ID.ToString());
         OpenRedDot(m_RightMenu_BtnSidebarRedTipObj, [.. inSidebar, "Mail"]);
         OpenRedDot(m_RightMenu_Sidebar_BtnMailRedTipObj, "Mail");
@@ -111,8 +143,13 @@ public abstract partial class MainForm
     private void OpenRedDot(UINode parent, params string[] paths) =>
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(parent, paths));
 
-    private static Button SidebarButton(string icon, string name, Action clicked) => new Button("Btn" + icon[(icon.LastIndexOf('/') + 1)..]).OnClicked(clicked).With(
-        Ui.Picture(icon).Sized(68, 68).AtAnchor(0.5f, 1, 0, -2), Ui.Text(Texts.Translate(name), Role.Note, 0.5f).Sized(110, 32).AtAnchor(0.5f, 0));
+    private static Button SidebarButton(string icon, string name, Action clicked) =>
+        new Button("Btn" + icon[(icon.LastIndexOf('/') + 1)..])
+            .OnClicked(clicked)
+            .With(
+                Ui.Picture(icon).Sized(68, 68).AtAnchor(0.5f, 1, 0, -2),
+                Ui.Text(Texts.Translate(name), Role.Note, 0.5f).Sized(110, 32).AtAnchor(0.5f, 0)
+            );
 
     private void OnBtnSiderActiveClick() => PlaySidebarOutAnima(true);
 

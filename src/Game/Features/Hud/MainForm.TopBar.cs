@@ -61,8 +61,17 @@ public abstract partial class MainForm
     {
         for (int i = 0; i < purses.Length; i++)
         {
-            WhileOpen.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, new CommonCurrencyOrPropsColumnParam(
-                purses[i], m_Top, Vector2.UnitY, Vector2.UnitY, new Vector2(216 + i * 172, -39), m_CommonCurrencyOrPropsColumns.Add));
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonCurrencyOrPropsColumn,
+                new CommonCurrencyOrPropsColumnParam(
+                    purses[i],
+                    m_Top,
+                    Vector2.UnitY,
+                    Vector2.UnitY,
+                    new Vector2(216 + i * 172, -39),
+                    m_CommonCurrencyOrPropsColumns.Add
+                )
+            );
         }
     }
 
@@ -78,16 +87,30 @@ public abstract partial class MainForm
     private void BuildTopBar()
     {
         // The shade is larger than the bar, because the bar overshoots its place when it slides in.
-        m_Top.Add(new Surface("TopShade", PaintShade, 0)
-        {
-            AnchorMin = new Vector2(0, 1), AnchorMax = Vector2.One, Pivot = new Vector2(0.5f, 1), SizeDelta = new Vector2(0, 190),
-            AnchoredPosition = new Vector2(0, 40)
-        });
+        m_Top.Add(
+            new Surface("TopShade", PaintShade, 0)
+            {
+                AnchorMin = new Vector2(0, 1),
+                AnchorMax = Vector2.One,
+                Pivot = new Vector2(0.5f, 1),
+                SizeDelta = new Vector2(0, 190),
+                AnchoredPosition = new Vector2(0, 40),
+            }
+        );
         var level = new Badge("", Theme.Title).Sized(54, 30).AtAnchor(0.5f, 0, 0, -8);
         m_TxtLevel = level.Label;
-        m_Top.Add(new Button("BtnUserInfo").OnClicked(OnBtnUserInfo).Sized(104, 104).AtAnchor(0, 1, 12, -12).With(
-            new UINode().As(out m_HeadParent).Stretched(), new UINode().As(out m_HeadFrameParent).Stretched(),
-            level, new RedDot().As(out m_UserDateRedTip).AtAnchor(1, 1, -2, -2)));
+        m_Top.Add(
+            new Button("BtnUserInfo")
+                .OnClicked(OnBtnUserInfo)
+                .Sized(104, 104)
+                .AtAnchor(0, 1, 12, -12)
+                .With(
+                    new UINode().As(out m_HeadParent).Stretched(),
+                    new UINode().As(out m_HeadFrameParent).Stretched(),
+                    level,
+                    new RedDot().As(out m_UserDateRedTip).AtAnchor(1, 1, -2, -2)
+                )
+        );
         m_Top.Add(new Image().As(out m_ImgVip).Sized(50, 50).AtAnchor(0, 1, 2, -8));
         m_ImgVip.Add(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Sized(24, 24).AtAnchor(1, 0, 2, 0));
         BuildTopList();
@@ -100,10 +123,25 @@ public abstract partial class MainForm
     {
         var clock = Purse(190, "WeatherIcon/1", out m_TxtGameTime, out m_ImgClock);
         clock.Add(new Button("BtnClock").OnClicked(OnBtnClock).Stretched());
-        m_Top.Add(new UINode { ClipsChildren = true }.As(out m_TopScrollViewRectTrans).Sized(c_TopListWidth, 56).AtAnchor(0, 1, 318, -63));
+        m_Top.Add(
+            new UINode { ClipsChildren = true }
+                .As(out m_TopScrollViewRectTrans)
+                .Sized(c_TopListWidth, 56)
+                .AtAnchor(0, 1, 318, -63)
+        );
         m_TopScrollViewRectTrans.Add(clock.AtAnchor(0, 0.5f, 9));
-        m_TopScrollViewRectTrans.Add(new Button().OnClicked(OnBtnWeather).As(out m_BtnWeather).Sized(46, 56).AtAnchor(0, 0.5f, 202).With(
-            WeatherPlate.Sized(50, 38).AtAnchor(0, 0.5f, -2), new Surface("Glow", Glow, 0).As(out m_RareWeatherEffectObj).Stretched(-4), new Image().As(out m_ImgWeatherIcon).Stretched(0, 5, 0, 5)));
+        m_TopScrollViewRectTrans.Add(
+            new Button()
+                .OnClicked(OnBtnWeather)
+                .As(out m_BtnWeather)
+                .Sized(46, 56)
+                .AtAnchor(0, 0.5f, 202)
+                .With(
+                    WeatherPlate.Sized(50, 38).AtAnchor(0, 0.5f, -2),
+                    new Surface("Glow", Glow, 0).As(out m_RareWeatherEffectObj).Stretched(-4),
+                    new Image().As(out m_ImgWeatherIcon).Stretched(0, 5, 0, 5)
+                )
+        );
         m_TopScrollViewRectTrans.Add(WeatherProductParent.AtAnchor(0, 0.5f, 248));
         m_Top.Add(Arrow("HUD/packLeft", OnTopBtnPackUp).As(out m_TopBtnPackUp));
         m_Top.Add(Arrow("HUD/layRight", OnTopBtnLayDown).As(out m_TopBtnLayDown).Hidden());
@@ -128,7 +166,7 @@ public abstract partial class MainForm
         {
             { IsInGardenMap: true } => CurrencyType.Power,
             { IsInHomeMap: true } => CurrencyType.Comfort,
-            _ => CurrencyType.None
+            _ => CurrencyType.None,
         };
         if (GameEntry.ConfigTable.Tables.DTItemCurrencyDef.GetOrDefault((int)attribute) is { } row)
         {
@@ -174,7 +212,13 @@ public abstract partial class MainForm
     }
 
     private void RefreshUserVipLogo() =>
-        ShopManager.ChangeVipHead(m_ImgVip, m_TxtVipLevel, UserDataManager.Instance.UserPrivilegeVipLevel, isUserSelf: true, isNeedShowZeroLevel: false);
+        ShopManager.ChangeVipHead(
+            m_ImgVip,
+            m_TxtVipLevel,
+            UserDataManager.Instance.UserPrivilegeVipLevel,
+            isUserSelf: true,
+            isNeedShowZeroLevel: false
+        );
 
     private void OnUserLevelUpdate(UserLevelUpdateEventArgs e) => m_TxtLevel.Value = ToPlainText(e.Level);
 

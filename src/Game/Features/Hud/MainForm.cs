@@ -61,24 +61,26 @@ public abstract partial class MainForm : UGuiForm
         m_IsAnimPlaying = true;
         var slide = Scope.Tween(1, 0, c_SlideTime, Slide).SetEase(Eases.OutBack);
         m_Sequence = Scope.Sequence().AppendInterval(frontInterval).AppendCallback(HideIfCovered).Append(slide).AppendInterval(0.5f);
-        m_Sequence.OnKill(() =>
-        {
-            // The page of a house holds the view.
-            GameEntry.CameraManager.ProhibitZooming &= IsCovered;
-            m_Sequence = null;
-            m_IsAnimPlaying = m_IsUIOut = m_IsBtnUIOut = false;
-            complete?.Invoke();
-            DelayHideMask();
-        }).OnComplete(() =>
-        {
-            // Another form may have opened during the animation.
-            bool isAlone = GameEntry.UI.IsIdle(UIGroupId.Default);
-            UpdatePopup(isShow && isAlone, !isArrival);
-            if (IsCovered)
+        m_Sequence
+            .OnKill(() =>
             {
-                PlayOutAnim(false);
-            }
-        });
+                // The page of a house holds the view.
+                GameEntry.CameraManager.ProhibitZooming &= IsCovered;
+                m_Sequence = null;
+                m_IsAnimPlaying = m_IsUIOut = m_IsBtnUIOut = false;
+                complete?.Invoke();
+                DelayHideMask();
+            })
+            .OnComplete(() =>
+            {
+                // Another form may have opened during the animation.
+                bool isAlone = GameEntry.UI.IsIdle(UIGroupId.Default);
+                UpdatePopup(isShow && isAlone, !isArrival);
+                if (IsCovered)
+                {
+                    PlayOutAnim(false);
+                }
+            });
     }
 
     /// <summary>Slides the form out.</summary>
@@ -90,15 +92,17 @@ public abstract partial class MainForm : UGuiForm
         m_MaskTimer = Scope.Delay(c_SlideTime, DelayHideMask);
         m_Parts.ForEach(static part => part.OnLeave());
         m_Sequence = Scope.Sequence().Append(Scope.Tween(0, 1, c_SlideTime, Slide).SetEase(Eases.InQuad)).AppendInterval(0.5f);
-        m_Sequence.OnKill(() =>
-        {
-            m_Sequence = null;
-            m_IsAnimPlaying = false;
-            complete?.Invoke();
-            DelayHideMask();
-            m_IsBtnUIOut = m_IsBtnUIOut || isBtnHide;
-            m_IsUIOut = m_IsUIOut || !isBtnHide;
-        }).OnComplete(() => m_SafeAreaContainer.ActiveSelf = false);
+        m_Sequence
+            .OnKill(() =>
+            {
+                m_Sequence = null;
+                m_IsAnimPlaying = false;
+                complete?.Invoke();
+                DelayHideMask();
+                m_IsBtnUIOut = m_IsBtnUIOut || isBtnHide;
+                m_IsUIOut = m_IsUIOut || !isBtnHide;
+            })
+            .OnComplete(() => m_SafeAreaContainer.ActiveSelf = false);
     }
 
     /// <summary>Stops the animation where it is.</summary>
@@ -134,11 +138,15 @@ public abstract partial class MainForm : UGuiForm
         m_Left.Add(Eyes(OnBtnHideUI).As(out m_BtnHideUI));
         m_Parts.ForEach(part => part.Build(this));
         return Ui.Stack(
-            // What ends the sidebar lies on the right, and leaves the other entrances alone.
-            Ui.Stack(m_Right.Stretched(), m_Left.Stretched(), m_Bottom.Stretched(), m_Top.Stretched()).As(out m_SafeAreaContainer).Stretched(),
-            Eyes(OnBtnShowUI).OnEscape().As(out m_BtnShowUI).Hidden(),
-            m_Above.Stretched(),
-            new FrameMask().As(out m_ClickMask).Stretched()).As(out m_Frame);
+                // What ends the sidebar lies on the right, and leaves the other entrances alone.
+                Ui.Stack(m_Right.Stretched(), m_Left.Stretched(), m_Bottom.Stretched(), m_Top.Stretched())
+                    .As(out m_SafeAreaContainer)
+                    .Stretched(),
+                Eyes(OnBtnShowUI).OnEscape().As(out m_BtnShowUI).Hidden(),
+                m_Above.Stretched(),
+                new FrameMask().As(out m_ClickMask).Stretched()
+            )
+            .As(out m_Frame);
     }
 
     protected override void OnInit(object? userData)
@@ -162,11 +170,14 @@ public abstract partial class MainForm : UGuiForm
         EntranceBtnOpen();
         m_Parts.ForEach(static part => part.OnOpen());
         SubscribeAll();
-        GuideManager.Instance.CheckNewUserGuide_FirstOpenMainForm(this, () =>
-        {
-            PlayOpenAnim(1.2f, isShow: true);
-            GameEntry.InputManager.PlotStoryInputLock = false;
-        });
+        GuideManager.Instance.CheckNewUserGuide_FirstOpenMainForm(
+            this,
+            () =>
+            {
+                PlayOpenAnim(1.2f, isShow: true);
+                GameEntry.InputManager.PlotStoryInputLock = false;
+            }
+        );
         GuideManager.Instance.m_MainForm = this;
     }
 
@@ -245,7 +256,8 @@ public abstract partial class MainForm : UGuiForm
         }
     }
 
-    private static bool IsCovered => GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.Any(static form => form is not UGuiForm { IsModeless: true });
+    private static bool IsCovered =>
+        GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.Any(static form => form is not UGuiForm { IsModeless: true });
 
     private void OnGuideEvent(GuideEventArgs e)
     {
@@ -257,8 +269,8 @@ public abstract partial class MainForm : UGuiForm
         }
 
         // These guides point at the currencies, so the form has to be visible.
-        bool needsPurses = e.GuideMonment == GuideMonment.StartStep
-            && e.GuideID is GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
+        bool needsPurses =
+            e.GuideMonment == GuideMonment.StartStep && e.GuideID is GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
         if (m_IsBtnUIOut && needsPurses)
         {
             PlayOpenAnim(0, isShow: true);

@@ -11,5 +11,6 @@ public sealed partial class MergeMainForm
         }
     }
 
-    private void OnPutActivityResInBackpack(ActivityDropEventArgs e) => FlyActivityDrop(e.DropType, GameFunctionType.Backpack, e.StartPos, e.delay);
+    private void OnPutActivityResInBackpack(ActivityDropEventArgs e) =>
+        FlyActivityDrop(e.DropType, GameFunctionType.Backpack, e.StartPos, e.delay);
 }

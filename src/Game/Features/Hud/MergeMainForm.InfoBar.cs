@@ -35,13 +35,19 @@ public sealed partial class MergeMainForm
     }
 
     // From the right, so that each button keeps its place for whatever is selected, and none comes where another was.
-    private void BuildInfoBarButtons() => InfoBarButtons.With(
-        Ui.Button("", Theme.Go, InfoBar_MergeBtn).Costly().As(out m_InfoBarPanel_MergeBtn_Obj).Sized(190, InfoPanel.RowHeight),
-        Ui.Button("", Theme.Buy, InfoBar_SoldFeaturesBtn, "Item/Currency/1").As(out m_InfoBarPanel_SoldFeaturesBtn_Obj).Sized(140, InfoPanel.RowHeight),
-        Ui.Button(Texts.Translate("扔掉"), Theme.Stop, InfoBar_DeleteFeaturesBtn).As(out m_InfoBarPanel_DeleteFeaturesBtn_Obj).Sized(130, InfoPanel.RowHeight),
-        InfoPanel.Square("Common/tj_icon_xn", InfoBar_BackpackBtn).As(out m_InfoBarPanel_BackpackBtn_Obj),
-        InfoPanel.Square("Item/Currency/32", InfoBar_MagnetBtn).As(out m_InfoBarPanel_MagnetBtn_Obj),
-        InfoPanel.Square("Common/unlocked", InfoBar_LockFeaturesBtn).As(out m_InfoBarPanel_LockFeaturesBtn_Obj));
+    private void BuildInfoBarButtons() =>
+        InfoBarButtons.With(
+            Ui.Button("", Theme.Go, InfoBar_MergeBtn).Costly().As(out m_InfoBarPanel_MergeBtn_Obj).Sized(190, InfoPanel.RowHeight),
+            Ui.Button("", Theme.Buy, InfoBar_SoldFeaturesBtn, "Item/Currency/1")
+                .As(out m_InfoBarPanel_SoldFeaturesBtn_Obj)
+                .Sized(140, InfoPanel.RowHeight),
+            Ui.Button(Texts.Translate("扔掉"), Theme.Stop, InfoBar_DeleteFeaturesBtn)
+                .As(out m_InfoBarPanel_DeleteFeaturesBtn_Obj)
+                .Sized(130, InfoPanel.RowHeight),
+            InfoPanel.Square("Common/tj_icon_xn", InfoBar_BackpackBtn).As(out m_InfoBarPanel_BackpackBtn_Obj),
+            InfoPanel.Square("Item/Currency/32", InfoBar_MagnetBtn).As(out m_InfoBarPanel_MagnetBtn_Obj),
+            InfoPanel.Square("Common/unlocked", InfoBar_LockFeaturesBtn).As(out m_InfoBarPanel_LockFeaturesBtn_Obj)
+        );
 
     private void ShowButtonsFor(ElfEntity elf)
     {
@@ -142,11 +148,18 @@ public sealed partial class MergeMainForm
 
         // With a building site the house is lost.
         var lost = (m_MergeItemEntity as ConstructionSiteEntity)?.PostConstructionItemDef ?? row;
-        GameEntry.UI.OpenDialogImg(new DialogParams
-        {
-            Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get(question, lost.Name, ToPlainText(row.SellValue)), HasPriceInText = true, ItemEntityID = lost.ID, ItemName = lost.Name,
-            OnClickConfirm = SellNow
-        });
+        GameEntry.UI.OpenDialogImg(
+            new DialogParams
+            {
+                Mode = DialogButtons.CancelConfirm,
+                Title = Texts.Get("Common/Tips"),
+                Message = Texts.Get(question, lost.Name, ToPlainText(row.SellValue)),
+                HasPriceInText = true,
+                ItemEntityID = lost.ID,
+                ItemName = lost.Name,
+                OnClickConfirm = SellNow,
+            }
+        );
     }
 
     private void InfoBar_MergeBtn()

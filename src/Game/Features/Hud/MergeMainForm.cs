@@ -50,13 +50,20 @@ public sealed partial class MergeMainForm : MainForm
         base.RefreshWeather();
         GameEntry.UIEntity.TryCloseUIEntity(m_WeatherProductUIEntityId);
         // Some kinds of weather produce nothing.
-        m_WeatherProductUIEntityId = weather.TianQiJiCreation == 0 ? 0 : GameEntry.UIEntity.OpenUIEntity(weather.TianQiJiCreation,
-            new UIEntityItemParam { configID = weather.TianQiJiCreation, parent = WeatherProductParent });
+        m_WeatherProductUIEntityId =
+            weather.TianQiJiCreation == 0
+                ? 0
+                : GameEntry.UIEntity.OpenUIEntity(
+                    weather.TianQiJiCreation,
+                    new UIEntityItemParam { configID = weather.TianQiJiCreation, parent = WeatherProductParent }
+                );
         WeatherPlate.SizeDelta = new Vector2(m_WeatherProductUIEntityId == 0 ? 50 : 92, 38);
     }
 
     public static void OpenDialogOprtionForm() => OpenStory(UIFormId.DialogOptionsForm);
+
     public static void OpenSpecImageTextForm() => OpenStory(UIFormId.SpecImageTextForm);
+
     public static void OpenBlackImageTextForm() => OpenStory(UIFormId.BlackImageTextForm);
 
     private static void OpenStory(UIFormId form) => GameEntry.UI.OpenUIForm(form, new PlotStoryParams(PlotStoryMode.OverMap, Story.Note));

@@ -18,7 +18,8 @@ public sealed class SideList : UINode
     private Owned? m_Fold;
     private float m_Length;
 
-    public SideList(bool isLeft, float longest, float top) : base(isLeft ? "LeftList" : "RightList")
+    public SideList(bool isLeft, float longest, float top)
+        : base(isLeft ? "LeftList" : "RightList")
     {
         m_IsLeft = isLeft;
         m_Length = m_Longest = longest;
@@ -28,7 +29,12 @@ public sealed class SideList : UINode
         Group.Gap = 4;
         Group.Padding = new Padding(0, 0, 0, c_BottomPadding);
         m_UpRedDot = Add(new Surface("UpRedDot", PaintMark, 2).Sized(c_MarkSize, c_MarkSize).AtAnchor(0.5f, 1).Hidden());
-        m_DownRedDot = Add(new Surface("DownRedDot", PaintMark, 2) { Variant = 1 }.Sized(c_MarkSize, c_MarkSize).AtAnchor(0.5f, 0).Hidden());
+        m_DownRedDot = Add(
+            new Surface("DownRedDot", PaintMark, 2) { Variant = 1 }
+                .Sized(c_MarkSize, c_MarkSize)
+                .AtAnchor(0.5f, 0)
+                .Hidden()
+        );
         m_BtnPackUp = Add(Arrow("BtnPackUp", "HUD/packUp", PackUp));
         m_BtnLayDown = Add(Arrow("BtnLayDown", "HUD/layDown", LayDown).Hidden());
     }

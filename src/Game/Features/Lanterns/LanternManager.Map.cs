@@ -60,11 +60,16 @@ public sealed partial class LanternManager
         foreach (var lantern in lanternInfoDic.Values.Where(lantern => lantern.Position > 0 && lantern.Position <= lanternPosList.Count))
         {
             int id = GameEntry.Entity.GenerateSerialId();
-            Show(lantern.ConfigId, new LanternEntityData(id, lanternPosList[lantern.Position - 1])
-            {
-                userId = lantern.LampHolderUserId, releaseId = lantern.ReleaseId, OnShow = entity => lanternEntityDic[id] = entity,
-                OnTapped = data => OpenLantern(data.userId, data.releaseId)
-            });
+            Show(
+                lantern.ConfigId,
+                new LanternEntityData(id, lanternPosList[lantern.Position - 1])
+                {
+                    userId = lantern.LampHolderUserId,
+                    releaseId = lantern.ReleaseId,
+                    OnShow = entity => lanternEntityDic[id] = entity,
+                    OnTapped = data => OpenLantern(data.userId, data.releaseId),
+                }
+            );
         }
     }
 
@@ -81,7 +86,11 @@ public sealed partial class LanternManager
     /// <summary>Points at the tree from which lanterns rise.</summary>
     public void ShowGuideUI()
     {
-        if (IsAtHome && !GuideManager.Instance.HasMoudleGuide && GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_Lantern_Plot) != GuideID.None)
+        if (
+            IsAtHome
+            && !GuideManager.Instance.HasMoudleGuide
+            && GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_Lantern_Plot) != GuideID.None
+        )
         {
             MapMgr.Instance.GetEntrance(GameFunctionType.Lantern)?.PointOut();
         }
@@ -114,19 +123,33 @@ public sealed partial class LanternManager
         m_Flight.Subscribe<MapLoadingStatusEventArgs>(_ => m_Flight.End());
         m_Flight.Delay(c_CameraTime + c_RiseTime + 2, m_Flight.End);
         camera.SetCameraMove(tree.Node.Position.ToVector2(), c_CameraTime);
-        m_Flight.Tween(camera.CalculateOrthoSize(), c_CameraSize, c_ZoomTime, camera.UpdateMainCameraOrthographicSize).SetEase(Eases.OutQuad);
+        m_Flight
+            .Tween(camera.CalculateOrthoSize(), c_CameraSize, c_ZoomTime, camera.UpdateMainCameraOrthographicSize)
+            .SetEase(Eases.OutQuad);
         Vector3 lanternStartPos = tree.Node.LocalPosition + s_Start;
         Vector3 lanternEndPos = tree.Node.LocalPosition + s_End;
         // It rises when the camera is there, so that its whole way is seen.
-        m_Flight.Delay(c_CameraTime, () => Show(id, new LanternEntityData(entityId, lanternStartPos)
-        {
-            OnShow = lantern =>
-            {
-                GameEntry.Sound.PlayUISound(SoundId.LanternRises);
-                m_Flight.Tween(0, 1, c_RiseTime, way => lantern.Node.LocalPosition = Vector3.Lerp(lanternStartPos, lanternEndPos, way));
-                m_Flight.Delay(c_FadeDelay, () => lantern.Fade(1, 0, c_FadeTime, m_Flight.End));
-            }
-        }));
+        m_Flight.Delay(
+            c_CameraTime,
+            () =>
+                Show(
+                    id,
+                    new LanternEntityData(entityId, lanternStartPos)
+                    {
+                        OnShow = lantern =>
+                        {
+                            GameEntry.Sound.PlayUISound(SoundId.LanternRises);
+                            m_Flight.Tween(
+                                0,
+                                1,
+                                c_RiseTime,
+                                way => lantern.Node.LocalPosition = Vector3.Lerp(lanternStartPos, lanternEndPos, way)
+                            );
+                            m_Flight.Delay(c_FadeDelay, () => lantern.Fade(1, 0, c_FadeTime, m_Flight.End));
+                        },
+                    }
+                )
+        );
 
         static void Hold(bool isHeld)
         {
@@ -167,10 +190,16 @@ public sealed partial class LanternManager
         lanternRedTip = null;
         if (MapMgr.Instance.GetEntrance(GameFunctionType.Lantern) is { } tree)
         {
-            lanternRedTip = tree.Node.Find(c_RedTip) as SpriteNode ?? tree.Node.Add(new SpriteNode(Sprites.Get("Map/LanternNews"), c_RedTip)
-            {
-                LocalPosition = new Vector3(0, 7.4f, 0), LocalScale = new Vector3(0.42f), Order = 5
-            });
+            lanternRedTip =
+                tree.Node.Find(c_RedTip) as SpriteNode
+                ?? tree.Node.Add(
+                    new SpriteNode(Sprites.Get("Map/LanternNews"), c_RedTip)
+                    {
+                        LocalPosition = new Vector3(0, 7.4f, 0),
+                        LocalScale = new Vector3(0.42f),
+                        Order = 5,
+                    }
+                );
             OnRedDotRefresh(nowRedDotValue);
         }
     }

@@ -75,105 +75,158 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
 
     public void Initialization() => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Lantern, UnlcokLantern);
 
-    public void C_FESTIVE_LANTERN_INFO(Action? then = null) => Scope.Ask(new C_FESTIVE_LANTERN_INFO(), (S_FESTIVE_LANTERN_INFO reply) =>
-    {
-        PlayerLanternInfo = reply;
-        LanternUnlockIDList.Clear();
-        LanternUnlockIDList.AddRange(reply.LanternUnlockList.Select(static id => (int)id));
-        LanternMadeIDList.Clear();
-        LanternMadeIDList.AddRange(reply.LanternMackList.Select(static id => (int)id));
-        LanternMadeIDList.ForEach(IllustratedManager.Instance.AddCollected);
-        SetLanterns(reply.LanternInfo);
-        GameEntry.RedDot.GetOrAddNode(c_NewsDot, StartNode).ResetAllChild();
-        GameEntry.RedDot.GetOrAddNode(c_LandedDot, StartNode).ResetAllChild();
-        foreach (string id in reply.HaveRedDotList?.LikeList ?? [])
-        {
-            SetRedDot(c_NewsDot, id, 1);
-        }
-
-        foreach (string id in reply.HaveRedDotList?.SettlementList ?? [])
-        {
-            SetRedDot(c_LandedDot, id, 1);
-        }
-
-        OnChanged();
-        then?.Invoke();
-    }, then);
-
-    public void C_FESTIVE_LANTERN_MAKE(int id, Action callback) => Scope.Claim(new C_FESTIVE_LANTERN_MAKE { ConfigId = id }, (S_FESTIVE_LANTERN_MAKE reply) =>
-    {
-        if (!LanternMadeIDList.Contains(reply.ConfigId))
-        {
-            LanternMadeIDList.Add(reply.ConfigId);
-            IllustratedManager.Instance.AddCollected(reply.ConfigId);
-        }
-
-        callback();
-    });
-
-    public void C_FESTIVE_LANTERN_EXILE(int id, string content, Action callback) => Scope.Claim(
-        new C_FESTIVE_LANTERN_EXILE { ConfigId = id, Content = content }, (S_FESTIVE_LANTERN_EXILE reply) =>
-        {
-            LanternMadeIDList.Remove(id);
-            PlayerLanternInfo.IsTodayRecordLantern = 1;
-            if (exileInfoDic.Remove(reply.DeleteReleaseId))
+    public void C_FESTIVE_LANTERN_INFO(Action? then = null) =>
+        Scope.Ask(
+            new C_FESTIVE_LANTERN_INFO(),
+            (S_FESTIVE_LANTERN_INFO reply) =>
             {
-                SetRedDot(c_NewsDot, reply.DeleteReleaseId, 0);
-                SetRedDot(c_LandedDot, reply.DeleteReleaseId, 0);
-            }
+                PlayerLanternInfo = reply;
+                LanternUnlockIDList.Clear();
+                LanternUnlockIDList.AddRange(reply.LanternUnlockList.Select(static id => (int)id));
+                LanternMadeIDList.Clear();
+                LanternMadeIDList.AddRange(reply.LanternMackList.Select(static id => (int)id));
+                LanternMadeIDList.ForEach(IllustratedManager.Instance.AddCollected);
+                SetLanterns(reply.LanternInfo);
+                GameEntry.RedDot.GetOrAddNode(c_NewsDot, StartNode).ResetAllChild();
+                GameEntry.RedDot.GetOrAddNode(c_LandedDot, StartNode).ResetAllChild();
+                foreach (string id in reply.HaveRedDotList?.LikeList ?? [])
+                {
+                    SetRedDot(c_NewsDot, id, 1);
+                }
 
-            callback();
-            // Releasing lanterns may unlock another kind.
-            C_FESTIVE_LANTERN_INFO();
-        });
+                foreach (string id in reply.HaveRedDotList?.SettlementList ?? [])
+                {
+                    SetRedDot(c_LandedDot, id, 1);
+                }
+
+                OnChanged();
+                then?.Invoke();
+            },
+            then
+        );
+
+    public void C_FESTIVE_LANTERN_MAKE(int id, Action callback) =>
+        Scope.Claim(
+            new C_FESTIVE_LANTERN_MAKE { ConfigId = id },
+            (S_FESTIVE_LANTERN_MAKE reply) =>
+            {
+                if (!LanternMadeIDList.Contains(reply.ConfigId))
+                {
+                    LanternMadeIDList.Add(reply.ConfigId);
+                    IllustratedManager.Instance.AddCollected(reply.ConfigId);
+                }
+
+                callback();
+            }
+        );
+
+    public void C_FESTIVE_LANTERN_EXILE(int id, string content, Action callback) =>
+        Scope.Claim(
+            new C_FESTIVE_LANTERN_EXILE { ConfigId = id, Content = content },
+            (S_FESTIVE_LANTERN_EXILE reply) =>
+            {
+                LanternMadeIDList.Remove(id);
+                PlayerLanternInfo.IsTodayRecordLantern = 1;
+                if (exileInfoDic.Remove(reply.DeleteReleaseId))
+                {
+                    SetRedDot(c_NewsDot, reply.DeleteReleaseId, 0);
+                    SetRedDot(c_LandedDot, reply.DeleteReleaseId, 0);
+                }
+
+                callback();
+                // Releasing lanterns may unlock another kind.
+                C_FESTIVE_LANTERN_INFO();
+            }
+        );
 
     /// <summary>Replaces the lanterns of others over the island.</summary>
-    public void C_FESTIVE_LANTERN_REFRESH(Action callback) => Scope.Ask(new C_FESTIVE_LANTERN_REFRESH(), (S_FESTIVE_LANTERN_REFRESH reply) =>
-    {
-        PlayerLanternInfo.LanternRefreshCount = reply.LanternRefreshCount;
-        SetLanterns(reply.LanternInfo);
-        callback();
-    });
+    public void C_FESTIVE_LANTERN_REFRESH(Action callback) =>
+        Scope.Ask(
+            new C_FESTIVE_LANTERN_REFRESH(),
+            (S_FESTIVE_LANTERN_REFRESH reply) =>
+            {
+                PlayerLanternInfo.LanternRefreshCount = reply.LanternRefreshCount;
+                SetLanterns(reply.LanternInfo);
+                callback();
+            }
+        );
 
     /// <param name="callback">Shows the reward, which the player already has.</param>
-    public void C_FESTIVE_LANTERN_LIKE(int userId, string releaseId, Action<RESOURCE> callback) => Scope.Claim(
-        new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = userId, ReleaseId = releaseId }, (S_FESTIVE_LANTERN_LIKE reply) => callback(reply.Resource), isShown: false);
+    public void C_FESTIVE_LANTERN_LIKE(int userId, string releaseId, Action<RESOURCE> callback) =>
+        Scope.Claim(
+            new C_FESTIVE_LANTERN_LIKE { LampHolderUserId = userId, ReleaseId = releaseId },
+            (S_FESTIVE_LANTERN_LIKE reply) => callback(reply.Resource),
+            isShown: false
+        );
 
-    public void C_FESTIVE_LANTERN_MESSAGE(int userId, string releaseId, string message, Action callback) => Scope.Claim(
-        new C_FESTIVE_LANTERN_MESSAGE { LampHolderUserId = userId, ReleaseId = releaseId, Message = message }, (S_FESTIVE_LANTERN_MESSAGE _) => callback());
-
-    public void C_FESTIVE_LANTERN_SETTLEMENT_REWARD(string releaseId, Action callback) => Scope.Claim(
-        new C_FESTIVE_LANTERN_SETTLEMENT_REWARD { ReleaseId = releaseId }, (S_FESTIVE_LANTERN_SETTLEMENT_REWARD reply) =>
-        {
-            if (exileInfoDic.GetValueOrDefault(reply.ReleaseId) is { } record)
+    public void C_FESTIVE_LANTERN_MESSAGE(int userId, string releaseId, string message, Action callback) =>
+        Scope.Claim(
+            new C_FESTIVE_LANTERN_MESSAGE
             {
-                record.Status = LanternRules.Thanked;
-            }
+                LampHolderUserId = userId,
+                ReleaseId = releaseId,
+                Message = message,
+            },
+            (S_FESTIVE_LANTERN_MESSAGE _) => callback()
+        );
 
-            SetRedDot(c_LandedDot, reply.ReleaseId, 0);
-            OnChanged();
-            callback();
-        });
+    public void C_FESTIVE_LANTERN_SETTLEMENT_REWARD(string releaseId, Action callback) =>
+        Scope.Claim(
+            new C_FESTIVE_LANTERN_SETTLEMENT_REWARD { ReleaseId = releaseId },
+            (S_FESTIVE_LANTERN_SETTLEMENT_REWARD reply) =>
+            {
+                if (exileInfoDic.GetValueOrDefault(reply.ReleaseId) is { } record)
+                {
+                    record.Status = LanternRules.Thanked;
+                }
+
+                SetRedDot(c_LandedDot, reply.ReleaseId, 0);
+                OnChanged();
+                callback();
+            }
+        );
 
     /// <param name="type">Notes or blessings, see <see cref="LanternRules"/>. The callback for this type is called, or none if there is no answer.</param>
-    public void C_FESTIVE_LANTERN_PAGING(int userId, string releaseId, int page, int type, Action<MESSAGE_DATA> callback_message, Action<LIKE_DATA> callback_like, Action? onFailed = null) =>
-        Scope.Ask(new C_FESTIVE_LANTERN_PAGING { LampHolderUserId = userId, ReleaseId = releaseId, Page = page, Type = type }, (S_FESTIVE_LANTERN_PAGING reply) =>
-        {
-            if (reply.Type == LanternRules.Notes)
+    public void C_FESTIVE_LANTERN_PAGING(
+        int userId,
+        string releaseId,
+        int page,
+        int type,
+        Action<MESSAGE_DATA> callback_message,
+        Action<LIKE_DATA> callback_like,
+        Action? onFailed = null
+    ) =>
+        Scope.Ask(
+            new C_FESTIVE_LANTERN_PAGING
             {
-                callback_message(reply.MessageData);
-            }
-            else
+                LampHolderUserId = userId,
+                ReleaseId = releaseId,
+                Page = page,
+                Type = type,
+            },
+            (S_FESTIVE_LANTERN_PAGING reply) =>
             {
-                callback_like(reply.LikeData);
-            }
-        }, onFailed);
+                if (reply.Type == LanternRules.Notes)
+                {
+                    callback_message(reply.MessageData);
+                }
+                else
+                {
+                    callback_like(reply.LikeData);
+                }
+            },
+            onFailed
+        );
 
-    public void C_FESTIVE_LANTERN_RECORD(Action callback) => Scope.Ask(new C_FESTIVE_LANTERN_RECORD(), (S_FESTIVE_LANTERN_RECORD reply) =>
-    {
-        S_FESTIVE_LANTERN_RECORD(reply);
-        callback();
-    });
+    public void C_FESTIVE_LANTERN_RECORD(Action callback) =>
+        Scope.Ask(
+            new C_FESTIVE_LANTERN_RECORD(),
+            (S_FESTIVE_LANTERN_RECORD reply) =>
+            {
+                S_FESTIVE_LANTERN_RECORD(reply);
+                callback();
+            }
+        );
 
     public void S_FESTIVE_LANTERN_RECORD(S_FESTIVE_LANTERN_RECORD reply)
     {
@@ -188,8 +241,11 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
         }
     }
 
-    public void C_FESTIVE_LANTERN_SINGLE_INFO(int userId, string releaseId, Action<FESTIVE_LANTERN_INFO> callback) => Scope.Ask(
-        new C_FESTIVE_LANTERN_SINGLE_INFO { LampHolderUserId = userId, ReleaseId = releaseId }, (S_FESTIVE_LANTERN_SINGLE_INFO reply) => callback(reply.LanternSingleInfo));
+    public void C_FESTIVE_LANTERN_SINGLE_INFO(int userId, string releaseId, Action<FESTIVE_LANTERN_INFO> callback) =>
+        Scope.Ask(
+            new C_FESTIVE_LANTERN_SINGLE_INFO { LampHolderUserId = userId, ReleaseId = releaseId },
+            (S_FESTIVE_LANTERN_SINGLE_INFO reply) => callback(reply.LanternSingleInfo)
+        );
 
     public bool HasNews(string releaseId) => GameEntry.RedDot.GetValue($"{c_NewsDot}.{releaseId}", StartNode) > 0;
 
@@ -247,7 +303,8 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
         }
     }
 
-    private void SetRedDot(string group, string releaseId, int value) => GameEntry.RedDot.GetOrAddNode($"{group}.{releaseId}", StartNode).ChangeValue(value);
+    private void SetRedDot(string group, string releaseId, int value) =>
+        GameEntry.RedDot.GetOrAddNode($"{group}.{releaseId}", StartNode).ChangeValue(value);
 
     private void OnChanged() => GameEntry.Event.Fire(this, LanternsChangedEventArgs.Create());
 }

@@ -16,13 +16,21 @@ internal sealed class LanternReactionList<T>(Func<T, int> whoOf)
 
     /// <param name="fetch">Loads a page, or calls its last argument if there is none.</param>
     /// <param name="words">Returns the text of a note.</param>
-    public void Build(string nothing, Action<LanternLookHolder, T> show, Action<int, Action<IEnumerable<T>>, Action> fetch, Func<T, string>? words = null)
+    public void Build(
+        string nothing,
+        Action<LanternLookHolder, T> show,
+        Action<int, Action<IEnumerable<T>>, Action> fetch,
+        Func<T, string>? words = null
+    )
     {
         m_Fetch = fetch;
         m_List = new ListView(static () => new LanternLookHolder(), (row, i) => show((LanternLookHolder)row, m_All[i]))
         {
-            CellSize = new Vector2(0, LanternLookHolder.c_BlessingHeight), HeightOf = words == null ? null : i => LanternLookHolder.HeightOf(words(m_All[i])), ContentPadding = new Padding(6, 6), Gap = 8,
-            NearEnd = Fetch
+            CellSize = new Vector2(0, LanternLookHolder.c_BlessingHeight),
+            HeightOf = words == null ? null : i => LanternLookHolder.HeightOf(words(m_All[i])),
+            ContentPadding = new Padding(6, 6),
+            Gap = 8,
+            NearEnd = Fetch,
         };
         Page = Ui.Stack(m_List.Stretched(), Ui.EmptyState(new ElfView("1011", ElfBody.Idle, 190), nothing).As(out m_Empty).Stretched());
     }
@@ -51,14 +59,18 @@ internal sealed class LanternReactionList<T>(Func<T, int> whoOf)
         }
 
         m_IsFetching = true;
-        m_Fetch(m_Page + 1, page =>
-        {
-            m_IsFetching = false;
-            m_Page = m_Page + 1;
-            // New entries may have moved older ones onto this page, so known users are left out.
-            m_All.AddRange(page.ExceptBy(m_All.Select(whoOf), whoOf).ToArray());
-            Show(true);
-        }, () => m_IsFetching = false);
+        m_Fetch(
+            m_Page + 1,
+            page =>
+            {
+                m_IsFetching = false;
+                m_Page = m_Page + 1;
+                // New entries may have moved older ones onto this page, so known users are left out.
+                m_All.AddRange(page.ExceptBy(m_All.Select(whoOf), whoOf).ToArray());
+                Show(true);
+            },
+            () => m_IsFetching = false
+        );
     }
 
     private void Show(bool keepsPlace)
@@ -91,7 +103,8 @@ internal sealed class LanternLookHolder : Button
     private int userID;
     private string m_Words = "";
 
-    public LanternLookHolder() : base(nameof(LanternLookHolder))
+    public LanternLookHolder()
+        : base(nameof(LanternLookHolder))
     {
         Clicked += () => FriendManager.Instance.ShowCard(userID, m_Words);
         var words = Ui.Column(Ui.Row(m_TxtName, m_Vip, Ui.Spacer(), m_Time).Sized(0, 34), m_TxtContent.Flexible());
@@ -100,7 +113,8 @@ internal sealed class LanternLookHolder : Button
     }
 
     /// <summary>The height of a row, which depends on the length of the note.</summary>
-    public static float HeightOf(string text) => c_HeaderHeight + Math.Max(c_MinTextHeight, Ui.Paragraph(Markup.Escape(text), Role.Note).Measure(c_Width).Y);
+    public static float HeightOf(string text) =>
+        c_HeaderHeight + Math.Max(c_MinTextHeight, Ui.Paragraph(Markup.Escape(text), Role.Note).Measure(c_Width).Y);
 
     public void Show(int who, int head, int frame, int vipLevel, string name, int at, string text)
     {

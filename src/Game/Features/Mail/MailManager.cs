@@ -14,9 +14,13 @@ public sealed class MailManager : MonoSingLeton<MailManager>
     public static int MailCap => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.MailCap;
 
     public static bool HasGifts(MAIL_INFO mail) => mail.Reward.Count > 0 && mail.RewardStatus != c_Done;
+
     public static bool IsRead(MAIL_INFO mail) => mail.IsRead == c_Done;
+
     public static bool IsTaken(MAIL_INFO mail) => mail.RewardStatus == c_Done;
+
     public static bool IsExpired(MAIL_INFO mail) => MailRules.IsExpired(mail.ExpiryAt, (int)TimeUtility.GetClientEpochTimestamp());
+
     public static bool IsDone(MAIL_INFO mail) => MailRules.CanBeRemoved(mail.Reward.Count > 0, IsTaken(mail), IsRead(mail));
 
     public override void Init()
@@ -25,56 +29,79 @@ public sealed class MailManager : MonoSingLeton<MailManager>
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => CheckOverTime());
     }
 
-    public void Initialization(Action onComplete) => Scope.KeepUpToDate(done => RequestSync(() =>
-    {
-        OnChanged();
-        done();
-    }), onComplete);
+    public void Initialization(Action onComplete) =>
+        Scope.KeepUpToDate(
+            done =>
+                RequestSync(() =>
+                {
+                    OnChanged();
+                    done();
+                }),
+            onComplete
+        );
 
     /// <summary>Reads the letters from the server.</summary>
-    public void RequestSync(Action callback) => Scope.Ask(
-        new C_GET_MAIL_INFO { Version = GameEntry.BuiltinData.BuildInfo.GameVersion }, (S_GET_MAIL_INFO reply) =>
-        {
-            Show(reply.UserMailData.DistinctBy(static mail => mail.MailId));
-            callback();
-        }, callback);
+    public void RequestSync(Action callback) =>
+        Scope.Ask(
+            new C_GET_MAIL_INFO { Version = GameEntry.BuiltinData.BuildInfo.GameVersion },
+            (S_GET_MAIL_INFO reply) =>
+            {
+                Show(reply.UserMailData.DistinctBy(static mail => mail.MailId));
+                callback();
+            },
+            callback
+        );
 
-    public void RequestMailRead(string mailId, Action callback) => Scope.Ask(new C_GET_MAIL_READ { MailId = mailId }, (S_GET_MAIL_READ _) =>
-    {
-        foreach (var mail in Of(LetterScope.One, mailId))
-        {
-            mail.IsRead = c_Done;
-        }
+    public void RequestMailRead(string mailId, Action callback) =>
+        Scope.Ask(
+            new C_GET_MAIL_READ { MailId = mailId },
+            (S_GET_MAIL_READ _) =>
+            {
+                foreach (var mail in Of(LetterScope.One, mailId))
+                {
+                    mail.IsRead = c_Done;
+                }
 
-        Show(mailList);
-        callback();
-    });
+                Show(mailList);
+                callback();
+            }
+        );
 
     /// <summary>Claims the attachments of one letter or of all, if there is room for them.</summary>
     /// <param name="callback">Called when the player has seen the attachments.</param>
     public void RequestMailReward(int type, string mailId, Action callback)
     {
-        var gifts = Of(type, mailId).Where(HasGifts).SelectMany(static mail => mail.Reward).Select(static gift => new CommonRewardInfo(gift.ConfigId, gift.Quantity));
+        var gifts = Of(type, mailId)
+            .Where(HasGifts)
+            .SelectMany(static mail => mail.Reward)
+            .Select(static gift => new CommonRewardInfo(gift.ConfigId, gift.Quantity));
         if (MapMgr.Instance.HasSpaceOnMap([.. gifts], isShowErrorCode: true))
         {
-            Scope.Claim(new C_GET_MAIL_REWARD { Type = type, MailId = mailId }, (S_GET_MAIL_REWARD _) =>
-            {
-                foreach (var mail in Of(type, mailId))
+            Scope.Claim(
+                new C_GET_MAIL_REWARD { Type = type, MailId = mailId },
+                (S_GET_MAIL_REWARD _) =>
                 {
-                    mail.RewardStatus = mail.IsRead = c_Done;
-                }
+                    foreach (var mail in Of(type, mailId))
+                    {
+                        mail.RewardStatus = mail.IsRead = c_Done;
+                    }
 
-                Show(mailList);
-            }, onSeen: callback);
+                    Show(mailList);
+                },
+                onSeen: callback
+            );
         }
     }
 
-    public void RequestMailDelete(int type, string mailId, Action callback) => Scope.Claim(
-        new C_GET_MAIL_DELETE { Type = type, MailId = mailId }, (S_GET_MAIL_DELETE _) =>
-        {
-            Show(mailList.Where(mail => type == LetterScope.One ? mail.MailId != mailId : !IsDone(mail) && !IsExpired(mail)));
-            callback();
-        });
+    public void RequestMailDelete(int type, string mailId, Action callback) =>
+        Scope.Claim(
+            new C_GET_MAIL_DELETE { Type = type, MailId = mailId },
+            (S_GET_MAIL_DELETE _) =>
+            {
+                Show(mailList.Where(mail => type == LetterScope.One ? mail.MailId != mailId : !IsDone(mail) && !IsExpired(mail)));
+                callback();
+            }
+        );
 
     /// <summary>Removes letters that have expired.</summary>
     public void RemoveMailOverTime() => Show(mailList.Where(static mail => !IsExpired(mail)));
@@ -82,7 +109,13 @@ public sealed class MailManager : MonoSingLeton<MailManager>
     /// <summary>Sorts the letters: unread ones first, then those with attachments, then the newest. Letters beyond the limit go, unless something is still in them or they weren't read.</summary>
     public List<MAIL_INFO> SortBySendTime(IEnumerable<MAIL_INFO> mails)
     {
-        List<MAIL_INFO> sorted = [.. mails.OrderBy(static mail => mail.IsRead).ThenBy(static mail => mail.RewardStatus).ThenByDescending(static mail => mail.Timed)];
+        List<MAIL_INFO> sorted =
+        [
+            .. mails
+                .OrderBy(static mail => mail.IsRead)
+                .ThenBy(static mail => mail.RewardStatus)
+                .ThenByDescending(static mail => mail.Timed),
+        ];
         MAIL_INFO[] left = [.. sorted.Skip(MailCap).Where(IsDone)];
         foreach (var mail in left)
         {
@@ -92,7 +125,8 @@ public sealed class MailManager : MonoSingLeton<MailManager>
         return [.. sorted.Except(left)];
     }
 
-    private IEnumerable<MAIL_INFO> Of(int type, string mailId) => type == LetterScope.One ? mailList.Where(mail => mail.MailId == mailId) : mailList;
+    private IEnumerable<MAIL_INFO> Of(int type, string mailId) =>
+        type == LetterScope.One ? mailList.Where(mail => mail.MailId == mailId) : mailList;
 
     private void Show(IEnumerable<MAIL_INFO> mails)
     {
@@ -106,7 +140,8 @@ public sealed class MailManager : MonoSingLeton<MailManager>
         mailList.ForEach(static mail => SetRedDot(mail, !IsRead(mail)));
     }
 
-    private static void SetRedDot(MAIL_INFO mail, bool isNew) => GameEntry.RedDot.GetOrAddNode($"Mail.{mail.MailId}").ChangeValue(isNew ? 1 : 0);
+    private static void SetRedDot(MAIL_INFO mail, bool isNew) =>
+        GameEntry.RedDot.GetOrAddNode($"Mail.{mail.MailId}").ChangeValue(isNew ? 1 : 0);
 
     private void OnUSER_NEW_MAIL(S_USER_NEW_MAIL push)
     {

@@ -29,7 +29,8 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
     }
 
     /// <summary>The login only waits for this data if the game house is open.</summary>
-    public void Initialization(Action onComplete) => Scope.KeepUpToDate(InitMiniGameHouseInfo, onComplete, GameFunctionType.MiniGameHouse, isDaily: true);
+    public void Initialization(Action onComplete) =>
+        Scope.KeepUpToDate(InitMiniGameHouseInfo, onComplete, GameFunctionType.MiniGameHouse, isDaily: true);
 
     public void ReceiveDailyTaskReward()
     {
@@ -39,12 +40,15 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
             return;
         }
 
-        Scope.Claim(new C_MINI_GAME_COLLECTION_DAILY_REWARD(), (S_MINI_GAME_COLLECTION_DAILY_REWARD _) =>
-        {
-            IsReceiveDailyReward = true;
-            RefreshDailyTask();
-            GameEntry.Event.Fire(this, MiniGameCollectionUpdateEventArgs.Create());
-        });
+        Scope.Claim(
+            new C_MINI_GAME_COLLECTION_DAILY_REWARD(),
+            (S_MINI_GAME_COLLECTION_DAILY_REWARD _) =>
+            {
+                IsReceiveDailyReward = true;
+                RefreshDailyTask();
+                GameEntry.Event.Fire(this, MiniGameCollectionUpdateEventArgs.Create());
+            }
+        );
     }
 
     /// <summary>Reports a finished game of the house. A lost one doesn't count.</summary>
@@ -52,10 +56,10 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
     {
         if (rating != MiniGameRating.D)
         {
-            Scope.Ask<S_MINI_GAME_COLLECTION_REWARD>(new C_MINI_GAME_COLLECTION_REWARD
-            {
-                MiniGameId = miniGameId, Rank = rating.ToString()
-            }, _ => OnMINI_GAME_COLLECTION_REWARD());
+            Scope.Ask<S_MINI_GAME_COLLECTION_REWARD>(
+                new C_MINI_GAME_COLLECTION_REWARD { MiniGameId = miniGameId, Rank = rating.ToString() },
+                _ => OnMINI_GAME_COLLECTION_REWARD()
+            );
         }
     }
 
@@ -72,7 +76,12 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
     /// <param name="ratings">The targets of the ratings, if they differ from those in the game's row.</param>
     /// <param name="onGameOver">Called when the player has seen the rating, for what shows its gains then.</param>
     /// <param name="onRated">Called before the player sees the rating, for what counts even if he leaves at that page.</param>
-    public static void LaunchMiniGame(int miniGameId, List<MiniGameRatingInfo>? ratings, Action<MiniGameRating>? onGameOver, Action<MiniGameRating>? onRated = null)
+    public static void LaunchMiniGame(
+        int miniGameId,
+        List<MiniGameRatingInfo>? ratings,
+        Action<MiniGameRating>? onGameOver,
+        Action<MiniGameRating>? onRated = null
+    )
     {
         if (Tables.DTMiniGameInfo.GetOrDefault(miniGameId) is not { } row)
         {
@@ -96,7 +105,7 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
             MiniGameType.Build => (UIFormId.BuildMiniGameForm, Tables.DTBuildMiniGame.GetOrDefault(miniGameId) != null),
             MiniGameType.Jigsaw => (UIFormId.JigsawMiniGameForm, Tables.DTJigsawMiniGame.GetOrDefault(miniGameId) != null),
             MiniGameType.YuanBao => (UIFormId.YuanBaoMiniGameForm, Tables.DTYuanBaoMiniGame.GetOrDefault(miniGameId) != null),
-            _ => default
+            _ => default,
         };
         if (hasLevel)
         {
@@ -113,11 +122,15 @@ public sealed class MiniGameMgr : MonoSingLeton<MiniGameMgr>
     public void InitMiniGameHouseInfo(Action onComplete)
     {
         IsUnlocked = true;
-        Scope.Ask(new C_MINI_GAME_INFO(), (S_MINI_GAME_INFO reply) =>
-        {
-            OnMINI_GAME_INFO(reply);
-            onComplete();
-        }, onComplete);
+        Scope.Ask(
+            new C_MINI_GAME_INFO(),
+            (S_MINI_GAME_INFO reply) =>
+            {
+                OnMINI_GAME_INFO(reply);
+                onComplete();
+            },
+            onComplete
+        );
     }
 
     private void OnMINI_GAME_INFO(S_MINI_GAME_INFO reply)

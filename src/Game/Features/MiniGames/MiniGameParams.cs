@@ -5,8 +5,13 @@ namespace Vantry.Game;
 /// <param name="OnGameOver">Called with the final rating when the player has seen it.</param>
 /// <param name="OnRated">Called with the final rating before the player sees it.</param>
 public readonly record struct MiniGameFormParam(
-    int ConfigId, DRMiniGameInfo DRMiniGameInfo, int GameTime, List<MiniGameRatingInfo> GameRatingInfos, Action<MiniGameRating>? OnGameOver,
-    Action<MiniGameRating>? OnRated = null);
+    int ConfigId,
+    DRMiniGameInfo DRMiniGameInfo,
+    int GameTime,
+    List<MiniGameRatingInfo> GameRatingInfos,
+    Action<MiniGameRating>? OnGameOver,
+    Action<MiniGameRating>? OnRated = null
+);
 
 public readonly record struct MiniGameSettlementFormParam(int MiniGameConfigId, MiniGameRating Rating, Action? OnClose);
 

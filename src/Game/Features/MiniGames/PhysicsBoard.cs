@@ -71,7 +71,12 @@ public sealed class PhysicsBoard
                 var along = path[i] - path[i - 1];
                 var side = Vector2.Normalize(path[i] - path[i - 1]) * radius;
                 side = new Vector2(-side.Y, side.X);
-                Fit(body.CreatePolygon([ToMeters(path[i - 1] - side), ToMeters(path[i] - side), ToMeters(path[i] + side), ToMeters(path[i - 1] + side)], 1));
+                Fit(
+                    body.CreatePolygon(
+                        [ToMeters(path[i - 1] - side), ToMeters(path[i] - side), ToMeters(path[i] + side), ToMeters(path[i - 1] + side)],
+                        1
+                    )
+                );
             }
         }
 
@@ -88,7 +93,11 @@ public sealed class PhysicsBoard
     {
         var hinge = new RevoluteJoint(from.Body, part.Body, part.Body.Position, useWorldCoordinates: true)
         {
-            LimitEnabled = true, LowerLimit = ToRadians(least), UpperLimit = ToRadians(most), MotorEnabled = true, MaxMotorTorque = strength
+            LimitEnabled = true,
+            LowerLimit = ToRadians(least),
+            UpperLimit = ToRadians(most),
+            MotorEnabled = true,
+            MaxMotorTorque = strength,
         };
         m_World.Add(hinge);
         return speed => hinge.MotorSpeed = ToRadians(speed);
@@ -147,7 +156,8 @@ public sealed class PhysicsBoard
         public float AngularSpeed => Body.AngularVelocity * 180 / MathF.PI;
 
         /// <summary>Sets the speed in pixels and degrees a second. Other bodies are pushed aside.</summary>
-        public void SetVelocity(Vector2 speed, float spin = 0) => (Body.LinearVelocity, Body.AngularVelocity) = (ToMeters(speed), ToRadians(spin));
+        public void SetVelocity(Vector2 speed, float spin = 0) =>
+            (Body.LinearVelocity, Body.AngularVelocity) = (ToMeters(speed), ToRadians(spin));
 
         public float Drag
         {

@@ -51,30 +51,34 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
     public void GetFirstTimeTopUpInfo() => ReadPacks(null);
 
     /// <summary>Takes all rewards of a pack that are ready today.</summary>
-    public void ReceiveAward(int productId, Action? onReceiveAward = null) => Scope.Claim(
-        new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = productId }, (S_PACK_FIRST_GET_SIGN_REWARD reply) =>
-        {
-            var pack = MockPack?.ProductId == reply.ProductId ? MockPack : PackDic.GetValueOrDefault(reply.ProductId);
-            foreach (var day in (pack?.SignList ?? []).Where(day => reply.Days.Contains(day.Day)))
+    public void ReceiveAward(int productId, Action? onReceiveAward = null) =>
+        Scope.Claim(
+            new C_PACK_FIRST_GET_SIGN_REWARD { ProductId = productId },
+            (S_PACK_FIRST_GET_SIGN_REWARD reply) =>
             {
-                day.Status = FirstPurchaseDayState.Taken;
-            }
+                var pack = MockPack?.ProductId == reply.ProductId ? MockPack : PackDic.GetValueOrDefault(reply.ProductId);
+                foreach (var day in (pack?.SignList ?? []).Where(day => reply.Days.Contains(day.Day)))
+                {
+                    day.Status = FirstPurchaseDayState.Taken;
+                }
 
-            RefreshRedDot();
-            onReceiveAward?.Invoke();
-            if (CheckFirstTimeTopUpComplete())
-            {
-                EntranceMgr.Instance.LockEntrance(GameFunctionType.FirstTimeTopUp, forcedLock: true);
-            }
+                RefreshRedDot();
+                onReceiveAward?.Invoke();
+                if (CheckFirstTimeTopUpComplete())
+                {
+                    EntranceMgr.Instance.LockEntrance(GameFunctionType.FirstTimeTopUp, forcedLock: true);
+                }
 
-            if (CheckMockFirstTimeTopUpComplete())
-            {
-                EntranceMgr.Instance.LockEntrance(GameFunctionType.MockFirstChargePack, forcedLock: true);
+                if (CheckMockFirstTimeTopUpComplete())
+                {
+                    EntranceMgr.Instance.LockEntrance(GameFunctionType.MockFirstChargePack, forcedLock: true);
+                }
             }
-        });
+        );
 
     /// <summary>Whether all packs of the island are bought and emptied.</summary>
     public bool CheckFirstTimeTopUpComplete() => PackDic.Values.All(IsEmpty);
+
     public bool CheckMockFirstTimeTopUpComplete() => MockPack == null || IsEmpty(MockPack);
 
     private static bool IsEmpty(SIGN_PACK pack) => pack.IsBuy && pack.SignList.All(static day => day.Status == FirstPurchaseDayState.Taken);
@@ -87,28 +91,41 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
         }
     }
 
-    private void ReadPacks(Action? then) => Scope.Ask(new C_PACK_FIRST_INFO(), (S_PACK_FIRST_INFO reply) =>
-    {
-        foreach (var pack in reply.List)
-        {
-            if (pack.ProductId == Product.HouseWarming)
+    private void ReadPacks(Action? then) =>
+        Scope.Ask(
+            new C_PACK_FIRST_INFO(),
+            (S_PACK_FIRST_INFO reply) =>
             {
-                MockPack = pack;
-            }
-            else
-            {
-                PackDic[pack.ProductId] = pack;
-            }
-        }
+                foreach (var pack in reply.List)
+                {
+                    if (pack.ProductId == Product.HouseWarming)
+                    {
+                        MockPack = pack;
+                    }
+                    else
+                    {
+                        PackDic[pack.ProductId] = pack;
+                    }
+                }
 
-        UpdateOffer(GameFunctionType.FirstTimeTopUp, UIFormId.FirstTimeTopUpForm,
-            reply.List.Any(static pack => pack.ProductId != Product.HouseWarming && pack.Status != c_Finished),
-            ref m_IsUnlocked);
-        UpdateOffer(GameFunctionType.MockFirstChargePack, UIFormId.MockFirstChargePackForm, MockPack is { Status: not c_Finished }, ref m_IsUnlockedMock);
-        RefreshRedDot();
-        then?.Invoke();
-        GameEntry.Event.Fire(this, FirstTimeTopUpUpdateEventArgs.Create());
-    }, then);
+                UpdateOffer(
+                    GameFunctionType.FirstTimeTopUp,
+                    UIFormId.FirstTimeTopUpForm,
+                    reply.List.Any(static pack => pack.ProductId != Product.HouseWarming && pack.Status != c_Finished),
+                    ref m_IsUnlocked
+                );
+                UpdateOffer(
+                    GameFunctionType.MockFirstChargePack,
+                    UIFormId.MockFirstChargePackForm,
+                    MockPack is { Status: not c_Finished },
+                    ref m_IsUnlockedMock
+                );
+                RefreshRedDot();
+                then?.Invoke();
+                GameEntry.Event.Fire(this, FirstTimeTopUpUpdateEventArgs.Create());
+            },
+            then
+        );
 
     // The form opens by itself when the packs are new, and at the first login of each day.
     private static void UpdateOffer(GameFunctionType function, UIFormId form, bool isOffered, ref bool wasUnlocked)
@@ -131,8 +148,11 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
 
     private void RefreshRedDot()
     {
-        foreach (var (node, path, day) in PackDic.Values.SelectMany(pack => pack.SignList.Select(day => (RedDot, $"{pack.ProductId}.{day.Day}", day)))
-            .Concat((MockPack?.SignList ?? []).Select(day => (MockRedDot, $"{day.Day}", day))))
+        foreach (
+            var (node, path, day) in PackDic
+                .Values.SelectMany(pack => pack.SignList.Select(day => (RedDot, $"{pack.ProductId}.{day.Day}", day)))
+                .Concat((MockPack?.SignList ?? []).Select(day => (MockRedDot, $"{day.Day}", day)))
+        )
         {
             GameEntry.RedDot.GetOrAddNode(path, node).ChangeValue(day.Status == FirstPurchaseDayState.Ready ? 1 : 0);
         }

@@ -31,8 +31,12 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
     public int MaxId { get; private set; }
 
     // The areas whose previous area is open and for which the elves have enough power.
-    private static IEnumerable<FogArea> Areas => FogMgr.Instance.FogAreaDic.Values.Where(static area => area.DRFogArea is { UnlockCondition: Condition.Power } row
-        && area.DefConditionParam <= UserDataManager.Instance.GetElfPower() && (row.PreviousId == 0 || FogMgr.Instance.IsUnlockedFogArea(row.PreviousId)));
+    private static IEnumerable<FogArea> Areas =>
+        FogMgr.Instance.FogAreaDic.Values.Where(static area =>
+            area.DRFogArea is { UnlockCondition: Condition.Power } row
+            && area.DefConditionParam <= UserDataManager.Instance.GetElfPower()
+            && (row.PreviousId == 0 || FogMgr.Instance.IsUnlockedFogArea(row.PreviousId))
+        );
 
     public override void Init()
     {
@@ -50,17 +54,26 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
     public void Initialization() => Scope.KeepUpToDate(C_COMMON_PACK, GameFunctionType.LandUnlockPack);
 
     /// <summary>Asks for all packs of land, and which of them the player has bought.</summary>
-    public void C_COMMON_PACK() => Scope.Ask(new C_COMMON_PACK(), (S_COMMON_PACK reply) =>
-    {
-        COMMON_PACK_GROUPS.Clear();
-        COMMON_PACK_GROUPS.AddRange(reply.GroupList);
-        LandChange();
-    });
+    public void C_COMMON_PACK() =>
+        Scope.Ask(
+            new C_COMMON_PACK(),
+            (S_COMMON_PACK reply) =>
+            {
+                COMMON_PACK_GROUPS.Clear();
+                COMMON_PACK_GROUPS.AddRange(reply.GroupList);
+                LandChange();
+            }
+        );
 
     /// <summary>Updates the list of packs for sale.</summary>
-    public void IsLockProduct() => UnlockGroup = [.. Areas.SelectMany(area => Packs.Where(pack => pack.ProductId == area.DRFogArea.BuyProduct))
-        .Where(static pack => pack.LimitCount - pack.BuyCount >= 1).OrderBy(static pack => pack.ProductId)
-        .Select(static pack => new COMMON_PACK_INFO { Product = pack })];
+    public void IsLockProduct() =>
+        UnlockGroup = [
+            .. Areas
+                .SelectMany(area => Packs.Where(pack => pack.ProductId == area.DRFogArea.BuyProduct))
+                .Where(static pack => pack.LimitCount - pack.BuyCount >= 1)
+                .OrderBy(static pack => pack.ProductId)
+                .Select(static pack => new COMMON_PACK_INFO { Product = pack }),
+        ];
 
     public bool IsForSale(int? product) => UnlockGroup.Exists(pack => pack.Product.ProductId == product);
 
@@ -74,9 +87,15 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
 
     public void GetProduct() => Product = GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(m_BuyProduct);
 
-    public void GetPACK_GROUPS() => CurrentInfo = Product == null ? CurrentInfo
-        : COMMON_PACK_GROUPS.Where(group => group.Type == (int)Product.Type).SelectMany(static group => group.PackList)
-            .LastOrDefault(pack => pack.Product.ProductId == Product.ID) ?? CurrentInfo;
+    public void GetPACK_GROUPS() =>
+        CurrentInfo =
+            Product == null
+                ? CurrentInfo
+                : COMMON_PACK_GROUPS
+                    .Where(group => group.Type == (int)Product.Type)
+                    .SelectMany(static group => group.PackList)
+                    .LastOrDefault(pack => pack.Product.ProductId == Product.ID)
+                    ?? CurrentInfo;
 
     /// <summary>Selects the product that is to be shown, if it is for sale.</summary>
     public void ChangeIndex()
@@ -87,7 +106,8 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
 
     public void GeteMiniProductId() => (MinId, MaxId) = (UnlockGroup[0].Product.ProductId, UnlockGroup[^1].Product.ProductId);
 
-    private IEnumerable<CommonMap.PRODUCT> Packs => COMMON_PACK_GROUPS.SelectMany(static group => group.PackList).Select(static pack => pack.Product);
+    private IEnumerable<CommonMap.PRODUCT> Packs =>
+        COMMON_PACK_GROUPS.SelectMany(static group => group.PackList).Select(static pack => pack.Product);
 
     // The entrance is visible as long as any land is for sale.
     private void LandChange()
@@ -117,7 +137,12 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
         foreach (var area in Areas.Where(area => !GetBoolPre(area.Id) && IsForSale(area.DRFogArea.BuyProduct)))
         {
             int product = area.DRFogArea.BuyProduct!.Value;
-            if (PackPopUps.TryAdd(new UIPopupParams(UIFormId.LandparcelGiftForm, product) { IsStillNeeded = () => IsForSale(product) }, product))
+            if (
+                PackPopUps.TryAdd(
+                    new UIPopupParams(UIFormId.LandparcelGiftForm, product) { IsStillNeeded = () => IsForSale(product) },
+                    product
+                )
+            )
             {
                 prefList.Add(new LandPlayPref(area.Id, b: true));
                 DataFolder.Settings.Set(c_Seen, JsonSerializer.Serialize(prefList, s_JsonOptions));

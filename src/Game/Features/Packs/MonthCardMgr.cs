@@ -20,22 +20,28 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
         Scope.Handle<MergeItem.S_USE_TRIAL_SUBSCRIBE_ITEM>(_ => GET_SUBSCRIBE_CARD_INFO());
     }
 
-    public void Initialization(Action onComplete) => Scope.KeepUpToDate(GET_SUBSCRIBE_CARD_INFO, onComplete, GameFunctionType.MonthCard, isDaily: true);
+    public void Initialization(Action onComplete) =>
+        Scope.KeepUpToDate(GET_SUBSCRIBE_CARD_INFO, onComplete, GameFunctionType.MonthCard, isDaily: true);
 
     /// <summary>Asks for the valid cards and their remaining time.</summary>
     public void GET_SUBSCRIBE_CARD_INFO() => GET_SUBSCRIBE_CARD_INFO(static () => { });
 
     /// <summary>Takes the daily reward of a card. Forms subscribe to <see cref="SubscribeCardReceiveDailyRewardEventArgs"/>.</summary>
-    public void GET_MONTH_CARD_DAILY_REWARD(int subscribeId, Action? onFailed = null) => Scope.Claim(
-        new C_GET_MONTH_CARD_DAILY_REWARD { Type = subscribeId }, (S_GET_MONTH_CARD_DAILY_REWARD reply) =>
-        {
-            if (m_SubscribeDic.TryGetValue(reply.Type, out var card))
+    public void GET_MONTH_CARD_DAILY_REWARD(int subscribeId, Action? onFailed = null) =>
+        Scope.Claim(
+            new C_GET_MONTH_CARD_DAILY_REWARD { Type = subscribeId },
+            (S_GET_MONTH_CARD_DAILY_REWARD reply) =>
             {
-                card.IsCanGetDailyReward = false;
-            }
+                if (m_SubscribeDic.TryGetValue(reply.Type, out var card))
+                {
+                    card.IsCanGetDailyReward = false;
+                }
 
-            GameEntry.Event.Fire(this, SubscribeCardReceiveDailyRewardEventArgs.Create(reply.Type, reply.Resource));
-        }, onFailed, isShown: false);
+                GameEntry.Event.Fire(this, SubscribeCardReceiveDailyRewardEventArgs.Create(reply.Type, reply.Resource));
+            },
+            onFailed,
+            isShown: false
+        );
 
     /// <summary>Notes that the player has seen that a card has expired.</summary>
     public void MONTH_CARD_READ_PAST(int subscribeId)
@@ -64,11 +70,16 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
         }
         else if (TakeNextCard(m_CanPopupExpiredSubscribeCards, IsPast) is { } past)
         {
-            QueuePopup(UIFormId.MonthCardExpirationForm, past.Type, new MonthCardExpirationFormParam(IsLose: true, past.Type, IsShowAdBtn: false, null));
+            QueuePopup(
+                UIFormId.MonthCardExpirationForm,
+                past.Type,
+                new MonthCardExpirationFormParam(IsLose: true, past.Type, IsShowAdBtn: false, null)
+            );
         }
     }
 
-    private static void QueuePopup(UIFormId form, int type, object data) => GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(form, type), data);
+    private static void QueuePopup(UIFormId form, int type, object data) =>
+        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(form, type), data);
 
     private static SUBSCRIBE_CARD? TakeNextCard(List<SUBSCRIBE_CARD> waiting, Predicate<SUBSCRIBE_CARD> isStill)
     {
@@ -83,32 +94,36 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
     private void GET_SUBSCRIBE_CARD_INFO(Action then)
     {
         IsUnlocked = true;
-        Scope.Ask(new C_GET_SUBSCRIBE_CARD_INFO(), (S_GET_SUBSCRIBE_CARD_INFO reply) =>
-        {
-            m_ProductDetailsDic.Clear();
-            m_SubscribeDic.Clear();
-            foreach (var card in reply.CardList)
+        Scope.Ask(
+            new C_GET_SUBSCRIBE_CARD_INFO(),
+            (S_GET_SUBSCRIBE_CARD_INFO reply) =>
             {
-                m_SubscribeDic.TryAdd(card.Type, card);
-                if (card.ProductId != 0)
+                m_ProductDetailsDic.Clear();
+                m_SubscribeDic.Clear();
+                foreach (var card in reply.CardList)
                 {
-                    m_ProductDetailsDic[card.ProductId] = card;
+                    m_SubscribeDic.TryAdd(card.Type, card);
+                    if (card.ProductId != 0)
+                    {
+                        m_ProductDetailsDic[card.ProductId] = card;
+                    }
                 }
-            }
 
-            CalculationPopup();
-            if (m_IsInit)
-            {
-                GameEntry.Event.Fire(this, MonthCardUpdateEventArgs.Create());
-            }
-            else
-            {
-                m_IsInit = true;
-                FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.MonthCard);
-            }
+                CalculationPopup();
+                if (m_IsInit)
+                {
+                    GameEntry.Event.Fire(this, MonthCardUpdateEventArgs.Create());
+                }
+                else
+                {
+                    m_IsInit = true;
+                    FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.MonthCard);
+                }
 
-            then();
-        }, then);
+                then();
+            },
+            then
+        );
     }
 
     private void OnPUSH_PACK_SUBSCRIBE_CARD_INFO(S_PUSH_PACK_SUBSCRIBE_CARD_INFO push)
@@ -135,7 +150,10 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
 
     private void CalculationPopup()
     {
-        m_CanGetDailyRewardSubscribeCards = [.. m_SubscribeDic.Values.Where(static card => card.IsCanGetDailyReward).OrderBy(static card => card.Type)];
+        m_CanGetDailyRewardSubscribeCards =
+        [
+            .. m_SubscribeDic.Values.Where(static card => card.IsCanGetDailyReward).OrderBy(static card => card.Type),
+        ];
         m_CanPopupExpiredSubscribeCards = [.. m_SubscribeDic.Values.Where(IsPast)];
         TryOpenSubscribeCardForm();
     }

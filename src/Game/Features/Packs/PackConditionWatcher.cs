@@ -47,8 +47,10 @@ internal sealed class PackConditionWatcher(GameFunctionType function, Action<int
 
     private void Verify(Predicate<ConditionParam> concerns)
     {
-        var met = m_NeedCheck.Where(each => !m_Declined.Contains(each.Key) && each.Value.Exists(asked => concerns(asked) && IsMet(asked)))
-            .Select(static each => each.Key).ToArray();
+        var met = m_NeedCheck
+            .Where(each => !m_Declined.Contains(each.Key) && each.Value.Exists(asked => concerns(asked) && IsMet(asked)))
+            .Select(static each => each.Key)
+            .ToArray();
         Array.ForEach(met, AskForPack);
     }
 

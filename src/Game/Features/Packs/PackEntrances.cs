@@ -5,12 +5,13 @@ public sealed class PackEntrances : HudPart
 {
     private readonly Dictionary<GameFunctionType, (Scope Shown, Action<Scope> Show)> m_Kinds;
 
-    public PackEntrances() => m_Kinds = new()
-    {
-        [GameFunctionType.TriggerPacks] = (new Scope(), ShowTriggered),
-        [GameFunctionType.TimeLimitPack] = (new Scope(), ShowLimited),
-        [GameFunctionType.UnlimitPack] = (new Scope(), ShowEndless)
-    };
+    public PackEntrances() =>
+        m_Kinds = new()
+        {
+            [GameFunctionType.TriggerPacks] = (new Scope(), ShowTriggered),
+            [GameFunctionType.TimeLimitPack] = (new Scope(), ShowLimited),
+            [GameFunctionType.UnlimitPack] = (new Scope(), ShowEndless),
+        };
 
     protected internal override void OnOpen()
     {
@@ -40,8 +41,14 @@ public sealed class PackEntrances : HudPart
         {
             if (packs.Find(IsForSaleHere) is { DRTriggerPackInfo: var row } pack)
             {
-                OpenPack(shown, GameFunctionType.TriggerPacks, row.EntryIcon, pack.CloseTime,
-                    () => GameEntry.UI.OpenUIForm(UIFormId.TriggerPackForm, row.PackType), Texts.Get(row.EntryName));
+                OpenPack(
+                    shown,
+                    GameFunctionType.TriggerPacks,
+                    row.EntryIcon,
+                    pack.CloseTime,
+                    () => GameEntry.UI.OpenUIForm(UIFormId.TriggerPackForm, row.PackType),
+                    Texts.Get(row.EntryName)
+                );
             }
         }
     }
@@ -53,7 +60,13 @@ public sealed class PackEntrances : HudPart
             if (TimeLimitPackMgr.Instance.PackIsOpen(info.ActivityId))
             {
                 var param = new TimeLimitPackFormParam(info.ActivityId);
-                OpenPack(shown, GameFunctionType.TimeLimitPack, info.TlpEntranceStyle, info.EndAt, () => GameEntry.UI.OpenUIForm(UIFormId.TimeLimitPackForm, param));
+                OpenPack(
+                    shown,
+                    GameFunctionType.TimeLimitPack,
+                    info.TlpEntranceStyle,
+                    info.EndAt,
+                    () => GameEntry.UI.OpenUIForm(UIFormId.TimeLimitPackForm, param)
+                );
             }
         }
     }
@@ -62,8 +75,15 @@ public sealed class PackEntrances : HudPart
     {
         if (UnlimitPackMgr.Instance.unlimitInfoDic.Keys.Any(UnlimitPackMgr.Instance.PackIsOpen))
         {
-            OpenPack(shown, GameFunctionType.UnlimitPack, "FunctionIcon_Unlimit", UnlimitPackMgr.Instance.GetEarliestPack(),
-                static () => GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm), "", "UnlimitPack");
+            OpenPack(
+                shown,
+                GameFunctionType.UnlimitPack,
+                "FunctionIcon_Unlimit",
+                UnlimitPackMgr.Instance.GetEarliestPack(),
+                static () => GameEntry.UI.OpenUIForm(UIFormId.UnlimitPackForm),
+                "",
+                "UnlimitPack"
+            );
         }
     }
 
@@ -73,12 +93,24 @@ public sealed class PackEntrances : HudPart
 
     // Packs are in the same list as their function on the island.
     private void OpenPack(
-        Scope shown, GameFunctionType function, string icon, int closeTime, Action clicked, string name = "", params string[] redDotPaths)
+        Scope shown,
+        GameFunctionType function,
+        string icon,
+        int closeTime,
+        Action clicked,
+        string name = "",
+        params string[] redDotPaths
+    )
     {
         var tables = GameEntry.ConfigTable.Tables;
         int order = tables.DTEntranceList.GetByID(function)?.GetMainMapUILocation?.Order ?? 0;
         string called = name != "" ? name : tables.DTFunctionUnlock.GetOrDefault(function)?.Name ?? "";
-        shown.OpenUISubView(UISubViewId.CommonFormEntryBtn,
-            new CommonFormEntryBtnParam(Hud.RightEntrances, "MainUI/" + icon, called, order, clicked, closeTime, redDotPaths) { IsOverMap = true });
+        shown.OpenUISubView(
+            UISubViewId.CommonFormEntryBtn,
+            new CommonFormEntryBtnParam(Hud.RightEntrances, "MainUI/" + icon, called, order, clicked, closeTime, redDotPaths)
+            {
+                IsOverMap = true,
+            }
+        );
     }
 }

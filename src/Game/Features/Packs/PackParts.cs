@@ -5,8 +5,10 @@ internal sealed class WorthTag : UINode
 {
     private readonly Text m_TxtSubtitles;
 
-    public WorthTag() : base("Worth", 166, 50) => m_TxtSubtitles = Add(new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.Stretched())
-        .Add(Ui.OutlinedText("", 22, Theme.Stop.Darken(0.55f)).Stretched(6, 4, 18));
+    public WorthTag()
+        : base("Worth", 166, 50) =>
+        m_TxtSubtitles = Add(new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.Stretched())
+            .Add(Ui.OutlinedText("", 22, Theme.Stop.Darken(0.55f)).Stretched(6, 4, 18));
 
     public string Worth
     {
@@ -19,7 +21,8 @@ internal sealed class PackTime : UINode
 {
     private readonly Text m_TxtTime;
 
-    public PackTime() : base("Time", 230, 40)
+    public PackTime()
+        : base("Time", 230, 40)
     {
         m_TxtTime = Add(Ui.Pill("Item/Currency/53", "", 40).Stretched()).GetInChildren<Text>()!;
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => Show());
@@ -42,13 +45,31 @@ internal sealed class PackTime : UINode
 internal static class PackParts
 {
     /// <summary>A scenery above the clouds with nothing in the foreground.</summary>
-    public static readonly Scenery HighUp = new(Colors.Rgb(0x7CC8F0), Colors.Rgb(0xFFF1E2), Colors.Rgb(0xD6ECFA), Colors.Rgb(0xEAF4FF), "", 190) { IsBare = true };
+    public static readonly Scenery HighUp = new(
+        Colors.Rgb(0x7CC8F0),
+        Colors.Rgb(0xFFF1E2),
+        Colors.Rgb(0xD6ECFA),
+        Colors.Rgb(0xEAF4FF),
+        "",
+        190
+    )
+    {
+        IsBare = true,
+    };
 
     /// <summary>The picture on a month card: a window or the moon, with the elf who sits there.</summary>
     public static UINode CreateCardPicture(int card, float height)
     {
-        var (picture, elf, light) = card == Card.WindowSeat ? ("Card/Window", "1014", "MonthCard/MonthCardALightEffEff") : ("Card/Month", "1002", "MonthCard/MonthCardBLightEff");
-        var seat = Ui.Box(height, height, Ui.Picture(picture, height).AtAnchor(0.5f, 0.5f), new ElfView(elf, ElfBody.Cute, height * 0.67f).AtAnchor(0.5f, 0.14f));
+        var (picture, elf, light) =
+            card == Card.WindowSeat
+                ? ("Card/Window", "1014", "MonthCard/MonthCardALightEffEff")
+                : ("Card/Month", "1002", "MonthCard/MonthCardBLightEff");
+        var seat = Ui.Box(
+            height,
+            height,
+            Ui.Picture(picture, height).AtAnchor(0.5f, 0.5f),
+            new ElfView(elf, ElfBody.Cute, height * 0.67f).AtAnchor(0.5f, 0.14f)
+        );
         Effects.PlayInForm(light, seat);
         return seat;
     }
@@ -63,7 +84,8 @@ internal static class PackParts
     }
 
     /// <summary>Creates the view of an elf, with or without a costume, by its id.</summary>
-    public static ElfView Elf(int configId, float height) => new(UIExtension.GetUIEntityAssetName(configId)["Elf/".Length..], ElfBody.Cute, height);
+    public static ElfView Elf(int configId, float height) =>
+        new(UIExtension.GetUIEntityAssetName(configId)["Elf/".Length..], ElfBody.Cute, height);
 
     public static void ShowGifts(LayoutBox parent, IEnumerable<CommonRewardInfo> gains, float size)
     {

@@ -17,9 +17,15 @@ internal sealed class PacksFeature : Feature
         OnLogin(nameof(UnlimitPackMgr), static done => UnlimitPackMgr.Instance.Initialization(done));
         OnLogin(nameof(PiggyBankManager), static _ => PiggyBankManager.Instance.Initialization());
         AddHudPart(static () => new PackEntrances());
-        GameTaskMgr.AddOwner(TaskOwner.TriggerPack, static sent => TriggerPackMgr.Instance.VerifyTaskByServer(sent.ProductId),
-            static kind => TriggerPackMgr.Instance.VerifyTask(kind));
-        GameTaskMgr.AddOwner(TaskOwner.UnlimitPack, static sent => UnlimitPackMgr.Instance.VerifyTaskByServer(sent.ProductId),
-            static kind => UnlimitPackMgr.Instance.VerifyTask(kind));
+        GameTaskMgr.AddOwner(
+            TaskOwner.TriggerPack,
+            static sent => TriggerPackMgr.Instance.VerifyTaskByServer(sent.ProductId),
+            static kind => TriggerPackMgr.Instance.VerifyTask(kind)
+        );
+        GameTaskMgr.AddOwner(
+            TaskOwner.UnlimitPack,
+            static sent => UnlimitPackMgr.Instance.VerifyTaskByServer(sent.ProductId),
+            static kind => UnlimitPackMgr.Instance.VerifyTask(kind)
+        );
     }
 }

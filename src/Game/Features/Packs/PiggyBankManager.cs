@@ -31,7 +31,9 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
         Scope.Handle<S_ACTIVITY_PIGGY_BANK_POINTS_PUSH>(S_ACTIVITY_PIGGY_BANK_POINTS_PUSH);
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => UpdateAvailability());
         // The piggy bank may have been paid before this login.
-        Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => PuchaseFinishUpdatePro(args.Clean.ProductId == m_CurrentPiggy_Bank?.GearPackId));
+        Scope.Subscribe<PaymentSuccessResourceEventArgs>(args =>
+            PuchaseFinishUpdatePro(args.Clean.ProductId == m_CurrentPiggy_Bank?.GearPackId)
+        );
     }
 
     public void Initialization()
@@ -40,34 +42,41 @@ public sealed class PiggyBankManager : MonoSingLeton<PiggyBankManager>
         Scope.KeepUpToDate(ACTIVITY_PIGGY_BANK_INFO, GameFunctionType.PiggyBank);
     }
 
-    public void ACTIVITY_PIGGY_BANK_INFO() => Scope.Ask(new C_ACTIVITY_PIGGY_BANK_INFO(), (S_ACTIVITY_PIGGY_BANK_INFO reply) =>
-    {
-        if (GeneralInformationManager.GetIOSOpenPay)
-        {
-            IsUnlocked = true;
-            BankList.Clear();
-            BankList.AddRange(reply.PiggyBankActivityList);
-            UpdateAvailability();
-            RefreshRedDot();
-            GameEntry.Event.Fire(this, PiggyUpdatePiggyEventArgs.Create(m_CurrentPiggy_Bank ?? new PIGGY_BANK_ACTIVITY_LIST()));
-        }
-    });
+    public void ACTIVITY_PIGGY_BANK_INFO() =>
+        Scope.Ask(
+            new C_ACTIVITY_PIGGY_BANK_INFO(),
+            (S_ACTIVITY_PIGGY_BANK_INFO reply) =>
+            {
+                if (GeneralInformationManager.GetIOSOpenPay)
+                {
+                    IsUnlocked = true;
+                    BankList.Clear();
+                    BankList.AddRange(reply.PiggyBankActivityList);
+                    UpdateAvailability();
+                    RefreshRedDot();
+                    GameEntry.Event.Fire(this, PiggyUpdatePiggyEventArgs.Create(m_CurrentPiggy_Bank ?? new PIGGY_BANK_ACTIVITY_LIST()));
+                }
+            }
+        );
 
     /// <summary>Opens the piggy bank and shows its content. The server may then offer another one.</summary>
     public void ACTIVITY_PIGGY_BANK_BUY_PRODUCT(int productid, int activityId)
     {
         bool isFree = GameEntry.ConfigTable.Tables.DTProduct[productid].PurchaseType == PurchaseType.FreeType;
-        Scope.Claim(new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = productid, ActivityId = activityId }, (S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT _) =>
-        {
-            if (isFree)
+        Scope.Claim(
+            new C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = productid, ActivityId = activityId },
+            (S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT _) =>
             {
-                PuchaseFinishUpdatePro(true);
+                if (isFree)
+                {
+                    PuchaseFinishUpdatePro(true);
+                }
+                else
+                {
+                    PaymentManager.Instance.C_PACK_CREATE_ORDER(productid);
+                }
             }
-            else
-            {
-                PaymentManager.Instance.C_PACK_CREATE_ORDER(productid);
-            }
-        });
+        );
     }
 
     /// <summary>Notes that the player has looked at the piggy bank.</summary>

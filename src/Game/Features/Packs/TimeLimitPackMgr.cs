@@ -31,7 +31,8 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
         });
     }
 
-    public void Initialization(Action onComplete) => Scope.KeepUpToDate(ReadPacks, onComplete, GameFunctionType.TimeLimitPack, isDaily: true);
+    public void Initialization(Action onComplete) =>
+        Scope.KeepUpToDate(ReadPacks, onComplete, GameFunctionType.TimeLimitPack, isDaily: true);
 
     /// <summary>Asks the server for the packs.</summary>
     public void RequestSync()
@@ -45,35 +46,54 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
     public TIME_LIMIT_PACK_INFO? GetTimeLimitPackInfo(int activityId) => TimeLimitPackInfos.Find(info => info.ActivityId == activityId);
 
     /// <summary>Whether the pack has begun, hasn't ended, and can still be bought at least in part.</summary>
-    public bool PackIsOpen(int activityId) => GetTimeLimitPackInfo(activityId) is { } info && TimeUtility.GetClientEpochTimestamp() is var now
-        && info.StartAt <= now && now < info.EndAt && info.TlpPackList.Any(CanBuy);
+    public bool PackIsOpen(int activityId) =>
+        GetTimeLimitPackInfo(activityId) is { } info
+        && TimeUtility.GetClientEpochTimestamp() is var now
+        && info.StartAt <= now
+        && now < info.EndAt
+        && info.TlpPackList.Any(CanBuy);
 
     public static bool CanBuy(TIME_LIMIT_PACK_LIST pack) =>
-        GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(pack.Id) is { } product && (product.BuyLimit < 1 || pack.BuyCount < product.BuyLimit);
+        GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(pack.Id) is { } product
+        && (product.BuyLimit < 1 || pack.BuyCount < product.BuyLimit);
 
     /// <summary>Notes that the player has seen the pack, so that it isn't shown again this week.</summary>
     public void SaveTriggerPackShowStatus(TIME_LIMIT_PACK_INFO info) =>
         PackPopUps.HideUntil(GetSaveKey($"TIMELIMITPACK{info.ActivityId}"), TimeUtility.GetNextMondayZeroTimeStamp());
+
     public bool CheckCanShowTriggerPackById(int activityId) => PackPopUps.MayShow(GetSaveKey($"TIMELIMITPACK{activityId}"));
 
     public static string GetSaveKey(string key) => $"{AccountCtrl.Instance.Account}+{key}";
 
-    private void ReadPacks(Action? then) => Scope.Ask(new C_ACTIVITY_TIME_LIMIT_PACK_INFO(), (S_ACTIVITY_TIME_LIMIT_PACK_INFO reply) =>
-    {
-        TimeLimitPackInfos.Clear();
-        TimeLimitPackInfos.AddRange(reply.TlpList.OrderBy(static info => info.ActivityId));
-        TryAddPopupTimeLimitPackShow();
-        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.TimeLimitPack, isUnlockEntrance: false);
-        then?.Invoke();
-    }, then);
+    private void ReadPacks(Action? then) =>
+        Scope.Ask(
+            new C_ACTIVITY_TIME_LIMIT_PACK_INFO(),
+            (S_ACTIVITY_TIME_LIMIT_PACK_INFO reply) =>
+            {
+                TimeLimitPackInfos.Clear();
+                TimeLimitPackInfos.AddRange(reply.TlpList.OrderBy(static info => info.ActivityId));
+                TryAddPopupTimeLimitPackShow();
+                FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.TimeLimitPack, isUnlockEntrance: false);
+                then?.Invoke();
+            },
+            then
+        );
 
     // Once a day, the pack that ends first is shown.
     private void TryAddPopupTimeLimitPackShow()
     {
-        if (PackPopUps.IsAnotherDay(SettingManager.GetTimeLimitPackPopTimestamp())
-            && TimeLimitPackInfos.Where(info => info.TimeLimitPackAutoShow == 1 && PackIsOpen(info.ActivityId)).MinBy(static info => info.EndAt) is { } next)
+        if (
+            PackPopUps.IsAnotherDay(SettingManager.GetTimeLimitPackPopTimestamp())
+            && TimeLimitPackInfos
+                .Where(info => info.TimeLimitPackAutoShow == 1 && PackIsOpen(info.ActivityId))
+                .MinBy(static info => info.EndAt)
+                is { } next
+        )
         {
-            PackPopUps.TryAdd(new UIPopupParams(UIFormId.TimeLimitPackForm) { IsStillNeeded = () => PackIsOpen(next.ActivityId) }, new TimeLimitPackFormParam(next.ActivityId));
+            PackPopUps.TryAdd(
+                new UIPopupParams(UIFormId.TimeLimitPackForm) { IsStillNeeded = () => PackIsOpen(next.ActivityId) },
+                new TimeLimitPackFormParam(next.ActivityId)
+            );
             SettingManager.SetTimeLimitPackPopTimestamp();
         }
     }

@@ -11,7 +11,8 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
 {
     private readonly PackConditionWatcher m_Watch;
 
-    public TriggerPackMgr() => m_Watch = new PackConditionWatcher(GameFunctionType.TriggerPacks, pack => NotifyServer(TriggerPackQuery.ConditionMet, pack, null));
+    public TriggerPackMgr() =>
+        m_Watch = new PackConditionWatcher(GameFunctionType.TriggerPacks, pack => NotifyServer(TriggerPackQuery.ConditionMet, pack, null));
 
     /// <summary>All packs that are offered, in their order.</summary>
     public List<TriggerPackInfo> TriggerPackInfos { get; private set; } = [];
@@ -23,10 +24,14 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
 
     public override void Init()
     {
-        Scope.Subscribe<GameTimerTickingEventArgs>(_ => Remove(static pack => pack.CloseTime > 0 && !TimeUtility.JudgeTime(pack.CloseTime)));
+        Scope.Subscribe<GameTimerTickingEventArgs>(_ =>
+            Remove(static pack => pack.CloseTime > 0 && !TimeUtility.JudgeTime(pack.CloseTime))
+        );
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => Remove(pack => pack.DRTriggerPackInfo.ID == args.Clean.ProductId));
         // Nobody buys a suit that is there already.
-        Scope.Subscribe<GainsAppliedEventArgs>(args => Remove(pack => args.Gains.AddUserDress.Any(dress => dress.ItemId == pack.DRTriggerPackInfo.ClothID)));
+        Scope.Subscribe<GainsAppliedEventArgs>(args =>
+            Remove(pack => args.Gains.AddUserDress.Any(dress => dress.ItemId == pack.DRTriggerPackInfo.ClothID))
+        );
         Scope.Subscribe<MapLoadingStatusEventArgs>(args =>
         {
             if (args.IsLoadingComplete)
@@ -41,6 +46,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
     public void RequestSyncAll() => NotifyServer(TriggerPackQuery.All, 0, null);
 
     public void VerifyTask(Condition kind) => m_Watch.Verify(kind);
+
     public void VerifyTaskByServer(int packId) => m_Watch.AskForPack(packId);
 
     /// <summary>Removes a pack that was bought or whose time is over.</summary>
@@ -67,28 +73,44 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
 
     private void Read(Action onComplete) => NotifyServer(TriggerPackQuery.All, 0, onComplete);
 
-    private void NotifyServer(int type, int packId, Action? then) => Scope.Ask(new C_PACK_GET_TRIGGER_PACK_INFO { Type = type, PackId = packId },
-        (S_PACK_GET_TRIGGER_PACK_INFO reply) =>
-        {
-            OnPACK_GET_TRIGGER_PACK_INFO(reply, packId);
-            then?.Invoke();
-        }, () =>
-        {
-            m_Watch.AllowRetry(packId);
-            then?.Invoke();
-        });
+    private void NotifyServer(int type, int packId, Action? then) =>
+        Scope.Ask(
+            new C_PACK_GET_TRIGGER_PACK_INFO { Type = type, PackId = packId },
+            (S_PACK_GET_TRIGGER_PACK_INFO reply) =>
+            {
+                OnPACK_GET_TRIGGER_PACK_INFO(reply, packId);
+                then?.Invoke();
+            },
+            () =>
+            {
+                m_Watch.AllowRetry(packId);
+                then?.Invoke();
+            }
+        );
 
     private void OnPACK_GET_TRIGGER_PACK_INFO(S_PACK_GET_TRIGGER_PACK_INFO reply, int asked)
     {
         var known = TriggerPackInfos.Select(static pack => pack.DRTriggerPackInfo).ToHashSet();
-        TriggerPackInfos = [.. reply.PackList.Where(static pack => Rows.GetOrDefault(pack.ProductId) != null)
-            .Select(static pack => new TriggerPackInfo(Rows[pack.ProductId], pack.CloseTime, pack.Price)).OrderBy(static pack => pack.DRTriggerPackInfo.Priority)];
-        m_Watch.SetPacks(Rows.DataList.Where(row => !TriggerPackInfos.Exists(pack => pack.DRTriggerPackInfo == row))
-            .Select(static row => (row.ID, row.TriggerScript)), asked);
+        TriggerPackInfos =
+        [
+            .. reply
+                .PackList.Where(static pack => Rows.GetOrDefault(pack.ProductId) != null)
+                .Select(static pack => new TriggerPackInfo(Rows[pack.ProductId], pack.CloseTime, pack.Price))
+                .OrderBy(static pack => pack.DRTriggerPackInfo.Priority),
+        ];
+        m_Watch.SetPacks(
+            Rows.DataList.Where(row => !TriggerPackInfos.Exists(pack => pack.DRTriggerPackInfo == row))
+                .Select(static row => (row.ID, row.TriggerScript)),
+            asked
+        );
         AddToTriggerPackInfosTypeDics();
         if (reply.Type == TriggerPackQuery.ConditionMet)
         {
-            TriggerPackInfos.Select(static pack => pack.DRTriggerPackInfo).Where(row => !known.Contains(row)).ToList().ForEach(TryAddPopupTriggerPackShow);
+            TriggerPackInfos
+                .Select(static pack => pack.DRTriggerPackInfo)
+                .Where(row => !known.Contains(row))
+                .ToList()
+                .ForEach(TryAddPopupTriggerPackShow);
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.TriggerPacks, isUnlockEntrance: false);
         }
         else
@@ -100,8 +122,10 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
     // Once a day, the pack that ends first is shown.
     private void TryAddPopupTriggerPackShow()
     {
-        if (PackPopUps.IsAnotherDay(SettingManager.GetTriggerPackPopTimestamp())
-            && TriggerPackInfos.MinBy(static pack => pack.CloseTime > 0 ? pack.CloseTime : int.MaxValue) is { } next)
+        if (
+            PackPopUps.IsAnotherDay(SettingManager.GetTriggerPackPopTimestamp())
+            && TriggerPackInfos.MinBy(static pack => pack.CloseTime > 0 ? pack.CloseTime : int.MaxValue) is { } next
+        )
         {
             TryAddPopupTriggerPackShow(next.DRTriggerPackInfo);
             SettingManager.SetTriggerPackPopTimestamp();
@@ -110,17 +134,22 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
 
     private void TryAddPopupTriggerPackShow(DRTriggerPack row)
     {
-        PackPopUps.TryAdd(new UIPopupParams(UIFormId.TriggerPackForm, row.PackType, (int)(row.MapType ?? 0))
-        {
-            IsStillNeeded = () => TriggerPackInfosTypeDics.ContainsKey(row.PackType)
-        }, row.PackType);
+        PackPopUps.TryAdd(
+            new UIPopupParams(UIFormId.TriggerPackForm, row.PackType, (int)(row.MapType ?? 0))
+            {
+                IsStillNeeded = () => TriggerPackInfosTypeDics.ContainsKey(row.PackType),
+            },
+            row.PackType
+        );
         ThinkingAnalyticsMgr.TriggerPackGet(row.ID);
     }
 
     private void AddToTriggerPackInfosTypeDics()
     {
         TriggerPackInfosTypeDics.Clear();
-        foreach (var type in TriggerPackInfos.OrderBy(static pack => pack.CloseTime).GroupBy(static pack => pack.DRTriggerPackInfo.PackType))
+        foreach (
+            var type in TriggerPackInfos.OrderBy(static pack => pack.CloseTime).GroupBy(static pack => pack.DRTriggerPackInfo.PackType)
+        )
         {
             TriggerPackInfosTypeDics.Add(type.Key, [.. type]);
         }

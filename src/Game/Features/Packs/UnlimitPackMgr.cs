@@ -8,7 +8,8 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     private readonly PackConditionWatcher m_Watch;
     private int m_Open;
 
-    public UnlimitPackMgr() => m_Watch = new PackConditionWatcher(GameFunctionType.UnlimitPack, pack => CheckPack(pack, EndlessPackSource.Table));
+    public UnlimitPackMgr() =>
+        m_Watch = new PackConditionWatcher(GameFunctionType.UnlimitPack, pack => CheckPack(pack, EndlessPackSource.Table));
 
     public Dictionary<int, ACTIVITY_UNLIMIT> unlimitInfoDic { get; } = [];
     public Dictionary<int, List<ACTIVITY_UNLIMIT_REWARD>> allUnlimitPackReward { get; } = [];
@@ -46,6 +47,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     public void CheckPack(int packId, int source) => ReadPacks(new C_ACTIVITY_UNLIMIT_INFO { PackId = packId, Source = source }, null);
 
     public void VerifyTask(Condition kind) => m_Watch.Verify(kind);
+
     public void VerifyTaskByServer(int packId) => m_Watch.AskForPack(packId);
 
     /// <summary>Whether the pack hasn't ended and still has a step to take.</summary>
@@ -55,12 +57,14 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     public bool IsAllDone(int packId) => StepsOf(packId).TrueForAll(static step => step.IsGetReward);
 
     /// <summary>The number of the next step, from 1 on; -1 if all are taken.</summary>
-    public int CurUnlimitIndex(int packId) => StepsOf(packId).FindIndex(static step => !step.IsGetReward) is >= 0 and var index ? index + 1 : -1;
+    public int CurUnlimitIndex(int packId) =>
+        StepsOf(packId).FindIndex(static step => !step.IsGetReward) is >= 0 and var index ? index + 1 : -1;
 
     public List<ACTIVITY_UNLIMIT_REWARD> StepsOf(int packId) => allUnlimitPackReward.GetValueOrDefault(packId, []);
 
     /// <summary>Whether a step is free or costs only an advert.</summary>
-    public static bool IsFreeOrAdvert(int productId) => productId == 0 || Tables.DTProduct.GetOrDefault(productId)?.PurchaseType == PurchaseType.AdsType;
+    public static bool IsFreeOrAdvert(int productId) =>
+        productId == 0 || Tables.DTProduct.GetOrDefault(productId)?.PurchaseType == PurchaseType.AdsType;
 
     /// <summary>When the last pack ends.</summary>
     public int GetEarliestPack() => unlimitInfoDic.Values.Select(static info => info.EndAt).DefaultIfEmpty().Max();
@@ -98,20 +102,31 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
                 ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.Unlimit, productId, 1, (_, _, _) => Take());
                 break;
             case 2:
-                PaymentManager.Instance.C_PACK_CREATE_ORDER(productId, isBought =>
-                {
-                    if (isBought)
+                PaymentManager.Instance.C_PACK_CREATE_ORDER(
+                    productId,
+                    isBought =>
                     {
-                        Take();
+                        if (isBought)
+                        {
+                            Take();
+                        }
                     }
-                });
+                );
                 break;
         }
     }
 
     /// <summary>Takes a free step.</summary>
-    public void C_ACTIVITY_UNLIMIT_GET_REWARD(int packId, int source, int rewardId, Action onTaken) => Scope.Claim(
-        new C_ACTIVITY_UNLIMIT_GET_REWARD { PackId = packId, Source = source, RewardId = rewardId }, (S_ACTIVITY_UNLIMIT_GET_REWARD _) => onTaken());
+    public void C_ACTIVITY_UNLIMIT_GET_REWARD(int packId, int source, int rewardId, Action onTaken) =>
+        Scope.Claim(
+            new C_ACTIVITY_UNLIMIT_GET_REWARD
+            {
+                PackId = packId,
+                Source = source,
+                RewardId = rewardId,
+            },
+            (S_ACTIVITY_UNLIMIT_GET_REWARD _) => onTaken()
+        );
 
     /// <summary>Marks a step as taken.</summary>
     public void AdvanceProgress(int packId, int rewardId)
@@ -126,19 +141,24 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
 
     private void Read(Action onComplete) => ReadPacks(new C_ACTIVITY_UNLIMIT_INFO(), onComplete);
 
-    private void ReadPacks(C_ACTIVITY_UNLIMIT_INFO question, Action? then) => Scope.Ask(question, (S_ACTIVITY_UNLIMIT_INFO reply) =>
-    {
-        if (GeneralInformationManager.GetIOSOpenPay)
-        {
-            S_ACTIVITY_UNLIMIT_INFO(reply, question.PackId);
-        }
+    private void ReadPacks(C_ACTIVITY_UNLIMIT_INFO question, Action? then) =>
+        Scope.Ask(
+            question,
+            (S_ACTIVITY_UNLIMIT_INFO reply) =>
+            {
+                if (GeneralInformationManager.GetIOSOpenPay)
+                {
+                    S_ACTIVITY_UNLIMIT_INFO(reply, question.PackId);
+                }
 
-        then?.Invoke();
-    }, () =>
-    {
-        m_Watch.AllowRetry(question.PackId);
-        then?.Invoke();
-    });
+                then?.Invoke();
+            },
+            () =>
+            {
+                m_Watch.AllowRetry(question.PackId);
+                then?.Invoke();
+            }
+        );
 
     // Packs that the answer doesn't contain have ended.
     private void S_ACTIVITY_UNLIMIT_INFO(S_ACTIVITY_UNLIMIT_INFO reply, int asked)
@@ -152,10 +172,17 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
             allUnlimitPackReward[info.PackId] = [.. info.RewardList];
         }
 
-        m_Watch.SetPacks(Tables.DTUnlimitPackList.DataList.Where(row => !unlimitInfoDic.ContainsKey(row.ID)).Select(static row => (row.ID, row.TriggerScript)), asked);
+        m_Watch.SetPacks(
+            Tables
+                .DTUnlimitPackList.DataList.Where(row => !unlimitInfoDic.ContainsKey(row.ID))
+                .Select(static row => (row.ID, row.TriggerScript)),
+            asked
+        );
         // Once a day, the newest pack is shown.
-        if (PackPopUps.IsAnotherDay(SettingManager.GetUnlimitPackPopTimestamp())
-            && unlimitInfoDic.Values.LastOrDefault(static info => TimeUtility.JudgeTime(info.EndAt)) is { } shown)
+        if (
+            PackPopUps.IsAnotherDay(SettingManager.GetUnlimitPackPopTimestamp())
+            && unlimitInfoDic.Values.LastOrDefault(static info => TimeUtility.JudgeTime(info.EndAt)) is { } shown
+        )
         {
             PackPopUps.TryAdd(new UIPopupParams(UIFormId.UnlimitPackForm) { IsStillNeeded = () => PackIsOpen(shown.PackId) }, shown.PackId);
             SettingManager.SetUnlimitPackPopTimestamp();
@@ -170,7 +197,8 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
         foreach (var (pack, steps) in allUnlimitPackReward)
         {
             var next = PackIsOpen(pack) ? steps.Find(static step => !step.IsGetReward) : null;
-            GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.UnlimitPack)}.{pack}")
+            GameEntry
+                .RedDot.GetOrAddNode($"{nameof(GameFunctionType.UnlimitPack)}.{pack}")
                 .ChangeValue(next != null && IsFreeOrAdvert(next.ProductId) ? 1 : 0);
         }
     }

@@ -25,39 +25,56 @@ public sealed partial class BattlePassMgr
     public bool NewBP_IsPay => NewBPData?.BpNewPayType > PassRules.Free;
     public RedDotNode StartNode_NewBP => GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.NewBattlePass));
 
-    public void Initialization_NewBattlePass() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.NewBattlePass, RequestSync_NewBattlePass);
+    public void Initialization_NewBattlePass() =>
+        FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.NewBattlePass, RequestSync_NewBattlePass);
 
     public void RequestSync_NewBattlePass() => C_ACTIVITY_BP_NEW_INFO();
 
     /// <param name="then">Called only if there is a pass.</param>
-    public void C_ACTIVITY_BP_NEW_INFO(Action? then = null) => Scope.Ask(new C_ACTIVITY_BP_NEW_INFO(), (S_ACTIVITY_BP_NEW_INFO reply) =>
-    {
-        Show(reply);
-        if (NewBPData != null)
-        {
-            then?.Invoke();
-        }
-    });
+    public void C_ACTIVITY_BP_NEW_INFO(Action? then = null) =>
+        Scope.Ask(
+            new C_ACTIVITY_BP_NEW_INFO(),
+            (S_ACTIVITY_BP_NEW_INFO reply) =>
+            {
+                Show(reply);
+                if (NewBPData != null)
+                {
+                    then?.Invoke();
+                }
+            }
+        );
 
     public void Show(S_ACTIVITY_BP_NEW_INFO reply)
     {
         m_NewChangesAt = UpdateAvailability(GameFunctionType.NewBattlePass, 0, reply.BpNewEndAt);
-        NewBPData = m_NewChangesAt == 0 ? null : new ACTIVITY_BP_NEW_INFO
-        {
-            BpNewFreeRewardLevel = reply.BpNewFreeRewardLevel, BpNewPayRewardLevel = reply.BpNewPayRewardLevel, BpNewPayType = reply.BpNewPayType,
-            BpNewExp = reply.BpNewExp, BpNewEndAt = reply.BpNewEndAt, BpNewLevel = reply.BpNewLevel, taskList = [.. reply.ChallengeTaskList]
-        };
+        NewBPData =
+            m_NewChangesAt == 0
+                ? null
+                : new ACTIVITY_BP_NEW_INFO
+                {
+                    BpNewFreeRewardLevel = reply.BpNewFreeRewardLevel,
+                    BpNewPayRewardLevel = reply.BpNewPayRewardLevel,
+                    BpNewPayType = reply.BpNewPayType,
+                    BpNewExp = reply.BpNewExp,
+                    BpNewEndAt = reply.BpNewEndAt,
+                    BpNewLevel = reply.BpNewLevel,
+                    taskList = [.. reply.ChallengeTaskList],
+                };
         OnChanged();
     }
 
     /// <summary>Claims all rewards of the levels that were reached.</summary>
-    public void C_ACTIVITY_BP_NEW_GET_REWARD() => Scope.Claim(new C_ACTIVITY_BP_NEW_GET_REWARD(), (S_ACTIVITY_BP_NEW_GET_REWARD reply) =>
-    {
-        if (NewBPData != null)
-        {
-            NewBPData.BpNewFreeRewardLevel = reply.GetNewFreeRewardLevel;
-            NewBPData.BpNewPayRewardLevel = reply.GetNewPayRewardLevel;
-            OnChanged();
-        }
-    });
+    public void C_ACTIVITY_BP_NEW_GET_REWARD() =>
+        Scope.Claim(
+            new C_ACTIVITY_BP_NEW_GET_REWARD(),
+            (S_ACTIVITY_BP_NEW_GET_REWARD reply) =>
+            {
+                if (NewBPData != null)
+                {
+                    NewBPData.BpNewFreeRewardLevel = reply.GetNewFreeRewardLevel;
+                    NewBPData.BpNewPayRewardLevel = reply.GetNewPayRewardLevel;
+                    OnChanged();
+                }
+            }
+        );
 }

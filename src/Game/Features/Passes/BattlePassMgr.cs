@@ -47,14 +47,18 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
 
     /// <summary>Asks the server for the season's pass.</summary>
     /// <param name="then">Called only if there is a pass.</param>
-    public void C_ACTIVITY_BP_INFO(Action? then = null) => Scope.Ask(new C_ACTIVITY_BP_INFO(), (S_ACTIVITY_BP_INFO reply) =>
-    {
-        Show(reply.Bp1);
-        if (BPData != null)
-        {
-            then?.Invoke();
-        }
-    });
+    public void C_ACTIVITY_BP_INFO(Action? then = null) =>
+        Scope.Ask(
+            new C_ACTIVITY_BP_INFO(),
+            (S_ACTIVITY_BP_INFO reply) =>
+            {
+                Show(reply.Bp1);
+                if (BPData != null)
+                {
+                    then?.Invoke();
+                }
+            }
+        );
 
     public void Show(ACTIVITY_BP1? season)
     {
@@ -64,31 +68,48 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
     }
 
     /// <summary>Claims all rewards of the levels that were reached.</summary>
-    public void C_ACTIVITY_BP_GET_REWARD() => Scope.Claim(new C_ACTIVITY_BP_GET_REWARD(), (S_ACTIVITY_BP_GET_REWARD reply) =>
-    {
-        if (BPData != null)
-        {
-            BPData.Bp1FreeRewardLevel = reply.GetFreeRewardLevel;
-            BPData.Bp1PayRewardLevel = reply.GetPayRewardLevel;
-            OnChanged();
-        }
-    });
+    public void C_ACTIVITY_BP_GET_REWARD() =>
+        Scope.Claim(
+            new C_ACTIVITY_BP_GET_REWARD(),
+            (S_ACTIVITY_BP_GET_REWARD reply) =>
+            {
+                if (BPData != null)
+                {
+                    BPData.Bp1FreeRewardLevel = reply.GetFreeRewardLevel;
+                    BPData.Bp1PayRewardLevel = reply.GetPayRewardLevel;
+                    OnChanged();
+                }
+            }
+        );
 
     /// <summary>Buys something with coins in the season's shop.</summary>
-    public void C_ACTIVITY_BP_SHOP_BUY(int goodsId, int quantity) => Scope.Claim(
-        new C_ACTIVITY_BP_SHOP_BUY { BpType = PassRules.Season, GoodsId = goodsId, Quantity = quantity }, (S_ACTIVITY_BP_SHOP_BUY reply) =>
-        {
-            if (BPData?.Bp1ShopList.FirstOrDefault(ware => ware.Id == reply.GoodsId) is { } ware)
+    public void C_ACTIVITY_BP_SHOP_BUY(int goodsId, int quantity) =>
+        Scope.Claim(
+            new C_ACTIVITY_BP_SHOP_BUY
             {
-                ware.BuyQuantity += reply.Quantity;
-            }
+                BpType = PassRules.Season,
+                GoodsId = goodsId,
+                Quantity = quantity,
+            },
+            (S_ACTIVITY_BP_SHOP_BUY reply) =>
+            {
+                if (BPData?.Bp1ShopList.FirstOrDefault(ware => ware.Id == reply.GoodsId) is { } ware)
+                {
+                    ware.BuyQuantity += reply.Quantity;
+                }
 
-            GameEntry.Event.Fire(this, BPExchangeStoreUpdatePureEventArgs.Create(reply.GoodsId, reply.Quantity));
-        });
+                GameEntry.Event.Fire(this, BPExchangeStoreUpdatePureEventArgs.Create(reply.GoodsId, reply.Quantity));
+            }
+        );
 
     /// <summary>Buys something with diamonds or for an advert in the season's shop.</summary>
     public void BPShopCallBuyPack(int productId, int quantity) =>
-        ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.BattlePass, productId, quantity, (_, product, count) => SetPackCount(product, count));
+        ShopManager.Instance.C_PRODUCT_BUY(
+            CurrencyShopType.BattlePass,
+            productId,
+            quantity,
+            (_, product, count) => SetPackCount(product, count)
+        );
 
     /// <summary>Adds progress to the season's pass.</summary>
     public void OnCurrencyUpdate(int addCount)
@@ -132,7 +153,9 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
             FunctionUnlockMgr.Instance.UnlockFunction(function);
         }
 
-        return isOn ? end : start > Now ? start : 0;
+        return isOn ? end
+            : start > Now ? start
+            : 0;
     }
 
     private void Refresh()
@@ -187,14 +210,24 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
         SetRedDot(StartNode_BP, c_RewardDot, HasGifts(BP1_Level, BPData?.Bp1FreeRewardLevel, BP1_IsPay ? BPData?.Bp1PayRewardLevel : null));
         foreach (var pack in BPData?.Bp1PackList ?? [])
         {
-            SetRedDot(StartNode_BP, $"Shop.{pack.Id}", Tables.DTProduct.GetOrDefault(pack.Id) is { PurchaseType: PurchaseType.AdsType, BuyLimit: > 0 } row && pack.BuyCount < row.BuyLimit);
+            SetRedDot(
+                StartNode_BP,
+                $"Shop.{pack.Id}",
+                Tables.DTProduct.GetOrDefault(pack.Id) is { PurchaseType: PurchaseType.AdsType, BuyLimit: > 0 } row
+                    && pack.BuyCount < row.BuyLimit
+            );
         }
 
-        SetRedDot(StartNode_NewBP, c_RewardDot, HasGifts(NewBP_Level, NewBPData?.BpNewFreeRewardLevel, NewBP_IsPay ? NewBPData?.BpNewPayRewardLevel : null));
+        SetRedDot(
+            StartNode_NewBP,
+            c_RewardDot,
+            HasGifts(NewBP_Level, NewBPData?.BpNewFreeRewardLevel, NewBP_IsPay ? NewBPData?.BpNewPayRewardLevel : null)
+        );
         GameEntry.Event.Fire(this, BattlePassUpdateEventArgs.Create(true));
     }
 
     private static bool HasGifts(int level, int? freeTaken, int? paidTaken) => freeTaken < level || paidTaken < level;
 
-    private static void SetRedDot(RedDotNode start, string path, bool isLit) => GameEntry.RedDot.GetOrAddNode(path, start).ChangeValue(isLit ? 1 : 0);
+    private static void SetRedDot(RedDotNode start, string path, bool isLit) =>
+        GameEntry.RedDot.GetOrAddNode(path, start).ChangeValue(isLit ? 1 : 0);
 }

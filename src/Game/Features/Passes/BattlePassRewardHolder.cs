@@ -10,7 +10,12 @@ public sealed record BattlePassRewardData(int Status, List<CommonRewardInfo> rew
 
     /// <param name="taken">The level up to which all rewards were claimed.</param>
     public static BattlePassRewardData ForLevel(int index, int level, int taken, List<CommonRewardInfo> gifts) =>
-        new(index <= taken ? Taken : index > level ? Ahead : Ready, gifts);
+        new(
+            index <= taken ? Taken
+                : index > level ? Ahead
+                : Ready,
+            gifts
+        );
 }
 
 /// <summary>A level of a pass.</summary>
@@ -44,14 +49,22 @@ internal sealed class BattlePassRewardHolder : UINode
 
     /// <param name="claim">Claims all rewards that are ready.</param>
     /// <param name="openPay">Opens the form that sells the pass.</param>
-    public BattlePassRewardHolder(Action claim, Action openPay) : base(nameof(BattlePassRewardHolder), c_Width, c_Height)
+    public BattlePassRewardHolder(Action claim, Action openPay)
+        : base(nameof(BattlePassRewardHolder), c_Width, c_Height)
     {
         m_Claim = claim;
         m_OpenPay = openPay;
-        this.With(Ui.Row().As(out FreeContent).FromTopLeft(4, 8, c_SideWidth, c_GiftSize + 8), Ui.Row().As(out PayContent).FromTopLeft(c_Width - c_SideWidth - 76, 8, c_SideWidth + 64, c_GiftSize + 8),
+        this.With(
+            Ui.Row().As(out FreeContent).FromTopLeft(4, 8, c_SideWidth, c_GiftSize + 8),
+            Ui.Row().As(out PayContent).FromTopLeft(c_Width - c_SideWidth - 76, 8, c_SideWidth + 64, c_GiftSize + 8),
             new Button().As(out ClickArea_Free).OnClicked(FreeOnClick).FromTopLeft(4, 4, c_SideWidth, c_Height - 8),
-            new Button().As(out ClickArea_Pay).OnClicked(PayOnClick).FromTopLeft(c_Width - c_SideWidth - 76, 4, c_SideWidth + 64, c_Height - 8),
-            new LevelStar("", c_StarSize).As(out m_Reached).CenteredAt(RoadX, c_Height / 2), new LevelStar("", c_StarSize, Theme.InkPale).As(out m_Ahead).CenteredAt(RoadX, c_Height / 2));
+            new Button()
+                .As(out ClickArea_Pay)
+                .OnClicked(PayOnClick)
+                .FromTopLeft(c_Width - c_SideWidth - 76, 4, c_SideWidth + 64, c_Height - 8),
+            new LevelStar("", c_StarSize).As(out m_Reached).CenteredAt(RoadX, c_Height / 2),
+            new LevelStar("", c_StarSize, Theme.InkPale).As(out m_Ahead).CenteredAt(RoadX, c_Height / 2)
+        );
         FreeContent.MainAlign = Align.Center;
         PayContent.MainAlign = Align.Center;
     }
@@ -74,10 +87,20 @@ internal sealed class BattlePassRewardHolder : UINode
         content.DestroyChildren();
         foreach (var gain in gifts.rewardInfo.Take(c_MaxGifts))
         {
-            content.Add(UIExtension.Gift(gain, c_GiftSize, isLocked ? RewardState.Locked : gifts.Status switch
-            {
-                BattlePassRewardData.Ready => RewardState.Claimable, BattlePassRewardData.Taken => RewardState.Claimed, _ => RewardState.Open
-            }));
+            content.Add(
+                UIExtension.Gift(
+                    gain,
+                    c_GiftSize,
+                    isLocked
+                        ? RewardState.Locked
+                        : gifts.Status switch
+                        {
+                            BattlePassRewardData.Ready => RewardState.Claimable,
+                            BattlePassRewardData.Taken => RewardState.Claimed,
+                            _ => RewardState.Open,
+                        }
+                )
+            );
         }
     }
 

@@ -23,11 +23,15 @@ public sealed class AnnouncementMgr : SingLeton<AnnouncementMgr>
     public List<AnnouncementInfo> AnnouncementInfos { get; private set; } = [];
 
     /// <summary>The login goes on even if the announcements can't be read.</summary>
-    public void Initialization(Action onComplete) => Fetch("v1/gameExpand/getAnnouncementInfo", () =>
-    {
-        TryAnnouncementShowAfterLogin();
-        onComplete();
-    });
+    public void Initialization(Action onComplete) =>
+        Fetch(
+            "v1/gameExpand/getAnnouncementInfo",
+            () =>
+            {
+                TryAnnouncementShowAfterLogin();
+                onComplete();
+            }
+        );
 
     /// <summary>Opens the form once after the login. Later it opens only if the player asks for it.</summary>
     public void TryAnnouncementShowAfterLogin()
@@ -40,8 +44,10 @@ public sealed class AnnouncementMgr : SingLeton<AnnouncementMgr>
         m_IsPopup = true;
         var player = UserDataManager.Instance;
         bool isFirstToday = player.IsFirstLoginToday();
-        if (player.GetLevel() >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AnnouncementPopUpLevel
-            && AnnouncementInfos.Exists(info => info.frequencyType == 1 || info.frequencyType == 2 && isFirstToday))
+        if (
+            player.GetLevel() >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AnnouncementPopUpLevel
+            && AnnouncementInfos.Exists(info => info.frequencyType == 1 || info.frequencyType == 2 && isFirstToday)
+        )
         {
             GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.AnnouncementForm));
         }
@@ -49,13 +55,21 @@ public sealed class AnnouncementMgr : SingLeton<AnnouncementMgr>
 
     public void GetMaintenanceAnnouncementInfo(Action onComplete) => Fetch("v1/gameExpand/getMaintenanceAnnouncementInfo", onComplete);
 
-    private void Fetch(string path, Action onComplete) => Http.Post(path, new()
-    {
-        ["gameId"] = $"{AccountCtrl.Instance.gameId}", ["token"] = AccountCtrl.Instance.Token,
-        ["version"] = PackageConfigurationManager.Instance.GetVer_Ex(), ["language"] = GameEntry.Localization.LanguageCode
-    }, reply =>
-    {
-        AnnouncementInfos = JsonSerializer.Deserialize<HttpResult<List<AnnouncementInfo>>>(reply)?.data ?? [];
-        onComplete();
-    }, _ => onComplete());
+    private void Fetch(string path, Action onComplete) =>
+        Http.Post(
+            path,
+            new()
+            {
+                ["gameId"] = $"{AccountCtrl.Instance.gameId}",
+                ["token"] = AccountCtrl.Instance.Token,
+                ["version"] = PackageConfigurationManager.Instance.GetVer_Ex(),
+                ["language"] = GameEntry.Localization.LanguageCode,
+            },
+            reply =>
+            {
+                AnnouncementInfos = JsonSerializer.Deserialize<HttpResult<List<AnnouncementInfo>>>(reply)?.data ?? [];
+                onComplete();
+            },
+            _ => onComplete()
+        );
 }

@@ -20,10 +20,15 @@ public static class AntiAddictionManager
     private static void Post(string path, Dictionary<string, string> form, Action<HttpResult<AntiData>> action, Action onFailed)
     {
         form["token"] = AccountCtrl.Instance.Token;
-        Http.Post(path, form, reply => action(JsonSerializer.Deserialize<HttpResult<AntiData>>(reply)!), error =>
-        {
-            Log.Error("LogOn Error " + error);
-            onFailed();
-        });
+        Http.Post(
+            path,
+            form,
+            reply => action(JsonSerializer.Deserialize<HttpResult<AntiData>>(reply)!),
+            error =>
+            {
+                Log.Error("LogOn Error " + error);
+                onFailed();
+            }
+        );
     }
 }

@@ -16,14 +16,45 @@ public sealed class ShareForm : UGuiForm
     private Text m_ShareText = null!;
     private Image m_ShareRawImg = null!;
 
-    protected override UINode Build() => Ui.Box(Screen.DesignSize.X, Screen.DesignSize.Y,
-        new UINode("ShareImg").As(out m_ShareImg).FromTopLeft((Screen.DesignSize.X - c_Width * c_CaptureScale) / 2, 56, c_Width * c_CaptureScale, c_Height * c_CaptureScale),
-        new UINode("Photo").As(out m_Photo).FromTopLeft((Screen.DesignSize.X - c_Width) / 2 - 30, 150, c_Width + 60, c_Height + 230).With(Ui.Panel(false).Stretched(),
-            new UINode("Cut") { ClipsChildren = true }.As(out m_Cut).FromTopLeft(30, 30, c_Width, c_Height).With(new Image { PreserveAspect = true }.As(out m_ShareRawImg).Stretched()),
-            new UINode("Reward").As(out m_Img_reward).FromTopLeft(30, c_Height + 42, c_Width, 50).With(new UINode("Item").As(out m_ShareItemImg).FromTopLeft(0, 0, 110, 48),
-                Ui.Text("", Role.Note).As(out m_ShareText).FromTopLeft(120, 6, c_Width - 120, 36)),
-            Ui.Button(Texts.Translate("给大家看"), Theme.Go, OnBtnShare).As(out m_btn_Share).FromTopLeft(50, c_Height + 112, c_Width - 40, 84),
-            new CloseButton().Named("BtnClose").AtAnchor(1, 1, 14, 18).OnClicked(Close))).AtAnchor(0.5f, 0.5f);
+    protected override UINode Build() =>
+        Ui.Box(
+                Screen.DesignSize.X,
+                Screen.DesignSize.Y,
+                new UINode("ShareImg")
+                    .As(out m_ShareImg)
+                    .FromTopLeft(
+                        (Screen.DesignSize.X - c_Width * c_CaptureScale) / 2,
+                        56,
+                        c_Width * c_CaptureScale,
+                        c_Height * c_CaptureScale
+                    ),
+                new UINode("Photo")
+                    .As(out m_Photo)
+                    .FromTopLeft((Screen.DesignSize.X - c_Width) / 2 - 30, 150, c_Width + 60, c_Height + 230)
+                    .With(
+                        Ui.Panel(false).Stretched(),
+                        new UINode("Cut") { ClipsChildren = true }
+                            .As(out m_Cut)
+                            .FromTopLeft(30, 30, c_Width, c_Height)
+                            .With(
+                                new Image { PreserveAspect = true }
+                                    .As(out m_ShareRawImg)
+                                    .Stretched()
+                            ),
+                        new UINode("Reward")
+                            .As(out m_Img_reward)
+                            .FromTopLeft(30, c_Height + 42, c_Width, 50)
+                            .With(
+                                new UINode("Item").As(out m_ShareItemImg).FromTopLeft(0, 0, 110, 48),
+                                Ui.Text("", Role.Note).As(out m_ShareText).FromTopLeft(120, 6, c_Width - 120, 36)
+                            ),
+                        Ui.Button(Texts.Translate("给大家看"), Theme.Go, OnBtnShare)
+                            .As(out m_btn_Share)
+                            .FromTopLeft(50, c_Height + 112, c_Width - 40, 84),
+                        new CloseButton().Named("BtnClose").AtAnchor(1, 1, 14, 18).OnClicked(Close)
+                    )
+            )
+            .AtAnchor(0.5f, 0.5f);
 
     protected override void OnOpen(object? userData)
     {
@@ -56,5 +87,9 @@ public sealed class ShareForm : UGuiForm
         m_btn_Share.ActiveSelf = m_ShareRawImg.Sprite != null;
     }
 
-    private void OnBtnShare() => WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.Picture, [], () => m_Img_reward.ActiveSelf = false, m_Cut));
+    private void OnBtnShare() =>
+        WhileOpen.OpenUISubView(
+            UISubViewId.ShareView,
+            new ShareParam(this, Share.Picture, [], () => m_Img_reward.ActiveSelf = false, m_Cut)
+        );
 }

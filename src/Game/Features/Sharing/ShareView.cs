@@ -5,7 +5,13 @@ namespace Vantry.Game;
 /// <param name="CurrentElfConfig">The elves that are shared. Each of them brings the reward.</param>
 /// <param name="OnPaid">Called when the reward has come.</param>
 /// <param name="Picture">The part of the form that is kept as a picture; null for all of it.</param>
-public readonly record struct ShareParam(UINode m_parent, int ShareNum, IReadOnlyList<int> CurrentElfConfig, Action? OnPaid = null, UINode? Picture = null);
+public readonly record struct ShareParam(
+    UINode m_parent,
+    int ShareNum,
+    IReadOnlyList<int> CurrentElfConfig,
+    Action? OnPaid = null,
+    UINode? Picture = null
+);
 
 /// <summary>The buttons to share a form: they save a picture of it, or send a text about the game to a friend or to everybody.</summary>
 public sealed class ShareView : UISubViewLogic
@@ -23,7 +29,8 @@ public sealed class ShareView : UISubViewLogic
         AddWay("BtnShare", "HUD/picture", "UI/Share/Keep", -310, OnBtnShare);
         AddWay("BtnFriendsShare", "MainUI/Function/WorldChat", "UI/Share/All", -196, () => GameEntry.QuickSDKMgr.ShareToWechat(true));
         AddWay("BtnWxShare", "MainUI/Function/Friends", "UI/Share/Friend", -82, () => GameEntry.QuickSDKMgr.ShareToWechat(false));
-        Add(new CloseButton().Named("BtnClose").Sized(44).AtAnchor(1, 1, -2, 18)).Clicked += () => GameEntry.UISubView.TryCloseUISubView(SerialId);
+        Add(new CloseButton().Named("BtnClose").Sized(44).AtAnchor(1, 1, -2, 18)).Clicked += () =>
+            GameEntry.UISubView.TryCloseUISubView(SerialId);
     }
 
     protected internal override void OnOpen(object? userData)
@@ -38,7 +45,10 @@ public sealed class ShareView : UISubViewLogic
         if (GameEntry.ConfigTable.Tables.DTShare.GetOrDefault(m_ShareParam.ShareNum) is { ShareReward: { } reward } row)
         {
             m_Reward.DestroyChildren();
-            m_Reward.With(Ui.Pill(UIExtension.GetUIEntityAssetName(reward.ID), $"+{reward.Num * Math.Max(1, m_ShareParam.CurrentElfConfig.Count)}"), Ui.Paragraph(Texts.Get(row.RewardTxt), Role.Note).Flexible());
+            m_Reward.With(
+                Ui.Pill(UIExtension.GetUIEntityAssetName(reward.ID), $"+{reward.Num * Math.Max(1, m_ShareParam.CurrentElfConfig.Count)}"),
+                Ui.Paragraph(Texts.Get(row.RewardTxt), Role.Note).Flexible()
+            );
             if (m_ShareParam.CurrentElfConfig.Count == 0)
             {
                 RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_INFO(isTaken => m_Reward.ActiveSelf = !isTaken, row.ID, WhileOpen);
@@ -58,8 +68,11 @@ public sealed class ShareView : UISubViewLogic
     {
         int serialId = SerialId;
         Visible = false;
-        RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_REWARD(m_ShareParam.ShareNum, m_ShareParam.CurrentElfConfig,
-            m_ShareParam.OnPaid + (() => GameEntry.UISubView.TryCloseUISubView(serialId)));
+        RegularSignInMgr.Notify_ACTIVITY_POINT_SHARE_REWARD(
+            m_ShareParam.ShareNum,
+            m_ShareParam.CurrentElfConfig,
+            m_ShareParam.OnPaid + (() => GameEntry.UISubView.TryCloseUISubView(serialId))
+        );
     }
 
     private void OnBtnShare()
@@ -67,11 +80,15 @@ public sealed class ShareView : UISubViewLogic
         // The buttons are hidden in the screenshot.
         Visible = false;
         bool isKept = false;
-        GameEntry.ToolsManager.CaptureAndSave(m_ShareParam.Picture ?? m_ShareParam.m_parent, () =>
-        {
-            isKept = true;
-            TipsForm.ShowMessage(Texts.Get("UI/Share/Kept", new FileInfo(GameEntry.ToolsManager.savePath).Directory?.Name ?? ""));
-            SetReward();
-        }, () => ActiveSelf = Available && !isKept);
+        GameEntry.ToolsManager.CaptureAndSave(
+            m_ShareParam.Picture ?? m_ShareParam.m_parent,
+            () =>
+            {
+                isKept = true;
+                TipsForm.ShowMessage(Texts.Get("UI/Share/Kept", new FileInfo(GameEntry.ToolsManager.savePath).Directory?.Name ?? ""));
+                SetReward();
+            },
+            () => ActiveSelf = Available && !isKept
+        );
     }
 }

@@ -20,7 +20,8 @@ public abstract class CoinStoreForm : UGuiForm
     protected abstract int Type { get; }
 
     /// <summary>The stores that are open now.</summary>
-    protected virtual IEnumerable<ExchangeShopInfo> Stores => (ExchangeMgr.Instance.ShopInfo.GetValueOrDefault(Type) ?? []).Select(ExchangeShopInfo.Of);
+    protected virtual IEnumerable<ExchangeShopInfo> Stores =>
+        (ExchangeMgr.Instance.ShopInfo.GetValueOrDefault(Type) ?? []).Select(ExchangeShopInfo.Of);
 
     /// <summary>The id of the store that is shown.</summary>
     protected int SelectedIndex { get; set; }
@@ -35,10 +36,25 @@ public abstract class CoinStoreForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(" ", new UINode("Scene").As(out m_Scene).Stretched(0, c_SheetHeight - 70), c_SheetHeight) { MinHeight = 560, MaxZoom = 1.12f, Close = Close };
+        m_Page = new ScenePage(" ", new UINode("Scene").As(out m_Scene).Stretched(0, c_SheetHeight - 70), c_SheetHeight)
+        {
+            MinHeight = 560,
+            MaxZoom = 1.12f,
+            Close = Close,
+        };
         m_Page.Scene.Add(new UINode("Keeper").As(out m_Keeper).Stretched());
-        m_Page.SetContent(Ui.Column(new UINode("Tabs").As(out m_Tabs).Sized(0, 64), Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30),
-            new Shelves(CreateWare, BindWare) { EmptyState = Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 150), Texts.Get("UI/StoreType/Nothing")) }.As(out m_Goods).Flexible()));
+        m_Page.SetContent(
+            Ui.Column(
+                new UINode("Tabs").As(out m_Tabs).Sized(0, 64),
+                Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30),
+                new Shelves(CreateWare, BindWare)
+                {
+                    EmptyState = Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 150), Texts.Get("UI/StoreType/Nothing")),
+                }
+                    .As(out m_Goods)
+                    .Flexible()
+            )
+        );
         return m_Page;
     }
 
@@ -49,7 +65,10 @@ public abstract class CoinStoreForm : UGuiForm
         m_Scene.DestroyChildren();
         m_Scene.Add(StoreScenes.Of(row.Scene).Stretched());
         m_Keeper.DestroyChildren();
-        m_Keeper.With(Ui.Hero(new ElfView(row.Keeper, ElfBody.Cute, 260), 2, 220).StandingAt(440, 426), Ui.SpeechBubble(Texts.Get(row.KeyWords), 240, 96, 1).FromTopLeft(84, 172));
+        m_Keeper.With(
+            Ui.Hero(new ElfView(row.Keeper, ElfBody.Cute, 260), 2, 220).StandingAt(440, 426),
+            Ui.SpeechBubble(Texts.Get(row.KeyWords), 240, 96, 1).FromTopLeft(84, 172)
+        );
         if (Stores.Any())
         {
             Show();
@@ -58,13 +77,16 @@ public abstract class CoinStoreForm : UGuiForm
         {
             // Nobody has asked for its goods yet. Until they come, it may have been opened again for others.
             int type = Type;
-            ExchangeMgr.Instance.C_GET_STORE_SHOP(type, () =>
-            {
-                if (Type == type)
+            ExchangeMgr.Instance.C_GET_STORE_SHOP(
+                type,
+                () =>
                 {
-                    Show();
+                    if (Type == type)
+                    {
+                        Show();
+                    }
                 }
-            });
+            );
         }
 
         Follow<ExchangeStoreUpdatePureEventArgs>(Show);
@@ -104,7 +126,12 @@ public abstract class CoinStoreForm : UGuiForm
             return;
         }
 
-        SelectedIndex = Math.Max(0, open == null ? Math.Min(SelectedIndex, m_Stores.Count - 1) : m_Stores.FindIndex(store => store.Id == open.Id && store.Title == open.Title));
+        SelectedIndex = Math.Max(
+            0,
+            open == null
+                ? Math.Min(SelectedIndex, m_Stores.Count - 1)
+                : m_Stores.FindIndex(store => store.Id == open.Id && store.Title == open.Title)
+        );
         m_Tabs.DestroyChildren();
         m_Tabs.ActiveSelf = m_Stores.Count > 1;
         var tabs = m_Tabs.Add(Ui.Tabs(Choose, [.. m_Stores.Select(static store => store.Title)]).Stretched());
@@ -124,7 +151,12 @@ public abstract class CoinStoreForm : UGuiForm
         m_Page.Sign.SetTitle(m_Stores.Count > 1 ? Texts.Get(GameEntry.ConfigTable.Tables.DTStoreType[Type].KeyName) : store.Title);
         if (!keepsPlace)
         {
-            SetCurrencyDisplay(store.Purse, DRUIForm.AnchorMin ?? default, DRUIForm.AnchorMax ?? default, DRUIForm.OffsetCoordinate ?? default);
+            SetCurrencyDisplay(
+                store.Purse,
+                DRUIForm.AnchorMin ?? default,
+                DRUIForm.AnchorMax ?? default,
+                DRUIForm.OffsetCoordinate ?? default
+            );
         }
 
         m_Goods.SetCount(store.ProductInfos.Count, keepsPlace);
@@ -139,7 +171,10 @@ public abstract class CoinStoreForm : UGuiForm
         }
 
         int end = shown.EndTime > 0 ? shown.EndTime : shown.RefreshTime;
-        m_Time.Value = end < 1 ? "" : Texts.Get(shown.EndTime > 0 ? "Common/RemainTime" : "Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(end);
+        m_Time.Value =
+            end < 1
+                ? ""
+                : Texts.Get(shown.EndTime > 0 ? "Common/RemainTime" : "Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(end);
         if (m_Stores.Exists(static store => HasPassed(store.EndTime) || HasPassed(store.RefreshTime)))
         {
             ReadStores();
@@ -154,9 +189,20 @@ public sealed class ExchangeStoreFormItem(Action<int, int> onBtnBuy) : ExChangeI
 {
     public void OnOpen(ExchangeShopProductInfo product)
     {
-        var thing = GameEntry.ConfigTable.Tables.GetConfigIdType(product.ConfigId) == ConfigIdType.RewardGroupId
-            ? RewardInfoManager.GetRewardInfoByRewardGroupId(product.ConfigId)[0] : new CommonRewardInfo(product.ConfigId, product.Num);
-        Init(GameResourceMgr.GetResourceName(thing.configId), thing.configId, product.Limit, product.PurchaseNum, product.Price, product.Id, (int)product.CurrencyType, thing.Count);
+        var thing =
+            GameEntry.ConfigTable.Tables.GetConfigIdType(product.ConfigId) == ConfigIdType.RewardGroupId
+                ? RewardInfoManager.GetRewardInfoByRewardGroupId(product.ConfigId)[0]
+                : new CommonRewardInfo(product.ConfigId, product.Num);
+        Init(
+            GameResourceMgr.GetResourceName(thing.configId),
+            thing.configId,
+            product.Limit,
+            product.PurchaseNum,
+            product.Price,
+            product.Id,
+            (int)product.CurrencyType,
+            thing.Count
+        );
     }
 
     protected override void Send(int id, int count) => onBtnBuy(id, count);

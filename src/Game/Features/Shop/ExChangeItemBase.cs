@@ -10,7 +10,8 @@ public class ExChangeItemBase : Ware
     private int m_CostCurrency;
     private int m_Pieces;
 
-    public ExChangeItemBase() : base(nameof(ExChangeItemBase))
+    public ExChangeItemBase()
+        : base(nameof(ExChangeItemBase))
     {
         Clicked += () => OnBuyItem();
         Scope.Subscribe<ExchangeStoreUpdatePureEventArgs>(OnExchangeStoreUpdatePure);
@@ -30,7 +31,17 @@ public class ExChangeItemBase : Ware
 
     /// <param name="max">The limit of purchases; below 1 there is none.</param>
     /// <param name="num">How many things one purchase brings.</param>
-    public void Init(string name, int configId, int max, int purchaseQuantity, int price, int id, int costCurrency, int num, bool isPale = false)
+    public void Init(
+        string name,
+        int configId,
+        int max,
+        int purchaseQuantity,
+        int price,
+        int id,
+        int costCurrency,
+        int num,
+        bool isPale = false
+    )
     {
         m_configid = configId;
         m_max = max;
@@ -62,15 +73,25 @@ public class ExChangeItemBase : Ware
         int price = m_price;
         int coin = m_CostCurrency;
         int most = price > 0 ? UserDataManager.Instance.GetCurrencyOrProps(coin) / price : 0;
-        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(m_configid, ItemInterfaceFormParam.Buys, CurrencyConfigId: coin,
-            ExchangeBuyUnitPrice: price, MaxExchangeBuyNum: Math.Min(most, Left), Pieces: m_Pieces, OnExchangeBuy: count =>
-            {
-                // If the player can't pay for one, the count is 0, and the form that shows ways to get the currency opens.
-                if (Prices.EnsureCanPay(coin, Math.Max(1, count) * price) && count > 0)
+        GameEntry.UI.OpenUIForm(
+            UIFormId.ItemInterfaceForm,
+            new ItemInterfaceFormParam(
+                m_configid,
+                ItemInterfaceFormParam.Buys,
+                CurrencyConfigId: coin,
+                ExchangeBuyUnitPrice: price,
+                MaxExchangeBuyNum: Math.Min(most, Left),
+                Pieces: m_Pieces,
+                OnExchangeBuy: count =>
                 {
-                    Send(id, count);
+                    // If the player can't pay for one, the count is 0, and the form that shows ways to get the currency opens.
+                    if (Prices.EnsureCanPay(coin, Math.Max(1, count) * price) && count > 0)
+                    {
+                        Send(id, count);
+                    }
                 }
-            }));
+            )
+        );
     }
 
     /// <summary>Sends the purchase to the server.</summary>

@@ -38,15 +38,31 @@ public sealed class ExchangeShopInfo
     /// <summary>Creates the description of a store from the server's message.</summary>
     public static ExchangeShopInfo Of(S_GET_STORE_SHOP_INFO store)
     {
-        var rows = store.GoodsList.Select(static goods => (Row: GameEntry.ConfigTable.Tables.DTStoreProduct.GetOrDefault(goods.GoodsId), goods.PurchaseQuantity))
-            .Where(static each => each.Row != null).ToArray();
+        var rows = store
+            .GoodsList.Select(static goods =>
+                (Row: GameEntry.ConfigTable.Tables.DTStoreProduct.GetOrDefault(goods.GoodsId), goods.PurchaseQuantity)
+            )
+            .Where(static each => each.Row != null)
+            .ToArray();
         return new ExchangeShopInfo
         {
-            Id = store.ShopId, RefreshTime = store.RefreshAt, EndTime = store.EndAt,
-            ProductInfos = [.. rows.Select(static each => new ExchangeShopProductInfo(each.Row!.ID, each.Row.ItemID, 1, each.Row.Max, each.Row.CostCount)
-            {
-                CurrencyType = (CurrencyType)each.Row.CostCurrency, PurchaseNum = each.PurchaseQuantity
-            })]
+            Id = store.ShopId,
+            RefreshTime = store.RefreshAt,
+            EndTime = store.EndAt,
+            ProductInfos =
+            [
+                .. rows.Select(static each => new ExchangeShopProductInfo(
+                    each.Row!.ID,
+                    each.Row.ItemID,
+                    1,
+                    each.Row.Max,
+                    each.Row.CostCount
+                )
+                {
+                    CurrencyType = (CurrencyType)each.Row.CostCurrency,
+                    PurchaseNum = each.PurchaseQuantity,
+                }),
+            ],
         };
     }
 }

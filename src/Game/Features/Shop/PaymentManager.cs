@@ -47,25 +47,40 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
         var info = new OrderPayInfo(new OrderCreateInfo(productId, PaySource.Pay) { channel = EPAYMENT_CHANNEL.Android });
         var order = new Order(productId, info, onBought, onRewarded);
         waitCheckOrder.Add(order);
-        Scope.Ask(new C_PACK_CREATE_ORDER { ProductId = productId, PayType = 1 },
-            (S_PACK_CREATE_ORDER reply) => Pay(order, reply), () => waitCheckOrder.Remove(order));
+        Scope.Ask(
+            new C_PACK_CREATE_ORDER { ProductId = productId, PayType = 1 },
+            (S_PACK_CREATE_ORDER reply) => Pay(order, reply),
+            () => waitCheckOrder.Remove(order)
+        );
     }
 
     /// <summary>Asks for orders that were paid but never delivered.</summary>
-    public void C_WAIT_DELIVER_ORDER_LIST() => Scope.Ask(new C_WAIT_DELIVER_ORDER_LIST(), (S_WAIT_DELIVER_ORDER_LIST reply) =>
-    {
-        // Some of these orders may already be in delivery.
-        foreach (var each in reply.WaitDeliverOrderList.Where(each => !waitCheckOrder.Exists(order => order.Info.orderId == each.OrderId)))
-        {
-            var info = new OrderPayInfo(new OrderCreateInfo(each.ProductId, PaySource.SupplyOrder)) { orderId = each.OrderId, payAmount = (int)each.Price };
-            var order = new Order(each.ProductId, info, null, null);
-            waitCheckOrder.Add(order);
-            if (m_IsOnMap)
+    public void C_WAIT_DELIVER_ORDER_LIST() =>
+        Scope.Ask(
+            new C_WAIT_DELIVER_ORDER_LIST(),
+            (S_WAIT_DELIVER_ORDER_LIST reply) =>
             {
-                AskForDelivery(order);
+                // Some of these orders may already be in delivery.
+                foreach (
+                    var each in reply.WaitDeliverOrderList.Where(each =>
+                        !waitCheckOrder.Exists(order => order.Info.orderId == each.OrderId)
+                    )
+                )
+                {
+                    var info = new OrderPayInfo(new OrderCreateInfo(each.ProductId, PaySource.SupplyOrder))
+                    {
+                        orderId = each.OrderId,
+                        payAmount = (int)each.Price,
+                    };
+                    var order = new Order(each.ProductId, info, null, null);
+                    waitCheckOrder.Add(order);
+                    if (m_IsOnMap)
+                    {
+                        AskForDelivery(order);
+                    }
+                }
             }
-        }
-    });
+        );
 
     /// <summary>For testers: reports all waiting orders as paid. The server still checks whether they are.</summary>
     public void TestDelayPay() => waitCheckOrder.Where(static order => order.Info.orderId != "").ToList().ForEach(AskForDelivery);
@@ -76,8 +91,17 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
         order.Info.payAmount = (int)MathF.Ceiling(reply.Price);
         var product = GameEntry.ConfigTable.Tables.DTProduct[order.ProductId];
         string server = AccountCtrl.GetHttpUrl(PackageConfigurationManager.TestServerIndex);
-        GameEntry.QuickSDKMgr.Pay(new OrderInfo($"{order.ProductId}", $"Tumblewick-{Texts.Get(product.KeyName)}", product.KeyDesc, reply.OrderId,
-            $"{server}v1/quick/quickChatMsgPush/{AccountCtrl.Instance.gameId}", product.Count, reply.Price));
+        GameEntry.QuickSDKMgr.Pay(
+            new OrderInfo(
+                $"{order.ProductId}",
+                $"Tumblewick-{Texts.Get(product.KeyName)}",
+                product.KeyDesc,
+                reply.OrderId,
+                $"{server}v1/quick/quickChatMsgPush/{AccountCtrl.Instance.gameId}",
+                product.Count,
+                reply.Price
+            )
+        );
     }
 
     private void OnResult(Order order, string failure)
@@ -102,45 +126,56 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
         AskStatus(order, GiveUp, GiveUp);
     }
 
-    private void AskForDelivery(Order order) => Scope.Ask(
-        new C_PACK_ORDER_DELIVER { OrderId = order.Info.orderId, IsFree = true },
-        (S_PACK_ORDER_DELIVER reply) => OnDelivered(order, reply), () => CheckLater(order));
+    private void AskForDelivery(Order order) =>
+        Scope.Ask(
+            new C_PACK_ORDER_DELIVER { OrderId = order.Info.orderId, IsFree = true },
+            (S_PACK_ORDER_DELIVER reply) => OnDelivered(order, reply),
+            () => CheckLater(order)
+        );
 
-    private void AskStatus(Order order, Action onUnpaid, Action onFailed) => Scope.Ask(
-        new C_PACK_GET_ORDER_PAY_STATUS { OrderId = order.Info.orderId }, (S_PACK_GET_ORDER_PAY_STATUS reply) =>
-        {
-            if (reply.PayStatus == c_Paid)
+    private void AskStatus(Order order, Action onUnpaid, Action onFailed) =>
+        Scope.Ask(
+            new C_PACK_GET_ORDER_PAY_STATUS { OrderId = order.Info.orderId },
+            (S_PACK_GET_ORDER_PAY_STATUS reply) =>
             {
-                AskForDelivery(order);
-            }
-            else
-            {
-                onUnpaid();
-            }
-        }, onFailed);
+                if (reply.PayStatus == c_Paid)
+                {
+                    AskForDelivery(order);
+                }
+                else
+                {
+                    onUnpaid();
+                }
+            },
+            onFailed
+        );
 
     // The payment may take longer than the channel says, and the connection may break meanwhile, so the server is asked again.
-    private void CheckLater(Order order) => Scope.Delay(1, () =>
-    {
-        if (!waitCheckOrder.Contains(order))
-        {
-            return;
-        }
+    private void CheckLater(Order order) =>
+        Scope.Delay(
+            1,
+            () =>
+            {
+                if (!waitCheckOrder.Contains(order))
+                {
+                    return;
+                }
 
-        bool isConnected = GameEntry.WebSocket.IsConnected;
-        if (isConnected ? ++order.Checks > c_MaxChecks : ++order.OfflineChecks > c_MaxOfflineChecks)
-        {
-            OrderFailHandle(order, isConnected ? "Fail-WebSocket Fail-OverTime" : "Fail-WebSocket Connect-OverTime");
-        }
-        else if (isConnected)
-        {
-            AskStatus(order, () => CheckLater(order), () => CheckLater(order));
-        }
-        else
-        {
-            CheckLater(order);
-        }
-    });
+                bool isConnected = GameEntry.WebSocket.IsConnected;
+                if (isConnected ? ++order.Checks > c_MaxChecks : ++order.OfflineChecks > c_MaxOfflineChecks)
+                {
+                    OrderFailHandle(order, isConnected ? "Fail-WebSocket Fail-OverTime" : "Fail-WebSocket Connect-OverTime");
+                }
+                else if (isConnected)
+                {
+                    AskStatus(order, () => CheckLater(order), () => CheckLater(order));
+                }
+                else
+                {
+                    CheckLater(order);
+                }
+            }
+        );
 
     // If the order is paid after all, it is delivered after the next login.
     private void OrderFailHandle(Order order, string failure)

@@ -10,9 +10,8 @@ public sealed class Shelves : ListView
     private readonly Stock m_Stock;
 
     /// <param name="bind">Fills a place with the product of the given index.</param>
-    public Shelves(Func<Ware> create, Action<Ware, int> bind) : this(create, bind, new Stock())
-    {
-    }
+    public Shelves(Func<Ware> create, Action<Ware, int> bind)
+        : this(create, bind, new Stock()) { }
 
     private Shelves(Func<Ware> create, Action<Ware, int> bind, Stock stock)
         : base(() => new StoreItemGrideHolder(create), (row, i) => ((StoreItemGrideHolder)row).UpdataData(i, stock.Count, bind))
@@ -22,14 +21,18 @@ public sealed class Shelves : ListView
         Gap = 0;
         ContentPadding = new Padding(0, 8, 0, 8);
         // The last shelf needs no room for prices if it is empty.
-        HeightOf = line => line == c_MinShelves - 1 && stock.Count <= line * StoreItemGrideHolder.c_Places ? c_EmptyShelfHeight : Ware.c_Height;
+        HeightOf = line =>
+            line == c_MinShelves - 1 && stock.Count <= line * StoreItemGrideHolder.c_Places ? c_EmptyShelfHeight : Ware.c_Height;
     }
 
     /// <param name="count">The number of goods.</param>
     public override void SetCount(int count, bool keepsPlace = false)
     {
         m_Stock.Count = count;
-        base.SetCount(count == 0 ? 0 : Math.Max(c_MinShelves, (count + StoreItemGrideHolder.c_Places - 1) / StoreItemGrideHolder.c_Places), keepsPlace);
+        base.SetCount(
+            count == 0 ? 0 : Math.Max(c_MinShelves, (count + StoreItemGrideHolder.c_Places - 1) / StoreItemGrideHolder.c_Places),
+            keepsPlace
+        );
     }
 
     private sealed class Stock
@@ -45,14 +48,19 @@ public sealed class StoreItemGrideHolder : UINode
 
     private readonly Ware[] list_trans;
 
-    public StoreItemGrideHolder(Func<Ware> create) : base("Shelf")
+    public StoreItemGrideHolder(Func<Ware> create)
+        : base("Shelf")
     {
         Add(Board(c_Places));
-        list_trans = [.. Enumerable.Range(0, c_Places).Select(i => Add(create().AtAnchor(0.5f, 1, (i - (c_Places - 1) / 2f) * Ware.c_Width)))];
+        list_trans =
+        [
+            .. Enumerable.Range(0, c_Places).Select(i => Add(create().AtAnchor(0.5f, 1, (i - (c_Places - 1) / 2f) * Ware.c_Width))),
+        ];
     }
 
     /// <summary>The board of a shelf.</summary>
-    public static UINode Board(int places) => new Surface("Board", PageSurfaces.Shelf, 24).Sized(places * Ware.c_Width, 36).AtAnchor(0.5f, 1, 0, -110);
+    public static UINode Board(int places) =>
+        new Surface("Board", PageSurfaces.Shelf, 24).Sized(places * Ware.c_Width, 36).AtAnchor(0.5f, 1, 0, -110);
 
     /// <param name="line">The index of the shelf.</param>
     /// <param name="count">The number of all goods.</param>

@@ -9,22 +9,42 @@ public sealed class Shop : ShopBaseItem
 
     public void OnInit(ACTIVITY_PACK pack)
     {
-        var goods = new SeverShopData(pack.Product.ProductId, pack.Product.BuyCount) { Price = pack.Product.Price, ActivityId = pack.ActivityId };
+        var goods = new SeverShopData(pack.Product.ProductId, pack.Product.BuyCount)
+        {
+            Price = pack.Product.Price,
+            ActivityId = pack.ActivityId,
+        };
         // Packs of diamonds have tables of their own.
-        OnInit("ShopAds", Tables.DTMallPack.GetOrDefault(pack.PackId) is { } row
-            ? goods with { Image = row.Icon, Subtitles = row.Subtitles, IsRecommended = row.RecommendEnble, Lock = pack.IsUnLock ? "" : LockOf(row) }
-            : Tables.DTYubiPack.GetOrDefault(goods.Id) is { } yubi ? goods with { Image = yubi.Icon, Flag = pack.IsFirstDouble ? Texts.Get(yubi.Subtitles) : "" }
-            : goods);
+        OnInit(
+            "ShopAds",
+            Tables.DTMallPack.GetOrDefault(pack.PackId) is { } row
+                    ? goods with
+                    {
+                        Image = row.Icon,
+                        Subtitles = row.Subtitles,
+                        IsRecommended = row.RecommendEnble,
+                        Lock = pack.IsUnLock ? "" : LockOf(row),
+                    }
+                : Tables.DTYubiPack.GetOrDefault(goods.Id) is { } yubi
+                    ? goods with
+                    {
+                        Image = yubi.Icon,
+                        Flag = pack.IsFirstDouble ? Texts.Get(yubi.Subtitles) : "",
+                    }
+                : goods
+        );
     }
 
-    protected override void CallBuyHandle(SeverShopData pack, int count) => ShopManager.Instance.C_ACTIVITY_MALL_BUY_PRODUCT(pack.Id, pack.ActivityId, count);
+    protected override void CallBuyHandle(SeverShopData pack, int count) =>
+        ShopManager.Instance.C_ACTIVITY_MALL_BUY_PRODUCT(pack.Id, pack.ActivityId, count);
 
-    private static string LockOf(DRMallPack row) => row.UnlockCondition.Find(static condition => !ConditionMgr.Instance.IsMeetCondition(condition)) switch
-    {
-        null => Texts.Translate("未解锁"),
-        { Condition: Condition.Level, C: var level } => Texts.Get("StoreForm/Unlock/Level", level),
-        { Condition: Condition.Power, C: var power } => Texts.Get("StoreForm/Unlock/Enegry", power),
-        { Condition: Condition.KitchenLevel, C: var level } => Texts.Get("UI/Kitchen/KitchenLevel", level),
-        var other => ConditionMgr.Instance.GetConditionUnmetTip(other, "")
-    };
+    private static string LockOf(DRMallPack row) =>
+        row.UnlockCondition.Find(static condition => !ConditionMgr.Instance.IsMeetCondition(condition)) switch
+        {
+            null => Texts.Translate("未解锁"),
+            { Condition: Condition.Level, C: var level } => Texts.Get("StoreForm/Unlock/Level", level),
+            { Condition: Condition.Power, C: var power } => Texts.Get("StoreForm/Unlock/Enegry", power),
+            { Condition: Condition.KitchenLevel, C: var level } => Texts.Get("UI/Kitchen/KitchenLevel", level),
+            var other => ConditionMgr.Instance.GetConditionUnmetTip(other, ""),
+        };
 }

@@ -26,7 +26,8 @@ public class ShopBaseItem : Button
     private string m_adKey = "";
     private int redDotUIID;
 
-    public ShopBaseItem() : base(nameof(ShopBaseItem))
+    public ShopBaseItem()
+        : base(nameof(ShopBaseItem))
     {
         Preferred = SizeDelta = new Vector2(c_Width, c_Height);
         m_Card = Add(new Surface("Ware", ShopSurfaces.Ware).Stretched());
@@ -36,10 +37,17 @@ public class ShopBaseItem : Button
         m_Things.Gap = 8;
         m_Things.MainAlign = Align.Center;
         m_Name = Add(Ui.Text("", Role.Note, 0.5f).Named("Name").Sized(c_Width - 18, 28).AtAnchor(0.5f, 0, 0, 94));
-        m_BtnBuy = Add(Ui.Button("", Theme.Buy, () => Buy(Currentpack, isSure: false)).Named("BtnBuy").Sized(c_Width - 24, 54).AtAnchor(0.5f, 0, 0, 14));
+        m_BtnBuy = Add(
+            Ui.Button("", Theme.Buy, () => Buy(Currentpack, isSure: false)).Named("BtnBuy").Sized(c_Width - 24, 54).AtAnchor(0.5f, 0, 0, 14)
+        );
         QuotaText = Add(Ui.Text("", Role.Tiny, 0.5f).Named("QuotaText").Sized(c_Width - 24, 24).AtAnchor(0.5f, 0, 0, 70));
         m_Tag = Add(new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.AtAnchor(0, 1, -6, 8));
-        m_RebateText = m_Tag.Add(new Text { Style = new TextStyle(19, SKColors.White) { Outline = Theme.Stop.Darken(0.55f), Align = 0.5f } }.Stretched(4, 2, 12, 0));
+        m_RebateText = m_Tag.Add(
+            new Text
+            {
+                Style = new TextStyle(19, SKColors.White) { Outline = Theme.Stop.Darken(0.55f), Align = 0.5f },
+            }.Stretched(4, 2, 12, 0)
+        );
         redDotParent = Add(new UINode("RedDot", 1, 1).AtAnchor(1, 1, -8, -8));
         Clicked += OpenPreviewOrBuy;
         Scope.Subscribe<RefreshShopItemEventArgs>(e =>
@@ -71,8 +79,13 @@ public class ShopBaseItem : Button
         Show(pack);
         GameEntry.UISubView.TryCloseUISubView(redDotUIID);
         string path = $"Shop.{pack.Id}";
-        redDotUIID = node == null ? 0 : GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI,
-            new CommonRedDotUIParam(redDotParent, nodePath == "" ? path : $"{nodePath}.{path}") { StartNode = node });
+        redDotUIID =
+            node == null
+                ? 0
+                : GameEntry.UISubView.OpenUISubView(
+                    UISubViewId.CommonRedDotUI,
+                    new CommonRedDotUIParam(redDotParent, nodePath == "" ? path : $"{nodePath}.{path}") { StartNode = node }
+                );
     }
 
     /// <summary>Buys the product with coins, or for an advert that was watched.</summary>
@@ -87,7 +100,9 @@ public class ShopBaseItem : Button
         bool isOver = pack.Left < 1;
         bool isLocked = pack.Lock != "";
         m_Name.Value = Texts.Get(pack.Product.KeyName);
-        m_Card.Color = Theme.Quality[gains.Count == 0 ? 0 : gains.Max(static gain => (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId))];
+        m_Card.Color = Theme.Quality[
+            gains.Count == 0 ? 0 : gains.Max(static gain => (int)GameEntry.ConfigTable.Tables.GetItemQuality(gain.configId))
+        ];
         m_Card.Variant = pack.IsRecommended && !isOver ? 1 : 0;
         m_Picture.ActiveSelf = pack.Image != "";
         m_Things.ActiveSelf = !isAlone;
@@ -101,7 +116,10 @@ public class ShopBaseItem : Button
             (isAlone ? m_Alone : m_Things).Add(UIExtension.Gift(gain, isAlone ? c_SingleThingSize : c_ThingSize, showsOne: false));
         }
 
-        m_RebateText.Value = pack.Flag != "" ? pack.Flag : pack.Subtitles != "" ? Texts.Get("UI/ShopTag/Rebates", pack.Subtitles) : "";
+        m_RebateText.Value =
+            pack.Flag != "" ? pack.Flag
+            : pack.Subtitles != "" ? Texts.Get("UI/ShopTag/Rebates", pack.Subtitles)
+            : "";
         m_Tag.ActiveSelf = m_RebateText.Value != "" && !isOver && !isLocked;
         m_Tag.SizeDelta = new Vector2(Math.Clamp(m_RebateText.PreferredSize.X + 28, 58, 150), 32);
         QuotaText.Value = isOver || isLocked ? "" : pack.Quota;
@@ -147,14 +165,17 @@ public class ShopBaseItem : Button
         }
         else if (pack.IsForAdvert)
         {
-            GameEntry.AdMgr.ShowRewardedVideo(m_adKey, isWatched =>
-            {
-                ThinkingAnalyticsMgr.PlayAds(m_adKey, pack.Id, isWatched);
-                if (isWatched)
+            GameEntry.AdMgr.ShowRewardedVideo(
+                m_adKey,
+                isWatched =>
                 {
-                    CallBuyHandle(pack, 1);
+                    ThinkingAnalyticsMgr.PlayAds(m_adKey, pack.Id, isWatched);
+                    if (isWatched)
+                    {
+                        CallBuyHandle(pack, 1);
+                    }
                 }
-            });
+            );
         }
         else if (pack.IsForMoney)
         {
@@ -163,8 +184,17 @@ public class ShopBaseItem : Button
         else if (pack.CanChooseCount)
         {
             int most = UserDataManager.Instance.GetCurrencyOrProps(pack.Product.CurrencyType) / Math.Max(1, (int)pack.Price);
-            GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(pack.Gains[0].configId, ItemInterfaceFormParam.Buys,
-                CurrencyConfigId: pack.Product.CurrencyType, ExchangeBuyUnitPrice: (int)pack.Price, MaxExchangeBuyNum: Math.Min(most, pack.Left), OnExchangeBuy: count => Pay(pack, count)));
+            GameEntry.UI.OpenUIForm(
+                UIFormId.ItemInterfaceForm,
+                new ItemInterfaceFormParam(
+                    pack.Gains[0].configId,
+                    ItemInterfaceFormParam.Buys,
+                    CurrencyConfigId: pack.Product.CurrencyType,
+                    ExchangeBuyUnitPrice: (int)pack.Price,
+                    MaxExchangeBuyNum: Math.Min(most, pack.Left),
+                    OnExchangeBuy: count => Pay(pack, count)
+                )
+            );
         }
         else if (isSure)
         {
@@ -172,11 +202,18 @@ public class ShopBaseItem : Button
         }
         else
         {
-            GameEntry.UI.OpenDialog(new DialogParams
-            {
-                Mode = DialogButtons.CancelConfirm, ContentMode = DialogContent.Price, Title = Texts.Get(pack.Product.KeyName), Message = Texts.Get("Common/BuyThisCommodity"), Amount = $"{pack.Price}",
-                ItemEntityID = pack.Product.CurrencyType, OnClickConfirm = _ => Pay(pack, 1)
-            });
+            GameEntry.UI.OpenDialog(
+                new DialogParams
+                {
+                    Mode = DialogButtons.CancelConfirm,
+                    ContentMode = DialogContent.Price,
+                    Title = Texts.Get(pack.Product.KeyName),
+                    Message = Texts.Get("Common/BuyThisCommodity"),
+                    Amount = $"{pack.Price}",
+                    ItemEntityID = pack.Product.CurrencyType,
+                    OnClickConfirm = _ => Pay(pack, 1),
+                }
+            );
         }
     }
 

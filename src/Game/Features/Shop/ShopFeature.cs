@@ -12,11 +12,15 @@ internal sealed class ShopFeature : Feature
             PaymentManager.Instance.C_WAIT_DELIVER_ORDER_LIST();
         };
         AddFormOpener(UIFormId.StoreForm, static (data, open) => OpenAlone(UIFormId.StoreForm, data, open));
-        AddFormOpener(UIFormId.ShopForm, static (data, open) =>
-            ShopManager.Instance.C_ACTIVITY_MALL_INFO(() => OpenAlone(UIFormId.ShopForm, data, open)));
+        AddFormOpener(
+            UIFormId.ShopForm,
+            static (data, open) => ShopManager.Instance.C_ACTIVITY_MALL_INFO(() => OpenAlone(UIFormId.ShopForm, data, open))
+        );
         // Entrances and jumps pass only the type of the stores.
-        AddFormOpener(UIFormId.ExchangeShopForm, static (data, open) =>
-            ExchangeMgr.Instance.C_GET_STORE_SHOP(data as int? ?? 0, () => open(UIFormId.ExchangeShopForm, data)));
+        AddFormOpener(
+            UIFormId.ExchangeShopForm,
+            static (data, open) => ExchangeMgr.Instance.C_GET_STORE_SHOP(data as int? ?? 0, () => open(UIFormId.ExchangeShopForm, data))
+        );
     }
 
     // Pop-ups are held back while the player looks at the goods.

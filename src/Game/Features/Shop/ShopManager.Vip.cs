@@ -19,9 +19,12 @@ public sealed partial class ShopManager
     public Dictionary<int, int> UserPrivilegeVipEachDicts { get; } = [];
 
     // Today's gift, or that of a level.
-    private bool HasVipGift => UserDataManager.Instance.UserPrivilegeVipLevel is var level
-        && (LevelRow(level)?.DailyReward > 0 && !UserPrivilegeVipLevelDailyReceivedStatus
-            || Levels.Any(row => row.VIPLevel <= level && !UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel)));
+    private bool HasVipGift =>
+        UserDataManager.Instance.UserPrivilegeVipLevel is var level
+        && (
+            LevelRow(level)?.DailyReward > 0 && !UserPrivilegeVipLevelDailyReceivedStatus
+            || Levels.Any(row => row.VIPLevel <= level && !UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel))
+        );
 
     /// <summary>The rows of all levels, beginning with the first.</summary>
     public static IReadOnlyList<DRVIPConfig> Levels => Tables.DTVIPConfig.DataList;
@@ -42,18 +45,21 @@ public sealed partial class ShopManager
     /// <param name="isShopStart">Whether to open the VIP function, too, as soon as its condition is met.</param>
     public void GetVIPServerInfo(bool isShopStart = false)
     {
-        Scope.Ask(new C_GET_VIP_INFO(), (S_GET_VIP_INFO reply) =>
-        {
-            UserPrivilegeVipLevelReceivedList.Clear();
-            UserPrivilegeVipLevelReceivedList.AddRange(reply.VipRewards.Order());
-            UserPrivilegeVipEachDicts.Clear();
-            foreach (var each in reply.VipList)
+        Scope.Ask(
+            new C_GET_VIP_INFO(),
+            (S_GET_VIP_INFO reply) =>
             {
-                UserPrivilegeVipEachDicts[each.VipLevel] = each.PackBuyCount;
-            }
+                UserPrivilegeVipLevelReceivedList.Clear();
+                UserPrivilegeVipLevelReceivedList.AddRange(reply.VipRewards.Order());
+                UserPrivilegeVipEachDicts.Clear();
+                foreach (var each in reply.VipList)
+                {
+                    UserPrivilegeVipEachDicts[each.VipLevel] = each.PackBuyCount;
+                }
 
-            OnChanged();
-        });
+                OnChanged();
+            }
+        );
         if (isShopStart)
         {
             bool isOpen = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.VIP);
@@ -62,22 +68,29 @@ public sealed partial class ShopManager
     }
 
     /// <summary>Takes the gift of a level.</summary>
-    public void UpgradeVIPLevel(int level) => Scope.Claim(new C_VIP_UPGRADE { VipLevel = level }, (S_VIP_UPGRADE reply) =>
-    {
-        UserPrivilegeVipLevelReceivedList.Add(reply.VipLevel);
-        UserPrivilegeVipLevelReceivedList.Sort();
-        OnChanged();
-    });
+    public void UpgradeVIPLevel(int level) =>
+        Scope.Claim(
+            new C_VIP_UPGRADE { VipLevel = level },
+            (S_VIP_UPGRADE reply) =>
+            {
+                UserPrivilegeVipLevelReceivedList.Add(reply.VipLevel);
+                UserPrivilegeVipLevelReceivedList.Sort();
+                OnChanged();
+            }
+        );
 
     public void GetVipDailyReward()
     {
         if (!UserPrivilegeVipLevelDailyReceivedStatus)
         {
-            Scope.Claim(new C_GET_VIP_DAILY_REWARD(), (S_GET_VIP_DAILY_REWARD _) =>
-            {
-                UserPrivilegeVipLevelDailyReceivedStatus = true;
-                OnChanged();
-            });
+            Scope.Claim(
+                new C_GET_VIP_DAILY_REWARD(),
+                (S_GET_VIP_DAILY_REWARD _) =>
+                {
+                    UserPrivilegeVipLevelDailyReceivedStatus = true;
+                    OnChanged();
+                }
+            );
         }
     }
 
@@ -85,9 +98,11 @@ public sealed partial class ShopManager
     public static void ChangeVipHead(Image vipHead, Text vipTxt, int vipLevel, bool isUserSelf, bool isNeedShowZeroLevel)
     {
         var row = LevelRow(vipLevel);
-        bool isShown = GeneralInformationManager.GetIOSOpenPay
+        bool isShown =
+            GeneralInformationManager.GetIOSOpenPay
             && (!isUserSelf || FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.VIP))
-            && row is { HeadPerfeb: not "" } && (vipLevel > 0 || isNeedShowZeroLevel);
+            && row is { HeadPerfeb: not "" }
+            && (vipLevel > 0 || isNeedShowZeroLevel);
         vipHead.ActiveSelf = isShown;
         vipTxt.ActiveSelf = isShown;
         if (isShown)
@@ -97,17 +112,18 @@ public sealed partial class ShopManager
         }
     }
 
-    private void PrivilegeVipInit() => Scope.Handle<S_VIP_UPGRADE_PUSH>(push =>
-    {
-        int level = UserDataManager.Instance.UserPrivilegeVipLevel;
-        if (IsPrivilegeVipUnlocked && push.VipLevel > level)
+    private void PrivilegeVipInit() =>
+        Scope.Handle<S_VIP_UPGRADE_PUSH>(push =>
         {
-            UserDataManager.Instance.UserPrivilegeVipLevelUpdate(push.VipLevel);
-            GameEntry.Event.Fire(this, UserVipLevelEventArgs.Create());
-            GetVIPServerInfo();
-            Scope.Run(Celebrate(level + 1));
-        }
-    });
+            int level = UserDataManager.Instance.UserPrivilegeVipLevel;
+            if (IsPrivilegeVipUnlocked && push.VipLevel > level)
+            {
+                UserDataManager.Instance.UserPrivilegeVipLevelUpdate(push.VipLevel);
+                GameEntry.Event.Fire(this, UserVipLevelEventArgs.Create());
+                GetVIPServerInfo();
+                Scope.Run(Celebrate(level + 1));
+            }
+        });
 
     // What was bought is seen first. Where no page is open, the player may be in the middle of a move.
     private static IEnumerator<Wait> Celebrate(int level)

@@ -10,7 +10,7 @@ public enum CurrencyShopType
     WeeklyRoutine,
     Weather,
     DrawCard,
-    Unlimit
+    Unlimit,
 }
 
 /// <summary>The mall, as the server describes it. Its funds and VIP levels are in files of their own.</summary>
@@ -26,7 +26,11 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
 
     /// <summary>The types that are open, in their order.</summary>
     public IReadOnlyList<DRMallType> Types =>
-        [.. Tables.DTMallType.DataList.Where(type => IsUnlockedByMallType(type.ID) && LabelsOf(type.ID).Count > 0).OrderBy(static type => type.Priority)];
+        [
+            .. Tables
+                .DTMallType.DataList.Where(type => IsUnlockedByMallType(type.ID) && LabelsOf(type.ID).Count > 0)
+                .OrderBy(static type => type.Priority),
+        ];
 
     /// <summary>Gifts that wait in the mall, by type and label.</summary>
     public RedDotNode RedDot { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Shop));
@@ -69,17 +73,32 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
     public bool IsUnlockedByMallType(int type) => IsUnlocked && (type != MallTab.Vip || IsPrivilegeVipUnlocked);
 
     /// <summary>The labels of a type that are open, in their order.</summary>
-    public List<DRMallLabel> LabelsOf(int type) => [.. m_Labels.Keys.Select(Tables.DTMallLabel.GetOrDefault).OfType<DRMallLabel>()
-        .Where(label => label.Mall == type && ConditionMgr.Instance.IsMeetCondition(label.UnlockCondition)).OrderBy(static label => label.Priority)];
+    public List<DRMallLabel> LabelsOf(int type) =>
+        [
+            .. m_Labels
+                .Keys.Select(Tables.DTMallLabel.GetOrDefault)
+                .OfType<DRMallLabel>()
+                .Where(label => label.Mall == type && ConditionMgr.Instance.IsMeetCondition(label.UnlockCondition))
+                .OrderBy(static label => label.Priority),
+        ];
 
     /// <summary>The packs of the current label: first those that can be bought, and among them first the recommended ones.</summary>
     public List<ACTIVITY_PACK> GetTabData()
     {
         var packs = m_Labels.GetValueOrDefault(CurrentTab)?.PackList ?? [];
-        return CurrentTog == MallTab.Diamonds ? [.. packs]
-            : [.. packs.Select(static pack => (Pack: pack, Row: Tables.DTMallPack.GetOrDefault(pack.PackId))).OrderByDescending(static each => each.Pack.IsUnLock)
-                .ThenBy(static each => RemainingOf(each.Pack.Product) < 1).ThenByDescending(static each => each.Row?.RecommendEnble == true)
-                .ThenBy(static each => each.Row?.Priority).ThenBy(static each => each.Pack.Product.ProductId).Select(static each => each.Pack)];
+        return CurrentTog == MallTab.Diamonds
+            ? [.. packs]
+            :
+            [
+                .. packs
+                    .Select(static pack => (Pack: pack, Row: Tables.DTMallPack.GetOrDefault(pack.PackId)))
+                    .OrderByDescending(static each => each.Pack.IsUnLock)
+                    .ThenBy(static each => RemainingOf(each.Pack.Product) < 1)
+                    .ThenByDescending(static each => each.Row?.RecommendEnble == true)
+                    .ThenBy(static each => each.Row?.Priority)
+                    .ThenBy(static each => each.Pack.Product.ProductId)
+                    .Select(static each => each.Pack),
+            ];
     }
 
     /// <summary>Selects the type and label where an item is sold, preferably in a pack of its own.</summary>
@@ -87,8 +106,14 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
     {
         const int byItself = 100;
         int sought = Tables.DTClothItem.GetOrDefault(configId)?.SuitID ?? configId;
-        int Find(DRMallLabel label) => m_Labels[label.ID].PackList.Select(pack => GainsOf(Tables.DTProduct[pack.Product.ProductId]))
-            .Sum(gains => !gains.Exists(gain => gain.configId == sought) ? 0 : gains.Count == 1 ? byItself : 1);
+        int Find(DRMallLabel label) =>
+            m_Labels[label.ID]
+                .PackList.Select(pack => GainsOf(Tables.DTProduct[pack.Product.ProductId]))
+                .Sum(gains =>
+                    !gains.Exists(gain => gain.configId == sought) ? 0
+                    : gains.Count == 1 ? byItself
+                    : 1
+                );
         if (Types.SelectMany(type => LabelsOf(type.ID)).MaxBy(Find) is { } label && Find(label) > 0)
         {
             CurrentTog = label.Mall;
@@ -97,40 +122,76 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
     }
 
     /// <summary>How many more the player can buy.</summary>
-    public static int RemainingOf(CommonMap.PRODUCT product) => ShopRules.PurchasesLeft((PurchaseLimitType)product.LimitType, product.LimitCount, product.BuyCount);
+    public static int RemainingOf(CommonMap.PRODUCT product) =>
+        ShopRules.PurchasesLeft((PurchaseLimitType)product.LimitType, product.LimitCount, product.BuyCount);
 
     /// <summary>All rewards that a purchase would bring now.</summary>
     public List<CommonRewardInfo> GainsOf(DRProduct product)
     {
-        bool isFirst = m_Labels.Values.SelectMany(static label => label.PackList).FirstOrDefault(pack => pack.Product.ProductId == product.ID)?.IsFirstDouble == true;
-        return RewardInfoManager.Merge(RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward.Concat(
-            Tables.DTYubiPack.GetOrDefault(product.ID) is { } row ? ShopRules.ExtraOf(row, product, isFirst) : [])));
+        bool isFirst =
+            m_Labels
+                .Values.SelectMany(static label => label.PackList)
+                .FirstOrDefault(pack => pack.Product.ProductId == product.ID)
+                ?.IsFirstDouble == true;
+        return RewardInfoManager.Merge(
+            RewardInfoManager.GetRewardInfoByRewardGroupIdList(
+                product.ItemReward.Concat(
+                    Tables.DTYubiPack.GetOrDefault(product.ID) is { } row ? ShopRules.ExtraOf(row, product, isFirst) : []
+                )
+            )
+        );
     }
 
     /// <summary>Asks the server for the description of the mall.</summary>
-    public void C_ACTIVITY_MALL_INFO(Action? onReply = null) => Scope.Ask(new C_ACTIVITY_MALL_INFO(), (S_ACTIVITY_MALL_INFO reply) =>
-    {
-        m_Labels = reply.List.SelectMany(static type => type.LabelList).ToDictionary(static label => label.LabelId);
-        OnChanged();
-        onReply?.Invoke();
-    });
+    public void C_ACTIVITY_MALL_INFO(Action? onReply = null) =>
+        Scope.Ask(
+            new C_ACTIVITY_MALL_INFO(),
+            (S_ACTIVITY_MALL_INFO reply) =>
+            {
+                m_Labels = reply.List.SelectMany(static type => type.LabelList).ToDictionary(static label => label.LabelId);
+                OnChanged();
+                onReply?.Invoke();
+            }
+        );
 
     /// <summary>Buys a product of the mall with coins, or for an advert.</summary>
-    public void C_ACTIVITY_MALL_BUY_PRODUCT(int productId, int activityId, int count) => Scope.Claim(
-        new C_ACTIVITY_MALL_BUY_PRODUCT { ProductId = productId, ActivityId = activityId, Count = count },
-        (S_ACTIVITY_MALL_BUY_PRODUCT reply) => DeLiveer(reply.ProductId, reply.BuyCount));
+    public void C_ACTIVITY_MALL_BUY_PRODUCT(int productId, int activityId, int count) =>
+        Scope.Claim(
+            new C_ACTIVITY_MALL_BUY_PRODUCT
+            {
+                ProductId = productId,
+                ActivityId = activityId,
+                Count = count,
+            },
+            (S_ACTIVITY_MALL_BUY_PRODUCT reply) => DeLiveer(reply.ProductId, reply.BuyCount)
+        );
 
     /// <summary>Buys a product in another feature's shop. Both callbacks get the shop, the product, and how many the player has bought.</summary>
     /// <param name="onRewarded">Called when the player has seen the rewards.</param>
-    public void C_PRODUCT_BUY(CurrencyShopType shopType, int productId, int quantity, Action<int, int, int>? onBought = null, Action<int, int, int>? onRewarded = null)
+    public void C_PRODUCT_BUY(
+        CurrencyShopType shopType,
+        int productId,
+        int quantity,
+        Action<int, int, int>? onBought = null,
+        Action<int, int, int>? onRewarded = null
+    )
     {
         int buyCount = 0;
-        Scope.Claim(new C_PRODUCT_BUY { ShopType = (int)shopType, ProductId = productId, Quantity = quantity }, (S_PRODUCT_BUY reply) =>
-        {
-            buyCount = reply.BuyCount;
-            onBought?.Invoke(reply.ShopType, reply.ProductId, buyCount);
-            DeLiveer(reply.ProductId, buyCount);
-        }, onSeen: () => onRewarded?.Invoke((int)shopType, productId, buyCount));
+        Scope.Claim(
+            new C_PRODUCT_BUY
+            {
+                ShopType = (int)shopType,
+                ProductId = productId,
+                Quantity = quantity,
+            },
+            (S_PRODUCT_BUY reply) =>
+            {
+                buyCount = reply.BuyCount;
+                onBought?.Invoke(reply.ShopType, reply.ProductId, buyCount);
+                DeLiveer(reply.ProductId, buyCount);
+            },
+            onSeen: () => onRewarded?.Invoke((int)shopType, productId, buyCount)
+        );
     }
 
     /// <summary>Notes that a product was delivered, and how many the player has bought now.</summary>
@@ -196,8 +257,18 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
     {
         foreach (var label in Types.SelectMany(type => LabelsOf(type.ID)))
         {
-            RedDot.GetOrAddChild($"{label.Mall}").GetOrAddChild($"{label.ID}")
-                .ChangeValue(label.Mall == MallTab.Vip ? HasVipGift ? 1 : 0 : m_Labels[label.ID].GrowthFund is { } fund && HasGift(fund) ? 1 : 0);
+            RedDot
+                .GetOrAddChild($"{label.Mall}")
+                .GetOrAddChild($"{label.ID}")
+                .ChangeValue(
+                    label.Mall == MallTab.Vip
+                        ? HasVipGift
+                            ? 1
+                            : 0
+                        : m_Labels[label.ID].GrowthFund is { } fund && HasGift(fund)
+                            ? 1
+                            : 0
+                );
         }
 
         GameEntry.Event.Fire(this, ShopUpdateEventArgs.Create());

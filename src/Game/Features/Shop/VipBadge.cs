@@ -6,10 +6,19 @@ public sealed class VipBadge : UINode
     private readonly Image m_ImgVip;
     private readonly Text m_TxtVipLevel;
 
-    public VipBadge(float size = 34) : base(nameof(VipBadge), size, size)
+    public VipBadge(float size = 34)
+        : base(nameof(VipBadge), size, size)
     {
         Preferred = SizeDelta;
-        this.With(new Image().As(out m_ImgVip).Stretched(), new Text { Style = new TextStyle(19, SKColors.White) { Outline = Theme.Ink, Align = 0.5f } }.As(out m_TxtVipLevel).Stretched());
+        this.With(
+            new Image().As(out m_ImgVip).Stretched(),
+            new Text
+            {
+                Style = new TextStyle(19, SKColors.White) { Outline = Theme.Ink, Align = 0.5f },
+            }
+                .As(out m_TxtVipLevel)
+                .Stretched()
+        );
     }
 
     public VipBadge Show(int vipLevel)

@@ -46,11 +46,16 @@ public sealed class FillEntity : Entity
         if (tile.FillDef is { } item)
         {
             m_FillItemId = GameEntry.Entity.GenerateSerialId();
-            GameEntry.Entity.ShowEntity<FillStageItemEntity>("Item/" + item.Prefab, "Item", 110,
+            GameEntry.Entity.ShowEntity<FillStageItemEntity>(
+                "Item/" + item.Prefab,
+                "Item",
+                110,
                 new FillStageItemEntityData(m_FillItemId, Node.LocalPosition)
                 {
-                    IsGray = canFill, OnShow = entity => fillStageItemEntity = entity
-                });
+                    IsGray = canFill,
+                    OnShow = entity => fillStageItemEntity = entity,
+                }
+            );
         }
     }
 

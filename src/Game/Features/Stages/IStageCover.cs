@@ -28,8 +28,12 @@ public sealed class StageCoverSign
         }
 
         m_Id = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<StageUIFogUnlockSignEntity>("EntityUI/UIFogUnlockSign", "FogUI", 90,
-            new StageUIFogUnlockSignEntityData(m_Id, place, Vector2.Zero, layer, 9) { Area = cover, OnShow = sign => Entity = sign });
+        GameEntry.Entity.ShowEntity<StageUIFogUnlockSignEntity>(
+            "EntityUI/UIFogUnlockSign",
+            "FogUI",
+            90,
+            new StageUIFogUnlockSignEntityData(m_Id, place, Vector2.Zero, layer, 9) { Area = cover, OnShow = sign => Entity = sign }
+        );
     }
 
     public void Hide()

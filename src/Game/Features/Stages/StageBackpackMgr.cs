@@ -25,25 +25,32 @@ public sealed class StageBackpackMgr : SingLeton<StageBackpackMgr>
         return hasRoom;
     }
 
-    public void InitData() => StageMapMgr.Instance.WhilePlayed.Ask<S_STAGE_PACK_ITEM_LIST>(new C_STAGE_PACK_ITEM_LIST(), reply =>
-    {
-        Items.Clear();
-        Items.AddRange(reply.StagePackItemList);
-        CountMax = reply.StagePackItemCountMax;
-        IsGetDataComplete = true;
-        GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
-    });
+    public void InitData() =>
+        StageMapMgr.Instance.WhilePlayed.Ask<S_STAGE_PACK_ITEM_LIST>(
+            new C_STAGE_PACK_ITEM_LIST(),
+            reply =>
+            {
+                Items.Clear();
+                Items.AddRange(reply.StagePackItemList);
+                CountMax = reply.StagePackItemCountMax;
+                IsGetDataComplete = true;
+                GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
+            }
+        );
 
     /// <summary>Puts an item of the board into the bag.</summary>
     public void NotifySTAGE_MAP_ITEM_ADD_PACK(string itemId)
     {
         StageItemMgr.Instance.GetItem(itemId)?.SetIsMerging(true);
-        StageMapMgr.Instance.Ask<S_STAGE_MAP_ITEM_ADD_PACK>(new C_STAGE_MAP_ITEM_ADD_PACK { ItemId = itemId }, reply =>
-        {
-            Items.Add(reply.StagePackItem);
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, action: GameActionType.PutItemInBackpack);
-            GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
-        });
+        StageMapMgr.Instance.Ask<S_STAGE_MAP_ITEM_ADD_PACK>(
+            new C_STAGE_MAP_ITEM_ADD_PACK { ItemId = itemId },
+            reply =>
+            {
+                Items.Add(reply.StagePackItem);
+                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, action: GameActionType.PutItemInBackpack);
+                GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
+            }
+        );
     }
 
     /// <summary>Takes one item of a kind out of the bag and puts it onto the board.</summary>
@@ -55,12 +62,15 @@ public sealed class StageBackpackMgr : SingLeton<StageBackpackMgr>
         }
 
         Items.Remove(packed);
-        StageMapMgr.Instance.AskForGains<S_STAGE_PACK_TACK_OUT>(new C_STAGE_PACK_TACK_OUT { ItemId = packed.ItemId },
-            static reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource), () =>
+        StageMapMgr.Instance.AskForGains<S_STAGE_PACK_TACK_OUT>(
+            new C_STAGE_PACK_TACK_OUT { ItemId = packed.ItemId },
+            static reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource),
+            () =>
             {
                 Items.Add(packed);
                 GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
-            });
+            }
+        );
         GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
     }
 }

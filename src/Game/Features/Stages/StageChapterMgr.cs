@@ -35,13 +35,14 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     private HashSet<int> WonStageIds { get; } = [];
     private static bool MeetsUnlockCondition => FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Stage);
 
-    public override void Init() => Scope.Subscribe<MapLoadingStatusEventArgs>(e =>
-    {
-        if (e.Status == c_AllShown)
+    public override void Init() =>
+        Scope.Subscribe<MapLoadingStatusEventArgs>(e =>
         {
-            ShowNextKey();
-        }
-    });
+            if (e.Status == c_AllShown)
+            {
+                ShowNextKey();
+            }
+        });
 
     /// <summary>Asks for the progress at the login, at the level that opens the stages, and after each reconnection, because an answer about a key or a won stage may be lost.</summary>
     public void Initialization()
@@ -49,11 +50,14 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         Scope.KeepUpToDate(UnlockStage);
         if (!MeetsUnlockCondition)
         {
-            FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(GameFunctionType.Stage, () =>
-            {
-                ShowNextKey();
-                UnlockStage();
-            });
+            FunctionUnlockMgr.Instance.AddUnlockConditionMeetListener(
+                GameFunctionType.Stage,
+                () =>
+                {
+                    ShowNextKey();
+                    UnlockStage();
+                }
+            );
         }
     }
 
@@ -62,37 +66,51 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
 
     /// <summary>Enters a stage.</summary>
     /// <param name="elfIds">The elves who come along; none if others are still in the stage.</param>
-    public void C_STAGE_MAP(int levelId, params IEnumerable<string> elfIds) => Scope.Claim(
-        new C_STAGE_MAP { StageId = levelId, ElfIds = { elfIds } }, (S_STAGE_MAP reply) =>
-        {
-            SelectedStageLevelId = levelId;
-            SelectedStageLevelServerData = reply;
-            MapMgr.Instance.ChangeMapToStage();
-        });
+    public void C_STAGE_MAP(int levelId, params IEnumerable<string> elfIds) =>
+        Scope.Claim(
+            new C_STAGE_MAP { StageId = levelId, ElfIds = { elfIds } },
+            (S_STAGE_MAP reply) =>
+            {
+                SelectedStageLevelId = levelId;
+                SelectedStageLevelServerData = reply;
+                MapMgr.Instance.ChangeMapToStage();
+            }
+        );
 
     /// <summary>Puts a key into the door. The form then shows how it turns, and its rewards.</summary>
     /// <param name="bring">Plays the key's way to the door, and then calls its argument, which shows the rewards.</param>
-    public void HandIn(string itemId, Action<Action> bring) => AskToUnlock(new C_STAGE_UNLOCK { Type = StageDoorAction.HandInKey, ItemId = itemId },
-        static gains =>
-        {
-            // The door leads on to the stages, for which a guest would choose his host's elves. It shows the key turning when it is opened next.
-            if (FriendManager.Instance.isFriendVisiting)
+    public void HandIn(string itemId, Action<Action> bring) =>
+        AskToUnlock(
+            new C_STAGE_UNLOCK { Type = StageDoorAction.HandInKey, ItemId = itemId },
+            static gains =>
             {
-                RewardInfoManager.Show(gains, null);
-            }
-            else
-            {
-                GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm, gains);
-            }
-        }, bring);
+                // The door leads on to the stages, for which a guest would choose his host's elves. It shows the key turning when it is opened next.
+                if (FriendManager.Instance.isFriendVisiting)
+                {
+                    RewardInfoManager.Show(gains, null);
+                }
+                else
+                {
+                    GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm, gains);
+                }
+            },
+            bring
+        );
 
     /// <summary>Opens the door when all keys are in it.</summary>
-    public void Open(Action onOpen) => AskToUnlock(new C_STAGE_UNLOCK { Type = StageDoorAction.Open }, gains => RewardInfoManager.Show(gains, onOpen), static show => show());
+    public void Open(Action onOpen) =>
+        AskToUnlock(
+            new C_STAGE_UNLOCK { Type = StageDoorAction.Open },
+            gains => RewardInfoManager.Show(gains, onOpen),
+            static show => show()
+        );
 
     public bool CheckLevelPassed(DRStageList level) => WonStageIds.Contains(level.ID);
+
     public bool CheckCurLevel(DRStageList level) => StageRules.IsOpen(GameEntry.ConfigTable.Tables, WonStageIds, level.ID);
 
     public int CountPassed(int chapter) => ChapterStageDicts[chapter].Count(CheckLevelPassed);
+
     public bool IsOpen(int chapter) => ChapterStageDicts[chapter].Any(level => CheckLevelPassed(level) || CheckCurLevel(level));
 
     public bool isGetUnlockItem(int configId) => ItemStageGetConfigIds.Contains(configId);
@@ -158,12 +176,16 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
             return;
         }
 
-        m_Asked = Scope.Ask<S_STAGE_UNLOCK>(request, reply => bring(() =>
-        {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            UpdateDoor(reply.Unlock == 1, reply.ItemConfigIds);
-            show(reply.Resource);
-        }));
+        m_Asked = Scope.Ask<S_STAGE_UNLOCK>(
+            request,
+            reply =>
+                bring(() =>
+                {
+                    AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+                    UpdateDoor(reply.Unlock == 1, reply.ItemConfigIds);
+                    show(reply.Resource);
+                })
+        );
     }
 
     private static void Refill(HashSet<int> all, IEnumerable<int> ids)

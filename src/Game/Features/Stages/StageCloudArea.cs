@@ -15,18 +15,24 @@ public sealed class StageCloudArea(DRStageCloudArea row) : IStageCover
 
     public string Price => UIExtension.GetUIEntityAssetName(m_Key!.Value.Id);
     public int CurValue => Math.Min(StageItemMgr.Instance.GetItemCount(m_Key!.Value.Id), m_Key.Value.Count);
+
     public int GetMaxValue() => m_Key!.Value.Count;
 
     public void AddCloud(CloudEntity cloud) => m_Clouds.Add(cloud);
 
     /// <summary>Whether the given condition is a key and the clouds need one.</summary>
-    public bool FitsUnlockCondition(ConditionParam unlockCondition) => unlockCondition.Condition == Condition.Key && UnlockCondition.Condition == Condition.Key;
+    public bool FitsUnlockCondition(ConditionParam unlockCondition) =>
+        unlockCondition.Condition == Condition.Key && UnlockCondition.Condition == Condition.Key;
 
     public void ShowSign()
     {
         if (m_Key != null && m_Clouds.Count > 0)
         {
-            m_Sign.Show(this, m_Clouds.Aggregate(Vector3.Zero, static (sum, cloud) => sum + cloud.Node.LocalPosition) / m_Clouds.Count, SortingLayers.Effect);
+            m_Sign.Show(
+                this,
+                m_Clouds.Aggregate(Vector3.Zero, static (sum, cloud) => sum + cloud.Node.LocalPosition) / m_Clouds.Count,
+                SortingLayers.Effect
+            );
         }
     }
 
@@ -45,10 +51,20 @@ public sealed class StageCloudArea(DRStageCloudArea row) : IStageCover
     public void Unlock()
     {
         var (id, count) = m_Key!.Value;
-        StageMapMgr.Instance.Ask<S_STAGE_UNLOCK_CLOUD>(new C_STAGE_UNLOCK_CLOUD
-        {
-            CloudId = Id, ItemIds = { StageItemMgr.Instance.ItemDic.Values.Where(item => item.ItemDef.ID == id).Take(count).Select(static item => item.ItemId) }
-        }, StageCloudMgr.Instance.OnSTAGE_UNLOCK_CLOUD);
+        StageMapMgr.Instance.Ask<S_STAGE_UNLOCK_CLOUD>(
+            new C_STAGE_UNLOCK_CLOUD
+            {
+                CloudId = Id,
+                ItemIds =
+                {
+                    StageItemMgr
+                        .Instance.ItemDic.Values.Where(item => item.ItemDef.ID == id)
+                        .Take(count)
+                        .Select(static item => item.ItemId),
+                },
+            },
+            StageCloudMgr.Instance.OnSTAGE_UNLOCK_CLOUD
+        );
     }
 
     /// <summary>Lets the clouds rise and fade.</summary>

@@ -21,18 +21,27 @@ public sealed class StageCloudMgr : SingLeton<StageCloudMgr>
     }
 
     public bool HasCloud(int coordX, int coordY) => m_CloudEntityIds.ContainsKey((coordX, coordY));
+
     public bool HasCloudArea(int cloudAreaId) => m_CloudAreaDic.ContainsKey(cloudAreaId);
+
     public StageCloudArea? GetCloudArea(int cloudAreaId) => m_CloudAreaDic.GetValueOrDefault(cloudAreaId);
 
     public void CreateCloud(DRStageMap cell)
     {
         int id = GameEntry.Entity.GenerateSerialId();
         m_CloudEntityIds[(cell.CoordX, cell.CoordY)] = id;
-        GameEntry.Entity.ShowEntity<CloudEntity>("Cloud/" + cell.Cloud, "Tile", 110,
+        GameEntry.Entity.ShowEntity<CloudEntity>(
+            "Cloud/" + cell.Cloud,
+            "Tile",
+            110,
             new CloudEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, needPrecise: true))
             {
-                CloudAreaId = cell.CloudAreaId, CoordX = cell.CoordX, CoordY = cell.CoordY, OnShow = cloud => GetCloudArea(cell.CloudAreaId)?.AddCloud(cloud)
-            });
+                CloudAreaId = cell.CloudAreaId,
+                CoordX = cell.CoordX,
+                CoordY = cell.CoordY,
+                OnShow = cloud => GetCloudArea(cell.CloudAreaId)?.AddCloud(cloud),
+            }
+        );
     }
 
     public void RemoveCloud(int coordX, int coordY)

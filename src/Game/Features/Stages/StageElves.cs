@@ -29,7 +29,9 @@ public static class StageElves
             return;
         }
 
-        var elf = ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.CanOutHouseToPlay).Select(static elf => ElfMgr.Instance.GetElfEntity(elf.ElfServerId))
+        var elf = ElfMgr
+            .Instance.AllElfDic.Values.Where(static elf => elf.CanOutHouseToPlay)
+            .Select(static elf => ElfMgr.Instance.GetElfEntity(elf.ElfServerId))
             .LastOrDefault(static elf => elf?.CheckCanGoWork() == true);
         if (elf == null)
         {
@@ -45,16 +47,23 @@ public static class StageElves
     /// <summary>Says so if there is work left that nobody here has the strength for.</summary>
     internal static void ShowTipIfTired()
     {
-        if (HaveStageElf && ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.IsInStage).All(static elf => elf.ElfWorkCapacityLeft == 0)
-            && StageTileMgr.Instance.All.Any(static tile => tile is { TreeCtrl: not null, IsHidden: false }))
+        if (
+            HaveStageElf
+            && ElfMgr.Instance.AllElfDic.Values.Where(static elf => elf.IsInStage).All(static elf => elf.ElfWorkCapacityLeft == 0)
+            && StageTileMgr.Instance.All.Any(static tile => tile is { TreeCtrl: not null, IsHidden: false })
+        )
         {
             TipsForm.ShowMessage(Texts.Get("Stage/Tired"));
         }
     }
 
     /// <summary>Takes the elves back to the island when the player leaves.</summary>
-    public static void C_STAGE_ELF_RETURN() => StageMapMgr.Instance.AskForGains(new C_STAGE_ELF_RETURN(),
-        static (S_STAGE_ELF_RETURN reply) => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource), check: ProtoCheckType.Retry);
+    public static void C_STAGE_ELF_RETURN() =>
+        StageMapMgr.Instance.AskForGains(
+            new C_STAGE_ELF_RETURN(),
+            static (S_STAGE_ELF_RETURN reply) => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource),
+            check: ProtoCheckType.Retry
+        );
 }
 
 /// <summary>An elf of a stage walks to a tree.</summary>
@@ -128,8 +137,13 @@ public sealed class StageElfWorkState : ElfStateBase
         m_ActionTime = time == 0 ? m_CommonHarverstTime : time;
         if (time > 0)
         {
-            m_UIProgressMeterCommon.Show("EntityUI/UIProgressMeter_Common", id => new UIProgressMeterCommonEntityData(
-                id, Owner.Node.LocalPosition, new Vector2(0, -0.7f), SortingLayers.ItemAndElf, 8) { UIProgressMeterType = UIProgressMeterType.ElfHarvest });
+            m_UIProgressMeterCommon.Show(
+                "EntityUI/UIProgressMeter_Common",
+                id => new UIProgressMeterCommonEntityData(id, Owner.Node.LocalPosition, new Vector2(0, -0.7f), SortingLayers.ItemAndElf, 8)
+                {
+                    UIProgressMeterType = UIProgressMeterType.ElfHarvest,
+                }
+            );
         }
 
         tree.AnimComponent.PlayWorkingAnim();
@@ -148,13 +162,22 @@ public sealed class StageElfWorkState : ElfStateBase
         {
             var place = tree.Ctrl.MetaTile!;
             StageMapMgr.Instance.AskForGains<S_STAGE_HARVEST_FINISH>(
-                new C_STAGE_HARVEST_FINISH { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft, Type = c_ByElf },
+                new C_STAGE_HARVEST_FINISH
+                {
+                    X = place.CoordXLowerLeft,
+                    Y = place.CoordYLowerLeft,
+                    Type = c_ByElf,
+                },
                 reply =>
                 {
-                    AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
-                        new OperationResourceParams { UnoccupiedItemSearchAnchor = place, ItemStartPos = place.Center }, GameActionType.Harvest);
+                    AnalysisServerMgr.SyncAnalysisServerResourceData(
+                        reply.Resource,
+                        new OperationResourceParams { UnoccupiedItemSearchAnchor = place, ItemStartPos = place.Center },
+                        GameActionType.Harvest
+                    );
                     StageElves.ShowTipIfTired();
-                });
+                }
+            );
             Owner.ToMove_Wander();
         }
         else

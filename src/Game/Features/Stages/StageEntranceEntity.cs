@@ -26,7 +26,9 @@ public sealed class StageEntranceEntity : Behaviour
         {
             if (StageChapterMgr.Instance.isGetUnlockItem(StageRules.Keys[i]))
             {
-                m_Keys.Add(new SpriteNode(Sprites.Get("Entrance/PaintedDoor/key"), $"{StageRules.Keys[i]}") { LocalPosition = s_Keyholes[i] });
+                m_Keys.Add(
+                    new SpriteNode(Sprites.Get("Entrance/PaintedDoor/key"), $"{StageRules.Keys[i]}") { LocalPosition = s_Keyholes[i] }
+                );
             }
         }
 

@@ -12,6 +12,7 @@ public sealed class StageFogArea(DRStageFogArea row, int stars) : FogBank(row.Id
     public StageUIFogUnlockSignEntity? Sign => m_Sign.Entity;
 
     public int GetMaxValue() => StageRules.StarsToLift(row);
+
     public bool FitsUnlockCondition() => CurValue >= GetMaxValue();
 
     public override void Release()

@@ -18,7 +18,8 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
         StageRules.NextAreas(m_Rows, id => !m_FogAreaDic.ContainsKey(id)).Select(row => m_FogAreaDic[row.Id]);
 
     /// <summary>An area that can be lifted now, or else the one that gets the next stars; null if no fog is left.</summary>
-    public StageFogArea? NextFogArea => CanShowUnlockUIFogAreas.FirstOrDefault(static area => area.FitsUnlockCondition()) ?? CanShowUnlockUIFogAreas.FirstOrDefault();
+    public StageFogArea? NextFogArea =>
+        CanShowUnlockUIFogAreas.FirstOrDefault(static area => area.FitsUnlockCondition()) ?? CanShowUnlockUIFogAreas.FirstOrDefault();
 
     public bool HaveShowUnlockUIFogAreas => m_FogAreaDic.Count > 0;
     public int GetCurStar => CanShowUnlockUIFogAreas.Sum(static area => area.CurValue);
@@ -28,6 +29,7 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
     public bool IsLifting => m_Drifting.Count > 0;
 
     public bool HasFogArea(int fogAreaId) => m_FogAreaDic.ContainsKey(fogAreaId);
+
     public StageFogArea? GetFogArea(int fogAreaId) => m_FogAreaDic.GetValueOrDefault(fogAreaId);
 
     /// <summary>Creates the fog. All tiles must exist and have the server's data.</summary>

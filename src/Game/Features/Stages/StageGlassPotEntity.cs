@@ -40,18 +40,25 @@ public sealed class StageGlassPotEntity : StageItemEntity, IGlassPot
         land.OccupyTile(jar);
         place?.SubscribeMetaTile();
         jar.SetIsMerging(true);
-        StageMapMgr.Instance.Ask<S_STAGE_UNLOCK_COPY_ITEM>(new C_STAGE_UNLOCK_COPY_ITEM
-        {
-            ItemId = jar.ItemId, AfterCoord = place == null ? null : new COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft }
-        }, reply =>
-        {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, new OperationResourceParams { ItemStartPos = land.Center });
-            place?.UnsubscribeMetaTile();
-            if (reply.Resource.ChangeCurrency?.Diamond is < 0 and var cost)
+        StageMapMgr.Instance.Ask<S_STAGE_UNLOCK_COPY_ITEM>(
+            new C_STAGE_UNLOCK_COPY_ITEM
             {
-                ThinkingAnalyticsMgr.OpenGlassPot(content.ID, -cost);
+                ItemId = jar.ItemId,
+                AfterCoord = place == null ? null : new COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft },
+            },
+            reply =>
+            {
+                AnalysisServerMgr.SyncAnalysisServerResourceData(
+                    reply.Resource,
+                    new OperationResourceParams { ItemStartPos = land.Center }
+                );
+                place?.UnsubscribeMetaTile();
+                if (reply.Resource.ChangeCurrency?.Diamond is < 0 and var cost)
+                {
+                    ThinkingAnalyticsMgr.OpenGlassPot(content.ID, -cost);
+                }
             }
-        });
+        );
     }
 
     protected override void OnItemInit(ItemEntityData data)

@@ -25,6 +25,7 @@ public sealed class StageItemCtrl : BoardItem
 
     public override Type GetEntityType() =>
         ItemDef.ID == GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID ? typeof(StageGlassPotEntity) : typeof(StageItemEntity);
+
     public override void Unregister() => StageItemMgr.Instance.RemoveItem(this, GameActionType.Merge, isRelease: false);
 
     public override string ToString() => $"物品：{ItemDef.Name}，id：{ItemId}，配置id：{ItemDef.ID}，位置[{X},{Y}]";
@@ -33,19 +34,27 @@ public sealed class StageItemCtrl : BoardItem
 
     protected override void SendMove(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed)
     {
-        var request = new C_STAGE_ITEM_MOVE { MoveItem = { Describe(this, to), pushed.Select(static each => Describe(each.Item, each.To)) } };
-        StageMapMgr.Instance.Ask<S_STAGE_ITEM_MOVE>(request, reply =>
+        var request = new C_STAGE_ITEM_MOVE
         {
-            if (reply.Resource is { AddBubble: { Count: > 0 } bubbles })
+            MoveItem = { Describe(this, to), pushed.Select(static each => Describe(each.Item, each.To)) },
+        };
+        StageMapMgr.Instance.Ask<S_STAGE_ITEM_MOVE>(
+            request,
+            reply =>
             {
-                BubbleMgr.Instance.CreateBubble(bubbles, BubbleStart.CreateNear(to.Center).Position);
+                if (reply.Resource is { AddBubble: { Count: > 0 } bubbles })
+                {
+                    BubbleMgr.Instance.CreateBubble(bubbles, BubbleStart.CreateNear(to.Center).Position);
+                }
             }
-        });
+        );
     }
 
-    private static C_STAGE_ITEM_MOVE_ITEM Describe(BoardItem item, MetaTile? place) => new()
-    {
-        BeforeItemId = item.ItemId, Type = place == null ? c_Packed : c_AtPlace,
-        AfterCoord = place == null ? null : new COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft }
-    };
+    private static C_STAGE_ITEM_MOVE_ITEM Describe(BoardItem item, MetaTile? place) =>
+        new()
+        {
+            BeforeItemId = item.ItemId,
+            Type = place == null ? c_Packed : c_AtPlace,
+            AfterCoord = place == null ? null : new COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft },
+        };
 }

@@ -12,7 +12,10 @@ public class StageItemEntity : BoardItemEntity
     public override bool HasReceiver => m_TargetFillTile != null;
 
     public override (int X, int Y)? FindReceiver(Vector2 finger) =>
-        Picking.FindWaiting(finger) is StageTileEntityInteractive { Tile: { Outline.Place: var place } tile } && tile.CanfillingStageFinishItem(Ctrl) ? (place.X, place.Y) : null;
+        Picking.FindWaiting(finger) is StageTileEntityInteractive { Tile: { Outline.Place: var place } tile }
+        && tile.CanfillingStageFinishItem(Ctrl)
+            ? (place.X, place.Y)
+            : null;
 
     public override void PutIntoReceiver()
     {
@@ -21,7 +24,15 @@ public class StageItemEntity : BoardItemEntity
         m_TargetFillTile = null;
         // The player can't move the item again until the server has answered.
         item.SetIsMerging(true);
-        StageMapMgr.Instance.Ask<S_STAGE_FILL_ITEM>(new C_STAGE_FILL_ITEM { X = tile.X, Y = tile.Y, ItemId = item.ItemId }, StageMapMgr.Instance.OnSTAGE_FILL_ITEM);
+        StageMapMgr.Instance.Ask<S_STAGE_FILL_ITEM>(
+            new C_STAGE_FILL_ITEM
+            {
+                X = tile.X,
+                Y = tile.Y,
+                ItemId = item.ItemId,
+            },
+            StageMapMgr.Instance.OnSTAGE_FILL_ITEM
+        );
     }
 
     protected override bool TrySetReceiver(MetaTile target)

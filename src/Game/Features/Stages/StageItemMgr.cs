@@ -14,6 +14,7 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
     public StageItemMerging Merging { get; } = new();
 
     public StageItemCtrl? GetItem(string itemId) => ItemDic.GetValueOrDefault(itemId);
+
     public int GetItemCount(int configId) => ItemDic.Values.Count(item => item.ItemDef.ID == configId);
 
     /// <summary>Creates an item at the position that the server gives.</summary>
@@ -32,7 +33,10 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
             return null;
         }
 
-        if (StageTileMgr.Instance.GetMetaTile(server.Coord?.X ?? int.MaxValue, server.Coord?.Y ?? int.MaxValue, row.W, row.H) is not { Occupied: false } place)
+        if (
+            StageTileMgr.Instance.GetMetaTile(server.Coord?.X ?? int.MaxValue, server.Coord?.Y ?? int.MaxValue, row.W, row.H)
+            is not { Occupied: false } place
+        )
         {
             Log.Error($"物品 {row.Name} ，物品id为 {server.ItemId} ，占用的位置[{server.Coord?.X},{server.Coord?.Y}]是无效的");
             return null;
@@ -121,10 +125,15 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
         foreach (var server in servers.Where(server => !ItemDic.ContainsKey(server.ItemId)))
         {
             var place = RowOf(server) is { } row ? board.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) : null;
-            request.Places.Add(new C_ITEM_WAIT_FOR_PLACE_RESULT
-            {
-                ItemId = server.ItemId, Type = place == null ? c_NoPlace : c_PlaceFound, X = place?.CoordXLowerLeft, Y = place?.CoordYLowerLeft
-            });
+            request.Places.Add(
+                new C_ITEM_WAIT_FOR_PLACE_RESULT
+                {
+                    ItemId = server.ItemId,
+                    Type = place == null ? c_NoPlace : c_PlaceFound,
+                    X = place?.CoordXLowerLeft,
+                    Y = place?.CoordYLowerLeft,
+                }
+            );
             if (place != null)
             {
                 server.Location = ItemLocation.OnLand;
@@ -145,16 +154,24 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
     {
         // It stays where it is until the server has answered.
         item.SetIsMerging(true);
-        StageMapMgr.Instance.AskForGains<S_STAGE_ITEM_SELL>(new C_STAGE_ITEM_SELL { ItemId = item.ItemId }, static reply =>
-        {
-            foreach (var sold in reply.Resource.DeleteStageItemIds.Select(static id => Instance.GetItem(id)?.Entity).OfType<StageItemEntity>())
+        StageMapMgr.Instance.AskForGains<S_STAGE_ITEM_SELL>(
+            new C_STAGE_ITEM_SELL { ItemId = item.ItemId },
+            static reply =>
             {
-                ItemMgr.ShowCurrencyFetchUI(reply.Resource, sold.Node.LocalPosition);
-                sold.AnimComponent.PlaySellAnim();
-            }
+                foreach (
+                    var sold in reply
+                        .Resource.DeleteStageItemIds.Select(static id => Instance.GetItem(id)?.Entity)
+                        .OfType<StageItemEntity>()
+                )
+                {
+                    ItemMgr.ShowCurrencyFetchUI(reply.Resource, sold.Node.LocalPosition);
+                    sold.AnimComponent.PlaySellAnim();
+                }
 
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, action: GameActionType.ItemSell);
-        }, StageMapMgr.Instance.ReloadMap);
+                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, action: GameActionType.ItemSell);
+            },
+            StageMapMgr.Instance.ReloadMap
+        );
     }
 
     private static DRStageItemDef? RowOf(STAGE_ITEM server)

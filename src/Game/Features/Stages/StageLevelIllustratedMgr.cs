@@ -24,8 +24,11 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
     public int StageLevelGetStarValue => AllItems.Where(IsFound).Sum(static item => item.Star);
 
     /// <summary>The next item that brings stars of each chain that was begun.</summary>
-    public IEnumerable<DRStageItemDef> Tasks => Chains.Where(each => Array.Exists(each.Items, IsFound))
-        .Select(each => Array.Find(each.Items, item => item.Star > 0 && !IsFound(item))).OfType<DRStageItemDef>();
+    public IEnumerable<DRStageItemDef> Tasks =>
+        Chains
+            .Where(each => Array.Exists(each.Items, IsFound))
+            .Select(each => Array.Find(each.Items, item => item.Star > 0 && !IsFound(item)))
+            .OfType<DRStageItemDef>();
 
     private IEnumerable<DRStageItemDef> AllItems => Chains.SelectMany(static each => each.Items);
 
@@ -33,6 +36,7 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
     public bool Has(DRStageItemDef item) => Chains.Exists(each => each.Chain.ID == item.KeyChain);
 
     public bool IsFound(DRStageItemDef item) => IsFound(item.ID);
+
     public bool IsFound(int configId) => m_Found.Contains(configId);
 
     public void InitStageStageLevelIllustrated(DRStageList stage)
@@ -41,21 +45,24 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
         var items = tables.DTStageItemDef.DataList.OrderBy(static item => item.ID).ToLookup(static item => item.KeyChain);
         Chains.Clear();
         Chains.AddRange(stage.ChainConfig.Select(chain => (tables.DTStageChainConfig.Get(chain), items[chain].ToArray())));
-        StageMapMgr.Instance.WhilePlayed.Ask<S_STAGE_GET_HANDBOOK_INFO>(new C_STAGE_GET_HANDBOOK_INFO(), reply =>
-        {
-            foreach (int id in reply.Collect)
+        StageMapMgr.Instance.WhilePlayed.Ask<S_STAGE_GET_HANDBOOK_INFO>(
+            new C_STAGE_GET_HANDBOOK_INFO(),
+            reply =>
             {
-                Find(id);
-            }
+                foreach (int id in reply.Collect)
+                {
+                    Find(id);
+                }
 
-            IsGetDataComplete = true;
-            GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
-            // The board may have been shown before this answer.
-            if (StageMapMgr.Instance.MapDataLoadComplete)
-            {
-                StageTaskMgr.Instance.StageTaskEvent();
+                IsGetDataComplete = true;
+                GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
+                // The board may have been shown before this answer.
+                if (StageMapMgr.Instance.MapDataLoadComplete)
+                {
+                    StageTaskMgr.Instance.StageTaskEvent();
+                }
             }
-        });
+        );
     }
 
     public void OnSTAGE_HANDBOOK_UNLOCK_PUSH(S_STAGE_HANDBOOK_UNLOCK_PUSH push)

@@ -47,10 +47,16 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     }
 
     /// <summary>Sends a request about the board. Without an answer, the board is read anew, because it may have changed.</summary>
-    public Request Ask<TReply>(IMessage request, Action<TReply> onReply) where TReply : IMessage<TReply>, new() => WhilePlayed.Ask(request, onReply, ReloadMap);
+    public Request Ask<TReply>(IMessage request, Action<TReply> onReply)
+        where TReply : IMessage<TReply>, new() => WhilePlayed.Ask(request, onReply, ReloadMap);
 
     /// <summary>Sends a request whose gains count even if the player leaves the stage before the answer.</summary>
-    public Request AskForGains<TReply>(IMessage request, Action<TReply> onReply, Action? onRefused = null, ProtoCheckType check = ProtoCheckType.None)
+    public Request AskForGains<TReply>(
+        IMessage request,
+        Action<TReply> onReply,
+        Action? onRefused = null,
+        ProtoCheckType check = ProtoCheckType.None
+    )
         where TReply : IMessage<TReply>, new() => Scope.Ask(request, onReply, onRefused, check);
 
     /// <summary>Opens a form by itself, after the player has seen its cause and isn't between two moves.</summary>
@@ -71,18 +77,27 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         m_IsReloading = true;
         GameEntry.InputManager.SwichAllowEntityDrag(false);
         InitStageData(Stage);
-        WhilePlayed.Ask<S_STAGE_MAP>(new C_STAGE_MAP { StageId = Stage.ID }, server => Build(server, null, () =>
-        {
-            m_IsReloading = false;
-            GameEntry.InputManager.SwichAllowEntityDrag(true);
-        }), () =>
-        {
-            m_IsReloading = false;
-            if (GameEntry.WebSocket.IsConnected)
+        WhilePlayed.Ask<S_STAGE_MAP>(
+            new C_STAGE_MAP { StageId = Stage.ID },
+            server =>
+                Build(
+                    server,
+                    null,
+                    () =>
+                    {
+                        m_IsReloading = false;
+                        GameEntry.InputManager.SwichAllowEntityDrag(true);
+                    }
+                ),
+            () =>
             {
-                BackMergeMap();
+                m_IsReloading = false;
+                if (GameEntry.WebSocket.IsConnected)
+                {
+                    BackMergeMap();
+                }
             }
-        });
+        );
     }
 
     /// <summary>Handles the answer after an item was put onto an outline. Filling the last one wins the stage.</summary>
@@ -124,7 +139,8 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     /// <summary>Whether there is room for one more item of a kind, on the board or in a bubble. Tells the player if there isn't.</summary>
     public static bool HasSpaceOnMap(DRStageItemDef item)
     {
-        bool fits = !BubbleMgr.Instance.BubbleNumIsReachedLimit
+        bool fits =
+            !BubbleMgr.Instance.BubbleNumIsReachedLimit
             || StageTileMgr.Instance.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position2D, 1, 1, -1, item.W, item.H) != null;
         if (!fits)
         {
@@ -155,8 +171,14 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         base.Dispose();
     }
 
-    private static bool IsBoardVisible => GameEntry.UI.HasUIForm(UIFormId.StageMainForm) && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
-    private bool IsUndisturbed => !m_IsWon && IsBoardVisible && GameEntry.UIPopupMgr.CanInterrupt && !StageItemMgr.Instance.Merging.IsReplaying && !StageFogMgr.Instance.IsLifting;
+    private static bool IsBoardVisible =>
+        GameEntry.UI.HasUIForm(UIFormId.StageMainForm) && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
+    private bool IsUndisturbed =>
+        !m_IsWon
+        && IsBoardVisible
+        && GameEntry.UIPopupMgr.CanInterrupt
+        && !StageItemMgr.Instance.Merging.IsReplaying
+        && !StageFogMgr.Instance.IsLifting;
 
     private void RunWhenIdle(Action act, float patience = float.PositiveInfinity)
     {
@@ -242,7 +264,8 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     // Shows the visible part at once, and the rest a few cells per frame.
     private IEnumerator<Wait> Show(S_STAGE_MAP server, DTStageMap cells, Action? onLoadedVisualMap, Action? onLoadedMap)
     {
-        float FromMiddle(DRStageMap cell) => Vector2.Distance(GameUtility.GetTileV2PosByCoord(cell.CoordX, cell.CoordY), Stage!.DefaultCameraPos);
+        float FromMiddle(DRStageMap cell) =>
+            Vector2.Distance(GameUtility.GetTileV2PosByCoord(cell.CoordX, cell.CoordY), Stage!.DefaultCameraPos);
         DRStageMap[] all = [.. cells.DataList.OrderBy(FromMiddle)];
         int inSight = Array.FindLastIndex(all, cell => FromMiddle(cell) < c_VisibleRadius) + 1;
         Array.ForEach(all[..inSight], ShowCell);
@@ -258,7 +281,10 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         StageElves.TryCreateStageElf(Stage!);
         StageFogMgr.Instance.ShowFogUnlockSignUI();
         StageCloudMgr.Instance.ShowSigns();
-        StageItemMgr.Instance.DealWithUnoccupiedAddItems([.. server.Items.Where(static item => item.Location == ItemLocation.Waiting)], new OperationResourceParams());
+        StageItemMgr.Instance.DealWithUnoccupiedAddItems(
+            [.. server.Items.Where(static item => item.Location == ItemLocation.Waiting)],
+            new OperationResourceParams()
+        );
         onLoadedMap?.Invoke();
         // Updates the tasks, because no events were fired while the stage was built.
         GameEntry.Event.Fire(this, SetStageTaskInfoStateEventArgs.Create());
@@ -277,8 +303,12 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         {
             int id = GameEntry.Entity.GenerateSerialId();
             m_DecorateIds.Add(id);
-            GameEntry.Entity.ShowEntity<DecorateEntity>("Tile/" + (cell.Decorate != "" ? cell.Decorate : cell.Margin), "ItemFog", 110,
-                new DecorateEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, needPrecise: true)));
+            GameEntry.Entity.ShowEntity<DecorateEntity>(
+                "Tile/" + (cell.Decorate != "" ? cell.Decorate : cell.Margin),
+                "ItemFog",
+                110,
+                new DecorateEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, needPrecise: true))
+            );
         }
 
         if (StageCloudMgr.Instance.HasCloudArea(cell.CloudAreaId))

@@ -18,7 +18,8 @@ public sealed class StageScenery : Node
     private readonly Sprite m_GroundPicture;
     private readonly SKRect m_Tiles;
 
-    public StageScenery(DRStageList stage) : base("Scenery")
+    public StageScenery(DRStageList stage)
+        : base("Scenery")
     {
         string map = stage.StageMap;
         m_Ground = Add(new Node("Ground"));
@@ -33,22 +34,30 @@ public sealed class StageScenery : Node
 
         for (float y = m_Tiles.Top; y < m_Tiles.Bottom; y += c_BetweenClouds)
         {
-            Add(new SpriteNode(Sprites.Get("Map/shadow"), "CloudShadow")
-            {
-                Layer = SortingLayers.Fly, Color = Theme.Plum.Fade(c_CloudShade), LocalScale = new Vector3(c_CloudBreadth),
-                LocalPosition = new Vector3(m_Tiles.MidX + MathF.Sin(y) * 8, y, 0)
-            }).Attach(new ParallaxBackground(new Vector2(-c_CloudHeight)));
+            Add(
+                    new SpriteNode(Sprites.Get("Map/shadow"), "CloudShadow")
+                    {
+                        Layer = SortingLayers.Fly,
+                        Color = Theme.Plum.Fade(c_CloudShade),
+                        LocalScale = new Vector3(c_CloudBreadth),
+                        LocalPosition = new Vector3(m_Tiles.MidX + MathF.Sin(y) * 8, y, 0),
+                    }
+                )
+                .Attach(new ParallaxBackground(new Vector2(-c_CloudHeight)));
         }
 
         string list = Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []);
         foreach (string[] thing in list.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(static line => line.Split('\t')))
         {
             float Number(int column) => float.Parse(thing[column], CultureInfo.InvariantCulture);
-            Add(new SpriteNode(Sprites.Get(thing[0]), thing[0])
-            {
-                Layer = SortingLayers.ItemAndElf, LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))),
-                LocalScale = new Vector3(Number(3), Number(3), 1)
-            });
+            Add(
+                new SpriteNode(Sprites.Get(thing[0]), thing[0])
+                {
+                    Layer = SortingLayers.ItemAndElf,
+                    LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))),
+                    LocalScale = new Vector3(Number(3), Number(3), 1),
+                }
+            );
         }
     }
 
@@ -61,8 +70,12 @@ public sealed class StageScenery : Node
     private static SKRect GetBounds(DTStageMap cells)
     {
         var places = cells.DataList.ConvertAll(static cell => GameUtility.GetTileV2PosByCoord(cell.CoordX, cell.CoordY));
-        return new SKRect(places.Min(static place => place.X), places.Min(static place => place.Y),
-            places.Max(static place => place.X), places.Max(static place => place.Y));
+        return new SKRect(
+            places.Min(static place => place.X),
+            places.Min(static place => place.Y),
+            places.Max(static place => place.X),
+            places.Max(static place => place.Y)
+        );
     }
 
     // The ground is wide enough for any shape of the window.

@@ -15,28 +15,34 @@ public sealed class StageStoreMgr : MonoSingLeton<StageStoreMgr>
     public int RefreshTime { get; private set; }
 
     /// <summary>The items that are sold for the board.</summary>
-    public static IEnumerable<DRStageItemDef> Things => GameEntry.ConfigTable.Tables.DTStageItemDef.DataList
-        .Where(static item => StageMapMgr.Instance.Stage?.StoreItemChain.Contains(item.KeyChain) == true && StageRules.PriceOf(item, 0) != null);
+    public static IEnumerable<DRStageItemDef> Things =>
+        GameEntry.ConfigTable.Tables.DTStageItemDef.DataList.Where(static item =>
+            StageMapMgr.Instance.Stage?.StoreItemChain.Contains(item.KeyChain) == true && StageRules.PriceOf(item, 0) != null
+        );
 
     /// <summary>The items that are sold for the bag, in any stage.</summary>
     public static IEnumerable<DRStageItemDef> Props => GameEntry.ConfigTable.Tables.DTStageItemDef.DataList.Where(StageRules.IsSoldPacked);
 
-    public void InitData() => StageMapMgr.Instance.WhilePlayed.Ask<S_STAGE_SHOP_INFO>(new C_STAGE_SHOP_INFO(), reply =>
-    {
-        m_Sold.Clear();
-        foreach (var (type, all) in new[] { (StageWareKind.Thing, reply.BuyItemData), (StageWareKind.Packed, reply.BuyPropData) })
-        {
-            foreach (var each in all)
+    public void InitData() =>
+        StageMapMgr.Instance.WhilePlayed.Ask<S_STAGE_SHOP_INFO>(
+            new C_STAGE_SHOP_INFO(),
+            reply =>
             {
-                m_Sold[(type, each.ConfigId)] = each.Quantity;
-            }
-        }
+                m_Sold.Clear();
+                foreach (var (type, all) in new[] { (StageWareKind.Thing, reply.BuyItemData), (StageWareKind.Packed, reply.BuyPropData) })
+                {
+                    foreach (var each in all)
+                    {
+                        m_Sold[(type, each.ConfigId)] = each.Quantity;
+                    }
+                }
 
-        m_Unlocked.UnionWith(reply.ProductList.Where(static goods => goods.Status == 1).Select(static goods => goods.ItemConfigId));
-        RefreshTime = reply.RefreshAt;
-        IsGetDataComplete = true;
-        GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
-    });
+                m_Unlocked.UnionWith(reply.ProductList.Where(static goods => goods.Status == 1).Select(static goods => goods.ItemConfigId));
+                RefreshTime = reply.RefreshAt;
+                IsGetDataComplete = true;
+                GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
+            }
+        );
 
     /// <summary>Whether the player can buy an item. Packed items are only sold in the stages where they belong.</summary>
     public bool IsUnlocked(DRStageItemDef item) => m_Unlocked.Contains(item.ID);
@@ -51,22 +57,35 @@ public sealed class StageStoreMgr : MonoSingLeton<StageStoreMgr>
             return;
         }
 
-        if (!(type == StageWareKind.Packed ? StageBackpackMgr.Instance.HasRoom() : StageMapMgr.HasSpaceOnMap(item)) || !GameResourceMgr.SatisfyResourceNum((int)price.Type, price.Price, isShowTip: true))
+        if (
+            !(type == StageWareKind.Packed ? StageBackpackMgr.Instance.HasRoom() : StageMapMgr.HasSpaceOnMap(item))
+            || !GameResourceMgr.SatisfyResourceNum((int)price.Type, price.Price, isShowTip: true)
+        )
         {
             return;
         }
 
         bool isCheap = item.BuyValueA != null && sold < item.ValueACount;
-        Scope.Claim<S_STAGE_SHOP_BUY>(new C_STAGE_SHOP_BUY { Type = type, ConfigId = item.ID, Quantity = 1, PriceType = isCheap ? StagePrice.Cheap : StagePrice.Diamonds }, reply =>
-        {
-            m_Sold[(type, item.ID)] = reply.AllBuyQuantity;
-            if (type == StageWareKind.Packed)
+        Scope.Claim<S_STAGE_SHOP_BUY>(
+            new C_STAGE_SHOP_BUY
             {
-                StageBackpackMgr.Instance.InitData();
-            }
+                Type = type,
+                ConfigId = item.ID,
+                Quantity = 1,
+                PriceType = isCheap ? StagePrice.Cheap : StagePrice.Diamonds,
+            },
+            reply =>
+            {
+                m_Sold[(type, item.ID)] = reply.AllBuyQuantity;
+                if (type == StageWareKind.Packed)
+                {
+                    StageBackpackMgr.Instance.InitData();
+                }
 
-            TipsForm.ShowMessage(Texts.Get(type == StageWareKind.Packed ? "Stage/Store/Packed" : "Stage/Store/Placed"));
-            GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
-        }, isShown: false);
+                TipsForm.ShowMessage(Texts.Get(type == StageWareKind.Packed ? "Stage/Store/Packed" : "Stage/Store/Placed"));
+                GameEntry.Event.Fire(this, StageStoreUpdateEventArgs.Create());
+            },
+            isShown: false
+        );
     }
 }

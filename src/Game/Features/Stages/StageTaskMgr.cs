@@ -51,7 +51,12 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
         m_CurMissions.Remove(mission);
         m_Untold.Remove(mission);
         m_IsTelling = true;
-        if (GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, mission.Plot) { OnCloseComplete = PlayNextStory }) == null)
+        if (
+            GameEntry.UI.OpenUIForm(
+                UIFormId.PlotStoryForm,
+                new PlotStoryParams(PlotStoryMode.OnItsOwn, mission.Plot) { OnCloseComplete = PlayNextStory }
+            ) == null
+        )
         {
             PlayNextStory();
         }
@@ -77,7 +82,7 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
         {
             Condition.StageGet => StageLevelIllustratedMgr.Instance.IsFound(asked),
             Condition.StageLandUnlock => !StageFogMgr.Instance.HasFogArea(asked),
-            _ => false
+            _ => false,
         };
     }
 }

@@ -44,7 +44,8 @@ public sealed class StageTileCtrl(DRStageMap cell) : BoardTile(cell.CoordX, cell
     /// <summary>Whether items can be put here automatically. Tiles with an outline are only filled by the player.</summary>
     public override bool IsFree => base.IsFree && FillDef == null;
 
-    public override EntityInteractive? InteractiveComponent => Occupant != null ? base.InteractiveComponent
+    public override EntityInteractive? InteractiveComponent =>
+        Occupant != null ? base.InteractiveComponent
         : Clouded ? StageCloudMgr.Instance.GetCloudArea(cell.CloudAreaId)?.Sign?.InteractiveComponent
         : Fogged ? StageFogMgr.Instance.GetFogArea(cell.FogAreaId)?.Sign?.InteractiveComponent as EntityInteractive ?? Entity?.Interactive
         : Entity?.Interactive;
@@ -71,10 +72,12 @@ public sealed class StageTileCtrl(DRStageMap cell) : BoardTile(cell.CoordX, cell
         if (EntityId == 0)
         {
             EntityId = GameEntry.Entity.GenerateSerialId();
-            GameEntry.Entity.ShowEntity<StageTileEntity>("Tile/TileEntity", "Tile", 110, new StageTileEntityData(EntityId, Pos)
-            {
-                Ctrl = this, OnShow = entity => Entity = entity
-            });
+            GameEntry.Entity.ShowEntity<StageTileEntity>(
+                "Tile/TileEntity",
+                "Tile",
+                110,
+                new StageTileEntityData(EntityId, Pos) { Ctrl = this, OnShow = entity => Entity = entity }
+            );
         }
     }
 

@@ -55,20 +55,26 @@ public sealed class StageTileEntity : Entity
         m_FillEntityId = GameEntry.Entity.GenerateSerialId();
         var middle = GameUtility.GetTileV3PosByCoord(Ctrl.X + item.W * 0.5f - 0.5f, Ctrl.Y + item.H * 0.5f - 0.5f, needPrecise: true);
         string chapter = StageMapMgr.Instance.Stage!.ChapterID_Ref!.Icon[0];
-        GameEntry.Entity.ShowEntity<FillEntity>($"Tile/{chapter}/outline*{item.W}x{item.H}", "Tile", 110, new FillEntityData(m_FillEntityId, middle)
-        {
-            OnShow = entity =>
+        GameEntry.Entity.ShowEntity<FillEntity>(
+            $"Tile/{chapter}/outline*{item.W}x{item.H}",
+            "Tile",
+            110,
+            new FillEntityData(m_FillEntityId, middle)
             {
-                m_FillEntity = entity;
-                entity.TryUpdateShow(this);
+                OnShow = entity =>
+                {
+                    m_FillEntity = entity;
+                    entity.TryUpdateShow(this);
+                },
             }
-        });
+        );
     }
 
     public override string ToString() => Ctrl?.ToString() ?? base.ToString()!;
 }
 
-public sealed class StageTileEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+public sealed class StageTileEntityData(int entityId, Vector3 position, Quaternion? rotation = null)
+    : EntityData(entityId, position, rotation)
 {
     public required StageTileCtrl Ctrl { get; init; }
     public Action<StageTileEntity>? OnShow { get; init; }
@@ -81,7 +87,10 @@ public sealed class StageTileEntityInteractive : TileEntityInteractive
 
     public StageTileCtrl? Tile => m_StageOwner?.Ctrl;
 
-    public override Node? AwaitedPicture => Tile is { IsHidden: false, CanFill: true, Outline.Place: var place } ? StageTileMgr.Instance.GetTile(place.X, place.Y)?.Entity?.Picture : null;
+    public override Node? AwaitedPicture =>
+        Tile is { IsHidden: false, CanFill: true, Outline.Place: var place }
+            ? StageTileMgr.Instance.GetTile(place.X, place.Y)?.Entity?.Picture
+            : null;
 
     public override void Init(Entity owner) => m_StageOwner = owner as StageTileEntity;
 
@@ -93,7 +102,10 @@ public sealed class StageTileEntityInteractive : TileEntityInteractive
         }
 
         // Only the item that belongs there goes there; with any other one selected the player wants to know, too.
-        if (tile.FillDef is { } item && (GameEntry.GameEntityMoverManager.PreviousObject as BoardItemInteractive)?.Owner?.Ctrl.ItemDef != item)
+        if (
+            tile.FillDef is { } item
+            && (GameEntry.GameEntityMoverManager.PreviousObject as BoardItemInteractive)?.Owner?.Ctrl.ItemDef != item
+        )
         {
             TipsForm.ShowMessage(tile.CanFill ? Texts.Translate("合成出{0}（{1}级）", item.Name, item.Level) : Texts.Get("Stage/Filled"));
         }

@@ -10,15 +10,18 @@ public sealed class StageTileMgr : Board
     /// <summary>All tiles of the stage.</summary>
     public new IEnumerable<StageTileCtrl> All => base.All.Cast<StageTileCtrl>();
 
-    public override StageTileCtrl? GetTile(int coordX, int coordY, bool errorOnOutofBounds = false, bool errorOnInternalNull = false,
-        bool ignorePierced = true) => (StageTileCtrl?)base.GetTile(coordX, coordY, errorOnOutofBounds, errorOnInternalNull, ignorePierced);
+    public override StageTileCtrl? GetTile(
+        int coordX,
+        int coordY,
+        bool errorOnOutofBounds = false,
+        bool errorOnInternalNull = false,
+        bool ignorePierced = true
+    ) => (StageTileCtrl?)base.GetTile(coordX, coordY, errorOnOutofBounds, errorOnInternalNull, ignorePierced);
 
     public new void Add(BoardTile tile) => base.Add(tile);
 
     // Nothing goes into the island's bag here. Items without a place wait in a bubble.
-    protected override void OnFull()
-    {
-    }
+    protected override void OnFull() { }
 
     /// <summary>Applies the server's data of new or changed tiles.</summary>
     public void UpdateTile(IEnumerable<STAGE_MAP> servers)

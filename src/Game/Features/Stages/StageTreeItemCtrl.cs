@@ -35,15 +35,9 @@ public sealed class StageTreeItemCtrl : BoardItem
         Release();
     }
 
-    public override void Unregister()
-    {
-    }
+    public override void Unregister() { }
 
-    protected override void Leave()
-    {
-    }
+    protected override void Leave() { }
 
-    protected override void SendMove(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed)
-    {
-    }
+    protected override void SendMove(MetaTile from, MetaTile to, IReadOnlyList<Pushed> pushed) { }
 }

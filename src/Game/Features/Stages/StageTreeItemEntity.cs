@@ -33,10 +33,17 @@ public sealed class StageTreeItemEntity : BoardItemEntity, IWorkPlace
         m_Workers.Remove(worker);
     }
 
-    public override void ShowHighlight(bool isShowToQuality, bool isForcedSetColor, SKColor forcedColor) => base.ShowHighlight(isShowToQuality: false, isForcedSetColor: true, s_Highlight);
+    public override void ShowHighlight(bool isShowToQuality, bool isForcedSetColor, SKColor forcedColor) =>
+        base.ShowHighlight(isShowToQuality: false, isForcedSetColor: true, s_Highlight);
 
-    public override void CheckClickInteractiveShowUI() => m_UIStageTree.Show("EntityUI/StageTreeUIInteractive",
-        id => new StageTreeUIEntityData(id, Ctrl.MetaTile!.TopPoint, new Vector2(0, c_CrownHeight), SortingLayers.Effect, 5) { Tree = Ctrl });
+    public override void CheckClickInteractiveShowUI() =>
+        m_UIStageTree.Show(
+            "EntityUI/StageTreeUIInteractive",
+            id => new StageTreeUIEntityData(id, Ctrl.MetaTile!.TopPoint, new Vector2(0, c_CrownHeight), SortingLayers.Effect, 5)
+            {
+                Tree = Ctrl,
+            }
+        );
 
     public override void EndClickInteractiveShowUI(bool isHide) => m_UIStageTree.Hide();
 

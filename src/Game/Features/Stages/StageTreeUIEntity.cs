@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class StageTreeUIEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public required StageTreeItemCtrl Tree { get; init; }
 }
@@ -20,13 +25,25 @@ public sealed class StageTreeUIEntity : EntityUI
     {
         var inside = Ui.Column(
             Ui.Row(Icon("Icon0"), Icon("Icon1")).Named("Icons").Sized(c_Width - 40, c_IconSize),
-            Ui.Row(Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34), Ui.Text("", Role.Label).Named("NeedPower"), Ui.Spacer(),
-                Ui.Picture("EntityUI/wp_jdt_3", 34).Named("Clock"), Ui.Text("", Role.Label).Named("Time")).Named("Costs").Sized(c_Width - 40, 38),
-            new TwinkleProgress(c_Width - 40, 26).Named("Bar"));
+            Ui.Row(
+                    Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34),
+                    Ui.Text("", Role.Label).Named("NeedPower"),
+                    Ui.Spacer(),
+                    Ui.Picture("EntityUI/wp_jdt_3", 34).Named("Clock"),
+                    Ui.Text("", Role.Label).Named("Time")
+                )
+                .Named("Costs")
+                .Sized(c_Width - 40, 38),
+            new TwinkleProgress(c_Width - 40, 26).Named("Bar")
+        );
         inside.Gap = 8;
         ((LinearBox)inside.Children[0]).MainAlign = Align.Center;
-        return EntityUITemplates.DesignWidget(Ui.Stack(
-            EntityUITemplates.Bubble().Named("Bubble").Stretched(), inside.Named("Inside").Stretched(20, 26, 20, 16)).Named("Collect").Sized(c_Width, 212).AtAnchor(0.5f, 0, 0, 20));
+        return EntityUITemplates.DesignWidget(
+            Ui.Stack(EntityUITemplates.Bubble().Named("Bubble").Stretched(), inside.Named("Inside").Stretched(20, 26, 20, 16))
+                .Named("Collect")
+                .Sized(c_Width, 212)
+                .AtAnchor(0.5f, 0, 0, 20)
+        );
     }
 
     protected override void OnShow(object? userData)
@@ -86,6 +103,12 @@ public sealed class StageTreeUIEntity : EntityUI
     }
 
     // The picture is added after the count, but must be drawn below it.
-    private static UINode Icon(string name) => Ui.Box(c_IconSize, c_IconSize, Ui.Box().Named("Picture").Stretched(),
-        Ui.Text("", Role.Label, 1).Named("Count").Stretched(0, 0, 0, c_IconSize - 30)).Named(name);
+    private static UINode Icon(string name) =>
+        Ui.Box(
+                c_IconSize,
+                c_IconSize,
+                Ui.Box().Named("Picture").Stretched(),
+                Ui.Text("", Role.Label, 1).Named("Count").Stretched(0, 0, 0, c_IconSize - 30)
+            )
+            .Named(name);
 }

@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class StageUIFogUnlockSignEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public required IStageCover Area { get; init; }
     public Action<StageUIFogUnlockSignEntity>? OnShow { get; init; }
@@ -78,7 +83,8 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
         bool isReady = area.FitsUnlockCondition();
         foreach (string part in (ReadOnlySpan<string>)["Free", "PayFor", "WaitingTime", "UnlockCondition", "CanUnlock", "Unlocking"])
         {
-            Find<UINode>(part).ActiveSelf = part == (isReady ? "WaitingTime" : "PayFor") || part == (isReady ? "CanUnlock" : "UnlockCondition");
+            Find<UINode>(part).ActiveSelf =
+                part == (isReady ? "WaitingTime" : "PayFor") || part == (isReady ? "CanUnlock" : "UnlockCondition");
         }
 
         Find<Bar>("WaitingTime").FillAmount = 1;

@@ -5,32 +5,41 @@ internal sealed class StagesFeature : Feature
     public StagesFeature()
     {
         OnLogin(nameof(StageChapterMgr), static _ => StageChapterMgr.Instance.Initialization());
-        AddFormOpener(UIFormId.StageChapterSelectForm, static (data, open) =>
-            open(StageChapterMgr.Instance.IsItemStageUnlock ? UIFormId.StageChapterSelectForm : UIFormId.GameLevelUnlockForm, data));
+        AddFormOpener(
+            UIFormId.StageChapterSelectForm,
+            static (data, open) =>
+                open(StageChapterMgr.Instance.IsItemStageUnlock ? UIFormId.StageChapterSelectForm : UIFormId.GameLevelUnlockForm, data)
+        );
         // If the stage was left before the answer came, nothing is to be done, because the server keeps its state.
-        OnChangeSet(GainStep.Removed, static all =>
-        {
-            if (!StageMapMgr.Instance.MapDataLoadComplete)
+        OnChangeSet(
+            GainStep.Removed,
+            static all =>
             {
-                return;
-            }
+                if (!StageMapMgr.Instance.MapDataLoadComplete)
+                {
+                    return;
+                }
 
-            StageItemMgr.Instance.UpdateItem(all.Resource.ChangeStageItems);
-            foreach (string id in all.Resource.DeleteStageItemIds)
-            {
-                StageItemMgr.Instance.RemoveItem(id, all.Action);
-            }
+                StageItemMgr.Instance.UpdateItem(all.Resource.ChangeStageItems);
+                foreach (string id in all.Resource.DeleteStageItemIds)
+                {
+                    StageItemMgr.Instance.RemoveItem(id, all.Action);
+                }
 
-            StageTileMgr.Instance.UpdateTile(all.Resource.ChangeStageMap);
-        });
-        OnChangeSet(GainStep.Added, static all =>
-        {
-            if (StageMapMgr.Instance.MapDataLoadComplete)
-            {
-                StageItemMgr.Instance.DealwithOccupiedAddItems(all.Resource.AddStageItems, all.Hints);
-                StageItemMgr.Instance.DealWithUnoccupiedAddItems(all.Resource.WaitPlaceStageItems, all.Hints);
+                StageTileMgr.Instance.UpdateTile(all.Resource.ChangeStageMap);
             }
-        });
+        );
+        OnChangeSet(
+            GainStep.Added,
+            static all =>
+            {
+                if (StageMapMgr.Instance.MapDataLoadComplete)
+                {
+                    StageItemMgr.Instance.DealwithOccupiedAddItems(all.Resource.AddStageItems, all.Hints);
+                    StageItemMgr.Instance.DealWithUnoccupiedAddItems(all.Resource.WaitPlaceStageItems, all.Hints);
+                }
+            }
+        );
         AddHudPart(static () => new StageUnlockEnter());
         StageKeyEntity.HandIn = static (itemId, bring) => StageChapterMgr.Instance.HandIn(itemId, bring);
         FogEntity.SetKeyHidden = static (key, isHidden) =>

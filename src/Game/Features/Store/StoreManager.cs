@@ -30,8 +30,12 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     /// <summary>The shelf that always sells an item, if it is open to the player.</summary>
-    public static DRStoreField? ShelfOf(int itemId) => Tables.DTStoreField.DataList.Find(field => ConditionMgr.Instance.IsMeetCondition(field.UnlockCondition)
-        && field.UnlockConsume == 0 && Tables.DTStoreGoods.GetOrDefault(field.StoreItem)?.ItemID == itemId);
+    public static DRStoreField? ShelfOf(int itemId) =>
+        Tables.DTStoreField.DataList.Find(field =>
+            ConditionMgr.Instance.IsMeetCondition(field.UnlockCondition)
+            && field.UnlockConsume == 0
+            && Tables.DTStoreGoods.GetOrDefault(field.StoreItem)?.ItemID == itemId
+        );
 
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.ItemShop, UnlockStore);
 
@@ -45,11 +49,14 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
 
     public void C_USER_SHOP_INFO(Action? callback = null)
     {
-        Scope.Ask(new C_USER_SHOP_INFO(), (S_USER_SHOP_INFO reply) =>
-        {
-            UpdateStalls(reply);
-            callback?.Invoke();
-        });
+        Scope.Ask(
+            new C_USER_SHOP_INFO(),
+            (S_USER_SHOP_INFO reply) =>
+            {
+                UpdateStalls(reply);
+                callback?.Invoke();
+            }
+        );
         DataFolder.Settings.Set(c_LookedAt, (int)TimeUtility.GetClientEpochTimestamp());
         RefreshRedDot();
     }
@@ -77,49 +84,68 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
             return;
         }
 
-        Scope.Claim(new C_USER_SHOP_BUY { FieldId = shelf.FieldId, Quantity = quantity }, (S_USER_SHOP_BUY reply) =>
-        {
-            if (Find(reply.FieldId) is { } field && Tables.DTStoreGoods.GetOrDefault(field.GoodsId) is { } goods)
+        Scope.Claim(
+            new C_USER_SHOP_BUY { FieldId = shelf.FieldId, Quantity = quantity },
+            (S_USER_SHOP_BUY reply) =>
             {
-                SetShopField(new SHOP_FIELD(field)
+                if (Find(reply.FieldId) is { } field && Tables.DTStoreGoods.GetOrDefault(field.GoodsId) is { } goods)
                 {
-                    BuyCount = reply.BuyCount, Price = StallRules.PriceAfter(goods.CostFirst, reply.BuyCount, goods.CostIncrease, goods.CostLimit)
-                });
-            }
+                    SetShopField(
+                        new SHOP_FIELD(field)
+                        {
+                            BuyCount = reply.BuyCount,
+                            Price = StallRules.PriceAfter(goods.CostFirst, reply.BuyCount, goods.CostIncrease, goods.CostLimit),
+                        }
+                    );
+                }
 
-            GameEntry.Event.Fire(this, StoreUpdatePureEventArgs.Create(reply.FieldId, reply.BuyCount));
-        }, Reload);
+                GameEntry.Event.Fire(this, StoreUpdatePureEventArgs.Create(reply.FieldId, reply.BuyCount));
+            },
+            Reload
+        );
     }
 
     public void C_USER_SHOP_UNLOCK(int fieldId)
     {
         CurrenetField = fieldId;
-        Scope.Claim(new C_USER_SHOP_UNLOCK { FieldId = fieldId }, (S_USER_SHOP_UNLOCK _) =>
-        {
-            GameEntry.Sound.PlayUISound(SoundId.Bought);
-            // The next shelves may have become available.
-            Reload();
-        }, Reload);
+        Scope.Claim(
+            new C_USER_SHOP_UNLOCK { FieldId = fieldId },
+            (S_USER_SHOP_UNLOCK _) =>
+            {
+                GameEntry.Sound.PlayUISound(SoundId.Bought);
+                // The next shelves may have become available.
+                Reload();
+            },
+            Reload
+        );
     }
 
     /// <summary>Replaces the goods before their time.</summary>
     /// <param name="type">How the refresh is paid: see <see cref="StallRules"/>.</param>
     public void C_USER_SHOP_REFRESH(int type, MapType map) =>
-        Scope.Claim(new C_USER_SHOP_REFRESH { Type = type, MapId = (int)map }, (S_USER_SHOP_REFRESH reply) =>
-        {
-            switch ((MapType)reply.MapId)
+        Scope.Claim(
+            new C_USER_SHOP_REFRESH { Type = type, MapId = (int)map },
+            (S_USER_SHOP_REFRESH reply) =>
             {
-                case MapType.Merge: DiscountShopRefreshAt = reply.DiscountShopRefreshAt; break;
-                case MapType.Mock: MockDiscountShopRefreshAt = reply.MockSpecialDiscountShopRefreshAt; break;
-            }
+                switch ((MapType)reply.MapId)
+                {
+                    case MapType.Merge:
+                        DiscountShopRefreshAt = reply.DiscountShopRefreshAt;
+                        break;
+                    case MapType.Mock:
+                        MockDiscountShopRefreshAt = reply.MockSpecialDiscountShopRefreshAt;
+                        break;
+                }
 
-            foreach (var field in reply.ShopFieldList)
-            {
-                SetShopField(field);
-            }
+                foreach (var field in reply.ShopFieldList)
+                {
+                    SetShopField(field);
+                }
 
-            OnChanged();
-        }, Reload);
+                OnChanged();
+            },
+            Reload
+        );
 
     /// <summary>Replaces the description of a shelf.</summary>
     public void SetShopField(SHOP_FIELD field)
@@ -133,7 +159,8 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
     /// <summary>The red dot appears once a day, until the player has looked at the market.</summary>
     public void RefreshRedDot() => RedDot.ChangeValue(TimeUtility.IsNewDayFromOldTime(DataFolder.Settings.GetInt(c_LookedAt)) ? 1 : 0);
 
-    private SHOP_FIELD? Find(int fieldId) => Dic_ShopField.Values.SelectMany(static fields => fields).FirstOrDefault(field => field.FieldId == fieldId);
+    private SHOP_FIELD? Find(int fieldId) =>
+        Dic_ShopField.Values.SelectMany(static fields => fields).FirstOrDefault(field => field.FieldId == fieldId);
 
     // If an answer was lost, the new description shows whether the request was carried out.
     private void Reload() => C_USER_SHOP_INFO(OnChanged);
@@ -148,10 +175,21 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
         FriendShopRefreshAt = reply.FriendShopRefreshAt;
         PerfectFoodRefreshAt = reply.PerfectFoodRefreshAt;
         Dic_ShopField.Clear();
-        foreach (var stall in reply.Shop.SelectMany(static shop => shop.ShopFieldList).Select(static field => (Field: field, Row: Tables.DTStoreField.GetOrDefault(field.FieldId)))
-            .Where(static each => each.Row != null).GroupBy(static each => each.Row!.StoreType))
+        foreach (
+            var stall in reply
+                .Shop.SelectMany(static shop => shop.ShopFieldList)
+                .Select(static field => (Field: field, Row: Tables.DTStoreField.GetOrDefault(field.FieldId)))
+                .Where(static each => each.Row != null)
+                .GroupBy(static each => each.Row!.StoreType)
+        )
         {
-            Dic_ShopField[stall.Key] = [.. stall.OrderBy(static each => each.Field.Status).ThenBy(static each => each.Row!.SortOrder).Select(static each => each.Field)];
+            Dic_ShopField[stall.Key] =
+            [
+                .. stall
+                    .OrderBy(static each => each.Field.Status)
+                    .ThenBy(static each => each.Row!.SortOrder)
+                    .Select(static each => each.Field),
+            ];
         }
     }
 }

@@ -21,11 +21,17 @@ public sealed class DialogBubbleEntityManager : SingLeton<DialogBubbleEntityMana
         camera.PlayCameraZoomAnim(c_CameraSize, c_ZoomTime);
         RoleMgr.Instance.PlayerRole?.ToAppearIdle(role2, 0);
         int id = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<UIDialogueBubbletEntity>("EntityUI/UIDialogueBubblet", "ItemUI", c_Priority,
+        GameEntry.Entity.ShowEntity<UIDialogueBubbletEntity>(
+            "EntityUI/UIDialogueBubblet",
+            "ItemUI",
+            c_Priority,
             new UIDialogueBubbleEntityData(id, role1.LocalPosition, new Vector2(0, c_HeightOverSpeaker), SortingLayers.ItemAndElf, c_Order)
             {
-                StoryId = storyId, Role1vec = role1.LocalPosition, Role2vec = role2
-            });
+                StoryId = storyId,
+                Role1vec = role1.LocalPosition,
+                Role2vec = role2,
+            }
+        );
         return id;
     }
 
@@ -33,8 +39,15 @@ public sealed class DialogBubbleEntityManager : SingLeton<DialogBubbleEntityMana
     public int OpenVoiceEntity(Node thing)
     {
         int id = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<UIVoiceOverPlotEntity>("EntityUI/UIVoiceOverPlot", "ItemUI", c_Priority,
-            new UIVoiceOverEntityData(id, thing.LocalPosition, new Vector2(0, c_HeightOverThing), SortingLayers.ItemAndElf, c_Order) { StoryId = Story.Wonders });
+        GameEntry.Entity.ShowEntity<UIVoiceOverPlotEntity>(
+            "EntityUI/UIVoiceOverPlot",
+            "ItemUI",
+            c_Priority,
+            new UIVoiceOverEntityData(id, thing.LocalPosition, new Vector2(0, c_HeightOverThing), SortingLayers.ItemAndElf, c_Order)
+            {
+                StoryId = Story.Wonders,
+            }
+        );
         return id;
     }
 }

@@ -28,33 +28,43 @@ public sealed class MainPlotMgr : MonoSingLeton<MainPlotMgr>
 
     public void Initialization(Action onComplete) => Scope.KeepUpToDate(RequestSync, onComplete, GameFunctionType.MainPlot);
 
-    public void RequestSync(Action? onComplete = null) => Scope.Ask(new C_PLOT_INFO(), (S_PLOT_INFO reply) =>
-    {
-        CurPlotID = reply.PlotId;
-        m_CoinCount = Coins;
-        TodayGetCoinCount = reply.DayCurrencyCount;
-        MainPlotDic.Clear();
-        foreach (var chapter in GameEntry.ConfigTable.Tables.DTMainPlot.DataList.GroupBy(static row => row.Chapter))
-        {
-            MainPlotDic.Add(chapter.Key, [.. chapter.Select(static row => row.ID).Order()]);
-        }
+    public void RequestSync(Action? onComplete = null) =>
+        Scope.Ask(
+            new C_PLOT_INFO(),
+            (S_PLOT_INFO reply) =>
+            {
+                CurPlotID = reply.PlotId;
+                m_CoinCount = Coins;
+                TodayGetCoinCount = reply.DayCurrencyCount;
+                MainPlotDic.Clear();
+                foreach (var chapter in GameEntry.ConfigTable.Tables.DTMainPlot.DataList.GroupBy(static row => row.Chapter))
+                {
+                    MainPlotDic.Add(chapter.Key, [.. chapter.Select(static row => row.ID).Order()]);
+                }
 
-        onComplete?.Invoke();
-        StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.MainPlot));
-        CheckRedDot();
-        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.MainPlot);
-    }, onComplete);
+                onComplete?.Invoke();
+                StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.MainPlot));
+                CheckRedDot();
+                FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.MainPlot);
+            },
+            onComplete
+        );
 
     /// <summary>Buys the next session. A second tap is ignored until the first is answered.</summary>
     /// <param name="onUnlocked">Called with the rewards, while the session is still the current one.</param>
-    public void C_PLOT_UNLOCK(Action<RESOURCE> onUnlocked) => Scope.Claim(new C_PLOT_UNLOCK(), (S_PLOT_UNLOCK reply) =>
-    {
-        onUnlocked(reply.Resource);
-        ThinkingAnalyticsMgr.MainPlotResult(CurPlotID);
-        ThinkingAnalyticsMgr.SetMainPlotProgress(CurPlotID);
-        CurPlotID = reply.PlotId;
-        CheckRedDot();
-    }, isShown: false);
+    public void C_PLOT_UNLOCK(Action<RESOURCE> onUnlocked) =>
+        Scope.Claim(
+            new C_PLOT_UNLOCK(),
+            (S_PLOT_UNLOCK reply) =>
+            {
+                onUnlocked(reply.Resource);
+                ThinkingAnalyticsMgr.MainPlotResult(CurPlotID);
+                ThinkingAnalyticsMgr.SetMainPlotProgress(CurPlotID);
+                CurPlotID = reply.PlotId;
+                CheckRedDot();
+            },
+            isShown: false
+        );
 
     /// <summary>The number of a session in its chapter, from 1 on; -1 if it belongs to another chapter.</summary>
     public int GetSessionIndex(int sessionId, int chapterId) =>

@@ -14,7 +14,8 @@ public sealed class PlayableDirector() : UINode("Director")
     public bool IsPlaying { get; private set; }
 
     /// <summary>Raised when the timeline begins, and when it ends or is stopped.</summary>
-    public event Action? Played, Stopped;
+    public event Action? Played,
+        Stopped;
 
     /// <summary>Starts the timeline, or continues it after a pause.</summary>
     public void Play()

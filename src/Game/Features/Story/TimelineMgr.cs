@@ -5,7 +5,8 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
 {
     private readonly Dictionary<string, PlayableDirector> _timelineDict = [];
 
-    public event Action<string>? OnTimelineStart, OnTimelineFinish;
+    public event Action<string>? OnTimelineStart,
+        OnTimelineFinish;
 
     public static bool HasTimelineAsset(string timelineFileName, PlayableDirector? targetDirector) =>
         timelineFileName != "" && targetDirector?.playableAsset?.Name == timelineFileName;
@@ -28,14 +29,18 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
         UnloadTimeline(timelineFileName);
         targetDirector.ActiveSelf = true;
         _timelineDict[timelineFileName] = targetDirector;
-        SubscribeOnce(targetDirector, null, () =>
-        {
-            if (_timelineDict.GetValueOrDefault(timelineFileName) == targetDirector)
+        SubscribeOnce(
+            targetDirector,
+            null,
+            () =>
             {
-                OnTimelineFinish?.Invoke(timelineFileName);
-                UnloadTimeline(timelineFileName);
+                if (_timelineDict.GetValueOrDefault(timelineFileName) == targetDirector)
+                {
+                    OnTimelineFinish?.Invoke(timelineFileName);
+                    UnloadTimeline(timelineFileName);
+                }
             }
-        });
+        );
         Log.Info("加载成功：" + timelineFileName);
         return true;
     }
@@ -47,7 +52,9 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
         return isLoaded;
     }
 
-    public void ApplyDataToTracks(string timelineName, TimelineData data) => _timelineDict.GetValueOrDefault(timelineName)?.Initialize(data);
+    public void ApplyDataToTracks(string timelineName, TimelineData data) =>
+        _timelineDict.GetValueOrDefault(timelineName)?.Initialize(data);
+
     public void RefreshTrackData(string timelineName, TimelineData newData) => ApplyDataToTracks(timelineName, newData);
 
     public void Play(string timelineName)
@@ -60,7 +67,12 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
     }
 
     /// <summary>Plays a loaded timeline. The callbacks apply only to this run.</summary>
-    public bool PlayTimeline(string timelineFileName, PlayableDirector targetDirector, Action<string>? onStart = null, Action<string>? onFinish = null)
+    public bool PlayTimeline(
+        string timelineFileName,
+        PlayableDirector targetDirector,
+        Action<string>? onStart = null,
+        Action<string>? onFinish = null
+    )
     {
         if (!HasTimelineAsset(timelineFileName, targetDirector))
         {
@@ -69,19 +81,33 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
 
         if (_timelineDict.ContainsKey(timelineFileName))
         {
-            SubscribeOnce(targetDirector, onStart == null ? null : () => onStart(timelineFileName), () => onFinish?.Invoke(timelineFileName));
+            SubscribeOnce(
+                targetDirector,
+                onStart == null ? null : () => onStart(timelineFileName),
+                () => onFinish?.Invoke(timelineFileName)
+            );
             Play(timelineFileName);
         }
 
         return true;
     }
 
-    public bool PlayTimelineWithData(string timelineName, PlayableDirector director, TimelineData data, Action<string>? onStart = null, Action<string>? onFinish = null) =>
-        LoadTimelineWithData(timelineName, director, data) && PlayTimeline(timelineName, director, onStart, onFinish);
+    public bool PlayTimelineWithData(
+        string timelineName,
+        PlayableDirector director,
+        TimelineData data,
+        Action<string>? onStart = null,
+        Action<string>? onFinish = null
+    ) => LoadTimelineWithData(timelineName, director, data) && PlayTimeline(timelineName, director, onStart, onFinish);
 
     /// <summary>Plays a timeline that is already part of a form from its beginning, and hides it afterwards.</summary>
     public static void PlaySceneTimeline(
-        string timelineFileName, PlayableDirector? director, TimelineData data, Action<string>? onStart = null, Action<string>? onFinish = null)
+        string timelineFileName,
+        PlayableDirector? director,
+        TimelineData data,
+        Action<string>? onStart = null,
+        Action<string>? onFinish = null
+    )
     {
         if (!HasTimelineAsset(timelineFileName, director))
         {
@@ -89,18 +115,24 @@ public sealed class TimelineMgr : SingLeton<TimelineMgr>
         }
 
         director!.Stop();
-        SubscribeOnce(director, () => onStart?.Invoke(timelineFileName), () =>
-        {
-            onFinish?.Invoke(timelineFileName);
-            director.ActiveSelf = false;
-        });
+        SubscribeOnce(
+            director,
+            () => onStart?.Invoke(timelineFileName),
+            () =>
+            {
+                onFinish?.Invoke(timelineFileName);
+                director.ActiveSelf = false;
+            }
+        );
         director.ActiveSelf = true;
         director.Initialize(data);
         director.Play();
     }
 
     public void Pause(string timelineName) => _timelineDict.GetValueOrDefault(timelineName)?.Pause();
+
     public void Resume(string timelineName) => _timelineDict.GetValueOrDefault(timelineName)?.Play();
+
     public void Stop(string timelineName) => _timelineDict.GetValueOrDefault(timelineName)?.Stop();
 
     public void UnloadTimeline(string timelineName)

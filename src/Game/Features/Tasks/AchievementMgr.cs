@@ -30,25 +30,35 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
 
     /// <summary>Claims the next reward of an achievement.</summary>
     /// <param name="complete">Called with the gains; the list is empty if the server refused.</param>
-    public void Notify_GET_ACHIEVEMENT_REWARD(int achievementId, Action<List<CommonRewardInfo>> complete) => Scope.Claim(
-        new C_GET_ACHIEVEMENT_REWARD { AchievementId = achievementId },
-        (S_GET_ACHIEVEMENT_REWARD reply) => OnGET_ACHIEVEMENT_REWARD(reply, complete), () => complete([]), isShown: false);
+    public void Notify_GET_ACHIEVEMENT_REWARD(int achievementId, Action<List<CommonRewardInfo>> complete) =>
+        Scope.Claim(
+            new C_GET_ACHIEVEMENT_REWARD { AchievementId = achievementId },
+            (S_GET_ACHIEVEMENT_REWARD reply) => OnGET_ACHIEVEMENT_REWARD(reply, complete),
+            () => complete([]),
+            isShown: false
+        );
 
     /// <summary>Claims the reward for a number of claimed steps. The rewards count from 1.</summary>
-    public void Notify_GET_ACHIEVEMENT_PROGRESS_REWARD(int rewardIndex, Action complete) => Scope.Claim(
-        new C_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = rewardIndex },
-        (S_GET_ACHIEVEMENT_PROGRESS_REWARD reply) =>
-        {
-            CurrentReceivedExtraRewardIndexLists.Add(reply.RewardIndex);
-            UpdateProgressRewardRedTip();
-        }, complete, complete);
+    public void Notify_GET_ACHIEVEMENT_PROGRESS_REWARD(int rewardIndex, Action complete) =>
+        Scope.Claim(
+            new C_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = rewardIndex },
+            (S_GET_ACHIEVEMENT_PROGRESS_REWARD reply) =>
+            {
+                CurrentReceivedExtraRewardIndexLists.Add(reply.RewardIndex);
+                UpdateProgressRewardRedTip();
+            },
+            complete,
+            complete
+        );
 
     /// <summary>Whether the achievement is shown: the one before it is finished.</summary>
     public bool IsListed(int achievementId) => !AchievementDataDicts.ContainsKey(Tables.DTAchievementMission[achievementId].PreviousID);
 
     /// <summary>The steps of an achievement that can be claimed now, in order.</summary>
-    public List<int> ClaimableSteps(int achievementId) => AchievementDataDicts.TryGetValue(achievementId, out var state) && IsListed(achievementId)
-        ? ConfigDataManager.Instance.StepsToClaim(achievementId, state) : [];
+    public List<int> ClaimableSteps(int achievementId) =>
+        AchievementDataDicts.TryGetValue(achievementId, out var state) && IsListed(achievementId)
+            ? ConfigDataManager.Instance.StepsToClaim(achievementId, state)
+            : [];
 
     public bool HasAchievementTypeRedPoint(int type) =>
         ConfigDataManager.Instance.AchievementTypeDicts.GetValueOrDefault(type)?.Exists(id => ClaimableSteps(id).Count > 0) ?? false;
@@ -56,7 +66,8 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
     public void UpdateProgressRewardRedTip()
     {
         m_ShowProgressRewardRedTip = Tables.DTAchievementReward.DataList.Exists(row =>
-            row.AchievementNum <= CurrentCompletedAchievementTaskCount && !CurrentReceivedExtraRewardIndexLists.Contains(row.ID));
+            row.AchievementNum <= CurrentCompletedAchievementTaskCount && !CurrentReceivedExtraRewardIndexLists.Contains(row.ID)
+        );
         m_ShowAchievementRewardRedTip = AchievementDataDicts.Keys.Any(id => ClaimableSteps(id).Count > 0);
         GameEntry.RedDot.ChangeValue(c_RedDot, IsHaveRedTip ? 1 : 0);
     }
@@ -71,8 +82,9 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
         state.Completed = completeCount;
         if (taskId == state.TaskId && taskId != 0 && completeCount >= state.ConditionParam)
         {
-            state.TaskId = Tables.DTAchievementMission[achievementId].AchievementMission
-                .Find(id => (Tables.DTTaskDef[id].TaskCondition?.C ?? 0) > completeCount);
+            state.TaskId = Tables
+                .DTAchievementMission[achievementId]
+                .AchievementMission.Find(id => (Tables.DTTaskDef[id].TaskCondition?.C ?? 0) > completeCount);
             if (state.TaskId != 0)
             {
                 state.ConditionParam = Tables.DTTaskDef[state.TaskId].TaskCondition?.C ?? 0;
@@ -91,13 +103,17 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
     private void RequestSync(Action? onComplete)
     {
         IsUnlocked = true;
-        Scope.Ask(new C_ACHIEVEMENT_INFO(), (S_ACHIEVEMENT_INFO reply) =>
-        {
-            OnACHIEVEMENT_INFO(reply);
-            onComplete?.Invoke();
-            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Achievement);
-            GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
-        }, onComplete);
+        Scope.Ask(
+            new C_ACHIEVEMENT_INFO(),
+            (S_ACHIEVEMENT_INFO reply) =>
+            {
+                OnACHIEVEMENT_INFO(reply);
+                onComplete?.Invoke();
+                FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Achievement);
+                GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
+            },
+            onComplete
+        );
     }
 
     private void OnACHIEVEMENT_INFO(S_ACHIEVEMENT_INFO reply)

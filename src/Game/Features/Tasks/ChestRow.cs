@@ -46,8 +46,13 @@ internal sealed class ChestRow() : UINode(nameof(ChestRow))
     {
         if (ClaimStreak.IsOver)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm,
-                new CommonRewardPreviewShowFormParam(RewardInfoManager.GetRewardInfoByRewardGroupIdList(groups), Texts.Translate("奖励预览")));
+            GameEntry.UI.OpenUIForm(
+                UIFormId.CommonRewardPreviewShowForm,
+                new CommonRewardPreviewShowFormParam(
+                    RewardInfoManager.GetRewardInfoByRewardGroupIdList(groups),
+                    Texts.Translate("奖励预览")
+                )
+            );
         }
     }
 }

@@ -49,18 +49,23 @@ public sealed class CourseManager : MonoSingLeton<CourseManager>
 
     /// <summary>Claims the reward for the last page of a course.</summary>
     /// <param name="complete">Called with the gains; the list is empty if the server refused.</param>
-    public void C_COURSE_REWARD(int courseBranchId, Action<List<CommonRewardInfo>> complete) => Scope.Claim(
-        new C_COURSE_REWARD { CourseBranchId = courseBranchId }, (S_COURSE_REWARD reply) =>
-        {
-            courseBranchIds.Add(reply.CourseBranchId);
-            if (Tables.DTCourse.DataList.Find(row => row.ID == reply.CourseBranchId) is { } row)
+    public void C_COURSE_REWARD(int courseBranchId, Action<List<CommonRewardInfo>> complete) =>
+        Scope.Claim(
+            new C_COURSE_REWARD { CourseBranchId = courseBranchId },
+            (S_COURSE_REWARD reply) =>
             {
-                GameEntry.RedDot.ChangeValue(RedDotOf(row), 0);
-            }
+                courseBranchIds.Add(reply.CourseBranchId);
+                if (Tables.DTCourse.DataList.Find(row => row.ID == reply.CourseBranchId) is { } row)
+                {
+                    GameEntry.RedDot.ChangeValue(RedDotOf(row), 0);
+                }
 
-            GameEntry.Event.Fire(this, CourseReceiveUpdateEventArgs.Create(reply.CourseBranchId));
-            complete(RewardInfoManager.GetRewardInfo(reply.Resource));
-        }, () => complete([]), isShown: false);
+                GameEntry.Event.Fire(this, CourseReceiveUpdateEventArgs.Create(reply.CourseBranchId));
+                complete(RewardInfoManager.GetRewardInfo(reply.Resource));
+            },
+            () => complete([]),
+            isShown: false
+        );
 
     private static string RedDotOf(DRCourse row) => $"{nameof(GameFunctionType.Course)}.{row.TableID}.{row.CourseID}.{row.Page}.Receive";
 

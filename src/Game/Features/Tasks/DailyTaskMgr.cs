@@ -32,25 +32,35 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
 
     /// <summary>Claims the reward of a task.</summary>
     /// <param name="complete">Called when the player has seen the reward, or when there is none.</param>
-    public void Notify_GET_DAY_TASK_REWARD(int taskId, Action complete) => Scope.Claim(
-        new C_GET_DAY_TASK_REWARD { TaskId = taskId }, (S_GET_DAY_TASK_REWARD reply) =>
-        {
-            DayTaskDicts.Remove(reply.TaskId);
-            ConfigDataManager.Instance.RefreshDailyTask(DayTaskDicts);
-            UpdateRewardRedTip();
-            if (GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(reply.TaskId)?.TaskCondition is { } condition)
+    public void Notify_GET_DAY_TASK_REWARD(int taskId, Action complete) =>
+        Scope.Claim(
+            new C_GET_DAY_TASK_REWARD { TaskId = taskId },
+            (S_GET_DAY_TASK_REWARD reply) =>
             {
-                ThinkingAnalyticsMgr.Task_Complete(reply.TaskId, condition.Condition);
-            }
-        }, complete, complete);
+                DayTaskDicts.Remove(reply.TaskId);
+                ConfigDataManager.Instance.RefreshDailyTask(DayTaskDicts);
+                UpdateRewardRedTip();
+                if (GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(reply.TaskId)?.TaskCondition is { } condition)
+                {
+                    ThinkingAnalyticsMgr.Task_Complete(reply.TaskId, condition.Condition);
+                }
+            },
+            complete,
+            complete
+        );
 
     /// <summary>Claims the chest for a number of tasks on one day.</summary>
-    public void Notify_GET_DAY_TASK_PROGRESS_REWARD(Action complete) => Scope.Claim(
-        new C_GET_DAY_TASK_PROGRESS_REWARD(), (S_GET_DAY_TASK_PROGRESS_REWARD _) =>
-        {
-            IsExtraRewardReceived = true;
-            UpdateRewardRedTip();
-        }, complete, complete);
+    public void Notify_GET_DAY_TASK_PROGRESS_REWARD(Action complete) =>
+        Scope.Claim(
+            new C_GET_DAY_TASK_PROGRESS_REWARD(),
+            (S_GET_DAY_TASK_PROGRESS_REWARD _) =>
+            {
+                IsExtraRewardReceived = true;
+                UpdateRewardRedTip();
+            },
+            complete,
+            complete
+        );
 
     /// <summary>Notes that the player has seen the new tasks.</summary>
     public void OnCloseTimeRedTip()
@@ -97,14 +107,18 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
     private void RequestSync(Action? onComplete)
     {
         IsUnlocked = true;
-        Scope.Ask(new C_DAY_TASK_INFO(), (S_DAY_TASK_INFO reply) =>
-        {
-            OnDAY_TASK_INFO(reply);
-            onComplete?.Invoke();
-            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.DailyTask);
-            ConfigDataManager.Instance.RefreshDailyTask(DayTaskDicts);
-            GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
-        }, onComplete);
+        Scope.Ask(
+            new C_DAY_TASK_INFO(),
+            (S_DAY_TASK_INFO reply) =>
+            {
+                OnDAY_TASK_INFO(reply);
+                onComplete?.Invoke();
+                FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.DailyTask);
+                ConfigDataManager.Instance.RefreshDailyTask(DayTaskDicts);
+                GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
+            },
+            onComplete
+        );
     }
 
     private void OnDAY_TASK_INFO(S_DAY_TASK_INFO reply)
@@ -124,8 +138,13 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         DailyTaskNextRefreshTimeStamp = reply.NextRefreshAt;
         // After the clock was set back, the next day comes earlier than was thought. Where it is ahead of the server's, the day isn't over there yet.
         GameEntry.SyncServerTimeMgr.RemoveTimer(c_RefreshTimer);
-        GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_RefreshTimer, Math.Max(reply.NextRefreshAt, (int)TimeUtility.GetClientEpochTimestamp() + c_MinRefreshSeconds),
-            static () => Instance.DailyTaskRefresh()));
+        GameEntry.SyncServerTimeMgr.AddTimer(
+            new TimerData(
+                c_RefreshTimer,
+                Math.Max(reply.NextRefreshAt, (int)TimeUtility.GetClientEpochTimestamp() + c_MinRefreshSeconds),
+                static () => Instance.DailyTaskRefresh()
+            )
+        );
     }
 
     // A new day may have begun while the game was closed. The first tasks of a player aren't news.

@@ -8,10 +8,14 @@ public sealed partial class GameTaskMgr
         [Condition.Power] = static asked => Instance.QueryPower(asked),
         [Condition.HaveHealedLand] = static _ => TileMgr.Instance.GetMergeLivingTileCount,
         [Condition.Comfort1] = static _ => UserDataManager.Instance.GetComfort(),
-        [Condition.LandUnlock] = static asked => asked.HaveConditionParamA
-            ? FogMgr.Instance.IsUnlockedFogArea(asked.GetConditionParamA) ? 1 : 0 : FogMgr.Instance.GetUnlockedFogAreaCount_Free(),
+        [Condition.LandUnlock] = static asked =>
+            asked.HaveConditionParamA
+                ? FogMgr.Instance.IsUnlockedFogArea(asked.GetConditionParamA)
+                    ? 1
+                    : 0
+                : FogMgr.Instance.GetUnlockedFogAreaCount_Free(),
         [Condition.Illustrate] = static _ => IllustratedManager.Instance.UserHandbookLevel,
-        [Condition.Vip] = static _ => UserDataManager.Instance.UserPrivilegeVipLevel
+        [Condition.Vip] = static _ => UserDataManager.Instance.UserPrivilegeVipLevel,
     };
 
     /// <summary>Registers how a state is measured that only tasks ask for. The function returns null if the condition can't be met at present.</summary>

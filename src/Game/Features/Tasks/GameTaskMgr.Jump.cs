@@ -56,8 +56,10 @@ public sealed partial class GameTaskMgr
         }
 
         // If the jump leads only to the map that is loaded, the items for the task are shown there.
-        if (!ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, RequiredItemOf(taskConfig), 0)
-            || channel?.JumpInterface is not [(int)UIFormId.MergeMainForm or (int)UIFormId.MockMainForm])
+        if (
+            !ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, RequiredItemOf(taskConfig), 0)
+            || channel?.JumpInterface is not [(int)UIFormId.MergeMainForm or (int)UIFormId.MockMainForm]
+        )
         {
             return;
         }
@@ -93,29 +95,35 @@ public sealed partial class GameTaskMgr
     }
 
     // The item to look for in a shop: the one that the task names, or else eggs, which are always useful.
-    private static int RequiredItemOf(DRTaskDef task) => task.TaskCondition switch
-    {
-        { Condition: Condition.Buy, A: > 0 and var id } => id,
-        { Condition: Condition.Buy or Condition.UseCurrency } => ThingId.PetalpipEgg,
-        { Condition: Condition.Build } asked => GameEntry.ConfigTable.Tables.DTItemDef.DataList
-            .Find(row => row.Categories.Contains(asked.GetConditionParamB) && StoreManager.ShelfOf(row.ID) != null)?.ID ?? 0,
-        _ => 0
-    };
+    private static int RequiredItemOf(DRTaskDef task) =>
+        task.TaskCondition switch
+        {
+            { Condition: Condition.Buy, A: > 0 and var id } => id,
+            { Condition: Condition.Buy or Condition.UseCurrency } => ThingId.PetalpipEgg,
+            { Condition: Condition.Build } asked => GameEntry
+                .ConfigTable.Tables.DTItemDef.DataList.Find(row =>
+                    row.Categories.Contains(asked.GetConditionParamB) && StoreManager.ShelfOf(row.ID) != null
+                )
+                ?.ID
+                ?? 0,
+            _ => 0,
+        };
 
     // If a guide begins on the other map, it comes first.
-    private void JumpAfterLoading(int mapId, DRTaskDef task) => m_OnTheWay.Subscribe<MapLoadingStatusEventArgs>(e =>
-    {
-        if (!e.IsLoadingComplete)
+    private void JumpAfterLoading(int mapId, DRTaskDef task) =>
+        m_OnTheWay.Subscribe<MapLoadingStatusEventArgs>(e =>
         {
-            return;
-        }
+            if (!e.IsLoadingComplete)
+            {
+                return;
+            }
 
-        m_OnTheWay.End();
-        if (MapMgr.Instance.MapId == mapId && !MapMgr.Instance.isFriendMap && !GuideManager.Instance.IsGuideRunning)
-        {
-            TaskJump(task);
-        }
-    });
+            m_OnTheWay.End();
+            if (MapMgr.Instance.MapId == mapId && !MapMgr.Instance.isFriendMap && !GuideManager.Instance.IsGuideRunning)
+            {
+                TaskJump(task);
+            }
+        });
 
     private void ShowBuilding(DRTaskDef task)
     {
@@ -139,7 +147,11 @@ public sealed partial class GameTaskMgr
     {
         if ((FogMgr.Instance.NextForTasks ?? FogMgr.Instance.NextToClear ?? FogMgr.Instance.NextOnCloudrow) is not { } area)
         {
-            TipsForm.ShowMessage(FogMgr.Instance.FogAreaDic.Count == 0 ? Texts.Get("Channel/NoFog") : Texts.Translate("还没有哪片雾能散开。牌子上写着还差什么。"));
+            TipsForm.ShowMessage(
+                FogMgr.Instance.FogAreaDic.Count == 0
+                    ? Texts.Get("Channel/NoFog")
+                    : Texts.Translate("还没有哪片雾能散开。牌子上写着还差什么。")
+            );
         }
         else
         {
@@ -206,8 +218,10 @@ public sealed partial class GameTaskMgr
             return;
         }
 
-        if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.ElfList)
-            && ElfMgr.Instance.AllElfDic.Values.Any(static elf => elf.CanMerge && ElfListManager.Instance.GetElfMergeCount(elf) > 0))
+        if (
+            FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.ElfList)
+            && ElfMgr.Instance.AllElfDic.Values.Any(static elf => elf.CanMerge && ElfListManager.Instance.GetElfMergeCount(elf) > 0)
+        )
         {
             GameEntry.UI.OpenUIForm(UIFormId.ElfListForm);
         }
@@ -284,8 +298,14 @@ public sealed partial class GameTaskMgr
         });
         var merging = lead.Enough > 0 ? MergePlanner.FindNearest(lead.Items, lead.Enough) : [];
         var step = lead.Enough > 0 ? MergePlanner.FindNextMove(merging, lead.Enough) : null;
-        var speaker = step?.Carried ?? lead.Items.MinBy(static item =>
-            (BubbleMgr.Instance.Covers(MergePlanner.PlaceOf(item)) || FlyItemMgr.Instance.Covers(MergePlanner.PlaceOf(item)), Vector2.Distance(MergePlanner.PlaceOf(item), GameEntry.CameraManager.Position2D)))!;
+        var speaker =
+            step?.Carried
+            ?? lead.Items.MinBy(static item =>
+                (
+                    BubbleMgr.Instance.Covers(MergePlanner.PlaceOf(item)) || FlyItemMgr.Instance.Covers(MergePlanner.PlaceOf(item)),
+                    Vector2.Distance(MergePlanner.PlaceOf(item), GameEntry.CameraManager.Position2D)
+                )
+            )!;
         Vector2 from = MergePlanner.PlaceOf(speaker);
         Vector2 to = step?.To.Pos.ToVector2() ?? from;
         string words = lead.Enough > 3 && MergePlanner.FindFinalMove(merging, lead.Enough) == null ? Texts.Get("TaskTip/MergePairs") : text;

@@ -10,7 +10,10 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
 {
     private const int c_LastKnownKind = (int)Condition.WorldChat;
 
-    private static readonly SortedDictionary<TaskOwner, (Action<Condition>? Verify, Action<S_TASK_COMPLETED_COUNT> VerifyByServer)> s_Owners = [];
+    private static readonly SortedDictionary<
+        TaskOwner,
+        (Action<Condition>? Verify, Action<S_TASK_COMPLETED_COUNT> VerifyByServer)
+    > s_Owners = [];
     private bool m_IsListening;
 
     /// <summary>Announces the tasks of a feature, once for the whole program.</summary>
@@ -22,14 +25,22 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
     /// <summary>The same for tasks that have more than an id, or a condition that isn't in the table of tasks.</summary>
     /// <param name="named">Which task the server means.</param>
     public static void AddOwner<TTask>(
-        TaskOwner owner, Func<IEnumerable<(ConditionParam? Asked, TTask Task)>> open, Func<S_TASK_COMPLETED_COUNT, TTask> named, Action<TTask, int> count) =>
-        AddOwner(owner, sent => count(named(sent), sent.Count), kind =>
-        {
-            foreach (var (asked, task) in open().Where(each => each.Asked?.Condition == kind).ToArray())
+        TaskOwner owner,
+        Func<IEnumerable<(ConditionParam? Asked, TTask Task)>> open,
+        Func<S_TASK_COMPLETED_COUNT, TTask> named,
+        Action<TTask, int> count
+    ) =>
+        AddOwner(
+            owner,
+            sent => count(named(sent), sent.Count),
+            kind =>
             {
-                Instance.VerifyTask(asked, (_, number) => count(task, number));
+                foreach (var (asked, task) in open().Where(each => each.Asked?.Condition == kind).ToArray())
+                {
+                    Instance.VerifyTask(asked, (_, number) => count(task, number));
+                }
             }
-        });
+        );
 
     /// <summary>The same for tasks that only the server counts, or that aren't counted but met.</summary>
     /// <param name="verify">Called when something about a kind of condition has changed.</param>
@@ -55,8 +66,16 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
     /// <summary>Whether only the server counts this condition.</summary>
     public bool GetConditionIsServer(Condition condition)
     {
-        if (condition is < Condition.Power or > (Condition)c_LastKnownKind or Condition.KitchenLevel or Condition.KitchenLevel1
-            or Condition.FoodDevelop or Condition.FinishDailyMission || !Enum.IsDefined(condition))
+        if (
+            condition
+                is < Condition.Power
+                    or > (Condition)c_LastKnownKind
+                    or Condition.KitchenLevel
+                    or Condition.KitchenLevel1
+                    or Condition.FoodDevelop
+                    or Condition.FinishDailyMission
+            || !Enum.IsDefined(condition)
+        )
         {
             Log.Error("任务逻辑未处理");
         }

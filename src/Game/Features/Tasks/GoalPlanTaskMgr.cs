@@ -24,33 +24,42 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
 
     /// <summary>Claims the reward of a task.</summary>
     /// <param name="complete">Called with the gains; the list is empty if the server refused.</param>
-    public void C_ACTIVITY_GOAL_PLAN_REWARD(int goalPlanTaskId, Action<List<CommonRewardInfo>> complete) => Scope.Claim(
-        new C_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = goalPlanTaskId }, (S_ACTIVITY_GOAL_PLAN_REWARD reply) =>
-        {
-            foreach (var tasks in m_Goals.SelectMany(static goal => goal.TaskTypeList).Select(static type => type.TaskList))
+    public void C_ACTIVITY_GOAL_PLAN_REWARD(int goalPlanTaskId, Action<List<CommonRewardInfo>> complete) =>
+        Scope.Claim(
+            new C_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = goalPlanTaskId },
+            (S_ACTIVITY_GOAL_PLAN_REWARD reply) =>
             {
-                if (tasks.FirstOrDefault(task => task.GoalPlanTaskId == reply.GoalPlanTaskId) is { } done)
+                foreach (var tasks in m_Goals.SelectMany(static goal => goal.TaskTypeList).Select(static type => type.TaskList))
                 {
-                    tasks.Remove(done);
-                    if (reply.Task is { GoalPlanTaskId: not 0 } next)
+                    if (tasks.FirstOrDefault(task => task.GoalPlanTaskId == reply.GoalPlanTaskId) is { } done)
                     {
-                        tasks.Add(next);
+                        tasks.Remove(done);
+                        if (reply.Task is { GoalPlanTaskId: not 0 } next)
+                        {
+                            tasks.Add(next);
+                        }
                     }
                 }
-            }
 
-            Refresh();
-            complete(RewardInfoManager.GetRewardInfo(reply.Resource));
-        }, () => complete([]), isShown: false);
+                Refresh();
+                complete(RewardInfoManager.GetRewardInfo(reply.Resource));
+            },
+            () => complete([]),
+            isShown: false
+        );
 
     /// <summary>Claims the reward for a number of points, by its place.</summary>
-    public void C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD(int tableId, int rewardIndex, Action complete) => Scope.Claim(
-        new C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD { TableId = tableId, RewardIndex = rewardIndex }, (S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD reply) =>
-        {
-            GetGoalInfo(reply.TableId - 1)?.GetRewards.Add(reply.RewardIndex);
-            Refresh();
-            complete();
-        }, complete);
+    public void C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD(int tableId, int rewardIndex, Action complete) =>
+        Scope.Claim(
+            new C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD { TableId = tableId, RewardIndex = rewardIndex },
+            (S_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD reply) =>
+            {
+                GetGoalInfo(reply.TableId - 1)?.GetRewards.Add(reply.RewardIndex);
+                Refresh();
+                complete();
+            },
+            complete
+        );
 
     public void VerifyTaskByServer(int taskId, int count)
     {
@@ -80,18 +89,26 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
 
     private static int GoalOf(ACTIVITY_GOAL_PLAN_INFO_TAG_TASK task) => Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition?.C ?? 0;
 
-    private void RequestSync(Action? onComplete) => Scope.Ask(new C_ACTIVITY_GOAL_PLAN_INFO(), (S_ACTIVITY_GOAL_PLAN_INFO reply) =>
-    {
-        OnACTIVITY_GOAL_PLAN_INFO(reply);
-        onComplete?.Invoke();
-        GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
-    }, onComplete);
+    private void RequestSync(Action? onComplete) =>
+        Scope.Ask(
+            new C_ACTIVITY_GOAL_PLAN_INFO(),
+            (S_ACTIVITY_GOAL_PLAN_INFO reply) =>
+            {
+                OnACTIVITY_GOAL_PLAN_INFO(reply);
+                onComplete?.Invoke();
+                GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
+            },
+            onComplete
+        );
 
     private void Refresh()
     {
         foreach (var goal in m_Goals)
         {
-            if (Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row && GoalRules.IsWon(row, PointsOf(row), goal.CreatedAt, TimeUtility.GetClientEpochTimestamp()))
+            if (
+                Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row
+                && GoalRules.IsWon(row, PointsOf(row), goal.CreatedAt, TimeUtility.GetClientEpochTimestamp())
+            )
             {
                 // It is on offer for ever.
                 goal.CreatedAt = int.MaxValue - row.Limit;
@@ -100,8 +117,10 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
 
         CheckRedDots();
         // The feature stays open while a reward is left to claim.
-        IsAllDone = m_Goals.TrueForAll(static goal => goal.GetRewards.Count >= (Tables.DTGoalPlanType.GetOrDefault(goal.TableId)?.ProgressReward.Count ?? 0))
-            && !Open.Any();
+        IsAllDone =
+            m_Goals.TrueForAll(static goal =>
+                goal.GetRewards.Count >= (Tables.DTGoalPlanType.GetOrDefault(goal.TableId)?.ProgressReward.Count ?? 0)
+            ) && !Open.Any();
         if (IsAllDone)
         {
             FunctionUnlockMgr.Instance.LockFunction(GameFunctionType.GoalPlan, isLockEntrance: true, forcedLock: true);
@@ -118,7 +137,9 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
             }
 
             int points = PointsOf(row);
-            bool hasReward = Enumerable.Range(0, row.ProgressReward.Count).Any(i => points >= row.ProgressReward[i].Num && !goal.GetRewards.Contains(i));
+            bool hasReward = Enumerable
+                .Range(0, row.ProgressReward.Count)
+                .Any(i => points >= row.ProgressReward[i].Num && !goal.GetRewards.Contains(i));
             SetRedDot($"{goal.TableId}.progress", hasReward);
             foreach (var type in goal.TaskTypeList)
             {

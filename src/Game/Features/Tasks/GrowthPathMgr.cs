@@ -22,12 +22,15 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GrowthPath, UnlockGrowthPath);
 
     /// <summary>Asks the server for the current state.</summary>
-    public void C_USER_GROW_UP_INFO(Action? onReply) => Scope.Ask(
-        new C_USER_GROW_UP_INFO(), (S_USER_GROW_UP_INFO reply) =>
-        {
-            S_USER_GROW_UP_INFO(reply);
-            onReply?.Invoke();
-        });
+    public void C_USER_GROW_UP_INFO(Action? onReply) =>
+        Scope.Ask(
+            new C_USER_GROW_UP_INFO(),
+            (S_USER_GROW_UP_INFO reply) =>
+            {
+                S_USER_GROW_UP_INFO(reply);
+                onReply?.Invoke();
+            }
+        );
 
     public void S_USER_GROW_UP_INFO(S_USER_GROW_UP_INFO reply)
     {
@@ -38,17 +41,22 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
 
     /// <summary>Claims the reward of a stop.</summary>
     /// <param name="complete">Called with the gains; the list is empty if the server refused.</param>
-    public void C_GET_USER_GROW_UP_REWARD(int unlockId, Action<List<CommonRewardInfo>> complete) => Scope.Claim(
-        new C_GET_USER_GROW_UP_REWARD { UnlockId = unlockId }, (S_GET_USER_GROW_UP_REWARD reply) =>
-        {
-            if (GROW_Info_List.Find(info => info.UnlockId == reply.UnlockId) is { } claimed)
+    public void C_GET_USER_GROW_UP_REWARD(int unlockId, Action<List<CommonRewardInfo>> complete) =>
+        Scope.Claim(
+            new C_GET_USER_GROW_UP_REWARD { UnlockId = unlockId },
+            (S_GET_USER_GROW_UP_REWARD reply) =>
             {
-                claimed.RewardStatus = 1;
-            }
+                if (GROW_Info_List.Find(info => info.UnlockId == reply.UnlockId) is { } claimed)
+                {
+                    claimed.RewardStatus = 1;
+                }
 
-            OnChanged();
-            complete(RewardInfoManager.GetRewardInfo(reply.Resource));
-        }, () => complete([]), isShown: false);
+                OnChanged();
+                complete(RewardInfoManager.GetRewardInfo(reply.Resource));
+            },
+            () => complete([]),
+            isShown: false
+        );
 
     public static bool IsReached(USER_GROW_UP_INFO info) =>
         GameEntry.ConfigTable.Tables.DTGrowthPath.GetOrDefault(info.UnlockId) is { } row && info.Count >= row.Count;
@@ -85,7 +93,7 @@ public sealed class GrowthPathMgr : MonoSingLeton<GrowthPathMgr>
                 Condition.Level => UserDataManager.Instance.GetLevel(),
                 Condition.Power => UserDataManager.Instance.GetElfPower(),
                 Condition.MockBuildLevel => BuildingMgr.Instance.GetBuildingInfo(row.TargetItemID)?.Level ?? info.Count,
-                _ => info.Count
+                _ => info.Count,
             };
         }
 

@@ -24,7 +24,8 @@ public sealed class MainTaskInfo
         UpdateInfo(taskCompletedNum, taskCompleteCheck, isNew: true);
     }
 
-    public void UpdateInfo(int taskCompletedNum, bool? taskCompleteCheck = null) => UpdateInfo(taskCompletedNum, taskCompleteCheck, isNew: false);
+    public void UpdateInfo(int taskCompletedNum, bool? taskCompleteCheck = null) =>
+        UpdateInfo(taskCompletedNum, taskCompleteCheck, isNew: false);
 
     // Items change all the time, and most changes don't concern the task.
     private void UpdateInfo(int taskCompletedNum, bool? taskCompleteCheck, bool isNew)

@@ -29,9 +29,13 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
 
     /// <summary>Claims the reward of a finished task.</summary>
     /// <param name="onComplete">Called when the player has seen the reward, or when there is none.</param>
-    public void Notify_GET_CHAPTER_REWARD(MapType mapType, Action onComplete) => Scope.Claim(
-        new C_GET_CHAPTER_REWARD { MapId = (int)mapType },
-        (S_GET_CHAPTER_REWARD reply) => OnGET_CHAPTER_REWARD(reply, onComplete), onComplete, isShown: false);
+    public void Notify_GET_CHAPTER_REWARD(MapType mapType, Action onComplete) =>
+        Scope.Claim(
+            new C_GET_CHAPTER_REWARD { MapId = (int)mapType },
+            (S_GET_CHAPTER_REWARD reply) => OnGET_CHAPTER_REWARD(reply, onComplete),
+            onComplete,
+            isShown: false
+        );
 
     /// <summary>Measures the tasks that depend on this condition anew.</summary>
     public static void VerifyTask(Condition condition) => GameTaskMgr.Verify(TaskOwner.MainTask, condition);
@@ -70,14 +74,18 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
         }
     }
 
-    private void RequestSync(Action? onComplete) => Scope.Ask(
-        new C_CHAPTER_INFO(), (S_CHAPTER_INFO reply) =>
-        {
-            UpdateTask(MapType.Merge, reply.MergeChapterTaskInfo);
-            UpdateTask(MapType.Mock, reply.HomeChapterTaskInfo);
-            onComplete?.Invoke();
-            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Task, isUnlockEntrance: false);
-        }, onComplete);
+    private void RequestSync(Action? onComplete) =>
+        Scope.Ask(
+            new C_CHAPTER_INFO(),
+            (S_CHAPTER_INFO reply) =>
+            {
+                UpdateTask(MapType.Merge, reply.MergeChapterTaskInfo);
+                UpdateTask(MapType.Mock, reply.HomeChapterTaskInfo);
+                onComplete?.Invoke();
+                FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Task, isUnlockEntrance: false);
+            },
+            onComplete
+        );
 
     // The guides of all finished tasks, in case the player left before one had ended. Errands don't tell how far the player has come.
     private void QueueGuides()
@@ -162,7 +170,12 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
         }
 
         // The condition of the next task may already be met.
-        foreach (var condition in MainTaskInfos.Values.Select(static each => each.TaskDef.TaskCondition?.Condition ?? 0).Where(TaskRules.IsState).ToArray())
+        foreach (
+            var condition in MainTaskInfos
+                .Values.Select(static each => each.TaskDef.TaskCondition?.Condition ?? 0)
+                .Where(TaskRules.IsState)
+                .ToArray()
+        )
         {
             VerifyTask(condition);
         }

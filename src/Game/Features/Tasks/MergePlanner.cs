@@ -17,14 +17,20 @@ internal static class MergePlanner
         kind.Select(first => kind.OrderBy(item => DistanceBetween(first, item)).Take(enough).ToArray()).MinBy(EffortOf)!;
 
     /// <summary>How far eyes and hand have to go until these items are merged. A second move takes as long as a way of some tiles.</summary>
-    public static float EffortOf(ItemCtrl[] items) => items.Sum(item => DistanceBetween(items[0], item))
-        + Vector2.Distance(PlaceOf(items[0]), GameEntry.CameraManager.Position2D) + (FindFinalMove(items, items.Length) == null ? c_SecondMoveEffort : 0);
+    public static float EffortOf(ItemCtrl[] items) =>
+        items.Sum(item => DistanceBetween(items[0], item))
+        + Vector2.Distance(PlaceOf(items[0]), GameEntry.CameraManager.Position2D)
+        + (FindFinalMove(items, items.Length) == null ? c_SecondMoveEffort : 0);
 
     public static (ItemCtrl Carried, TileCtrl To)? FindNextMove(ItemCtrl[] items, int enough)
     {
         var kind = GetItemsByPlace(items);
-        return FindFinalMove(items, enough) ?? (enough > 3 ? Find(FindRowMoves(kind, items, SettingManager.Instance.Cover_MergerSetting))
-            : Find(Ways(items).Where(way => !kind.ContainsKey(way.Place)).OrderBy(way => IsOccupiedByOther(kind, way.Place))));
+        return FindFinalMove(items, enough)
+            ?? (
+                enough > 3
+                    ? Find(FindRowMoves(kind, items, SettingManager.Instance.Cover_MergerSetting))
+                    : Find(Ways(items).Where(way => !kind.ContainsKey(way.Place)).OrderBy(way => IsOccupiedByOther(kind, way.Place)))
+            );
     }
 
     /// <summary>The move after which they merge; null if more than one is needed.</summary>
@@ -33,19 +39,35 @@ internal static class MergePlanner
         var kind = GetItemsByPlace(items);
         bool isOnto = SettingManager.Instance.Cover_MergerSetting;
         // Onto an equal item is easier to understand than beside it.
-        return Find(Ways(items).Where(way => (!isOnto || kind.ContainsKey(way.Place)) && CountJoining(kind, way.Carried, way.Place) >= enough - 1)
-            .OrderBy(way => !kind.ContainsKey(way.Place)).ThenBy(way => IsOccupiedByOther(kind, way.Place)));
+        return Find(
+            Ways(items)
+                .Where(way => (!isOnto || kind.ContainsKey(way.Place)) && CountJoining(kind, way.Carried, way.Place) >= enough - 1)
+                .OrderBy(way => !kind.ContainsKey(way.Place))
+                .ThenBy(way => IsOccupiedByOther(kind, way.Place))
+        );
     }
 
     // All that lie there join in, not only those that are pointed at. So do those on grey land, which can't be carried.
     private static Dictionary<(int X, int Y), ItemCtrl> GetItemsByPlace(ItemCtrl[] items) =>
-        ItemMgr.Instance.ItemConfigDic[items[0].ItemDef].Where(static item => TaskHint.IsUsable(item) || item is { Entity: not null, Info.Dead: true, MetaTile.Tiles: [{ IsHidden: false }, ..] })
+        ItemMgr
+            .Instance.ItemConfigDic[items[0].ItemDef]
+            .Where(static item =>
+                TaskHint.IsUsable(item) || item is { Entity: not null, Info.Dead: true, MetaTile.Tiles: [{ IsHidden: false }, ..] }
+            )
             .ToDictionary(static item => (item.X, item.Y));
 
     // To all places on and beside the others, the shortest way first.
     private static IEnumerable<(ItemCtrl Carried, (int X, int Y) Place)> Ways(ItemCtrl[] items) =>
-        items.SelectMany(carried => items.Where(other => other != carried).SelectMany(static other => s_Around.Select(step => (other.X + step.X, other.Y + step.Y)))
-            .Distinct().Where(place => place != (carried.X, carried.Y)).Select(place => (Carried: carried, Place: place))).OrderBy(static way => DistanceOf(way.Carried, way.Place));
+        items
+            .SelectMany(carried =>
+                items
+                    .Where(other => other != carried)
+                    .SelectMany(static other => s_Around.Select(step => (other.X + step.X, other.Y + step.Y)))
+                    .Distinct()
+                    .Where(place => place != (carried.X, carried.Y))
+                    .Select(place => (Carried: carried, Place: place))
+            )
+            .OrderBy(static way => DistanceOf(way.Carried, way.Place));
 
     private static (ItemCtrl, TileCtrl)? Find(IEnumerable<(ItemCtrl Carried, (int X, int Y) Place)> ways)
     {
@@ -61,14 +83,28 @@ internal static class MergePlanner
     }
 
     // Chooses the row of tiles that needs the shortest moves and pushes the fewest things aside, and the first place in it that is still empty.
-    private static IEnumerable<(ItemCtrl, (int X, int Y))> FindRowMoves(Dictionary<(int X, int Y), ItemCtrl> kind, ItemCtrl[] items, bool isOnto)
+    private static IEnumerable<(ItemCtrl, (int X, int Y))> FindRowMoves(
+        Dictionary<(int X, int Y), ItemCtrl> kind,
+        ItemCtrl[] items,
+        bool isOnto
+    )
     {
-        var rows = TileMgr.Instance.LivingTiles.SelectMany(static tile => ((int X, int Y)[])[(1, 0), (0, 1)],
-                static (tile, way) => Enumerable.Range(0, 5).Select(i => (X: tile.X + i * way.X, Y: tile.Y + i * way.Y)).ToArray())
-            .Where(row => Array.TrueForAll(row, place => TileMgr.Instance.GetTile(place.X, place.Y) is { Fogged: false } tile
-                && tile.OccupantsCanBePushedOutAndOccupiedBy(items[0])))
+        var rows = TileMgr
+            .Instance.LivingTiles.SelectMany(
+                static tile => ((int X, int Y)[])[(1, 0), (0, 1)],
+                static (tile, way) => Enumerable.Range(0, 5).Select(i => (X: tile.X + i * way.X, Y: tile.Y + i * way.Y)).ToArray()
+            )
+            .Where(row =>
+                Array.TrueForAll(
+                    row,
+                    place =>
+                        TileMgr.Instance.GetTile(place.X, place.Y) is { Fogged: false } tile
+                        && tile.OccupantsCanBePushedOutAndOccupiedBy(items[0])
+                )
+            )
             .Select(row => (Places: Slots.Select(i => row[i]).ToArray(), Pushed: row.Count(place => IsOccupiedByOther(kind, place))));
-        return rows.Select(row => (row.Places, row.Pushed, Missing: row.Places.Where(place => !kind.ContainsKey(place)).ToArray())).Where(static row => row.Missing.Length > 0)
+        return rows.Select(row => (row.Places, row.Pushed, Missing: row.Places.Where(place => !kind.ContainsKey(place)).ToArray()))
+            .Where(static row => row.Missing.Length > 0)
             .Select(row => (row.Missing, row.Pushed, Free: items.Where(item => !row.Places.Contains((item.X, item.Y))).ToArray()))
             .OrderBy(static row => row.Pushed * c_SecondMoveEffort + WorkOf(row.Missing, row.Free))
             .Select(static row => (row.Free.MinBy(item => DistanceOf(item, row.Missing[0]))!, row.Missing[0]))

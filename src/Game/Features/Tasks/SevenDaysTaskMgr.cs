@@ -22,12 +22,16 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
     public bool IsUnlocked { get; private set; }
     public bool IsHaveRedTip => m_ShowRewardRedTip || SettingManager.SevenDaysTaskRedTipInfo < 1;
 
-    public bool IsCompleteAllTask => SevenDaysTaskDicts.Count == 0 || TimeUtility.GetClientEpochTimestamp() >= EndTime
+    public bool IsCompleteAllTask =>
+        SevenDaysTaskDicts.Count == 0
+        || TimeUtility.GetClientEpochTimestamp() >= EndTime
         || SevenDaysTaskDicts.Values.All(static tasks => tasks.Count == 0)
             && Tables.DTSevenDaysTotal.DataList.TrueForAll(row => ProcessIds.Contains(row.ID));
 
-    internal IEnumerable<(int TaskId, int DayId)> Open => IsUnlocked && !IsCompleteAllTask
-        ? SevenDaysTaskDicts.SelectMany(static day => day.Value.Select(task => (task.TaskId, day.Key))) : [];
+    internal IEnumerable<(int TaskId, int DayId)> Open =>
+        IsUnlocked && !IsCompleteAllTask
+            ? SevenDaysTaskDicts.SelectMany(static day => day.Value.Select(task => (task.TaskId, day.Key)))
+            : [];
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -42,34 +46,49 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => AddProductIds(args.Clean.ProductId));
     }
 
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.SevenDaysTask, RequestSync, onComplete);
+    public void Initialization(Action onComplete) =>
+        FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.SevenDaysTask, RequestSync, onComplete);
 
     /// <summary>Whether a day has a task to claim. Days count from 0 here.</summary>
     public bool isDayHaveReward(int day) =>
         SevenDaysTaskDicts.GetValueOrDefault(day + 1)?.Exists(static task => task.Status == TaskState.Done) ?? false;
 
     /// <summary>Claims all finished tasks of a day. Days count from 1 here.</summary>
-    public void Notify_GET_USER_7DAY_ALL_TASK_REWARD(int dayId, Action complete) => Claim(
-        new C_GET_USER_7DAY_ALL_TASK_REWARD { DayId = dayId }, (S_GET_USER_7DAY_ALL_TASK_REWARD reply) =>
-        {
-            foreach (int id in reply.TaskIds)
+    public void Notify_GET_USER_7DAY_ALL_TASK_REWARD(int dayId, Action complete) =>
+        Claim(
+            new C_GET_USER_7DAY_ALL_TASK_REWARD { DayId = dayId },
+            (S_GET_USER_7DAY_ALL_TASK_REWARD reply) =>
             {
-                Remove(reply.DayId, id);
-            }
-        }, complete);
+                foreach (int id in reply.TaskIds)
+                {
+                    Remove(reply.DayId, id);
+                }
+            },
+            complete
+        );
 
-    public void Notify_GET_USER_7DAY_TASK_REWARD(int dayId, int taskId, Action complete) => Claim(
-        new C_GET_USER_7DAY_TASK_REWARD { DayId = dayId, TaskId = taskId },
-        (S_GET_USER_7DAY_TASK_REWARD reply) => Remove(reply.DayId, reply.TaskId), complete);
+    public void Notify_GET_USER_7DAY_TASK_REWARD(int dayId, int taskId, Action complete) =>
+        Claim(
+            new C_GET_USER_7DAY_TASK_REWARD { DayId = dayId, TaskId = taskId },
+            (S_GET_USER_7DAY_TASK_REWARD reply) => Remove(reply.DayId, reply.TaskId),
+            complete
+        );
 
     /// <summary>Claims the chest for a number of tasks.</summary>
-    public void Notify_GET_USER_7DAY_TASK_PROCESS_REWARD(int processId, Action complete) => Claim(
-        new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = processId },
-        (S_GET_USER_7DAY_TASK_PROCESS_REWARD reply) => ProcessIds.Add(reply.ProcessId), complete);
+    public void Notify_GET_USER_7DAY_TASK_PROCESS_REWARD(int processId, Action complete) =>
+        Claim(
+            new C_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = processId },
+            (S_GET_USER_7DAY_TASK_PROCESS_REWARD reply) => ProcessIds.Add(reply.ProcessId),
+            complete
+        );
 
     /// <summary>Buys a pack that is paid with a currency.</summary>
-    public void C_USER_7DAY_TASK_PRODUCT(int productId, Action complete) => Claim(
-        new C_USER_7DAY_TASK_PRODUCT { ProductId = productId }, (S_USER_7DAY_TASK_PRODUCT reply) => AddProductIds(reply.ProductId), complete);
+    public void C_USER_7DAY_TASK_PRODUCT(int productId, Action complete) =>
+        Claim(
+            new C_USER_7DAY_TASK_PRODUCT { ProductId = productId },
+            (S_USER_7DAY_TASK_PRODUCT reply) => AddProductIds(reply.ProductId),
+            complete
+        );
 
     public void AddProductIds(int productId)
     {
@@ -90,7 +109,10 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         foreach (var task in SevenDaysTaskDicts.GetValueOrDefault(dayId, []).Where(task => task.TaskId == taskId))
         {
             task.Completed = Math.Min(count, task.ConditionParam);
-            task.Status = task.Completed >= task.ConditionParam ? TaskState.Done : task.Status == TaskState.Done ? TaskState.Open : task.Status;
+            task.Status =
+                task.Completed >= task.ConditionParam ? TaskState.Done
+                : task.Status == TaskState.Done ? TaskState.Open
+                : task.Status;
         }
 
         UpdateRewardRedTip();
@@ -122,13 +144,17 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         }
     }
 
-    private void RequestSync(Action? onComplete) => Scope.Ask(
-        new C_USER_7DAY_TASK_INFO(), (S_USER_7DAY_TASK_INFO reply) =>
-        {
-            OnUSER_7DAY_TASK_INFO(reply);
-            onComplete?.Invoke();
-            GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
-        }, onComplete);
+    private void RequestSync(Action? onComplete) =>
+        Scope.Ask(
+            new C_USER_7DAY_TASK_INFO(),
+            (S_USER_7DAY_TASK_INFO reply) =>
+            {
+                OnUSER_7DAY_TASK_INFO(reply);
+                onComplete?.Invoke();
+                GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
+            },
+            onComplete
+        );
 
     private void Refresh()
     {
@@ -157,16 +183,22 @@ public sealed class SevenDaysTaskMgr : MonoSingLeton<SevenDaysTaskMgr>
         }
     }
 
-    private void Claim<TReply>(IMessage request, Action<TReply> onReply, Action complete) where TReply : IMessage<TReply>, new() =>
-        Scope.Claim(request, (TReply reply) =>
-        {
-            onReply(reply);
-            UpdateRewardRedTip();
-        }, complete, () =>
-        {
-            complete();
-            FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.SevenDaysTask, isUnlockEntrance: false);
-        });
+    private void Claim<TReply>(IMessage request, Action<TReply> onReply, Action complete)
+        where TReply : IMessage<TReply>, new() =>
+        Scope.Claim(
+            request,
+            (TReply reply) =>
+            {
+                onReply(reply);
+                UpdateRewardRedTip();
+            },
+            complete,
+            () =>
+            {
+                complete();
+                FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.SevenDaysTask, isUnlockEntrance: false);
+            }
+        );
 
     private void CheckEnd()
     {

@@ -7,7 +7,8 @@ namespace Vantry.Game;
 internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
 {
     // How many merge at once depends on what the player has chosen.
-    private static int MinMergeCount => ItemMgr.Instance.Merging.IsEnough(MergeRules.SmallGroup - 1) ? MergeRules.SmallGroup : MergeRules.LargeGroup;
+    private static int MinMergeCount =>
+        ItemMgr.Instance.Merging.IsEnough(MergeRules.SmallGroup - 1) ? MergeRules.SmallGroup : MergeRules.LargeGroup;
 
     /// <summary>
     /// The items that a task names, of the highest level, or of which there are most if any will do. Of springs that have all
@@ -25,26 +26,38 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
         }
 
         var made = GetItemToMake(task);
-        var named = WaysOf(task).Select(way => kinds.Where(kind => way.Fits(kind.Key)).Select(kind => Lead(kind, way.Term)).OfType<TaskHint>().FirstOrDefault())
-            .OfType<TaskHint>().FirstOrDefault();
+        var named = WaysOf(task)
+            .Select(way => kinds.Where(kind => way.Fits(kind.Key)).Select(kind => Lead(kind, way.Term)).OfType<TaskHint>().FirstOrDefault())
+            .OfType<TaskHint>()
+            .FirstOrDefault();
         return named != null || asked.Condition != Condition.TapCreate ? named
-            : asked.HaveConditionParamB ? FindRefilling([.. kinds.Where(kind => kind.Key.Categories.Contains(asked.GetConditionParamB))]) : FindTappable(kinds) ?? FindRefilling(kinds);
+            : asked.HaveConditionParamB ? FindRefilling([.. kinds.Where(kind => kind.Key.Categories.Contains(asked.GetConditionParamB))])
+            : FindTappable(kinds) ?? FindRefilling(kinds);
 
         TaskHint? Lead(IGrouping<DRItemDef, ItemCtrl> kind, string? term)
         {
             if (isMerge || kind.Key.IsEgg || kind.Key.KeyChain == made?.KeyChain)
             {
-                return kind.Key.Mergable && kind.Count() >= enough && kind.Key.Level < (made?.Level ?? float.MaxValue) ? new TaskHint([.. kind], term, enough) : null;
+                return kind.Key.Mergable && kind.Count() >= enough && kind.Key.Level < (made?.Level ?? float.MaxValue)
+                    ? new TaskHint([.. kind], term, enough)
+                    : null;
             }
 
-            ItemCtrl[] ready = [.. kind.Where(item => asked.Condition switch
-            {
-                Condition.HarvestFrom => item.Info.CanHarvest,
-                Condition.Use => true,
-                // If any product counts, a ruin is no help: it has to be repaired first.
-                Condition.MockProduct when asked.A is null or 0 => item is BuildItemCtrl { Info.IsBuildingToBeRepaired: false },
-                _ => item.Entity is not MergeItemEntity || item.Info.ClickableNum > 0 || asked.Condition != Condition.TapCreate && item.Info.CanHarvest
-            })];
+            ItemCtrl[] ready =
+            [
+                .. kind.Where(item =>
+                    asked.Condition switch
+                    {
+                        Condition.HarvestFrom => item.Info.CanHarvest,
+                        Condition.Use => true,
+                        // If any product counts, a ruin is no help: it has to be repaired first.
+                        Condition.MockProduct when asked.A is null or 0 => item is BuildItemCtrl { Info.IsBuildingToBeRepaired: false },
+                        _ => item.Entity is not MergeItemEntity
+                            || item.Info.ClickableNum > 0
+                            || asked.Condition != Condition.TapCreate && item.Info.CanHarvest,
+                    }
+                ),
+            ];
             return ready.Length > 0 ? new TaskHint(ready, term) : null;
         }
     }
@@ -54,11 +67,18 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
     {
         var kinds = Kinds();
         return GetItemToMake(task) is { } made ? FindLowerItems(kinds, made) ?? FindProducers(kinds, made.KeyChain)
-            : EggFor(task) > 0 ? null : FindTappable(kinds) ?? FindHarvestable(kinds) ?? FindMergeableKind(kinds, MinMergeCount, "TaskTip/Merge");
+            : EggFor(task) > 0 ? null
+            : FindTappable(kinds) ?? FindHarvestable(kinds) ?? FindMergeableKind(kinds, MinMergeCount, "TaskTip/Merge");
     }
 
     /// <summary>Finds the same kind of items again, or returns null if too few of them are left.</summary>
-    public TaskHint? FindAgain() => Kinds().FirstOrDefault(kind => kind.Key == Items[0].ItemDef) is { } kind && kind.Count() >= Enough ? this with { Items = [.. kind] } : null;
+    public TaskHint? FindAgain() =>
+        Kinds().FirstOrDefault(kind => kind.Key == Items[0].ItemDef) is { } kind && kind.Count() >= Enough
+            ? this with
+            {
+                Items = [.. kind],
+            }
+            : null;
 
     /// <summary>Items that can merge if there are any, else items that bring more.</summary>
     public static TaskHint? FindMergeable()
@@ -71,14 +91,17 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
     public static TaskHint? FindSourceOf(DRItemDef sought)
     {
         var kinds = Kinds();
-        return FindLowerItems(kinds, sought) ?? FindProducers(kinds, sought.KeyChain) ?? FindWhere(kinds, item => IsInChain(item.Info.ItemDef.NearbyCreate, sought.KeyChain), "TaskTip/Patience");
+        return FindLowerItems(kinds, sought)
+            ?? FindProducers(kinds, sought.KeyChain)
+            ?? FindWhere(kinds, item => IsInChain(item.Info.ItemDef.NearbyCreate, sought.KeyChain), "TaskTip/Patience");
     }
 
     /// <summary>The items of a kind; null if there are none.</summary>
     public static TaskHint? FindItem(DRItemDef sought) => FindWhere(Kinds(), item => item.Info.ItemDef == sought, "TaskTip/Here");
 
     /// <summary>The lowest item in a market from which the player can make the one that the task asks for; 0 if there is none.</summary>
-    public static int FindSoldPrecursor(DRTaskDef task) => GetPrecursors(task).FirstOrDefault(static row => StoreManager.ShelfOf(row.ID) != null)?.ID ?? 0;
+    public static int FindSoldPrecursor(DRTaskDef task) =>
+        GetPrecursors(task).FirstOrDefault(static row => StoreManager.ShelfOf(row.ID) != null)?.ID ?? 0;
 
     /// <summary>The first item of the chain that leads to the one that the task asks for; 0 if it asks for none.</summary>
     public static int FindFirstPrecursor(DRTaskDef task) => GetPrecursors(task).FirstOrDefault()?.ID ?? 0;
@@ -88,7 +111,12 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
     {
         var eggs = GameEntry.ConfigTable.Tables.DTItemDef.DataList.FindAll(row => row.IsEgg && WaysOf(task).Any(way => way.Fits(row)));
         var kinds = Kinds();
-        return (eggs.Where(static egg => StoreManager.ShelfOf(egg.ID) != null).MaxBy(egg => Array.Find(kinds, kind => kind.Key == egg)?.Count() ?? 0) ?? eggs.FirstOrDefault())?.ID ?? 0;
+        return (
+                eggs.Where(static egg => StoreManager.ShelfOf(egg.ID) != null)
+                    .MaxBy(egg => Array.Find(kinds, kind => kind.Key == egg)?.Count() ?? 0)
+                ?? eggs.FirstOrDefault()
+            )?.ID
+            ?? 0;
     }
 
     /// <summary>Construction sites of the kind that the task asks for, or of what becomes one.</summary>
@@ -96,11 +124,18 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
     {
         var asked = task.TaskCondition!;
         var made = GetItemToMake(task);
-        ItemCtrl[] sites = [.. ItemMgr.Instance.ConstructionSiteItemDic.Values.Where(site => site.Entity is ConstructionSiteEntity { PostConstructionItemDef: { } row }
-            && (made != null ? row.KeyChain == made.KeyChain && row.Level <= made.Level : asked.A is null or 0 || row.ID == asked.A)
-            && (asked.B is null or Categories.None || row.Categories.Contains(asked.GetConditionParamB)))];
+        ItemCtrl[] sites =
+        [
+            .. ItemMgr.Instance.ConstructionSiteItemDic.Values.Where(site =>
+                site.Entity is ConstructionSiteEntity { PostConstructionItemDef: { } row }
+                && (made != null ? row.KeyChain == made.KeyChain && row.Level <= made.Level : asked.A is null or 0 || row.ID == asked.A)
+                && (asked.B is null or Categories.None || row.Categories.Contains(asked.GetConditionParamB))
+            ),
+        ];
         ItemCtrl[] waiting = Array.FindAll(sites, static site => !site.Entity!.IsWorkedOn);
-        return waiting.Length > 0 ? new TaskHint(waiting, "TaskTip/Build") : sites.Length > 0 ? new TaskHint(sites, "TaskTip/Building") : null;
+        return waiting.Length > 0 ? new TaskHint(waiting, "TaskTip/Build")
+            : sites.Length > 0 ? new TaskHint(sites, "TaskTip/Building")
+            : null;
     }
 
     public static bool IsUsable(ItemCtrl item) => item is { Entity: not null, IsMerging: false, Info: { IsLock: false, Dead: false } };
@@ -109,63 +144,101 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
     public static TaskHint? FindEggsToMerge() => FindMergeableKind([.. Kinds().Where(static kind => kind.Key.IsEgg)], MinMergeCount, null);
 
     private static TaskHint? FindMergeableKind(IGrouping<DRItemDef, ItemCtrl>[] kinds, int enough, string? term) =>
-        kinds.Where(kind => kind.Key.Mergable && kind.Count() >= enough).MaxBy(static kind => kind.Count()) is { } most ? new TaskHint([.. most], term, enough) : null;
+        kinds.Where(kind => kind.Key.Mergable && kind.Count() >= enough).MaxBy(static kind => kind.Count()) is { } most
+            ? new TaskHint([.. most], term, enough)
+            : null;
 
     // What a task asks the player to make; null if it asks for something else.
     private static DRItemDef? GetItemToMake(DRTaskDef task) =>
         task.TaskCondition is { Condition: Condition.Create, A: { } id } ? GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id) : null;
 
     private static IEnumerable<DRItemDef> GetPrecursors(DRTaskDef task) =>
-        GetItemToMake(task) is { } made ? GameEntry.ConfigTable.Tables.DTItemDef.DataList.Where(row => row.KeyChain == made.KeyChain && row.Level < made.Level) : [];
+        GetItemToMake(task) is { } made
+            ? GameEntry.ConfigTable.Tables.DTItemDef.DataList.Where(row => row.KeyChain == made.KeyChain && row.Level < made.Level)
+            : [];
 
     // Lower items of the same chain, the highest first.
-    private static TaskHint? FindLowerItems(IGrouping<DRItemDef, ItemCtrl>[] kinds, DRItemDef made) => Array.Find(kinds, kind => kind.Key.KeyChain == made.KeyChain
-        && kind.Key.Level < made.Level && kind.Key.Mergable && kind.Count() >= MinMergeCount) is { } last ? new TaskHint([.. last], "TaskTip/Merge", MinMergeCount) : null;
+    private static TaskHint? FindLowerItems(IGrouping<DRItemDef, ItemCtrl>[] kinds, DRItemDef made) =>
+        Array.Find(
+            kinds,
+            kind => kind.Key.KeyChain == made.KeyChain && kind.Key.Level < made.Level && kind.Key.Mergable && kind.Count() >= MinMergeCount
+        )
+            is { } last
+            ? new TaskHint([.. last], "TaskTip/Merge", MinMergeCount)
+            : null;
 
     // Items that produce something of a chain, by harvesting or by a tap.
     private static TaskHint? FindProducers(IGrouping<DRItemDef, ItemCtrl>[] kinds, int chain) =>
         FindWhere([.. kinds.Where(kind => IsInChain(kind.Key.HarvestCreate, chain))], CanPick, "TaskTip/Pick")
-            ?? FindWhere([.. kinds.Where(kind => IsInChain(kind.Key.TapCreate, chain))], static item => item.Info.ClickableNum > 0, "TaskTip/Tap");
+        ?? FindWhere(
+            [.. kinds.Where(kind => IsInChain(kind.Key.TapCreate, chain))],
+            static item => item.Info.ClickableNum > 0,
+            "TaskTip/Tap"
+        );
 
     private static bool IsInChain(int id, int chain) => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id)?.KeyChain == chain;
 
     private static TaskHint? FindHarvestable(IGrouping<DRItemDef, ItemCtrl>[] kinds) => FindWhere(kinds, CanPick, "TaskTip/Pick");
 
-    private static bool CanPick(ItemCtrl item) => item.Info.CanHarvest && !item.Entity!.IsWorkedOn && ElfMgr.Instance.HasAwakeHarvester(item.Info.ItemDef);
+    private static bool CanPick(ItemCtrl item) =>
+        item.Info.CanHarvest && !item.Entity!.IsWorkedOn && ElfMgr.Instance.HasAwakeHarvester(item.Info.ItemDef);
 
     // Things that give others, not coins.
-    private static TaskHint? FindTappable(IGrouping<DRItemDef, ItemCtrl>[] kinds) => FindWhere(kinds, static item => item.Info is { ClickableNum: > 0, ItemDef.TapCreate: not 0 and var given }
-        && GameEntry.ConfigTable.Tables.GetConfigIdType(given) != ConfigIdType.CurrencyId, "TaskTip/Tap");
+    private static TaskHint? FindTappable(IGrouping<DRItemDef, ItemCtrl>[] kinds) =>
+        FindWhere(
+            kinds,
+            static item =>
+                item.Info is { ClickableNum: > 0, ItemDef.TapCreate: not 0 and var given }
+                && GameEntry.ConfigTable.Tables.GetConfigIdType(given) != ConfigIdType.CurrencyId,
+            "TaskTip/Tap"
+        );
 
     // Springs, dry or not.
     private static TaskHint? FindRefilling(IGrouping<DRItemDef, ItemCtrl>[] kinds) =>
         FindWhere(kinds, static item => item.Info.ItemDef is { TapCreate: not 0, TapMaxCount: <= 0 }, "TaskTip/Patience");
 
     private static TaskHint? FindWhere(IGrouping<DRItemDef, ItemCtrl>[] kinds, Func<ItemCtrl, bool> gives, string term) =>
-        kinds.Select(kind => kind.Where(gives).ToArray()).FirstOrDefault(static items => items.Length > 0) is { } items ? new TaskHint(items, term) : null;
+        kinds.Select(kind => kind.Where(gives).ToArray()).FirstOrDefault(static items => items.Length > 0) is { } items
+            ? new TaskHint(items, term)
+            : null;
 
     // Groups the items by kind, with the highest level first.
     private static IGrouping<DRItemDef, ItemCtrl>[] Kinds() =>
-        [.. ItemMgr.Instance.ItemDic.Values.Where(IsUsable).GroupBy(static item => item.Info.ItemDef).OrderByDescending(static kind => kind.Key.Level)];
+        [
+            .. ItemMgr
+                .Instance.ItemDic.Values.Where(IsUsable)
+                .GroupBy(static item => item.Info.ItemDef)
+                .OrderByDescending(static kind => kind.Key.Level),
+        ];
 
     private static IEnumerable<(Func<DRItemDef, bool> Fits, string? Term)> WaysOf(DRTaskDef task) =>
-        task.GuideTargetID.Count > 0 ? task.GuideTargetID.Select(static way => ((Func<DRItemDef, bool>)(row => row.ID == way.ID), way.TXTKey))
-        : task.GuideTarget.Count > 0 ? task.GuideTarget.Select(static way => ((Func<DRItemDef, bool>)(row => row.Categories.Contains(way.Category ?? Categories.None)), way.TXTKey))
+        task.GuideTargetID.Count > 0
+            ? task.GuideTargetID.Select(static way => ((Func<DRItemDef, bool>)(row => row.ID == way.ID), way.TXTKey))
+        : task.GuideTarget.Count > 0
+            ? task.GuideTarget.Select(static way =>
+                ((Func<DRItemDef, bool>)(row => row.Categories.Contains(way.Category ?? Categories.None)), way.TXTKey)
+            )
         : task.TaskCondition switch
         {
             { Condition: Condition.MockProduct } asked => [(row => Makes(row.ID, asked.A ?? 0), null)],
             { HaveConditionParamA: true } asked => [(row => row.ID == asked.A, null)],
             { HaveConditionParamB: true } asked => [(row => row.Categories.Contains(asked.GetConditionParamB), null)],
-            { Condition: Condition.HarvestFrom } => [(static row => row.CanHarvest && ElfMgr.Instance.HasAwakeHarvester(row), "TaskTip/Pick"),
-                (static row => row.CanHarvest, "TaskTip/Pick")],
-            _ => []
+            { Condition: Condition.HarvestFrom } =>
+            [
+                (static row => row.CanHarvest && ElfMgr.Instance.HasAwakeHarvester(row), "TaskTip/Pick"),
+                (static row => row.CanHarvest, "TaskTip/Pick"),
+            ],
+            _ => [],
         };
 
     // Whether a house makes these goods, or any if none are named.
     private static bool Makes(int house, int good)
     {
         var tables = GameEntry.ConfigTable.Tables;
-        return tables.DTChannelList.DataList.Exists(way => way.JumpInterface is [(int)UIFormId.ProductForm, var maker] && maker == house
-            && (good == 0 || tables.DTHomeItemDef[good].AccessMethod.Contains(way.ID)));
+        return tables.DTChannelList.DataList.Exists(way =>
+            way.JumpInterface is [(int)UIFormId.ProductForm, var maker]
+            && maker == house
+            && (good == 0 || tables.DTHomeItemDef[good].AccessMethod.Contains(way.ID))
+        );
     }
 }

@@ -22,13 +22,23 @@ internal sealed class TaskRow : Surface
     private Action? m_OnReceive;
     private Action? m_OnJump;
 
-    public TaskRow() : base("Card", Surfaces.Card)
+    public TaskRow()
+        : base("Card", Surfaces.Card)
     {
         m_Picture = Add(new Image().Sized(92).AtAnchor(0, 0.5f, 10, 4));
         m_Words = Add(Ui.Paragraph("", Role.Note).Stretched(114, 44, 264, 12));
         m_Bar = Add(new Bar(Theme.Go).Stretched(114, 18, 264, 88));
-        m_Rewards = Add(new LinearBox(true) { Name = "Rewards", Gap = 2, MainAlign = Align.Center }.AtAnchor(1, 0.5f, -166));
-        m_BtnReceive = Add(Ui.Button(Texts.Translate("领取"), Theme.Buy, Receive).Named("BtnReceive").Sized(142, 62).AtAnchor(1, 0.5f, -16));
+        m_Rewards = Add(
+            new LinearBox(true)
+            {
+                Name = "Rewards",
+                Gap = 2,
+                MainAlign = Align.Center,
+            }.AtAnchor(1, 0.5f, -166)
+        );
+        m_BtnReceive = Add(
+            Ui.Button(Texts.Translate("领取"), Theme.Buy, Receive).Named("BtnReceive").Sized(142, 62).AtAnchor(1, 0.5f, -16)
+        );
         m_BtnReceive.Add(new RedDot().AtAnchor(1, 1, 6, 6));
         m_BtnJumpGo = Add(Ui.Button(Texts.Translate("前往"), Theme.Go, Jump).Named("BtnJumpGo").Sized(142, 62).AtAnchor(1, 0.5f, -16));
         m_Complete = Add(Ui.Tick(44).AtAnchor(1, 0.5f, -64));
@@ -38,8 +48,15 @@ internal sealed class TaskRow : Surface
     /// <param name="rewards">The rewards.</param>
     /// <param name="jump">Leads to where the task can be done; null if there is no such place.</param>
     /// <param name="target">Replaces the count that the task asks for.</param>
-    public void Show(DRTaskDef task, int completed, RewardState progress, IEnumerable<(int ConfigId, int Count)> rewards, Action receive, Action? jump,
-        int target = 0)
+    public void Show(
+        DRTaskDef task,
+        int completed,
+        RewardState progress,
+        IEnumerable<(int ConfigId, int Count)> rewards,
+        Action receive,
+        Action? jump,
+        int target = 0
+    )
     {
         int goal = target > 0 ? target : task.TaskCondition?.C ?? 0;
         bool isDone = progress is RewardState.Claimable or RewardState.Claimed;
@@ -79,8 +96,19 @@ internal sealed class TaskRow : Surface
             _ = contents.Count > c_FewRewards ? m_Rebate.AtAnchor(1, 1, -width - 28, -17) : m_Rebate.AtAnchor(0, 0, 112, 16);
         }
 
-        m_BtnBuy = isSold ? null : Add(Ui.Button(isForMoney ? Texts.Get("Common/YuanCount", product.Count) : $"{product.Count}", Theme.Buy, buy,
-            isForMoney ? "" : UIExtension.GetUIEntityAssetName(product.CurrencyType)).Named("BtnBuy").Sized(width, 62).AtAnchor(1, 0.5f, -16));
+        m_BtnBuy = isSold
+            ? null
+            : Add(
+                Ui.Button(
+                        isForMoney ? Texts.Get("Common/YuanCount", product.Count) : $"{product.Count}",
+                        Theme.Buy,
+                        buy,
+                        isForMoney ? "" : UIExtension.GetUIEntityAssetName(product.CurrencyType)
+                    )
+                    .Named("BtnBuy")
+                    .Sized(width, 62)
+                    .AtAnchor(1, 0.5f, -16)
+            );
         m_BtnReceive.ActiveSelf = false;
         m_BtnJumpGo.ActiveSelf = false;
         m_Complete.ActiveSelf = isSold;
@@ -144,13 +172,21 @@ internal sealed class TaskRow : Surface
             string amount = GameResourceMgr.GetResourceNumText(id, count);
             if (isFew)
             {
-                button.Sized(c_RewardWidth - 2, 88).With(UIExtension.ItemPicture(id, c_RewardWidth - 6).AtAnchor(0.5f, 1, 0, -4),
-                    Ui.Text(amount, Role.Note, 0.5f).Sized(c_RewardWidth + 10, 26).AtAnchor(0.5f, 0, 0, 4));
+                button
+                    .Sized(c_RewardWidth - 2, 88)
+                    .With(
+                        UIExtension.ItemPicture(id, c_RewardWidth - 6).AtAnchor(0.5f, 1, 0, -4),
+                        Ui.Text(amount, Role.Note, 0.5f).Sized(c_RewardWidth + 10, 26).AtAnchor(0.5f, 0, 0, 4)
+                    );
             }
             else
             {
-                button.Sized(c_InlineRewardWidth - 2, 36).With(UIExtension.ItemPicture(id, c_InlinePictureSize).AtAnchor(0, 0.5f, 2),
-                    Ui.Text(amount, Role.Note).Sized(c_InlineRewardWidth - c_InlinePictureSize - 6, 30).AtAnchor(1, 0.5f));
+                button
+                    .Sized(c_InlineRewardWidth - 2, 36)
+                    .With(
+                        UIExtension.ItemPicture(id, c_InlinePictureSize).AtAnchor(0, 0.5f, 2),
+                        Ui.Text(amount, Role.Note).Sized(c_InlineRewardWidth - c_InlinePictureSize - 6, 30).AtAnchor(1, 0.5f)
+                    );
             }
         }
     }

@@ -5,7 +5,8 @@ public sealed record SocialTradeActivityInfo(int StartTime, int EndTime) : Activ
 /// <summary>The market as an activity. Its times come from the trade's own messages.</summary>
 public sealed class SocialTradeActivity() : ActivityBase(GameFunctionType.SocialTrade)
 {
-    public override ActivityInfoBase? Info => SocialTradeMgr.Instance.SelfInfo is { } own ? new SocialTradeActivityInfo(own.StartTime, own.MerchantEndTime) : null;
+    public override ActivityInfoBase? Info =>
+        SocialTradeMgr.Instance.SelfInfo is { } own ? new SocialTradeActivityInfo(own.StartTime, own.MerchantEndTime) : null;
 
     /// <summary>The raft has an entrance of its own, so this one is that of all activities.</summary>
     public override GameFunctionType EntranceId => GameFunctionType.RegularActivity;

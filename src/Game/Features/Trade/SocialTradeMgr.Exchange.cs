@@ -18,36 +18,50 @@ public sealed partial class SocialTradeMgr
     public List<ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_PRODUCT> CurProductList { get; } = [];
 
     /// <param name="callback">Called with the time at which the products change.</param>
-    public void C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE(Action<long> callback) => Scope.Ask(
-        new C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE(), (S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE reply) =>
-        {
-            CurProductList.Clear();
-            CurProductList.AddRange(reply.List);
-            callback(reply.EndTime);
-        });
+    public void C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE(Action<long> callback) =>
+        Scope.Ask(
+            new C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE(),
+            (S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE reply) =>
+            {
+                CurProductList.Clear();
+                CurProductList.AddRange(reply.List);
+                callback(reply.EndTime);
+            }
+        );
 
     /// <param name="callback">Called with the product and the number of purchases.</param>
-    public void C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY(int id, int count, Action<int, int> callback) => Scope.Claim(
-        new C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY { Id = id, Count = count }, (S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY reply) =>
-        {
-            CurProductList.Find(goods => goods.Id == reply.Id)?.BuyCount += reply.BuyCount;
-            callback(reply.Id, reply.BuyCount);
-            GameEntry.Event.Fire(this, ExchangeStoreUpdatePureEventArgs.Create(reply.Id, reply.BuyCount));
-        });
+    public void C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY(int id, int count, Action<int, int> callback) =>
+        Scope.Claim(
+            new C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY { Id = id, Count = count },
+            (S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY reply) =>
+            {
+                CurProductList.Find(goods => goods.Id == reply.Id)?.BuyCount += reply.BuyCount;
+                callback(reply.Id, reply.BuyCount);
+                GameEntry.Event.Fire(this, ExchangeStoreUpdatePureEventArgs.Create(reply.Id, reply.BuyCount));
+            }
+        );
 
     /// <summary>Sorts the products that can be bought first, then those that need a higher stall, then those that are sold out.</summary>
     public List<SocialTradeExchangeGroupModel> GetModelList()
     {
-        ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_PRODUCT[] goods = [.. CurProductList.Where(each => each.Level <= Level && each.BuyCount < each.Limit),
+        ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_PRODUCT[] goods =
+        [
+            .. CurProductList.Where(each => each.Level <= Level && each.BuyCount < each.Limit),
             .. CurProductList.Where(each => each.Level > Level).OrderBy(static each => each.Level),
-            .. CurProductList.Where(each => each.Level <= Level && each.BuyCount >= each.Limit)];
+            .. CurProductList.Where(each => each.Level <= Level && each.BuyCount >= each.Limit),
+        ];
         CurProductList.Clear();
         CurProductList.AddRange(goods);
-        return [.. goods.Chunk(c_GoodsPerRow).Select(static row =>
-        {
-            var group = new SocialTradeExchangeGroupModel();
-            Array.ForEach(row, group.ItemGrideModel);
-            return group;
-        })];
+        return
+        [
+            .. goods
+                .Chunk(c_GoodsPerRow)
+                .Select(static row =>
+                {
+                    var group = new SocialTradeExchangeGroupModel();
+                    Array.ForEach(row, group.ItemGrideModel);
+                    return group;
+                }),
+        ];
     }
 }

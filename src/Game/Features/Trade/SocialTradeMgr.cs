@@ -45,16 +45,22 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
     public bool isOpen => SelfInfo is { } own && own.StartTime <= Now && Now < own.MerchantEndTime;
 
     /// <summary>Whether the raft is shown. It comes only to the island, and to a friend's if the friend has a stall.</summary>
-    public bool isShowSocialTradeNPC => isOpen && MapMgr.Instance.MapDef?.MapType == MapType.Merge && (MapMgr.Instance.isFriendMap
-        ? FriendManager.Instance.FriendUserData is { } friend && HasStall(friend.Level, friend.PowerAll ?? 0)
-        : FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.SocialTrade));
+    public bool isShowSocialTradeNPC =>
+        isOpen
+        && MapMgr.Instance.MapDef?.MapType == MapType.Merge
+        && (
+            MapMgr.Instance.isFriendMap
+                ? FriendManager.Instance.FriendUserData is { } friend && HasStall(friend.Level, friend.PowerAll ?? 0)
+                : FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.SocialTrade)
+        );
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static long Now => TimeUtility.GetClientEpochTimestamp();
     private DRSocialLevel? OwnRow => RowOf(SelfInfo);
 
     /// <summary>Whether a player with this level and power has a stall.</summary>
-    public static bool HasStall(int level, int power) => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.SocialTrade, level, power);
+    public static bool HasStall(int level, int power) =>
+        FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.SocialTrade, level, power);
 
     public override void Init()
     {
@@ -90,35 +96,48 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
     }
 
     /// <summary>Calls back when the player's stall is known, or can't be read.</summary>
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.SocialTrade, UnlockTrade, onComplete);
+    public void Initialization(Action onComplete) =>
+        FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.SocialTrade, UnlockTrade, onComplete);
 
     /// <summary>Whether there is a next level and the player meets its conditions and can pay for it.</summary>
-    public bool CanLevelUp() => OwnRow is { } row && Tables.DTSocialLevel.GetOrDefault(row.ID + 1) != null
-        && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) && GameResourceMgr.SatisfyResourceNum(PurseRules.PriceOf(Tables, row.ConsumedItem));
+    public bool CanLevelUp() =>
+        OwnRow is { } row
+        && Tables.DTSocialLevel.GetOrDefault(row.ID + 1) != null
+        && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition)
+        && GameResourceMgr.SatisfyResourceNum(PurseRules.PriceOf(Tables, row.ConsumedItem));
 
     public bool HasGoodsOf(int userID) => isOpen && (userID == 0 || CurFriendInfo?.MerchantUserId == userID);
 
     public void C_ACTIVITY_SOCIAL_MERCHANT_INFO(int userID, Action onReply) => AskForStall(userID, onReply, null);
 
     /// <param name="callback">Called after the sale. If the server refuses, because somebody else was faster, the stall is read again.</param>
-    public void C_ACTIVITY_SOCIAL_MERCHANT_SELL(int userId, int productId, int count, Action callback) => Scope.Claim(
-        new C_ACTIVITY_SOCIAL_MERCHANT_SELL { MerchantUserId = userId, ProductId = productId, Count = count }, (S_ACTIVITY_SOCIAL_MERCHANT_SELL reply) =>
-        {
-            SelfInfo?.SellCount = reply.SellCount;
-            SelfInfo?.VisitCount = reply.VisitCount;
-            if (reply.MerchantUserId == UserDataManager.Instance.GetUserId())
+    public void C_ACTIVITY_SOCIAL_MERCHANT_SELL(int userId, int productId, int count, Action callback) =>
+        Scope.Claim(
+            new C_ACTIVITY_SOCIAL_MERCHANT_SELL
             {
-                SelfInfo?.ServeCount = reply.ServeCount;
-            }
-            else if (CurFriendInfo is { } friend && friend.MerchantUserId == reply.MerchantUserId)
+                MerchantUserId = userId,
+                ProductId = productId,
+                Count = count,
+            },
+            (S_ACTIVITY_SOCIAL_MERCHANT_SELL reply) =>
             {
-                friend.SellCount = reply.SellCount;
-                friend.ServeCount = reply.ServeCount;
-                friend.VisitCount = reply.VisitCount;
-            }
+                SelfInfo?.SellCount = reply.SellCount;
+                SelfInfo?.VisitCount = reply.VisitCount;
+                if (reply.MerchantUserId == UserDataManager.Instance.GetUserId())
+                {
+                    SelfInfo?.ServeCount = reply.ServeCount;
+                }
+                else if (CurFriendInfo is { } friend && friend.MerchantUserId == reply.MerchantUserId)
+                {
+                    friend.SellCount = reply.SellCount;
+                    friend.ServeCount = reply.ServeCount;
+                    friend.VisitCount = reply.VisitCount;
+                }
 
-            callback();
-        }, () => AskForStall(userId, OnChanged, null));
+                callback();
+            },
+            () => AskForStall(userId, OnChanged, null)
+        );
 
     /// <summary>Asks for the log of visitors. The server also sends it after each sale.</summary>
     public void C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(Action onReply) =>
@@ -134,27 +153,36 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         }
 
         isGettingBonus = true;
-        Scope.Claim(new C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS { Type = type, Id = id }, (S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS reply) =>
-        {
-            isGettingBonus = false;
-            foreach (var guest in LogList.Where(guest => reply.Ids.Contains(guest.Id) && guest.SocialMerchantServeBonusStatus == 0))
+        Scope.Claim(
+            new C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS { Type = type, Id = id },
+            (S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS reply) =>
             {
-                guest.SocialMerchantServeBonusStatus = 1;
-                AddSeals(guest.SocialMerchantServeBonus);
-            }
+                isGettingBonus = false;
+                foreach (var guest in LogList.Where(guest => reply.Ids.Contains(guest.Id) && guest.SocialMerchantServeBonusStatus == 0))
+                {
+                    guest.SocialMerchantServeBonusStatus = 1;
+                    AddSeals(guest.SocialMerchantServeBonus);
+                }
 
-            RefreshVisitorDot();
-            callback();
-        }, () => isGettingBonus = false);
+                RefreshVisitorDot();
+                callback();
+            },
+            () => isGettingBonus = false
+        );
     }
 
-    public void LevelUp() => Scope.Claim(new C_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL(), (S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL reply) =>
-    {
-        SelfInfo?.Level = reply.Level;
-        GameEntry.Event.Fire(this, SocialTradeLevelUpdateEventArgs.Create());
-        RefreshLevelUpDot();
-        ThinkingAnalyticsMgr.SetSocialLevel(reply.Level);
-    }, isShown: false);
+    public void LevelUp() =>
+        Scope.Claim(
+            new C_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL(),
+            (S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL reply) =>
+            {
+                SelfInfo?.Level = reply.Level;
+                GameEntry.Event.Fire(this, SocialTradeLevelUpdateEventArgs.Create());
+                RefreshLevelUpDot();
+                ThinkingAnalyticsMgr.SetSocialLevel(reply.Level);
+            },
+            isShown: false
+        );
 
     /// <summary>Adds trade seals to the total that the levels of the stall require.</summary>
     public void AddSeals(int seals)
@@ -200,7 +228,9 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
 
     private void RefreshVisitorDot()
     {
-        StartNode.GetOrAddChild(c_VisitorDot).ChangeValue(LogList.Exists(static guest => guest.SocialMerchantServeBonusStatus == 0) ? 1 : 0);
+        StartNode
+            .GetOrAddChild(c_VisitorDot)
+            .ChangeValue(LogList.Exists(static guest => guest.SocialMerchantServeBonusStatus == 0) ? 1 : 0);
         OnChanged();
     }
 
@@ -214,14 +244,19 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         AskForOwnStall(onComplete);
     }
 
-    private void AskForOwnStall(Action onComplete) => AskForStall(0, () =>
-    {
-        onComplete();
-        ActivityMgr.Instance.Get<SocialTradeActivity>().Refresh();
-        RoleMgr.Instance.SetNpcActive(isShowSocialTradeNPC);
-        // The answer also brings the result of the last market.
-        C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(static () => { });
-    }, onComplete);
+    private void AskForOwnStall(Action onComplete) =>
+        AskForStall(
+            0,
+            () =>
+            {
+                onComplete();
+                ActivityMgr.Instance.Get<SocialTradeActivity>().Refresh();
+                RoleMgr.Instance.SetNpcActive(isShowSocialTradeNPC);
+                // The answer also brings the result of the last market.
+                C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(static () => { });
+            },
+            onComplete
+        );
 
     // A sale may have been carried out although its answer was lost with the connection.
     private void ComeAgain()
@@ -239,12 +274,16 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         AskForOwnStall(static () => { });
     }
 
-    private void AskForStall(int userID, Action onReply, Action? onFailed) => Scope.Ask(
-        new C_ACTIVITY_SOCIAL_MERCHANT_INFO { MerchantUserId = userID }, (S_ACTIVITY_SOCIAL_MERCHANT_INFO reply) =>
-        {
-            S_ACTIVITY_SOCIAL_MERCHANT_INFO(reply);
-            onReply();
-        }, onFailed);
+    private void AskForStall(int userID, Action onReply, Action? onFailed) =>
+        Scope.Ask(
+            new C_ACTIVITY_SOCIAL_MERCHANT_INFO { MerchantUserId = userID },
+            (S_ACTIVITY_SOCIAL_MERCHANT_INFO reply) =>
+            {
+                S_ACTIVITY_SOCIAL_MERCHANT_INFO(reply);
+                onReply();
+            },
+            onFailed
+        );
 
     private void UpdateTime()
     {

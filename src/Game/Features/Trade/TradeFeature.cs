@@ -28,13 +28,16 @@ internal sealed class TradeFeature : Feature
             return true;
         }
 
-        trade.C_ACTIVITY_SOCIAL_MERCHANT_INFO(owner, () =>
-        {
-            if (trade.HasGoodsOf(owner))
+        trade.C_ACTIVITY_SOCIAL_MERCHANT_INFO(
+            owner,
+            () =>
             {
-                open(UIFormId.SocialTradeForm, data);
+                if (trade.HasGoodsOf(owner))
+                {
+                    open(UIFormId.SocialTradeForm, data);
+                }
             }
-        });
+        );
         if (owner == 0)
         {
             trade.C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(static () => { });

@@ -8,8 +8,14 @@ internal sealed class TravelFeature : Feature
     {
         OnLogin(nameof(TravelMgr), static done => TravelMgr.Instance.Initialization(done));
         UserDataManager.MaxTravelTicket = static () => TravelMgr.Instance.MaxTravelTicket;
-        AddConditions(static () => new TravelConditionItem(), static () => new TravelLevelConditionItem(), static () => new PostCardConditionItem());
-        GameTaskMgr.AddMeasure(Condition.DestinationProgress, static asked =>
-            (int)(TravelMgr.Instance.GetAreaProgress(asked.GetConditionParamA) * c_Percent + 0.001f));
+        AddConditions(
+            static () => new TravelConditionItem(),
+            static () => new TravelLevelConditionItem(),
+            static () => new PostCardConditionItem()
+        );
+        GameTaskMgr.AddMeasure(
+            Condition.DestinationProgress,
+            static asked => (int)(TravelMgr.Instance.GetAreaProgress(asked.GetConditionParamA) * c_Percent + 0.001f)
+        );
     }
 }

@@ -40,89 +40,115 @@ public sealed partial class TravelMgr
     public static TravelEnum KindOf(int areaId) =>
         Tables.DTTravelArea.GetOrDefault(areaId) is { DestinationType: true } ? TravelEnum.SpecialTravel : TravelEnum.OrdinaryTravel;
 
-    public void USER_TRAVEL_CARD_INFO(Action? action = null) => Scope.Ask<S_USER_TRAVEL_CARD_INFO>(new C_USER_TRAVEL_CARD_INFO(), reply =>
-    {
-        CurrentPostCardNum = 0;
-        foreach (int id in reply.CardIds)
-        {
-            if (PostcardBookItemDataDic.TryGetValue(id, out var card))
+    public void USER_TRAVEL_CARD_INFO(Action? action = null) =>
+        Scope.Ask<S_USER_TRAVEL_CARD_INFO>(
+            new C_USER_TRAVEL_CARD_INFO(),
+            reply =>
             {
-                card.IsUnlock = true;
-                CurrentPostCardNum++;
+                CurrentPostCardNum = 0;
+                foreach (int id in reply.CardIds)
+                {
+                    if (PostcardBookItemDataDic.TryGetValue(id, out var card))
+                    {
+                        card.IsUnlock = true;
+                        CurrentPostCardNum++;
+                    }
+                }
+
+                SetListTravelArea();
+                action?.Invoke();
+                foreach (int area in ListTravelArea.Keys)
+                {
+                    RefreshPosrcardRedDot(area);
+                }
+
+                C_USER_TRAVEL_AREA_LIST();
             }
-        }
+        );
 
-        SetListTravelArea();
-        action?.Invoke();
-        foreach (int area in ListTravelArea.Keys)
-        {
-            RefreshPosrcardRedDot(area);
-        }
+    public void C_USER_TRAVEL_AREA_LIST() =>
+        Scope.Ask<S_USER_TRAVEL_AREA_LIST>(
+            new C_USER_TRAVEL_AREA_LIST(),
+            reply =>
+            {
+                SetAreas(reply.AreaList);
+                foreach (int area in TravelArea.Keys)
+                {
+                    RefreshAreaRedDot(area);
+                }
 
-        C_USER_TRAVEL_AREA_LIST();
-    });
-
-    public void C_USER_TRAVEL_AREA_LIST() => Scope.Ask<S_USER_TRAVEL_AREA_LIST>(new C_USER_TRAVEL_AREA_LIST(), reply =>
-    {
-        SetAreas(reply.AreaList);
-        foreach (int area in TravelArea.Keys)
-        {
-            RefreshAreaRedDot(area);
-        }
-
-        GameEntry.Event.Fire(this, PostCardUpdateEventArgs.Create());
-        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.DestinationProgress));
-    });
+                GameEntry.Event.Fire(this, PostCardUpdateEventArgs.Create());
+                GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.DestinationProgress));
+            }
+        );
 
     /// <summary>Opens the parcel of a complete set.</summary>
-    public void USER_TRAVEL_GET_CARD_PROGRESS_REWARD(int PostCardGroupID, Action<bool> action) => Scope.Claim<S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(
-        new C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = PostCardGroupID }, reply =>
-        {
-            if (!CardGroupRewardIds.Contains(reply.PostCardGroupId))
+    public void USER_TRAVEL_GET_CARD_PROGRESS_REWARD(int PostCardGroupID, Action<bool> action) =>
+        Scope.Claim<S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(
+            new C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = PostCardGroupID },
+            reply =>
             {
-                CardGroupRewardIds.Add(reply.PostCardGroupId);
-                foreach (var area in ListTravelArea.Values.Where(area => area.model.Exists(set => set.PostCardGroupID == reply.PostCardGroupId)))
+                if (!CardGroupRewardIds.Contains(reply.PostCardGroupId))
                 {
-                    RefreshPosrcardRedDot(area.TravelAreaID);
+                    CardGroupRewardIds.Add(reply.PostCardGroupId);
+                    foreach (
+                        var area in ListTravelArea.Values.Where(area =>
+                            area.model.Exists(set => set.PostCardGroupID == reply.PostCardGroupId)
+                        )
+                    )
+                    {
+                        RefreshPosrcardRedDot(area.TravelAreaID);
+                    }
                 }
-            }
 
-            action(false);
-        });
+                action(false);
+            }
+        );
 
     /// <param name="index">1 to 3, for a third, two thirds and all of the area.</param>
-    public void C_USER_TRAVEL_PROGRESS_REWARD(int areaId, int index, Action<int> action) => Scope.Claim<S_USER_TRAVEL_PROGRESS_REWARD>(
-        new C_USER_TRAVEL_PROGRESS_REWARD { AreaId = areaId, IndexId = index }, reply =>
-        {
-            if (TravelArea.TryGetValue(reply.AreaId, out var area))
+    public void C_USER_TRAVEL_PROGRESS_REWARD(int areaId, int index, Action<int> action) =>
+        Scope.Claim<S_USER_TRAVEL_PROGRESS_REWARD>(
+            new C_USER_TRAVEL_PROGRESS_REWARD { AreaId = areaId, IndexId = index },
+            reply =>
             {
-                area.ProcessReward.Add(reply.IndexId);
-                RefreshAreaRedDot(reply.AreaId);
-            }
+                if (TravelArea.TryGetValue(reply.AreaId, out var area))
+                {
+                    area.ProcessReward.Add(reply.IndexId);
+                    RefreshAreaRedDot(reply.AreaId);
+                }
 
-            action(reply.IndexId);
-        });
+                action(reply.IndexId);
+            }
+        );
 
     /// <summary>Claims the reward for a first discovery.</summary>
-    public void C_USER_TRAVEL_ITEM_UNLOCK_REWARD(int areaId, int configId) => Scope.Claim<S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(
-        new C_USER_TRAVEL_ITEM_UNLOCK_REWARD { AreaId = areaId, ConfigId = configId }, reply =>
-        {
-            if (TravelArea.TryGetValue(reply.AreaId, out var area))
+    public void C_USER_TRAVEL_ITEM_UNLOCK_REWARD(int areaId, int configId) =>
+        Scope.Claim<S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(
+            new C_USER_TRAVEL_ITEM_UNLOCK_REWARD { AreaId = areaId, ConfigId = configId },
+            reply =>
             {
-                area.ItemUnlockReward.Add(reply.ConfigId);
-                GameEntry.Event.Fire(this, TravelItemUnlockRewardEventArgs.Create(reply.ConfigId));
-                RefreshAreaRedDot(reply.AreaId);
+                if (TravelArea.TryGetValue(reply.AreaId, out var area))
+                {
+                    area.ItemUnlockReward.Add(reply.ConfigId);
+                    GameEntry.Event.Fire(this, TravelItemUnlockRewardEventArgs.Create(reply.ConfigId));
+                    RefreshAreaRedDot(reply.AreaId);
+                }
             }
-        });
+        );
 
-    public void LevelUp(Action onFailed) => Scope.Claim<S_USER_TRAVEL_UP_LEVEL>(new C_USER_TRAVEL_UP_LEVEL(), reply =>
-    {
-        Level = reply.Level;
-        GameEntry.Event.Fire(this, CurrencyLimitUpdateEventArgs.Create(CurrencyType.TravelTicket, MaxTravelTicket));
-        GameEntry.Event.Fire(this, TravelLevelUpdateEventArgs.Create());
-        ThinkingAnalyticsMgr.SetTravelLevel(Level);
-        ThinkingAnalyticsMgr.Travel_Levelup(Level);
-    }, onFailed);
+    public void LevelUp(Action onFailed) =>
+        Scope.Claim<S_USER_TRAVEL_UP_LEVEL>(
+            new C_USER_TRAVEL_UP_LEVEL(),
+            reply =>
+            {
+                Level = reply.Level;
+                GameEntry.Event.Fire(this, CurrencyLimitUpdateEventArgs.Create(CurrencyType.TravelTicket, MaxTravelTicket));
+                GameEntry.Event.Fire(this, TravelLevelUpdateEventArgs.Create());
+                ThinkingAnalyticsMgr.SetTravelLevel(Level);
+                ThinkingAnalyticsMgr.Travel_Levelup(Level);
+            },
+            onFailed
+        );
 
     /// <summary>Hides the daily red dot when the player looks at the journeys, until the next day.</summary>
     public static void HideDailyRedDot()
@@ -150,7 +176,8 @@ public sealed partial class TravelMgr
 
     private static string Name(int id) => id.ToString(CultureInfo.InvariantCulture);
 
-    private static RedDotNode NodeOf(int areaId, int group) => PostcardRedDot.GetOrAddChild(KindOf(areaId).ToString()).GetOrAddChild(Name(group));
+    private static RedDotNode NodeOf(int areaId, int group) =>
+        PostcardRedDot.GetOrAddChild(KindOf(areaId).ToString()).GetOrAddChild(Name(group));
 
     private void InitPostCardData()
     {
@@ -165,8 +192,16 @@ public sealed partial class TravelMgr
         ListTravelArea.Clear();
         foreach (var area in PostcardBookItemDataDic.Values.GroupBy(static card => card.Postcard.TravelArea))
         {
-            ListTravelArea.Add(area.Key, new PostCardTravelAreaGrideModel(area.Key,
-                [.. area.GroupBy(static card => card.Postcard.PostCardGroup).Select(static set => new PostCardBookItemGrideModel(set.Key, [.. set]))]));
+            ListTravelArea.Add(
+                area.Key,
+                new PostCardTravelAreaGrideModel(
+                    area.Key,
+                    [
+                        .. area.GroupBy(static card => card.Postcard.PostCardGroup)
+                            .Select(static set => new PostCardBookItemGrideModel(set.Key, [.. set])),
+                    ]
+                )
+            );
         }
 
         Refill(ListOrdinaryTravelArea, ListTravelArea.Values.Where(static area => KindOf(area.TravelAreaID) == TravelEnum.OrdinaryTravel));
@@ -185,7 +220,9 @@ public sealed partial class TravelMgr
 
     private void RefreshAreaRedDot(int areaId)
     {
-        if (!TravelArea.TryGetValue(areaId, out var found) || Tables.DTTravelArea.GetOrDefault(areaId) is not { DestinationType: false } row)
+        if (
+            !TravelArea.TryGetValue(areaId, out var found) || Tables.DTTravelArea.GetOrDefault(areaId) is not { DestinationType: false } row
+        )
         {
             return;
         }
@@ -193,11 +230,14 @@ public sealed partial class TravelMgr
         var node = AreaRedDot.GetOrAddChild(Name(areaId));
         float progress = GetAreaProgress(areaId);
         var steps = TravelRules.ProgressSteps;
-        node.GetOrAddChild(c_ProgressReward).ChangeValue(Enumerable.Range(0, steps.Count).Any(i => progress >= steps[i] && !found.ProcessReward.Contains(i + 1))
-            ? 1 : 0);
+        node.GetOrAddChild(c_ProgressReward)
+            .ChangeValue(Enumerable.Range(0, steps.Count).Any(i => progress >= steps[i] && !found.ProcessReward.Contains(i + 1)) ? 1 : 0);
         List<int>[] groups =
         [
-            row.ExplorationRateGroup1ConfigIds, row.ExplorationRateGroup2ConfigIds, row.ExplorationRateGroup3ConfigIds, row.ExplorationRateGroup4ConfigIds
+            row.ExplorationRateGroup1ConfigIds,
+            row.ExplorationRateGroup2ConfigIds,
+            row.ExplorationRateGroup3ConfigIds,
+            row.ExplorationRateGroup4ConfigIds,
         ];
         for (int i = 0; i < groups.Length; i++)
         {
@@ -220,8 +260,10 @@ public sealed partial class TravelMgr
                 }
             }
 
-            node.GetOrAddChild(c_Reward).ChangeValue(set.model.TrueForAll(static card => card.IsUnlock) && !CardGroupRewardIds.Contains(set.PostCardGroupID)
-                ? 1 : 0);
+            node.GetOrAddChild(c_Reward)
+                .ChangeValue(
+                    set.model.TrueForAll(static card => card.IsUnlock) && !CardGroupRewardIds.Contains(set.PostCardGroupID) ? 1 : 0
+                );
         }
     }
 }

@@ -21,27 +21,41 @@ public sealed partial class TravelMgr
     public List<USER_TRAVEL_LOG_INFO> TravelLogSList { get; } = [];
 
     /// <param name="type">1 for ordinary places, 2 for special ones.</param>
-    public void C_USER_TRAVEL_START(IEnumerable<string> elfIds, int type, IEnumerable<int> food, IEnumerable<int> luckItemIds, int destinationId,
-        Action callback) => Scope.Claim(new C_USER_TRAVEL_START
-    {
-        ElfIds = { elfIds }, DestinationId = destinationId, Type = type, FoodsIds = { food },
-        LuckyItemIds = { luckItemIds.Select(static id => id.ToString(CultureInfo.InvariantCulture)) }
-    }, (S_USER_TRAVEL_START reply) =>
-    {
-        DestinationId = reply.DestinationId;
-        SetTravellers(reply.ElfIds);
-        Knowledge = reply.Knowledge;
-        Specialty = reply.Specialty;
-        Temperament = reply.Temperament;
-        RememberValues();
-        Energy = reply.Energy;
-        InitEnergy = reply.InitEnergy;
-        m_IsUseExclusiveCoupon = reply.IsUseExclusiveCoupon == 1;
-        EventId = 0;
-        m_CurrentTravelProcess = 0;
-        TravelLogList.Clear();
-        callback();
-    }, ReadUncertainJourney);
+    public void C_USER_TRAVEL_START(
+        IEnumerable<string> elfIds,
+        int type,
+        IEnumerable<int> food,
+        IEnumerable<int> luckItemIds,
+        int destinationId,
+        Action callback
+    ) =>
+        Scope.Claim(
+            new C_USER_TRAVEL_START
+            {
+                ElfIds = { elfIds },
+                DestinationId = destinationId,
+                Type = type,
+                FoodsIds = { food },
+                LuckyItemIds = { luckItemIds.Select(static id => id.ToString(CultureInfo.InvariantCulture)) },
+            },
+            (S_USER_TRAVEL_START reply) =>
+            {
+                DestinationId = reply.DestinationId;
+                SetTravellers(reply.ElfIds);
+                Knowledge = reply.Knowledge;
+                Specialty = reply.Specialty;
+                Temperament = reply.Temperament;
+                RememberValues();
+                Energy = reply.Energy;
+                InitEnergy = reply.InitEnergy;
+                m_IsUseExclusiveCoupon = reply.IsUseExclusiveCoupon == 1;
+                EventId = 0;
+                m_CurrentTravelProcess = 0;
+                TravelLogList.Clear();
+                callback();
+            },
+            ReadUncertainJourney
+        );
 
     /// <summary>Takes a step. The next one can begin when the player has seen its gains.</summary>
     public void C_USER_TRAVEL_GO()
@@ -58,47 +72,63 @@ public sealed partial class TravelMgr
             request.Guide = (int)GuideID.ModelGuide_TravelEnter_2;
         }
 
-        AskDuringTravel<S_USER_TRAVEL_GO>(request, reply =>
-        {
-            EventId = reply.EventId;
-            Energy = reply.Energy;
-            EventType = Tables.DTTravelEvent.GetOrDefault(EventId)?.EventType ?? TravelEventType.Random;
-            StoreGains(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            GameEntry.Event.Fire(this, TravelEnegryEventArgs.Create(reply.ActionTicketQuantity));
-        });
+        AskDuringTravel<S_USER_TRAVEL_GO>(
+            request,
+            reply =>
+            {
+                EventId = reply.EventId;
+                Energy = reply.Energy;
+                EventType = Tables.DTTravelEvent.GetOrDefault(EventId)?.EventType ?? TravelEventType.Random;
+                StoreGains(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
+                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+                GameEntry.Event.Fire(this, TravelEnegryEventArgs.Create(reply.ActionTicketQuantity));
+            }
+        );
     }
 
     /// <param name="rank">The rating of the game, from 1 for the best to 4 for a lost one.</param>
     public void C_USER_TRAVEL_EVENT_GAME_FINISH(int rank) =>
-        AskDuringTravel<S_USER_TRAVEL_EVENT_GAME_FINISH>(new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = rank }, reply =>
-        {
-            StoreGains(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            OnComboChanged();
-        });
+        AskDuringTravel<S_USER_TRAVEL_EVENT_GAME_FINISH>(
+            new C_USER_TRAVEL_EVENT_GAME_FINISH { Rank = rank },
+            reply =>
+            {
+                StoreGains(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
+                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+                OnComboChanged();
+            }
+        );
 
     public void C_USER_TRAVEL_EVENT_CHOICES(int choice) =>
-        AskDuringTravel<S_USER_TRAVEL_EVENT_CHOICES>(new C_USER_TRAVEL_EVENT_CHOICES { Choice = choice }, reply =>
-        {
-            StoreGains(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
-            OnComboChanged();
-        });
+        AskDuringTravel<S_USER_TRAVEL_EVENT_CHOICES>(
+            new C_USER_TRAVEL_EVENT_CHOICES { Choice = choice },
+            reply =>
+            {
+                StoreGains(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
+                OnComboChanged();
+            }
+        );
 
     /// <param name="choice">1 accepts the duel, 2 declines it.</param>
     public void USER_TRAVEL_EVENT_SPECIAL_CHALLENGE(int choice) =>
-        AskDuringTravel<S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = choice }, reply =>
-        {
-            StoreGains(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
-            ShowGainsThenCombo(reply.Resource);
-        });
+        AskDuringTravel<S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(
+            new C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE { Choice = choice },
+            reply =>
+            {
+                StoreGains(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
+                ShowGainsThenCombo(reply.Resource);
+            }
+        );
 
     /// <summary>Asks where the wheel stops. The prize is added by <see cref="OnSettlementTurntable"/>.</summary>
-    public void USER_TRAVEL_EVENT_TRUNTABLE(Action<int> action) => AskDuringTravel<S_USER_TRAVEL_EVENT_TRUNTABLE>(new C_USER_TRAVEL_EVENT_TRUNTABLE(), reply =>
-    {
-        TRAVEL_EVENT_TRUNTABLE = reply;
-        action(reply.WinKey);
-    });
+    public void USER_TRAVEL_EVENT_TRUNTABLE(Action<int> action) =>
+        AskDuringTravel<S_USER_TRAVEL_EVENT_TRUNTABLE>(
+            new C_USER_TRAVEL_EVENT_TRUNTABLE(),
+            reply =>
+            {
+                TRAVEL_EVENT_TRUNTABLE = reply;
+                action(reply.WinKey);
+            }
+        );
 
     /// <summary>Adds the prize after the wheel has stopped.</summary>
     public void OnSettlementTurntable()
@@ -147,11 +177,15 @@ public sealed partial class TravelMgr
         return stamps;
     }
 
-    public void C_USER_TRAVEL_LOG_LIST(Action? action = null) => Scope.Ask<S_USER_TRAVEL_LOG_LIST>(new C_USER_TRAVEL_LOG_LIST(), reply =>
-    {
-        Refill(TravelLogSList, reply.List);
-        action?.Invoke();
-    });
+    public void C_USER_TRAVEL_LOG_LIST(Action? action = null) =>
+        Scope.Ask<S_USER_TRAVEL_LOG_LIST>(
+            new C_USER_TRAVEL_LOG_LIST(),
+            reply =>
+            {
+                Refill(TravelLogSList, reply.List);
+                action?.Invoke();
+            }
+        );
 
     private void OnTravelEnd(S_USER_TRAVEL_END reply, Action onTravelEnd)
     {
@@ -161,11 +195,21 @@ public sealed partial class TravelMgr
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
         ElfInfo[] elves = [.. TravelIngElfIds.Select(ElfMgr.Instance.GetElf).OfType<ElfInfo>()];
         Array.ForEach(elves, static elf => elf.ElfWorkCapacityLeft = 0);
-        ThinkingAnalyticsMgr.TravelProcess([.. elves.Select(static elf => elf.DRElf.ID)],
+        ThinkingAnalyticsMgr.TravelProcess(
+            [.. elves.Select(static elf => elf.DRElf.ID)],
             Tables.DTTravelDestination.GetOrDefault(DestinationId)?.Name ?? "",
-            m_IsUseExclusiveCoupon, TravelLogList.ConvertAll(static log => log.EventId), Knowledge, Specialty, Temperament);
-        Refill(EndingRewardInfo, RewardInfoManager.GetRewardInfo(reply.Resource)
-            .Concat(reply.OldRewardData.Select(static reward => new CommonRewardInfo(reward.ConfigId, reward.Quantity))));
+            m_IsUseExclusiveCoupon,
+            TravelLogList.ConvertAll(static log => log.EventId),
+            Knowledge,
+            Specialty,
+            Temperament
+        );
+        Refill(
+            EndingRewardInfo,
+            RewardInfoManager
+                .GetRewardInfo(reply.Resource)
+                .Concat(reply.OldRewardData.Select(static reward => new CommonRewardInfo(reward.ConfigId, reward.Quantity)))
+        );
         TravelLogList.Clear();
         ActionTicketCount = 0;
         EventId = 0;
@@ -176,14 +220,19 @@ public sealed partial class TravelMgr
     }
 
     // If there is no answer, the state of the journey is unknown. It is read again, and the journey goes on from there.
-    private void AskDuringTravel<T>(IMessage request, Action<T> onReply, bool isRepeated = false) where T : IMessage<T>, new()
+    private void AskDuringTravel<T>(IMessage request, Action<T> onReply, bool isRepeated = false)
+        where T : IMessage<T>, new()
     {
         int met = EventId;
-        Scope.Ask(request, onReply, () =>
-        {
-            m_Unheard = met == 0 || isRepeated ? null : (met, () => AskDuringTravel(request, onReply, isRepeated: true));
-            ReadUncertainJourney();
-        });
+        Scope.Ask(
+            request,
+            onReply,
+            () =>
+            {
+                m_Unheard = met == 0 || isRepeated ? null : (met, () => AskDuringTravel(request, onReply, isRepeated: true));
+                ReadUncertainJourney();
+            }
+        );
     }
 
     private void ReadUncertainJourney()
@@ -195,8 +244,14 @@ public sealed partial class TravelMgr
     private void StoreGains(int knowledge, int specialty, int temperament, USER_TRAVEL_LOG? log)
     {
         Dic_GO.Clear();
-        foreach (var (type, gain) in ((TravelAttributeType, int)[])
-            [(TravelAttributeType.Knowledge, knowledge), (TravelAttributeType.Specialty, specialty), (TravelAttributeType.Temperament, temperament)])
+        foreach (
+            var (type, gain) in ((TravelAttributeType, int)[])
+                [
+                    (TravelAttributeType.Knowledge, knowledge),
+                    (TravelAttributeType.Specialty, specialty),
+                    (TravelAttributeType.Temperament, temperament),
+                ]
+        )
         {
             if (gain != 0)
             {
@@ -217,8 +272,11 @@ public sealed partial class TravelMgr
     // Free steps that were just won are added first, because the form then checks whether another step is possible.
     private void ShowGainsThenCombo(RESOURCE? resource)
     {
-        ActionTicketCount += resource?.ChangeProps.Where(static prop => prop.PropId == (int)CurrencyType.TravelSpecialTicket)
-            .Sum(static prop => prop.Quantity) ?? 0;
+        ActionTicketCount +=
+            resource
+                ?.ChangeProps.Where(static prop => prop.PropId == (int)CurrencyType.TravelSpecialTicket)
+                .Sum(static prop => prop.Quantity)
+            ?? 0;
         bool isShown = resource != null && RewardInfoManager.GetResourceInfo(resource).Count > 0;
         if (isShown)
         {

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public enum TravelEnum
 {
     OrdinaryTravel,
-    SpecialTravel
+    SpecialTravel,
 }
 
 /// <summary>The player's journeys: the current one, the preparation of the next, and the collections. The server decides their course.</summary>
@@ -133,12 +133,13 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     /// <summary>The rating of an attribute's value in an area.</summary>
     public static TravelAttributeRating GetRating(int value, List<TravelRatingReward> steps) => TravelRules.RatingOf(value, steps);
 
-    public int ValueOf(TravelAttributeType type) => type switch
-    {
-        TravelAttributeType.Knowledge => Knowledge,
-        TravelAttributeType.Specialty => Specialty,
-        _ => Temperament
-    };
+    public int ValueOf(TravelAttributeType type) =>
+        type switch
+        {
+            TravelAttributeType.Knowledge => Knowledge,
+            TravelAttributeType.Specialty => Specialty,
+            _ => Temperament,
+        };
 
     /// <summary>The value of an attribute before the current step. The data changes at once, but the animations play later.</summary>
     public int ValueBefore(TravelAttributeType type) => m_Before[(int)type - 1];
@@ -173,42 +174,59 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
 
     /// <summary>The discovered share of an area, from 0 to 1.</summary>
     public float GetAreaProgress(int areaId) =>
-        TravelArea.TryGetValue(areaId, out var found) && Tables.DTTravelArea.GetOrDefault(areaId) is { TotalExplorationCount: > 0 and var all }
-            ? (float)found.CollectRewards.Count / all : 0;
+        TravelArea.TryGetValue(areaId, out var found)
+        && Tables.DTTravelArea.GetOrDefault(areaId) is { TotalExplorationCount: > 0 and var all }
+            ? (float)found.CollectRewards.Count / all
+            : 0;
 
-    public bool CanLevelUp() => DRTravelLevel is { } row && Tables.DTTravelLevel.GetOrDefault(Level + 1) != null
-        && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition) && UserDataManager.Instance.GetGold() >= row.ConsumedCoin
+    public bool CanLevelUp() =>
+        DRTravelLevel is { } row
+        && Tables.DTTravelLevel.GetOrDefault(Level + 1) != null
+        && ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition)
+        && UserDataManager.Instance.GetGold() >= row.ConsumedCoin
         && Materials.TrueForAll(part => CountOf(part.ID) >= part.Num);
 
     /// <summary>How much of a material the player has, wherever it lies.</summary>
     public int CountOf(int material) => m_Elsewhere.GetValueOrDefault(material, GameResourceMgr.GetResourceNum(material));
 
     /// <summary>Counts the materials on the merge map, which are unknown while the player is elsewhere.</summary>
-    public void CountMaterials() => ItemMgr.Instance.CountElsewhere(Materials.Select(static part => part.ID), counts =>
-    {
-        m_Elsewhere = counts;
-        foreach (var (id, count) in counts)
-        {
-            GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create(id, count));
-        }
-    });
+    public void CountMaterials() =>
+        ItemMgr.Instance.CountElsewhere(
+            Materials.Select(static part => part.ID),
+            counts =>
+            {
+                m_Elsewhere = counts;
+                foreach (var (id, count) in counts)
+                {
+                    GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create(id, count));
+                }
+            }
+        );
 
     private void CommonAreaListDes()
     {
         listDes.Clear();
         listDes.AddRange(Tables.DTTravelDestination.DataList.Where(place => place.Area == CurrentTravelArea));
         // If several destinations need the same number of postcards, the last one is selected.
-        CurrentSelectAddressId = listDes.Where(place => place.PostCardCondition.Count > 0 && TravelRules.IsOpen(place, CurrentPostCardNum))
-            .Aggregate((DRTravelDestination?)null, static (best, place) => best == null || place.PostCardCondition[0].C >= best.PostCardCondition[0].C
-                ? place : best)
-            ?.ID ?? TravelPlaceId.TeacupHarbour;
+        CurrentSelectAddressId =
+            listDes
+                .Where(place => place.PostCardCondition.Count > 0 && TravelRules.IsOpen(place, CurrentPostCardNum))
+                .Aggregate(
+                    (DRTravelDestination?)null,
+                    static (best, place) => best == null || place.PostCardCondition[0].C >= best.PostCardCondition[0].C ? place : best
+                )
+                ?.ID
+            ?? TravelPlaceId.TeacupHarbour;
     }
 
     private void ReadJourney()
     {
         m_Asked?.End();
-        m_Asked = Scope.Ask<S_USER_TRAVEL_INFO>(new C_USER_TRAVEL_INFO(), S_USER_TRAVEL_INFO,
-            () => m_Asked = Scope.Delay(c_RetrySeconds, ReadJourney));
+        m_Asked = Scope.Ask<S_USER_TRAVEL_INFO>(
+            new C_USER_TRAVEL_INFO(),
+            S_USER_TRAVEL_INFO,
+            () => m_Asked = Scope.Delay(c_RetrySeconds, ReadJourney)
+        );
     }
 
     private void S_USER_TRAVEL_INFO(S_USER_TRAVEL_INFO reply)

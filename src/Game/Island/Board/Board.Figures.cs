@@ -25,7 +25,11 @@ public partial class Board
         {
             // Distances vary a little, so that two figures that stand on one spot choose different places.
             float cost = Vector2.Distance(now, tile.Pos.ToVector2()) * (1 + Random.Shared.NextSingle() / 2);
-            if (cost < Math.Min(c_MaxStepAside, least) && tile is { IsFree: true, IsSubscriber: false } && (cost += c_DetourPerItem * CountHidden(tile.Pos.ToVector2(), figure)) < least)
+            if (
+                cost < Math.Min(c_MaxStepAside, least)
+                && tile is { IsFree: true, IsSubscriber: false }
+                && (cost += c_DetourPerItem * CountHidden(tile.Pos.ToVector2(), figure)) < least
+            )
             {
                 best = tile;
                 least = cost;
@@ -36,7 +40,8 @@ public partial class Board
     }
 
     /// <summary>Where a figure that walks about goes: a place where it hides nothing, if there is one.</summary>
-    public Vector3 GetRandomWalkGoal() => RandomOf(WalkableTiles.FindAll(tile => CountHidden(tile.Pos.ToVector2(), null) == 0))?.Pos ?? GetRandomWalkablePos();
+    public Vector3 GetRandomWalkGoal() =>
+        RandomOf(WalkableTiles.FindAll(tile => CountHidden(tile.Pos.ToVector2(), null) == 0))?.Pos ?? GetRandomWalkablePos();
 
     private int CountHidden(Vector2 feet, Node? figure)
     {
@@ -49,8 +54,13 @@ public partial class Board
         var (x, y) = GameUtility.GetCoordByTilePos(feet);
         for (int i = 0; i < 9; i++)
         {
-            if (GetTile(x + i / 3, y + i % 3) is { IsFree: false, IsHidden: false } tile && tile.Pos.ToVector2() - feet is var way
-                && Math.Abs(way.X) < c_FigureHalfWidth && way.Y > -c_BelowFeet && way.Y < c_FigureHeight)
+            if (
+                GetTile(x + i / 3, y + i % 3) is { IsFree: false, IsHidden: false } tile
+                && tile.Pos.ToVector2() - feet is var way
+                && Math.Abs(way.X) < c_FigureHalfWidth
+                && way.Y > -c_BelowFeet
+                && way.Y < c_FigureHeight
+            )
             {
                 count++;
             }

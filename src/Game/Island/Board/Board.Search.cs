@@ -7,32 +7,52 @@ public partial class Board
         WouldMetaTileBeOutOfBoundsOrOverNullTile(coordX, coordY, width, height) ? null : new MetaTile(this, coordX, coordY, width, height);
 
     public bool WouldMetaTileBeOutOfBoundsOrOverNullTile(int coordX, int coordY, int width, int height) =>
-        IsOutside(coordX, coordY) || IsOutside(coordX + width - 1, coordY + height - 1)
-            || WouldMetaTileBeOverNullTile(coordX, coordY, width, height);
+        IsOutside(coordX, coordY)
+        || IsOutside(coordX + width - 1, coordY + height - 1)
+        || WouldMetaTileBeOverNullTile(coordX, coordY, width, height);
 
     public bool WouldMetaTileBeOverNullTile(int coordX, int coordY, int width, int height) =>
         !Fits(coordX, coordY, width, height, static tile => !tile.IsHidden && tile.Occupant is not { IsUnmovable: true });
 
-    public bool TileMeetsOccupyRequirements(int coordX, int coordY, int metaWidth, int metaHeight,
-        bool allowOccupiedTile, bool allowDeadTile) =>
+    public bool TileMeetsOccupyRequirements(
+        int coordX,
+        int coordY,
+        int metaWidth,
+        int metaHeight,
+        bool allowOccupiedTile,
+        bool allowDeadTile
+    ) =>
         !WouldMetaTileBeOutOfBoundsOrOverNullTile(coordX, coordY, metaWidth, metaHeight)
-        && Fits(coordX, coordY, metaWidth, metaHeight, tile => !tile.IsSubscriber && !tile.IsBlocked
-            && (allowOccupiedTile || tile.IsFree) && (allowDeadTile || !tile.Dead));
+        && Fits(
+            coordX,
+            coordY,
+            metaWidth,
+            metaHeight,
+            tile => !tile.IsSubscriber && !tile.IsBlocked && (allowOccupiedTile || tile.IsFree) && (allowDeadTile || !tile.Dead)
+        );
 
     /// <summary>
     /// Finds the places of a size in a ring around the anchor, counterclockwise from the lower left. With radius 1 they touch the anchor from outside.
     /// A ring that has only one place yields none.
     /// </summary>
     public IEnumerable<MetaTile> GetMetaTileRing(
-        int anchorLowerLeftCoordX, int anchorLowerLeftCoordY, int anchorWidth, int anchorHeight, int radius, int metaWidth, int metaHeight,
-        bool allowOccupiedTile, bool allowDeadTile)
+        int anchorLowerLeftCoordX,
+        int anchorLowerLeftCoordY,
+        int anchorWidth,
+        int anchorHeight,
+        int radius,
+        int metaWidth,
+        int metaHeight,
+        bool allowOccupiedTile,
+        bool allowDeadTile
+    )
     {
         int minX = anchorLowerLeftCoordX - radius - metaWidth + 1;
         int maxX = anchorLowerLeftCoordX + anchorWidth - 1 + radius;
         int minY = anchorLowerLeftCoordY - radius - metaHeight + 1;
         int maxY = anchorLowerLeftCoordY + anchorHeight - 1 + radius;
-        return Border().Where(corner => TileMeetsOccupyRequirements(corner.X, corner.Y, metaWidth, metaHeight, allowOccupiedTile,
-            allowDeadTile))
+        return Border()
+            .Where(corner => TileMeetsOccupyRequirements(corner.X, corner.Y, metaWidth, metaHeight, allowOccupiedTile, allowDeadTile))
             .Select(corner => new MetaTile(this, corner.X, corner.Y, metaWidth, metaHeight));
 
         IEnumerable<(int X, int Y)> Border()
@@ -66,12 +86,28 @@ public partial class Board
     /// nearest to the anchor with <c>isFindNearest</c>. A negative radius searches the whole map.
     /// </summary>
     public MetaTile? GetNearbyMetaTile(
-        int anchorLowerLeftCoordX, int anchorLowerLeftCoordY, int anchorWidth, int anchorHeight, int searchRadius,
-        int metaWidth, int metaHeight,
-        bool allowOccupiedTile = false, bool allowDeadTile = false, bool isFindNearest = false)
+        int anchorLowerLeftCoordX,
+        int anchorLowerLeftCoordY,
+        int anchorWidth,
+        int anchorHeight,
+        int searchRadius,
+        int metaWidth,
+        int metaHeight,
+        bool allowOccupiedTile = false,
+        bool allowDeadTile = false,
+        bool isFindNearest = false
+    )
     {
-        if (TileMeetsOccupyRequirements(anchorLowerLeftCoordX, anchorLowerLeftCoordY, metaWidth, metaHeight, allowOccupiedTile,
-            allowDeadTile))
+        if (
+            TileMeetsOccupyRequirements(
+                anchorLowerLeftCoordX,
+                anchorLowerLeftCoordY,
+                metaWidth,
+                metaHeight,
+                allowOccupiedTile,
+                allowDeadTile
+            )
+        )
         {
             return new MetaTile(this, anchorLowerLeftCoordX, anchorLowerLeftCoordY, metaWidth, metaHeight);
         }
@@ -79,8 +115,17 @@ public partial class Board
         int last = searchRadius >= 0 ? searchRadius : GetMaxSearchTileRadius(anchorLowerLeftCoordX, anchorLowerLeftCoordY);
         for (int radius = -(Math.Min(anchorWidth, anchorHeight) + 1) / 2; radius <= last; radius++)
         {
-            var ring = GetMetaTileRing(anchorLowerLeftCoordX, anchorLowerLeftCoordY, anchorWidth, anchorHeight, radius,
-                metaWidth, metaHeight, allowOccupiedTile, allowDeadTile);
+            var ring = GetMetaTileRing(
+                anchorLowerLeftCoordX,
+                anchorLowerLeftCoordY,
+                anchorWidth,
+                anchorHeight,
+                radius,
+                metaWidth,
+                metaHeight,
+                allowOccupiedTile,
+                allowDeadTile
+            );
             if ((isFindNearest ? ring.MinBy(DistanceToAnchor) : ring.FirstOrDefault()) is { } found)
             {
                 return found;
@@ -89,9 +134,11 @@ public partial class Board
 
         return null;
 
-        float DistanceToAnchor(MetaTile place) => Vector2.DistanceSquared(
-            new Vector2(place.CoordXLowerLeft + metaWidth / 2f, place.CoordYLowerLeft + metaHeight / 2f),
-            new Vector2(anchorLowerLeftCoordX + anchorWidth / 2f, anchorLowerLeftCoordY + anchorHeight / 2f));
+        float DistanceToAnchor(MetaTile place) =>
+            Vector2.DistanceSquared(
+                new Vector2(place.CoordXLowerLeft + metaWidth / 2f, place.CoordYLowerLeft + metaHeight / 2f),
+                new Vector2(anchorLowerLeftCoordX + anchorWidth / 2f, anchorLowerLeftCoordY + anchorHeight / 2f)
+            );
     }
 
     /// <summary>The distance in tiles from a tile to the furthest edge of the map.</summary>
@@ -102,10 +149,18 @@ public partial class Board
         return Math.Max(Math.Max(row, MapHeight - row), Math.Max(column, MapWidth - column));
     }
 
-    public MetaTile? GetNearbyEmptyMetaTile(MetaTile? searchAnchor, int searchRadius, int metaWidth, int metaHeight) => searchAnchor == null
-        ? null
-        : GetNearbyEmptyMetaTile(searchAnchor.CoordXLowerLeft, searchAnchor.CoordYLowerLeft, searchAnchor.Width, searchAnchor.Height,
-            searchRadius, metaWidth, metaHeight);
+    public MetaTile? GetNearbyEmptyMetaTile(MetaTile? searchAnchor, int searchRadius, int metaWidth, int metaHeight) =>
+        searchAnchor == null
+            ? null
+            : GetNearbyEmptyMetaTile(
+                searchAnchor.CoordXLowerLeft,
+                searchAnchor.CoordYLowerLeft,
+                searchAnchor.Width,
+                searchAnchor.Height,
+                searchRadius,
+                metaWidth,
+                metaHeight
+            );
 
     public MetaTile? GetNearbyEmptyMetaTile(Vector2 pos, int anchorWidth, int anchorHeight, int searchRadius, int metaWidth, int metaHeight)
     {
@@ -114,9 +169,14 @@ public partial class Board
     }
 
     public MetaTile? GetNearbyEmptyMetaTile(
-        int anchorLowerLeftCoordX, int anchorLowerLeftCoordY, int anchorWidth, int anchorHeight, int searchRadius,
-        int metaWidth, int metaHeight) =>
-        GetNearbyMetaTile(anchorLowerLeftCoordX, anchorLowerLeftCoordY, anchorWidth, anchorHeight, searchRadius, metaWidth, metaHeight);
+        int anchorLowerLeftCoordX,
+        int anchorLowerLeftCoordY,
+        int anchorWidth,
+        int anchorHeight,
+        int searchRadius,
+        int metaWidth,
+        int metaHeight
+    ) => GetNearbyMetaTile(anchorLowerLeftCoordX, anchorLowerLeftCoordY, anchorWidth, anchorHeight, searchRadius, metaWidth, metaHeight);
 
     private bool IsOutside(int coordX, int coordY) =>
         GameUtility.CheckCoordOutofBounds(MapWidth, MapHeight, coordX + m_CenterXIndex, coordY + m_CenterYIndex);

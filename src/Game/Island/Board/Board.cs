@@ -26,9 +26,7 @@ public abstract partial class Board : IManager
     private int MapWidth => m_Tiles?.GetLength(0) ?? 0;
     private int MapHeight => m_Tiles?.GetLength(1) ?? 0;
 
-    void IManager.Init()
-    {
-    }
+    void IManager.Init() { }
 
     public void Init(int width, int height, int centerXIndex, int centerYIndex) =>
         (m_Tiles, m_CenterXIndex, m_CenterYIndex) = (new BoardTile?[width, height], centerXIndex, centerYIndex);
@@ -43,7 +41,12 @@ public abstract partial class Board : IManager
 
         foreach (var tile in All)
         {
-            tile.SetDirectionalLink(GetNeighbour(tile, -1, 0), GetNeighbour(tile, 1, 0), GetNeighbour(tile, 0, 1), GetNeighbour(tile, 0, -1));
+            tile.SetDirectionalLink(
+                GetNeighbour(tile, -1, 0),
+                GetNeighbour(tile, 1, 0),
+                GetNeighbour(tile, 0, 1),
+                GetNeighbour(tile, 0, -1)
+            );
         }
     }
 
@@ -74,8 +77,13 @@ public abstract partial class Board : IManager
     /// <param name="errorOnOutofBounds">Whether a place outside the map is logged as an error.</param>
     /// <param name="errorOnInternalNull">Whether a place without a tile is logged as an error.</param>
     /// <param name="ignorePierced">Whether null is returned for a hole.</param>
-    public virtual BoardTile? GetTile(int coordX, int coordY, bool errorOnOutofBounds = false, bool errorOnInternalNull = false,
-        bool ignorePierced = true)
+    public virtual BoardTile? GetTile(
+        int coordX,
+        int coordY,
+        bool errorOnOutofBounds = false,
+        bool errorOnInternalNull = false,
+        bool ignorePierced = true
+    )
     {
         int x = coordX + m_CenterXIndex;
         int y = coordY + m_CenterYIndex;
@@ -140,6 +148,7 @@ public abstract partial class Board : IManager
 
     /// <summary>The middle of the map if there is no walkable tile.</summary>
     public Vector3 GetRandomWalkablePos() => RandomOf(WalkableTiles)?.Pos ?? Vector3.Zero;
+
     public Vector3 GetRandomFlyablePos() => RandomOf(FlyableTiles)?.Pos ?? Vector3.Zero;
 
     /// <summary>Gives back all tiles that were kept free for something.</summary>

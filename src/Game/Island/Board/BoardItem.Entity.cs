@@ -26,15 +26,21 @@ public abstract partial class BoardItem
         }
 
         EntityId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowItemEntity(type, new ItemEntityData(EntityId, isInit && MetaTile != null ? MetaTile.Center : Pos)
-        {
-            Scale = Scale, ItemCtrl = this, IsAfterInitPlayGetAnim = PlaysWonEffect(isInit),
-            OnShow = entity =>
+        GameEntry.Entity.ShowItemEntity(
+            type,
+            new ItemEntityData(EntityId, isInit && MetaTile != null ? MetaTile.Center : Pos)
             {
-                OnSeen(entity, isInit);
-                onComplete?.Invoke(entity);
-            }
-        }, TemplateName);
+                Scale = Scale,
+                ItemCtrl = this,
+                IsAfterInitPlayGetAnim = PlaysWonEffect(isInit),
+                OnShow = entity =>
+                {
+                    OnSeen(entity, isInit);
+                    onComplete?.Invoke(entity);
+                },
+            },
+            TemplateName
+        );
     }
 
     public virtual void HideEntity()

@@ -18,6 +18,7 @@ public abstract partial class BoardItem
     public bool IsMerging { get; private set; }
 
     public void SetIsMerging(bool isMerging) => IsMerging = isMerging;
+
     public void SetMergeRequestor(BoardItem? requestor) => m_MergeRequestor = requestor;
 
     /// <summary>
@@ -32,9 +33,13 @@ public abstract partial class BoardItem
         }
 
         (int X, int Y)[] corners = [(-W, -H), (-W, H), (W, -H), (W, H)];
-        return corners.Where(corner => MergesWith(PlaceAt(corner.X, corner.Y))).SelectMany(corner => (MetaTile?[])[PlaceAt(corner.X, 0), PlaceAt(0, corner.Y)])
-            .OfType<MetaTile>().Where(place => !place.Dead && place.OccupantsCanBePushedOutAndOccupiedBy(this) && MergesAt(place))
-            .MinBy(static place => place.Occupied) ?? held;
+        return corners
+                .Where(corner => MergesWith(PlaceAt(corner.X, corner.Y)))
+                .SelectMany(corner => (MetaTile?[])[PlaceAt(corner.X, 0), PlaceAt(0, corner.Y)])
+                .OfType<MetaTile>()
+                .Where(place => !place.Dead && place.OccupantsCanBePushedOutAndOccupiedBy(this) && MergesAt(place))
+                .MinBy(static place => place.Occupied)
+            ?? held;
 
         MetaTile? PlaceAt(int x, int y) => Board.GetMetaTile(held.CoordXLowerLeft + x, held.CoordYLowerLeft + y, W, H);
     }
@@ -47,16 +52,28 @@ public abstract partial class BoardItem
     {
         var alike = FindMergeableOnDeadLand(coord);
         return alike
-            .SelectMany(other => Board.GetMetaTileRing(other.X, other.Y, other.W, other.H, 1, W, H, allowOccupiedTile: true, allowDeadTile: false))
-            .Where(place => place.OccupantsCanBePushedOutAndOccupiedBy(this) && FindPartners(place) is var partners && Merging.IsEnough(partners.Count)
-                && partners.Overlaps(alike))
+            .SelectMany(other =>
+                Board.GetMetaTileRing(other.X, other.Y, other.W, other.H, 1, W, H, allowOccupiedTile: true, allowDeadTile: false)
+            )
+            .Where(place =>
+                place.OccupantsCanBePushedOutAndOccupiedBy(this)
+                && FindPartners(place) is var partners
+                && Merging.IsEnough(partners.Count)
+                && partners.Overlaps(alike)
+            )
             .MinBy(place => Math.Abs(place.CoordXLowerLeft - coord.X) + Math.Abs(place.CoordYLowerLeft - coord.Y));
     }
 
     /// <summary>The equal items that lie together on dead land, if the player holds this one over one of them, and can merge it beside them.</summary>
     public HashSet<BoardItem> FindMergeableOnDeadLand((int X, int Y) coord)
     {
-        if (!ItemDef.Mergable || IsLock || MergesOnlyOntoLike || Board.GetMetaTile(coord.X, coord.Y, W, H) is not { Dead: true } held || !MergesWith(held))
+        if (
+            !ItemDef.Mergable
+            || IsLock
+            || MergesOnlyOntoLike
+            || Board.GetMetaTile(coord.X, coord.Y, W, H) is not { Dead: true } held
+            || !MergesWith(held)
+        )
         {
             return [];
         }
@@ -65,9 +82,14 @@ public abstract partial class BoardItem
     }
 
     /// <summary>Whether the item merges if the player drops it here.</summary>
-    public bool MergesIfHeldAt((int X, int Y) coord) => FindDropBesideDead(coord) != null
-        || ItemDef.Mergable && !IsLock && Board.GetMetaTile(coord.X, coord.Y, W, H) is { Dead: false } held
-        && GetDropPlace(held) is var place && (!MergesOnlyOntoLike || MergesWith(place)) && MergesAt(place);
+    public bool MergesIfHeldAt((int X, int Y) coord) =>
+        FindDropBesideDead(coord) != null
+        || ItemDef.Mergable
+            && !IsLock
+            && Board.GetMetaTile(coord.X, coord.Y, W, H) is { Dead: false } held
+            && GetDropPlace(held) is var place
+            && (!MergesOnlyOntoLike || MergesWith(place))
+            && MergesAt(place);
 
     public void CheckForMergePartners()
     {
@@ -80,8 +102,13 @@ public abstract partial class BoardItem
 
     protected virtual void CheckForMergePartners_TileBased()
     {
-        if ((TargetMetaTile ?? MetaTile) is { } target && (!MergesOnlyOntoLike
-            || target.Occupied && target.GetOccupants().TrueForAll(item => item != this && item.MergeKind == MergeKind)))
+        if (
+            (TargetMetaTile ?? MetaTile) is { } target
+            && (
+                !MergesOnlyOntoLike
+                || target.Occupied && target.GetOccupants().TrueForAll(item => item != this && item.MergeKind == MergeKind)
+            )
+        )
         {
             FindMergePartners(target, MergeKind);
         }
@@ -109,7 +136,12 @@ public abstract partial class BoardItem
         {
             foreach (var tile in from.Tiles.SelectMany(static tile => (BoardTile?[])[tile.Left, tile.Right, tile.Down, tile.Up]))
             {
-                if (!from.Tiles.Contains(tile) && tile?.Occupant is { MetaTile: { } next, IsLock: false, IsMerging: false } other && other.MergeKind == MergeKind && found.Add(other))
+                if (
+                    !from.Tiles.Contains(tile)
+                    && tile?.Occupant is { MetaTile: { } next, IsLock: false, IsMerging: false } other
+                    && other.MergeKind == MergeKind
+                    && found.Add(other)
+                )
                 {
                     Visit(next);
                 }
@@ -117,8 +149,7 @@ public abstract partial class BoardItem
         }
     }
 
-    protected void FindMergePartners(MetaTile target, int kind) =>
-        target.RecursiveFindMergePartners(kind, m_MergePartners, this);
+    protected void FindMergePartners(MetaTile target, int kind) => target.RecursiveFindMergePartners(kind, m_MergePartners, this);
 
     /// <summary>Makes the partners lean towards the place of the merge, and shows their number.</summary>
     public virtual void AddVisualsToPotentialMergePartners()
@@ -132,9 +163,13 @@ public abstract partial class BoardItem
     }
 
     /// <summary>Whether it lies with enough of its like, but has no next level.</summary>
-    public bool IsAtLastLevel => ItemDef is { Mergable: false, Level: > 1 } && (TargetMetaTile ?? MetaTile) is { Dead: false } place && Merging.IsEnough(FindPartners(place).Count);
+    public bool IsAtLastLevel =>
+        ItemDef is { Mergable: false, Level: > 1 }
+        && (TargetMetaTile ?? MetaTile) is { Dead: false } place
+        && Merging.IsEnough(FindPartners(place).Count);
 
     public bool IsEnoughToMerge(int partners) => Merging.IsEnough(partners);
+
     public virtual bool EnoughMergePartners() => Merging.IsEnough(m_MergePartners.Count);
 
     public virtual bool TryClaimForMerge(BoardItem? requestor)
@@ -216,7 +251,5 @@ public abstract partial class BoardItem
     public abstract void Unregister();
 
     /// <summary>Called when the animation of the merge begins to use the item.</summary>
-    public virtual void OnMergeReached()
-    {
-    }
+    public virtual void OnMergeReached() { }
 }

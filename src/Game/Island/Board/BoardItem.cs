@@ -45,7 +45,9 @@ public abstract partial class BoardItem
     protected abstract Merging Merging { get; }
 
     public void SetMetaTile(MetaTile metaTile) => MetaTile = metaTile;
+
     public void SetTargetMetaTile(MetaTile metaTile) => TargetMetaTile = metaTile;
+
     public void SetNullMetaTile() => MetaTile = null;
 
     public virtual void OccupyMetaTile(MetaTile newMetaTile)
@@ -176,9 +178,7 @@ public abstract partial class BoardItem
     }
 
     /// <summary>Called when the item has got another place.</summary>
-    protected virtual void OnPlaced()
-    {
-    }
+    protected virtual void OnPlaced() { }
 
     /// <summary>Takes an item without a place off the board. The server returns it in a bubble.</summary>
     protected abstract void Leave();
@@ -189,7 +189,9 @@ public abstract partial class BoardItem
     private List<Pushed> PushOccupants(MetaTile target)
     {
         (BoardItem Item, MetaTile Place)[] occupants =
-            [.. target.GetOccupants().Where(item => item != this).Select(static item => (item, item.MetaTile!))];
+        [
+            .. target.GetOccupants().Where(item => item != this).Select(static item => (item, item.MetaTile!)),
+        ];
         List<Pushed> pushed = [];
         target.SubscribeMetaTile();
         foreach (var (item, _) in occupants)

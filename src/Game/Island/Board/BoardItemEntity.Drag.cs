@@ -93,14 +93,20 @@ public abstract partial class BoardItemEntity
         }
 
         m_HighlightEntityId = GameEntry.Entity.GenerateSerialId();
-        var color = isForcedSetColor ? forcedColor
+        var color =
+            isForcedSetColor ? forcedColor
             : isShowToQuality && HighlightColor == s_Free ? UIExtension.GetQualityColor((int)ItemDef.Quality)
             : HighlightColor;
-        GameEntry.Entity.ShowEntity<HighlightEntity>($"Tile/TileViewGrid{Ctrl.W}x{Ctrl.H}Entity", "Tile", c_HighlightPriority,
+        GameEntry.Entity.ShowEntity<HighlightEntity>(
+            $"Tile/TileViewGrid{Ctrl.W}x{Ctrl.H}Entity",
+            "Tile",
+            c_HighlightPriority,
             new HighlightEntityData(m_HighlightEntityId, Node.LocalPosition)
             {
-                Color = color, OnShow = highlight => m_HighlightEntity = highlight
-            });
+                Color = color,
+                OnShow = highlight => m_HighlightEntity = highlight,
+            }
+        );
     }
 
     public virtual void RefreshHighlight() => SetHighlightColor(HighlightColor);
@@ -155,8 +161,10 @@ public abstract partial class BoardItemEntity
         }
         else if ((Ctrl.TargetMetaTile ?? Ctrl.MetaTile) is { } anchor)
         {
-            m_UINumber_Merge.Show("EntityUI/UINumber_Merge",
-                id => new UINumberEntityData(id, anchor.TopPoint, Vector2.Zero, SortingLayers.Default, 1) { Number = num });
+            m_UINumber_Merge.Show(
+                "EntityUI/UINumber_Merge",
+                id => new UINumberEntityData(id, anchor.TopPoint, Vector2.Zero, SortingLayers.Default, 1) { Number = num }
+            );
         }
     }
 
@@ -174,8 +182,12 @@ public abstract partial class BoardItemEntity
             }
         }
 
-        m_OverlapPushItemList.AddRange(occupants.Select(static item => item.Entity).OfType<BoardItemEntity>()
-            .Where(entity => entity != this && !m_OverlapPushItemList.Contains(entity)));
+        m_OverlapPushItemList.AddRange(
+            occupants
+                .Select(static item => item.Entity)
+                .OfType<BoardItemEntity>()
+                .Where(entity => entity != this && !m_OverlapPushItemList.Contains(entity))
+        );
         PushOverlapPushItem();
     }
 
@@ -208,9 +220,7 @@ public abstract partial class BoardItemEntity
     /// <summary>Whether something at a place can take the item in. If so, it shows that.</summary>
     protected virtual bool TrySetReceiver(MetaTile target) => false;
 
-    protected virtual void ClearReceiver()
-    {
-    }
+    protected virtual void ClearReceiver() { }
 
     private void SetDropTarget(MetaTile target, bool isNeedCheck)
     {

@@ -38,9 +38,7 @@ public abstract partial class BoardItemEntity : Entity
     public void SetCtrl(BoardItem? item) => m_Ctrl = item;
 
     /// <param name="isInit">Whether the entity has just been shown; otherwise the item's data has changed.</param>
-    public virtual void UpdateInfo(bool isInit)
-    {
-    }
+    public virtual void UpdateInfo(bool isInit) { }
 
     /// <summary>Items that are gliding to their tiles can't be reserved for a merge.</summary>
     public virtual bool TryClaimForMerge(BoardItem? requestor) => IsInAIdleState;
@@ -53,22 +51,18 @@ public abstract partial class BoardItemEntity : Entity
     public virtual void PlayTapped() => AnimComponent.PlaySelectedAnim();
 
     /// <summary>Moves the widgets over the item to the item's sorting layer.</summary>
-    public virtual void TryUpdateUILayerFollow(bool isTop)
-    {
-    }
+    public virtual void TryUpdateUILayerFollow(bool isTop) { }
 
     /// <summary>Shows the widgets for a selected item.</summary>
-    public virtual void CheckClickInteractiveShowUI()
-    {
-    }
+    public virtual void CheckClickInteractiveShowUI() { }
 
     /// <param name="isHide">Whether the item leaves the map; otherwise it is only no longer selected.</param>
-    public virtual void EndClickInteractiveShowUI(bool isHide)
-    {
-    }
+    public virtual void EndClickInteractiveShowUI(bool isHide) { }
 
     public virtual void SetLoaclPos(Vector3 pos) => Node.LocalPosition = pos;
+
     public virtual void SetLoaclPosV2(Vector2 pos) => SetLoaclPos(new Vector3(pos, Node.LocalPosition.Z));
+
     public void SetLoaclPosZ(float z) => SetLoaclPos(Node.LocalPosition with { Z = z });
 
     /// <summary>Glides to the item's tiles, if it isn't there.</summary>
@@ -126,13 +120,18 @@ public abstract partial class BoardItemEntity : Entity
         }
     }
 
-    public bool CanChangeState<T>() where T : ItemStateBase =>
+    public bool CanChangeState<T>()
+        where T : ItemStateBase =>
         m_ItemFSM is { CurrentState: ItemStateBase current } fsm && fsm.HasState(typeof(T)) && current.CanChangeState<T>();
 
-    public void ChangeState<T>(bool isForced) where T : ItemStateBase
+    public void ChangeState<T>(bool isForced)
+        where T : ItemStateBase
     {
-        if (m_ItemFSM is { CurrentState: ItemStateBase current } fsm && (isForced || current.GetType() != typeof(T))
-            && fsm.HasState(typeof(T)))
+        if (
+            m_ItemFSM is { CurrentState: ItemStateBase current } fsm
+            && (isForced || current.GetType() != typeof(T))
+            && fsm.HasState(typeof(T))
+        )
         {
             current.ExternalChangeState<T>(fsm);
         }
@@ -246,13 +245,9 @@ public abstract partial class BoardItemEntity : Entity
     }
 
     /// <summary>Called when the entity is complete, before others are told that it is shown.</summary>
-    protected virtual void OnReady()
-    {
-    }
+    protected virtual void OnReady() { }
 
-    protected virtual void OnItemUpdate(float elapseSeconds, float realElapseSeconds)
-    {
-    }
+    protected virtual void OnItemUpdate(float elapseSeconds, float realElapseSeconds) { }
 
     protected virtual void TryAddInteractiveComponent()
     {

@@ -82,19 +82,21 @@ public abstract class BoardTile(int x, int y)
     public void ClearOverlapOccupant() => m_OverlapOccupant = null;
 
     public void Subscribe() => IsSubscriber = true;
+
     public void Unsubscribe() => IsSubscriber = false;
 
-    public bool CanBeOccupiedBy(BoardItem item) =>
-        IsOpen && Admits(item) && (m_Occupant == null || m_Occupant == item);
+    public bool CanBeOccupiedBy(BoardItem item) => IsOpen && Admits(item) && (m_Occupant == null || m_Occupant == item);
 
     public bool CanBeOverlapOccupiedBy(BoardItem item) =>
-        IsOpen && Admits(item)
+        IsOpen
+        && Admits(item)
         && (m_Occupant == null || m_Occupant is { IsLock: false, IsMerging: false } && m_Occupant.MergeKind == item.MergeKind)
         && (m_OverlapOccupant == null || m_OverlapOccupant == item);
 
     /// <summary>Whether an item can be moved here if the present one is pushed aside.</summary>
     public bool OccupantsCanBePushedOutAndOccupiedBy(BoardItem item) =>
-        IsOpen && AdmitsPushing(item)
+        IsOpen
+        && AdmitsPushing(item)
         && (m_Occupant == null || m_Occupant == item || m_Occupant.IsInADraggableState && item.IsInADraggableState);
 
     /// <summary>

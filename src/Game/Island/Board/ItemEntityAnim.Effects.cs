@@ -25,12 +25,17 @@ public sealed partial class ItemEntityAnim
     public void PlayWaitToBeFilledEffect() => ShowTracked("CanPutEff", c_Endless);
 
     /// <summary>Plays the effect for an item that was won.</summary>
-    public void PlayGetAnim() => ShowTracked("ObtainEff", c_EffectTime, data =>
-    {
-        data.SortingLayerID = m_Owner.SortingGroup.Layer;
-        data.SortingOrder = m_Owner.SortingGroup.Order - 1;
-        data.OnShow = effect => GameEntry.Entity.AttachEntity(effect, m_Owner);
-    });
+    public void PlayGetAnim() =>
+        ShowTracked(
+            "ObtainEff",
+            c_EffectTime,
+            data =>
+            {
+                data.SortingLayerID = m_Owner.SortingGroup.Layer;
+                data.SortingOrder = m_Owner.SortingGroup.Order - 1;
+                data.OnShow = effect => GameEntry.Entity.AttachEntity(effect, m_Owner);
+            }
+        );
 
     /// <summary>Plays the effect for an item that gives something.</summary>
     public void PlayClickAnim()

@@ -15,8 +15,10 @@ public sealed partial class ItemEntityAnim
     /// <param name="isRepeatPlaySameAnim">Whether the animation starts again if it is playing already.</param>
     public TrackEntry? PlaySkeletonAnimation(string animName, bool loop, int trackIndex, bool isRepeatPlaySameAnim)
     {
-        if (skeletonAnimation?.Figure is not { } figure || !isRepeatPlaySameAnim && figure.Current is { } current
-            && current.Name == animName && current.Loops == loop)
+        if (
+            skeletonAnimation?.Figure is not { } figure
+            || !isRepeatPlaySameAnim && figure.Current is { } current && current.Name == animName && current.Loops == loop
+        )
         {
             return null;
         }
@@ -38,8 +40,11 @@ public sealed partial class ItemEntityAnim
     }
 
     public TrackEntry? PlayFullAnim(bool loop) => PlaySkeletonAnimation("Full", loop, 0, isRepeatPlaySameAnim: false);
+
     public TrackEntry? PlayWorkAnim(bool loop) => PlaySkeletonAnimation("Work", loop, 0, isRepeatPlaySameAnim: false);
+
     public TrackEntry? PlayClickSpineAnim() => PlaySkeletonAnimation("Click", loop: false, 0, isRepeatPlaySameAnim: false);
+
     public TrackEntry? PlayClickSpecialSpineAnim() => PlaySkeletonAnimation("ClickSpecial", loop: false, 0, isRepeatPlaySameAnim: false);
 
     public void SetSkeletonEmptyAnimation(int trackIndex, int mixDuration) =>

@@ -114,8 +114,11 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
     public void PlayLeapAnim(float height, float seconds)
     {
         ReformedAnim(0);
-        m_Sequence = AnimTarget.Scope.Sequence().Append(AnimTarget.MoveTo(new Vector3(0, height, 0), seconds / 2).SetEase(Eases.OutQuad))
-            .Append(AnimTarget.MoveTo(Vector3.Zero, seconds / 2).SetEase(Eases.InQuad)).Append(AnimTarget.ScaleTo(s_Squash, 0.08f))
+        m_Sequence = AnimTarget
+            .Scope.Sequence()
+            .Append(AnimTarget.MoveTo(new Vector3(0, height, 0), seconds / 2).SetEase(Eases.OutQuad))
+            .Append(AnimTarget.MoveTo(Vector3.Zero, seconds / 2).SetEase(Eases.InQuad))
+            .Append(AnimTarget.ScaleTo(s_Squash, 0.08f))
             .Append(AnimTarget.ScaleTo(1, 0.12f));
     }
 
@@ -134,10 +137,13 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
         m_Body?.OutlineColor = SKColors.White;
         var lean = direction.Length() > 1e-5f ? Vector2.Normalize(direction) * c_Lean : Vector2.Zero;
         var leaning = AnimTarget.MoveTo(lean.ToVector3(), c_LeanTime).SetEase(Eases.OutSine);
-        m_Sequence = AnimTarget.Scope.Sequence().Append(leaning).AppendCallback(() =>
-        {
-            AnimTarget.MoveTo(Vector3.Zero, c_LeanTime).SetEase(Eases.OutSine).SetLoops(-1, LoopType.Yoyo);
-            AnimTarget.ScaleTo(s_Squash, c_LeanTime).SetEase(Eases.InElastic).SetLoops(-1, LoopType.Yoyo);
-        });
+        m_Sequence = AnimTarget
+            .Scope.Sequence()
+            .Append(leaning)
+            .AppendCallback(() =>
+            {
+                AnimTarget.MoveTo(Vector3.Zero, c_LeanTime).SetEase(Eases.OutSine).SetLoops(-1, LoopType.Yoyo);
+                AnimTarget.ScaleTo(s_Squash, c_LeanTime).SetEase(Eases.InElastic).SetLoops(-1, LoopType.Yoyo);
+            });
     }
 }

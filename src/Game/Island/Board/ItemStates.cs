@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>What an item on its tiles is doing.</summary>
 public abstract class ItemStateBase : PooledState<BoardItemEntity>
 {
-    public abstract bool CanChangeState<T>() where T : ItemStateBase;
+    public abstract bool CanChangeState<T>()
+        where T : ItemStateBase;
 }
 
 public sealed class ItemIdleState : ItemStateBase

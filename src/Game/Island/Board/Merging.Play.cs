@@ -22,15 +22,18 @@ public abstract partial class Merging
         var step = plan.MergeProcess[0];
         bool isFive = step.Partners.Count > 3;
         FlyTogether(plan, 0);
-        plan.StarSequence = m_Replays.Delay(0.12f, () =>
-        {
-            Effects.Play(isFive ? "MergeFiveEff" : "MergeEff", Root, plan.MetaTile.Center);
-            PlayMergeSound(isFive ? SoundId.MergeFive1 : SoundId.MergeThree1, step.Merged.Level, 8);
-            foreach (var input in plan.InputsOf(0).Where(static input => input.LeavesBoard))
+        plan.StarSequence = m_Replays.Delay(
+            0.12f,
+            () =>
             {
-                input.Item.HideEntity();
+                Effects.Play(isFive ? "MergeFiveEff" : "MergeEff", Root, plan.MetaTile.Center);
+                PlayMergeSound(isFive ? SoundId.MergeFive1 : SoundId.MergeThree1, step.Merged.Level, 8);
+                foreach (var input in plan.InputsOf(0).Where(static input => input.LeavesBoard))
+                {
+                    input.Item.HideEntity();
+                }
             }
-        });
+        );
     }
 
     /// <summary>Plays all steps of a merge that is confirmed.</summary>
@@ -143,10 +146,14 @@ public abstract partial class Merging
     // Shows a product that the next step uses up, and that therefore gets no place.
     private void ShowPassing(ItemMergeProductInfo product, Vector3 place)
     {
-        var shown = Root.Add(new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(product.ConfigId)))
-        {
-            Layer = SortingLayers.Default, LocalPosition = place, LocalScale = new Vector3(0.6f, 0.6f, 1)
-        });
+        var shown = Root.Add(
+            new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(product.ConfigId)))
+            {
+                Layer = SortingLayers.Default,
+                LocalPosition = place,
+                LocalScale = new Vector3(0.6f, 0.6f, 1),
+            }
+        );
         shown.ScaleTo(1, 0.2f).SetEase(Eases.OutBack);
         shown.Scope.Delay(0.3f, shown.Destroy);
     }
@@ -172,7 +179,12 @@ public abstract partial class Merging
         if (guide.mergeTimes >= c_MergesBeforeTip && guide.mergeTipTimes <= 0)
         {
             // Whoever merges on before it comes would otherwise see it once for each merge.
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.MergeTipsForm, mapId: MapMgr.Instance.MapId) { IsStillNeeded = () => guide is { mergeTimes: >= c_MergesBeforeTip, mergeTipTimes: <= 0 } });
+            GameEntry.UIPopupMgr.AddPopup(
+                new UIPopupParams(UIFormId.MergeTipsForm, mapId: MapMgr.Instance.MapId)
+                {
+                    IsStillNeeded = () => guide is { mergeTimes: >= c_MergesBeforeTip, mergeTipTimes: <= 0 },
+                }
+            );
         }
     }
 }

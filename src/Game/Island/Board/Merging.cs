@@ -28,7 +28,12 @@ public abstract partial class Merging(Board board)
         var step = new ItemMergeProcessInfo(partners.First().ItemDef, partners, isInitiatorFirst: true, IsMerge5);
         var plan = new ItemMergeInfo(target, new ItemMergePartnerInfo(initiator, step.IsAllUsed)) { MergeProcess = { step } };
         // The best stand-ins can be merged, too, but become nothing.
-        if (MergesInChain && step.Products is [var product, ..] && RowOf(product.ConfigId) is { } row && (row.HasCombosObj1 || row.CheckExtraCombos))
+        if (
+            MergesInChain
+            && step.Products is [var product, ..]
+            && RowOf(product.ConfigId) is { } row
+            && (row.HasCombosObj1 || row.CheckExtraCombos)
+        )
         {
             RecursiveFindChainMerge(plan, 0, row, MergeRules.KindAfter(partners.First().MergeKind, RowOf));
         }

@@ -20,8 +20,10 @@ public sealed class MetaTile : IEquatable<MetaTile>
         Width = width;
         Height = height;
         Center = GameUtility.GetTileV3PosByCoord(coordX + width / 2f - 0.5f, coordY + height / 2f - 0.5f, needPrecise: true);
-        m_Tiles = [.. Enumerable.Range(0, Math.Max(0, width * height))
-            .Select(i => board.GetTile(coordX + i / height, coordY + i % height)!)];
+        m_Tiles =
+        [
+            .. Enumerable.Range(0, Math.Max(0, width * height)).Select(i => board.GetTile(coordX + i / height, coordY + i % height)!),
+        ];
     }
 
     /// <summary>Column by column from the left, each from bottom to top.</summary>
@@ -68,6 +70,7 @@ public sealed class MetaTile : IEquatable<MetaTile>
     }
 
     public bool CanBeOccupiedBy(BoardItem item) => VerifySizesMatch(item) && Array.TrueForAll(m_Tiles, tile => tile.CanBeOccupiedBy(item));
+
     public bool CanBeOverlapOccupiedBy(BoardItem item) =>
         VerifySizesMatch(item) && Array.TrueForAll(m_Tiles, tile => tile.CanBeOverlapOccupiedBy(item));
 
@@ -105,13 +108,16 @@ public sealed class MetaTile : IEquatable<MetaTile>
             }
             else if (isShowError && (tile.Occupied || tile.OverlapOccupied))
             {
-                Log.Error($"{item} 正在尝试清空元地块{this}，但是他没有占用这里，反而 {tile.Occupant} 占用了这里， {tile.OverlapOccupant} 重叠占用了这里");
+                Log.Error(
+                    $"{item} 正在尝试清空元地块{this}，但是他没有占用这里，反而 {tile.Occupant} 占用了这里， {tile.OverlapOccupant} 重叠占用了这里"
+                );
             }
         }
     }
 
     /// <summary>Keeps the tiles free for an item that is still coming.</summary>
     public void SubscribeMetaTile() => Array.ForEach(m_Tiles, static tile => tile.Subscribe());
+
     public void UnsubscribeMetaTile() => Array.ForEach(m_Tiles, static tile => tile.Unsubscribe());
 
     /// <summary>
@@ -135,13 +141,15 @@ public sealed class MetaTile : IEquatable<MetaTile>
     }
 
     public bool Equals(MetaTile? other) =>
-        other != null && (CoordXLowerLeft, CoordYLowerLeft, Width, Height) == (other.CoordXLowerLeft, other.CoordYLowerLeft, other.Width,
-            other.Height);
+        other != null
+        && (CoordXLowerLeft, CoordYLowerLeft, Width, Height) == (other.CoordXLowerLeft, other.CoordYLowerLeft, other.Width, other.Height);
 
     public override bool Equals(object? obj) => Equals(obj as MetaTile);
+
     public override int GetHashCode() => HashCode.Combine(CoordXLowerLeft, CoordYLowerLeft, Width, Height);
 
-    public override string ToString() => Width == 1 && Height == 1
-        ? $"-=MetaTile=- 大小 1, Tile 坐标: [{CoordXLowerLeft}, {CoordYLowerLeft}]"
-        : $"-=MetaTile=- 大小({Width} x {Height}) 左下角坐标: [{CoordXLowerLeft}, {CoordYLowerLeft}]";
+    public override string ToString() =>
+        Width == 1 && Height == 1
+            ? $"-=MetaTile=- 大小 1, Tile 坐标: [{CoordXLowerLeft}, {CoordYLowerLeft}]"
+            : $"-=MetaTile=- 大小({Width} x {Height}) 左下角坐标: [{CoordXLowerLeft}, {CoordYLowerLeft}]";
 }

@@ -15,8 +15,10 @@ public sealed class MapNode(Vector3 position, MapNode? parentNode = null, int cu
     internal Rank Rank { get; set; }
 
     /// <summary>Whether a step to <c>newPos</c> changes the direction.</summary>
-    public bool IsTurned(Vector2 newPos) => ParentNode != null
-        && (Direction(ParentNode.Position.ToVector2() - position.ToVector2()) - Direction(position.ToVector2() - newPos)).LengthSquared() >= 9.99999944e-11f;
+    public bool IsTurned(Vector2 newPos) =>
+        ParentNode != null
+        && (Direction(ParentNode.Position.ToVector2() - position.ToVector2()) - Direction(position.ToVector2() - newPos)).LengthSquared()
+            >= 9.99999944e-11f;
 
     public void UpdateNode(MapNode parentNode, int currentMoveCost) => (ParentNode, CurrentMoveCost) = (parentNode, currentMoveCost);
 
@@ -26,8 +28,10 @@ public sealed class MapNode(Vector3 position, MapNode? parentNode = null, int cu
 /// <summary>The shortest path comes first, then the one with fewer turns, then straight ones. Straight ones go by age, others newest first.</summary>
 internal readonly record struct Rank(int Length, int Turns, bool IsBent, int Order) : IComparable<Rank>
 {
-    public int CompareTo(Rank other) => (Length, Turns, IsBent, IsBent ? -Order : Order)
-        .CompareTo((other.Length, other.Turns, other.IsBent, other.IsBent ? -other.Order : other.Order));
+    public int CompareTo(Rank other) =>
+        (Length, Turns, IsBent, IsBent ? -Order : Order).CompareTo(
+            (other.Length, other.Turns, other.IsBent, other.IsBent ? -other.Order : other.Order)
+        );
 }
 
 /// <summary>Finds paths along the edges of tiles, so that elves and players walk around items.</summary>
@@ -43,11 +47,23 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
 
     private static readonly Vector3[] s_Steps =
     [
-        new(-GameUtility.CoordXCoefficientA, -GameUtility.CoordYCoefficientC, -0.001f), new(-GameUtility.CoordXCoefficientA, GameUtility.CoordYCoefficientC, 0.001f),
-        new(GameUtility.CoordXCoefficientA, -GameUtility.CoordYCoefficientC, -0.001f), new(GameUtility.CoordXCoefficientA, GameUtility.CoordYCoefficientC, 0.001f)
+        new(-GameUtility.CoordXCoefficientA, -GameUtility.CoordYCoefficientC, -0.001f),
+        new(-GameUtility.CoordXCoefficientA, GameUtility.CoordYCoefficientC, 0.001f),
+        new(GameUtility.CoordXCoefficientA, -GameUtility.CoordYCoefficientC, -0.001f),
+        new(GameUtility.CoordXCoefficientA, GameUtility.CoordYCoefficientC, 0.001f),
     ];
 
-    private static readonly Vector2[] s_Around = [new(1, 0), new(1, 1), new(1, -1), new(-1, 0), new(-1, 1), new(-1, -1), new(0, 1), new(0, -1)];
+    private static readonly Vector2[] s_Around =
+    [
+        new(1, 0),
+        new(1, 1),
+        new(1, -1),
+        new(-1, 0),
+        new(-1, 1),
+        new(-1, -1),
+        new(0, 1),
+        new(0, -1),
+    ];
 
     /// <summary>The path from the start to the target, with both of them; null if there is none.</summary>
     /// <param name="startPos">Where the path begins.</param>
@@ -119,7 +135,12 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
             var next = node.Position + step;
             if (CanWalkable(node.Position, next))
             {
-                yield return new MapNode(next, node, node.CurrentMoveCost + CostOf(node.Position, next), node.MoveTurnedNum + (node.IsTurned(next.ToVector2()) ? 1 : 0));
+                yield return new MapNode(
+                    next,
+                    node,
+                    node.CurrentMoveCost + CostOf(node.Position, next),
+                    node.MoveTurnedNum + (node.IsTurned(next.ToVector2()) ? 1 : 0)
+                );
             }
         }
     }
@@ -167,7 +188,8 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
 
     public static float GetDistance(Vector2 a, Vector2 b) => Math.Abs(a.X - b.X) + Math.Abs(a.Y - b.Y);
 
-    private static int CostOf(Vector3 startPos, Vector3 endPos) => Beside(startPos, endPos) is ({ IsHidden: false }, _) or (_, { IsHidden: false }) ? 1 : c_ThroughFog;
+    private static int CostOf(Vector3 startPos, Vector3 endPos) =>
+        Beside(startPos, endPos) is ({ IsHidden: false }, _) or (_, { IsHidden: false }) ? 1 : c_ThroughFog;
 
     // The tiles on both sides of an edge.
     private static (BoardTile? A, BoardTile? B) Beside(Vector3 startPos, Vector3 endPos) =>
@@ -187,8 +209,10 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
         return GameEntry.InputManager.Board.GetTile(x, y, ignorePierced: false);
     }
 
-    private static List<Vector3> GoalsAt(Vector3 targetPos) => TileAt(targetPos.ToVector2()) is { Walkable: true, Occupant.MetaTile: { } place }
-        ? [.. place.Tiles.Select(static tile => tile.Pos)] : [targetPos];
+    private static List<Vector3> GoalsAt(Vector3 targetPos) =>
+        TileAt(targetPos.ToVector2()) is { Walkable: true, Occupant.MetaTile: { } place }
+            ? [.. place.Tiles.Select(static tile => tile.Pos)]
+            : [targetPos];
 
     // The nearest corner of the tile, or of the item on it, which is where every path begins.
     private static Vector3 FirstCorner(Vector3 position)

@@ -16,17 +16,22 @@ public partial class ElfEntity
     {
         if (emojiName != "" && !GuideManager.Instance.IsScreenGuideFingerEnable)
         {
-            m_UIElfEmoji.Show("EntityUI/UIElfEmoji", id => new UIElfEmojiEntityData(id, Node.LocalPosition, m_SortingGroup.Layer, 10)
-            {
-                EmojiName = emojiName
-            }, "ElfEmojiUI");
+            m_UIElfEmoji.Show(
+                "EntityUI/UIElfEmoji",
+                id => new UIElfEmojiEntityData(id, Node.LocalPosition, m_SortingGroup.Layer, 10) { EmojiName = emojiName },
+                "ElfEmojiUI"
+            );
         }
     }
 
     public void PlayRestEmojiBySleepComplete() => PlayEmojiByChance(ElfInfo.DRElf.RandomRestEmojiName, isReplacing: true);
+
     public void PlayClickEmojiBySelectedSelf() => PlayEmojiByChance(ElfInfo.DRElf.RandomClickEmojiName, isReplacing: true);
+
     public void PlayWorkEmojiByHarvest() => PlayEmojiByChance(ElfInfo.DRElf.RandomWorkEmojiName, isReplacing: false);
+
     public void PlayEmojiByNightToDay() => PlayEmojiByChance(ElfInfo.DRElf.RandomClickEmojiName, isReplacing: false);
+
     public void PlayEmojiByDayToNight() => PlayEmojiByChance(ElfInfo.DRElf.RandomRestEmojiName, isReplacing: false);
 
     public void ShowSelected()
@@ -35,7 +40,12 @@ public partial class ElfEntity
         {
             GameEntry.Sound.PlaySound(SoundId.Elf, Node);
             m_SelectedEntityId = GameEntry.Entity.GenerateSerialId();
-            GameEntry.Entity.ShowEntity<HighlightEntity>("Tile/SelectedElfEntity", "Tile", 90, new HighlightEntityData(m_SelectedEntityId, Node.LocalPosition));
+            GameEntry.Entity.ShowEntity<HighlightEntity>(
+                "Tile/SelectedElfEntity",
+                "Tile",
+                90,
+                new HighlightEntityData(m_SelectedEntityId, Node.LocalPosition)
+            );
         }
     }
 
@@ -70,12 +80,18 @@ public partial class ElfEntity
     {
         HideGuideMask();
         m_GuideScreenMaskId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<GuideScreenMaskEntity>("Tile/GuideScreenMaskEntity", "Tile", 110,
+        GameEntry.Entity.ShowEntity<GuideScreenMaskEntity>(
+            "Tile/GuideScreenMaskEntity",
+            "Tile",
+            110,
             new GuideScreenMaskEntityData(m_GuideScreenMaskId, Node.LocalPosition)
             {
-                IsCircle = true, CircleOffset = new Vector2(0, 0.5f), CircleScale = new Vector2(2),
-                OnShow = mask => GameEntry.Entity.AttachEntity(mask, this)
-            });
+                IsCircle = true,
+                CircleOffset = new Vector2(0, 0.5f),
+                CircleScale = new Vector2(2),
+                OnShow = mask => GameEntry.Entity.AttachEntity(mask, this),
+            }
+        );
     }
 
     public void HideGuideMask()

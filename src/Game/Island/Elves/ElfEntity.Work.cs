@@ -64,7 +64,10 @@ public partial class ElfEntity
         }
 
         WorkingMode = workingMode;
-        m_WorkType = isManualClick ? 2 : workingMode == ElfWorkingMode.Manual ? 1 : 0;
+        m_WorkType =
+            isManualClick ? 2
+            : workingMode == ElfWorkingMode.Manual ? 1
+            : 0;
         ToMove_GoWork(target, workingMode);
         return true;
     }
@@ -128,8 +131,10 @@ public partial class ElfEntity
         ToMove_PutHarvest(FindPlaceForHarvest());
     }
 
-    public MetaTile? FindPlaceForHarvest() => HarvestBubbleEntity?.GetFirstBubbleContentInfoDef() is { } row
-        ? TileMgr.Instance.GetNearbyEmptyMetaTile(Node.LocalPosition.ToVector2(), 1, 1, -1, row.W, row.H) : null;
+    public MetaTile? FindPlaceForHarvest() =>
+        HarvestBubbleEntity?.GetFirstBubbleContentInfoDef() is { } row
+            ? TileMgr.Instance.GetNearbyEmptyMetaTile(Node.LocalPosition.ToVector2(), 1, 1, -1, row.W, row.H)
+            : null;
 
     /// <summary>Called when the elf has arrived with its harvest.</summary>
     public void TryPutHarvest(MetaTile? anchorMetaTile)

@@ -77,11 +77,16 @@ public partial class ElfEntity : Entity
         if (m_ElfFSM != null)
         {
             PutHarvestBubble(null);
-            EnterState<ElfMoveState>((Order.MoveReason, ElfMoveReason.GoWork), (Order.MoveTarget, target), (Order.WorkingMode, workingMode));
+            EnterState<ElfMoveState>(
+                (Order.MoveReason, ElfMoveReason.GoWork),
+                (Order.MoveTarget, target),
+                (Order.WorkingMode, workingMode)
+            );
         }
     }
 
-    public void ToMove_PutHarvest(MetaTile? putTarget) => EnterState<ElfMoveState>((Order.MoveReason, ElfMoveReason.PlaceItem), (Order.MoveTarget, putTarget));
+    public void ToMove_PutHarvest(MetaTile? putTarget) =>
+        EnterState<ElfMoveState>((Order.MoveReason, ElfMoveReason.PlaceItem), (Order.MoveTarget, putTarget));
 
     public void ToMove_GoHome()
     {
@@ -131,17 +136,23 @@ public partial class ElfEntity : Entity
     public void ToWork(ItemEntity target, int elfWorkingModeValue)
     {
         var type = ElfMgr.Instance.GetElfWorkTypeByItem(target);
-        EnterState<ElfWorkState>((Order.WorkTarget, target), (Order.WorkingMode, (ElfWorkingMode)elfWorkingModeValue), (Order.WorkType, type));
+        EnterState<ElfWorkState>(
+            (Order.WorkTarget, target),
+            (Order.WorkingMode, (ElfWorkingMode)elfWorkingModeValue),
+            (Order.WorkType, type)
+        );
         if (type is ElfWorkType.Harvest or ElfWorkType.Build)
         {
             PlayWorkEmojiByHarvest();
         }
     }
 
-    public bool CanChangeState<T>() where T : ElfStateBase =>
+    public bool CanChangeState<T>()
+        where T : ElfStateBase =>
         m_ElfFSM is { CurrentState: ElfStateBase current } fsm && fsm.HasState(typeof(T)) && current.CanChangeState<T>();
 
-    public void ChangeState<T>(bool isForced) where T : ElfStateBase
+    public void ChangeState<T>(bool isForced)
+        where T : ElfStateBase
     {
         if (m_ElfFSM is { CurrentState: ElfStateBase current } fsm && (isForced || current is not T) && fsm.HasState(typeof(T)))
         {
@@ -158,15 +169,20 @@ public partial class ElfEntity : Entity
     }
 
     public void SetBeingDrag(bool isBeingDrag) => IsDragging = isBeingDrag;
+
     public void SetColliderStatus(bool isClose) => m_Collider2D.IsEnabled = !isClose;
+
     public void SetInfoBarShowStatus(bool isShowing) => m_InfoBarShowStatus = isShowing;
 
     /// <summary>Whether a place on the map lies on the elf, from hat to foot, or where it was a moment ago, when the finger set out for it.</summary>
-    public bool IsAt(Vector2 place) => m_Collider2D is { IsEnabled: true, LetsTouchesThrough: false }
-        && Vector2.Distance(place, Node.Position.ToVector2() + new Vector2(0, c_BodyCenterY)) < c_BodyRadius + (m_ElfFSM?.CurrentState is ElfWalkState ? c_WalkingMargin : 0);
+    public bool IsAt(Vector2 place) =>
+        m_Collider2D is { IsEnabled: true, LetsTouchesThrough: false }
+        && Vector2.Distance(place, Node.Position.ToVector2() + new Vector2(0, c_BodyCenterY))
+            < c_BodyRadius + (m_ElfFSM?.CurrentState is ElfWalkState ? c_WalkingMargin : 0);
 
     /// <summary>Whether the elf hides this place of a thing that stands behind it.</summary>
-    public bool Covers(Entity thing, Vector2 place) => thing.Node.Position.Y > Node.Position.Y + c_BehindDistance && SpineAnim.skeletonAnimation?.IsPaintedAt(place) == true;
+    public bool Covers(Entity thing, Vector2 place) =>
+        thing.Node.Position.Y > Node.Position.Y + c_BehindDistance && SpineAnim.skeletonAnimation?.IsPaintedAt(place) == true;
 
     /// <summary>Sets the elf's depth to that of the land below it.</summary>
     public void CheckPos()
@@ -179,7 +195,8 @@ public partial class ElfEntity : Entity
     public void SetPosZ(Vector3 targetPos) => Node.LocalPosition = Node.LocalPosition with { Z = targetPos.Z - 0.0005f };
 
     /// <summary>Puts the elf into the sorting layer of those that walk, or of those that fly.</summary>
-    public void InitSortingLayer() => (m_SortingGroup.Layer, m_SortingGroup.Order) = (FliesOver ? SortingLayers.FlyElf : SortingLayers.ItemAndElf, 0);
+    public void InitSortingLayer() =>
+        (m_SortingGroup.Layer, m_SortingGroup.Order) = (FliesOver ? SortingLayers.FlyElf : SortingLayers.ItemAndElf, 0);
 
     protected override void OnInit(object? userData)
     {
@@ -204,8 +221,16 @@ public partial class ElfEntity : Entity
         InteractiveComponent.Init(this);
         SpineAnim.Init(this);
         EntityAnim.ShowMountEffect("Effect/Elf/{0}", ElfInfo.DRElf.MountEffects, this, Node);
-        m_ElfFSM = new Fsm<ElfEntity>(this, [ElfIdleState.Create(), ElfMoveState.Create(), ElfDragState.Create(), ElfWorkState.Create(),
-            .. s_MoreStates.GetValueOrDefault(MapMgr.Instance.MapDef?.MapType ?? default)?.Invoke() ?? []]);
+        m_ElfFSM = new Fsm<ElfEntity>(
+            this,
+            [
+                ElfIdleState.Create(),
+                ElfMoveState.Create(),
+                ElfDragState.Create(),
+                ElfWorkState.Create(),
+                .. s_MoreStates.GetValueOrDefault(MapMgr.Instance.MapDef?.MapType ?? default)?.Invoke() ?? [],
+            ]
+        );
         StartStateMachine(data.CreatReason);
         data.OnShow?.Invoke(this, data.onComplete);
         Node.GetOrAdd<SpineItem>().OnRegisterItem(ElfInfo.DRElf.ID, forceIndependent: true, "");
@@ -271,7 +296,8 @@ public partial class ElfEntity : Entity
     }
 
     // The order also restarts a state in which the elf is already.
-    internal void EnterState<T>(params ReadOnlySpan<(string Name, object? Value)> order) where T : ElfStateBase
+    internal void EnterState<T>(params ReadOnlySpan<(string Name, object? Value)> order)
+        where T : ElfStateBase
     {
         foreach (var (name, value) in order)
         {

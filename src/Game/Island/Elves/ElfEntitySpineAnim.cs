@@ -21,11 +21,15 @@ public sealed class ElfEntitySpineAnim : EntitySpineAnim
     }
 
     /// <summary>Plays the animation for an elf that appears, over the one for walking.</summary>
-    public void OnAnim_Appear() => skeletonAnimation?.Figure.SetAnimation(ElfBody.Appear, loops: false, 0, 1)?.Complete += _ => EndOverlay();
+    public void OnAnim_Appear() =>
+        skeletonAnimation?.Figure.SetAnimation(ElfBody.Appear, loops: false, 0, 1)?.Complete += _ => EndOverlay();
 
     public void OnAnim_Idle() => Play(m_CanFly ? ElfBody.Hover : ElfBody.Idle, loop: true);
+
     public void OnAnim_Walk() => Play(m_CanFly ? ElfBody.Fly : ElfBody.Walk, loop: true);
+
     public void OnAnim_Gather() => Play(ElfBody.Gather, loop: true);
+
     public TrackEntry? OnAnim_Cute() => Play(ElfBody.Cute, loop: false);
 
     /// <summary>Figures are drawn looking to the left.</summary>
@@ -49,7 +53,9 @@ public sealed class ElfEntitySpineAnim : EntitySpineAnim
 
     /// <param name="interactAnim">The name in the item's row, such as "Interact" or "Interact_2".</param>
     public TrackEntry? OnAnim_Interact(string? interactAnim) => Play(interactAnim, loop: false);
+
     public TrackEntry? OnAnim_InteractSpecial(string? interactAnim) => Play(interactAnim + "_Special", loop: false);
+
     public TrackEntry? OnAnim_Interact_Loop(string? interactAnim) => Play(Variant(interactAnim, c_Loop), loop: true);
 
     public TrackEntry? OnAnim_Interact_Loop_Special(string? interactAnim)
@@ -68,9 +74,7 @@ public sealed class ElfEntitySpineAnim : EntitySpineAnim
         }
 
         _ = int.TryParse(interactAnim?.Split('_') is [_, var digits, ..] ? digits : "", CultureInfo.InvariantCulture, out int number);
-        while (--number > 0 && !Has(name = $"{ElfBody.Interact}_{number}{end}"))
-        {
-        }
+        while (--number > 0 && !Has(name = $"{ElfBody.Interact}_{number}{end}")) { }
 
         return number > 0 ? name : ElfBody.Interact + end;
     }

@@ -26,7 +26,8 @@ public sealed class ElfInfo
     public int ElfDressId { get; set; }
 
     /// <summary>Whether the elf lives on the present map. Elves of the garden also live on the home island.</summary>
-    public bool OnCurrMap => CurLocationId == Map.Island && MapMgr.Instance.MapDef?.MapType is MapType.Merge or MapType.Mock
+    public bool OnCurrMap =>
+        CurLocationId == Map.Island && MapMgr.Instance.MapDef?.MapType is MapType.Merge or MapType.Mock
         || CurLocationId == MapMgr.Instance.MapId;
 
     public bool IsInStage => CurLocationId == Map.Stage;
@@ -40,19 +41,21 @@ public sealed class ElfInfo
     /// <summary>The name of the elf's figure in its present dress.</summary>
     public string Figure => GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(ElfDressId)?.Prefab ?? DRElf.FigureName;
 
-    private string Status => ActionStatusValue switch
-    {
-        ElfAction.Idle when ElfWorkCapacityLeft == 0 => "Resting",
-        ElfAction.Travelling => "OnTravel",
-        ElfAction.Working => "Working",
-        ElfAction.Interacting => "Interacting",
-        _ => ""
-    };
+    private string Status =>
+        ActionStatusValue switch
+        {
+            ElfAction.Idle when ElfWorkCapacityLeft == 0 => "Resting",
+            ElfAction.Travelling => "OnTravel",
+            ElfAction.Working => "Working",
+            ElfAction.Interacting => "Interacting",
+            _ => "",
+        };
 
     public int GetDressIdOrConfigId() => ShowEntityConfigId;
 
     /// <summary>Whether the elf is strong enough for a harvest when it is rested, even if it is tired now.</summary>
-    public bool CheckElfCanHarvest(DRItemDef itemDef) => Math.Max(DRElf.WorkCapacity, ElfWorkCapacityLeft) >= itemDef.HarvestCostWorkCapacity;
+    public bool CheckElfCanHarvest(DRItemDef itemDef) =>
+        Math.Max(DRElf.WorkCapacity, ElfWorkCapacityLeft) >= itemDef.HarvestCostWorkCapacity;
 
     /// <summary>The seconds that the elf needs for a harvest. Each dress that the player owns for its kind makes it faster, worn or not.</summary>
     public float ElfHarvestBonus(int BuildTime)
@@ -66,16 +69,22 @@ public sealed class ElfInfo
         return time;
     }
 
-    public string GetActionStatusBGSpritePath() => IsInStage ? "Common/jllb_gzz_bg" : Status switch
-    {
-        "Resting" => "Common/jllb_xxz_bg",
-        "OnTravel" => "Common/jllb_lxz_bg",
-        "Working" => "Common/jllb_gzz_bg",
-        "Interacting" => "Common/jllb_hdz_bg",
-        _ => ""
-    };
+    public string GetActionStatusBGSpritePath() =>
+        IsInStage
+            ? "Common/jllb_gzz_bg"
+            : Status switch
+            {
+                "Resting" => "Common/jllb_xxz_bg",
+                "OnTravel" => "Common/jllb_lxz_bg",
+                "Working" => "Common/jllb_gzz_bg",
+                "Interacting" => "Common/jllb_hdz_bg",
+                _ => "",
+            };
 
-    public string GetActionStatusDesc() => IsInStage ? Texts.Translate("关卡中") : Status == "" ? "" : Texts.Get("UI/ElfList/" + Status);
+    public string GetActionStatusDesc() =>
+        IsInStage ? Texts.Translate("关卡中")
+        : Status == "" ? ""
+        : Texts.Get("UI/ElfList/" + Status);
 
     public override string ToString() => $"精灵 {DRElf.Name}，id {ElfServerId}，configId {DRElf.ID}";
 }

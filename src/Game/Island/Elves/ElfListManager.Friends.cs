@@ -36,7 +36,8 @@ public partial class ElfListManager
     /// <summary>Whether the elves' friendship is enough for the next level of the island.</summary>
     public bool CanUpgradeIslandLevel { get; private set; }
 
-    public static int DailyGiftTimesLimit => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GiftTimesLimit
+    public static int DailyGiftTimesLimit =>
+        GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GiftTimesLimit
         + UserDataManager.Instance.GetEffectiveRightsValue((RightsType.AddGiftCount, 0));
 
     /// <summary>Asks the server which elves the player has met and, if the list is unlocked, which of them are friends. The login waits for both.</summary>
@@ -44,11 +45,14 @@ public partial class ElfListManager
     {
         CheckCanUpgradeIslandLevel();
         m_severCheckCount = 2;
-        RequestSyncInfo_PreNeedGet(() =>
-        {
-            IntroduceSavedElves();
-            CheckInitComplete();
-        }, CheckInitComplete);
+        RequestSyncInfo_PreNeedGet(
+            () =>
+            {
+                IntroduceSavedElves();
+                CheckInitComplete();
+            },
+            CheckInitComplete
+        );
         m_FunctionIsUnlocked = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.ElfList);
         if (m_FunctionIsUnlocked)
         {
@@ -88,8 +92,13 @@ public partial class ElfListManager
     public bool IsKnown(DRElfConfig elf) => elf.Level > 1 || Shown.Contains(elf.ID);
 
     /// <summary>The elf whose turn it is to introduce itself. If it is known, all others that are known and wait for theirs do so with it.</summary>
-    public List<DRElfConfig> GetIntroductionGroup(DRElfConfig elf) => [elf, .. m_New.Select(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id])
-        .Where(each => each != elf && IsKnown(elf) && IsKnown(each))];
+    public List<DRElfConfig> GetIntroductionGroup(DRElfConfig elf) =>
+        [
+            elf,
+            .. m_New
+                .Select(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id])
+                .Where(each => each != elf && IsKnown(elf) && IsKnown(each)),
+        ];
 
     /// <summary>Call it when elves have introduced themselves.</summary>
     public void MarkIntroduced(IEnumerable<DRElfConfig> elves)
@@ -100,29 +109,44 @@ public partial class ElfListManager
 
     /// <summary>Lets an elf introduce itself when its turn comes, unless it has done so.</summary>
     public void QueueIntroduction(DRElfConfig elf, bool isTryShowNext = false) =>
-        GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.ID) { IsStillNeeded = () => m_New.Contains(elf.ID) }, elf, isTryShowNext);
+        GameEntry.UIPopupMgr.AddPopup(
+            new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.ID) { IsStillNeeded = () => m_New.Contains(elf.ID) },
+            elf,
+            isTryShowNext
+        );
 
     /// <param name="level">The level of friendship, from 1.</param>
-    public DRElfFavorLevel? GetElfFavor(int level) => ChainElfFavorLevelDicts.GetValueOrDefault(CurrentInfo.KeyChain)?.ElementAtOrDefault(level - 1);
+    public DRElfFavorLevel? GetElfFavor(int level) =>
+        ChainElfFavorLevelDicts.GetValueOrDefault(CurrentInfo.KeyChain)?.ElementAtOrDefault(level - 1);
 
     public DRElfIntro? GetElfIntroItem() => GameEntry.ConfigTable.Tables.DTElfIntro.GetOrDefault(CurrentInfo.KeyChain);
 
     /// <summary>0 if the player hasn't met an elf of this level, 1 if its story has a reward to claim, 2 if that was claimed.</summary>
     public int GetCurrentInfoLevelStoryRewardStart(int keyChainId, int level) =>
-        ChainElfFavorServerData.GetValueOrDefault(keyChainId)?.LevelStoryReward.FirstOrDefault(story => story.Level == level)?.RewardStart ?? 0;
+        ChainElfFavorServerData.GetValueOrDefault(keyChainId)?.LevelStoryReward.FirstOrDefault(story => story.Level == level)?.RewardStart
+        ?? 0;
 
     /// <summary>0 if the player hasn't read the level's story, 1 if its reward can be claimed, 2 if that was claimed.</summary>
     public static int GetFavorLevelRewardListStatusCheck(ELF_SPECIES_INFO info, int level) =>
         info.FavorLevelReward.FirstOrDefault(reward => reward.Level == level)?.Status ?? 0;
 
     /// <param name="slot">The number of the friend, from 1 to 4.</param>
-    public static int StateOf(ELF_RELATIONSHIP_INFO friends, int slot) => slot switch
-    {
-        1 => friends.TiedElf1, 2 => friends.TiedElf2, 3 => friends.TiedElf3, 4 => friends.TiedElf4, _ => 0
-    };
+    public static int StateOf(ELF_RELATIONSHIP_INFO friends, int slot) =>
+        slot switch
+        {
+            1 => friends.TiedElf1,
+            2 => friends.TiedElf2,
+            3 => friends.TiedElf3,
+            4 => friends.TiedElf4,
+            _ => 0,
+        };
 
-    public void CheckCanUpgradeIslandLevel() => CanUpgradeIslandLevel = FavorRules.CanRaiseIsland(GameEntry.ConfigTable.Tables,
-        UserDataManager.Instance.GetIslandElfFavorLevel(), UserDataManager.Instance.GetElfFavorAllLevel());
+    public void CheckCanUpgradeIslandLevel() =>
+        CanUpgradeIslandLevel = FavorRules.CanRaiseIsland(
+            GameEntry.ConfigTable.Tables,
+            UserDataManager.Instance.GetIslandElfFavorLevel(),
+            UserDataManager.Instance.GetElfFavorAllLevel()
+        );
 
     private void InitFriends()
     {
@@ -169,16 +193,21 @@ public partial class ElfListManager
         FriendsChanged?.Invoke();
     }
 
-    private void RequestSyncInfo_PreNeedGet(Action onDone, Action? onRefused = null) => m_Scope.Ask(new C_ELF_SPECIES_LIST(), (S_ELF_SPECIES_LIST reply) =>
-    {
-        ChainElfFavorServerData.Clear();
-        foreach (var species in reply.ElfSpeciesList)
-        {
-            ApplySpecies(species, !m_isInitComplete);
-        }
+    private void RequestSyncInfo_PreNeedGet(Action onDone, Action? onRefused = null) =>
+        m_Scope.Ask(
+            new C_ELF_SPECIES_LIST(),
+            (S_ELF_SPECIES_LIST reply) =>
+            {
+                ChainElfFavorServerData.Clear();
+                foreach (var species in reply.ElfSpeciesList)
+                {
+                    ApplySpecies(species, !m_isInitComplete);
+                }
 
-        onDone();
-    }, onRefused);
+                onDone();
+            },
+            onRefused
+        );
 
     private void RequestSyncInfo()
     {
@@ -187,16 +216,21 @@ public partial class ElfListManager
         FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Favor, UpdateData);
     }
 
-    private void RequestFriends(Action onDone, Action? onRefused = null) => m_Scope.Ask(new C_ELF_RELATIONSHIP_INFO(), (S_ELF_RELATIONSHIP_INFO reply) =>
-    {
-        ChainElfRelationshipServerData.Clear();
-        foreach (var friends in reply.ElfRelationshipList)
-        {
-            ChainElfRelationshipServerData.Add(friends.Id, friends);
-        }
+    private void RequestFriends(Action onDone, Action? onRefused = null) =>
+        m_Scope.Ask(
+            new C_ELF_RELATIONSHIP_INFO(),
+            (S_ELF_RELATIONSHIP_INFO reply) =>
+            {
+                ChainElfRelationshipServerData.Clear();
+                foreach (var friends in reply.ElfRelationshipList)
+                {
+                    ChainElfRelationshipServerData.Add(friends.Id, friends);
+                }
 
-        onDone();
-    }, onRefused);
+                onDone();
+            },
+            onRefused
+        );
 
     private void CheckInitComplete()
     {
@@ -275,8 +309,11 @@ public partial class ElfListManager
     {
         foreach (string id in SettingManager.NewElves.Split('|'))
         {
-            if (int.TryParse(id, out int elf) && GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(Math.Abs(elf)) is { } row
-                && ChainOldElfLevelData.GetValueOrDefault(row.KeyChain)?.Contains(row.Level) == true)
+            if (
+                int.TryParse(id, out int elf)
+                && GameEntry.ConfigTable.Tables.DTElfConfig.GetOrDefault(Math.Abs(elf)) is { } row
+                && ChainOldElfLevelData.GetValueOrDefault(row.KeyChain)?.Contains(row.Level) == true
+            )
             {
                 if (elf > 0)
                 {

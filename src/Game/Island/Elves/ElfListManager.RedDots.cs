@@ -44,7 +44,8 @@ public partial class ElfListManager
     /// <summary>Sets a single red dot after a reply.</summary>
     public void SetRedDot(bool isOn, params string[] path) => SetRedDotBelow(RedDot, isOn, path);
 
-    private static void SetRedDotBelow(RedDotNode from, bool isOn, params ReadOnlySpan<string> path) => GetRedDotNode(from, path).ChangeValue(isOn ? 1 : 0);
+    private static void SetRedDotBelow(RedDotNode from, bool isOn, params ReadOnlySpan<string> path) =>
+        GetRedDotNode(from, path).ChangeValue(isOn ? 1 : 0);
 
     private static RedDotNode GetRedDotNode(RedDotNode from, ReadOnlySpan<string> path)
     {
@@ -56,14 +57,23 @@ public partial class ElfListManager
         return from;
     }
 
-    private void UpdateMergeRedDot(int keyChainId, RedDotNode redDotNode) => SetRedDotBelow(redDotNode,
-        CommonEggDic.TryGetValue(keyChainId, out var eggs) && CanMerge(eggs) || ElfDic.GetValueOrDefault(keyChainId, [])
-            .Where(static elf => elf is { CanMerge: true, DRElf.Mergable: true }).GroupBy(static elf => elf.DRElf.ID)
-            .Any(static kind => GetElfMergeCount(kind.Count()) > 0), c_Merge);
+    private void UpdateMergeRedDot(int keyChainId, RedDotNode redDotNode) =>
+        SetRedDotBelow(
+            redDotNode,
+            CommonEggDic.TryGetValue(keyChainId, out var eggs) && CanMerge(eggs)
+                || ElfDic
+                    .GetValueOrDefault(keyChainId, [])
+                    .Where(static elf => elf is { CanMerge: true, DRElf.Mergable: true })
+                    .GroupBy(static elf => elf.DRElf.ID)
+                    .Any(static kind => GetElfMergeCount(kind.Count()) > 0),
+            c_Merge
+        );
 
     // Universal eggs can replace only one egg, however many there are.
     private bool CanMerge(List<DRItemDef> eggs) =>
-        GetElfMergeCount(eggs.Count + (SettingManager.Instance.Universal_MergeSetting && UniversalEggDic.ContainsKey(eggs[0].Quality) ? 1 : 0)) > 0;
+        GetElfMergeCount(
+            eggs.Count + (SettingManager.Instance.Universal_MergeSetting && UniversalEggDic.ContainsKey(eggs[0].Quality) ? 1 : 0)
+        ) > 0;
 
     private void UpdateFormRedDot(int keyChainId, RedDotNode redDotNode)
     {
@@ -88,7 +98,10 @@ public partial class ElfListManager
             SetRedDotBelow(form, GetCurrentInfoLevelStoryRewardStart(keyChainId, elf.Level) == FavorRules.Waiting, Story, $"{elf.ID}");
         }
 
-        if (data.ElfTieDic.GetValueOrDefault(keyChainId) is { Count: > 0 } ties && ChainElfRelationshipServerData.TryGetValue(keyChainId, out var friends))
+        if (
+            data.ElfTieDic.GetValueOrDefault(keyChainId) is { Count: > 0 } ties
+            && ChainElfRelationshipServerData.TryGetValue(keyChainId, out var friends)
+        )
         {
             var node = form.GetOrAddChild(Relationship);
             SetRedDotBelow(node, friends.TotalReward == FavorRules.Met, TotalReward);

@@ -56,13 +56,14 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
             Log.Warning("试图获取旅游中或其他状态精灵的可合成数量");
         }
 
-        return !elf.DRElf.Mergable ? 0
-            : GetElfMergeCount(ElfMgr.Instance.GetElfsList(elf.DRElf.ID).Count(static each => each.CanMerge));
+        return !elf.DRElf.Mergable ? 0 : GetElfMergeCount(ElfMgr.Instance.GetElfsList(elf.DRElf.ID).Count(static each => each.CanMerge));
     }
 
     /// <summary>The largest number of elves that can merge at once, out of those available.</summary>
     public static int GetElfMergeCount(int canMergeCount) =>
-        ElfRules.MergeAmounts.LastOrDefault(amount => amount <= canMergeCount && (amount > 3 || !SettingManager.Instance.Elf_FiveMergerSetting));
+        ElfRules.MergeAmounts.LastOrDefault(amount =>
+            amount <= canMergeCount && (amount > 3 || !SettingManager.Instance.Elf_FiveMergerSetting)
+        );
 
     /// <summary>The id of the elf with the highest level; 0 if there are none.</summary>
     public static int GetMaxConfigId(IReadOnlyCollection<ElfInfo> elves)
@@ -136,7 +137,9 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
         Collect(ItemMgr.Instance.UniversalEggChainDic, UniversalEggDic);
         Collect(ItemMgr.Instance.MysteryEggChainDic, MysteryEggDic);
         Collect(ItemMgr.Instance.CommonEggChainDic, CommonEggDic);
-        foreach (var (row, packed) in BackpackMgr.Instance.TravellingBagItemDefDic.Where(static each => each.Key.IsEgg && each.Value.Count > 0))
+        foreach (
+            var (row, packed) in BackpackMgr.Instance.TravellingBagItemDefDic.Where(static each => each.Key.IsEgg && each.Value.Count > 0)
+        )
         {
             var eggs = Enumerable.Repeat(row, packed.Count);
             if (row.IsCommonEgg)
@@ -160,7 +163,8 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
             ElfDic.Add(chain, [.. elves.OrderBy(static elf => elf.DRElf.Level)]);
         }
 
-        static void Collect<T>(Dictionary<T, List<ItemCtrl>> lying, Dictionary<T, List<DRItemDef>> eggs) where T : notnull
+        static void Collect<T>(Dictionary<T, List<ItemCtrl>> lying, Dictionary<T, List<DRItemDef>> eggs)
+            where T : notnull
         {
             foreach (var (key, items) in lying)
             {
@@ -168,7 +172,8 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
             }
         }
 
-        static void Add<T>(Dictionary<T, List<DRItemDef>> all, T key, IEnumerable<DRItemDef> eggs) where T : notnull
+        static void Add<T>(Dictionary<T, List<DRItemDef>> all, T key, IEnumerable<DRItemDef> eggs)
+            where T : notnull
         {
             if (all.TryGetValue(key, out var known))
             {
@@ -200,12 +205,15 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
         if (m_isGetDataComplete && !m_IsChanging)
         {
             m_IsChanging = true;
-            m_Scope.Delay(0, () =>
-            {
-                m_IsChanging = false;
-                UpdateData();
-                ElfListFormRefresh(isNeedGetElfAllList: false, isNeedChangeQuality: false);
-            });
+            m_Scope.Delay(
+                0,
+                () =>
+                {
+                    m_IsChanging = false;
+                    UpdateData();
+                    ElfListFormRefresh(isNeedGetElfAllList: false, isNeedChangeQuality: false);
+                }
+            );
         }
     }
 }

@@ -20,67 +20,111 @@ public partial class ElfMgr
     public void RemoveSocketProtoListener() => m_Listeners.End();
 
     /// <summary>Sent again if no reply comes, because the elf would wait outside its house for ever.</summary>
-    public void NotifyServerElfSleep(string elfId) => GameEntry.WebSocket.SendAsync(
-        new C_ELF_SLEEP { ElfId = elfId }, ProtoCheckType.Retry);
+    public void NotifyServerElfSleep(string elfId) =>
+        GameEntry.WebSocket.SendAsync(new C_ELF_SLEEP { ElfId = elfId }, ProtoCheckType.Retry);
 
-    public void NotifyServerElfHarvest(string elfId, string itemId, int action) => m_Listeners.Ask<S_ELF_HARVEST>(
-        new C_ELF_HARVEST { ItemId = itemId, ElfId = elfId, Action = action.ToString(CultureInfo.InvariantCulture) }, OnELF_HARVEST);
+    public void NotifyServerElfHarvest(string elfId, string itemId, int action) =>
+        m_Listeners.Ask<S_ELF_HARVEST>(
+            new C_ELF_HARVEST
+            {
+                ItemId = itemId,
+                ElfId = elfId,
+                Action = action.ToString(CultureInfo.InvariantCulture),
+            },
+            OnELF_HARVEST
+        );
 
-    public void NotifyServerElfConstruct(string elfId, string itemId, int action) => m_Listeners.Ask<S_ELF_CONSTRUCT>(
-        new C_ELF_CONSTRUCT { ItemId = itemId, ElfId = elfId, Action = action.ToString(CultureInfo.InvariantCulture) }, OnELF_CONSTRUCT);
+    public void NotifyServerElfConstruct(string elfId, string itemId, int action) =>
+        m_Listeners.Ask<S_ELF_CONSTRUCT>(
+            new C_ELF_CONSTRUCT
+            {
+                ItemId = itemId,
+                ElfId = elfId,
+                Action = action.ToString(CultureInfo.InvariantCulture),
+            },
+            OnELF_CONSTRUCT
+        );
 
     /// <summary>Tells the server that an elf in this house has slept enough.</summary>
-    public void NotifyServerElfSleepComplete(string houseId) => m_Listeners.Ask(
-        new C_ELF_SLEEP_RECOVER_CAPACITY { ItemId = houseId }, (S_ELF_SLEEP_RECOVER_CAPACITY reply) =>
-        {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-            ElfWorkerLimitCheck();
-        });
+    public void NotifyServerElfSleepComplete(string houseId) =>
+        m_Listeners.Ask(
+            new C_ELF_SLEEP_RECOVER_CAPACITY { ItemId = houseId },
+            (S_ELF_SLEEP_RECOVER_CAPACITY reply) =>
+            {
+                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+                ElfWorkerLimitCheck();
+            }
+        );
 
     /// <summary>Wakes the first sleeping elf of a house.</summary>
-    public void NotifyELF_HOUSE_SPEED(string itemId, int type, Action onDone, Action onRefused) => m_Events.Claim(
-        new C_ELF_HOUSE_SPEED { ItemId = itemId, Type = type }, (S_ELF_HOUSE_SPEED reply) =>
-        {
-            UserDataManager.Instance.UpdateElfHouse_InitCount(reply.InitCount);
-            UserDataManager.Instance.UpdateElfHouse_AdvCount(reply.AdvCount);
-            ElfWorkerLimitCheck();
-            onDone();
-        }, onRefused);
+    public void NotifyELF_HOUSE_SPEED(string itemId, int type, Action onDone, Action onRefused) =>
+        m_Events.Claim(
+            new C_ELF_HOUSE_SPEED { ItemId = itemId, Type = type },
+            (S_ELF_HOUSE_SPEED reply) =>
+            {
+                UserDataManager.Instance.UpdateElfHouse_InitCount(reply.InitCount);
+                UserDataManager.Instance.UpdateElfHouse_AdvCount(reply.AdvCount);
+                ElfWorkerLimitCheck();
+                onDone();
+            },
+            onRefused
+        );
 
     /// <summary>Merges elves or eggs of a kind. If that is refused because one of them is busy by now, the list is updated.</summary>
     /// <param name="quantity">The number of elves.</param>
     /// <param name="configId">The id of their kind, not that of a dress.</param>
     /// <param name="elfId">An elf that must take part; "" for any.</param>
-    public void NotifyELF_MERGE(int quantity, int configId, string elfId) => m_Events.AskOnce<S_ELF_MERGE>(
-        new C_ELF_MERGE { Quantity = quantity, ConfigId = configId, ElfId = elfId }, OnELF_MERGE,
-        static () => ElfListManager.Instance.ElfListFormRefresh(isNeedGetElfAllList: true, isNeedChangeQuality: false));
+    public void NotifyELF_MERGE(int quantity, int configId, string elfId) =>
+        m_Events.AskOnce<S_ELF_MERGE>(
+            new C_ELF_MERGE
+            {
+                Quantity = quantity,
+                ConfigId = configId,
+                ElfId = elfId,
+            },
+            OnELF_MERGE,
+            static () => ElfListManager.Instance.ElfListFormRefresh(isNeedGetElfAllList: true, isNeedChangeQuality: false)
+        );
 
     /// <summary>Wakes tired elves at once, so that a guide can send them on a journey. If that is refused, the guide goes on without them.</summary>
-    public void USER_TRAVEL_GUIDE_ELF_CAPACITY(List<string> elfIds, Action callback) => m_Events.AskOnce(
-        new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elfIds } }, (S_USER_TRAVEL_GUIDE_ELF_CAPACITY reply) =>
-        {
-            AnalysisServerElfData(reply.Elfs);
-            callback();
-        }, callback);
+    public void USER_TRAVEL_GUIDE_ELF_CAPACITY(List<string> elfIds, Action callback) =>
+        m_Events.AskOnce(
+            new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elfIds } },
+            (S_USER_TRAVEL_GUIDE_ELF_CAPACITY reply) =>
+            {
+                AnalysisServerElfData(reply.Elfs);
+                callback();
+            },
+            callback
+        );
 
     /// <summary>Selects the strongest elf that can merge into this kind (0 for any kind), for the player to merge it. Returns false if there is none.</summary>
     public bool SelectMergableElf(int configId, float cameraTime)
     {
-        var elf = m_PlayerElfDic.Values.Where(elf => elf is { Available: true, ElfInfo.CanMerge: true } && (configId == 0 || elf.ElfInfo.DRElf.CombosObj1 == configId)
-            && ElfListManager.Instance.GetElfMergeCount(elf.ElfInfo) > 0).MaxBy(static elf => elf.ElfInfo.DRElf.Power);
+        var elf = m_PlayerElfDic
+            .Values.Where(elf =>
+                elf is { Available: true, ElfInfo.CanMerge: true }
+                && (configId == 0 || elf.ElfInfo.DRElf.CombosObj1 == configId)
+                && ElfListManager.Instance.GetElfMergeCount(elf.ElfInfo) > 0
+            )
+            .MaxBy(static elf => elf.ElfInfo.DRElf.Power);
         if (elf == null)
         {
             return false;
         }
 
-        GameEntry.CameraManager.SetCameraMove(elf.Node.Position.ToVector2(), cameraTime, () =>
-        {
-            if (elf.Available)
+        GameEntry.CameraManager.SetCameraMove(
+            elf.Node.Position.ToVector2(),
+            cameraTime,
+            () =>
             {
-                GameEntry.GameEntityMoverManager.Select(elf.InteractiveComponent, 0);
-                elf.ToIdle(c_SelectedIdleSeconds);
+                if (elf.Available)
+                {
+                    GameEntry.GameEntityMoverManager.Select(elf.InteractiveComponent, 0);
+                    elf.ToIdle(c_SelectedIdleSeconds);
+                }
             }
-        });
+        );
         return true;
     }
 
@@ -116,7 +160,11 @@ public partial class ElfMgr
 
     private void OnWeatherUpdate(WeatherUpdateEventArgs e)
     {
-        foreach (var elf in m_PlayerElfDic.Values.Where(elf => e.DiurnalStatus != 0 && elf is { Available: true, Dead: false, ElfInfo.IsCommonActionStatus: true }))
+        foreach (
+            var elf in m_PlayerElfDic.Values.Where(elf =>
+                e.DiurnalStatus != 0 && elf is { Available: true, Dead: false, ElfInfo.IsCommonActionStatus: true }
+            )
+        )
         {
             if (e.DiurnalStatus == 1)
             {
@@ -226,7 +274,11 @@ public partial class ElfMgr
             var entity = elf == null ? null : GetElfEntity(elf.ElfServerId);
             string? item = reply.ChangeItems.FirstOrDefault()?.ItemId ?? reply.Resource?.DeleteItemIds.FirstOrDefault();
             var place = entity?.GetHarvestPos() ?? (item == null ? null : ItemMgr.Instance.GetItemEntity(item)?.Node.LocalPosition);
-            BubbleMgr.Instance.CreateBubble(BubbleMgr.Instance.AnalysisServerBubbleData(bubble, place ?? Vector3.Zero), shown => CarryHarvest(elf, shown), isHarvest: true);
+            BubbleMgr.Instance.CreateBubble(
+                BubbleMgr.Instance.AnalysisServerBubbleData(bubble, place ?? Vector3.Zero),
+                shown => CarryHarvest(elf, shown),
+                isHarvest: true
+            );
         }
 
         ItemMgr.Instance.UpdateItem(reply.ChangeItems);
@@ -267,8 +319,10 @@ public partial class ElfMgr
         }
 
         elf.ElfHouseId = reply.NewHouseItemId;
-        elf.Pos = reply.Resource.ChangeItems.Count > 0 && ItemMgr.Instance.GetItemEntity(reply.Resource.ChangeItems[0].ItemId) is { } house
-            ? house.Node.LocalPosition : elf.Pos;
+        elf.Pos =
+            reply.Resource.ChangeItems.Count > 0 && ItemMgr.Instance.GetItemEntity(reply.Resource.ChangeItems[0].ItemId) is { } house
+                ? house.Node.LocalPosition
+                : elf.Pos;
         CreateElfByHome(elf);
     }
 }

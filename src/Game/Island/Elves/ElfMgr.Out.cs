@@ -25,7 +25,7 @@ public partial class ElfMgr
                 0 => constants.WorkerElfLimitLow,
                 1 => constants.WorkerElfLimitMid,
                 2 => constants.WorkerElfLimitHigh,
-                _ => c_UsualLimit
+                _ => c_UsualLimit,
             };
         }
     }
@@ -33,7 +33,8 @@ public partial class ElfMgr
     /// <summary>The number of elves that are outside. Those that play with items don't count.</summary>
     public int OutsideCount => m_PlayerElfDic.Count - InteractionElfDic.Count;
 
-    public bool CanAddWorkerElf(bool needIgnorePreList) => OutsideCount + (needIgnorePreList ? 0 : m_PlayerElfPreList.Count) < m_WorkerElfLimitCount;
+    public bool CanAddWorkerElf(bool needIgnorePreList) =>
+        OutsideCount + (needIgnorePreList ? 0 : m_PlayerElfPreList.Count) < m_WorkerElfLimitCount;
 
     /// <param name="needIgnoreGoHome">Whether elves on their way home still count.</param>
     /// <param name="elfLimitCount">The limit; 0 for the one in the player's settings.</param>
@@ -80,17 +81,27 @@ public partial class ElfMgr
                 break;
         }
 
-        CreateElfByHome(elf, _ => m_DelayTryCreateELf ??= m_Events.Delay(m_CreateELfInterval, () =>
-        {
-            m_DelayTryCreateELf = null;
-            TryCreateELf(isFirst);
-        }));
+        CreateElfByHome(
+            elf,
+            _ =>
+                m_DelayTryCreateELf ??= m_Events.Delay(
+                    m_CreateELfInterval,
+                    () =>
+                    {
+                        m_DelayTryCreateELf = null;
+                        TryCreateELf(isFirst);
+                    }
+                )
+        );
     }
 
     /// <summary>The elf that comes out next.</summary>
-    public ElfInfo? TryGetElfByPriority(IEnumerable<ElfInfo> elfs) => elfs
-        .Where(elf => elf.CanOutHouseToPlay && !m_PlayerElfDic.ContainsKey(elf.ElfServerId) && !m_PlayerElfPreList.Contains(elf.ElfServerId))
-        .Order(Comparer<ElfInfo>.Create(ElfPrioritySelectedComparison)).FirstOrDefault();
+    public ElfInfo? TryGetElfByPriority(IEnumerable<ElfInfo> elfs) =>
+        elfs.Where(elf =>
+                elf.CanOutHouseToPlay && !m_PlayerElfDic.ContainsKey(elf.ElfServerId) && !m_PlayerElfPreList.Contains(elf.ElfServerId)
+            )
+            .Order(Comparer<ElfInfo>.Create(ElfPrioritySelectedComparison))
+            .FirstOrDefault();
 
     public ElfHouseEntity? GetRandomNormalElfHouseEntity()
     {
@@ -101,8 +112,15 @@ public partial class ElfMgr
     /// <summary>Sends the elf home that comes last in the player's order.</summary>
     public void TryBackHome()
     {
-        if (IsOverWorkerElf(needIgnoreGoHome: false, 0) && m_PlayerElfDic.Values.Where(CanGoHome).Select(static elf => elf.ElfInfo)
-            .Order(Comparer<ElfInfo>.Create(ElfPrioritySelectedComparison)).LastOrDefault() is { } elf)
+        if (
+            IsOverWorkerElf(needIgnoreGoHome: false, 0)
+            && m_PlayerElfDic
+                .Values.Where(CanGoHome)
+                .Select(static elf => elf.ElfInfo)
+                .Order(Comparer<ElfInfo>.Create(ElfPrioritySelectedComparison))
+                .LastOrDefault()
+                is { } elf
+        )
         {
             GoHomeElfDic.Add(elf.ElfServerId);
             m_PlayerElfDic[elf.ElfServerId].ToMove_GoHome();
@@ -115,13 +133,18 @@ public partial class ElfMgr
     public bool SpCheck(ElfEntity? elfEntity, bool isNeedGoHome)
     {
         // Whoever is on the way home already makes room for one of them.
-        int waiting = PrioritySpawnElfIds.Count(id => !m_PlayerElfDic.ContainsKey(id) && GetElf(id) is { CanOutHouseToPlay: true }) - GoHomeElfDic.Count;
+        int waiting =
+            PrioritySpawnElfIds.Count(id => !m_PlayerElfDic.ContainsKey(id) && GetElf(id) is { CanOutHouseToPlay: true })
+            - GoHomeElfDic.Count;
         if (waiting <= 0)
         {
             return false;
         }
 
-        ElfEntity[] candidates = [.. m_PlayerElfDic.Values.Where(elf => CanGoHome(elf) && !PrioritySpawnElfIds.Contains(elf.ElfInfo.ElfServerId))];
+        ElfEntity[] candidates =
+        [
+            .. m_PlayerElfDic.Values.Where(elf => CanGoHome(elf) && !PrioritySpawnElfIds.Contains(elf.ElfInfo.ElfServerId)),
+        ];
         bool isAsked = elfEntity != null && candidates.Contains(elfEntity);
         ElfEntity[] others = [.. candidates.Where(elf => elf != elfEntity).Take(waiting - (isAsked ? 1 : 0))];
         foreach (var elf in isAsked ? [elfEntity!, .. others] : others)
@@ -137,7 +160,8 @@ public partial class ElfMgr
     }
 
     /// <summary>Puts elves with a higher level first, then those of a higher quality.</summary>
-    public static int ElfCommonSelectedComparison(ElfInfo a, ElfInfo b) => (b.DRElf.Level, b.DRElf.Quality, b.DRElf.ID).CompareTo((a.DRElf.Level, a.DRElf.Quality, a.DRElf.ID));
+    public static int ElfCommonSelectedComparison(ElfInfo a, ElfInfo b) =>
+        (b.DRElf.Level, b.DRElf.Quality, b.DRElf.ID).CompareTo((a.DRElf.Level, a.DRElf.Quality, a.DRElf.ID));
 
     public int ElfCommonSelectedComparison(string a, string b)
     {
@@ -154,7 +178,8 @@ public partial class ElfMgr
     public int ElfPrioritySelectedComparison(ElfInfo a, ElfInfo b)
     {
         int order = SelectCollectionManager.Instance is { NeedDispatch: true } focus
-            ? b.DRElf.CanMatchHarvest(focus.FOCUS_ConfigId).CompareTo(a.DRElf.CanMatchHarvest(focus.FOCUS_ConfigId)) : 0;
+            ? b.DRElf.CanMatchHarvest(focus.FOCUS_ConfigId).CompareTo(a.DRElf.CanMatchHarvest(focus.FOCUS_ConfigId))
+            : 0;
         order = order != 0 ? order : PlaceOf(a).CompareTo(PlaceOf(b));
         return order != 0 ? order : ElfCommonSelectedComparison(a, b);
 
@@ -163,13 +188,16 @@ public partial class ElfMgr
 
     /// <summary>Changes which elves come out first.</summary>
     /// <param name="gone">The elves that were removed from the player's order.</param>
-    public void NotifyELF_SET_PRIORITY_DISPLAY(IEnumerable<string> gone, IEnumerable<ELF_SORT_LIST> changed) => m_Events.Ask(
-        new C_ELF_SET_PRIORITY_DISPLAY { DelElfIds = { gone }, ElfSortList = { changed } }, (S_ELF_SET_PRIORITY_DISPLAY reply) =>
-        {
-            SetPriority(reply.ElfPriorityDisplayElfIds);
-            GameEntry.Event.Fire(this, PriorityElfUpdateEntityEventArgs.Create());
-            ElfWorkerLimitCheck();
-        });
+    public void NotifyELF_SET_PRIORITY_DISPLAY(IEnumerable<string> gone, IEnumerable<ELF_SORT_LIST> changed) =>
+        m_Events.Ask(
+            new C_ELF_SET_PRIORITY_DISPLAY { DelElfIds = { gone }, ElfSortList = { changed } },
+            (S_ELF_SET_PRIORITY_DISPLAY reply) =>
+            {
+                SetPriority(reply.ElfPriorityDisplayElfIds);
+                GameEntry.Event.Fire(this, PriorityElfUpdateEntityEventArgs.Create());
+                ElfWorkerLimitCheck();
+            }
+        );
 
     private void SetPriority(IEnumerable<ELF_SORT_LIST> chosen)
     {
@@ -189,5 +217,6 @@ public partial class ElfMgr
         }
     }
 
-    private bool CanGoHome(ElfEntity elf) => elf is { IsWorking: false, ElfInfo.IsCommonActionStatus: true } && !GoHomeElfDic.Contains(elf.ElfInfo.ElfServerId);
+    private bool CanGoHome(ElfEntity elf) =>
+        elf is { IsWorking: false, ElfInfo.IsCommonActionStatus: true } && !GoHomeElfDic.Contains(elf.ElfInfo.ElfServerId);
 }

@@ -12,14 +12,15 @@ public partial class ElfMgr
     private readonly List<(string ElfId, string ItemId, bool IsPlayerClick)> m_Interrupted = [];
 
     /// <summary>The kind of work that elves do at an item.</summary>
-    public ElfWorkType GetElfWorkTypeByItem(ItemEntity item) => item.ItemDef switch
-    {
-        { CanBuild: true } when item.Info.MapId == Map.Island => ElfWorkType.Build,
-        { CanHarvest: true } when item.Info.MapId == Map.Island => ElfWorkType.Harvest,
-        { CanCultivate: true } when item.Info.MapId == Map.Island => ElfWorkType.Cultivate,
-        { CanProduceInteractive: true } => ElfWorkType.ProductInteractive,
-        _ => ElfWorkType.None
-    };
+    public ElfWorkType GetElfWorkTypeByItem(ItemEntity item) =>
+        item.ItemDef switch
+        {
+            { CanBuild: true } when item.Info.MapId == Map.Island => ElfWorkType.Build,
+            { CanHarvest: true } when item.Info.MapId == Map.Island => ElfWorkType.Harvest,
+            { CanCultivate: true } when item.Info.MapId == Map.Island => ElfWorkType.Cultivate,
+            { CanProduceInteractive: true } => ElfWorkType.ProductInteractive,
+            _ => ElfWorkType.None,
+        };
 
     /// <summary>Sends an elf to an item.</summary>
     /// <param name="item">The item.</param>
@@ -50,59 +51,85 @@ public partial class ElfMgr
 
     public void FindElfGoWork_Harvest(ItemEntity target, bool isPlayerClick)
     {
-        if (!FindElfGoWork(target, isPlayerClick,
-            elf => elf.CheckElfCanHarvest(target.ItemDef) && target.Info.CanHarvest && elf.DRElf.CanMatchHarvest(target.ItemDef)))
+        if (
+            !FindElfGoWork(
+                target,
+                isPlayerClick,
+                elf => elf.CheckElfCanHarvest(target.ItemDef) && target.Info.CanHarvest && elf.DRElf.CanMatchHarvest(target.ItemDef)
+            )
+        )
         {
             GameEntry.Event.Fire(this, TryTriggerGuideEventArgs.Create(GuideID.Trigger_ElfHouse_NoElf));
         }
     }
 
     /// <summary>Whether an elf is awake that can harvest the item.</summary>
-    public bool HasAwakeHarvester(DRItemDef item) => m_AllElfDic.Values.Any(elf => elf.CanOutHouseToPlay && elf.CheckElfCanHarvest(item) && elf.DRElf.CanMatchHarvest(item));
+    public bool HasAwakeHarvester(DRItemDef item) =>
+        m_AllElfDic.Values.Any(elf => elf.CanOutHouseToPlay && elf.CheckElfCanHarvest(item) && elf.DRElf.CanMatchHarvest(item));
 
     public void FindElfGoWork_Build(ItemEntity target, bool isPlayerClick) => FindElfGoWork(target, isPlayerClick, static _ => true);
 
-    public void FindElfGoWork_ProductInteractive(ItemEntity target, bool isPlayerClick) => FindElfGoWork(target, isPlayerClick,
-        elf => target.Info.CanProduceInteractive && elf.DRElf.CanMatchProduceInteractive(target.ItemDef));
+    public void FindElfGoWork_ProductInteractive(ItemEntity target, bool isPlayerClick) =>
+        FindElfGoWork(
+            target,
+            isPlayerClick,
+            elf => target.Info.CanProduceInteractive && elf.DRElf.CanMatchProduceInteractive(target.ItemDef)
+        );
 
-    public void FindElfGoWork_Cultivate(ItemEntity target, bool isPlayerClick) => FindElfGoWork(target, isPlayerClick,
-        elf => target.Info.CanCultivate && elf.DRElf.CanMatchCultivate(target.ItemDef));
+    public void FindElfGoWork_Cultivate(ItemEntity target, bool isPlayerClick) =>
+        FindElfGoWork(target, isPlayerClick, elf => target.Info.CanCultivate && elf.DRElf.CanMatchCultivate(target.ItemDef));
 
     /// <summary>Sends an elf to the kind of item that the player wants harvested. Returns false if it can't work there.</summary>
-    public bool TrySelectCollectionTargetToWorkByElf(ElfEntity elf) => ItemMgr.Instance.GetItems(SelectCollectionManager.Instance.FOCUS_ConfigId) is { } items
-        && items.Exists(item => item.Entity is MergeItemEntity { Available: true } target
-            && elf.CheckInteractiveAction(target, ElfWorkingMode.Assign, isManualClick: false));
+    public bool TrySelectCollectionTargetToWorkByElf(ElfEntity elf) =>
+        ItemMgr.Instance.GetItems(SelectCollectionManager.Instance.FOCUS_ConfigId) is { } items
+        && items.Exists(item =>
+            item.Entity is MergeItemEntity { Available: true } target
+            && elf.CheckInteractiveAction(target, ElfWorkingMode.Assign, isManualClick: false)
+        );
 
     /// <summary>Sends all idle elves there, and then calls others out of their houses, one after another.</summary>
     public void TrySelectCollectionTargetToWorkByAllElf(bool isOnlyTrySelectHome)
     {
         if (!isOnlyTrySelectHome)
         {
-            foreach (var elf in m_PlayerElfDic.Values.Where(static elf => elf is { Available: true, IsWorking: false, ElfInfo.CanOutHouseToPlay: true }).ToArray())
+            foreach (
+                var elf in m_PlayerElfDic
+                    .Values.Where(static elf => elf is { Available: true, IsWorking: false, ElfInfo.CanOutHouseToPlay: true })
+                    .ToArray()
+            )
             {
                 TrySelectCollectionTargetToWorkByElf(elf);
             }
         }
 
-        if (IsOverWorkerElf(needIgnoreGoHome: false, 0) || m_AllElfDic.Values.FirstOrDefault(elf => elf.CanOutHouseToPlay && !m_PlayerElfDic.ContainsKey(elf.ElfServerId)
-            && elf.DRElf.CanMatchHarvest(SelectCollectionManager.Instance.FOCUS_ConfigId)) is not { } atHome || GetElfHouse(atHome) is not { } house)
+        if (
+            IsOverWorkerElf(needIgnoreGoHome: false, 0)
+            || m_AllElfDic.Values.FirstOrDefault(elf =>
+                elf.CanOutHouseToPlay
+                && !m_PlayerElfDic.ContainsKey(elf.ElfServerId)
+                && elf.DRElf.CanMatchHarvest(SelectCollectionManager.Instance.FOCUS_ConfigId)
+            )
+                is not { } atHome
+            || GetElfHouse(atHome) is not { } house
+        )
         {
             return;
         }
 
         atHome.Pos = house.Node.LocalPosition;
-        CreateElfByHome(atHome, elf =>
-        {
-            if (elf is { Available: true } && TrySelectCollectionTargetToWorkByElf(elf))
+        CreateElfByHome(
+            atHome,
+            elf =>
             {
-                TrySelectCollectionTargetToWorkByAllElf(true);
+                if (elf is { Available: true } && TrySelectCollectionTargetToWorkByElf(elf))
+                {
+                    TrySelectCollectionTargetToWorkByAllElf(true);
+                }
             }
-        });
+        );
     }
 
-    public void TryStopDispatchByAllElf()
-    {
-    }
+    public void TryStopDispatchByAllElf() { }
 
     /// <summary>Chooses what an elf does after its last state. Returns false if it was walking, and should go on to another place.</summary>
     public bool SetElfNextState(ElfEntity elf, ElfState current)
@@ -145,7 +172,12 @@ public partial class ElfMgr
             return ElfState.Walk;
         }
 
-        List<KeyValuePair<ElfState, float>> weights = [new(ElfState.Idle, row.Idle), new(ElfState.Walk, row.Walk), new(ElfState.Cute, row.Cute)];
+        List<KeyValuePair<ElfState, float>> weights =
+        [
+            new(ElfState.Idle, row.Idle),
+            new(ElfState.Walk, row.Walk),
+            new(ElfState.Cute, row.Cute),
+        ];
         if (mayWork && !MapMgr.Instance.IsInStageMap)
         {
             weights.Add(new(ElfState.Work, row.Work));
@@ -211,7 +243,10 @@ public partial class ElfMgr
 
         foreach (var (elfId, itemId, isPlayerClick) in m_Interrupted)
         {
-            if (GetElf(elfId) is not { CanOutHouseToPlay: true } elf || ItemMgr.Instance.GetItemEntity(itemId) is not { CanAddWorker: true } target)
+            if (
+                GetElf(elfId) is not { CanOutHouseToPlay: true } elf
+                || ItemMgr.Instance.GetItemEntity(itemId) is not { CanAddWorker: true } target
+            )
             {
                 continue;
             }
@@ -237,16 +272,30 @@ public partial class ElfMgr
         m_Interrupted.Clear();
     }
 
-    private void SaveInterruptedWork() => m_Interrupted.AddRange(m_PlayerElfDic.Values
-        .Where(static elf => elf.OrderedWork is { Info.MapId: Map.Island })
-        .Select(static elf => (elf.ElfInfo.ElfServerId, elf.OrderedWork!.ItemId, elf.m_WorkType == 2)));
+    private void SaveInterruptedWork() =>
+        m_Interrupted.AddRange(
+            m_PlayerElfDic
+                .Values.Where(static elf => elf.OrderedWork is { Info.MapId: Map.Island })
+                .Select(static elf => (elf.ElfInfo.ElfServerId, elf.OrderedWork!.ItemId, elf.m_WorkType == 2))
+        );
 
     // Sends the strongest suitable elf outside, or else calls the strongest one out of its house. False if the player is told that none is free.
     // Somebody who is too tired for it is only sent if the player asks and nobody is rested, and says so there.
     private bool FindElfGoWork(ItemEntity target, bool isPlayerClick, Func<ElfInfo, bool> fits)
     {
-        ElfInfo[] outside = [.. m_PlayerElfDic.Values.Where(static elf => elf.CheckCanGoWork()).Select(static elf => elf.ElfInfo).Where(static elf => elf.CanOutHouseToPlay)];
-        ElfInfo[] inside = [.. m_AllElfDic.Values.Where(elf => elf.CanOutHouseToPlay && !m_PlayerElfDic.ContainsKey(elf.ElfServerId) && !m_ElfGoWorkPreList.Contains(elf.ElfServerId))];
+        ElfInfo[] outside =
+        [
+            .. m_PlayerElfDic
+                .Values.Where(static elf => elf.CheckCanGoWork())
+                .Select(static elf => elf.ElfInfo)
+                .Where(static elf => elf.CanOutHouseToPlay),
+        ];
+        ElfInfo[] inside =
+        [
+            .. m_AllElfDic.Values.Where(elf =>
+                elf.CanOutHouseToPlay && !m_PlayerElfDic.ContainsKey(elf.ElfServerId) && !m_ElfGoWorkPreList.Contains(elf.ElfServerId)
+            ),
+        ];
         var shown = Strongest(outside);
         var atHome = Strongest(inside);
         if (shown != null && (IsRested(shown) || atHome == null || !IsRested(atHome)))
@@ -270,7 +319,8 @@ public partial class ElfMgr
         return true;
 
         bool IsRested(ElfInfo elf) => !target.ItemDef.CanHarvest || elf.ElfWorkCapacityLeft >= target.ItemDef.HarvestCostWorkCapacity;
-        ElfInfo? Strongest(IEnumerable<ElfInfo> elves) => elves.Where(elf => fits(elf) && (isPlayerClick || IsRested(elf))).MaxBy(elf => (IsRested(elf), elf.DRElf.Power));
+        ElfInfo? Strongest(IEnumerable<ElfInfo> elves) =>
+            elves.Where(elf => fits(elf) && (isPlayerClick || IsRested(elf))).MaxBy(elf => (IsRested(elf), elf.DRElf.Power));
     }
 
     private void SendFromHouse(ElfInfo elf, ItemEntity target, bool isPlayerClick)

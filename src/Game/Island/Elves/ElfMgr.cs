@@ -65,7 +65,14 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     {
         var elf = GetElf(severElfInfo.ElfId);
         bool? couldMerge = elf?.CanMerge;
-        if (elf != null && (elf.ActionStatusValue, severElfInfo.Action) is (ElfAction.Idle, ElfAction.Interacting) or (ElfAction.Interacting, ElfAction.Idle))
+        if (
+            elf != null
+            && (elf.ActionStatusValue, severElfInfo.Action)
+                is
+                    (ElfAction.Idle, ElfAction.Interacting)
+                    or
+                    (ElfAction.Interacting, ElfAction.Idle)
+        )
         {
             elf.ActionStatusValue = severElfInfo.Action;
             SetInteracting(elf);
@@ -101,7 +108,8 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         return elf;
     }
 
-    public List<ElfInfo> AnalysisServerElfData(IEnumerable<ELF>? servers) => [.. (servers ?? []).Select(AnalysisServerElfData).OfType<ElfInfo>()];
+    public List<ElfInfo> AnalysisServerElfData(IEnumerable<ELF>? servers) =>
+        [.. (servers ?? []).Select(AnalysisServerElfData).OfType<ElfInfo>()];
 
     public void UpdateELF(ELF server) => AnalysisServerElfData(server);
 
@@ -215,7 +223,13 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         var (x, y) = GameUtility.FindCoordByTilePos(pos);
         elf.Pos = new Vector3(pos, GameUtility.GetTileV3PosByCoord(x, y, needPrecise: true).Z);
         int id = GameEntry.Entity.GenerateSerialId();
-        var data = new ElfEntityData(id, elf.Pos) { ElfInfo = elf, onComplete = onShow, CreatReason = creationReason, OnShow = OnShowCallback };
+        var data = new ElfEntityData(id, elf.Pos)
+        {
+            ElfInfo = elf,
+            onComplete = onShow,
+            CreatReason = creationReason,
+            OnShow = OnShowCallback,
+        };
         m_ElfEntityDataDic[id] = data;
         GameEntry.Entity.ShowElfEntity(data);
 
@@ -302,6 +316,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     public void TryRemovePlayerElfDic(string elfId) => GoHomeElfDic.Remove(elfId);
 
     public void UpdateElfDress(int dressId, string elfId) => GetElf(elfId)?.ElfDressId = dressId;
+
     public void ResetElfDress(int dressId, string elfId) => GetElf(elfId)?.ElfDressId = 0;
 
     public void AddElfHouse(ElfHouseEntity house) => m_AllELfHouseDicts[house.ItemId] = house;
@@ -340,13 +355,21 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     }
 
     public ElfInfo? GetElf(string elfId) => m_AllElfDic.GetValueOrDefault(elfId);
+
     public bool VerifyElf(string elfId) => m_AllElfDic.ContainsKey(elfId);
+
     public int GetElfsCount(DRElfConfig elf) => m_AllElfDic.Values.Count(each => each.DRElf == elf);
+
     public int GetElfsCount(Categories category) => m_AllElfDic.Values.Count(each => each.DRElf.Categories.Contains(category));
+
     public int GetTotalElfsCount() => m_AllElfDic.Count;
+
     public int GetElfsPower(int configId) => GetElfsList(configId).Sum(static elf => elf.DRElf.Power);
+
     public int GetElfsPower(Categories category) => GetElfsList(category).Sum(static elf => elf.DRElf.Power);
+
     public List<ElfInfo> GetElfsList(int configId) => [.. m_AllElfDic.Values.Where(elf => elf.DRElf.ID == configId)];
+
     public List<ElfInfo> GetElfsList(Categories category) => [.. m_AllElfDic.Values.Where(elf => elf.DRElf.Categories.Contains(category))];
 
     /// <summary>Null while the elf is in its house, on a journey, or still loading.</summary>

@@ -147,7 +147,11 @@ public sealed class ElfMoveState : ElfWalkState
         else
         {
             // With a harvest the elf stands behind the middle of the place, so that it doesn't hide it.
-            WalkTo(Vector3.Lerp(place.Center, place.TopPoint, Owner.HarvestBubbleEntity == null ? 0 : c_HarvestOffset), targetIsCenter: true, needGoCenter: true);
+            WalkTo(
+                Vector3.Lerp(place.Center, place.TopPoint, Owner.HarvestBubbleEntity == null ? 0 : c_HarvestOffset),
+                targetIsCenter: true,
+                needGoCenter: true
+            );
         }
     }
 
@@ -171,8 +175,11 @@ public sealed class ElfMoveState : ElfWalkState
                 break;
             case ElfMoveReason.PlaceItem:
                 // The place was taken in the meantime, or there was none before.
-                GoToPlace(m_TileTarget == null ? Owner.FindPlaceForHarvest()
-                    : TileMgr.Instance.GetNearbyEmptyMetaTile(m_TileTarget, -1, m_TileTarget.Width, m_TileTarget.Height));
+                GoToPlace(
+                    m_TileTarget == null
+                        ? Owner.FindPlaceForHarvest()
+                        : TileMgr.Instance.GetNearbyEmptyMetaTile(m_TileTarget, -1, m_TileTarget.Width, m_TileTarget.Height)
+                );
                 break;
             case ElfMoveReason.GoHome:
                 EnterHome();
@@ -200,8 +207,13 @@ public sealed class ElfMoveState : ElfWalkState
             Tell("Tips/WorkCapacityNotEnough");
             elves.SetElfNextState(Owner, ElfState.Work);
         }
-        else if (m_WorkingMode != ElfWorkingMode.Auto || SettingManager.Instance.Elf_AutoCollect && TileMgr.Instance.EmptyLivingTiles.Count > 0
-            && TileMgr.Instance.GetNearbyEmptyMetaTile(Owner.Node.LocalPosition.ToVector2(), 1, 1, -1, target.Info.W, target.Info.H) != null)
+        else if (
+            m_WorkingMode != ElfWorkingMode.Auto
+            || SettingManager.Instance.Elf_AutoCollect
+                && TileMgr.Instance.EmptyLivingTiles.Count > 0
+                && TileMgr.Instance.GetNearbyEmptyMetaTile(Owner.Node.LocalPosition.ToVector2(), 1, 1, -1, target.Info.W, target.Info.H)
+                    != null
+        )
         {
             Owner.ToWork(target, (int)m_WorkingMode);
         }
@@ -231,7 +243,11 @@ public sealed class ElfMoveState : ElfWalkState
         {
             WalkTo(center, targetIsCenter: true, needGoCenter: true);
         }
-        else if (elves.GoHomeElfDic.Contains(Owner.ElfInfo.ElfServerId) || elves.IsOverWorkerElf(needIgnoreGoHome: true, 0) || Owner.ElfInfo.ElfWorkCapacityLeft < 1)
+        else if (
+            elves.GoHomeElfDic.Contains(Owner.ElfInfo.ElfServerId)
+            || elves.IsOverWorkerElf(needIgnoreGoHome: true, 0)
+            || Owner.ElfInfo.ElfWorkCapacityLeft < 1
+        )
         {
             elves.SetElfToBackHome(Owner);
         }

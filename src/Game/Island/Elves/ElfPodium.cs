@@ -26,8 +26,17 @@ internal sealed class ElfPodium() : UINode("Podium")
             this.With(Ui.Plinth(isFront ? 150 : 130, 1).CenteredAt(x, y));
             if (species[place] is { } elf)
             {
-                this.With(new ElfView(elf, ElfBody.Idle, height).StandingAt(x, y), new Button($"BtnUnselect{place}").OnClicked(() => release(place)).FromTopLeft(x - 62, y - height, 124, height + 16)
-                    .With(new Surface("Release", Surfaces.Close, 4) { LocalScale = new Vector3(0.6f) }.Sized(60).AtAnchor(1, 1, 6, -2)));
+                this.With(
+                    new ElfView(elf, ElfBody.Idle, height).StandingAt(x, y),
+                    new Button($"BtnUnselect{place}")
+                        .OnClicked(() => release(place))
+                        .FromTopLeft(x - 62, y - height, 124, height + 16)
+                        .With(
+                            new Surface("Release", Surfaces.Close, 4) { LocalScale = new Vector3(0.6f) }
+                                .Sized(60)
+                                .AtAnchor(1, 1, 6, -2)
+                        )
+                );
             }
             else
             {

@@ -3,7 +3,8 @@ namespace Vantry.Game;
 /// <summary>What an elf on the map is doing.</summary>
 public abstract class ElfStateBase : PooledState<ElfEntity>
 {
-    public abstract bool CanChangeState<T>() where T : ElfStateBase;
+    public abstract bool CanChangeState<T>()
+        where T : ElfStateBase;
 }
 
 /// <summary>The elf stands still for a while, or plays a cute animation.</summary>

@@ -10,7 +10,7 @@ public enum ElfWorkingMode : byte
     Manual,
 
     /// <summary>The player has chosen what all elves harvest.</summary>
-    Assign
+    Assign,
 }
 
 /// <summary>Something that an elf can reserve for its work.</summary>
@@ -28,5 +28,5 @@ public enum ElfMoveReason : byte
 
     /// <summary>The elf carries its harvest to a free place.</summary>
     PlaceItem,
-    GoHome
+    GoHome,
 }

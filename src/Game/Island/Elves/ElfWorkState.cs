@@ -60,8 +60,11 @@ public sealed class ElfWorkState : ElfStateBase
                 break;
             case ElfWorkType.Build when Site?.PostConstructionItemDef is { } house:
                 int missing = house.BuildValueNeeded - Site.CurrBuildValue;
-                StartWork(missing > 0 ? Math.Min(elf.ElfWorkCapacityLeft, CeilingOf(missing, elf.DRElf.BuildValue)) : 1,
-                    house.BuildTime / elf.DRElf.BuildMultiplier, UIProgressMeterType.ElfBuilding);
+                StartWork(
+                    missing > 0 ? Math.Min(elf.ElfWorkCapacityLeft, CeilingOf(missing, elf.DRElf.BuildValue)) : 1,
+                    house.BuildTime / elf.DRElf.BuildMultiplier,
+                    UIProgressMeterType.ElfBuilding
+                );
                 if (house.BuildValueNeeded > 1)
                 {
                     Site.UpdateBuildValueUI(Site.CurrBuildValue, onlyResetDelay: false);
@@ -69,7 +72,11 @@ public sealed class ElfWorkState : ElfStateBase
 
                 break;
             case ElfWorkType.Cultivate:
-                StartWork(UnitsToTend(elf, m_Target.Info), elf.DRElf.CultivateMultiplier * row.CultivateTime, UIProgressMeterType.ElfBuilding);
+                StartWork(
+                    UnitsToTend(elf, m_Target.Info),
+                    elf.DRElf.CultivateMultiplier * row.CultivateTime,
+                    UIProgressMeterType.ElfBuilding
+                );
                 break;
             case ElfWorkType.ProductInteractive:
                 if (!Owner.IsWorking)
@@ -177,8 +184,13 @@ public sealed class ElfWorkState : ElfStateBase
         m_ActionTime = secondsPerUnit;
         Owner.SpineAnim.OnAnim_Turn(Owner.Node.LocalPosition.X > m_Target!.Node.LocalPosition.X);
         Owner.SpineAnim.OnAnim_Gather();
-        m_UIProgressMeterCommon.Show("EntityUI/UIProgressMeter_Common", id =>
-            new UIProgressMeterCommonEntityData(id, Owner.Node.LocalPosition, new Vector2(0, -0.7f), SortingLayers.ItemAndElf, 8) { UIProgressMeterType = meter });
+        m_UIProgressMeterCommon.Show(
+            "EntityUI/UIProgressMeter_Common",
+            id => new UIProgressMeterCommonEntityData(id, Owner.Node.LocalPosition, new Vector2(0, -0.7f), SortingLayers.ItemAndElf, 8)
+            {
+                UIProgressMeterType = meter,
+            }
+        );
     }
 
     private void Complete(ItemEntity target)

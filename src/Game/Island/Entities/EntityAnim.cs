@@ -5,9 +5,7 @@ public class EntityAnim : Behaviour
 {
     private const int c_Priority = 100;
 
-    public virtual void Init(Entity owner)
-    {
-    }
+    public virtual void Init(Entity owner) { }
 
     /// <summary>Attaches an effect to a node of an entity. The effect stays as long as the entity.</summary>
     /// <param name="path">The folder of the effect, such as "Item/{0}".</param>
@@ -23,8 +21,9 @@ public class EntityAnim : Behaviour
 
         var data = new EffectEntityData(GameEntry.Entity.GenerateSerialId(), parentEntity.Node.LocalPosition)
         {
-            ExistenceTime = 0, IsNotChangeSortingLayer = true,
-            OnShow = effect => GameEntry.Entity.AttachEntity(effect, parentEntity, parentTrans)
+            ExistenceTime = 0,
+            IsNotChangeSortingLayer = true,
+            OnShow = effect => GameEntry.Entity.AttachEntity(effect, parentEntity, parentTrans),
         };
         GameEntry.Entity.ShowEntity<EffectEntity>(string.Format(CultureInfo.InvariantCulture, path, assetName), "Effect", c_Priority, data);
     }

@@ -13,11 +13,22 @@ public static class EntityExtension
     /// <param name="priority">Entities with a higher priority are built first.</param>
     /// <param name="data">The data of the entity.</param>
     public static void ShowEntity<T>(
-        this EntityComponent entityComponent, string assetName, string entityGroup, int priority, EntityData? data) where T : Entity =>
-        entityComponent.ShowEntity(typeof(T), assetName, entityGroup, priority, data);
+        this EntityComponent entityComponent,
+        string assetName,
+        string entityGroup,
+        int priority,
+        EntityData? data
+    )
+        where T : Entity => entityComponent.ShowEntity(typeof(T), assetName, entityGroup, priority, data);
 
     public static void ShowEntity(
-        this EntityComponent entityComponent, Type logicType, string assetName, string entityGroup, int priority, EntityData? data)
+        this EntityComponent entityComponent,
+        Type logicType,
+        string assetName,
+        string entityGroup,
+        int priority,
+        EntityData? data
+    )
     {
         if (data == null)
         {
@@ -74,17 +85,19 @@ public static class EntityExtension
     {
         var tables = GameEntry.ConfigTable.Tables;
         var constants = tables.DTGlobalConstant.Data;
-        return configId < 1 ? "" : tables.GetConfigIdType(configId) switch
-        {
-            ConfigIdType.ElfId => $"Elf/{tables.DTElfConfig[configId].FigureName}",
-            ConfigIdType.ItemId => $"Item/{tables.DTItemDef[configId].Prefab}",
-            ConfigIdType.StageItemId => $"Item/{tables.DTStageItemDef[configId].Prefab}",
-            ConfigIdType.RoleId => configId == constants.PlayerRoleId ? EntityTemplates.Avatar : "",
-            ConfigIdType.ElfClothId => $"Elf/{tables.DTElfCloth[configId].Prefab}",
-            ConfigIdType.ClothSuitId => EntityTemplates.Avatar,
-            ConfigIdType.EmojiId => $"Emoji/{tables.DTEmoji[configId].Prefab}",
-            ConfigIdType.InnItemId => $"Renovate/{tables.DTInnItemDef[configId].Prefab}",
-            _ => ""
-        };
+        return configId < 1
+            ? ""
+            : tables.GetConfigIdType(configId) switch
+            {
+                ConfigIdType.ElfId => $"Elf/{tables.DTElfConfig[configId].FigureName}",
+                ConfigIdType.ItemId => $"Item/{tables.DTItemDef[configId].Prefab}",
+                ConfigIdType.StageItemId => $"Item/{tables.DTStageItemDef[configId].Prefab}",
+                ConfigIdType.RoleId => configId == constants.PlayerRoleId ? EntityTemplates.Avatar : "",
+                ConfigIdType.ElfClothId => $"Elf/{tables.DTElfCloth[configId].Prefab}",
+                ConfigIdType.ClothSuitId => EntityTemplates.Avatar,
+                ConfigIdType.EmojiId => $"Emoji/{tables.DTEmoji[configId].Prefab}",
+                ConfigIdType.InnItemId => $"Renovate/{tables.DTInnItemDef[configId].Prefab}",
+                _ => "",
+            };
     }
 }

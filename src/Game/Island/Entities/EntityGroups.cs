@@ -4,7 +4,19 @@ namespace Vantry.Game;
 internal static class EntityGroups
 {
     private static readonly string[] s_World =
-        ["GroundBackEffect", "Tile", "ItemFog", "Item", "Elf", "FlyElf", "Bubble", "FlyItemCloud", "FlyItem", "ItemAndElfEffect", "Effect"];
+    [
+        "GroundBackEffect",
+        "Tile",
+        "ItemFog",
+        "Item",
+        "Elf",
+        "FlyElf",
+        "Bubble",
+        "FlyItemCloud",
+        "FlyItem",
+        "ItemAndElfEffect",
+        "Effect",
+    ];
 
     private static readonly string[] s_Interface = ["FogUI", "ItemUI", "ElfEmojiUI", "ElfHarvestUI"];
 

@@ -50,7 +50,9 @@ internal static class EntityTemplates
             return CreateEffect(name[c_Effect.Length..]);
         }
 
-        return ItemTemplates.Create(name) ?? FootprintTemplate.Create(name) ?? MapTemplates.Create(name)
+        return ItemTemplates.Create(name)
+            ?? FootprintTemplate.Create(name)
+            ?? MapTemplates.Create(name)
             ?? (Sprites.Find(name) is { } picture ? CreateThing(new SpriteNode(picture, "Body")) : CreateEffect(name));
     }
 

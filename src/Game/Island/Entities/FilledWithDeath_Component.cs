@@ -55,7 +55,9 @@ public sealed class FilledWithDeath_Component
     }
 
     public void SetCurrHP(int value) => CurrHP = value;
+
     public void SetVirtualCurrHP(int value) => VirtualCurrHP = value;
+
     public void SetDisplayedCurrHP(int value) => DisplayedCurrHP = value;
 
     /// <summary>Makes the owner's pictures grey. Call it again when the owner gets other pictures.</summary>
@@ -117,7 +119,7 @@ public sealed class FilledWithDeath_Component
                 m_UIProgressMeterDead = meter;
                 update(meter);
             },
-            OnHide = _ => (m_UIProgressMeterDead, m_UIProgressMeterDeadId) = (null, 0)
+            OnHide = _ => (m_UIProgressMeterDead, m_UIProgressMeterDeadId) = (null, 0),
         };
         GameEntry.Entity.ShowEntity<UIProgressMeterDeadEntity>("EntityUI/UIProgressMeter_Dead", "ItemUI", 90, data);
     }

@@ -10,7 +10,8 @@ public static class SpineMasterSlaveManager
 
     public static List<SpineItem> GetItemsByGroup(int typeID, string stateKey) => [.. s_Groups.GetValueOrDefault((typeID, stateKey)) ?? []];
 
-    public static List<SpineItem> GetMastersByGroup(int typeID, string stateKey) => GetItemsByGroup(typeID, stateKey).FindAll(static item => item.IsMaster);
+    public static List<SpineItem> GetMastersByGroup(int typeID, string stateKey) =>
+        GetItemsByGroup(typeID, stateKey).FindAll(static item => item.IsMaster);
 
     /// <summary>Sets how many masters a group of figures has; less than 1 for the default.</summary>
     public static void SetMastersPerGroup(int typeID, string stateKey, int count)

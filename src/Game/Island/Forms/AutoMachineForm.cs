@@ -33,23 +33,46 @@ public abstract class AutoMachineForm : UGuiForm
         m_MainCard = m_Page.Overlay.Add(Ui.Card().Named("Main").FromTopLeft(30, 190, 170, 210));
         m_MainCard.With(
             new Button("BtnMain").OnClicked(OnBtnReplaceMainEntity).Stretched(),
-            m_Main.FromTopLeft(21, 16, 128, 126), Ui.Picture("HUD/layRight", 34).As(out m_ObjHaveMainEntityChangeImage).FromTopLeft(128, 8, 34, 34),
+            m_Main.FromTopLeft(21, 16, 128, 126),
+            Ui.Picture("HUD/layRight", 34).As(out m_ObjHaveMainEntityChangeImage).FromTopLeft(128, 8, 34, 34),
             new Image().As(out m_ImageWeatherIcon).FromTopLeft(30, 24, 110, 110),
             new Surface("Plus", Surfaces.Plus, 4).As(out m_ObjMainEntityAddImage).FromTopLeft(55, 46, 60, 60),
-            Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtMain).FromTopLeft(8, 142, 154, 62));
+            Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtMain).FromTopLeft(8, 142, 154, 62)
+        );
         m_SpawnCard = m_Page.Overlay.Add(Ui.Card().Named("Spawn").FromTopLeft(550, 190, 170, 210));
-        m_SpawnCard.With(m_Spawn.FromTopLeft(25, 12, 120, 118), new Bar(Theme.Buy).As(out m_ImageSpawnCDBar).FromTopLeft(14, 136, 142, 24),
-            Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_TxtSpawnCDTime).FromTopLeft(6, 162, 158, 44));
-        m_Page.SetContent(Ui.Column(
-            Ui.Row(new Bar(Theme.Go).As(out m_ImageCapacityBar).Flexible().Sized(300, 38),
-                Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpandingCapacity).Named("BtnExpandingCapacity").Sized(190, 60)).Sized(0, 66),
-            Ui.Text("", Role.Soft, 0.5f).As(out m_TxtFullSpawnNeedTime).Sized(0, 34),
-            new ListView(static () => new MachineCell(), (cell, index) => ((MachineCell)cell).Show(m_Models[index]))
-            {
-                Columns = 5, CellSize = new Vector2(126, 123), Gap = 10, ContentPadding = new Padding(4, 4), Recycled = static cell => ((MachineCell)cell).Clear()
-            }.As(out m_Adapter).Flexible()));
-        m_Page.SetButtons(Ui.Button(Texts.Get("UI/Overview/TakeAll"), Theme.Buy, OnBtnReceivedAll).Named("BtnReceivedAll"),
-            Ui.Button(Texts.Get("UI/Overview/TakeMerged"), Theme.Calm, OnBtnFiveMergeReceivedAll).Named("BtnFiveMergeReceivedAll").Sized(250, 76));
+        m_SpawnCard.With(
+            m_Spawn.FromTopLeft(25, 12, 120, 118),
+            new Bar(Theme.Buy).As(out m_ImageSpawnCDBar).FromTopLeft(14, 136, 142, 24),
+            Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_TxtSpawnCDTime).FromTopLeft(6, 162, 158, 44)
+        );
+        m_Page.SetContent(
+            Ui.Column(
+                Ui.Row(
+                        new Bar(Theme.Go).As(out m_ImageCapacityBar).Flexible().Sized(300, 38),
+                        Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpandingCapacity)
+                            .Named("BtnExpandingCapacity")
+                            .Sized(190, 60)
+                    )
+                    .Sized(0, 66),
+                Ui.Text("", Role.Soft, 0.5f).As(out m_TxtFullSpawnNeedTime).Sized(0, 34),
+                new ListView(static () => new MachineCell(), (cell, index) => ((MachineCell)cell).Show(m_Models[index]))
+                {
+                    Columns = 5,
+                    CellSize = new Vector2(126, 123),
+                    Gap = 10,
+                    ContentPadding = new Padding(4, 4),
+                    Recycled = static cell => ((MachineCell)cell).Clear(),
+                }
+                    .As(out m_Adapter)
+                    .Flexible()
+            )
+        );
+        m_Page.SetButtons(
+            Ui.Button(Texts.Get("UI/Overview/TakeAll"), Theme.Buy, OnBtnReceivedAll).Named("BtnReceivedAll"),
+            Ui.Button(Texts.Get("UI/Overview/TakeMerged"), Theme.Calm, OnBtnFiveMergeReceivedAll)
+                .Named("BtnFiveMergeReceivedAll")
+                .Sized(250, 76)
+        );
         return m_Page;
     }
 
@@ -63,7 +86,10 @@ public abstract class AutoMachineForm : UGuiForm
         }
 
         m_Hero.DestroyChildren();
-        m_Hero.Add(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(machine.ItemDef.ID), 220), (int)machine.ItemDef.Quality, 300).StandingAt(375, c_Ground));
+        m_Hero.Add(
+            Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(machine.ItemDef.ID), 220), (int)machine.ItemDef.Quality, 300)
+                .StandingAt(375, c_Ground)
+        );
         UpdateShowUI();
         machine.SetFormRecord(this);
     }
@@ -141,7 +167,9 @@ public abstract class AutoMachineForm : UGuiForm
         }
 
         bool isFull = machine.SpawnEntityCount >= machine.Info.AutoMachineCapacity;
-        m_TxtFullSpawnNeedTime.Value = isFull ? Texts.Get("UI/OverView/Enough") : Texts.Get("UI/Overview/FullIn", machine.GetSpawnFullTime());
+        m_TxtFullSpawnNeedTime.Value = isFull
+            ? Texts.Get("UI/OverView/Enough")
+            : Texts.Get("UI/Overview/FullIn", machine.GetSpawnFullTime());
         m_TxtSpawnCDTime.Value = Texts.Get("UI/Overview/CollectEfficiency", TimeUtility.SecondToHHMMSS(machine.Info.AutoMachineSpawnCD));
         UpdateUICD();
     }
@@ -165,6 +193,7 @@ public abstract class AutoMachineForm : UGuiForm
     private void UpdateUICD() => m_ImageSpawnCDBar.FillAmount = m_AutoMachineItemCtrl?.GetSpawnCDAmount() ?? 0;
 
     private void OnBtnReceivedAll() => m_AutoMachineItemCtrl?.CreateAll();
+
     private void OnBtnExpandingCapacity() => m_AutoMachineItemCtrl?.NotifyServerAddCapacity();
 
     private void OnBtnFiveMergeReceivedAll()
@@ -191,7 +220,8 @@ internal sealed class MachineCell : UINode
     private readonly Slot m_Slot = new();
     private AutoMachineSpawnEntityGridItemModel? m_Model;
 
-    public MachineCell() : base("Room")
+    public MachineCell()
+        : base("Room")
     {
         Add(m_Slot.Named("Btn").Stretched()).Add(m_Picture.Stretched(14, 13, 14, 12));
         m_Slot.Clicked += () => m_Model?.OnClick?.Invoke(m_Model.ConfigId);

@@ -23,8 +23,15 @@ internal static class FogChannels
 
             int place = i;
             var button = parent.Add(new Button("BtnChannel").OnClicked(() => onClick(channel, place)).Sized(0, 66));
-            button.Add(Ui.CardRow(66, Ui.Picture("MainUI/" + channel.ChannelIcon, 50), Ui.Text(channel.Name).Flexible(),
-                new Surface("Arrow", Surfaces.Arrow, 4).Sized(40, 40)).Stretched());
+            button.Add(
+                Ui.CardRow(
+                        66,
+                        Ui.Picture("MainUI/" + channel.ChannelIcon, 50),
+                        Ui.Text(channel.Name).Flexible(),
+                        new Surface("Arrow", Surfaces.Arrow, 4).Sized(40, 40)
+                    )
+                    .Stretched()
+            );
         }
     }
 }

@@ -8,8 +8,13 @@ public sealed class GameplayDetailsForm : UGuiForm
     private ScrollView m_Scroll = null!;
     private LinearBox m_Content = null!;
 
-    protected override UINode Build() => AnimatePanel((m_TxtTitle = Ui.Window("", 660, 700, Ui.Scroll(Ui.Column().As(out m_Content)).As(out m_Scroll), Close))
-        .FitHeight(300, 900).AddBehind(new ElfView("1500", ElfBody.Idle, 270), -206, 176).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            (m_TxtTitle = Ui.Window("", 660, 700, Ui.Scroll(Ui.Column().As(out m_Content)).As(out m_Scroll), Close))
+                .FitHeight(300, 900)
+                .AddBehind(new ElfView("1500", ElfBody.Idle, 270), -206, 176)
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -25,7 +30,14 @@ public sealed class GameplayDetailsForm : UGuiForm
         List<GameplayDetailsFormItemParam> sections = [];
         while (Texts.Find($"UI/{name}Help/Title{sections.Count + 1}") is { } title)
         {
-            sections.Add(new GameplayDetailsFormItemParam(title, Texts.Get($"UI/{name}Help/Content{sections.Count + 1}"), m_Content, IsShowCuttingLine: true));
+            sections.Add(
+                new GameplayDetailsFormItemParam(
+                    title,
+                    Texts.Get($"UI/{name}Help/Content{sections.Count + 1}"),
+                    m_Content,
+                    IsShowCuttingLine: true
+                )
+            );
         }
 
         if (sections.Count == 0)
@@ -62,10 +74,15 @@ public sealed class GameplayDetailsFormItem : UISubViewLogic
 
     public GameplayDetailsFormItem()
     {
-        m_CuttingLine = new Surface("CuttingLine", static (canvas, rect, _) =>
-            canvas.DrawLine(rect.Left, rect.MidY, rect.Right, rect.MidY, Pen.Line(Theme.PaperLine, 3)), 0).Sized(0, 12);
-        m_Column = Add(Ui.Column(
-            Ui.Text("", Role.Heading).As(out m_TxtTitle), Ui.Paragraph("", Role.Note).As(out m_TxtContent), m_CuttingLine).Stretched());
+        m_CuttingLine = new Surface(
+            "CuttingLine",
+            static (canvas, rect, _) => canvas.DrawLine(rect.Left, rect.MidY, rect.Right, rect.MidY, Pen.Line(Theme.PaperLine, 3)),
+            0
+        ).Sized(0, 12);
+        m_Column = Add(
+            Ui.Column(Ui.Text("", Role.Heading).As(out m_TxtTitle), Ui.Paragraph("", Role.Note).As(out m_TxtContent), m_CuttingLine)
+                .Stretched()
+        );
     }
 
     protected override Vector2 MeasureContent(float maxWidth) => m_Column.Measure(maxWidth);

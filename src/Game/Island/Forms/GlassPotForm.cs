@@ -12,22 +12,44 @@ public sealed class GlassPotForm : UGuiForm
 
     private static string NameOfJar => GameResourceMgr.GetResourceName(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID);
 
-    protected override UINode Build() => AnimatePanel(Ui.Window(NameOfJar, 560, 480, Ui.Column(
-        Ui.Box(0, 150).As(out m_Picture),
-        Ui.Text("", Role.Body, 0.5f).As(out m_ItemDesc),
-        Ui.Text("", Role.Note, 0.5f).As(out m_Time),
-        Ui.Row(Ui.Button(Texts.Get("Advert/Watch"), Theme.Calm, () => OnBtnBuy(false), "Activity/Icon/AdsActivity").As(out m_BtnAds).Flexible(),
-            Ui.Button("", Theme.Buy, () => OnBtnBuy(true), "Item/Currency/3").As(out m_BtnBuy).Flexible()).Sized(0, 72)), Close).FitHeight(300).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            Ui.Window(
+                    NameOfJar,
+                    560,
+                    480,
+                    Ui.Column(
+                        Ui.Box(0, 150).As(out m_Picture),
+                        Ui.Text("", Role.Body, 0.5f).As(out m_ItemDesc),
+                        Ui.Text("", Role.Note, 0.5f).As(out m_Time),
+                        Ui.Row(
+                                Ui.Button(Texts.Get("Advert/Watch"), Theme.Calm, () => OnBtnBuy(false), "Activity/Icon/AdsActivity")
+                                    .As(out m_BtnAds)
+                                    .Flexible(),
+                                Ui.Button("", Theme.Buy, () => OnBtnBuy(true), "Item/Currency/3").As(out m_BtnBuy).Flexible()
+                            )
+                            .Sized(0, 72)
+                    ),
+                    Close
+                )
+                .FitHeight(300)
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         m_Pot = (IGlassPot)userData!;
         var content = m_Pot.ContentItemDef!;
-        WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-        {
-            ConfigId = content.ID, Parent = m_Picture, IsShowQualityBg = true
-        });
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonEntityUIItem,
+            new CommonEntityUIItemParams
+            {
+                ConfigId = content.ID,
+                Parent = m_Picture,
+                IsShowQualityBg = true,
+            }
+        );
         m_ItemDesc.Value = Texts.Get("UI/GlassPotForm/ItemDesc", content.Name);
         m_BtnAds.ActiveSelf = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyAds >= content.CopyCost;
         m_BtnBuy.Label = content.CopyCost.ToString(CultureInfo.InvariantCulture);
@@ -55,14 +77,17 @@ public sealed class GlassPotForm : UGuiForm
 
         if (!isBuy)
         {
-            GameEntry.AdMgr.ShowRewardedVideo("GlassAds", isWatched =>
-            {
-                ThinkingAnalyticsMgr.PlayAds("GlassAds", content.ID, isWatched);
-                if (isWatched)
+            GameEntry.AdMgr.ShowRewardedVideo(
+                "GlassAds",
+                isWatched =>
                 {
-                    UnlockCopy(pot, isBought: false);
+                    ThinkingAnalyticsMgr.PlayAds("GlassAds", content.ID, isWatched);
+                    if (isWatched)
+                    {
+                        UnlockCopy(pot, isBought: false);
+                    }
                 }
-            });
+            );
         }
         else if (GameResourceMgr.SatisfyResourceNum((int)CurrencyType.Diamond, content.CopyCost, isShowTip: true))
         {

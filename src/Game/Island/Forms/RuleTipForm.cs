@@ -24,10 +24,15 @@ public sealed class RuleTipForm : UGuiForm
 
     protected override UINode Build()
     {
-        var inside = Ui.Column(new Image().As(out m_ImgBG)).With(m_TxtDesc).With(
-            Ui.Spacer(), Ui.Button(Texts.Translate("更多"), Theme.Calm, OnBtnRuleDesc).As(out m_BtnRuleDesc).Sized(0, 70));
-        return AnimatePanel(Ui.Window(Texts.Get("Common/RuleExplain"), c_Width, c_MinHeight, inside, Close)
-            .FitHeight(c_MinHeight).AddBehind(new ElfView("1500", ElfBody.Idle, 270), -190, 176).AtAnchor(0.5f, 0.5f));
+        var inside = Ui.Column(new Image().As(out m_ImgBG))
+            .With(m_TxtDesc)
+            .With(Ui.Spacer(), Ui.Button(Texts.Translate("更多"), Theme.Calm, OnBtnRuleDesc).As(out m_BtnRuleDesc).Sized(0, 70));
+        return AnimatePanel(
+            Ui.Window(Texts.Get("Common/RuleExplain"), c_Width, c_MinHeight, inside, Close)
+                .FitHeight(c_MinHeight)
+                .AddBehind(new ElfView("1500", ElfBody.Idle, 270), -190, 176)
+                .AtAnchor(0.5f, 0.5f)
+        );
     }
 
     protected override void OnOpen(object? userData)

@@ -22,12 +22,17 @@ public sealed class SceneTipDescForm : UGuiForm
         m_Bg.SetMessage(param.TipDescTxt);
         m_Bg.AnchoredPosition = start;
         m_Bg.LocalScale = Vector3.Zero;
-        WhileOpen.Tween(0, 1, c_AppearTime, scale => m_Bg.LocalScale = new Vector3(scale, scale, 1)).SetEase(Eases.OutBack).OnComplete(() =>
-        {
-            WhileOpen.Tween(1, 0, c_FadeTime, value => Alpha = value).SetEase(Eases.InCubic);
-            WhileOpen.Tween(0, c_Rise, c_RiseTime, y => m_Bg.AnchoredPosition = start + new Vector2(0, y))
-                .SetEase(Eases.OutCubic).OnComplete(Close);
-        });
+        WhileOpen
+            .Tween(0, 1, c_AppearTime, scale => m_Bg.LocalScale = new Vector3(scale, scale, 1))
+            .SetEase(Eases.OutBack)
+            .OnComplete(() =>
+            {
+                WhileOpen.Tween(1, 0, c_FadeTime, value => Alpha = value).SetEase(Eases.InCubic);
+                WhileOpen
+                    .Tween(0, c_Rise, c_RiseTime, y => m_Bg.AnchoredPosition = start + new Vector2(0, y))
+                    .SetEase(Eases.OutCubic)
+                    .OnComplete(Close);
+            });
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

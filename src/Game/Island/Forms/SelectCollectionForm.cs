@@ -4,14 +4,18 @@ public enum OverItemType : byte
 {
     /// <summary>The player chooses what elves harvest first. The present choice is ticked.</summary>
     SelectCollection,
+
     /// <summary>The player chooses what a machine works on.</summary>
-    AutoMe
+    AutoMe,
 }
 
 /// <param name="ShowWaitSelectEntityDicts">The items that can be chosen, by kind.</param>
 /// <param name="OnSelectedChange">Gets one item of the chosen kind, or null if none is chosen.</param>
 public sealed record SelectCollectionFormParam(
-    Dictionary<DRItemDef, List<ItemCtrl>> ShowWaitSelectEntityDicts, Action<ItemCtrl?> OnSelectedChange, OverItemType overItemType = OverItemType.AutoMe);
+    Dictionary<DRItemDef, List<ItemCtrl>> ShowWaitSelectEntityDicts,
+    Action<ItemCtrl?> OnSelectedChange,
+    OverItemType overItemType = OverItemType.AutoMe
+);
 
 /// <summary>Lets the player choose a kind of item among those on the island, listed by merge chains.</summary>
 public sealed class SelectCollectionForm : UGuiForm
@@ -26,10 +30,26 @@ public sealed class SelectCollectionForm : UGuiForm
 
     private static SelectCollectionManager Choice => SelectCollectionManager.Instance;
 
-    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Get("UI/Overview/Choose"), 680, 960, Ui.Column(
-        Ui.Stack(Ui.Scroll().As(out m_Categories).Stretched(), Ui.Paragraph(Texts.Get("UI/Overview/NothingFits"), Role.Soft, 0.5f).As(out m_TxtNothing).Stretched(40, 0, 40))
-            .Flexible(),
-        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, ClickOkFunc).Named("BtnOk").Sized(0, 78)), Close).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            Ui.Window(
+                    Texts.Get("UI/Overview/Choose"),
+                    680,
+                    960,
+                    Ui.Column(
+                        Ui.Stack(
+                                Ui.Scroll().As(out m_Categories).Stretched(),
+                                Ui.Paragraph(Texts.Get("UI/Overview/NothingFits"), Role.Soft, 0.5f)
+                                    .As(out m_TxtNothing)
+                                    .Stretched(40, 0, 40)
+                            )
+                            .Flexible(),
+                        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, ClickOkFunc).Named("BtnOk").Sized(0, 78)
+                    ),
+                    Close
+                )
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -37,7 +57,10 @@ public sealed class SelectCollectionForm : UGuiForm
         m_Param = (SelectCollectionFormParam)userData!;
         Choice.CurrentSelectItemInfoLists = [];
         // Kinds without a chain have the highest ids, and aren't shown.
-        var rows = m_Param.ShowWaitSelectEntityDicts.Keys.OrderBy(static row => row.ID).TakeWhile(static row => row.KeyChain != 0).ToArray();
+        var rows = m_Param
+            .ShowWaitSelectEntityDicts.Keys.OrderBy(static row => row.ID)
+            .TakeWhile(static row => row.KeyChain != 0)
+            .ToArray();
         foreach (var chain in rows.GroupBy(static row => row.KeyChain))
         {
             AddCategory(Texts.Get(GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain.Key)?.ChainName), [.. chain]);
@@ -89,11 +112,20 @@ public sealed class SelectCollectionForm : UGuiForm
         var tick = Ui.Tick(44).Named("Gou").AtAnchor(1, 1, 2, 2).Hidden();
         int index = m_Ticks.Count;
         m_Ticks.Add(tick);
-        WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-        {
-            ConfigId = row.ID, Parent = place, IsShowQualityBg = true, IsClickable = true, ItemTransfDeltaSize = new Vector2(c_Cell, c_Cell - 3),
-            EntityNum = items.Count, OnClick = _ => Choose(index, items), OnOpen = _ => tick.SiblingIndex = place.ChildCount - 1
-        });
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonEntityUIItem,
+            new CommonEntityUIItemParams
+            {
+                ConfigId = row.ID,
+                Parent = place,
+                IsShowQualityBg = true,
+                IsClickable = true,
+                ItemTransfDeltaSize = new Vector2(c_Cell, c_Cell - 3),
+                EntityNum = items.Count,
+                OnClick = _ => Choose(index, items),
+                OnOpen = _ => tick.SiblingIndex = place.ChildCount - 1,
+            }
+        );
         place.Add(tick);
         // The present choice is kept if the player confirms without a change.
         if (m_Param.overItemType == OverItemType.SelectCollection && row.ID == Choice.FOCUS_ConfigId)

@@ -8,10 +8,17 @@ public sealed class SpecialEffectForm : UGuiForm
 
     /// <param name="pos">The place on the screen.</param>
     public void ShowClickEff(Vector2 pos) =>
-        m_clickEffectIds.Add(GameEntry.UIEntity.OpenUIEffect("Effect/Common/ClickEff", new UIEffectItemParam
-    {
-        parent = m_ClickEffectParent, LocPos = Screen.ToUI(pos), OnEffectPlayDoneFunc = effect => m_clickEffectIds.Remove(effect.SerialId)
-    }));
+        m_clickEffectIds.Add(
+            GameEntry.UIEntity.OpenUIEffect(
+                "Effect/Common/ClickEff",
+                new UIEffectItemParam
+                {
+                    parent = m_ClickEffectParent,
+                    LocPos = Screen.ToUI(pos),
+                    OnEffectPlayDoneFunc = effect => m_clickEffectIds.Remove(effect.SerialId),
+                }
+            )
+        );
 
     protected override UINode Build() => new UINode().As(out m_ClickEffectParent).Stretched();
 

@@ -6,11 +6,23 @@ public sealed class UnlockMergeFogForm : UGuiForm
     private Bar m_ImgProgress = null!;
     private LinearBox m_ItemChannels = null!;
 
-    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Translate("迷雾之地"), 620, 480, Ui.Column(
-        Ui.Row(Ui.Picture("Item/Currency/6", 90), Ui.Paragraph(Texts.Get("UI/Fog/NeedPower")).Flexible()).Sized(0, 100),
-        Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress),
-        Ui.Text(Texts.Get("UI/Fog/Sources"), Role.Note, 0.5f),
-        Ui.Column().As(out m_ItemChannels).Flexible()), Close).FitHeight(220).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            Ui.Window(
+                    Texts.Translate("迷雾之地"),
+                    620,
+                    480,
+                    Ui.Column(
+                        Ui.Row(Ui.Picture("Item/Currency/6", 90), Ui.Paragraph(Texts.Get("UI/Fog/NeedPower")).Flexible()).Sized(0, 100),
+                        Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress),
+                        Ui.Text(Texts.Get("UI/Fog/Sources"), Role.Note, 0.5f),
+                        Ui.Column().As(out m_ItemChannels).Flexible()
+                    ),
+                    Close
+                )
+                .FitHeight(220)
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -25,7 +37,10 @@ public sealed class UnlockMergeFogForm : UGuiForm
         ShowPower(area.DefConditionParam);
         Follow<ElfPowerUpdateEventArgs>(() => ShowPower(area.DefConditionParam));
         FogChannels.Fill(
-            m_ItemChannels, CurrencyType.Power, static (channel, _) => ChannelListManager.Instance.JumpUIForm(channel.ID, 0, 0));
+            m_ItemChannels,
+            CurrencyType.Power,
+            static (channel, _) => ChannelListManager.Instance.JumpUIForm(channel.ID, 0, 0)
+        );
     }
 
     private void ShowPower(int needed)

@@ -27,21 +27,56 @@ public sealed class UnlockOperateFogForm : UGuiForm
     private Bar m_ImgProgress = null!;
     private FogArea m_FogArea = null!;
 
-    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Translate("迷雾之地"), c_Width, c_Height, Ui.Column(
-        Ui.Row(Ui.Box(120, 120).As(out m_BuildUIEntityAnchoring), Ui.Column(
-            Ui.Text("", Role.Heading).As(out m_TxtBuildName), Ui.Paragraph("", Role.Soft).As(out m_TxtBuildDesc)).Flexible())
-            .Sized(0, 130).As(out m_BuildObj),
-        Ui.Row(Ui.Picture("Fog/fog5", 120), Ui.Paragraph(Texts.Get("UI/Fog/Cloudrow")).Flexible()).Sized(0, 130).As(out m_BG2),
-        Ui.CardRow(64, Ui.Text(Texts.Translate("所需时间"), Role.Soft).Flexible(), Ui.Text().As(out m_TxtWaitTime),
-            Ui.Box(44, 44).As(out m_GoldUIEntityAnchoring), Ui.Text().As(out m_TxtGlod)),
-        Ui.Row().As(out m_MaterialParent).Sized(0, 120),
-        Ui.Row(Ui.Box(50, 50).As(out m_ComfortUIEntityAnchoring), Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress).Flexible())
-            .Sized(0, 56).As(out m_ComfortPart),
-        Ui.Column().As(out m_ItemChannels).Flexible(),
-        Ui.Stack(
-            Ui.Button(Texts.Translate("驱散迷雾"), Theme.Go, OnBtnStart).Costly().Sized(260, 74).AtAnchor(0.5f, 0.5f).As(out m_CanStartState),
-            Ui.Button(Texts.Translate("驱散迷雾"), Theme.Off, OnBtnStart).Sized(260, 74).AtAnchor(0.5f, 0.5f).As(out m_CantStartState))
-            .Sized(0, 80)), Close).AtAnchor(0.5f, 0.5f).As(out m_Window));
+    protected override UINode Build() =>
+        AnimatePanel(
+            Ui.Window(
+                    Texts.Translate("迷雾之地"),
+                    c_Width,
+                    c_Height,
+                    Ui.Column(
+                        Ui.Row(
+                                Ui.Box(120, 120).As(out m_BuildUIEntityAnchoring),
+                                Ui.Column(
+                                        Ui.Text("", Role.Heading).As(out m_TxtBuildName),
+                                        Ui.Paragraph("", Role.Soft).As(out m_TxtBuildDesc)
+                                    )
+                                    .Flexible()
+                            )
+                            .Sized(0, 130)
+                            .As(out m_BuildObj),
+                        Ui.Row(Ui.Picture("Fog/fog5", 120), Ui.Paragraph(Texts.Get("UI/Fog/Cloudrow")).Flexible())
+                            .Sized(0, 130)
+                            .As(out m_BG2),
+                        Ui.CardRow(
+                            64,
+                            Ui.Text(Texts.Translate("所需时间"), Role.Soft).Flexible(),
+                            Ui.Text().As(out m_TxtWaitTime),
+                            Ui.Box(44, 44).As(out m_GoldUIEntityAnchoring),
+                            Ui.Text().As(out m_TxtGlod)
+                        ),
+                        Ui.Row().As(out m_MaterialParent).Sized(0, 120),
+                        Ui.Row(Ui.Box(50, 50).As(out m_ComfortUIEntityAnchoring), Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress).Flexible())
+                            .Sized(0, 56)
+                            .As(out m_ComfortPart),
+                        Ui.Column().As(out m_ItemChannels).Flexible(),
+                        Ui.Stack(
+                                Ui.Button(Texts.Translate("驱散迷雾"), Theme.Go, OnBtnStart)
+                                    .Costly()
+                                    .Sized(260, 74)
+                                    .AtAnchor(0.5f, 0.5f)
+                                    .As(out m_CanStartState),
+                                Ui.Button(Texts.Translate("驱散迷雾"), Theme.Off, OnBtnStart)
+                                    .Sized(260, 74)
+                                    .AtAnchor(0.5f, 0.5f)
+                                    .As(out m_CantStartState)
+                            )
+                            .Sized(0, 80)
+                    ),
+                    Close
+                )
+                .AtAnchor(0.5f, 0.5f)
+                .As(out m_Window)
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -59,13 +94,23 @@ public sealed class UnlockOperateFogForm : UGuiForm
         m_FogArea.DRFogArea.ConsumedItem.ForEach(ShowMaterial);
         ShowPicture((int)CurrencyType.Comfort, m_ComfortUIEntityAnchoring);
         ShowAmounts();
-        FogChannels.Fill(m_ItemChannels, CurrencyType.Comfort, (channel, i) =>
-        {
-            var cost = m_FogArea.DRFogArea.ConsumedItem.ElementAtOrDefault(i);
-            ChannelListManager.Instance.JumpUIForm(
-                channel.ID, cost?.ID ?? 0, cost == null ? 0 : cost.Num - GameResourceMgr.GetResourceNum(cost.ID));
-        });
-        m_Window.SizeDelta = new Vector2(c_Width, c_Height + (m_MaterialParent.ActiveSelf ? c_MaterialsHeight : 0) + c_ChannelHeight * m_ItemChannels.ChildCount);
+        FogChannels.Fill(
+            m_ItemChannels,
+            CurrencyType.Comfort,
+            (channel, i) =>
+            {
+                var cost = m_FogArea.DRFogArea.ConsumedItem.ElementAtOrDefault(i);
+                ChannelListManager.Instance.JumpUIForm(
+                    channel.ID,
+                    cost?.ID ?? 0,
+                    cost == null ? 0 : cost.Num - GameResourceMgr.GetResourceNum(cost.ID)
+                );
+            }
+        );
+        m_Window.SizeDelta = new Vector2(
+            c_Width,
+            c_Height + (m_MaterialParent.ActiveSelf ? c_MaterialsHeight : 0) + c_ChannelHeight * m_ItemChannels.ChildCount
+        );
         Follow<GainsAppliedEventArgs>(ShowAmounts);
     }
 
@@ -100,17 +145,28 @@ public sealed class UnlockOperateFogForm : UGuiForm
         }
     }
 
-    private void ShowMaterial(ItemNumGroup cost) => WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-    {
-        ConfigId = cost.ID, Parent = m_MaterialParent, IsClickable = true, ItemTransfDeltaSize = new Vector2(95.2f, 93.1f),
-        IsShowEntityName = true, EntityName = MaterialText(cost), IsShowTxtEntityNameOutline = false, TxtEntityNameColor = SKColors.White,
-        TxtEntityNameOffsetMin = new Vector2(0, -23.4f), OnOpen = m_CommonEntityUIItem.Add,
-        OnClick = _ =>
-        {
-            int owned = GameResourceMgr.GetResourceNum(cost.ID);
-            GameEntry.UI.OpenItemAccessForm(cost.ID, owned < cost.Num, cost.Num - owned);
-        }
-    });
+    private void ShowMaterial(ItemNumGroup cost) =>
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonEntityUIItem,
+            new CommonEntityUIItemParams
+            {
+                ConfigId = cost.ID,
+                Parent = m_MaterialParent,
+                IsClickable = true,
+                ItemTransfDeltaSize = new Vector2(95.2f, 93.1f),
+                IsShowEntityName = true,
+                EntityName = MaterialText(cost),
+                IsShowTxtEntityNameOutline = false,
+                TxtEntityNameColor = SKColors.White,
+                TxtEntityNameOffsetMin = new Vector2(0, -23.4f),
+                OnOpen = m_CommonEntityUIItem.Add,
+                OnClick = _ =>
+                {
+                    int owned = GameResourceMgr.GetResourceNum(cost.ID);
+                    GameEntry.UI.OpenItemAccessForm(cost.ID, owned < cost.Num, cost.Num - owned);
+                },
+            }
+        );
 
     private void ShowAmounts()
     {
@@ -119,7 +175,9 @@ public sealed class UnlockOperateFogForm : UGuiForm
             m_TxtGlod.Value = CostText(coin, "");
         }
 
-        m_CommonEntityUIItem.ForEach(item => item.SetName(MaterialText(m_FogArea.DRFogArea.ConsumedItem.First(cost => cost.ID == item.Params.ConfigId))));
+        m_CommonEntityUIItem.ForEach(item =>
+            item.SetName(MaterialText(m_FogArea.DRFogArea.ConsumedItem.First(cost => cost.ID == item.Params.ConfigId)))
+        );
         int comfort = UserDataManager.Instance.GetComfort();
         int needed = m_FogArea.DefConditionParam;
         m_ComfortPart.ActiveSelf = needed > 0;

@@ -19,7 +19,11 @@ public sealed class WeatherSummonAnimForm : UGuiForm
     protected override UINode Build()
     {
         var page = new ScenePage("", Scenery.Shore);
-        page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(95, 180, 560), new Image().As(out m_WeatherIcon).FromTopLeft(215, 300, 320, 320), new UINode("Elf").As(out m_Elf).Stretched());
+        page.Scene.With(
+            new Rays(Theme.Lamp).FromTopLeft(95, 180, 560),
+            new Image().As(out m_WeatherIcon).FromTopLeft(215, 300, 320, 320),
+            new UINode("Elf").As(out m_Elf).Stretched()
+        );
         return page;
     }
 
@@ -44,21 +48,22 @@ public sealed class WeatherSummonAnimForm : UGuiForm
     }
 
     // The elf turns around after each call.
-    private void PlayIdleAnim(Figure elf) => elf.SetAnimation(ElfBody.Cute, loops: false)!.Complete += _ =>
-    {
-        if (++m_SummonElfAnimCount < c_ElfCalls)
+    private void PlayIdleAnim(Figure elf) =>
+        elf.SetAnimation(ElfBody.Cute, loops: false)!.Complete += _ =>
         {
-            elf.ScaleX = -elf.ScaleX;
-            PlayIdleAnim(elf);
-            return;
-        }
+            if (++m_SummonElfAnimCount < c_ElfCalls)
+            {
+                elf.ScaleX = -elf.ScaleX;
+                PlayIdleAnim(elf);
+                return;
+            }
 
-        m_Anim?.End();
-        m_Pulse?.End();
-        ShowIcon(m_TargetId);
-        elf.SetAnimation(ElfBody.Idle, loops: true);
-        WhileOpen.Own(m_WeatherIcon.ScaleTo(1, c_SettleTime).OnComplete(Close));
-    };
+            m_Anim?.End();
+            m_Pulse?.End();
+            ShowIcon(m_TargetId);
+            elf.SetAnimation(ElfBody.Idle, loops: true);
+            WhileOpen.Own(m_WeatherIcon.ScaleTo(1, c_SettleTime).OnComplete(Close));
+        };
 
     private void ShowIcon(int callId) => m_WeatherIcon.Sprite = Sprites.Get($"WeatherIcon/Summon_{callId}");
 }

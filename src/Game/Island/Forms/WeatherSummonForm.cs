@@ -16,10 +16,22 @@ public sealed class WeatherSummonForm : UGuiForm
     {
         var page = new ScenePage(Texts.Get("UI/Weather/Title"), Scenery.Shore, 800) { Close = Close };
         page.Scene.Add(new UINode("Hero").As(out m_Hero).Stretched());
-        page.SetContent(Ui.Column(Ui.Text("", Role.Soft, 0.5f).As(out m_TxtStay), new ListView(static () => new WeatherSummonListItemViewsHolder(), (cell, index) => ((WeatherSummonListItemViewsHolder)cell).UpdataData(m_Models[index]))
-        {
-            CellSize = new Vector2(0, 132), ContentPadding = new Padding(4, 4), Recycled = static cell => ((WeatherSummonListItemViewsHolder)cell).Clear()
-        }.As(out m_Adapter).Flexible()));
+        page.SetContent(
+            Ui.Column(
+                Ui.Text("", Role.Soft, 0.5f).As(out m_TxtStay),
+                new ListView(
+                    static () => new WeatherSummonListItemViewsHolder(),
+                    (cell, index) => ((WeatherSummonListItemViewsHolder)cell).UpdataData(m_Models[index])
+                )
+                {
+                    CellSize = new Vector2(0, 132),
+                    ContentPadding = new Padding(4, 4),
+                    Recycled = static cell => ((WeatherSummonListItemViewsHolder)cell).Clear(),
+                }
+                    .As(out m_Adapter)
+                    .Flexible()
+            )
+        );
         return page;
     }
 
@@ -49,8 +61,13 @@ public sealed class WeatherSummonForm : UGuiForm
     private void UpdateShowUI()
     {
         bool isNight = GameTimeMgr.Instance.NextTimeIsNight();
-        m_Models = [.. GameEntry.ConfigTable.Tables.DTWeatherCall.DataList.Where(static row => row.IfShow)
-            .Select(row => new WeatherSummonListItemModel(row, isNight, ClickAction)).OrderBy(static model => model.IsUsable ? 0 : 1)];
+        m_Models =
+        [
+            .. GameEntry
+                .ConfigTable.Tables.DTWeatherCall.DataList.Where(static row => row.IfShow)
+                .Select(row => new WeatherSummonListItemModel(row, isNight, ClickAction))
+                .OrderBy(static model => model.IsUsable ? 0 : 1),
+        ];
         m_Adapter.SetCount(m_Models.Length);
         m_TxtStay.Value = Texts.Get("UI/WeatherCall/Calling") + TimeUtility.SecondToHHMMSS(GameTimeMgr.Instance.SecondsOfCall);
     }
@@ -64,12 +81,16 @@ public sealed class WeatherSummonForm : UGuiForm
 
         m_BtnDelayFlag = true;
         WhileOpen.Delay(c_ButtonPauseSeconds, () => m_BtnDelayFlag = false);
-        WeatherMgr.Instance.Notify_WEATHER_CALL(callId.ToString(CultureInfo.InvariantCulture), m_WeatherSummonCtrl.Info.ItemId, () =>
-        {
-            GameEntry.UI.OpenUIForm(UIFormId.WeatherSummonAnimForm, callId);
-            Close();
-            ThinkingAnalyticsMgr.WeatherCallResult(callId);
-        });
+        WeatherMgr.Instance.Notify_WEATHER_CALL(
+            callId.ToString(CultureInfo.InvariantCulture),
+            m_WeatherSummonCtrl.Info.ItemId,
+            () =>
+            {
+                GameEntry.UI.OpenUIForm(UIFormId.WeatherSummonAnimForm, callId);
+                Close();
+                ThinkingAnalyticsMgr.WeatherCallResult(callId);
+            }
+        );
     }
 }
 
@@ -87,8 +108,11 @@ internal sealed record WeatherSummonListItemModel(DRWeatherCall DRWeatherCall, b
     public string Obstacle =>
         !IsUnlocked ? ConditionMgr.Instance.GetConditionUnmetTip(DRWeatherCall.UnlockCondition, Texts.Translate("这种天气"))
         : Weather != null ? ""
-        : Texts.Get((IsNight ? DRWeatherCall.NightWeather : DRWeatherCall.DayWeather) != 0 ? "UI/Weather/LimitWeather"
-            : IsNight ? "UI/Weather/OnlyDay" : "UI/Weather/OnlyNight");
+        : Texts.Get(
+            (IsNight ? DRWeatherCall.NightWeather : DRWeatherCall.DayWeather) != 0 ? "UI/Weather/LimitWeather"
+            : IsNight ? "UI/Weather/OnlyDay"
+            : "UI/Weather/OnlyNight"
+        );
 }
 
 internal sealed class WeatherSummonListItemViewsHolder : UINode
@@ -102,17 +126,21 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
     private readonly UIEntityAnchoring m_SpawnIcon = new();
     private WeatherSummonListItemModel m_CellModel = null!;
 
-    public WeatherSummonListItemViewsHolder() : base("Call") => this.With(
-        Ui.Card().Stretched(),
-        new Image().As(out m_Icon).FromTopLeft(12, 12, 106, 106),
-        Ui.Padlock(44).As(out m_Mask).FromTopLeft(80, 76, 44, 44),
-        Ui.Text("", Role.Heading).As(out m_Name).FromTopLeft(134, 12, 290, 38),
-        Ui.Paragraph("", Role.Note).As(out m_Desc).FromTopLeft(134, 50, 264, 70),
-        m_SpawnIcon.FromTopLeft(404, 24, 84, 84),
-        Ui.Button("", Theme.Go, OnBtnDown, "Item/Currency/1").As(out m_Btn).FromTopLeft(508, 18, 150, 62),
-        Ui.Text("", Role.Tiny, 0.5f).As(out m_LeftCount).FromTopLeft(508, 86, 150, 32));
+    public WeatherSummonListItemViewsHolder()
+        : base("Call") =>
+        this.With(
+            Ui.Card().Stretched(),
+            new Image().As(out m_Icon).FromTopLeft(12, 12, 106, 106),
+            Ui.Padlock(44).As(out m_Mask).FromTopLeft(80, 76, 44, 44),
+            Ui.Text("", Role.Heading).As(out m_Name).FromTopLeft(134, 12, 290, 38),
+            Ui.Paragraph("", Role.Note).As(out m_Desc).FromTopLeft(134, 50, 264, 70),
+            m_SpawnIcon.FromTopLeft(404, 24, 84, 84),
+            Ui.Button("", Theme.Go, OnBtnDown, "Item/Currency/1").As(out m_Btn).FromTopLeft(508, 18, 150, 62),
+            Ui.Text("", Role.Tiny, 0.5f).As(out m_LeftCount).FromTopLeft(508, 86, 150, 32)
+        );
 
-    private bool HasEnough => GameResourceMgr.GetResourceNum(m_CellModel.DRWeatherCall.ConsumeItem.ID) >= m_CellModel.DRWeatherCall.ConsumeItem.Num;
+    private bool HasEnough =>
+        GameResourceMgr.GetResourceNum(m_CellModel.DRWeatherCall.ConsumeItem.ID) >= m_CellModel.DRWeatherCall.ConsumeItem.Num;
 
     public void UpdataData(WeatherSummonListItemModel model)
     {

@@ -13,8 +13,22 @@ public sealed class CheckerboardEntity : Entity
     public static Node Build()
     {
         var root = new Node();
-        root.Add(new SpriteNode(null, "Border") { Layer = SortingLayers.Ground, Order = 1, ActiveSelf = false });
-        root.Add(new SpriteNode(null, "Block") { Layer = SortingLayers.Ground, Order = 2, ActiveSelf = false });
+        root.Add(
+            new SpriteNode(null, "Border")
+            {
+                Layer = SortingLayers.Ground,
+                Order = 1,
+                ActiveSelf = false,
+            }
+        );
+        root.Add(
+            new SpriteNode(null, "Block")
+            {
+                Layer = SortingLayers.Ground,
+                Order = 2,
+                ActiveSelf = false,
+            }
+        );
         return root;
     }
 
@@ -46,7 +60,9 @@ public sealed class CheckerboardEntity : Entity
         var tile = tileEntity.Ctrl!;
         bool isDead = tileEntity.DeathComponent != null;
         bool isFogged = !isDead && tile.Fogged;
-        bool isBordered = tile.Occupant is not { IsUnmovable: true } && (MapMgr.Instance.IsInHomeMap ? TileMgr.Instance.IsHomeBordered : SettingManager.MeshSetting);
+        bool isBordered =
+            tile.Occupant is not { IsUnmovable: true }
+            && (MapMgr.Instance.IsInHomeMap ? TileMgr.Instance.IsHomeBordered : SettingManager.MeshSetting);
         if (isFogged && tile.Info.Occupied)
         {
             Log.Error($"{tileEntity}有雾，雾区id为{tile.Info.DRMap?.FogAreaId}");

@@ -9,6 +9,7 @@ public sealed class CloudMgr : SingLeton<CloudMgr>
     private readonly HashSet<int> m_UnlockedCloudAreaIds = [];
 
     public void AddUnlockedCloudAreaId(int cloudAreaId) => m_UnlockedCloudAreaIds.Add(cloudAreaId);
+
     public bool IsUnlockedCloudArea(int cloudAreaId) => m_UnlockedCloudAreaIds.Contains(cloudAreaId);
 
     public bool HasCloudArea(int cloudAreaId) =>
@@ -23,15 +24,22 @@ public sealed class CloudMgr : SingLeton<CloudMgr>
     {
         int id = GameEntry.Entity.GenerateSerialId();
         m_CloudEntityIds[(cell.CoordX, cell.CoordY)] = id;
-        GameEntry.Entity.ShowEntity<CloudEntity>("Cloud/" + cell.Cloud, "Tile", 110,
+        GameEntry.Entity.ShowEntity<CloudEntity>(
+            "Cloud/" + cell.Cloud,
+            "Tile",
+            110,
             new CloudEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, needPrecise: true))
             {
-                CloudAreaId = cell.CloudAreaId, CoordX = cell.CoordX, CoordY = cell.CoordY, OnShow = entity =>
+                CloudAreaId = cell.CloudAreaId,
+                CoordX = cell.CoordX,
+                CoordY = cell.CoordY,
+                OnShow = entity =>
                 {
                     OnShowCloudEntity(entity);
                     onShow?.Invoke(entity);
-                }
-            });
+                },
+            }
+        );
     }
 
     public void RemoveCloud(int coordX, int coordY)
@@ -80,12 +88,13 @@ public sealed class CloudArea(DRCloudArea row)
     public void AddCloud(CloudEntity cloud) => m_Clouds.Add(cloud);
 
     /// <summary>Whether a condition opens the area: enough power, or the right key.</summary>
-    public bool FitsUnlockCondition(Condition unlockCondition, string conditionParam) => unlockCondition switch
-    {
-        Condition.Power => Number(conditionParam) >= Number(row.ConditionParam),
-        Condition.Key => conditionParam == row.ConditionParam,
-        _ => false
-    };
+    public bool FitsUnlockCondition(Condition unlockCondition, string conditionParam) =>
+        unlockCondition switch
+        {
+            Condition.Power => Number(conditionParam) >= Number(row.ConditionParam),
+            Condition.Key => conditionParam == row.ConditionParam,
+            _ => false,
+        };
 
     private static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out int number) ? number : 0;
 }

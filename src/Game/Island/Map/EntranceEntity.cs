@@ -17,7 +17,10 @@ public sealed class EntranceEntity : Entity
     {
         if (m_Hand.Entity == null && !m_Hand.IsLoading)
         {
-            m_Hand.Show("EntityUI/UIEntityGuide", id => new UIEntityGuideData(id, Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9) { showType = 1 });
+            m_Hand.Show(
+                "EntityUI/UIEntityGuide",
+                id => new UIEntityGuideData(id, Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9) { showType = 1 }
+            );
         }
 
         if (!m_WasSeen)

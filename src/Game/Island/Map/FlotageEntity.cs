@@ -46,7 +46,9 @@ public sealed class FlotageEntity : FloatingEntity
     }
 
     public void SetIsLock(bool isLock) => IsLock = isLock;
+
     public void ShowHighlight() => m_Highlight.ActiveSelf = true;
+
     public void HideHighlight() => m_Highlight.ActiveSelf = false;
 
     /// <summary>Plans a new path over the map from its present position.</summary>
@@ -55,7 +57,10 @@ public sealed class FlotageEntity : FloatingEntity
         m_StartPos = Pos;
         m_Timer = 0;
         var way = m_EndPos - m_StartPos;
-        m_ControlPos = new Vector2(m_StartPos.X + way.X * (0.3f + Random.Shared.NextSingle() * 0.1f), way.Y * (0.6f + Random.Shared.NextSingle() * 0.1f));
+        m_ControlPos = new Vector2(
+            m_StartPos.X + way.X * (0.3f + Random.Shared.NextSingle() * 0.1f),
+            way.Y * (0.6f + Random.Shared.NextSingle() * 0.1f)
+        );
         m_Duration = way.Length() / DRFlotage.WindLootSpeed;
     }
 
@@ -98,10 +103,13 @@ public sealed class FlotageEntity : FloatingEntity
         if (Available && FlotageId == id)
         {
             SetIsLock(true);
-            request.OperationCode = GameEntry.Operation.Store(new OperationResourceParams
-            {
-                UnoccupiedItemSearchAnchor = TileMgr.Instance.GetNearbyEmptyMetaTile(Pos, 1, 1, -1, 1, 1), ItemStartPos = Node.LocalPosition
-            });
+            request.OperationCode = GameEntry.Operation.Store(
+                new OperationResourceParams
+                {
+                    UnoccupiedItemSearchAnchor = TileMgr.Instance.GetNearbyEmptyMetaTile(Pos, 1, 1, -1, 1, 1),
+                    ItemStartPos = Node.LocalPosition,
+                }
+            );
         }
 
         FlotageMgr.Instance.Collect(request, check);
@@ -142,11 +150,23 @@ public sealed class FlotageEntity : FloatingEntity
         // Swings like something that hangs on a thread.
         m_AnimTarget.LocalPosition = new Vector3(0, 0.12f, 0);
         m_AnimTarget.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -c_Tilt);
-        WhileShown.Tween(-1, 1, 2, side =>
-        {
-            m_AnimTarget.LocalPosition = new Vector3(-0.23f * MathF.Sin(side * MathF.PI), 0.06f + 0.06f * MathF.Cos(side * MathF.PI), 0);
-            m_AnimTarget.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, side * c_Tilt);
-        }).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
+        WhileShown
+            .Tween(
+                -1,
+                1,
+                2,
+                side =>
+                {
+                    m_AnimTarget.LocalPosition = new Vector3(
+                        -0.23f * MathF.Sin(side * MathF.PI),
+                        0.06f + 0.06f * MathF.Cos(side * MathF.PI),
+                        0
+                    );
+                    m_AnimTarget.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, side * c_Tilt);
+                }
+            )
+            .SetEase(Eases.InOutSine)
+            .SetLoops(-1, LoopType.Yoyo);
         data.OnShow(this);
     }
 
@@ -192,9 +212,10 @@ public sealed class FlotageEntity : FloatingEntity
                 // Limited, so that it doesn't move past the end in a long frame.
                 m_Timer = Math.Min(m_Timer + elapseSeconds, m_Duration);
                 float t = m_Timer / m_Duration;
-                Pos = DRFlotage.FlyType == 2
-                    ? Vector2.Lerp(m_StartPos, m_EndPos, t)
-                    : CommonUtility.Bezier2(m_StartPos.ToVector3(), m_ControlPos.ToVector3(), m_EndPos.ToVector3(), t).ToVector2();
+                Pos =
+                    DRFlotage.FlyType == 2
+                        ? Vector2.Lerp(m_StartPos, m_EndPos, t)
+                        : CommonUtility.Bezier2(m_StartPos.ToVector3(), m_ControlPos.ToVector3(), m_EndPos.ToVector3(), t).ToVector2();
                 break;
         }
     }

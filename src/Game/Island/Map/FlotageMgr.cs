@@ -25,7 +25,8 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     public int NextFlotageGeneratedTime { get; private set; }
 
     /// <summary>How many the player may collect on friends' maps in a day.</summary>
-    public static int GoFriendHomeTotalFlotageCount => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.TotalFlotageCount
+    public static int GoFriendHomeTotalFlotageCount =>
+        GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.TotalFlotageCount
         + UserDataManager.Instance.GetEffectiveRightsValue((RightsType.AddCollectFlotageCount, 0));
 
     public IEnumerable<FlotageEntity> All => m_FlotageDic.Values;
@@ -35,14 +36,19 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     {
         bool isShown = m_IsShowRewardForm;
         m_IsShowRewardForm = false;
-        Scope.Ask(request, (S_CLICK_FLOTAGE reply) =>
-        {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode, GameActionType.ItemClickGenerate);
-            if (isShown)
+        Scope.Ask(
+            request,
+            (S_CLICK_FLOTAGE reply) =>
             {
-                RewardInfoManager.OpenRewardInfo(reply.Resource);
-            }
-        }, NotifyServerGetFlotage, check);
+                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode, GameActionType.ItemClickGenerate);
+                if (isShown)
+                {
+                    RewardInfoManager.OpenRewardInfo(reply.Resource);
+                }
+            },
+            NotifyServerGetFlotage,
+            check
+        );
     }
 
     /// <summary>Asks the server what drifts over this map. On the home island there is nothing.</summary>
@@ -55,8 +61,10 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
 
         m_Question?.End();
         m_Question = MapMgr.Instance.isFriendMap
-            ? Scope.Ask(new C_GET_FRIEND_FLOTAGE { FriendUserId = RoleMgr.GetVisitedFriend() },
-                (S_GET_FRIEND_FLOTAGE reply) => CreateFlotage(reply.Flotages, reply.NextCreateTime))
+            ? Scope.Ask(
+                new C_GET_FRIEND_FLOTAGE { FriendUserId = RoleMgr.GetVisitedFriend() },
+                (S_GET_FRIEND_FLOTAGE reply) => CreateFlotage(reply.Flotages, reply.NextCreateTime)
+            )
             : Scope.Ask(new C_GET_FLOTAGE(), (S_GET_FLOTAGE reply) => CreateFlotage(reply.Flotages, reply.NextCreateTime));
     }
 
@@ -82,14 +90,28 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
             1 => (new Vector2(bounds.Left - 5, bounds.Top + above), new Vector2(bounds.Right + 15, bounds.Bottom - middle)),
             2 => (new Vector2(bounds.Left - 30, bounds.Top + above), new Vector2(bounds.Right + 15, bounds.Bottom - above - 10)),
             // What hovers stays where it begins, so it begins near the place at which the player looks.
-            _ => (Enumerable.Range(0, c_CandidatePlaces).Select(static _ => TileMgr.Instance.GetRandomWalkablePos().ToVector2()).MinBy(FromCamera),
-                new Vector2(bounds.Right, bounds.Bottom))
+            _ => (
+                Enumerable
+                    .Range(0, c_CandidatePlaces)
+                    .Select(static _ => TileMgr.Instance.GetRandomWalkablePos().ToVector2())
+                    .MinBy(FromCamera),
+                new Vector2(bounds.Right, bounds.Bottom)
+            ),
         };
         int id = m_FlotageEntityIdDic[flotageId] = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<FlotageEntity>($"Item/{row.Prefab}", "FlyItem", c_Priority, new FlotageEntityData(id, start.ToVector3())
-        {
-            FlotageId = flotageId, DRFlotage = row, EndPos = end, DestroyTime = destroyTime, OnShow = entity => m_FlotageDic[flotageId] = entity
-        });
+        GameEntry.Entity.ShowEntity<FlotageEntity>(
+            $"Item/{row.Prefab}",
+            "FlyItem",
+            c_Priority,
+            new FlotageEntityData(id, start.ToVector3())
+            {
+                FlotageId = flotageId,
+                DRFlotage = row,
+                EndPos = end,
+                DestroyTime = destroyTime,
+                OnShow = entity => m_FlotageDic[flotageId] = entity,
+            }
+        );
     }
 
     public void RemoveFlotage(string flotageId)
@@ -122,20 +144,30 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     }
 
     /// <summary>Collects something on a friend's map. The reward goes into the bag that the player uses there.</summary>
-    public void NotifyServerClickFriendFlotage(string itemId, Vector3 pos) => Scope.Ask(
-        new C_CLICK_FRIEND_FLOTAGE { FriendUserId = RoleMgr.GetVisitedFriend(), FlotageID = itemId }, (S_CLICK_FRIEND_FLOTAGE reply) =>
-        {
-            GameEntry.Event.Fire(this, PutItemInBackpackEventArgs.Create(pos, [.. reply.Resource.WaitPlaceItems.Select(static item => (int)item.ConfigId)]));
-            UserDataManager.Instance.SetDailyFriendFlotageCount(reply.FriendFlotageTotalCount ?? 0);
-            OnCollectedAtFriend(reply.FriendFlotageCount ?? 0);
-            m_FriendMapFormUpdateLeftTxtUIAction?.Invoke();
-        }, NotifyServerGetFlotage);
+    public void NotifyServerClickFriendFlotage(string itemId, Vector3 pos) =>
+        Scope.Ask(
+            new C_CLICK_FRIEND_FLOTAGE { FriendUserId = RoleMgr.GetVisitedFriend(), FlotageID = itemId },
+            (S_CLICK_FRIEND_FLOTAGE reply) =>
+            {
+                GameEntry.Event.Fire(
+                    this,
+                    PutItemInBackpackEventArgs.Create(pos, [.. reply.Resource.WaitPlaceItems.Select(static item => (int)item.ConfigId)])
+                );
+                UserDataManager.Instance.SetDailyFriendFlotageCount(reply.FriendFlotageTotalCount ?? 0);
+                OnCollectedAtFriend(reply.FriendFlotageCount ?? 0);
+                m_FriendMapFormUpdateLeftTxtUIAction?.Invoke();
+            },
+            NotifyServerGetFlotage
+        );
 
     /// <summary>Moves the camera to something that drifts by, or tells that there is nothing.</summary>
     public void ShowDrifting()
     {
-        if (All.Where(static each => each is { Available: true, DRFlotage.ID: not Flotage.Advert })
-            .MinBy(static each => FromCamera(each.Node.Position.ToVector2())) is { } thing)
+        if (
+            All.Where(static each => each is { Available: true, DRFlotage.ID: not Flotage.Advert })
+                .MinBy(static each => FromCamera(each.Node.Position.ToVector2())) is
+            { } thing
+        )
         {
             thing.ShowHighlight();
             GameEntry.CameraManager.SetCameraMove(thing.Node.Position.ToVector2(), c_CameraTime);
@@ -167,13 +199,19 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     {
         NextFlotageGeneratedTime = next;
         m_Waiting?.End();
-        m_Waiting = next == 0 ? null : Scope.Repeat(1, () =>
-        {
-            if (TimeUtility.GetClientEpochTimestamp() >= next)
-            {
-                WaitFor(0);
-                NotifyServerGetFlotage();
-            }
-        });
+        m_Waiting =
+            next == 0
+                ? null
+                : Scope.Repeat(
+                    1,
+                    () =>
+                    {
+                        if (TimeUtility.GetClientEpochTimestamp() >= next)
+                        {
+                            WaitFor(0);
+                            NotifyServerGetFlotage();
+                        }
+                    }
+                );
     }
 }

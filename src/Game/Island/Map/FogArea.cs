@@ -7,8 +7,8 @@ public sealed class FogArea : FogBank
     private int m_UIFogUnlockSignId;
     private int m_UIGuideId;
 
-    private FogArea(int id, DRFogArea row, int unlockStartTime, int waitTime) : base(id) =>
-        (DRFogArea, UnlockStartTime, WaitTime) = (row, unlockStartTime, waitTime);
+    private FogArea(int id, DRFogArea row, int unlockStartTime, int waitTime)
+        : base(id) => (DRFogArea, UnlockStartTime, WaitTime) = (row, unlockStartTime, waitTime);
 
     /// <summary>Spends speed-up time: how much, for which area, and what is done if that fails. The feature for the home sets this.</summary>
     public static Action<int, int, Action?> UseSpeedUp { private get; set; } = static (_, _, _) => { };
@@ -40,15 +40,18 @@ public sealed class FogArea : FogBank
     private string MissingText => Texts.Get(DRFogArea.UnlockCondition == Condition.Comfort1 ? "UI/Fog/Cloudrow" : "UI/Fog/NeedPower");
 
     /// <summary>How much the player has of what the area requires.</summary>
-    public int GetUnlockProgress() => DRFogArea.UnlockCondition switch
-    {
-        Condition.Power => UserDataManager.Instance.GetElfPower(),
-        Condition.Comfort1 => UserDataManager.Instance.GetComfort(),
-        _ => 0
-    };
+    public int GetUnlockProgress() =>
+        DRFogArea.UnlockCondition switch
+        {
+            Condition.Power => UserDataManager.Instance.GetElfPower(),
+            Condition.Comfort1 => UserDataManager.Instance.GetComfort(),
+            _ => 0,
+        };
 
     /// <summary>Whether the land is sold. Until then it can be cleared with elf power.</summary>
-    public bool IsForSale => DRFogArea.BuyProduct is not (null or 0) && GeneralInformationManager.GetIOSOpenPay
+    public bool IsForSale =>
+        DRFogArea.BuyProduct is not (null or 0)
+        && GeneralInformationManager.GetIOSOpenPay
         && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.LandUnlockPack);
 
     /// <param name="conditionParam">The key that the player offers, if the area requires one.</param>
@@ -58,7 +61,7 @@ public sealed class FogArea : FogBank
         {
             Condition.Power or Condition.Comfort1 => GetUnlockProgress() >= DefConditionParam,
             Condition.Key => conditionParam == DRFogArea.ConditionParam,
-            _ => false
+            _ => false,
         };
 
     public void AddNextUnlockFogArea(FogArea fogArea) => NextUnlockFogAreas.Add(fogArea);
@@ -84,10 +87,16 @@ public sealed class FogArea : FogBank
         }
 
         m_UIFogUnlockSignId = GameEntry.Entity.GenerateSerialId();
-        var data = new UIFogUnlockSignEntityData(m_UIFogUnlockSignId, UIFogUnlockSignPos ?? Vector3.Zero, Vector2.Zero,
-            SortingLayers.ItemAndElf, 9)
+        var data = new UIFogUnlockSignEntityData(
+            m_UIFogUnlockSignId,
+            UIFogUnlockSignPos ?? Vector3.Zero,
+            Vector2.Zero,
+            SortingLayers.ItemAndElf,
+            9
+        )
         {
-            CurrentFogAreaId = Id, OnShow = sign => UIFogUnlockSignEntity = sign
+            CurrentFogAreaId = Id,
+            OnShow = sign => UIFogUnlockSignEntity = sign,
         };
         GameEntry.Entity.ShowEntity<UIFogUnlockSignEntity>("EntityUI/UIFogUnlockSign", "FogUI", 90, data);
     }
@@ -124,12 +133,18 @@ public sealed class FogArea : FogBank
     {
         HideGuideUI();
         m_UIGuideId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<UIEntityGuideEntity>("EntityUI/UIEntityGuide", "ItemUI", 90,
+        GameEntry.Entity.ShowEntity<UIEntityGuideEntity>(
+            "EntityUI/UIEntityGuide",
+            "ItemUI",
+            90,
             new UIEntityGuideData(m_UIGuideId, UIFogUnlockSignPos ?? Vector3.Zero, Vector2.Zero, SortingLayers.ItemAndElf, 9)
             {
-                showString = FitsUnlockCondition() ? txt : MissingText, autoHideTime = 5, IsAboveTarget = true,
-                Target = () => UIFogUnlockSignEntity?.InteractiveComponent.Node as UINode
-            });
+                showString = FitsUnlockCondition() ? txt : MissingText,
+                autoHideTime = 5,
+                IsAboveTarget = true,
+                Target = () => UIFogUnlockSignEntity?.InteractiveComponent.Node as UINode,
+            }
+        );
     }
 
     public void HideGuideUI()
@@ -149,17 +164,24 @@ public sealed class FogArea : FogBank
 
     /// <summary>Opens the form in which the player can shorten the time.</summary>
     public void SpeedUpTime() =>
-        GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(UnlockStartTime + WaitTime, null, seconds =>
-    {
-        if (m_IsSpeedUping)
-        {
-            Log.Error("正在加速中，请勿频繁点击");
-            return;
-        }
+        GameEntry.UI.OpenUIForm(
+            UIFormId.SpeedUpTimeUsageForm,
+            new SpeedUpTimeUsageFormParam(
+                UnlockStartTime + WaitTime,
+                null,
+                seconds =>
+                {
+                    if (m_IsSpeedUping)
+                    {
+                        Log.Error("正在加速中，请勿频繁点击");
+                        return;
+                    }
 
-        m_IsSpeedUping = true;
-        UseSpeedUp(seconds, Id, () => m_IsSpeedUping = false);
-    }));
+                    m_IsSpeedUping = true;
+                    UseSpeedUp(seconds, Id, () => m_IsSpeedUping = false);
+                }
+            )
+        );
 
     public void OnSpeedUpTime(int waitTime)
     {

@@ -30,15 +30,23 @@ public abstract class FogBank(int id)
     {
         int fog = GameEntry.Entity.GenerateSerialId();
         m_Fogs.Add(fog, null);
-        GameEntry.Entity.ShowEntity<FogEntity>("Fog/" + picture, "ItemFog", 110,
+        GameEntry.Entity.ShowEntity<FogEntity>(
+            "Fog/" + picture,
+            "ItemFog",
+            110,
             new FogEntityData(fog, GameUtility.GetTileV3PosByCoord(coordX, coordY, needPrecise: true))
-        {
-            FogAreaId = id, ItemId = itemId, CoordX = coordX, CoordY = coordY, OnShow = entity =>
             {
-                m_Fogs[fog] = entity;
-                onShow?.Invoke(entity);
+                FogAreaId = id,
+                ItemId = itemId,
+                CoordX = coordX,
+                CoordY = coordY,
+                OnShow = entity =>
+                {
+                    m_Fogs[fog] = entity;
+                    onShow?.Invoke(entity);
+                },
             }
-        });
+        );
     }
 
     public void RemoveFog(int serialId)
@@ -55,7 +63,9 @@ public abstract class FogBank(int id)
         {
             UIFogUnlockSignPos = GameUtility.GetTileV3PosByCoord(
                 (Tiles.Min(static tile => tile.X) + Tiles.Max(static tile => tile.X)) / 2f,
-                (Tiles.Min(static tile => tile.Y) + Tiles.Max(static tile => tile.Y)) / 2f, needPrecise: true);
+                (Tiles.Min(static tile => tile.Y) + Tiles.Max(static tile => tile.Y)) / 2f,
+                needPrecise: true
+            );
         }
     }
 
@@ -72,14 +82,17 @@ public abstract class FogBank(int id)
                 continue;
             }
 
-            entity.PlayUnlockAnim(middle, () =>
-            {
-                RemoveFog(fog);
-                if (m_Fogs.Count == 0)
+            entity.PlayUnlockAnim(
+                middle,
+                () =>
                 {
-                    Leave();
+                    RemoveFog(fog);
+                    if (m_Fogs.Count == 0)
+                    {
+                        Leave();
+                    }
                 }
-            });
+            );
         }
 
         if (m_Fogs.Count == 0)

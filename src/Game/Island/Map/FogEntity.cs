@@ -30,8 +30,15 @@ public sealed class FogEntity : Entity
     {
         var root = new Node();
         root.Add(new SpriteNode(fog, "fog") { Layer = SortingLayers.Tile, Order = 1 });
-        root.Add(new SpriteNode(null, "Item") { Layer = SortingLayers.Tile, Order = 1, Desaturation = c_Gray,
-            LocalPosition = new Vector3(0, 0, -0.00001f) });
+        root.Add(
+            new SpriteNode(null, "Item")
+            {
+                Layer = SortingLayers.Tile,
+                Order = 1,
+                Desaturation = c_Gray,
+                LocalPosition = new Vector3(0, 0, -0.00001f),
+            }
+        );
         return root;
     }
 
@@ -124,8 +131,12 @@ public sealed class FogEntity : Entity
         }
 
         m_UIEntityId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<UIStageKeyEntity>("EntityUI/UIStageKeyUI", "ItemUI", 90,
-            new UIStageKeyEntityData(m_UIEntityId, Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 8) { itemID = ItemId });
+        GameEntry.Entity.ShowEntity<UIStageKeyEntity>(
+            "EntityUI/UIStageKeyUI",
+            "ItemUI",
+            90,
+            new UIStageKeyEntityData(m_UIEntityId, Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 8) { itemID = ItemId }
+        );
     }
 }
 

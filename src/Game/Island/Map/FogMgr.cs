@@ -27,11 +27,17 @@ public sealed class FogMgr : SingLeton<FogMgr>
     public FogArea? NextOnCloudrow => FindNext(Condition.Comfort1);
 
     /// <summary>The sign at which the player can clear fog now.</summary>
-    public UIFogUnlockSignEntity? ClearableSign => NextToClear is { } area && area.FitsUnlockCondition() ? area.UIFogUnlockSignEntity : null;
+    public UIFogUnlockSignEntity? ClearableSign =>
+        NextToClear is { } area && area.FitsUnlockCondition() ? area.UIFogUnlockSignEntity : null;
 
-    private FogArea? FindNext(Condition asked, bool isCounted = false) => m_FogAreaDic.Values
-        .Where(area => area is { IsForSale: false, UIFogUnlockSignEntity: not null } && area.DRFogArea.UnlockCondition == asked && (!isCounted || area.DRFogArea.BuyProduct is null or 0))
-        .MinBy(static area => area.DefConditionParam);
+    private FogArea? FindNext(Condition asked, bool isCounted = false) =>
+        m_FogAreaDic
+            .Values.Where(area =>
+                area is { IsForSale: false, UIFogUnlockSignEntity: not null }
+                && area.DRFogArea.UnlockCondition == asked
+                && (!isCounted || area.DRFogArea.BuyProduct is null or 0)
+            )
+            .MinBy(static area => area.DefConditionParam);
 
     public override void Dispose()
     {
@@ -51,8 +57,11 @@ public sealed class FogMgr : SingLeton<FogMgr>
     public void RemoveSocketProtoListener() => m_Listening.End();
 
     public void AddUnlockedFogAreaId(int fogAreaId) => m_UnlockedFogAreaIds.Add(fogAreaId);
+
     public bool IsUnlockedFogArea(int fogAreaId) => m_UnlockedFogAreaIds.Contains(fogAreaId);
+
     public bool HasFogArea(int fogAreaId) => fogAreaId != 0 && !IsUnlockedFogArea(fogAreaId) && m_FogAreaDic.ContainsKey(fogAreaId);
+
     public FogArea? GetFogArea(int fogAreaId) => m_FogAreaDic.GetValueOrDefault(fogAreaId);
 
     public void CreateFogArea(int fogAreaId)
@@ -68,9 +77,15 @@ public sealed class FogMgr : SingLeton<FogMgr>
     {
         if (!m_FogAreaDic.ContainsKey(applyFor.FogAreaId))
         {
-            m_FogAreaDic.Add(applyFor.FogAreaId,
-                FogArea.Create(applyFor.FogAreaId, GameEntry.ConfigTable.Tables.DTFogArea[applyFor.FogAreaId], applyFor.ApplyForTime,
-                    applyFor.WaitTime));
+            m_FogAreaDic.Add(
+                applyFor.FogAreaId,
+                FogArea.Create(
+                    applyFor.FogAreaId,
+                    GameEntry.ConfigTable.Tables.DTFogArea[applyFor.FogAreaId],
+                    applyFor.ApplyForTime,
+                    applyFor.WaitTime
+                )
+            );
         }
     }
 
@@ -87,7 +102,10 @@ public sealed class FogMgr : SingLeton<FogMgr>
     {
         foreach (var clearing in applyForList)
         {
-            if (GetFogArea(clearing.FogAreaId) is { } area && (area.UnlockStartTime, area.WaitTime) != (clearing.ApplyForTime, clearing.WaitTime))
+            if (
+                GetFogArea(clearing.FogAreaId) is { } area
+                && (area.UnlockStartTime, area.WaitTime) != (clearing.ApplyForTime, clearing.WaitTime)
+            )
             {
                 area.StartWaitUnlock(clearing.ApplyForTime, clearing.WaitTime);
             }
@@ -150,8 +168,10 @@ public sealed class FogMgr : SingLeton<FogMgr>
     {
         m_CanShowUnlockUIFogAreas.Clear();
         m_CanShowUnlockUIFogAreas.AddRange(
-            m_FogAreaDic.Values.Where(area => area.Tiles.Count > 0
-                && GetFogArea(area.DRFogArea.PreviousId) is null or { UnlockStartTime: > 0 }));
+            m_FogAreaDic.Values.Where(area =>
+                area.Tiles.Count > 0 && GetFogArea(area.DRFogArea.PreviousId) is null or { UnlockStartTime: > 0 }
+            )
+        );
     }
 
     /// <summary>Shows the signs of further areas.</summary>
@@ -229,11 +249,16 @@ public sealed class FogMgr : SingLeton<FogMgr>
 
     /// <summary>The number of areas that were cleared with elf power, and of those that were bought.</summary>
     public int GetUnlockedFogAreaCount_Free() => Count(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power });
+
     public int GetUnlockedFogAreaCount_PayFor() => Count(static row => row.BuyProduct is not (null or 0));
 
     /// <summary>Takes over areas that the server has cleared: their fog disappears, and their tiles and items are added.</summary>
-    public void OnUnlocked(IEnumerable<uint> unlockFogAreaIds, IEnumerable<CommonMap.MAP> addMap, IEnumerable<CommonMap.ITEM> addItems,
-        bool NonGM = true)
+    public void OnUnlocked(
+        IEnumerable<uint> unlockFogAreaIds,
+        IEnumerable<CommonMap.MAP> addMap,
+        IEnumerable<CommonMap.ITEM> addItems,
+        bool NonGM = true
+    )
     {
         foreach (int id in unlockFogAreaIds.Select(static id => (int)id).ToArray())
         {

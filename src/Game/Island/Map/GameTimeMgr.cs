@@ -33,7 +33,8 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
     public override void Init() => Scope.EachFrame(Update);
 
     /// <summary>Asks for the hour if the player has unlocked the clock. The login waits for it.</summary>
-    public void Initialization(Action onComplete) => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GameTime, RequestSync, onComplete);
+    public void Initialization(Action onComplete) =>
+        FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.GameTime, RequestSync, onComplete);
 
     public void ForcedSyncNextUpdateTime(int nextUpdateTime) => NextUpdateWeatherTime = nextUpdateTime;
 
@@ -45,16 +46,21 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
     /// <summary>For how many seconds a weather would stay that is called now. It begins with the next hour.</summary>
     public int SecondsOfCall => WeatherRules.HoursOfCall(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data, CurrentTime + 1) * HourLength;
 
-    private void RequestSync(Action onComplete) => Scope.Ask(new C_INIT_GAME_TIME(), (S_INIT_GAME_TIME reply) =>
-    {
-        CurrentTime = m_StarGameTime = reply.GameTime;
-        m_StarUpdateTime = reply.SystemTime;
-        NextUpdateWeatherTime = reply.SystemTime + HourLength;
-        onComplete();
-        m_IsPause = false;
-        FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GameTime);
-        OnHourChanged(CurrentTime);
-    }, check: ProtoCheckType.Retry);
+    private void RequestSync(Action onComplete) =>
+        Scope.Ask(
+            new C_INIT_GAME_TIME(),
+            (S_INIT_GAME_TIME reply) =>
+            {
+                CurrentTime = m_StarGameTime = reply.GameTime;
+                m_StarUpdateTime = reply.SystemTime;
+                NextUpdateWeatherTime = reply.SystemTime + HourLength;
+                onComplete();
+                m_IsPause = false;
+                FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GameTime);
+                OnHourChanged(CurrentTime);
+            },
+            check: ProtoCheckType.Retry
+        );
 
     private void Update()
     {

@@ -17,15 +17,21 @@ internal sealed record Glow(float Height, float Radius, SKColor Color)
     /// <summary>A faint light for elves and players, so that they are visible at night.</summary>
     public static Light Shimmer(float height) => new Glow(height, c_ShimmerRadius, Theme.Lamp).ToLight();
 
-    public Light ToLight() => new() { Offset = new Vector2(0, Height), Radius = Radius, Color = Color };
+    public Light ToLight() =>
+        new()
+        {
+            Offset = new Vector2(0, Height),
+            Radius = Radius,
+            Color = Color,
+        };
 
     private static (string, Glow)[] ReadAll() =>
-    [
-        .. from line in Encoding.UTF8.GetString(GameEntry.Resource.Read("Pictures/glows.tsv") ?? []).Split('\n')
-           where line.Contains('/')
-           let row = line.Split('\t')
-           select (row[0], new Glow(Number(row[1]), Number(row[2]), Colors.Parse(row[3].Trim()) ?? Theme.Lamp))
-    ];
+        [
+            .. from line in Encoding.UTF8.GetString(GameEntry.Resource.Read("Pictures/glows.tsv") ?? []).Split('\n')
+            where line.Contains('/')
+            let row = line.Split('\t')
+            select (row[0], new Glow(Number(row[1]), Number(row[2]), Colors.Parse(row[3].Trim()) ?? Theme.Lamp)),
+        ];
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 }

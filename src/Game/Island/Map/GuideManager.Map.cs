@@ -36,8 +36,15 @@ public partial class GuideManager
             StartFinger();
         }
 
-        m_ObstructionFader.Fade([.. step.ScreenMaskListPos.Append(step.ScreenFingerStartPos).Append(step.ScreenFingerEndPos)
-            .Select(static cell => GameUtility.GetTileV2PosByCoord(cell.X, cell.Y))], m_GuideElf);
+        m_ObstructionFader.Fade(
+            [
+                .. step
+                    .ScreenMaskListPos.Append(step.ScreenFingerStartPos)
+                    .Append(step.ScreenFingerEndPos)
+                    .Select(static cell => GameUtility.GetTileV2PosByCoord(cell.X, cell.Y)),
+            ],
+            m_GuideElf
+        );
     }
 
     /// <summary>Shows the map as usual while the guide waits.</summary>
@@ -68,7 +75,13 @@ public partial class GuideManager
     /// <summary>If the player takes another elf than the finger points at, the guide continues with that one.</summary>
     public void SwitchGuideElf(ElfEntity elf)
     {
-        if (m_StartFinger && CurrentGuideStep is { ScreenFingerType: GuideFinger.ElfToWork } && m_GuideElf is { } other && other != elf && !other.IsElfWorkState)
+        if (
+            m_StartFinger
+            && CurrentGuideStep is { ScreenFingerType: GuideFinger.ElfToWork }
+            && m_GuideElf is { } other
+            && other != elf
+            && !other.IsElfWorkState
+        )
         {
             other.HideGuideMask();
             other.ToIdle(-1);
@@ -92,20 +105,23 @@ public partial class GuideManager
         !IsScreenGuideFingerEnable || !m_StartFinger || metaTile?.Tiles.Any(tile => CheckGuideSelectEnd((tile.X, tile.Y))) == true;
 
     /// <summary>Whether the guide allows this item or elf as a target.</summary>
-    public bool CheckGuideSelectEntityInteractive(EntityInteractive interactive) => CurrentGuideStep?.ScreenFingerType switch
-    {
-        GuideFinger.ElfToWork => interactive is ElfEntityInteractive,
-        GuideFinger.FogSign => interactive is UIButtonEntityInteractive,
-        _ => false
-    };
+    public bool CheckGuideSelectEntityInteractive(EntityInteractive interactive) =>
+        CurrentGuideStep?.ScreenFingerType switch
+        {
+            GuideFinger.ElfToWork => interactive is ElfEntityInteractive,
+            GuideFinger.FogSign => interactive is UIButtonEntityInteractive,
+            _ => false,
+        };
 
     /// <summary>Whether the player can still do what the finger shows.</summary>
-    internal static bool CanFinish(GuideStepConfig step) => MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false } && step.ScreenFingerType switch
-    {
-        GuideFinger.Drag => ThingAt(step.ScreenFingerStartPos) != 0,
-        GuideFinger.FogSign => FogAt(step.ScreenFingerEndPos) != 0,
-        _ => ThingAt(step.ScreenFingerEndPos) != 0
-    };
+    internal static bool CanFinish(GuideStepConfig step) =>
+        MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false }
+        && step.ScreenFingerType switch
+        {
+            GuideFinger.Drag => ThingAt(step.ScreenFingerStartPos) != 0,
+            GuideFinger.FogSign => FogAt(step.ScreenFingerEndPos) != 0,
+            _ => ThingAt(step.ScreenFingerEndPos) != 0,
+        };
 
     private static int ThingAt(GuideCell cell) => TileMgr.Instance.GetTile(cell.X, cell.Y)?.Occupant?.Info.ItemDef.ID ?? 0;
 

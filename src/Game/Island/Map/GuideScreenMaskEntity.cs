@@ -12,8 +12,9 @@ public sealed class GuideScreenMaskEntity : Entity
     public static Node Build()
     {
         var root = new Node();
-        foreach (var (name, picture) in (ReadOnlySpan<(string, string)>)[("SpriteMask_Board", "Tile/glow"),
-            ("SpriteMask_Circle", "Map/aura")])
+        foreach (
+            var (name, picture) in (ReadOnlySpan<(string, string)>)[("SpriteMask_Board", "Tile/glow"), ("SpriteMask_Circle", "Map/aura")]
+        )
         {
             root.Add(new SpriteNode(Sprites.Get(picture), name) { Layer = SortingLayers.Tile, ActiveSelf = false });
         }

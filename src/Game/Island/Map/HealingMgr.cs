@@ -8,12 +8,13 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
     // Power that the player gets elsewhere comes in bubbles when the island is loaded.
     private static bool IsOnIsland => MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false, MapDataLoadComplete: true };
 
-    public override void Init() => Scope.Handle<S_USE_HEAL>(reply =>
-    {
-        var balls = GameEntry.Operation.Take<List<PowerBall<DeadLand>>>(reply.OperationCode);
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-        PlayHealingTileAnim(balls);
-    });
+    public override void Init() =>
+        Scope.Handle<S_USE_HEAL>(reply =>
+        {
+            var balls = GameEntry.Operation.Take<List<PowerBall<DeadLand>>>(reply.OperationCode);
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            PlayHealingTileAnim(balls);
+        });
 
     public void HealingTile(Vector2 startPos, int totalHealingPower, string healingPowerId)
     {
@@ -22,47 +23,67 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
             return;
         }
 
-        List<DeadLand> needy = [.. TileMgr.Instance.DeadLand.Where(static tile => tile.Entity?.DeathComponent?.CurrHP > 0)
-            .Select(static tile => new DeadLand(tile, tile.Entity!))];
+        List<DeadLand> needy =
+        [
+            .. TileMgr
+                .Instance.DeadLand.Where(static tile => tile.Entity?.DeathComponent?.CurrHP > 0)
+                .Select(static tile => new DeadLand(tile, tile.Entity!)),
+        ];
         var balls = PowerBall<DeadLand>.Split(needy, startPos, totalHealingPower, new HealingNeeds());
-        var request = new C_USE_HEAL
-        {
-            HealPowerId = healingPowerId, OperationCode = GameEntry.Operation.Store(balls)
-        };
-        request.Coord.AddRange(balls.SelectMany(static ball => ball.All).GroupBy(static ball => ball.Target)
-            .Select(static landed => new C_USE_HEAL_COORD
-        {
-            X = landed.Key.Ctrl.X, Y = landed.Key.Ctrl.Y, HealPower = landed.Sum(static ball => ball.Power)
-        }));
+        var request = new C_USE_HEAL { HealPowerId = healingPowerId, OperationCode = GameEntry.Operation.Store(balls) };
+        request.Coord.AddRange(
+            balls
+                .SelectMany(static ball => ball.All)
+                .GroupBy(static ball => ball.Target)
+                .Select(static landed => new C_USE_HEAL_COORD
+                {
+                    X = landed.Key.Ctrl.X,
+                    Y = landed.Key.Ctrl.Y,
+                    HealPower = landed.Sum(static ball => ball.Power),
+                })
+        );
         ItemMgr.SendOptimistic(request);
     }
 
     private static void PlayHealingTileAnim(List<PowerBall<DeadLand>>? balls) =>
-        balls?.ForEach(static ball => Fly(ball, GetHealingBallAssetName(ball.TotalPower), () =>
-    {
-        // The map may have been left, or the land healed.
-        if (ball.Target.Tile.Ctrl == ball.Target.Ctrl && ball.Target.Tile.DeathComponent is { } death)
-        {
-            ball.Target.Tile.SetDisplayedCurrHPAndRefreshProgressMeter(death.DisplayedCurrHP - ball.Power);
-        }
+        balls?.ForEach(static ball =>
+            Fly(
+                ball,
+                GetHealingBallAssetName(ball.TotalPower),
+                () =>
+                {
+                    // The map may have been left, or the land healed.
+                    if (ball.Target.Tile.Ctrl == ball.Target.Ctrl && ball.Target.Tile.DeathComponent is { } death)
+                    {
+                        ball.Target.Tile.SetDisplayedCurrHPAndRefreshProgressMeter(death.DisplayedCurrHP - ball.Power);
+                    }
 
-        PlayHealingTileAnim(ball.Next);
-    }));
+                    PlayHealingTileAnim(ball.Next);
+                }
+            )
+        );
 
     // Drops with more dew look larger.
     private static string GetHealingBallAssetName(int healingPower)
     {
-        DRItemDef[] dew = [.. ConfigDataManager.Instance.ChainItemDefDicts.GetValueOrDefault(Chain.Dew, [])
-            .OrderBy(static row => row.TapCreationCount)];
+        DRItemDef[] dew =
+        [
+            .. ConfigDataManager.Instance.ChainItemDefDicts.GetValueOrDefault(Chain.Dew, []).OrderBy(static row => row.TapCreationCount),
+        ];
         return (dew.LastOrDefault(row => row.TapCreationCount <= healingPower) ?? dew.FirstOrDefault())?.Prefab ?? "Currency/4";
     }
 
     private static void Fly<T>(PowerBall<T> ball, string look, Action onLand)
     {
-        var drop = MapMgr.Instance.Root.Add(new SpriteNode(Sprites.Get("Item/" + look), "Dew")
-        {
-            Layer = SortingLayers.Fly, Order = 5, LocalPosition = ball.StartPos.ToVector3(), LocalScale = Vector3.Zero
-        });
+        var drop = MapMgr.Instance.Root.Add(
+            new SpriteNode(Sprites.Get("Item/" + look), "Dew")
+            {
+                Layer = SortingLayers.Fly,
+                Order = 5,
+                LocalPosition = ball.StartPos.ToVector3(),
+                LocalScale = Vector3.Zero,
+            }
+        );
         Effects.Play("HealLandEffBullet", drop);
         var way = ball.EndPos - ball.StartPos;
         float angle = (Random.Shared.NextSingle() - 0.5f) * MathF.PI / 3;
@@ -88,8 +109,11 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
     private sealed class HealingNeeds : PowerNeeds<DeadLand>
     {
         public override Vector2 PlaceOf(DeadLand land) => land.Ctrl.Pos.ToVector2();
+
         public override int NeedOf(DeadLand land) => land.Tile.DeathComponent!.CurrHP;
+
         public override void ReservePower(DeadLand land, int power) => land.Tile.DeathComponent!.SetCurrHP(NeedOf(land) - power);
+
         public override Vector2 EndOf(DeadLand land) => (land.Ctrl.Occupant?.MetaTile?.Center ?? land.Ctrl.Pos).ToVector2();
     }
 }

@@ -4,7 +4,8 @@ public sealed class LanternEntityData : EntityData
 {
     internal const float c_Size = 0.42f;
 
-    public LanternEntityData(int entityId, Vector3 position) : base(entityId, position) => Scale = new Vector3(c_Size);
+    public LanternEntityData(int entityId, Vector3 position)
+        : base(entityId, position) => Scale = new Vector3(c_Size);
 
     /// <summary>The player who released the lantern, and its id; 0 for one that only rises.</summary>
     public int userId { get; init; }
@@ -51,10 +52,14 @@ public sealed class LanternEntity : Entity
     {
         if (m_UIInteractive.Entity == null && !m_UIInteractive.IsLoading)
         {
-            m_UIInteractive.Show("EntityUI/UIInteractive", id => new UIInteractiveEntityData(id, Node.LocalPosition, s_BubbleOffset, SortingLayers.ItemAndElf, 9)
-            {
-                IsShowRoleInteractiveUI = true, ClickToUse = OnClick
-            });
+            m_UIInteractive.Show(
+                "EntityUI/UIInteractive",
+                id => new UIInteractiveEntityData(id, Node.LocalPosition, s_BubbleOffset, SortingLayers.ItemAndElf, 9)
+                {
+                    IsShowRoleInteractiveUI = true,
+                    ClickToUse = OnClick,
+                }
+            );
         }
     }
 
@@ -64,11 +69,16 @@ public sealed class LanternEntity : Entity
     {
         isHiding = true;
         m_Idle.End();
-        Fade(1, 0, c_Fade, () =>
-        {
-            isHiding = false;
-            callback(sid);
-        });
+        Fade(
+            1,
+            0,
+            c_Fade,
+            () =>
+            {
+                isHiding = false;
+                callback(sid);
+            }
+        );
     }
 
     public void Fade(float from, float to, float seconds, Action? then = null) =>
@@ -83,14 +93,19 @@ public sealed class LanternEntity : Entity
         else if (m_LightEntityId == 0)
         {
             m_LightEntityId = GameEntry.Entity.GenerateSerialId();
-            GameEntry.Entity.ShowEntity<LightEntity>("Effect/LanternLight", "Effect", 100, new LightEntityData(m_LightEntityId, Node.LocalPosition)
-            {
-                OnShow = light =>
+            GameEntry.Entity.ShowEntity<LightEntity>(
+                "Effect/LanternLight",
+                "Effect",
+                100,
+                new LightEntityData(m_LightEntityId, Node.LocalPosition)
                 {
-                    FollowLightEntity = light;
-                    GameEntry.Entity.AttachEntity(light, this);
+                    OnShow = light =>
+                    {
+                        FollowLightEntity = light;
+                        GameEntry.Entity.AttachEntity(light, this);
+                    },
                 }
-            });
+            );
         }
     }
 
@@ -147,9 +162,13 @@ public sealed class LanternEntity : Entity
     {
         if (lanternRenderer is { } lantern && !isHiding)
         {
-            m_Idle.Tween(0, c_LowestY, c_BobTime, y => lantern.LocalPosition = lantern.LocalPosition with { Y = y }).SetLoops(-1, LoopType.Yoyo);
-            m_Idle.Tween(-c_Sway, c_Sway, 2 * c_BobTime, turn => lantern.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turn))
-                .SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
+            m_Idle
+                .Tween(0, c_LowestY, c_BobTime, y => lantern.LocalPosition = lantern.LocalPosition with { Y = y })
+                .SetLoops(-1, LoopType.Yoyo);
+            m_Idle
+                .Tween(-c_Sway, c_Sway, 2 * c_BobTime, turn => lantern.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turn))
+                .SetEase(Eases.InOutSine)
+                .SetLoops(-1, LoopType.Yoyo);
         }
     }
 }

@@ -29,7 +29,14 @@ internal sealed class MapLife
         m_Glints = [.. Enumerable.Range(0, c_Glints).Select(i => new Glint(scene, i))];
         m_Gulls = [.. Enumerable.Range(0, c_Gulls).Select(i => new Gull(scene, i))];
         m_Butterflies = Effects.Play("Sky/Butterflies", scene, (MapMgr.Instance.MapDef?.DefaultCameraPos ?? default).ToVector3());
-        m_Moon = scene.Add(new SpriteNode(Sprites.Get("Thing/Moon"), "Moon") { Layer = SortingLayers.Sky, Order = 1, Color = SKColors.Transparent });
+        m_Moon = scene.Add(
+            new SpriteNode(Sprites.Get("Thing/Moon"), "Moon")
+            {
+                Layer = SortingLayers.Sky,
+                Order = 1,
+                Color = SKColors.Transparent,
+            }
+        );
         scene.Scope.EachFrame(Update);
     }
 
@@ -41,15 +48,19 @@ internal sealed class MapLife
             ["Sea", _] => Drift,
             [_, "Boat"] => Rock,
             [_, "AppleTree" or "PinkTree" or "FirTree" or "Bush" or "Flowers"] => Sway,
-            _ => null
+            _ => null,
         };
         if (thing == "Thing/Mill")
         {
             node.Sprite = Sprites.Get("Thing/MillHouse");
-            node = node.Add(new SpriteNode(Sprites.Get("Thing/MillSails"), "Sails")
-            {
-                Layer = node.Layer, Order = node.Order, LocalPosition = new Vector3(0, c_MillHub, 0)
-            });
+            node = node.Add(
+                new SpriteNode(Sprites.Get("Thing/MillSails"), "Sails")
+                {
+                    Layer = node.Layer,
+                    Order = node.Order,
+                    LocalPosition = new Vector3(0, c_MillHub, 0),
+                }
+            );
             move = TurnSails;
         }
 
@@ -111,13 +122,19 @@ internal sealed class MapLife
     private static void Drift(SpriteNode wave, Vector3 place, float now) =>
         wave.LocalPosition = place + new Vector3(0.5f * Wave(now, 5, place.X + place.Y), 0.12f * Wave(now, 3, place.X), 0);
 
-    private static void Rock(SpriteNode boat, Vector3 place, float now) => boat.LocalEulerAngles = new Vector3(0, 0, 2 * Wave(now, 3.6f, place.X));
+    private static void Rock(SpriteNode boat, Vector3 place, float now) =>
+        boat.LocalEulerAngles = new Vector3(0, 0, 2 * Wave(now, 3.6f, place.X));
 
     // Lets a plant sway in a breeze from left to right. In a gale it also leans over.
-    private void Sway(SpriteNode plant, Vector3 place, float now) => plant.LocalEulerAngles = new Vector3(0, 0,
-        m_Wind * (0.9f * Wave(now, 4, -place.X * 0.12f) + 0.5f * Wave(now, 2.25f, place.Y)) - c_Lean * (m_Wind - 1));
+    private void Sway(SpriteNode plant, Vector3 place, float now) =>
+        plant.LocalEulerAngles = new Vector3(
+            0,
+            0,
+            m_Wind * (0.9f * Wave(now, 4, -place.X * 0.12f) + 0.5f * Wave(now, 2.25f, place.Y)) - c_Lean * (m_Wind - 1)
+        );
 
-    private static void TurnSails(SpriteNode sails, Vector3 place, float now) => sails.LocalEulerAngles = new Vector3(0, 0, -now * 20 % 360);
+    private static void TurnSails(SpriteNode sails, Vector3 place, float now) =>
+        sails.LocalEulerAngles = new Vector3(0, 0, -now * 20 % 360);
 
     private static float Wave(float now, float seconds, float phase) => MathF.Sin(now / seconds * MathF.Tau + phase);
 
@@ -132,7 +149,14 @@ internal sealed class MapLife
 
         public Glint(Node scene, int number)
         {
-            m_Node = scene.Add(new SpriteNode(Sprites.Get("Particle/spark"), "Glint") { Layer = SortingLayers.Sky, Order = 1, Color = SKColors.Transparent });
+            m_Node = scene.Add(
+                new SpriteNode(Sprites.Get("Particle/spark"), "Glint")
+                {
+                    Layer = SortingLayers.Sky,
+                    Order = 1,
+                    Color = SKColors.Transparent,
+                }
+            );
             m_Age = -c_Life * number / c_Glints;
         }
 
@@ -143,7 +167,11 @@ internal sealed class MapLife
             {
                 m_Age -= c_Life;
                 var random = Random.Shared;
-                m_Node.LocalPosition = new Vector3(view.Left + view.Width * random.NextSingle(), view.Top + view.Height * random.NextSingle(), 0);
+                m_Node.LocalPosition = new Vector3(
+                    view.Left + view.Width * random.NextSingle(),
+                    view.Top + view.Height * random.NextSingle(),
+                    0
+                );
             }
 
             float glow = m_Age <= 0 ? 0 : MathF.Sin(m_Age / c_Life * MathF.PI);

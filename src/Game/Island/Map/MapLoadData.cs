@@ -10,7 +10,7 @@ public enum MapLoadDataType
     Cloud,
     FlyItem,
     Bubble,
-    Entrance
+    Entrance,
 }
 
 /// <summary>Something that still has to be shown while a map is loading.</summary>

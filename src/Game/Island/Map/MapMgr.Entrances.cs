@@ -18,15 +18,21 @@ public partial class MapMgr
     public Vector3 GetEntrancePos(GameFunctionType type) => GetEntrancePositions(type).FirstOrDefault();
 
     public List<Vector3> GetEntrancePositions(GameFunctionType type) =>
-        [.. EntranceList.Where(cell => cell.EntrancePrefeb == type)
-            .Select(static cell => GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, needPrecise: true))];
+        [
+            .. EntranceList
+                .Where(cell => cell.EntrancePrefeb == type)
+                .Select(static cell => GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, needPrecise: true)),
+        ];
 
     /// <summary>Each function has only one entrance on a map, at the first cell that names it.</summary>
     private void CreateEntrance(DRMap cell, Action<EntranceEntity?> onComplete)
     {
         var type = cell.EntrancePrefeb;
-        if (type == GameFunctionType.None || m_EntranceEntityIdDic.ContainsKey(type)
-            || GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(type) is not { EntrancePrefeb: not "" } row)
+        if (
+            type == GameFunctionType.None
+            || m_EntranceEntityIdDic.ContainsKey(type)
+            || GameEntry.ConfigTable.Tables.DTEntranceList.GetByID(type) is not { EntrancePrefeb: not "" } row
+        )
         {
             onComplete(null);
             return;
@@ -34,16 +40,21 @@ public partial class MapMgr
 
         int id = GameEntry.Entity.GenerateSerialId();
         m_EntranceEntityIdDic.Add(type, id);
-        GameEntry.Entity.ShowEntity<EntranceEntity>(row.EntrancePrefeb, "Item", 110,
+        GameEntry.Entity.ShowEntity<EntranceEntity>(
+            row.EntrancePrefeb,
+            "Item",
+            110,
             new EntranceEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, needPrecise: true))
             {
-                GameFunctionType = type, OnShow = entity =>
+                GameFunctionType = type,
+                OnShow = entity =>
                 {
                     m_EntranceEntityDic.TryAdd(type, entity);
                     onComplete(entity);
                     EntranceShown?.Invoke(type, entity);
-                }
-            });
+                },
+            }
+        );
     }
 
     private void ForgetEntrances()

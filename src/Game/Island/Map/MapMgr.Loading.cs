@@ -59,11 +59,16 @@ public partial class MapMgr
         m_OnLoadedMap = onLoadedMap;
         if (isFriendMap && CurfriendMap is { } friend)
         {
-            LoadMap(new MapRecords(friend.Map, friend.Items, friend.FlyItems)
-            {
-                MockItems = friend.HomeItems, UnlockCloudAreaIds = friend.UnlockCloudAreaIds, UnlockFogAreaIds = friend.UnlockFogAreaIds,
-                Elfs = friend.Elfs, Buildings = friend.BuildInfo
-            });
+            LoadMap(
+                new MapRecords(friend.Map, friend.Items, friend.FlyItems)
+                {
+                    MockItems = friend.HomeItems,
+                    UnlockCloudAreaIds = friend.UnlockCloudAreaIds,
+                    UnlockFogAreaIds = friend.UnlockFogAreaIds,
+                    Elfs = friend.Elfs,
+                    Buildings = friend.BuildInfo,
+                }
+            );
             return;
         }
 
@@ -85,10 +90,12 @@ public partial class MapMgr
     }
 
     /// <summary>Whether a message changes the items on the board. Reading them doesn't.</summary>
-    public static bool ChangesBoard(int protoId) => protoId / 10000 is 1002 or 1003 or 1007 && protoId is not (ProtoDef.MERGE_MAP_INFO or ProtoDef.HOME_MAP_INFO);
+    public static bool ChangesBoard(int protoId) =>
+        protoId / 10000 is 1002 or 1003 or 1007 && protoId is not (ProtoDef.MERGE_MAP_INFO or ProtoDef.HOME_MAP_INFO);
 
     /// <summary>Sets what the tutorial does each time the data of a map is complete.</summary>
     public void AddNewUserGuideCheck(Action action) => m_WaitMapDataLoadCompleteNotifyNewUserGuideAction = action;
+
     public void CheckMapDataLoadCompleteNotifyNewUserGuide() => m_WaitMapDataLoadCompleteNotifyNewUserGuideAction?.Invoke();
 
     /// <param name="isChangeMap">Whether the player goes to another map. Otherwise the same one is loaded again.</param>
@@ -113,18 +120,23 @@ public partial class MapMgr
         else if (IsInGardenMap)
         {
             int changes = m_Changes;
-            UnconfirmedScope.Ask<S_MERGE_MAP_INFO>(new C_MERGE_MAP_INFO(), info =>
-            {
-                if (changes != m_Changes && MapDataLoadComplete)
+            UnconfirmedScope.Ask<S_MERGE_MAP_INFO>(
+                new C_MERGE_MAP_INFO(),
+                info =>
                 {
-                    // The board has changed since the request, so the answer is out of date.
-                    ReloadMap();
-                }
-                else
-                {
-                    OnMERGE_MAP_INFO(info);
-                }
-            }, RequestLater, ProtoCheckType.Retry);
+                    if (changes != m_Changes && MapDataLoadComplete)
+                    {
+                        // The board has changed since the request, so the answer is out of date.
+                        ReloadMap();
+                    }
+                    else
+                    {
+                        OnMERGE_MAP_INFO(info);
+                    }
+                },
+                RequestLater,
+                ProtoCheckType.Retry
+            );
         }
     }
 
@@ -163,8 +175,12 @@ public partial class MapMgr
     {
         var records = new MapRecords(info.Map, info.Items, info.FlyItems)
         {
-            MockItems = info.HomeItems, UnlockCloudAreaIds = info.UnlockCloudAreaIds, UnlockFogAreaIds = info.UnlockFogAreaIds,
-            Elfs = info.Elfs, Bubbles = info.Bubbles, PriorityElfs = info.ElfPriorityDisplayElfIds
+            MockItems = info.HomeItems,
+            UnlockCloudAreaIds = info.UnlockCloudAreaIds,
+            UnlockFogAreaIds = info.UnlockFogAreaIds,
+            Elfs = info.Elfs,
+            Bubbles = info.Bubbles,
+            PriorityElfs = info.ElfPriorityDisplayElfIds,
         };
         if (!TryReconcile(records))
         {
@@ -180,8 +196,12 @@ public partial class MapMgr
         TileMgr.Instance.MergeLivingTileCount = info.MergeValidPlotNum;
         var records = new MapRecords(info.Map, info.MailItems, info.FlyItems)
         {
-            MockItems = info.Items, UnlockCloudAreaIds = info.UnlockCloudAreaIds, UnlockFogAreaIds = info.UnlockFogAreaIds,
-            FogUnlockApplyForList = info.FogUnlockApplyForList, Elfs = info.Elfs, Bubbles = info.Bubbles
+            MockItems = info.Items,
+            UnlockCloudAreaIds = info.UnlockCloudAreaIds,
+            UnlockFogAreaIds = info.UnlockFogAreaIds,
+            FogUnlockApplyForList = info.FogUnlockApplyForList,
+            Elfs = info.Elfs,
+            Bubbles = info.Bubbles,
         };
         if (!TryReconcile(records))
         {
@@ -210,8 +230,9 @@ public partial class MapMgr
     }
 
     private static IEnumerable<ITEM> GetPlacedItems(MapRecords records) =>
-        records.MergeItems.Where(static item => item.Location is ItemLocation.OnLand or ItemLocation.OnDeadLand)
-        .Concat(records.MockItems.Where(static item => item.Location is ItemLocation.OnLand or ItemLocation.ToBeRepaired));
+        records
+            .MergeItems.Where(static item => item.Location is ItemLocation.OnLand or ItemLocation.OnDeadLand)
+            .Concat(records.MockItems.Where(static item => item.Location is ItemLocation.OnLand or ItemLocation.ToBeRepaired));
 
     private static IEnumerable<ITEM> GetWaitingItems(MapRecords records) =>
         records.MergeItems.Concat(records.MockItems).Where(static item => item.Location == ItemLocation.Waiting);
@@ -278,7 +299,8 @@ public partial class MapMgr
             if (isKnown || !cell.IsPierced || cell.Walkable)
             {
                 FogMgr.Instance.TileAddToFogArea(
-                    TileMgr.Instance.CreateTile(isKnown ? TileMgr.AnalysisServerTileData(server, cell) : TileInfo.Create(cell)));
+                    TileMgr.Instance.CreateTile(isKnown ? TileMgr.AnalysisServerTileData(server, cell) : TileInfo.Create(cell))
+                );
             }
         }
 

@@ -28,19 +28,25 @@ public partial class MapMgr
         int visualRadius = Math.Min(reach, RingsInSight(x, y));
         List<MapLoadData> list = [.. CollectingMapLoadData(x, y, 0, visualRadius)];
         GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(2));
-        FrameLoadMap(list, list.Count, () =>
-        {
-            GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(3));
-            InvokeOnce(ref m_OnLoadedVisualMap);
-            InvokeOnce(ref onLoadedVisualMap_BackSelfMap);
-            FrameLoadMap(
-            [
-                .. CollectingMapLoadData(x, y, visualRadius + 1, reach),
-                .. records.FlyItems.Select(static item => new MapLoadData(MapLoadDataType.FlyItem, Data: item)),
-                .. bubbles.Select(static bubble => new MapLoadData(MapLoadDataType.Bubble, Data: bubble))
-            ], SettingManager.MapFrameLoadingCountSetting,
-                () => OnLoaded(records, TileMgr.Instance.GetNearbyEmptyMetaTile(x, y, 1, 1, -1, 1, 1)));
-        });
+        FrameLoadMap(
+            list,
+            list.Count,
+            () =>
+            {
+                GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(3));
+                InvokeOnce(ref m_OnLoadedVisualMap);
+                InvokeOnce(ref onLoadedVisualMap_BackSelfMap);
+                FrameLoadMap(
+                    [
+                        .. CollectingMapLoadData(x, y, visualRadius + 1, reach),
+                        .. records.FlyItems.Select(static item => new MapLoadData(MapLoadDataType.FlyItem, Data: item)),
+                        .. bubbles.Select(static bubble => new MapLoadData(MapLoadDataType.Bubble, Data: bubble)),
+                    ],
+                    SettingManager.MapFrameLoadingCountSetting,
+                    () => OnLoaded(records, TileMgr.Instance.GetNearbyEmptyMetaTile(x, y, 1, 1, -1, 1, 1))
+                );
+            }
+        );
     }
 
     /// <summary>The number of rings up to the corners of the screen.</summary>
@@ -85,7 +91,7 @@ public partial class MapMgr
                     0 => (along - r, -r),
                     1 => (r, along - r),
                     2 => (r - along, r),
-                    _ => (-r, r - along)
+                    _ => (-r, r - along),
                 };
                 foreach (var data in CollectingTileLoadData(centerX + x, centerY + y))
                 {
@@ -122,8 +128,12 @@ public partial class MapMgr
             yield return new MapLoadData(MapLoadDataType.DecorateEffect, cell);
         }
 
-        if (cell.FogAreaId_Ref != null && !FogMgr.Instance.IsUnlockedFogArea(cell.FogAreaId) && cell.Fog != ""
-            && !CloudMgr.Instance.HasCloudArea(cell.CloudAreaId))
+        if (
+            cell.FogAreaId_Ref != null
+            && !FogMgr.Instance.IsUnlockedFogArea(cell.FogAreaId)
+            && cell.Fog != ""
+            && !CloudMgr.Instance.HasCloudArea(cell.CloudAreaId)
+        )
         {
             yield return new MapLoadData(MapLoadDataType.Fog, cell);
         }
@@ -239,8 +249,15 @@ public partial class MapMgr
     {
         int id = GameEntry.Entity.GenerateSerialId();
         m_DecorateDic.Add((cell.CoordX, cell.CoordY), id);
-        GameEntry.Entity.ShowEntity<DecorateEntity>("Tile/" + picture, "ItemFog", 110,
-            new DecorateEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, needPrecise: true)) { OnShow = _ => onComplete() });
+        GameEntry.Entity.ShowEntity<DecorateEntity>(
+            "Tile/" + picture,
+            "ItemFog",
+            110,
+            new DecorateEntityData(id, GameUtility.GetTileV3PosByCoord(cell.CoordX, cell.CoordY, needPrecise: true))
+            {
+                OnShow = _ => onComplete(),
+            }
+        );
     }
 
     // Elves come out as soon as the first house is visible.

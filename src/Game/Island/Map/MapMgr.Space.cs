@@ -26,11 +26,16 @@ public partial class MapMgr
     public bool HasSpaceOnMap(IEnumerable<CommonRewardInfo> rewardInfos, bool isShowErrorCode)
     {
         var tables = GameEntry.ConfigTable.Tables;
-        return HasSpaceOnMap(isShowErrorCode, rewardInfos
-            .Where(reward => tables.GetConfigIdType(reward.configId) == ConfigIdType.ItemId
-                && tables.DTItemDef.GetOrDefault(reward.configId) != null)
-            .SelectMany(reward => Enumerable.Repeat((tables.DTItemDef[reward.configId].W, tables.DTItemDef[reward.configId].H),
-                reward.Count)));
+        return HasSpaceOnMap(
+            isShowErrorCode,
+            rewardInfos
+                .Where(reward =>
+                    tables.GetConfigIdType(reward.configId) == ConfigIdType.ItemId && tables.DTItemDef.GetOrDefault(reward.configId) != null
+                )
+                .SelectMany(reward =>
+                    Enumerable.Repeat((tables.DTItemDef[reward.configId].W, tables.DTItemDef[reward.configId].H), reward.Count)
+                )
+        );
     }
 
     public bool HasSpaceOnMapBySize(int w, int h, int num, bool isShowErrorCode) =>

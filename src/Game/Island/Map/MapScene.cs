@@ -12,7 +12,8 @@ public sealed class MapScene : Node
     // The bounds of a picture that is one unit wide and high.
     private static readonly SKRect s_UnitBounds = new(-10, -10, 10, 10);
 
-    public MapScene(string map) : base("Scene")
+    public MapScene(string map)
+        : base("Scene")
     {
         var area = SKRect.Empty;
         List<SKRect> solid = [];
@@ -43,12 +44,15 @@ public sealed class MapScene : Node
             string[] thing = line.Split('\t');
             float Number(int column) => float.Parse(thing[column], CultureInfo.InvariantCulture);
             // Drawn between the pieces of fog by depth, and below everything that can be touched.
-            var node = Add(new SpriteNode(Sprites.Get(thing[0]), thing[0])
-            {
-                Layer = SortingLayers.Tile, Order = 1,
-                LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))),
-                LocalScale = new Vector3(Number(3), Number(3), 1)
-            });
+            var node = Add(
+                new SpriteNode(Sprites.Get(thing[0]), thing[0])
+                {
+                    Layer = SortingLayers.Tile,
+                    Order = 1,
+                    LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))),
+                    LocalScale = new Vector3(Number(3), Number(3), 1),
+                }
+            );
             if (Glow.Of(thing[0]) is { } glow)
             {
                 node.Attach(glow.ToLight());
@@ -115,11 +119,14 @@ public sealed class MapScene : Node
             var whole = Sprites.Get("Sea/water");
             float Down(float y) => (area.Bottom - y) / area.Height * whole.Source.Height;
             var part = new Sprite(whole, new SKRect(0, Down(top), whole.Source.Width, Down(bottom)), s_UnitBounds);
-            Add(new SpriteNode(part)
-            {
-                Layer = SortingLayers.Sky, LocalPosition = new Vector3((left + right) / 2, (top + bottom) / 2, 0),
-                LocalScale = new Vector3(right - left, top - bottom, 1)
-            });
+            Add(
+                new SpriteNode(part)
+                {
+                    Layer = SortingLayers.Sky,
+                    LocalPosition = new Vector3((left + right) / 2, (top + bottom) / 2, 0),
+                    LocalScale = new Vector3(right - left, top - bottom, 1),
+                }
+            );
         }
     }
 }

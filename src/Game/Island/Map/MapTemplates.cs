@@ -6,20 +6,21 @@ internal static class MapTemplates
     private const char c_SizeSeparator = '*';
     private const byte c_Pale = 150;
 
-    public static Node? Create(string name) => name switch
-    {
-        "Tile/TileEntity" => new Node(),
-        "Tile/CheckerboardEntity" => CheckerboardEntity.Build(),
-        "Tile/GuideScreenMaskEntity" => GuideScreenMaskEntity.Build(),
-        _ when name.Split(c_SizeSeparator) is [var mark, var size] => CreateFill(mark, size),
-        _ when Sprites.Find(name) is { } picture => name.Split('/')[0] switch
+    public static Node? Create(string name) =>
+        name switch
         {
-            "Fog" => FogEntity.Build(picture),
-            "Cloud" => CloudEntity.Build(picture),
-            _ => null
-        },
-        _ => EntranceBody.Create(name)
-    };
+            "Tile/TileEntity" => new Node(),
+            "Tile/CheckerboardEntity" => CheckerboardEntity.Build(),
+            "Tile/GuideScreenMaskEntity" => GuideScreenMaskEntity.Build(),
+            _ when name.Split(c_SizeSeparator) is [var mark, var size] => CreateFill(mark, size),
+            _ when Sprites.Find(name) is { } picture => name.Split('/')[0] switch
+            {
+                "Fog" => FogEntity.Build(picture),
+                "Cloud" => CloudEntity.Build(picture),
+                _ => null,
+            },
+            _ => EntranceBody.Create(name),
+        };
 
     // Repeats a picture on each tile of an area with the given size, such as "2x1". A pale frame stays when the mark goes.
     private static Node CreateFill(string picture, string size)
@@ -32,7 +33,14 @@ internal static class MapTemplates
         {
             var place = GameUtility.GetTileV2PosByCoord(i % sides[0] - (sides[0] - 1) / 2f, i / sides[0] - (sides[1] - 1) / 2f).ToVector3();
             mark.Add(new SpriteNode(Sprites.Get(picture)) { Layer = SortingLayers.Tile, LocalPosition = place });
-            frame.Add(new SpriteNode(Sprites.Get(picture)) { Layer = SortingLayers.Tile, LocalPosition = place, Color = SKColors.White.WithAlpha(c_Pale) });
+            frame.Add(
+                new SpriteNode(Sprites.Get(picture))
+                {
+                    Layer = SortingLayers.Tile,
+                    LocalPosition = place,
+                    Color = SKColors.White.WithAlpha(c_Pale),
+                }
+            );
         }
 
         return root;

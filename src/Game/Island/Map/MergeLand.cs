@@ -5,7 +5,9 @@ public static class MergeLand
 {
     /// <summary>How much dew the dead land of a place needed at first, needs now, and seems to need to the player.</summary>
     public static int GetTotalMaxDeathHP(this MetaTile place) => place.DeadTiles().Sum(static tile => tile.Info.DRMap?.HealingPoint ?? 0);
+
     public static int GetTotalCurrDeathHP(this MetaTile place) => place.DeadTiles().Sum(static tile => tile.Info.CurrHealingPoint);
+
     public static int GetTotalDisplayedCurrDeathHP(this MetaTile place) =>
         place.DeadTiles().Sum(static tile => tile.Entity?.DeathComponent?.DisplayedCurrHP ?? 0);
 
@@ -20,8 +22,10 @@ public static class MergeLand
     /// <summary>Whether a machine at this place can work on the item. If so, the machine shows that.</summary>
     public static bool CanfillingAutoMachine(this MetaTile place, MergeItemEntity item)
     {
-        if (place.Tiles.OfType<TileCtrl>().FirstOrDefault(tile => tile.CanfillingAutoMachine(item.Ctrl))?.Occupant?.Entity
-            is not MergeItemEntity machine)
+        if (
+            place.Tiles.OfType<TileCtrl>().FirstOrDefault(tile => tile.CanfillingAutoMachine(item.Ctrl))?.Occupant?.Entity
+            is not MergeItemEntity machine
+        )
         {
             return false;
         }

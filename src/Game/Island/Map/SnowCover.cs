@@ -21,10 +21,18 @@ internal sealed class SnowCover
     }
 
     /// <summary>Adds a picture of the ground that snow can cover.</summary>
-    public void Add(Sprite ground) => m_Pieces.Add(m_Scene.Add(new SpriteNode(ground, "Snow")
-    {
-        Layer = SortingLayers.Tile, IsSilhouette = true, LocalPosition = new Vector3(0, 0, c_SnowZ), ActiveSelf = false
-    }));
+    public void Add(Sprite ground) =>
+        m_Pieces.Add(
+            m_Scene.Add(
+                new SpriteNode(ground, "Snow")
+                {
+                    Layer = SortingLayers.Tile,
+                    IsSilhouette = true,
+                    LocalPosition = new Vector3(0, 0, c_SnowZ),
+                    ActiveSelf = false,
+                }
+            )
+        );
 
     private void Update()
     {

@@ -7,7 +7,8 @@ public class TileCtrl : BoardTile
 {
     private int m_GuideScreenMaskId;
 
-    protected TileCtrl(TileInfo tileInfo) : base(tileInfo.X, tileInfo.Y) => Info = tileInfo;
+    protected TileCtrl(TileInfo tileInfo)
+        : base(tileInfo.X, tileInfo.Y) => Info = tileInfo;
 
     public TileInfo Info { get; }
     public TileEntity? Entity { get; private set; }
@@ -40,8 +41,8 @@ public class TileCtrl : BoardTile
     public override bool IsFree => base.IsFree && !Info.Occupied;
 
     /// <summary>Whether the tile is part of a bridge between two floats of the home island, where no grass grows.</summary>
-    public bool IsPlank => MapMgr.Instance.IsInHomeMap
-        && (Left, Right, Up, Down) is (not null, not null, null, null) or (null, null, not null, not null);
+    public bool IsPlank =>
+        MapMgr.Instance.IsInHomeMap && (Left, Right, Up, Down) is (not null, not null, null, null) or (null, null, not null, not null);
 
     public static TileCtrl Create(TileInfo tileInfo) => new(tileInfo);
 
@@ -84,14 +85,20 @@ public class TileCtrl : BoardTile
 
         EntityId = GameEntry.Entity.GenerateSerialId();
         string look = Info.DRMap is { Tile: not "" } cell ? cell.Tile : "TileEntity";
-        GameEntry.Entity.ShowEntity<TileEntity>("Tile/" + look, "Tile", 110, new TileEntityData(EntityId, Pos)
-        {
-            Ctrl = this, OnShow = entity =>
+        GameEntry.Entity.ShowEntity<TileEntity>(
+            "Tile/" + look,
+            "Tile",
+            110,
+            new TileEntityData(EntityId, Pos)
             {
-                Entity = entity;
-                onShow?.Invoke(entity);
+                Ctrl = this,
+                OnShow = entity =>
+                {
+                    Entity = entity;
+                    onShow?.Invoke(entity);
+                },
             }
-        });
+        );
     }
 
     public void HideEntity()
@@ -107,11 +114,19 @@ public class TileCtrl : BoardTile
     {
         HideGuideBoardMask();
         m_GuideScreenMaskId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<GuideScreenMaskEntity>("Tile/GuideScreenMaskEntity", "Tile", 110,
+        GameEntry.Entity.ShowEntity<GuideScreenMaskEntity>(
+            "Tile/GuideScreenMaskEntity",
+            "Tile",
+            110,
             new GuideScreenMaskEntityData(m_GuideScreenMaskId, Pos)
-        {
-            CoordX = X, CoordY = Y, IsCircle = isCircle, CircleOffset = circleOffset, CircleScale = circleScale
-        });
+            {
+                CoordX = X,
+                CoordY = Y,
+                IsCircle = isCircle,
+                CircleOffset = circleOffset,
+                CircleScale = circleScale,
+            }
+        );
     }
 
     public void HideGuideBoardMask()
@@ -121,5 +136,6 @@ public class TileCtrl : BoardTile
     }
 
     protected override bool Admits(BoardItem item) => !IsBlocked || FogMgr.Instance.FitsKeyhole(KeyedFogAreaId, item.ItemDef.ID);
+
     protected override bool AdmitsPushing(BoardItem item) => !IsBlocked;
 }

@@ -55,8 +55,12 @@ public sealed class TileEntity : Entity
     {
         if (DeathComponent == null && Ctrl is { Dead: true, Info: var info })
         {
-            DeathComponent = FilledWithDeath_Component.Create(this, currDeathHP < 1 ? info.CurrHealingPoint : currDeathHP,
-                maxDeathHP < 1 ? info.MaxHealingPoint : maxDeathHP, isNeedSetAlignVisuals: false);
+            DeathComponent = FilledWithDeath_Component.Create(
+                this,
+                currDeathHP < 1 ? info.CurrHealingPoint : currDeathHP,
+                maxDeathHP < 1 ? info.MaxHealingPoint : maxDeathHP,
+                isNeedSetAlignVisuals: false
+            );
         }
     }
 
@@ -74,14 +78,17 @@ public sealed class TileEntity : Entity
     public void PlayHealed()
     {
         Effects.Play("HaveHealedEff", MapMgr.Instance.Root, Ctrl!.Pos);
-        WhileShown.Delay(c_HealingTime, () =>
-        {
-            RemoveDeathComponent();
-            if (Ctrl?.Occupant is { } item)
+        WhileShown.Delay(
+            c_HealingTime,
+            () =>
             {
-                ItemMgr.Instance.OnCreateItemToChackGuide(item);
+                RemoveDeathComponent();
+                if (Ctrl?.Occupant is { } item)
+                {
+                    ItemMgr.Instance.OnCreateItemToChackGuide(item);
+                }
             }
-        });
+        );
     }
 
     /// <summary>Shows that dew has landed here.</summary>
@@ -94,8 +101,11 @@ public sealed class TileEntity : Entity
 
         if (Ctrl!.Occupant is not { } item)
         {
-            DeathComponent.SetDisplayedCurrHPAndRefreshProgressMeter(displayedCurrHP, new Vector2(0, 2 * GameUtility.GetTileYMargins()),
-                displayedCurrHP <= 0 ? Heal : null);
+            DeathComponent.SetDisplayedCurrHPAndRefreshProgressMeter(
+                displayedCurrHP,
+                new Vector2(0, 2 * GameUtility.GetTileYMargins()),
+                displayedCurrHP <= 0 ? Heal : null
+            );
             return;
         }
 
@@ -140,17 +150,18 @@ public sealed class TileEntity : Entity
     }
 
     /// <summary>What a tap on the tile touches: the item on it, the sign of a fog area that is for sale, or the land itself.</summary>
-    public EntityInteractive? GetInteractiveComponent() => Ctrl switch
-    {
-        null => null,
-        // Only set while the home is furnished.
-        { OverlapOccupant: { } above } => above.Entity?.InteractiveComponent,
-        { Occupied: true, Dead: true } => m_Interactive,
-        { Occupant: { } item } => item.Entity?.InteractiveComponent,
-        { Clouded: true } => null,
-        { Fogged: true, FogArea: { UIFogUnlockSignEntity: { } sign, DRFogArea.BuyProduct_Ref: not null } } => sign.InteractiveComponent,
-        _ => m_Interactive
-    };
+    public EntityInteractive? GetInteractiveComponent() =>
+        Ctrl switch
+        {
+            null => null,
+            // Only set while the home is furnished.
+            { OverlapOccupant: { } above } => above.Entity?.InteractiveComponent,
+            { Occupied: true, Dead: true } => m_Interactive,
+            { Occupant: { } item } => item.Entity?.InteractiveComponent,
+            { Clouded: true } => null,
+            { Fogged: true, FogArea: { UIFogUnlockSignEntity: { } sign, DRFogArea.BuyProduct_Ref: not null } } => sign.InteractiveComponent,
+            _ => m_Interactive,
+        };
 
     public void TryUpdateCheckerboard()
     {
@@ -166,16 +177,22 @@ public sealed class TileEntity : Entity
         }
 
         m_CheckerboardEntityId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<CheckerboardEntity>("Tile/CheckerboardEntity", "Tile", 110,
+        GameEntry.Entity.ShowEntity<CheckerboardEntity>(
+            "Tile/CheckerboardEntity",
+            "Tile",
+            110,
             new CheckerboardEntityData(m_CheckerboardEntityId, Node.LocalPosition)
-        {
-            CoordX = Ctrl.X, CoordY = Ctrl.Y, OnShow = entity =>
             {
-                m_CheckerboardEntity = entity;
-                GameEntry.Entity.AttachEntity(entity, this);
-                entity.TryUpdateShow(this);
+                CoordX = Ctrl.X,
+                CoordY = Ctrl.Y,
+                OnShow = entity =>
+                {
+                    m_CheckerboardEntity = entity;
+                    GameEntry.Entity.AttachEntity(entity, this);
+                    entity.TryUpdateShow(this);
+                },
             }
-        });
+        );
     }
 
     public void HideCheckerboard()
@@ -195,8 +212,12 @@ public sealed class TileEntity : Entity
 
         m_HighlightEntityId = GameEntry.Entity.GenerateSerialId();
         var middle = GameUtility.GetTileV3PosByCoord(Ctrl!.X + width / 2f - 0.5f, Ctrl.Y + height / 2f - 0.5f, needPrecise: true);
-        GameEntry.Entity.ShowEntity<HighlightEntity>($"Tile/TileViewGrid{width}x{height}Entity", "Tile", 90,
-            new HighlightEntityData(m_HighlightEntityId, middle) { Color = s_Highlight });
+        GameEntry.Entity.ShowEntity<HighlightEntity>(
+            $"Tile/TileViewGrid{width}x{height}Entity",
+            "Tile",
+            90,
+            new HighlightEntityData(m_HighlightEntityId, middle) { Color = s_Highlight }
+        );
     }
 
     public void HideHighlight(bool isShutdown = false)
@@ -212,7 +233,9 @@ public sealed class TileEntity : Entity
         m_Interactive = null;
         if (Ctrl is { IsPierced: false, Decorated: false })
         {
-            m_Interactive = MapMgr.Instance.IsInHomeMap ? Node.GetOrAdd<MockTileEntityInteractive>() : Node.GetOrAdd<MergeTileEntityInteractive>();
+            m_Interactive = MapMgr.Instance.IsInHomeMap
+                ? Node.GetOrAdd<MockTileEntityInteractive>()
+                : Node.GetOrAdd<MergeTileEntityInteractive>();
             m_Interactive.Init(this);
         }
     }

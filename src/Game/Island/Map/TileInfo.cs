@@ -31,8 +31,10 @@ public sealed class TileInfo
 
     public void UpdateInfo(MAP? serverTileInfo)
     {
-        if (serverTileInfo is not { HealingPoint: { } healingPoint, AllHealingPoint: { } allHealingPoint }
-            || (serverTileInfo.X, serverTileInfo.Y) != (X, Y))
+        if (
+            serverTileInfo is not { HealingPoint: { } healingPoint, AllHealingPoint: { } allHealingPoint }
+            || (serverTileInfo.X, serverTileInfo.Y) != (X, Y)
+        )
         {
             Log.Error("UpdateInfo传入的tileInfo为空或坐标不一致");
             return;

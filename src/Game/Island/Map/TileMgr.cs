@@ -47,14 +47,21 @@ public sealed class TileMgr : Board
         return tile;
     }
 
-    public override TileCtrl? GetTile(int coordX, int coordY, bool errorOnOutofBounds = false, bool errorOnInternalNull = false,
-        bool ignorePierced = true) => (TileCtrl?)base.GetTile(coordX, coordY, errorOnOutofBounds, errorOnInternalNull, ignorePierced);
+    public override TileCtrl? GetTile(
+        int coordX,
+        int coordY,
+        bool errorOnOutofBounds = false,
+        bool errorOnInternalNull = false,
+        bool ignorePierced = true
+    ) => (TileCtrl?)base.GetTile(coordX, coordY, errorOnOutofBounds, errorOnInternalNull, ignorePierced);
 
     /// <summary>Whether a tile is living and its item can be moved. With <c>checkOnlyOneHouse</c> the only elf house can't.</summary>
     public bool CheckIsLivingAndUnlockTile(int coordX, int coordY, bool checkOnlyOneHouse) =>
         GetTile(coordX, coordY) is { Info.IsNormalStatus: true } tile
-        && (tile.Occupant is not { } item || !item.Info.IsLock
-            && !(checkOnlyOneHouse && ItemMgr.Instance.IsLastOneElfHouse(item.Info.ItemId)));
+        && (
+            tile.Occupant is not { } item
+            || !item.Info.IsLock && !(checkOnlyOneHouse && ItemMgr.Instance.IsLastOneElfHouse(item.Info.ItemId))
+        );
 
     public bool CheckIsLivingAndUnlockTile(int coordX, int coordY, int w, int h, bool checkOnlyOneHouse) =>
         Enumerable.Range(0, w * h).All(i => CheckIsLivingAndUnlockTile(coordX + i / h, coordY + i % h, checkOnlyOneHouse));
@@ -77,8 +84,9 @@ public sealed class TileMgr : Board
             return null;
         }
 
-        var info = TileInfo.Create(drMap ?? MapMgr.Instance.MapData?.Get(serverTileInfo.X ?? int.MaxValue,
-            serverTileInfo.Y ?? int.MaxValue));
+        var info = TileInfo.Create(
+            drMap ?? MapMgr.Instance.MapData?.Get(serverTileInfo.X ?? int.MaxValue, serverTileInfo.Y ?? int.MaxValue)
+        );
         info.UpdateInfo(serverTileInfo);
         return info;
     }

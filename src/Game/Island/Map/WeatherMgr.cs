@@ -93,7 +93,10 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         if (MapMgr.Instance.isFriendMap)
         {
             m_RemainUnchanged = false;
-            m_OnMap.Ask<S_FRIEND_WEATHER_INFO>(new C_FRIEND_WEATHER_INFO { FriendUserId = RoleMgr.GetVisitedFriend() }, OnGET_FRIEND_WEATHER_INFO);
+            m_OnMap.Ask<S_FRIEND_WEATHER_INFO>(
+                new C_FRIEND_WEATHER_INFO { FriendUserId = RoleMgr.GetVisitedFriend() },
+                OnGET_FRIEND_WEATHER_INFO
+            );
         }
         else if (IsUnlocked)
         {
@@ -140,7 +143,15 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         }
 
         TransitionSwitchingWeather(last != null, isSwitching);
-        GameEntry.Event.Fire(this, WeatherUpdateEventArgs.Create(configId, last == null || !isSwitching ? 0 : isNight ? 1 : 2));
+        GameEntry.Event.Fire(
+            this,
+            WeatherUpdateEventArgs.Create(
+                configId,
+                last == null || !isSwitching ? 0
+                    : isNight ? 1
+                    : 2
+            )
+        );
     }
 
     /// <summary>Calls a weather with an item that can do so.</summary>
@@ -150,11 +161,15 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     public void Notify_WEATHER_CALL(string callId, string itemId, Action? action)
     {
         StartWeatherSummonFlagValue = 1;
-        Scope.Claim(new C_WEATHER_CALL { ItemId = itemId, CallId = callId }, (S_WEATHER_CALL reply) =>
-        {
-            UpdateSummmonData(reply.WeatherId, reply.WeatherStartTime, reply.WeatherEndTime);
-            action?.Invoke();
-        }, () => StartWeatherSummonFlagValue = 0);
+        Scope.Claim(
+            new C_WEATHER_CALL { ItemId = itemId, CallId = callId },
+            (S_WEATHER_CALL reply) =>
+            {
+                UpdateSummmonData(reply.WeatherId, reply.WeatherStartTime, reply.WeatherEndTime);
+                action?.Invoke();
+            },
+            () => StartWeatherSummonFlagValue = 0
+        );
     }
 
     /// <summary>Takes over when the called weather begins and ends.</summary>
@@ -251,7 +266,8 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
 
         if (isPlayAnim && switchingDayAndNight)
         {
-            m_Blending.Sequence()
+            m_Blending
+                .Sequence()
                 .Append(m_Blending.Tween(Filter.FadeFactor, 0, c_Blend, SetFade))
                 .AppendCallback(SwitchLight)
                 .Append(m_Blending.Tween(0, 1, c_Blend, SetFade));
@@ -297,7 +313,8 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     private void Swap(ref EffectNode? shown, DRWeather weather, string effect, int layer, int order, bool isPlayAnim)
     {
         shown?.Destroy();
-        shown = effect == "" ? null
+        shown =
+            effect == "" ? null
             : weather.EffectFollowCamera ? Effects.Play(effect, Camera.Main, new Vector3(0, 0, 30))
             : Effects.Play(effect, MapMgr.Instance.Root);
         if (shown != null)

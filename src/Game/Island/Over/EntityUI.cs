@@ -45,24 +45,22 @@ public abstract class EntityUI : Entity
         Node.LocalPosition = new Vector3(pos.X + m_Offset.X, pos.Y + m_Offset.Y, pos.Z) * GameEntry.Entity.UIInstanceRatio;
 
     public void UpdateLayer(SortingGroup sortingGroup) => UpdateLayer(sortingGroup.Layer);
+
     public void UpdateLayer(int sortingLayerID) => Canvas.Layer = sortingLayerID;
 
     /// <summary>Called when the widget or one of its buttons is tapped.</summary>
-    public virtual void OnClick()
-    {
-    }
+    public virtual void OnClick() { }
 
     /// <summary>Called when the camera has zoomed.</summary>
-    protected virtual void UpdateUISize()
-    {
-    }
+    protected virtual void UpdateUISize() { }
 
     /// <summary>Scales the widget by a factor, and up to twice that the further the camera is away.</summary>
     protected void Rescale(float factor) => SetScale(factor * (1 + ZoomRatio));
 
     protected void SetScale(float scale) => Node.LocalScale = new Vector3(scale, scale, 0);
 
-    protected T Find<T>(string path) where T : UINode => (T)Content.Find(path)!;
+    protected T Find<T>(string path)
+        where T : UINode => (T)Content.Find(path)!;
 
     /// <summary>Where a part of a widget is on the screen, in pixels from the lower left corner.</summary>
     public static SKRect GetScreenRect(UINode part)
@@ -80,7 +78,10 @@ public abstract class EntityUI : Entity
         float unit = GetScreenRect(Content).Width / Content.Rect.Width;
         seen.Offset(-Content.AnchoredPosition.X * unit, 0);
         bool isNear = seen.Right > -seen.Width && seen.Left < Screen.Width + seen.Width && seen.Bottom > 0 && seen.Top < Screen.Height;
-        Content.AnchoredPosition = Content.AnchoredPosition with { X = isNear ? Math.Clamp(GetShiftIntoView(seen), -seen.Width, seen.Width) / unit : 0 };
+        Content.AnchoredPosition = Content.AnchoredPosition with
+        {
+            X = isNear ? Math.Clamp(GetShiftIntoView(seen), -seen.Width, seen.Width) / unit : 0,
+        };
     }
 
     /// <summary>How far something has to move sideways on the screen, so that it isn't cut off and lies beside the buttons at the edges.</summary>
@@ -114,7 +115,9 @@ public abstract class EntityUI : Entity
             found = list;
         }
 
-        return found is { Width: < c_MaxButtonWidth } ? Screen.FromUI(found.ToWorld(new Vector2((side - found.Pivot.X) * found.Width, 0))).X : null;
+        return found is { Width: < c_MaxButtonWidth }
+            ? Screen.FromUI(found.ToWorld(new Vector2((side - found.Pivot.X) * found.Width, 0))).X
+            : null;
     }
 
     /// <summary>Lets a part react to taps: with an action of its own, or with <see cref="OnClick"/>.</summary>
@@ -146,9 +149,14 @@ public abstract class EntityUI : Entity
 /// <param name="rotation">The rotation; null for none.</param>
 /// <param name="isUpdateSize">Whether the widget becomes larger on the map when the camera moves away.</param>
 public class UIEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null,
-    bool isUpdateSize = false)
-    : EntityData(entityId, position, rotation)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null,
+    bool isUpdateSize = false
+) : EntityData(entityId, position, rotation)
 {
     public Vector2 Offset { get; } = offset;
     public int SortingLayerID { get; } = sortingLayerID;

@@ -41,7 +41,7 @@ internal static class EntityUITemplates
         ["UIProductBubbleTip"] = UIProductBubbleTipEntity.Build,
         ["UIReataurantBuildWorkElfBubbleTip"] = UIReataurantBuildWorkElfBubbleTipEntity.Build,
         ["UITrainBuildBubbleTip"] = UITrainBuildBubbleTipEntity.Build,
-        ["UIDoubleBubble"] = UIDoubleBubbleEntity.Build
+        ["UIDoubleBubble"] = UIDoubleBubbleEntity.Build,
     };
 
     /// <summary>Adds the widget of a feature.</summary>
@@ -95,7 +95,9 @@ internal static class EntityUITemplates
 
     /// <summary>A round button with a picture.</summary>
     public static Button Round(string name, string icon, SKColor color, float x = 0, float y = 0) =>
-        new Button(name).Sized(84, 84).AtAnchor(0.5f, 0.5f, x, y)
+        new Button(name)
+            .Sized(84, 84)
+            .AtAnchor(0.5f, 0.5f, x, y)
             .With(new Surface("Round", PaintRound) { Color = color }.Stretched(), Ui.Picture(icon, 54).AtAnchor(0.5f, 0.5f, 0, 2));
 
     private static void PaintRound(SKCanvas canvas, SKRect rect, PaintCache.Key key)

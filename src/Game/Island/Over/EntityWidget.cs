@@ -1,7 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>Shows a widget over its owner, one at a time.</summary>
-public sealed class EntityWidget<T> where T : EntityUI
+public sealed class EntityWidget<T>
+    where T : EntityUI
 {
     private const int c_Priority = 90;
 

@@ -8,7 +8,8 @@ public sealed class PointingHand : UINode
 
     private float m_Time;
 
-    public PointingHand() : base(nameof(PointingHand), 76, 76) => IsPressTarget = false;
+    public PointingHand()
+        : base(nameof(PointingHand), 76, 76) => IsPressTarget = false;
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {

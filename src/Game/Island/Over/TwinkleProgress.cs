@@ -8,7 +8,8 @@ public sealed class TwinkleProgress : UINode
     private readonly List<Surface> m_Pieces = [];
     private Owned? m_playAnim;
 
-    public TwinkleProgress(float width, float height) : base("TwinkleProgress", width, height) => Add(new Bar(Theme.Go)).Stretch();
+    public TwinkleProgress(float width, float height)
+        : base("TwinkleProgress", width, height) => Add(new Bar(Theme.Go)).Stretch();
 
     public SKColor Color { get; init; } = Theme.Go;
 
@@ -53,5 +54,6 @@ public sealed class TwinkleProgress : UINode
 
     private void Stop() => m_playAnim?.End();
 
-    private static void PaintPiece(SKCanvas canvas, SKRect rect, PaintCache.Key key) => canvas.DrawPlate(rect, 5, key.Color.Lighten(0.25f), key.Color);
+    private static void PaintPiece(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
+        canvas.DrawPlate(rect, 5, key.Color.Lighten(0.25f), key.Color);
 }

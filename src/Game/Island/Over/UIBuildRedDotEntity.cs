@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UIBuildRedDotEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public required RedDotNode RedDotNode { get; set; }
     public required string Text { get; set; }
@@ -23,8 +28,16 @@ public sealed class UIBuildRedDotEntity : EntityUI
     private RedDotNode? m_RedDotNode;
     private Action? m_Clicked;
 
-    internal static UINode Build() => EntityUITemplates.SteadyWidget(
-        Ui.Stack(EntityUITemplates.Plate(Theme.Buy, Ui.Text("", Role.Note).Named("TxtRedDot")).Named("BG").AtAnchor(0.5f, 0, s_DotOffset.X, s_DotOffset.Y)).Named("RedDot"));
+    internal static UINode Build() =>
+        EntityUITemplates.SteadyWidget(
+            Ui.Stack(
+                    EntityUITemplates
+                        .Plate(Theme.Buy, Ui.Text("", Role.Note).Named("TxtRedDot"))
+                        .Named("BG")
+                        .AtAnchor(0.5f, 0, s_DotOffset.X, s_DotOffset.Y)
+                )
+                .Named("RedDot")
+        );
 
     public override void OnClick() => m_Clicked?.Invoke();
 

@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UIChargeInteractiveEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     /// <summary>Whether the item is fully charged, and its reward can be taken.</summary>
     public bool IsFull { get; set; }
@@ -29,16 +34,28 @@ public sealed class UIChargeInteractiveEntity : EntityUI
     private Bar m_Bar = null!;
     private UIChargeInteractiveEntityData? m_Data;
 
-    internal static UINode Build() => EntityUITemplates.Widget(
-        EntityUITemplates.Part("Charge",
-            EntityUITemplates.Bubble().Named("Bg").AtAnchor(0.5f, 0, 0, 36),
-            Ui.Box(0, 0,
-                Ui.Box(70, 70).Named("Icon").AtAnchor(0.5f, 0, -54, 52 + c_ButtonHeight), Count().AtAnchor(0.5f, 0, -36, 62 + c_ButtonHeight),
-                Ui.Bar(Theme.Calm, 104, 26).Named("Bar").AtAnchor(0.5f, 0, 38, 72 + c_ButtonHeight)).Named("Content"),
-            Ui.Button(Texts.Translate("投入"), Theme.Go).Named("Btn").Sized(160, 54).AtAnchor(0.5f, 0, 0, 54)),
-        EntityUITemplates.Part("Reward",
-            new Button("Btn").Sized(104, 112).With(EntityUITemplates.Bubble(true).Stretched()).AtAnchor(0.5f, 0, 0, 78),
-            Ui.Box(74, 74).Named("Icon").AtAnchor(0.5f, 0, 0, 102), Count().AtAnchor(0.5f, 0, 20, 98)));
+    internal static UINode Build() =>
+        EntityUITemplates.Widget(
+            EntityUITemplates.Part(
+                "Charge",
+                EntityUITemplates.Bubble().Named("Bg").AtAnchor(0.5f, 0, 0, 36),
+                Ui.Box(
+                        0,
+                        0,
+                        Ui.Box(70, 70).Named("Icon").AtAnchor(0.5f, 0, -54, 52 + c_ButtonHeight),
+                        Count().AtAnchor(0.5f, 0, -36, 62 + c_ButtonHeight),
+                        Ui.Bar(Theme.Calm, 104, 26).Named("Bar").AtAnchor(0.5f, 0, 38, 72 + c_ButtonHeight)
+                    )
+                    .Named("Content"),
+                Ui.Button(Texts.Translate("投入"), Theme.Go).Named("Btn").Sized(160, 54).AtAnchor(0.5f, 0, 0, 54)
+            ),
+            EntityUITemplates.Part(
+                "Reward",
+                new Button("Btn").Sized(104, 112).With(EntityUITemplates.Bubble(true).Stretched()).AtAnchor(0.5f, 0, 0, 78),
+                Ui.Box(74, 74).Named("Icon").AtAnchor(0.5f, 0, 0, 102),
+                Count().AtAnchor(0.5f, 0, 20, 98)
+            )
+        );
 
     protected override void OnInit(object? userData)
     {

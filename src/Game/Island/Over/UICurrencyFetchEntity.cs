@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UICurrencyFetchEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
 {
     public int CurrencyId { get; set; }
     public int CurrencyCount { get; set; }
@@ -13,9 +18,15 @@ public sealed class UICurrencyFetchEntity : UIFetchEntity
 {
     private Text m_TxtNumber = null!;
 
-    internal static UINode Build() => EntityUITemplates.DesignWidget(Ui.Row(
-        Ui.Box(44, 44, Ui.Stack().Named("CurruencyTransfParent").Stretched()).Named("Icon"),
-        Ui.Text("", Role.Label).Named("TxtNumber")).Named("Bg").AtAnchor(0.5f, 0.5f));
+    internal static UINode Build() =>
+        EntityUITemplates.DesignWidget(
+            Ui.Row(
+                    Ui.Box(44, 44, Ui.Stack().Named("CurruencyTransfParent").Stretched()).Named("Icon"),
+                    Ui.Text("", Role.Label).Named("TxtNumber")
+                )
+                .Named("Bg")
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnInit(object? userData)
     {

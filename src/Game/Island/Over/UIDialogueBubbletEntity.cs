@@ -1,7 +1,13 @@
 namespace Vantry.Game;
 
-public sealed class UIDialogueBubbleEntityData(int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+public sealed class UIDialogueBubbleEntityData(
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public required int StoryId { get; init; }
 
@@ -18,8 +24,14 @@ public sealed class UIDialogueBubbletEntity : UIStoryEntity
 
     private UIDialogueBubbleEntityData m_UIDialogueBubbleEntityData = null!;
 
-    internal static UINode Build() => Sheet(190, new Surface("NameBG", PaintPlate, 8).Sized(190, 46).AtAnchor(0, 1, 18, 24).With(
-        Ui.Text("", Role.Label, 0.5f).Named("Name").Stretched(12, 4, 12, 4)));
+    internal static UINode Build() =>
+        Sheet(
+            190,
+            new Surface("NameBG", PaintPlate, 8)
+                .Sized(190, 46)
+                .AtAnchor(0, 1, 18, 24)
+                .With(Ui.Text("", Role.Label, 0.5f).Named("Name").Stretched(12, 4, 12, 4))
+        );
 
     protected override void OnShow(object? userData)
     {

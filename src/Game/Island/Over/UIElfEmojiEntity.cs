@@ -19,8 +19,15 @@ public sealed class UIElfEmojiEntity : EntityUI
     private Image m_ImageEmoji = null!;
     private UINode m_Bubble = null!;
 
-    internal static UINode Build() => EntityUITemplates.DesignWidget(
-        EntityUITemplates.Bubble().Named("Bubble").Sized(84, 88).AtAnchor(0.5f, 0.5f).With(new Image().Named("Emoji").Stretched(14, 12, 14, 20)));
+    internal static UINode Build() =>
+        EntityUITemplates.DesignWidget(
+            EntityUITemplates
+                .Bubble()
+                .Named("Bubble")
+                .Sized(84, 88)
+                .AtAnchor(0.5f, 0.5f)
+                .With(new Image().Named("Emoji").Stretched(14, 12, 14, 20))
+        );
 
     protected override void OnInit(object? userData)
     {
@@ -34,7 +41,8 @@ public sealed class UIElfEmojiEntity : EntityUI
         base.OnShow(userData);
         m_ImageEmoji.Sprite = Sprites.Get(UIExtension.GetElfExpressionSpritePath(((UIElfEmojiEntityData)userData!).EmojiName));
         m_Bubble.LocalScale = Vector3.Zero;
-        WhileShown.Sequence()
+        WhileShown
+            .Sequence()
             .Append(m_Bubble.ScaleTo(1, c_GrowTime).SetEase(Eases.OutBack))
             .AppendInterval(c_StayTime)
             .Append(m_Bubble.ScaleTo(0, c_ShrinkTime))

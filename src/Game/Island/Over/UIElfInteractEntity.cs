@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UIElfInteractEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public required ItemEntity ItemEntity { get; set; }
 
@@ -17,9 +22,11 @@ public sealed class UIElfInteractEntity : EntityUI
     private UINode m_BtnDisinteract = null!;
     private ItemEntity m_ItemEntity = null!;
 
-    internal static UINode Build() => EntityUITemplates.Widget(
-        EntityUITemplates.Round("BtnInteract", "PackageElfExpression/happy", Theme.Go),
-        EntityUITemplates.Round("BtnDisinteract", "PackageElfExpression/sleepy", Theme.Stop));
+    internal static UINode Build() =>
+        EntityUITemplates.Widget(
+            EntityUITemplates.Round("BtnInteract", "PackageElfExpression/happy", Theme.Go),
+            EntityUITemplates.Round("BtnDisinteract", "PackageElfExpression/sleepy", Theme.Stop)
+        );
 
     protected override void OnInit(object? userData)
     {

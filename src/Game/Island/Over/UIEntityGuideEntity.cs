@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UIEntityGuideData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
 {
     public GuideID guideID { get; set; }
     public Entity? itemEntity { get; set; }
@@ -65,12 +70,20 @@ public sealed class UIEntityGuideEntity : EntityUI
     public Vector2 DragOffset => m_UIEntityGuideData.DragOffset;
 
     // The goal is a tile, which stays where it is while the player carries the item.
-    private Vector2 RemainingDrag => DragOffset == Vector2.Zero ? DragOffset : (m_Start - m_UIEntityGuideData.Offset + DragOffset - Node.Position.ToVector2()) * GameEntry.Entity.UIInstanceRatio / Content.LocalScale.X;
+    private Vector2 RemainingDrag =>
+        DragOffset == Vector2.Zero
+            ? DragOffset
+            : (m_Start - m_UIEntityGuideData.Offset + DragOffset - Node.Position.ToVector2())
+                * GameEntry.Entity.UIInstanceRatio
+                / Content.LocalScale.X;
 
-    internal static UINode Build() => EntityUITemplates.SteadyWidget(
-        new Surface("GuideRing", PaintRing, 6).Sized(56, 40).Named("Ring").AtAnchor(0.5f, 0.5f),
-        new Surface("GuideGoal", PaintGoal, 6).Sized(96, 52).Named("Goal").AtAnchor(0.5f, 0.5f),
-        Ui.Stack(Finger(), Speech().Named("Text").AtAnchor(0.5f, 0, 0, c_WordsAbove)).Named("GuideText"), Finger());
+    internal static UINode Build() =>
+        EntityUITemplates.SteadyWidget(
+            new Surface("GuideRing", PaintRing, 6).Sized(56, 40).Named("Ring").AtAnchor(0.5f, 0.5f),
+            new Surface("GuideGoal", PaintGoal, 6).Sized(96, 52).Named("Goal").AtAnchor(0.5f, 0.5f),
+            Ui.Stack(Finger(), Speech().Named("Text").AtAnchor(0.5f, 0, 0, c_WordsAbove)).Named("GuideText"),
+            Finger()
+        );
 
     protected override void OnInit(object? userData)
     {
@@ -126,7 +139,9 @@ public sealed class UIEntityGuideEntity : EntityUI
     {
         if (m_UIEntityGuideData.Target?.Invoke() is { } target)
         {
-            Node.Position = m_UIEntityGuideData.IsAboveTarget ? target.ToWorld(new Vector2(0, target.Rect.Bottom)).ToVector3() : target.Position;
+            Node.Position = m_UIEntityGuideData.IsAboveTarget
+                ? target.ToWorld(new Vector2(0, target.Rect.Bottom)).ToVector3()
+                : target.Position;
         }
 
         if (m_GuideText.ActiveSelf)
@@ -184,12 +199,19 @@ public sealed class UIEntityGuideEntity : EntityUI
         }
 
         // The hand fades out at the goal, so that nobody takes its return for the way.
-        WhileShown.Tween(0, 1, c_DragTime, time =>
-        {
-            m_Goal.AnchoredPosition = RemainingDrag;
-            finger.LocalPosition = (RemainingDrag * Eases.InOutSine(Math.Clamp(time * 1.8f - 0.3f, 0, 1))).ToVector3();
-            finger.Alpha = Math.Clamp(Math.Min(time, 1 - time) * 8, 0, 1);
-        }).SetLoops(-1, LoopType.Restart);
+        WhileShown
+            .Tween(
+                0,
+                1,
+                c_DragTime,
+                time =>
+                {
+                    m_Goal.AnchoredPosition = RemainingDrag;
+                    finger.LocalPosition = (RemainingDrag * Eases.InOutSine(Math.Clamp(time * 1.8f - 0.3f, 0, 1))).ToVector3();
+                    finger.Alpha = Math.Clamp(Math.Min(time, 1 - time) * 8, 0, 1);
+                }
+            )
+            .SetLoops(-1, LoopType.Restart);
     }
 
     private static UINode Finger() => Ui.Stack(Ui.Picture("EntityUI/finger", 64).AtAnchor(0.5f, 0)).Named("Finger");
@@ -203,7 +225,12 @@ public sealed class UIEntityGuideEntity : EntityUI
     // The tile to which the player carries the item.
     private static void PaintGoal(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
-        using var tile = Pen.Shape(b => b.AddPoly([new(rect.MidX, rect.Top), new(rect.Right, rect.MidY), new(rect.MidX, rect.Bottom), new(rect.Left, rect.MidY)], close: true));
+        using var tile = Pen.Shape(b =>
+            b.AddPoly(
+                [new(rect.MidX, rect.Top), new(rect.Right, rect.MidY), new(rect.MidX, rect.Bottom), new(rect.Left, rect.MidY)],
+                close: true
+            )
+        );
         canvas.DrawPath(tile, Pen.Fill(Theme.Lamp.Fade(0.35f)));
         canvas.DrawPath(tile, Pen.Line(SKColors.White, 4));
     }

@@ -31,7 +31,8 @@ public abstract class UIFetchEntity : EntityUI
     protected void Rise()
     {
         m_Bg.LocalPosition = Vector3.Zero;
-        WhileShown.Sequence()
+        WhileShown
+            .Sequence()
             .Append(m_Bg.ScaleTo(1, 0.25f).SetEase(Eases.OutBack))
             .Append(m_Bg.MoveYTo(50, 2.2f).SetEase(Eases.OutCubic))
             .Join(WhileShown.Tween(1, 0, 2, alpha => m_Bg.Alpha = alpha).SetEase(Eases.InCubic))

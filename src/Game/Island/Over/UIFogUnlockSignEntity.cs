@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UIFogUnlockSignEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public int CurrentFogAreaId { get; set; }
     public Action<UIFogUnlockSignEntity>? OnShow { get; set; }
@@ -27,14 +32,29 @@ public sealed class UIFogUnlockSignEntity : EntityUI
     /// <summary>Where the board is on the screen.</summary>
     public SKRect BoardOnScreen => GetScreenRect(Find<UINode>("Collider"));
 
-    internal static UINode Build() => EntityUITemplates.DesignWidget(
-        new Image(Sprites.Get("Map/sign")).Named("Collider").Sized(180, 112).AtAnchor(0.5f, 0.5f, 0, 20),
-        Progress("Free", Theme.Go), Progress("PayFor", Theme.Buy), Progress("WaitingTime", Theme.Calm),
-        Ui.Stack(new Image().Named("Icon").Sized(36).AtAnchor(0.5f, 0.5f, -50, 42), Words("TxtProgress").Sized(98, 34).AtAnchor(0.5f, 0.5f, 17, 42))
-            .Named("UnlockCondition"),
-        Ui.Stack(new Image().Named("Coin").Sized(36).AtAnchor(0.5f, 0.5f, -50, 42), Words("Text", Texts.Translate("可解锁")).AtAnchor(0.5f, 0.5f, 0, 42), Ui.Picture("Map/arrow", 56).Named("Arrow").AtAnchor(0.5f, 0, 0, 84))
-            .Named("CanUnlock"),
-        Ui.Stack(Ui.Picture("Item/Currency/53", 42).Named("Wait").AtAnchor(0.5f, 0.5f, 0, 44), Words("Done", Texts.Translate("可解锁")).AtAnchor(0.5f, 0.5f, 0, 42)).Named("Unlocking"));
+    internal static UINode Build() =>
+        EntityUITemplates.DesignWidget(
+            new Image(Sprites.Get("Map/sign")).Named("Collider").Sized(180, 112).AtAnchor(0.5f, 0.5f, 0, 20),
+            Progress("Free", Theme.Go),
+            Progress("PayFor", Theme.Buy),
+            Progress("WaitingTime", Theme.Calm),
+            Ui.Stack(
+                    new Image().Named("Icon").Sized(36).AtAnchor(0.5f, 0.5f, -50, 42),
+                    Words("TxtProgress").Sized(98, 34).AtAnchor(0.5f, 0.5f, 17, 42)
+                )
+                .Named("UnlockCondition"),
+            Ui.Stack(
+                    new Image().Named("Coin").Sized(36).AtAnchor(0.5f, 0.5f, -50, 42),
+                    Words("Text", Texts.Translate("可解锁")).AtAnchor(0.5f, 0.5f, 0, 42),
+                    Ui.Picture("Map/arrow", 56).Named("Arrow").AtAnchor(0.5f, 0, 0, 84)
+                )
+                .Named("CanUnlock"),
+            Ui.Stack(
+                    Ui.Picture("Item/Currency/53", 42).Named("Wait").AtAnchor(0.5f, 0.5f, 0, 44),
+                    Words("Done", Texts.Translate("可解锁")).AtAnchor(0.5f, 0.5f, 0, 42)
+                )
+                .Named("Unlocking")
+        );
 
     protected override void OnInit(object? userData)
     {
@@ -80,7 +100,11 @@ public sealed class UIFogUnlockSignEntity : EntityUI
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        if (m_FogArea is { UnlockStartTime: > 0 } area && m_ImgWaitingTime.FillAmount < 1 && (m_ImgWaitingTime.FillAmount = PartOfWait(area)) >= 1)
+        if (
+            m_FogArea is { UnlockStartTime: > 0 } area
+            && m_ImgWaitingTime.FillAmount < 1
+            && (m_ImgWaitingTime.FillAmount = PartOfWait(area)) >= 1
+        )
         {
             RefreshUnlock();
         }
@@ -197,8 +221,9 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         var text = Find<Text>("UnlockCondition/TxtProgress");
         text.Value = $"{have}/{needed}";
         text.Color = Colors.Rgb(0xBFF58E);
-        Find<Image>("UnlockCondition/Icon").Sprite =
-            Sprites.Get(area.DRFogArea.UnlockCondition == Condition.Comfort1 ? "EntityUI/Comfort" : "EntityUI/Power");
+        Find<Image>("UnlockCondition/Icon").Sprite = Sprites.Get(
+            area.DRFogArea.UnlockCondition == Condition.Comfort1 ? "EntityUI/Comfort" : "EntityUI/Power"
+        );
         ShowFace(m_UnlockCondition, progress);
     }
 
@@ -209,7 +234,10 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         var coin = Find<Image>("CanUnlock/Coin");
         coin.ActiveSelf = price != null;
         coin.Sprite = price == null ? null : Sprites.Get($"Item/Currency/{price.ID}");
-        Find<Text>("CanUnlock/Text").Value = area.IsForSale ? Texts.Translate("此地待售") : price == null ? Texts.Translate("可解锁") : $"{price.Num}";
+        Find<Text>("CanUnlock/Text").Value =
+            area.IsForSale ? Texts.Translate("此地待售")
+            : price == null ? Texts.Translate("可解锁")
+            : $"{price.Num}";
         // Nobody is led to spend money.
         Find<UINode>("CanUnlock/Arrow").ActiveSelf = !area.IsForSale;
     }

@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UIFoundationTextEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public string Text { get; set; } = "";
     public Action<UIFoundationTextEntity>? OnShow { get; set; }
@@ -38,6 +43,9 @@ public sealed class UIFoundationTextEntity : EntityUI
     {
         Rescale(2);
         float z = ZoomRatio;
-        m_CanvasGroup.Alpha = z >= c_FadeEndRatio ? 0 : z <= c_FadeStartRatio ? 1 : Math.Clamp(1 - ((z - c_FadeStartRatio) / c_FadeEndRatio - c_FadeStartRatio), 0, 1);
+        m_CanvasGroup.Alpha =
+            z >= c_FadeEndRatio ? 0
+            : z <= c_FadeStartRatio ? 1
+            : Math.Clamp(1 - ((z - c_FadeStartRatio) / c_FadeEndRatio - c_FadeStartRatio), 0, 1);
     }
 }

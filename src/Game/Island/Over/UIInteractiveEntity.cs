@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UIInteractiveEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     /// <summary>Whether a text says what an elf could do here.</summary>
     public bool IsShowElfInteractiveUI { get; set; }
@@ -35,13 +40,17 @@ public sealed class UIInteractiveEntity : EntityUI
     private UIInteractiveEntityData? m_UIInteractiveEntityData;
     private bool m_TempHideFlag;
 
-    internal static UINode Build() => EntityUITemplates.Widget(
-        EntityUITemplates.Part("HarvestPart",
-            EntityUITemplates.Plate(Ui.Text("", Role.Label).Named("CanHarvest")).Named("Plate").AtAnchor(0.5f, 0)),
-        EntityUITemplates.Part("ClickUsePart", Button(Theme.Go)),
-        EntityUITemplates.Part("ClickHarvestPart", Button(Theme.Go, "TaskAndAchieve/HarvestFrom")),
-        EntityUITemplates.Part("AdClick", Button(Theme.Buy, "Item/Flotage/advert")),
-        EntityUITemplates.Part("RoleClick", Button(Theme.Calm, "MainUI/Function/WorldChat").Sized(72, 64)));
+    internal static UINode Build() =>
+        EntityUITemplates.Widget(
+            EntityUITemplates.Part(
+                "HarvestPart",
+                EntityUITemplates.Plate(Ui.Text("", Role.Label).Named("CanHarvest")).Named("Plate").AtAnchor(0.5f, 0)
+            ),
+            EntityUITemplates.Part("ClickUsePart", Button(Theme.Go)),
+            EntityUITemplates.Part("ClickHarvestPart", Button(Theme.Go, "TaskAndAchieve/HarvestFrom")),
+            EntityUITemplates.Part("AdClick", Button(Theme.Buy, "Item/Flotage/advert")),
+            EntityUITemplates.Part("RoleClick", Button(Theme.Calm, "MainUI/Function/WorldChat").Sized(72, 64))
+        );
 
     protected override void OnInit(object? userData)
     {
@@ -69,8 +78,10 @@ public sealed class UIInteractiveEntity : EntityUI
 
         ReadOnlySpan<bool> shown =
         [
-            data.IsShowClickToUseInteractiveUI, data.IsShowClickToHarvestInteractiveUI, data.IsShowAdInteractiveUI,
-            data.IsShowRoleInteractiveUI
+            data.IsShowClickToUseInteractiveUI,
+            data.IsShowClickToHarvestInteractiveUI,
+            data.IsShowAdInteractiveUI,
+            data.IsShowRoleInteractiveUI,
         ];
         for (int i = 0; i < shown.Length; i++)
         {

@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UIItemInteractionWheelEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public required ItemEntity OwnerItem { get; set; }
 }
@@ -17,12 +22,14 @@ public sealed class UIItemInteractionWheelEntity : EntityUI
     private UINode m_BtnCancelElfInteract = null!;
     private ItemEntity? m_OwnerItem;
 
-    internal static UINode Build() => EntityUITemplates.Widget(
-        EntityUITemplates.Round("BtnMagnet", "Item/Currency/32", Theme.Calm, -140, 12.5f),
-        EntityUITemplates.Round("BtnBackpack", "MainUI/Function/Backpack", Theme.Buy, 137.1f, 12.5f),
-        EntityUITemplates.Round("BtnElfInteract", "PackageElfExpression/happy", Theme.Go, 70, -91.5f),
-        EntityUITemplates.Round("BtnCancelElfInteract", "PackageElfExpression/sleepy", Theme.Stop, 70, -91.5f),
-        EntityUITemplates.Round("BtnStarUp", "Item/Currency/7", Theme.Title, -73, -91.5f));
+    internal static UINode Build() =>
+        EntityUITemplates.Widget(
+            EntityUITemplates.Round("BtnMagnet", "Item/Currency/32", Theme.Calm, -140, 12.5f),
+            EntityUITemplates.Round("BtnBackpack", "MainUI/Function/Backpack", Theme.Buy, 137.1f, 12.5f),
+            EntityUITemplates.Round("BtnElfInteract", "PackageElfExpression/happy", Theme.Go, 70, -91.5f),
+            EntityUITemplates.Round("BtnCancelElfInteract", "PackageElfExpression/sleepy", Theme.Stop, 70, -91.5f),
+            EntityUITemplates.Round("BtnStarUp", "Item/Currency/7", Theme.Title, -73, -91.5f)
+        );
 
     protected override void OnInit(object? userData)
     {
@@ -44,10 +51,10 @@ public sealed class UIItemInteractionWheelEntity : EntityUI
         bool isPlaying = info.CurInteractElfId != "";
         m_BtnElfInteract.ActiveSelf = row.CanProduceInteractive && !isPlaying;
         m_BtnCancelElfInteract.ActiveSelf = row.CanProduceInteractive && isPlaying;
-        m_BtnMagnet.ActiveSelf = setting.Magnet_BtnShowSetting && item.AsMergeItem != null && !row.CantMagnet
-            && IsUnlocked(GameFunctionType.Magnet);
-        m_BtnBackpack.ActiveSelf = setting.Backpack_BtnShowSetting && item.AsMergeItem != null && info.CanPutInBackpack
-            && IsUnlocked(GameFunctionType.Backpack);
+        m_BtnMagnet.ActiveSelf =
+            setting.Magnet_BtnShowSetting && item.AsMergeItem != null && !row.CantMagnet && IsUnlocked(GameFunctionType.Magnet);
+        m_BtnBackpack.ActiveSelf =
+            setting.Backpack_BtnShowSetting && item.AsMergeItem != null && info.CanPutInBackpack && IsUnlocked(GameFunctionType.Backpack);
         m_BtnStarUp.ActiveSelf = item.Ctrl.StarUp != null;
         UpdateUISize();
     }

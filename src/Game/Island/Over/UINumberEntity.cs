@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UINumberEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public int Number { get; set; }
     public int FontSize { get; set; } = 50;
@@ -23,8 +28,10 @@ public sealed class UINumberEntity : EntityUI
     private UINode m_TxtBg = null!;
     private float m_ScaleFactor;
 
-    internal static UINode Build(string icon, SKColor color) => EntityUITemplates.DesignWidget(
-        EntityUITemplates.Plate(color, Ui.Picture(icon, 30), Ui.Text("", Role.Label).Named("TxtNumber")).Named("BG").AtAnchor(0.5f, 0));
+    internal static UINode Build(string icon, SKColor color) =>
+        EntityUITemplates.DesignWidget(
+            EntityUITemplates.Plate(color, Ui.Picture(icon, 30), Ui.Text("", Role.Label).Named("TxtNumber")).Named("BG").AtAnchor(0.5f, 0)
+        );
 
     protected override void OnInit(object? userData)
     {

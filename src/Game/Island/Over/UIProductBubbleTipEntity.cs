@@ -1,7 +1,13 @@
 namespace Vantry.Game;
 
-public sealed class UIProductBubbleTipEntityData(int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+public sealed class UIProductBubbleTipEntityData(
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public IReadOnlyList<int> ConfigIds { get; set; } = [];
     public Action? OnBubbleClick { get; set; }
@@ -21,10 +27,14 @@ public sealed class UIProductBubbleTipEntity : EntityUI
     private Action? m_OnBubbleClick;
 
     /// <summary>The middle of the bubble in world coordinates.</summary>
-    public Vector3 Center => Node.Position + new Vector3(0, m_Collider.Height / 2 * EntityUITemplates.Pixel / GameEntry.Entity.UIInstanceRatio * Node.LocalScale.Y, 0);
+    public Vector3 Center =>
+        Node.Position
+        + new Vector3(0, m_Collider.Height / 2 * EntityUITemplates.Pixel / GameEntry.Entity.UIInstanceRatio * Node.LocalScale.Y, 0);
 
-    internal static UINode Build() => EntityUITemplates.DesignWidget(
-        EntityUITemplates.Bubble(true).Named("Collider").AtAnchor(0.5f, 0).With(new UINode("Container").Stretched(10, 18, 10, 10)));
+    internal static UINode Build() =>
+        EntityUITemplates.DesignWidget(
+            EntityUITemplates.Bubble(true).Named("Collider").AtAnchor(0.5f, 0).With(new UINode("Container").Stretched(10, 18, 10, 10))
+        );
 
     /// <summary>Shows other products.</summary>
     public void RefreshItem(IReadOnlyList<int> configIds, Action? onBubbleClick)

@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UIProgressMeterAutoMachineEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public AutoMachineEntity? AutoMachineItemEntity { get; set; }
     public Action<UIProgressMeterAutoMachineEntity>? OnShow { get; set; }
@@ -18,10 +23,18 @@ public sealed class UIProgressMeterAutoMachineEntity : EntityUI
     private int m_ShownId;
     private int m_UIEntityItemId;
 
-    internal static UINode Build() => EntityUITemplates.DesignWidget(Ui.Stack(
-        new Button("Btn").Sized(104, 124).AtAnchor(0.5f, 0)
-            .With(EntityUITemplates.Bubble().Stretched(), Ui.Bar(Theme.Go, 84, 20).Named("Bar").AtAnchor(0.5f, 0, 0, 16)),
-        Ui.Box(66, 66).Named("Icon").AtAnchor(0.5f, 0, 0, 48), Ui.Text("", Role.Label).Named("Count").AtAnchor(0.5f, 0, 30, 52)).Named("Part"));
+    internal static UINode Build() =>
+        EntityUITemplates.DesignWidget(
+            Ui.Stack(
+                    new Button("Btn")
+                        .Sized(104, 124)
+                        .AtAnchor(0.5f, 0)
+                        .With(EntityUITemplates.Bubble().Stretched(), Ui.Bar(Theme.Go, 84, 20).Named("Bar").AtAnchor(0.5f, 0, 0, 16)),
+                    Ui.Box(66, 66).Named("Icon").AtAnchor(0.5f, 0, 0, 48),
+                    Ui.Text("", Role.Label).Named("Count").AtAnchor(0.5f, 0, 30, 52)
+                )
+                .Named("Part")
+        );
 
     protected override void OnInit(object? userData)
     {

@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UIProgressMeterCommonEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
 {
     /// <summary>Whether the meter disappears after a while, and after how many seconds; 0 for three.</summary>
     public bool NeedDelayHide { get; set; }
@@ -37,10 +42,14 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     private double m_SecondsLeft;
     private (int Seconds, string Text) m_Left = (0, "");
 
-    internal static UINode Build() => EntityUITemplates.DesignWidget(
-        new Bar(Theme.Go).Named("Bar").AtAnchor(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtProgress").AtAnchor(0.5f, 0.5f),
-        Ui.Picture("EntityUI/wp_jdt_3").Named("Icon").AtAnchor(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtCount").AtAnchor(0.5f, 0.5f, -68, -26),
-        Ui.Button("", Theme.Go, null, "Item/Currency/20").Named("Btn").Sized(56, 52).AtAnchor(0.5f, 0.5f, 102));
+    internal static UINode Build() =>
+        EntityUITemplates.DesignWidget(
+            new Bar(Theme.Go).Named("Bar").AtAnchor(0.5f, 0.5f),
+            Ui.Text("", Role.Label, 0.5f).Named("TxtProgress").AtAnchor(0.5f, 0.5f),
+            Ui.Picture("EntityUI/wp_jdt_3").Named("Icon").AtAnchor(0.5f, 0.5f),
+            Ui.Text("", Role.Label, 0.5f).Named("TxtCount").AtAnchor(0.5f, 0.5f, -68, -26),
+            Ui.Button("", Theme.Go, null, "Item/Currency/20").Named("Btn").Sized(56, 52).AtAnchor(0.5f, 0.5f, 102)
+        );
 
     /// <summary>The button that wakes the elf.</summary>
     public UINode WakeButton => m_Collider;
@@ -155,15 +164,16 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
 
     public void ClearTweener() => m_Tweener?.End();
 
-    private static Look LookOf(UIProgressMeterType type) => type switch
-    {
-        UIProgressMeterType.ElfHarvest => new Look(new Vector2(47, 57), -120, s_SmallBarSize, Theme.Go),
-        UIProgressMeterType.ElfBuilding => new Look(new Vector2(58, 66), -120, s_SmallBarSize, Theme.Go),
-        UIProgressMeterType.Sleeping => new Look(new Vector2(90, 71), -168, s_BigBarSize, Colors.Rgb(0x99DE68)),
-        UIProgressMeterType.Dead => new Look(new Vector2(73, 84), -166, s_BigBarSize, Colors.Rgb(0x93E8AF)),
-        UIProgressMeterType.Building => new Look(new Vector2(73, 83), -166, s_BigBarSize, Colors.Rgb(0xC8E677)),
-        _ => new Look(new Vector2(83, 76), -166, s_BigBarSize, Colors.Rgb(0x99DE68))
-    };
+    private static Look LookOf(UIProgressMeterType type) =>
+        type switch
+        {
+            UIProgressMeterType.ElfHarvest => new Look(new Vector2(47, 57), -120, s_SmallBarSize, Theme.Go),
+            UIProgressMeterType.ElfBuilding => new Look(new Vector2(58, 66), -120, s_SmallBarSize, Theme.Go),
+            UIProgressMeterType.Sleeping => new Look(new Vector2(90, 71), -168, s_BigBarSize, Colors.Rgb(0x99DE68)),
+            UIProgressMeterType.Dead => new Look(new Vector2(73, 84), -166, s_BigBarSize, Colors.Rgb(0x93E8AF)),
+            UIProgressMeterType.Building => new Look(new Vector2(73, 83), -166, s_BigBarSize, Colors.Rgb(0xC8E677)),
+            _ => new Look(new Vector2(83, 76), -166, s_BigBarSize, Colors.Rgb(0x99DE68)),
+        };
 
     private void LayOut(Look look)
     {

@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UIProgressMeterDeadEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
 {
     public Action<UIProgressMeterDeadEntity>? OnShow { get; set; }
     public Action<UIProgressMeterDeadEntity>? OnHide { get; set; }
@@ -26,9 +31,15 @@ public sealed class UIProgressMeterDeadEntity : EntityUI
     /// <summary>Whether a change is being animated.</summary>
     public bool IsInAnim { get; private set; }
 
-    internal static UINode Build() => EntityUITemplates.DesignWidget(Ui.Stack(
-        Ui.Bar(Theme.Calm, 140, 30).Named("Bar").AtAnchor(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtProgress").AtAnchor(0.5f, 0.5f),
-        Ui.Picture("Item/Currency/4", 46).AtAnchor(0.5f, 0.5f, -74)).Named("AnimTarget"));
+    internal static UINode Build() =>
+        EntityUITemplates.DesignWidget(
+            Ui.Stack(
+                    Ui.Bar(Theme.Calm, 140, 30).Named("Bar").AtAnchor(0.5f, 0.5f),
+                    Ui.Text("", Role.Label, 0.5f).Named("TxtProgress").AtAnchor(0.5f, 0.5f),
+                    Ui.Picture("Item/Currency/4", 46).AtAnchor(0.5f, 0.5f, -74)
+                )
+                .Named("AnimTarget")
+        );
 
     protected override void OnInit(object? userData)
     {
@@ -61,13 +72,16 @@ public sealed class UIProgressMeterDeadEntity : EntityUI
         UpdateUISize();
         if (m_Timer > 0 && (m_Timer -= elapseSeconds) <= 0)
         {
-            m_AnimTarget.ScaleTo(0, c_GrowTime).SetEase(Eases.InBack).OnComplete(() =>
-            {
-                if (!IsInAnim)
+            m_AnimTarget
+                .ScaleTo(0, c_GrowTime)
+                .SetEase(Eases.InBack)
+                .OnComplete(() =>
                 {
-                    HideSelf();
-                }
-            });
+                    if (!IsInAnim)
+                    {
+                        HideSelf();
+                    }
+                });
         }
     }
 
@@ -95,11 +109,13 @@ public sealed class UIProgressMeterDeadEntity : EntityUI
         }
 
         m_Timer = target >= maxHP ? 1.2f : 2;
-        m_Tweener = WhileShown.Tween(currHP, target, c_FillTime, Set).OnComplete(() =>
-        {
-            onRefreshComplete?.Invoke();
-            IsInAnim = false;
-        });
+        m_Tweener = WhileShown
+            .Tween(currHP, target, c_FillTime, Set)
+            .OnComplete(() =>
+            {
+                onRefreshComplete?.Invoke();
+                IsInAnim = false;
+            });
 
         void Set(float value) => (m_ImgBar.FillAmount, m_TxtProgress.Value) = (value / Math.Max(1, maxHP), $"{(int)value}/{maxHP}");
     }

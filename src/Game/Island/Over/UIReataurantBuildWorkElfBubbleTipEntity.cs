@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UIReataurantBuildWorkElfBubbleTipEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public int ConfigId { get; set; }
     public bool IsMeet { get; set; }
@@ -17,9 +22,11 @@ public sealed class UIReataurantBuildWorkElfBubbleTipEntity : EntityUI
     private Surface m_Bubble = null!;
     private Action? m_OnBubbleClick;
 
-    internal static UINode Build() => EntityUITemplates.DesignWidget(EntityUITemplates.Bubble().Named("Content").Sized(96, 100).AtAnchor(0.5f, 0));
+    internal static UINode Build() =>
+        EntityUITemplates.DesignWidget(EntityUITemplates.Bubble().Named("Content").Sized(96, 100).AtAnchor(0.5f, 0));
 
     public void SetStatus(bool isMeet) => m_Bubble.Variant = isMeet ? 1 : 0;
+
     public override void OnClick() => m_OnBubbleClick?.Invoke();
 
     protected override void OnInit(object? userData)

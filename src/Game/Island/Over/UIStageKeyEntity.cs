@@ -7,8 +7,13 @@ public sealed class ShowStageKeyUIEventArgs : ValueEvent<ShowStageKeyUIEventArgs
 }
 
 public sealed class UIStageKeyEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public int itemID { get; set; }
 }
@@ -16,9 +21,14 @@ public sealed class UIStageKeyEntityData(
 /// <summary>The picture of a key over the fog of the island that hides it.</summary>
 public sealed class UIStageKeyEntity : EntityUI
 {
-    internal static UINode Build() => EntityUITemplates.DesignWidget(
-        Ui.Stack(EntityUITemplates.Bubble().Sized(104, 112).AtAnchor(0.5f, 0), Ui.Box(76, 76).Named("ItemParent").AtAnchor(0.5f, 0, 0, 24))
-            .Named("Show"));
+    internal static UINode Build() =>
+        EntityUITemplates.DesignWidget(
+            Ui.Stack(
+                    EntityUITemplates.Bubble().Sized(104, 112).AtAnchor(0.5f, 0),
+                    Ui.Box(76, 76).Named("ItemParent").AtAnchor(0.5f, 0, 0, 24)
+                )
+                .Named("Show")
+        );
 
     protected override void OnShow(object? userData)
     {

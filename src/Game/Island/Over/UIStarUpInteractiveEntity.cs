@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UIStarUpInteractiveEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public required ItemEntity ItemEntity { get; set; }
 

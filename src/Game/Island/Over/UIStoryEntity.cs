@@ -8,8 +8,16 @@ public abstract class UIStoryEntity : EntityUI
     private int m_CurrentConversationIndex;
 
     /// <summary>The speech bubble for the text.</summary>
-    protected static UINode Sheet(float height, params ReadOnlySpan<UINode> parts) => EntityUITemplates.SteadyWidget(
-        EntityUITemplates.Bubble().Named("Bg").Sized(380, height).AtAnchor(0.5f, 0.5f, 0, height / 2).With(Ui.Paragraph("", Role.Body, 0.5f).Named("Words").Stretched(24, 22, 24, 30)).With(parts));
+    protected static UINode Sheet(float height, params ReadOnlySpan<UINode> parts) =>
+        EntityUITemplates.SteadyWidget(
+            EntityUITemplates
+                .Bubble()
+                .Named("Bg")
+                .Sized(380, height)
+                .AtAnchor(0.5f, 0.5f, 0, height / 2)
+                .With(Ui.Paragraph("", Role.Body, 0.5f).Named("Words").Stretched(24, 22, 24, 30))
+                .With(parts)
+        );
 
     protected override void OnInit(object? userData)
     {
@@ -44,9 +52,7 @@ public abstract class UIStoryEntity : EntityUI
         }
     }
 
-    protected virtual void ShowLine(DRPlot line)
-    {
-    }
+    protected virtual void ShowLine(DRPlot line) { }
 
     private void SetStory()
     {

@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UISubscribeCardFetchEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
 {
     public int SubcsribeId { get; set; }
     public int Day { get; set; }
@@ -15,9 +20,12 @@ public sealed class UISubscribeCardFetchEntity : UIFetchEntity
 
     private Text m_TxtDay = null!;
 
-    internal static UINode Build() => EntityUITemplates.DesignWidget(
-        Ui.Row(Ui.Box(48, 48, new Image().Named("ImgIcon")).Named("Icon"), Ui.Text("", Role.Label).Named("TxtDay"))
-            .Named("Bg").AtAnchor(0.5f, 0.5f));
+    internal static UINode Build() =>
+        EntityUITemplates.DesignWidget(
+            Ui.Row(Ui.Box(48, 48, new Image().Named("ImgIcon")).Named("Icon"), Ui.Text("", Role.Label).Named("TxtDay"))
+                .Named("Bg")
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnInit(object? userData)
     {

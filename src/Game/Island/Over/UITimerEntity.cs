@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UITimerEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
 {
     /// <summary>The colour of the bar, such as "#62C9BE".</summary>
     public string BgColor { get; set; } = "";
@@ -23,8 +28,11 @@ public sealed class UITimerEntity : EntityUI
     private UITimerEntityData m_Data = null!;
     private int m_Seconds;
 
-    internal static UINode Build() => EntityUITemplates.DesignWidget(
-        new Bar(Theme.Go).Sized(132, 32).Named("Bar").AtAnchor(0.5f, 0.5f), Ui.Text("", Role.Label, 0.5f).Named("TxtTimer").AtAnchor(0.5f, 0.5f));
+    internal static UINode Build() =>
+        EntityUITemplates.DesignWidget(
+            new Bar(Theme.Go).Sized(132, 32).Named("Bar").AtAnchor(0.5f, 0.5f),
+            Ui.Text("", Role.Label, 0.5f).Named("TxtTimer").AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnInit(object? userData)
     {

@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UITrainBuildBubbleTipEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     /// <summary>0 if goods are missing, 1 if the carriage can be loaded, 2 if it is loaded.</summary>
     public int Status { get; set; }
@@ -23,8 +28,18 @@ public sealed class UITrainBuildBubbleTipEntity : EntityUI
     private Action? m_OnBubbleClick;
     private int m_ConfigId;
 
-    internal static UINode Build() => EntityUITemplates.DesignWidget(EntityUITemplates.Bubble().Named("Bubble").Sized(62, 70).AtAnchor(0.5f, 0).With(
-        Ui.Picture("Attribute/Gift", 48).Named("CompletionStatus").AtAnchor(0.5f, 1, 0, -6), Ui.Picture("EntityUI/help", 32).Named("HelpIcon").AtAnchor(0, 1, -8, 8)));
+    internal static UINode Build() =>
+        EntityUITemplates.DesignWidget(
+            EntityUITemplates
+                .Bubble()
+                .Named("Bubble")
+                .Sized(62, 70)
+                .AtAnchor(0.5f, 0)
+                .With(
+                    Ui.Picture("Attribute/Gift", 48).Named("CompletionStatus").AtAnchor(0.5f, 1, 0, -6),
+                    Ui.Picture("EntityUI/help", 32).Named("HelpIcon").AtAnchor(0, 1, -8, 8)
+                )
+        );
 
     public void Refresh(int status, int configId, int num, bool needHelp)
     {

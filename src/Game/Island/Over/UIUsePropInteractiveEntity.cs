@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UIUsePropInteractiveEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     /// <summary>Whether the player is asked first, before the moves are planned.</summary>
     public bool IsFirstStep { get; set; }
@@ -31,13 +36,17 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
     private static int Magnets => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Magnet);
     private static bool IsCharged => Magnets > 0 || FreeUses > 0;
 
-    internal static UINode Build() => EntityUITemplates.Widget(
-        EntityUITemplates.Part("UseProp", EntityUITemplates.Round("Btn", "Item/Currency/32", Theme.Calm)),
-        EntityUITemplates.Part("ConfirmClick",
-            EntityUITemplates.Bubble().Named("Bg").Sized(190, 156).AtAnchor(0.5f, 0, 0, 40),
-            Ui.Box(70, 70).Named("Icon").AtAnchor(0.5f, 0, -34, 112),
-            Ui.Text("", Role.Label, 0.5f).Named("ItemCount").AtAnchor(0.5f, 0, 34, 130),
-            Ui.Button("", Theme.Go, null, "Item/Currency/32").Named("Btn").Sized(160, 54).AtAnchor(0.5f, 0, 0, 54)));
+    internal static UINode Build() =>
+        EntityUITemplates.Widget(
+            EntityUITemplates.Part("UseProp", EntityUITemplates.Round("Btn", "Item/Currency/32", Theme.Calm)),
+            EntityUITemplates.Part(
+                "ConfirmClick",
+                EntityUITemplates.Bubble().Named("Bg").Sized(190, 156).AtAnchor(0.5f, 0, 0, 40),
+                Ui.Box(70, 70).Named("Icon").AtAnchor(0.5f, 0, -34, 112),
+                Ui.Text("", Role.Label, 0.5f).Named("ItemCount").AtAnchor(0.5f, 0, 34, 130),
+                Ui.Button("", Theme.Go, null, "Item/Currency/32").Named("Btn").Sized(160, 54).AtAnchor(0.5f, 0, 0, 54)
+            )
+        );
 
     protected override void OnInit(object? userData)
     {
@@ -65,7 +74,8 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
         m_Data.OnShow?.Invoke(this);
     }
 
-    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) => KeepInView(GetScreenRect(m_UseProp.ActiveSelf ? m_Offer : m_Question));
+    protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) =>
+        KeepInView(GetScreenRect(m_UseProp.ActiveSelf ? m_Offer : m_Question));
 
     protected override void OnHide(bool isShutdown, object? userData)
     {

@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UIWeatherSummonTimerEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation)
 {
     public Action<UIWeatherSummonTimerEntity>? OnShow { get; set; }
 }
@@ -14,7 +19,7 @@ public sealed class UIWeatherSummonTimerEntity : EntityUI
     {
         None,
         Current,
-        Next
+        Next,
     }
 
     private Bar m_ImgBar = null!;
@@ -23,10 +28,12 @@ public sealed class UIWeatherSummonTimerEntity : EntityUI
     private Icon m_showIconFlag;
     private bool m_IsOver;
 
-    internal static UINode Build() => EntityUITemplates.DesignWidget(
-        Ui.Bar(Theme.Calm, 240, 34).Named("Bar").AtAnchor(0.5f, 0.5f),
-        Ui.Text("", Role.Label, 0.5f).Named("TxtTimer").Sized(190, 34).AtAnchor(0.5f, 0.5f, 10),
-        Ui.Picture("WeatherIcon/1", 56).Named("Icon").AtAnchor(0.5f, 0.5f, -122));
+    internal static UINode Build() =>
+        EntityUITemplates.DesignWidget(
+            Ui.Bar(Theme.Calm, 240, 34).Named("Bar").AtAnchor(0.5f, 0.5f),
+            Ui.Text("", Role.Label, 0.5f).Named("TxtTimer").Sized(190, 34).AtAnchor(0.5f, 0.5f, 10),
+            Ui.Picture("WeatherIcon/1", 56).Named("Icon").AtAnchor(0.5f, 0.5f, -122)
+        );
 
     protected override void OnInit(object? userData)
     {
@@ -89,7 +96,8 @@ public sealed class UIWeatherSummonTimerEntity : EntityUI
 
         int left = (isStartSummon ? end : start) - now;
         m_ImgBar.FillAmount = 1 - left / (float)Math.Max(1, end - start);
-        m_TxtTimer.Value = Texts.Get(isStartSummon ? "UI/WeatherCall/Calling" : "UI/WeatherCall/ReadyCall") + TimeUtility.SecondToHHMMSS(left);
+        m_TxtTimer.Value =
+            Texts.Get(isStartSummon ? "UI/WeatherCall/Calling" : "UI/WeatherCall/ReadyCall") + TimeUtility.SecondToHHMMSS(left);
     }
 
     private void ShowIcon(Icon flag, DRWeather? weather)

@@ -38,20 +38,22 @@ public sealed class NPCRoleEntity : Entity
     }
 
     /// <summary>Empty, because the merchant never moves.</summary>
-    public void ToMove()
-    {
-    }
+    public void ToMove() { }
 
     public void TryShowUIEntity()
     {
         if (!m_IsBubbleShown)
         {
             m_IsBubbleShown = true;
-            m_UIInteractive.Show("EntityUI/UIInteractive", id => new UIInteractiveEntityData(id, Node.LocalPosition, s_BubbleOffset, SortingLayers.ItemAndElf, 9)
-            {
-                // A tap on the button opens the shop, like one on the merchant.
-                IsShowRoleInteractiveUI = true, ClickToUse = OnClick
-            });
+            m_UIInteractive.Show(
+                "EntityUI/UIInteractive",
+                id => new UIInteractiveEntityData(id, Node.LocalPosition, s_BubbleOffset, SortingLayers.ItemAndElf, 9)
+                {
+                    // A tap on the button opens the shop, like one on the merchant.
+                    IsShowRoleInteractiveUI = true,
+                    ClickToUse = OnClick,
+                }
+            );
         }
     }
 
@@ -97,15 +99,20 @@ public sealed class NPCRoleEntity : Entity
         else if (m_LightEntityId == 0)
         {
             m_LightEntityId = GameEntry.Entity.GenerateSerialId();
-            GameEntry.Entity.ShowEntity<LightEntity>("Effect/SocialNightNPC", "Elf", 100, new LightEntityData(m_LightEntityId, Node.LocalPosition)
-            {
-                OnShow = light =>
+            GameEntry.Entity.ShowEntity<LightEntity>(
+                "Effect/SocialNightNPC",
+                "Elf",
+                100,
+                new LightEntityData(m_LightEntityId, Node.LocalPosition)
                 {
-                    FollowLightEntity = light;
-                    GameEntry.Entity.AttachEntity(light, this, Node);
-                    SpineAnim.FollowLightEntityInit();
+                    OnShow = light =>
+                    {
+                        FollowLightEntity = light;
+                        GameEntry.Entity.AttachEntity(light, this, Node);
+                        SpineAnim.FollowLightEntityInit();
+                    },
                 }
-            });
+            );
         }
     }
 
@@ -178,20 +185,23 @@ public sealed class NPCRoleEntity : Entity
     {
         yield return Wait.Seconds(c_CameraTime);
         int owner = MapMgr.Instance.isFriendMap ? RoleMgr.GetVisitedFriend() : 0;
-        Trade.C_ACTIVITY_SOCIAL_MERCHANT_INFO(owner, () =>
-        {
-            // The player may be leaving the map by now.
-            if (!Trade.HasGoodsOf(owner) || GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm))
+        Trade.C_ACTIVITY_SOCIAL_MERCHANT_INFO(
+            owner,
+            () =>
             {
-                return;
-            }
+                // The player may be leaving the map by now.
+                if (!Trade.HasGoodsOf(owner) || GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm))
+                {
+                    return;
+                }
 
-            GameEntry.UI.OpenUIForm(UIFormId.SocialTradeForm);
-            if (owner == 0)
-            {
-                Trade.C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(static () => { });
+                GameEntry.UI.OpenUIForm(UIFormId.SocialTradeForm);
+                if (owner == 0)
+                {
+                    Trade.C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(static () => { });
+                }
             }
-        });
+        );
         SetFriendMapMask(false);
         yield return Wait.Seconds(c_OpeningSeconds);
         isOpeningForm = false;

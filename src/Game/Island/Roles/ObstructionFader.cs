@@ -19,8 +19,13 @@ internal sealed class ObstructionFader
             if (entity is PlayerRoleEntity or ElfEntity)
             {
                 var feet = entity.Node.Position.ToVector2();
-                Show(entity, entity == shown || !places.Any(place => place - feet is var way
-                    && MathF.Abs(way.X) < c_BesideFeet && way.Y > -c_BelowFeet && way.Y < c_AboveFeet));
+                Show(
+                    entity,
+                    entity == shown
+                        || !places.Any(place =>
+                            place - feet is var way && MathF.Abs(way.X) < c_BesideFeet && way.Y > -c_BelowFeet && way.Y < c_AboveFeet
+                        )
+                );
             }
             else if (entity is FloatingEntity thing)
             {

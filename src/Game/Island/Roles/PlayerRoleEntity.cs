@@ -16,7 +16,12 @@ public sealed class PlayerRoleEntity : Entity
     private static readonly Vector2 s_BubbleOffset = new(0, 5.7f);
 
     // The weights of what the figure does after it has stood for a while, by the numbers that <see cref="SetNextState"/> knows.
-    private static readonly Dictionary<int, float> s_AfterIdleWeights = new() { [1] = 0.2f, [3] = 0.2f, [0] = 0.6f };
+    private static readonly Dictionary<int, float> s_AfterIdleWeights = new()
+    {
+        [1] = 0.2f,
+        [3] = 0.2f,
+        [0] = 0.6f,
+    };
 
     private readonly EntityWidget<UIInteractiveEntity> m_UIInteractive = new();
     private Fsm<PlayerRoleEntity>? m_RoleFSM;
@@ -43,8 +48,8 @@ public sealed class PlayerRoleEntity : Entity
     public bool IsInADraggableState => !MapMgr.Instance.isFriendMap || IsUserSelf;
 
     /// <summary>Whether the figure can be touched. That isn't possible during a new player's first guide.</summary>
-    public bool CheckCanSelect() => IsUserSelf
-        && (UserDataManager.Instance.GetLevel() > 1 || GuideManager.Instance.JustCheckGuide(GuideID.NewUser_14) == GuideID.None);
+    public bool CheckCanSelect() =>
+        IsUserSelf && (UserDataManager.Instance.GetLevel() > 1 || GuideManager.Instance.JustCheckGuide(GuideID.NewUser_14) == GuideID.None);
 
     /// <param name="idleTime">The time in seconds; 0 for the usual one. With a negative one the figure stands until it gets another order.</param>
     public void ToIdle(int idleTime)
@@ -161,10 +166,14 @@ public sealed class PlayerRoleEntity : Entity
             return;
         }
 
-        m_UIInteractive.Show("EntityUI/UIInteractive", id => new UIInteractiveEntityData(id, Node.LocalPosition, s_BubbleOffset, SortingLayers.ItemAndElf, 9)
-        {
-            IsShowRoleInteractiveUI = true, ClickToUse = UserDataManager.Instance.OpenRoleEvent
-        });
+        m_UIInteractive.Show(
+            "EntityUI/UIInteractive",
+            id => new UIInteractiveEntityData(id, Node.LocalPosition, s_BubbleOffset, SortingLayers.ItemAndElf, 9)
+            {
+                IsShowRoleInteractiveUI = true,
+                ClickToUse = UserDataManager.Instance.OpenRoleEvent,
+            }
+        );
         if (m_RoleFSM?.CurrentState is PlayerRoleMoveState)
         {
             ToIdle(0);
@@ -176,7 +185,12 @@ public sealed class PlayerRoleEntity : Entity
         if (m_SelectedEntityId == 0)
         {
             m_SelectedEntityId = GameEntry.Entity.GenerateSerialId();
-            GameEntry.Entity.ShowEntity<HighlightEntity>("Tile/SelectedElfEntity", "Tile", 90, new HighlightEntityData(m_SelectedEntityId, Node.LocalPosition));
+            GameEntry.Entity.ShowEntity<HighlightEntity>(
+                "Tile/SelectedElfEntity",
+                "Tile",
+                90,
+                new HighlightEntityData(m_SelectedEntityId, Node.LocalPosition)
+            );
         }
     }
 
@@ -200,7 +214,8 @@ public sealed class PlayerRoleEntity : Entity
         Node.LocalPosition = Node.LocalPosition with { Z = GameUtility.GetTileV3PosByCoord(x, y, needPrecise: true).Z };
     }
 
-    public void ChangeState<T>(bool isForced) where T : PlayerRoleStateBase
+    public void ChangeState<T>(bool isForced)
+        where T : PlayerRoleStateBase
     {
         if (m_RoleFSM is { CurrentState: PlayerRoleStateBase current } fsm && (isForced || current is not T) && fsm.HasState(typeof(T)))
         {
@@ -208,11 +223,11 @@ public sealed class PlayerRoleEntity : Entity
         }
     }
 
-    internal static (double? Seconds, Vector3? Appearing) TakeIdle(Fsm<PlayerRoleEntity> fsm) => (
-        fsm.TakeData(c_IdleTime, out double seconds) ? seconds : null, fsm.TakeData(c_AppearTarget, out Vector3 place) ? place : null);
+    internal static (double? Seconds, Vector3? Appearing) TakeIdle(Fsm<PlayerRoleEntity> fsm) =>
+        (fsm.TakeData(c_IdleTime, out double seconds) ? seconds : null, fsm.TakeData(c_AppearTarget, out Vector3 place) ? place : null);
 
-    internal static (int? Type, Vector3? Target) TakeMove(Fsm<PlayerRoleEntity> fsm) => (
-        fsm.TakeData(c_MoveType, out int type) ? type : null, fsm.TakeData(c_MoveTarget, out Vector3 place) ? place : null);
+    internal static (int? Type, Vector3? Target) TakeMove(Fsm<PlayerRoleEntity> fsm) =>
+        (fsm.TakeData(c_MoveType, out int type) ? type : null, fsm.TakeData(c_MoveTarget, out Vector3 place) ? place : null);
 
     protected override void OnInit(object? userData)
     {
@@ -235,7 +250,12 @@ public sealed class PlayerRoleEntity : Entity
         InteractiveComponent.EnableCollider(CheckCanSelect());
         SpineAnim.Init(this);
         UpdateSkin();
-        m_RoleFSM = new Fsm<PlayerRoleEntity>(this, PlayerRoleIdleState.Create(), PlayerRoleMoveState.Create(), PlayerRoleDragState.Create());
+        m_RoleFSM = new Fsm<PlayerRoleEntity>(
+            this,
+            PlayerRoleIdleState.Create(),
+            PlayerRoleMoveState.Create(),
+            PlayerRoleDragState.Create()
+        );
         m_RoleFSM.Start<PlayerRoleIdleState>();
         m_playerRoleEntityData.OnShow?.Invoke(this);
         Node.GetOrAdd<SpineItem>().OnRegisterItem(Id, forceIndependent: true, "");

@@ -36,11 +36,17 @@ public sealed class PlayerRoleEntitySpineAnim : EntitySpineAnim
     }
 
     public void OnAnim_Idle() => Play(ElfBody.Idle, loops: true);
+
     public void OnAnim_Walk() => Play(ElfBody.Walk, loops: true);
+
     public TrackEntry? OnAnim_Disappear() => Play(ElfBody.Disappear, loops: false);
+
     public TrackEntry? OnAnim_Appear() => Play(ElfBody.Appear, loops: false);
+
     public TrackEntry? OnAnim_Worship() => Play(ElfBody.Worship, loops: false);
+
     public float GetAnimDuration_Disappear() => GetAnimDuration(ElfBody.Disappear);
+
     public float GetAnimDuration_Appear() => GetAnimDuration(ElfBody.Appear);
 
     private TrackEntry? Play(string name, bool loops) => skeletonAnimation?.Figure.SetAnimation(name, loops);

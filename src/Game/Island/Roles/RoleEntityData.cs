@@ -1,6 +1,7 @@
 namespace Vantry.Game;
 
-public sealed class PlayerRoleEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+public sealed class PlayerRoleEntityData(int entityId, Vector3 position, Quaternion? rotation = null)
+    : EntityData(entityId, position, rotation)
 {
     /// <summary>Whether the figure is the player's own, and not a visitor's.</summary>
     public bool IsUserSelf { get; set; }
@@ -10,7 +11,8 @@ public sealed class PlayerRoleEntityData(int entityId, Vector3 position, Quatern
     public Action<PlayerRoleEntity>? OnShow { get; set; }
 }
 
-public sealed class NPCRoleEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+public sealed class NPCRoleEntityData(int entityId, Vector3 position, Quaternion? rotation = null)
+    : EntityData(entityId, position, rotation)
 {
     public Action<NPCRoleEntity>? OnShow { get; set; }
 }

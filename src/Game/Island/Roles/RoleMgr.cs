@@ -36,8 +36,10 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     public PlayerRoleEntity? Visitor(int userId) => m_FriendsRoleEntityDicts.GetValueOrDefault(userId);
 
     // Some maps have no land at the usual place, so a random one is taken there.
-    private static Vector2 SpawnPos => GameUtility.GetCoordByTilePos(m_SpawnPos) is var (x, y) && TileMgr.Instance.GetTile(x, y) != null
-        ? m_SpawnPos : TileMgr.Instance.GetRandomWalkablePos().ToVector2();
+    private static Vector2 SpawnPos =>
+        GameUtility.GetCoordByTilePos(m_SpawnPos) is var (x, y) && TileMgr.Instance.GetTile(x, y) != null
+            ? m_SpawnPos
+            : TileMgr.Instance.GetRandomWalkablePos().ToVector2();
 
     private static bool IsWalkedOn => MapMgr.Instance.MapDef?.MapType is MapType.Merge or MapType.Mock;
 
@@ -95,17 +97,23 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
 
         int id = GameEntry.Entity.GenerateSerialId();
         m_RoleEntityIds.Add(id);
-        GameEntry.Entity.ShowEntity<PlayerRoleEntity>(EntityTemplates.Avatar, c_Group, c_Priority, new PlayerRoleEntityData(id, GameUtility.GetPosZUpdate(m_Arrival))
-        {
-            IsUserSelf = true, OnShow = role =>
+        GameEntry.Entity.ShowEntity<PlayerRoleEntity>(
+            EntityTemplates.Avatar,
+            c_Group,
+            c_Priority,
+            new PlayerRoleEntityData(id, GameUtility.GetPosZUpdate(m_Arrival))
             {
-                PlayerRole = role;
-                if (MapMgr.Instance.IsInSelfMap)
+                IsUserSelf = true,
+                OnShow = role =>
                 {
-                    role.TryShowUIEntity();
-                }
+                    PlayerRole = role;
+                    if (MapMgr.Instance.IsInSelfMap)
+                    {
+                        role.TryShowUIEntity();
+                    }
+                },
             }
-        });
+        );
     }
 
     public void MerchantRoleInit()
@@ -117,15 +125,19 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
 
         int id = GameEntry.Entity.GenerateSerialId();
         m_RoleEntityIds.Add(id);
-        GameEntry.Entity.ShowEntity<NPCRoleEntity>(EntityTemplates.Merchant, c_Group, c_Priority,
+        GameEntry.Entity.ShowEntity<NPCRoleEntity>(
+            EntityTemplates.Merchant,
+            c_Group,
+            c_Priority,
             new NPCRoleEntityData(id, MapMgr.Instance.GetEntrancePos(GameFunctionType.SocialTrade))
             {
                 OnShow = role =>
                 {
                     MerchantRole = role;
                     role.TryShowUIEntity();
-                }
-            });
+                },
+            }
+        );
     }
 
     /// <summary>Removes all figures, because the map is left.</summary>
@@ -160,20 +172,30 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     public void NotifyFRIEND_PROTAGONIST_ONLINE() =>
         GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_ONLINE { Coord = OwnCoord, MapId = MapMgr.Instance.MapId });
 
-    public void NotifyFRIEND_PROTAGONIST_VISIT(int friendUserId) => GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_VISIT
-    {
-        FriendUserId = friendUserId, Coord = OwnCoord, MapId = MapMgr.Instance.MapId
-    });
+    public void NotifyFRIEND_PROTAGONIST_VISIT(int friendUserId) =>
+        GameEntry.WebSocket.SendAsync(
+            new C_FRIEND_PROTAGONIST_VISIT
+            {
+                FriendUserId = friendUserId,
+                Coord = OwnCoord,
+                MapId = MapMgr.Instance.MapId,
+            }
+        );
 
     public void NotifyFRIEND_PROTAGONIST_LEAVE() => GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_LEAVE());
+
     public void NotifyFRIEND_PROTAGONIST_OFFLINE() => GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_OFFLINE());
 
     public void NotifyFRIEND_PROTAGONIST_ACTION_CHANGE(Vector3 before, Vector3 after, int moveType) =>
-        GameEntry.WebSocket.SendAsync(new C_FRIEND_PROTAGONIST_ACTION_CHANGE
-        {
-            BeforeCoord = CoordOf(before.ToVector2()), AfterCoord = CoordOf(after.ToVector2()),
-            MoveTime = (int)TimeUtility.GetClientEpochTimestamp(), MoveType = moveType
-        });
+        GameEntry.WebSocket.SendAsync(
+            new C_FRIEND_PROTAGONIST_ACTION_CHANGE
+            {
+                BeforeCoord = CoordOf(before.ToVector2()),
+                AfterCoord = CoordOf(after.ToVector2()),
+                MoveTime = (int)TimeUtility.GetClientEpochTimestamp(),
+                MoveType = moveType,
+            }
+        );
 
     /// <summary>Lets a visitor do what was reported while its figure was loading.</summary>
     public void TryMoveFriendPos(int friendId)
@@ -240,7 +262,8 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     private static ACTION_CHANGE_INFO CoordOf(Vector2 place) => new() { X = place.X, Y = place.Y };
 
     // A player who has just come stands where he has arrived; one who was only disconnected stands where the figure stood.
-    private ACTION_CHANGE_INFO OwnCoord => CoordOf(PlayerRole is { Available: true } role ? role.Node.LocalPosition.ToVector2() : m_Arrival);
+    private ACTION_CHANGE_INFO OwnCoord =>
+        CoordOf(PlayerRole is { Available: true } role ? role.Node.LocalPosition.ToVector2() : m_Arrival);
 
     private static bool IsSelf(int userId) => userId == UserDataManager.Instance.GetUserId();
 
@@ -283,7 +306,11 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     private void OnFRIEND_PROTAGONIST_VISIT_PUSH(S_FRIEND_PROTAGONIST_VISIT_PUSH push)
     {
         int friend = push.FriendUserId;
-        if (MapMgr.Instance.isFriendMap ? push.DestinationUserId != GetVisitedFriend() : MapMgr.Instance.IsInSelfMap && !IsSelf(push.DestinationUserId))
+        if (
+            MapMgr.Instance.isFriendMap
+                ? push.DestinationUserId != GetVisitedFriend()
+                : MapMgr.Instance.IsInSelfMap && !IsSelf(push.DestinationUserId)
+        )
         {
             Log.Error($"{friend}忽略错误推送");
             return;
@@ -297,15 +324,21 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
         int id = GameEntry.Entity.GenerateSerialId();
         m_FriendsRoleEntityIdDicts.Add(friend, id);
         var place = push.Coord is { } coord ? new Vector2(coord.X, coord.Y) : SpawnPos;
-        GameEntry.Entity.ShowEntity<PlayerRoleEntity>(EntityTemplates.Avatar, c_Group, c_Priority, new PlayerRoleEntityData(id, GameUtility.GetPosZUpdate(place))
-        {
-            SkinList = [.. push.DressIds.Select(static dress => (int)dress)], OnShow = role =>
+        GameEntry.Entity.ShowEntity<PlayerRoleEntity>(
+            EntityTemplates.Avatar,
+            c_Group,
+            c_Priority,
+            new PlayerRoleEntityData(id, GameUtility.GetPosZUpdate(place))
             {
-                m_FriendsRoleEntityDicts[friend] = role;
-                TryMoveFriendPos(friend);
-                TryChangeFriendSkin(friend);
+                SkinList = [.. push.DressIds.Select(static dress => (int)dress)],
+                OnShow = role =>
+                {
+                    m_FriendsRoleEntityDicts[friend] = role;
+                    TryMoveFriendPos(friend);
+                    TryChangeFriendSkin(friend);
+                },
             }
-        });
+        );
     }
 
     private void OnFRIEND_PROTAGONIST_LEAVE_PUSH(S_FRIEND_PROTAGONIST_LEAVE_PUSH push)

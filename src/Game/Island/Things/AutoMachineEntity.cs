@@ -43,11 +43,14 @@ public sealed class AutoMachineEntity : MergeItemEntity
         else if (!m_UIProgressMeterAutoMachine.IsLoading)
         {
             var offset = GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, 0.5f, 1) - new Vector2(2, 0);
-            m_UIProgressMeterAutoMachine.Show("EntityUI/UIProgressMeterAutoMachine", id =>
-                new UIProgressMeterAutoMachineEntityData(id, Node.LocalPosition, offset, SortingLayers.ItemAndElf, 9)
+            m_UIProgressMeterAutoMachine.Show(
+                "EntityUI/UIProgressMeterAutoMachine",
+                id => new UIProgressMeterAutoMachineEntityData(id, Node.LocalPosition, offset, SortingLayers.ItemAndElf, 9)
                 {
-                    AutoMachineItemEntity = this, OnShow = Refresh
-                });
+                    AutoMachineItemEntity = this,
+                    OnShow = Refresh,
+                }
+            );
         }
 
         void Refresh(UIProgressMeterAutoMachineEntity shown) =>
@@ -80,9 +83,19 @@ public sealed class AutoMachineEntity : MergeItemEntity
         }
 
         place.SubscribeMetaTile();
-        ctrl.NotifyServerCreateCheck(MachineTaking.OneProduct,
-            [new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = targetId, X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft }],
-            [place], createCompleteAction);
+        ctrl.NotifyServerCreateCheck(
+            MachineTaking.OneProduct,
+            [
+                new C_AUTO_ITEM_GET_BREED_ITEMS
+                {
+                    ItemConfigId = targetId,
+                    X = place.CoordXLowerLeft,
+                    Y = place.CoordYLowerLeft,
+                },
+            ],
+            [place],
+            createCompleteAction
+        );
     }
 
     public override void SetLoaclPos(Vector3 pos)
@@ -102,7 +115,11 @@ public sealed class AutoMachineEntity : MergeItemEntity
         if (ItemDef.TapDouble)
         {
             // If the machine has products, the button is above them.
-            ShowButton("Common/Btn/Open", OffsetAbove(Ctrl is { SpawnEntityId: not 0 } ? c_AboveProduct : 1.2f), static data => data.IsShowClickToUseInteractiveUI = true);
+            ShowButton(
+                "Common/Btn/Open",
+                OffsetAbove(Ctrl is { SpawnEntityId: not 0 } ? c_AboveProduct : 1.2f),
+                static data => data.IsShowClickToUseInteractiveUI = true
+            );
         }
     }
 

@@ -71,7 +71,9 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
     /// <summary>Takes all products out of the machine, and puts them onto free land near it.</summary>
     public void CreateAll()
     {
-        int[] products = IsWeatherMachine ? [.. Info.AutoMachinePreviousSpawnConfigIds] : [.. Enumerable.Repeat(SpawnEntityId, SpawnEntityCount)];
+        int[] products = IsWeatherMachine
+            ? [.. Info.AutoMachinePreviousSpawnConfigIds]
+            : [.. Enumerable.Repeat(SpawnEntityId, SpawnEntityCount)];
         List<C_AUTO_ITEM_GET_BREED_ITEMS> items = [];
         List<MetaTile> places = [];
         foreach (int id in products)
@@ -82,7 +84,14 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
                 // Kept free, so that the next product gets another place.
                 place.SubscribeMetaTile();
                 places.Add(place);
-                items.Add(new C_AUTO_ITEM_GET_BREED_ITEMS { ItemConfigId = id, X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft });
+                items.Add(
+                    new C_AUTO_ITEM_GET_BREED_ITEMS
+                    {
+                        ItemConfigId = id,
+                        X = place.CoordXLowerLeft,
+                        Y = place.CoordYLowerLeft,
+                    }
+                );
             }
         }
 
@@ -94,7 +103,12 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
     /// <param name="breedItemsList">The products, with their places.</param>
     /// <param name="nearbyEmptyMetaTiles">The places that are kept free until the server has replied; null if the server chooses them.</param>
     /// <param name="action">Called when the products are out.</param>
-    public void NotifyServerCreateCheck(int type, List<C_AUTO_ITEM_GET_BREED_ITEMS>? breedItemsList, List<MetaTile>? nearbyEmptyMetaTiles, Action? action)
+    public void NotifyServerCreateCheck(
+        int type,
+        List<C_AUTO_ITEM_GET_BREED_ITEMS>? breedItemsList,
+        List<MetaTile>? nearbyEmptyMetaTiles,
+        Action? action
+    )
     {
         if (m_Flag_AUTO_ITEM_GET_BREED || SpawnEntityCount == 0)
         {
@@ -111,12 +125,16 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         var request = new C_AUTO_ITEM_GET_BREED { AutoItemId = ItemId, Type = type };
         request.BreedItemsList.AddRange(breedItemsList ?? []);
         var hints = type == c_TakeMerged && Entity != null ? new OperationResourceParams { UnoccupiedItemSearchAnchor = MetaTile } : null;
-        ItemMgr.Instance.WhileUp.Ask(request, (S_AUTO_ITEM_GET_BREED reply) =>
-        {
-            Free();
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints);
-            action?.Invoke();
-        }, Free);
+        ItemMgr.Instance.WhileUp.Ask(
+            request,
+            (S_AUTO_ITEM_GET_BREED reply) =>
+            {
+                Free();
+                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints);
+                action?.Invoke();
+            },
+            Free
+        );
 
         void Free()
         {
@@ -143,10 +161,14 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         }
         else if (MainItem is { } main && FindPlace(main.W, main.H) is { } place)
         {
-            ItemMgr.SendOptimisticOnce(new C_AUTO_ITEM_GET_MASTER
-            {
-                AutoItemId = ItemId, X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft
-            });
+            ItemMgr.SendOptimisticOnce(
+                new C_AUTO_ITEM_GET_MASTER
+                {
+                    AutoItemId = ItemId,
+                    X = place.CoordXLowerLeft,
+                    Y = place.CoordYLowerLeft,
+                }
+            );
         }
         else if (MainItem != null)
         {
@@ -176,39 +198,55 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
             return;
         }
 
-        var candidates = ItemMgr.Instance.ItemConfigDic.Where(each => CanfillingAutoMachine(each.Key))
-            .Select(static each => (each.Key, Items: each.Value.FindAll(static item => item.Info is { CanActiveInteractive: true, MapId: Map.Island })))
-            .Where(static each => each.Items.Count > 0).ToDictionary(static each => each.Key, static each => each.Items);
-        GameEntry.UI.OpenUIForm(UIFormId.SelectCollectionForm, new SelectCollectionFormParam(candidates, chosen =>
-        {
-            if (chosen != null)
-            {
-                NotifyServerSetMainEntity(chosen.ItemId);
-            }
-            else
-            {
-                TipsForm.ShowMessage(Texts.Get("Tips/SelectCollection/item"));
-            }
-        }));
+        var candidates = ItemMgr
+            .Instance.ItemConfigDic.Where(each => CanfillingAutoMachine(each.Key))
+            .Select(static each =>
+                (each.Key, Items: each.Value.FindAll(static item => item.Info is { CanActiveInteractive: true, MapId: Map.Island }))
+            )
+            .Where(static each => each.Items.Count > 0)
+            .ToDictionary(static each => each.Key, static each => each.Items);
+        GameEntry.UI.OpenUIForm(
+            UIFormId.SelectCollectionForm,
+            new SelectCollectionFormParam(
+                candidates,
+                chosen =>
+                {
+                    if (chosen != null)
+                    {
+                        NotifyServerSetMainEntity(chosen.ItemId);
+                    }
+                    else
+                    {
+                        TipsForm.ShowMessage(Texts.Get("Tips/SelectCollection/item"));
+                    }
+                }
+            )
+        );
     }
 
     /// <summary>Asks the server for the product of a finished round, because it depends on the weather.</summary>
-    public void NotifyServerWeatherAddSpawnCheck() =>
-        ItemMgr.SendOptimistic(new C_AUTO_ITEM_ADD_WEATHER_BREED { ItemId = ItemId });
+    public void NotifyServerWeatherAddSpawnCheck() => ItemMgr.SendOptimistic(new C_AUTO_ITEM_ADD_WEATHER_BREED { ItemId = ItemId });
 
     public void NotifyServerAddCapacity()
     {
         if (GetExpansionType() is not CurrencyType.None and var type)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.CommonExpansionForm, new CommonExpansionFormParams(Info.AutoMachineCapacity, type, () =>
-                ItemMgr.SendOptimistic(new C_AUTO_ITEM_ADD_MAX_COUNT { ItemId = ItemId })));
+            GameEntry.UI.OpenUIForm(
+                UIFormId.CommonExpansionForm,
+                new CommonExpansionFormParams(
+                    Info.AutoMachineCapacity,
+                    type,
+                    () => ItemMgr.SendOptimistic(new C_AUTO_ITEM_ADD_MAX_COUNT { ItemId = ItemId })
+                )
+            );
         }
     }
 
     /// <summary>The currency that increases the machine's capacity.</summary>
     public CurrencyType GetExpansionType() => MachineRules.ExpansionOf(Tables.DTGlobalConstant.Data, Info.DefCustomFunction).Type;
 
-    public bool CanAddCapacity() => MachineRules.ExpansionOf(Tables.DTGlobalConstant.Data, Info.DefCustomFunction) is { Type: not CurrencyType.None } widening
+    public bool CanAddCapacity() =>
+        MachineRules.ExpansionOf(Tables.DTGlobalConstant.Data, Info.DefCustomFunction) is { Type: not CurrencyType.None } widening
         && UserDataManager.Instance.GetCurrencyOrProps((int)widening.Type) >= widening.Price;
 
     /// <summary>The time until the machine is full, as text.</summary>
@@ -218,18 +256,29 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
     public float GetSpawnCDAmount()
     {
         double period = Math.Max(1, Info.AutoMachineSpawnCD);
-        return SpawnEntityCount >= Info.AutoMachineCapacity ? 1
+        return SpawnEntityCount >= Info.AutoMachineCapacity
+            ? 1
             : (float)(Math.Max(0, TimeUtility.GetPastTimeToNow(Info.AutoMachineStartTime).TotalSeconds) % period / period);
     }
 
     /// <summary>The machine's slots, with their products.</summary>
     public List<AutoMachineSpawnEntityGridItemModel> GetSpawnEntityList() =>
-        [.. Enumerable.Range(0, Info.AutoMachineCapacity).Select(i => i >= SpawnEntityCount ? new AutoMachineSpawnEntityGridItemModel(0, null)
-            : new AutoMachineSpawnEntityGridItemModel(IsWeatherMachine ? Info.AutoMachinePreviousSpawnConfigIds[i] : SpawnEntityId,
-                id => Entity?.CreateTargetOne(id, null)))];
+        [
+            .. Enumerable
+                .Range(0, Info.AutoMachineCapacity)
+                .Select(i =>
+                    i >= SpawnEntityCount
+                        ? new AutoMachineSpawnEntityGridItemModel(0, null)
+                        : new AutoMachineSpawnEntityGridItemModel(
+                            IsWeatherMachine ? Info.AutoMachinePreviousSpawnConfigIds[i] : SpawnEntityId,
+                            id => Entity?.CreateTargetOne(id, null)
+                        )
+                ),
+        ];
 
     /// <summary>Whether the machine can work on this item.</summary>
     public bool CanfillingAutoMachine(ItemInfo item) => !item.Dead && CanfillingAutoMachine(item.ItemDef);
+
     public bool CanfillingAutoMachine(DRItemDef item) => MachineRules.Takes(Info.ItemDef, item);
 
     protected override void Init(bool notNew)
@@ -245,9 +294,10 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         base.Clear();
     }
 
-    private MetaTile? FindPlace(int w, int h) => Entity is { } entity
-        ? TileMgr.Instance.GetNearbyEmptyMetaTile(entity.Node.LocalPosition.ToVector2(), 1, 1, -1, w, h)
-        : UIExtension.GetScenePoint_Item(w, h);
+    private MetaTile? FindPlace(int w, int h) =>
+        Entity is { } entity
+            ? TileMgr.Instance.GetNearbyEmptyMetaTile(entity.Node.LocalPosition.ToVector2(), 1, 1, -1, w, h)
+            : UIExtension.GetScenePoint_Item(w, h);
 
     private void UpdateInfo()
     {
@@ -288,8 +338,12 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         }
         else
         {
-            SpawnEntityCount = MachineRules.ReadyCount(SpawnEntityCount, TimeUtility.GetPastTimeToNow(Info.AutoMachineStartTime).TotalSeconds,
-                Info.AutoMachineSpawnCD, Info.AutoMachineCapacity);
+            SpawnEntityCount = MachineRules.ReadyCount(
+                SpawnEntityCount,
+                TimeUtility.GetPastTimeToNow(Info.AutoMachineStartTime).TotalSeconds,
+                Info.AutoMachineSpawnCD,
+                Info.AutoMachineCapacity
+            );
         }
 
         SpawnEntityId = GetNotWeatherSpawnEntityId(Info.DefCustomFunction, Info.AutoMachineMainItemId);

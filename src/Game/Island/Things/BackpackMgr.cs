@@ -50,9 +50,13 @@ public sealed partial class BackpackMgr : MonoSingLeton<BackpackMgr>
     }
 
     public bool HasItem(string itemId) => m_TravellingBagDic.ContainsKey(itemId);
+
     public List<TravellingBagItemInfo>? GetItems(DRItemDef row) => m_TravellingBagItemDefDic.GetValueOrDefault(row);
+
     public int GetItemCount(DRItemDef row) => GetItems(row)?.Count ?? 0;
+
     public int GetItemCount(Categories categories) => m_TravellingBagDic.Values.Count(item => item.ItemDef.Categories.Contains(categories));
+
     public int GetItemTotalCount() => m_TravellingBagDic.Count;
 
     public int GetItemCount(int configId)

@@ -49,34 +49,22 @@ public abstract class BubbleEntity : Entity
 
     /// <param name="anchorMetaTile">Where the content is put; null for the land below the bubble.</param>
     /// <param name="isNeedTipJudge">Whether the player is told if there is no free land.</param>
-    public virtual void OpenBubble(MetaTile? anchorMetaTile, bool isNeedTipJudge)
-    {
-    }
+    public virtual void OpenBubble(MetaTile? anchorMetaTile, bool isNeedTipJudge) { }
 
-    public virtual void OnDragStart()
-    {
-    }
+    public virtual void OnDragStart() { }
 
     /// <summary>Called when a finger touches the bubble.</summary>
-    public virtual void SelectStart()
-    {
-    }
+    public virtual void SelectStart() { }
 
-    public virtual void SelectStartFinish()
-    {
-    }
+    public virtual void SelectStartFinish() { }
 
-    public virtual void TryShowLongPressUI()
-    {
-    }
+    public virtual void TryShowLongPressUI() { }
 
     public virtual void UpdateInfo(BubbleInfo bubbleInfo) => (m_IsOpenBubble, BubbleId) = (false, bubbleInfo.BubbleId);
 
     public virtual void SetLocalPos(Vector3 pos) => Node.LocalPosition = pos;
 
-    public virtual void TryUpdateUILayerFollow()
-    {
-    }
+    public virtual void TryUpdateUILayerFollow() { }
 
     /// <param name="isNeedDisable">Whether an elf carries the content in its hands, so that the bubble itself is hidden.</param>
     public void SetAppearanceStatus(bool isNeedDisable) => m_Collider.IsEnabled = m_BodyRenderer.ActiveSelf = !isNeedDisable;
@@ -107,12 +95,15 @@ public abstract class BubbleEntity : Entity
         StopAnim();
         GameEntry.Sound.PlaySound(SoundId.Bubble, Node);
         Content?.Node.ScaleTo(0, 0.2f);
-        m_Sequence = m_Body.Scope.Sequence().Append(m_Body.ScaleTo(1.3f, c_BurstTime).SetEase(Eases.OutQuad)).AppendCallback(() =>
-        {
-            m_Sequence = null;
-            Effects.Play("ObtainEff", MapMgr.Instance.Root, m_Body.Position + new Vector3(BubbleBounds.MidX, BubbleBounds.MidY, 0));
-            onComplete?.Invoke();
-        });
+        m_Sequence = m_Body
+            .Scope.Sequence()
+            .Append(m_Body.ScaleTo(1.3f, c_BurstTime).SetEase(Eases.OutQuad))
+            .AppendCallback(() =>
+            {
+                m_Sequence = null;
+                Effects.Play("ObtainEff", MapMgr.Instance.Root, m_Body.Position + new Vector3(BubbleBounds.MidX, BubbleBounds.MidY, 0));
+                onComplete?.Invoke();
+            });
     }
 
     protected override void OnInit(object? userData)
@@ -161,13 +152,22 @@ public abstract class BubbleEntity : Entity
     {
         HideContent(false);
         m_CurrContentEntityId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<CommonContentEntity>(assetName, EntityGroup.Name, c_ContentPriority,
+        GameEntry.Entity.ShowEntity<CommonContentEntity>(
+            assetName,
+            EntityGroup.Name,
+            c_ContentPriority,
             new CommonContentEntityData(m_CurrContentEntityId, Node.LocalPosition)
             {
-                SortingLayerID = m_BodyRenderer.Layer, SortingOrder = m_BodyRenderer.Order - 1, ParentEntity = this, Parent = m_Body,
-                Offset = new Vector2(BubbleBounds.MidX, BubbleBounds.MidY), LimitingBounds = BubbleBounds, ScaleFactor = scaleFactor,
-                IsHealingBubble = isHealingBubble
-            });
+                SortingLayerID = m_BodyRenderer.Layer,
+                SortingOrder = m_BodyRenderer.Order - 1,
+                ParentEntity = this,
+                Parent = m_Body,
+                Offset = new Vector2(BubbleBounds.MidX, BubbleBounds.MidY),
+                LimitingBounds = BubbleBounds,
+                ScaleFactor = scaleFactor,
+                IsHealingBubble = isHealingBubble,
+            }
+        );
     }
 
     protected void HideContent(bool isShutdown)

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 public enum BubbleType : byte
 {
     ItemBubble,
-    HealingBubble
+    HealingBubble,
 }
 
 /// <summary>Items of one kind in a bubble.</summary>

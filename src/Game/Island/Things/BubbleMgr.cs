@@ -32,16 +32,21 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     public static bool HasRoomFor(int configId, Vector2 from)
     {
         var row = GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId);
-        return !Instance.BubbleNumIsReachedLimit || TileMgr.Instance.EmptyLivingTiles.Count > 0
-            && TileMgr.Instance.GetNearbyEmptyMetaTile(from, 1, 1, -1, row?.W ?? 1, row?.H ?? 1) != null;
+        return !Instance.BubbleNumIsReachedLimit
+            || TileMgr.Instance.EmptyLivingTiles.Count > 0
+                && TileMgr.Instance.GetNearbyEmptyMetaTile(from, 1, 1, -1, row?.W ?? 1, row?.H ?? 1) != null;
     }
 
     /// <summary>How many items of a kind wait in the island's bubbles.</summary>
     public int CountOf(int configId) =>
-        m_BubbleInfoDic.Values.SelectMany(static bubble => bubble.BubbleContentInfos).Where(content => content.ItemConfigId == configId).Sum(static content => content.Count);
+        m_BubbleInfoDic
+            .Values.SelectMany(static bubble => bubble.BubbleContentInfos)
+            .Where(content => content.ItemConfigId == configId)
+            .Sum(static content => content.Count);
 
     /// <summary>Whether a bubble covers a place, so that a tap there would touch the bubble.</summary>
-    public bool Covers(Vector2 place) => m_BubbleDic.Values.Any(bubble => Vector2.Distance(bubble.Node.Position.ToVector2(), place) < c_BubbleRadius);
+    public bool Covers(Vector2 place) =>
+        m_BubbleDic.Values.Any(bubble => Vector2.Distance(bubble.Node.Position.ToVector2(), place) < c_BubbleRadius);
 
     /// <summary>Whether the player can arrange the bubbles in rows.</summary>
     public static bool CanOrganize => UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.OrganizeBubble, 0));
@@ -64,13 +69,17 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         m_Listeners.Subscribe<GuideEventArgs>(e =>
         {
             // Not before, because the player may have moved on until the guide can begin.
-            if (e is { GuideMonment: GuideMonment.GuideStart, GuideID: GuideID.Trigger_Bubble } && (GetBubble(m_Explained) ?? All.FirstOrDefault()) is { } bubble)
+            if (
+                e is { GuideMonment: GuideMonment.GuideStart, GuideID: GuideID.Trigger_Bubble }
+                && (GetBubble(m_Explained) ?? All.FirstOrDefault()) is { } bubble
+            )
             {
                 GameEntry.CameraManager.SetCameraMove(bubble.Node.Position.ToVector2(), 0.5f);
             }
         });
         m_Listeners.Handle<S_OPEN_HEALING_BOBBLE>(static reply =>
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode)
+        );
     }
 
     public void RemoveSocketProtoListener() => m_Listeners.End();
@@ -83,7 +92,9 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         {
             HealingPower = type == BubbleType.HealingBubble ? (int)server.Quantity : 0,
             BubbleContentInfos =
-                [.. server.Items.Select(static item => new BubbleContentInfo(item.Index ?? 0, (int)item.ConfigId, (int)item.Quantity))]
+            [
+                .. server.Items.Select(static item => new BubbleContentInfo(item.Index ?? 0, (int)item.ConfigId, (int)item.Quantity)),
+            ],
         };
     }
 
@@ -103,8 +114,11 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
             return;
         }
 
-        var data = new BubbleEntityData(GameEntry.Entity.GenerateSerialId(), bubbleInfo.Pos) { BubbleInfo = bubbleInfo,
-            OnShow = OnShowBubbleEntity };
+        var data = new BubbleEntityData(GameEntry.Entity.GenerateSerialId(), bubbleInfo.Pos)
+        {
+            BubbleInfo = bubbleInfo,
+            OnShow = OnShowBubbleEntity,
+        };
         data.OnShow += onComplete;
         m_BubbleEntityIdDic.Add(bubbleInfo.BubbleId, data);
         var type = bubbleInfo.BubbleType == BubbleType.HealingBubble ? typeof(HealingBubbleEntity) : typeof(ItemBubbleEntity);
@@ -143,13 +157,17 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
 
         foreach (var server in servers)
         {
-            CreateBubble(server, startPos, _ =>
-            {
-                if (--loading == 0)
+            CreateBubble(
+                server,
+                startPos,
+                _ =>
                 {
-                    onComplete?.Invoke();
+                    if (--loading == 0)
+                    {
+                        onComplete?.Invoke();
+                    }
                 }
-            });
+            );
         }
     }
 
@@ -158,7 +176,9 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         CreateBubble([.. servers.Select(FromStage)], startPos, onComplete);
 
     public void AddBubbleInfo(BubbleInfo bubbleInfo) => m_BubbleInfoDic[bubbleInfo.BubbleId] = bubbleInfo;
+
     public void AddBubbleInfo(List<BubbleInfo> bubbleInfos) => bubbleInfos.ForEach(AddBubbleInfo);
+
     public void RemoveBubbleInfo(string bubbleId) => m_BubbleInfoDic.Remove(bubbleId);
 
     /// <summary>Makes the bubbles match the server's data.</summary>
@@ -251,7 +271,8 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
 
         int i = m_NextBubblleCoordIndex;
         m_NextBubblleCoordIndex = (i + 1) % c_Slots;
-        return GameUtility.GetTileV2PosByCoord(m_BubbleStartCoord.X - i / c_Columns + c_Columns, m_BubbleStartCoord.Y + i % c_Columns)
+        return GameUtility
+            .GetTileV2PosByCoord(m_BubbleStartCoord.X - i / c_Columns + c_Columns, m_BubbleStartCoord.Y + i % c_Columns)
             .ToVector3();
     }
 

@@ -46,13 +46,16 @@ public sealed class ConstructionSiteEntity : MergeItemEntity
         }
 
         var offset = GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, 0.5f, 1) + new Vector2(0, 1);
-        m_UIProgressMeterCommon.Show("EntityUI/UIProgressMeter_Common", id =>
-            new UIProgressMeterCommonEntityData(id, Node.LocalPosition, offset, SortingLayers.ItemAndElf, 8)
+        m_UIProgressMeterCommon.Show(
+            "EntityUI/UIProgressMeter_Common",
+            id => new UIProgressMeterCommonEntityData(id, Node.LocalPosition, offset, SortingLayers.ItemAndElf, 8)
             {
-                UIProgressMeterType = UIProgressMeterType.Building, NeedDelayHide = true,
+                UIProgressMeterType = UIProgressMeterType.Building,
+                NeedDelayHide = true,
                 DelayHideTime = UIProgressMeterCommonEntityDelayHideTime,
-                OnShow = shown => shown.UpdateUIProgress_Value(CurrBuildValue, BuildValueNeeded)
-            });
+                OnShow = shown => shown.UpdateUIProgress_Value(CurrBuildValue, BuildValueNeeded),
+            }
+        );
     }
 
     public override void JudgeAndShowSelectedUI(bool IsDelayHide)

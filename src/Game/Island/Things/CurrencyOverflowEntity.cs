@@ -31,14 +31,15 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
         }
         else if (EnsureCanUseUp() && MergeItemCtrl?.TryUseUp() == true)
         {
-            ItemMgr.SendOptimistic(new C_USE_OVERFLOW_CURRENCY
-            {
-                ItemId = ItemId,
-                OperationCode = GameEntry.Operation.Store(new OperationResourceParams
+            ItemMgr.SendOptimistic(
+                new C_USE_OVERFLOW_CURRENCY
                 {
-                    ItemStartPos = Node.LocalPosition, UnoccupiedItemSearchAnchor = Ctrl.MetaTile
-                })
-            });
+                    ItemId = ItemId,
+                    OperationCode = GameEntry.Operation.Store(
+                        new OperationResourceParams { ItemStartPos = Node.LocalPosition, UnoccupiedItemSearchAnchor = Ctrl.MetaTile }
+                    ),
+                }
+            );
         }
     }
 
@@ -57,11 +58,15 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
     protected override void OnItemInit(ItemEntityData data)
     {
         base.OnItemInit(data);
-        m_UINumber_Overflow.Show($"EntityUI/UINumber_{ItemDef.OverflowCurrencyType}", id =>
-            new UINumberEntityData(id, Node.LocalPosition, s_NumberOffset, SortingGroup.Layer, 9)
+        m_UINumber_Overflow.Show(
+            $"EntityUI/UINumber_{ItemDef.OverflowCurrencyType}",
+            id => new UINumberEntityData(id, Node.LocalPosition, s_NumberOffset, SortingGroup.Layer, 9)
             {
-                Number = Info.CurrencyOverflowNum, FontSize = c_FontSize, ScaleFactor = c_Small
-            });
+                Number = Info.CurrencyOverflowNum,
+                FontSize = c_FontSize,
+                ScaleFactor = c_Small,
+            }
+        );
     }
 
     protected override void OnHide(bool isShutdown, object? userData)

@@ -82,15 +82,19 @@ public sealed class ElfHouseEntity : MergeItemEntity
         }
         else if (!m_UIProgressMeterCommon.IsLoading)
         {
-            m_UIProgressMeterCommon.Show("EntityUI/UIProgressMeter_Common", id =>
-                new UIProgressMeterCommonEntityData(id, Node.LocalPosition, OffsetAbove(1), SortingLayers.ItemAndElf, 8)
+            m_UIProgressMeterCommon.Show(
+                "EntityUI/UIProgressMeter_Common",
+                id => new UIProgressMeterCommonEntityData(id, Node.LocalPosition, OffsetAbove(1), SortingLayers.ItemAndElf, 8)
                 {
-                    UIProgressMeterType = UIProgressMeterType.Sleeping, ClickBtn = Event_Awaken, OnShow = shown =>
+                    UIProgressMeterType = UIProgressMeterType.Sleeping,
+                    ClickBtn = Event_Awaken,
+                    OnShow = shown =>
                     {
                         CheckGuideShowUI_ElfHouse("", 0, isIgnore: false);
                         Refresh(shown);
-                    }
-                });
+                    },
+                }
+            );
         }
 
         void Refresh(UIProgressMeterCommonEntity shown) =>
@@ -122,7 +126,8 @@ public sealed class ElfHouseEntity : MergeItemEntity
     }
 
     /// <summary>The price of waking an elf in diamonds. The last minute is free.</summary>
-    public int GetCost() => m_UIProgressMeterCommon.Entity is { } meter && (int)meter.GetSleepingTimeMinute() is > 0 and var minutes ? minutes + 1 : 0;
+    public int GetCost() =>
+        m_UIProgressMeterCommon.Entity is { } meter && (int)meter.GetSleepingTimeMinute() is > 0 and var minutes ? minutes + 1 : 0;
 
     /// <summary>The seconds that the first elf still sleeps.</summary>
     public int GetTime() => (int)((m_UIProgressMeterCommon.Entity?.GetSleepingTimeMinute() ?? 0) * 60);
@@ -132,16 +137,24 @@ public sealed class ElfHouseEntity : MergeItemEntity
     /// <param name="isIgnore">Whether the hand is shown even if the guide isn't due.</param>
     public void CheckGuideShowUI_ElfHouse(string txt, float time, bool isIgnore)
     {
-        if (ElfMgr.Instance.isElfHouseGuiding || m_UIProgressMeterCommon.Entity == null
-            || !isIgnore && GuideManager.Instance.JustCheckGuide(GuideID.Trigger_ElfHouseNew) == GuideID.None)
+        if (
+            ElfMgr.Instance.isElfHouseGuiding
+            || m_UIProgressMeterCommon.Entity == null
+            || !isIgnore && GuideManager.Instance.JustCheckGuide(GuideID.Trigger_ElfHouseNew) == GuideID.None
+        )
         {
             return;
         }
 
-        m_UIGuide.Show("EntityUI/UIEntityGuide", id =>
-            new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(1), SortingLayers.ItemAndElf, 9)
+        m_UIGuide.Show(
+            "EntityUI/UIEntityGuide",
+            id => new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(1), SortingLayers.ItemAndElf, 9)
             {
-                showString = txt, showTime = time, showType = 1, guideID = GuideID.Trigger_ElfHouseNew, Target = () => m_UIProgressMeterCommon.Entity?.WakeButton,
+                showString = txt,
+                showTime = time,
+                showType = 1,
+                guideID = GuideID.Trigger_ElfHouseNew,
+                Target = () => m_UIProgressMeterCommon.Entity?.WakeButton,
                 OnShow = _ =>
                 {
                     var place = Node.Position.ToVector2();
@@ -153,8 +166,9 @@ public sealed class ElfHouseEntity : MergeItemEntity
                     {
                         GameEntry.CameraManager.TryShowPlace(place, c_CameraTime);
                     }
-                }
-            });
+                },
+            }
+        );
         m_IsGuiding = ElfMgr.Instance.isElfHouseGuiding = true;
     }
 

@@ -31,6 +31,7 @@ public class FlyItemEntity : FloatingEntity
     public Vector2 GetShadowPos() => Node.LocalPosition.ToVector2();
 
     public void OnClick() => TryClickGeneration();
+
     public void OnDoubleClick() => TryClickGeneration();
 
     public void UpdateInfo(FlyItemInfo info)
@@ -45,8 +46,14 @@ public class FlyItemEntity : FloatingEntity
     {
         var from = GetShadowPos();
         m_Glide?.End();
-        m_Glide = WhileShown.Tween(0, 1, Math.Min(c_MaxGlideTime, Vector2.Distance(from, pos) / c_MoveSpeed),
-            t => Node.LocalPosition = Vector2.Lerp(from, pos, t).ToVector3()).OnComplete(NotifyServerFlyItemMove);
+        m_Glide = WhileShown
+            .Tween(
+                0,
+                1,
+                Math.Min(c_MaxGlideTime, Vector2.Distance(from, pos) / c_MoveSpeed),
+                t => Node.LocalPosition = Vector2.Lerp(from, pos, t).ToVector3()
+            )
+            .OnComplete(NotifyServerFlyItemMove);
     }
 
     /// <summary>Tells the server over which tile the item flies.</summary>
@@ -56,7 +63,14 @@ public class FlyItemEntity : FloatingEntity
         if (m_Info.Coord != (x, y))
         {
             m_Info = m_Info with { Coord = (x, y) };
-            GameEntry.WebSocket.SendAsync(new C_FLY_ITEM_MOVE { FlyItemId = FlyItemId, X = x, Y = y });
+            GameEntry.WebSocket.SendAsync(
+                new C_FLY_ITEM_MOVE
+                {
+                    FlyItemId = FlyItemId,
+                    X = x,
+                    Y = y,
+                }
+            );
         }
     }
 
@@ -125,7 +139,9 @@ public class FlyItemEntity : FloatingEntity
             m_Body.ScaleTo(1.08f, 0.1f).SetLoops(2, LoopType.Yoyo);
             if (m_Info.LastClickTime + row.TapRechargeCD is var next && TimeUtility.JudgeTime(next))
             {
-                TipsForm.ShowMessage(Texts.Get("Tips/NextDrop", GameResourceMgr.GetResourceName(row.TapCreate), TimeUtility.FormatNowLeftTime_DayCh(next)));
+                TipsForm.ShowMessage(
+                    Texts.Get("Tips/NextDrop", GameResourceMgr.GetResourceName(row.TapCreate), TimeUtility.FormatNowLeftTime_DayCh(next))
+                );
             }
 
             return;
@@ -138,22 +154,26 @@ public class FlyItemEntity : FloatingEntity
 
         IsClickGenerating = true;
         m_Clickable = false;
-        WhileShown.Ask(new C_FLY_ITEM_CLICK { FlyItemId = FlyItemId }, (S_FLY_ITEM_CLICK reply) =>
-        {
-            foreach (var change in reply.Resource.ChangeFlyItems)
+        WhileShown.Ask(
+            new C_FLY_ITEM_CLICK { FlyItemId = FlyItemId },
+            (S_FLY_ITEM_CLICK reply) =>
             {
-                FlyItemMgr.Instance.UpdateFlyItem(change);
-            }
+                foreach (var change in reply.Resource.ChangeFlyItems)
+                {
+                    FlyItemMgr.Instance.UpdateFlyItem(change);
+                }
 
-            if (reply.Resource.WaitPlaceItems is [var item, ..])
-            {
-                PlayGeneratedAnim(item);
-            }
-            else
-            {
-                IsClickGenerating = false;
-            }
-        }, () => (IsClickGenerating, m_Clickable) = (false, true));
+                if (reply.Resource.WaitPlaceItems is [var item, ..])
+                {
+                    PlayGeneratedAnim(item);
+                }
+                else
+                {
+                    IsClickGenerating = false;
+                }
+            },
+            () => (IsClickGenerating, m_Clickable) = (false, true)
+        );
     }
 
     // Moves over a free place and drops the new item there.
@@ -166,14 +186,22 @@ public class FlyItemEntity : FloatingEntity
         var row = m_Info.FlyItemDef;
         string id = FlyItemId;
         bool isLast = row is { TapMaxCount: > 0, TapMaxThenDie: true } && m_RemainingClickNum < 1;
-        WhileShown.Sequence()
-            .Append(WhileShown.Tween(0, 1, c_DropTime, t => Node.LocalPosition = Vector2.Lerp(from, to, t).ToVector3()).SetEase(Eases.InOutSine))
+        WhileShown
+            .Sequence()
+            .Append(
+                WhileShown.Tween(0, 1, c_DropTime, t => Node.LocalPosition = Vector2.Lerp(from, to, t).ToVector3()).SetEase(Eases.InOutSine)
+            )
             .AppendCallback(() => Effects.Play(row.TapParticles, MapMgr.Instance.Root, Node.LocalPosition + new Vector3(0, c_Height, 0)))
             .AppendInterval(row.DelayedTime)
             .AppendCallback(() =>
             {
                 LeavePlace();
-                ItemMgr.Instance.DealWithUnoccupiedAddItem_HasTargetMetaTile(item, place, Node.LocalPosition + new Vector3(0, c_Height, 0), Vector3.Zero);
+                ItemMgr.Instance.DealWithUnoccupiedAddItem_HasTargetMetaTile(
+                    item,
+                    place,
+                    Node.LocalPosition + new Vector3(0, c_Height, 0),
+                    Vector3.Zero
+                );
             })
             .AppendInterval(Math.Max(0, row.ParticlesTime - row.DelayedTime))
             .AppendCallback(() =>

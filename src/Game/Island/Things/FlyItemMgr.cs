@@ -32,18 +32,24 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
             return;
         }
 
-        var place = GameUtility.GetTileV2PosByCoord(info.Coord.X, info.Coord.Y)
+        var place =
+            GameUtility.GetTileV2PosByCoord(info.Coord.X, info.Coord.Y)
             + new Vector2(Random.Shared.NextSingle() * 2 - 1, Random.Shared.NextSingle() * 2 - 1);
         int id = m_FlyItemEntityIdDic[info.FlyItemId] = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<FlyItemEntity>($"Item/{info.FlyItemDef.Prefab}", "FlyItemCloud", c_Priority,
+        GameEntry.Entity.ShowEntity<FlyItemEntity>(
+            $"Item/{info.FlyItemDef.Prefab}",
+            "FlyItemCloud",
+            c_Priority,
             new FlyItemEntityData(id, place.ToVector3())
             {
-                FlyItemInfo = info, OnShow = entity =>
+                FlyItemInfo = info,
+                OnShow = entity =>
                 {
                     m_FlyItemDic[info.FlyItemId] = entity;
                     onShow();
-                }
-            });
+                },
+            }
+        );
     }
 
     public void UpdateFlyItem(FLY_ITEM server)
@@ -57,7 +63,11 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
     /// <summary>Makes the flying items match the server's data. If one is just dropping something, it is shown anew.</summary>
     public void Reconcile(IReadOnlyCollection<FLY_ITEM> servers)
     {
-        foreach (string id in m_FlyItemEntityIdDic.Keys.Where(id => GetFlyItem(id)?.IsClickGenerating == true || servers.All(server => server.FlyItemId != id)).ToArray())
+        foreach (
+            string id in m_FlyItemEntityIdDic
+                .Keys.Where(id => GetFlyItem(id)?.IsClickGenerating == true || servers.All(server => server.FlyItemId != id))
+                .ToArray()
+        )
         {
             RemoveFlyItem(id);
         }
@@ -90,8 +100,15 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
     {
         if (GameEntry.ConfigTable.Tables.DTFlyItemDef.GetOrDefault(server.ConfigId) is { } row)
         {
-            return new FlyItemInfo(server.FlyItemId, row, (server.X, server.Y), server.ResidueClickCount, server.CanClickCount > 0, server.LastClickTime,
-                server.DieTime);
+            return new FlyItemInfo(
+                server.FlyItemId,
+                row,
+                (server.X, server.Y),
+                server.ResidueClickCount,
+                server.CanClickCount > 0,
+                server.LastClickTime,
+                server.DieTime
+            );
         }
 
         Log.Error($"飞行物配置表不存在id为 {server.ConfigId} 的数据");

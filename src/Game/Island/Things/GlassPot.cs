@@ -34,21 +34,36 @@ internal sealed class GlassPotContent
         var glass = GlassOf(pot);
         var room = RoomIn(pot);
         m_ContentEntityId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<CommonContentEntity>("Item/" + content.Prefab, pot.EntityGroup.Name, c_ContentPriority,
+        GameEntry.Entity.ShowEntity<CommonContentEntity>(
+            "Item/" + content.Prefab,
+            pot.EntityGroup.Name,
+            c_ContentPriority,
             new CommonContentEntityData(m_ContentEntityId, pot.Node.LocalPosition)
             {
                 // The copy is drawn over the glass, because the picture of the glass isn't transparent. It is pale, as if it were behind.
-                SortingLayerID = glass.Layer, SortingOrder = glass.Order + 1,
-                OnShow = static shown => shown.SetAlpha(c_ThroughGlass), ParentEntity = pot, Parent = glass,
-                Offset = new Vector2(room.MidX, room.MidY), LimitingBounds = room, ScaleFactor = content.UIScale
-            });
+                SortingLayerID = glass.Layer,
+                SortingOrder = glass.Order + 1,
+                OnShow = static shown => shown.SetAlpha(c_ThroughGlass),
+                ParentEntity = pot,
+                Parent = glass,
+                Offset = new Vector2(room.MidX, room.MidY),
+                LimitingBounds = room,
+                ScaleFactor = content.UIScale,
+            }
+        );
     }
 
-    public void ShowTimer(Entity pot, Vector2 offset, int start, int end, Action onOver) => m_UITimer.Show("EntityUI/UITimer", id =>
-        new UITimerEntityData(id, pot.Node.LocalPosition, offset, SortingLayers.ItemAndElf, c_UIOrder)
-        {
-            IsCountdown = true, StartTime = start, EndTime = end, OnTimedComplete = onOver
-        });
+    public void ShowTimer(Entity pot, Vector2 offset, int start, int end, Action onOver) =>
+        m_UITimer.Show(
+            "EntityUI/UITimer",
+            id => new UITimerEntityData(id, pot.Node.LocalPosition, offset, SortingLayers.ItemAndElf, c_UIOrder)
+            {
+                IsCountdown = true,
+                StartTime = start,
+                EndTime = end,
+                OnTimedComplete = onOver,
+            }
+        );
 
     public void Follow(Vector3 pos) => m_UITimer.Entity?.UpdatePos(pos);
 

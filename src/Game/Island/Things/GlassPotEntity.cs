@@ -52,8 +52,11 @@ public sealed class GlassPotEntity : MergeItemEntity, IGlassPot
         }
 
         bool isFree = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyAds >= content.CopyCost;
-        ShowButton("Common/Btn/Unlock", new Vector2(0, c_ButtonHeight * GlassPotBounds.Height / 2),
-            data => (data.IsShowAdInteractiveUI, data.IsShowClickToUseInteractiveUI) = (isFree, !isFree));
+        ShowButton(
+            "Common/Btn/Unlock",
+            new Vector2(0, c_ButtonHeight * GlassPotBounds.Height / 2),
+            data => (data.IsShowAdInteractiveUI, data.IsShowClickToUseInteractiveUI) = (isFree, !isFree)
+        );
     }
 
     public override void TryClickGeneration(bool isDoubleClick, bool isCanContinue)

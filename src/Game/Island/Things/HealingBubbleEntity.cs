@@ -16,11 +16,13 @@ public sealed class HealingBubbleEntity : BubbleEntity
         }
 
         m_IsOpenBubble = true;
-        ItemMgr.SendOptimistic(new C_OPEN_HEALING_BOBBLE
-        {
-            BubbleId = BubbleId,
-            OperationCode = GameEntry.Operation.Store(new OperationResourceParams { ItemStartPos = Node.LocalPosition with { Z = 0 } })
-        });
+        ItemMgr.SendOptimistic(
+            new C_OPEN_HEALING_BOBBLE
+            {
+                BubbleId = BubbleId,
+                OperationCode = GameEntry.Operation.Store(new OperationResourceParams { ItemStartPos = Node.LocalPosition with { Z = 0 } }),
+            }
+        );
         string id = BubbleId;
         PlayOpenAnim(() => BubbleMgr.Instance.RemoveBubble(id));
     }
@@ -44,11 +46,13 @@ public sealed class HealingBubbleEntity : BubbleEntity
     {
         base.OnShow(userData);
         ShowContent("Item/Other/HealingPower", 1, isHealingBubble: true);
-        m_UINumber.Show("EntityUI/UINumber_Merge", id =>
-            new UINumberEntityData(id, Node.LocalPosition, new Vector2(0, 1.07f * BubbleBounds.Height), m_SortingGroup.Layer, 9)
+        m_UINumber.Show(
+            "EntityUI/UINumber_Merge",
+            id => new UINumberEntityData(id, Node.LocalPosition, new Vector2(0, 1.07f * BubbleBounds.Height), m_SortingGroup.Layer, 9)
             {
-                Number = m_HealingPower
-            });
+                Number = m_HealingPower,
+            }
+        );
     }
 
     protected override void OnHide(bool isShutdown, object? userData)

@@ -118,16 +118,20 @@ public sealed class ItemBubbleEntity : BubbleEntity
             return;
         }
 
-        m_UIInteractive.Show("EntityUI/UIInteractive", id =>
-            new UIInteractiveEntityData(id, Node.LocalPosition, new Vector2(0, 1.2f), SortingLayers.Default, 9)
+        m_UIInteractive.Show(
+            "EntityUI/UIInteractive",
+            id => new UIInteractiveEntityData(id, Node.LocalPosition, new Vector2(0, 1.2f), SortingLayers.Default, 9)
             {
-                IsShowClickToUseInteractiveUI = true, ClickToUseInteractiveUIText = Texts.Get("Common/Btn/Organize"), ClickToUse = Organize,
+                IsShowClickToUseInteractiveUI = true,
+                ClickToUseInteractiveUIText = Texts.Get("Common/Btn/Organize"),
+                ClickToUse = Organize,
                 OnShow = _ =>
                 {
                     m_NeedJudgeOrganizeBubble = true;
                     m_Offer = WhileShown.Delay(c_OfferTime, TryHideInteractiveUI);
-                }
-            });
+                },
+            }
+        );
     }
 
     public void TryHideInteractiveUI()
@@ -207,7 +211,11 @@ public sealed class ItemBubbleEntity : BubbleEntity
                 return false;
             }
 
-            for (int i = 0; i < content.Count && GameEntry.InputManager.Board.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) is { } place; i++)
+            for (
+                int i = 0;
+                i < content.Count && GameEntry.InputManager.Board.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) is { } place;
+                i++
+            )
             {
                 place.SubscribeMetaTile();
                 reserved.Add(place);
@@ -219,25 +227,42 @@ public sealed class ItemBubbleEntity : BubbleEntity
     }
 
     // Stages use another message.
-    private IMessage AskToOpen(List<MetaTile> places, List<int> contents, int operationCode) => MapMgr.Instance.IsInStageMap
-        ? new C_STAGE_OPEN_BUBBLE
-        {
-            BubbleId = BubbleId, OperationCode = operationCode, Coord =
+    private IMessage AskToOpen(List<MetaTile> places, List<int> contents, int operationCode) =>
+        MapMgr.Instance.IsInStageMap
+            ? new C_STAGE_OPEN_BUBBLE
             {
-                places.Zip(contents, static (place, content) => new C_STAGE_OPEN_BUBBLE_COORD
+                BubbleId = BubbleId,
+                OperationCode = operationCode,
+                Coord =
                 {
-                    X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft, BubbleItemIndex = content
-                })
+                    places.Zip(
+                        contents,
+                        static (place, content) =>
+                            new C_STAGE_OPEN_BUBBLE_COORD
+                            {
+                                X = place.CoordXLowerLeft,
+                                Y = place.CoordYLowerLeft,
+                                BubbleItemIndex = content,
+                            }
+                    ),
+                },
             }
-        }
-        : new C_MAP_OPEN_BUBBLE
-        {
-            BubbleId = BubbleId, OperationCode = operationCode, Coord =
+            : new C_MAP_OPEN_BUBBLE
             {
-                places.Zip(contents, static (place, content) => new C_MAP_OPEN_BUBBLE_COORD
+                BubbleId = BubbleId,
+                OperationCode = operationCode,
+                Coord =
                 {
-                    X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft, BubbleItemIndex = content
-                })
-            }
-        };
+                    places.Zip(
+                        contents,
+                        static (place, content) =>
+                            new C_MAP_OPEN_BUBBLE_COORD
+                            {
+                                X = place.CoordXLowerLeft,
+                                Y = place.CoordYLowerLeft,
+                                BubbleItemIndex = content,
+                            }
+                    ),
+                },
+            };
 }

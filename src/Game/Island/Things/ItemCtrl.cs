@@ -69,9 +69,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
     }
 
     /// <summary>Called once a second.</summary>
-    public virtual void Update(int now)
-    {
-    }
+    public virtual void Update(int now) { }
 
     /// <summary>Takes over the server's data. With null only the display is updated.</summary>
     public virtual void UpdateInfo(ITEM? server)
@@ -167,11 +165,15 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
         var request = new C_MERGE_ITEM_MOVE
         {
             MoveItem = new C_MERGE_ITEM_MOVE_ITEM { BeforeCoord = CoordOf(from), AfterCoord = CoordOf(to) },
-            ForcedItem = { pushed.Select(static item => new C_MERGE_ITEM_MOVE_FORCED_ITEM
+            ForcedItem =
             {
-                BeforeCoord = CoordOf(item.From), AfterCoord = item.To == null ? null : CoordOf(item.To),
-                Type = item.To == null ? c_Packed : c_Pushed
-            }) }
+                pushed.Select(static item => new C_MERGE_ITEM_MOVE_FORCED_ITEM
+                {
+                    BeforeCoord = CoordOf(item.From),
+                    AfterCoord = item.To == null ? null : CoordOf(item.To),
+                    Type = item.To == null ? c_Packed : c_Pushed,
+                }),
+            },
         };
         if (pushed.Any(static item => item.To == null))
         {
@@ -190,13 +192,14 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
     }
 
-    private static MergeItemCtrl CreateForMerge(ItemInfo info) => info.DefCustomFunction switch
-    {
-        Categories.CaiJiJi or Categories.ZhouWeiJi or Categories.DianJiJi or Categories.TianQiJi => new AutoMachineItemCtrl(info),
-        Categories.UniversalMerge => new UniversalMergeItemCtrl(info),
-        Categories.TianQiZhaoHuan => new WeatherSummonCtrl(info),
-        _ => new MergeItemCtrl(info)
-    };
+    private static MergeItemCtrl CreateForMerge(ItemInfo info) =>
+        info.DefCustomFunction switch
+        {
+            Categories.CaiJiJi or Categories.ZhouWeiJi or Categories.DianJiJi or Categories.TianQiJi => new AutoMachineItemCtrl(info),
+            Categories.UniversalMerge => new UniversalMergeItemCtrl(info),
+            Categories.TianQiZhaoHuan => new WeatherSummonCtrl(info),
+            _ => new MergeItemCtrl(info),
+        };
 }
 
 /// <summary>The place from which a new bubble comes.</summary>

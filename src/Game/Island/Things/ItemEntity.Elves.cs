@@ -22,8 +22,11 @@ public abstract partial class ItemEntity : IWorkPlace
 
     public virtual bool WorkIsAvailable(ElfEntity reserver, ElfWorkingMode workingMode, bool isManualClick)
     {
-        if (!AvailableForGeneralUse || workingMode != ElfWorkingMode.Manual
-            || ElfMgr.Instance.GetElfWorkTypeByItem(this) != ElfWorkType.ProductInteractive)
+        if (
+            !AvailableForGeneralUse
+            || workingMode != ElfWorkingMode.Manual
+            || ElfMgr.Instance.GetElfWorkTypeByItem(this) != ElfWorkType.ProductInteractive
+        )
         {
             return false;
         }
@@ -115,13 +118,18 @@ public abstract partial class ItemEntity : IWorkPlace
     {
         if (Info.CurInteractElfId != "")
         {
-            ElfMgr.Instance.CreateElfEntity(Info.CurInteractElfId, Node.LocalPosition + Info.InteractElfOffset, elf =>
-            {
-                // Set before the elf starts, so that the server isn't told again.
-                InteractiveProduceWorker = elf;
-                elf.ToWork(this, (int)ElfWorkingMode.Manual);
-                SeatWorker(elf);
-            }, c_AtThing);
+            ElfMgr.Instance.CreateElfEntity(
+                Info.CurInteractElfId,
+                Node.LocalPosition + Info.InteractElfOffset,
+                elf =>
+                {
+                    // Set before the elf starts, so that the server isn't told again.
+                    InteractiveProduceWorker = elf;
+                    elf.ToWork(this, (int)ElfWorkingMode.Manual);
+                    SeatWorker(elf);
+                },
+                c_AtThing
+            );
         }
     }
 

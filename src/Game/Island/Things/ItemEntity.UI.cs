@@ -18,8 +18,7 @@ public abstract partial class ItemEntity
 
     /// <summary>What an elf could do at the item.</summary>
     public virtual ElfWorkType CheckElfInteractive(ElfInfo elf) =>
-        Info.CanProduceInteractive && elf.DRElf.CanMatchProduceInteractive(ItemDef)
-            ? ElfWorkType.ProductInteractive : ElfWorkType.None;
+        Info.CanProduceInteractive && elf.DRElf.CanMatchProduceInteractive(ItemDef) ? ElfWorkType.ProductInteractive : ElfWorkType.None;
 
     /// <summary>Shows what an elf could do that is dragged over the item.</summary>
     public virtual void CheckElfInteractiveShowUI(ElfEntity elf)
@@ -44,20 +43,33 @@ public abstract partial class ItemEntity
     {
         if (CheckCanShowInteractionWheelUI)
         {
-            m_UIItemInteractionWheel.Show("EntityUI/UIItemInteractionWheel", id =>
-                new UIItemInteractionWheelEntityData(id, Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9)
+            m_UIItemInteractionWheel.Show(
+                "EntityUI/UIItemInteractionWheel",
+                id => new UIItemInteractionWheelEntityData(id, Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9)
                 {
-                    OwnerItem = this
-                });
+                    OwnerItem = this,
+                }
+            );
         }
     }
 
     public void EndInteractionWheelShowUI() => m_UIItemInteractionWheel.Hide();
 
     // Over the picture, because the elf that is dragged covers what is lower.
-    protected void ShowElfInteractiveUI(string term) => m_UIInteractive.Show("EntityUI/UIInteractive",
-        id => new UIInteractiveEntityData(id, Node.LocalPosition, GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, 0.5f, 1) + Vector2.UnitY, SortingLayers.Effect, 5)
-        {
-            IsShowElfInteractiveUI = true, ElfInteractiveUIText = Texts.Get(term)
-        }, "ElfHarvestUI");
+    protected void ShowElfInteractiveUI(string term) =>
+        m_UIInteractive.Show(
+            "EntityUI/UIInteractive",
+            id => new UIInteractiveEntityData(
+                id,
+                Node.LocalPosition,
+                GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, 0.5f, 1) + Vector2.UnitY,
+                SortingLayers.Effect,
+                5
+            )
+            {
+                IsShowElfInteractiveUI = true,
+                ElfInteractiveUIText = Texts.Get(term),
+            },
+            "ElfHarvestUI"
+        );
 }

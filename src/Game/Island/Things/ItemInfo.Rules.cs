@@ -41,8 +41,10 @@ public sealed partial class ItemInfo
     private bool IsOperational => IsNormalStatus && !MapMgr.Instance.isFriendMap;
 
     /// <summary>Called when the item gets its place. Some buildings have to be repaired first.</summary>
-    public void SetPlaced() => Location =
-        GameEntry.ConfigTable.Tables.DTBuildDef.GetOrDefault(DefId) is { UnlockCondition.Count: > 0 } ? ItemLocation.ToBeRepaired : ItemLocation.OnLand;
+    public void SetPlaced() =>
+        Location = GameEntry.ConfigTable.Tables.DTBuildDef.GetOrDefault(DefId) is { UnlockCondition.Count: > 0 }
+            ? ItemLocation.ToBeRepaired
+            : ItemLocation.OnLand;
 
     /// <summary>Called when the building was repaired.</summary>
     public void SetRepaired() => Location = ItemLocation.OnLand;

@@ -81,7 +81,12 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
 
     /// <summary>An item that the player takes out of the store and puts onto the home island. The server isn't told yet.</summary>
     public static ItemInfo CreatePlaced(string itemId, DRItemDef itemDef, ItemSource source) =>
-        new(itemId, itemDef) { MapId = Map.Cloudrow, Location = ItemLocation.OnLand, Source = source };
+        new(itemId, itemDef)
+        {
+            MapId = Map.Cloudrow,
+            Location = ItemLocation.OnLand,
+            Source = source,
+        };
 
     public void UpdateInfo(ITEM? server)
     {
@@ -106,7 +111,12 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
         Source = (ItemSource)(byte)server.Source;
         if (Source == ItemSource.None)
         {
-            Source = MapId switch { 1 => ItemSource.Merge, 2 => ItemSource.Operate, _ => ItemSource.None };
+            Source = MapId switch
+            {
+                1 => ItemSource.Merge,
+                2 => ItemSource.Operate,
+                _ => ItemSource.None,
+            };
         }
 
         ClickableNum = (int)server.CanClickCount;

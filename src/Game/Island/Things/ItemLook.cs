@@ -41,7 +41,10 @@ internal sealed class ItemLook : Behaviour
         {
             light.Offset = new Vector2(0, glow?.Height ?? c_LightHeight);
             light.Color = glow?.Color ?? Theme.Lamp;
-            light.Radius = isDead ? 0 : isBest ? MathF.Max(c_ShiningRadius, glow?.Radius ?? 0) : glow?.Radius ?? 0;
+            light.Radius =
+                isDead ? 0
+                : isBest ? MathF.Max(c_ShiningRadius, glow?.Radius ?? 0)
+                : glow?.Radius ?? 0;
         }
     }
 

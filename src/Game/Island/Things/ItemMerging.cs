@@ -18,29 +18,47 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
 
     protected override DRItemDef? RowOf(int configId) => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId);
 
-    protected override void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws) => ItemMgr.SendOptimistic(new C_GET_PRE_PARAMS
-    {
-        ClientId = c_ClientId, OperationCode = GameEntry.Operation.Store(plan),
-        ConditionList = { Describe(draws) }
-    }, () => OnItemMergeFailure(plan));
+    protected override void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws) =>
+        ItemMgr.SendOptimistic(
+            new C_GET_PRE_PARAMS
+            {
+                ClientId = c_ClientId,
+                OperationCode = GameEntry.Operation.Store(plan),
+                ConditionList = { Describe(draws) },
+            },
+            () => OnItemMergeFailure(plan)
+        );
 
-    protected override void AskForMerge(ItemMergeInfo plan) => ItemMgr.SendOptimistic(new C_MAP_MERGE_ITEM
-    {
-        IsMerge5 = IsMerge5, OperationCode = GameEntry.Operation.Store(plan),
-        Process = { Describe(plan) }
-    }, () => OnItemMergeFailure(plan));
+    protected override void AskForMerge(ItemMergeInfo plan) =>
+        ItemMgr.SendOptimistic(
+            new C_MAP_MERGE_ITEM
+            {
+                IsMerge5 = IsMerge5,
+                OperationCode = GameEntry.Operation.Store(plan),
+                Process = { Describe(plan) },
+            },
+            () => OnItemMergeFailure(plan)
+        );
 
     /// <summary>Describes draws for the server.</summary>
-    public static IEnumerable<C_GET_PRE_PARAM_CONDITION> Describe(IReadOnlyList<MergeDraw> draws) => draws.Select(static draw => new C_GET_PRE_PARAM_CONDITION
-    {
-        Type = draw.IsCopy ? MergeDrawKind.Copies : MergeDrawKind.Extras, ConfigId = (uint)draw.ConfigId, Count = draw.IsCopy ? (uint)draw.Count : 0
-    });
+    public static IEnumerable<C_GET_PRE_PARAM_CONDITION> Describe(IReadOnlyList<MergeDraw> draws) =>
+        draws.Select(static draw => new C_GET_PRE_PARAM_CONDITION
+        {
+            Type = draw.IsCopy ? MergeDrawKind.Copies : MergeDrawKind.Extras,
+            ConfigId = (uint)draw.ConfigId,
+            Count = draw.IsCopy ? (uint)draw.Count : 0,
+        });
 
     /// <summary>Describes a merge for the server, step by step.</summary>
-    public static IEnumerable<C_MAP_MERGE_ITEM_PROCESS> Describe(ItemMergeInfo plan) => plan.MergeProcess.Select((step, i) => new C_MAP_MERGE_ITEM_PROCESS
-    {
-        MergeItems = { plan.InputsOf(i).Select(Describe) }, MergeResult = { step.Results.Select(Describe) }
-    });
+    public static IEnumerable<C_MAP_MERGE_ITEM_PROCESS> Describe(ItemMergeInfo plan) =>
+        plan.MergeProcess.Select(
+            (step, i) =>
+                new C_MAP_MERGE_ITEM_PROCESS
+                {
+                    MergeItems = { plan.InputsOf(i).Select(Describe) },
+                    MergeResult = { step.Results.Select(Describe) },
+                }
+        );
 
     private void OnGET_PRE_PARAMS(S_GET_PRE_PARAMS reply)
     {
@@ -57,16 +75,20 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
     {
         foreach (var step in itemMergeInfo.MergeProcess)
         {
-            var results = drawn.Where(result => result.ConfigId == step.Merged.ID)
+            var results = drawn
+                .Where(result => result.ConfigId == step.Merged.ID)
                 .ToLookup(static result => result.Type == MergeDrawKind.Copies);
             if (results[true].FirstOrDefault() is { } copies)
             {
-                step.GlassPots.AddRange(Enumerable.Range(0, copies.Quantity ?? 0)
-                    .Select(_ => new GlassPotInfo(step.Merged.CombosObj1, copies.PreParamId)));
+                step.GlassPots.AddRange(
+                    Enumerable.Range(0, copies.Quantity ?? 0).Select(_ => new GlassPotInfo(step.Merged.CombosObj1, copies.PreParamId))
+                );
             }
 
-            foreach (var (result, reward) in results[false]
-                .SelectMany(static result => result.MergeExtraReward, static (result, reward) => (result, reward)))
+            foreach (
+                var (result, reward) in results[false]
+                    .SelectMany(static result => result.MergeExtraReward, static (result, reward) => (result, reward))
+            )
             {
                 // Each item needs a place of its own. Other gains are added as a whole.
                 int id = (int)reward.ConfigId;
@@ -88,8 +110,16 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
             reply.Resource.ChangeProps.Remove(moondew);
         }
 
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
-            new OperationResourceParams { ElfStartPos = place, ItemStartPos = place, UnoccupiedItemSearchAnchor = plan?.MetaTile }, GameActionType.Merge);
+        AnalysisServerMgr.SyncAnalysisServerResourceData(
+            reply.Resource,
+            new OperationResourceParams
+            {
+                ElfStartPos = place,
+                ItemStartPos = place,
+                UnoccupiedItemSearchAnchor = plan?.MetaTile,
+            },
+            GameActionType.Merge
+        );
         if (!Confirm(plan))
         {
             // The client has taken the merge back, but the server has carried it out.
@@ -98,23 +128,30 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
         }
 
         Match(plan, reply.AddItems.ToDictionary(static add => (add.X ?? 0, add.Y ?? 0), static add => add.Item), [.. reply.AddElf]);
-        BubbleInfo[] bubbles = [.. reply.AddBubble.Select(bubble =>
-            BubbleMgr.Instance.AnalysisServerBubbleData(bubble, BubbleStart.CreateNear(plan.MetaTile.Center).Position))];
-        ItemMerge(plan, () =>
-        {
-            Array.ForEach(bubbles, static bubble => BubbleMgr.Instance.CreateBubble(bubble));
-            ItemMgr.Instance.UpdateItem(reply.ChangeItems);
-            if (moondew != null)
+        BubbleInfo[] bubbles =
+        [
+            .. reply.AddBubble.Select(bubble =>
+                BubbleMgr.Instance.AnalysisServerBubbleData(bubble, BubbleStart.CreateNear(plan.MetaTile.Center).Position)
+            ),
+        ];
+        ItemMerge(
+            plan,
+            () =>
             {
-                HealingMgr.Instance.ChargingItem(place.ToVector2(), moondew.Quantity, reply.Resource.ChargeId);
-            }
+                Array.ForEach(bubbles, static bubble => BubbleMgr.Instance.CreateBubble(bubble));
+                ItemMgr.Instance.UpdateItem(reply.ChangeItems);
+                if (moondew != null)
+                {
+                    HealingMgr.Instance.ChargingItem(place.ToVector2(), moondew.Quantity, reply.Resource.ChargeId);
+                }
 
-            if (reply.AddElf.Count > 0)
-            {
-                ElfListManager.Instance.ElfListFormRefresh(isNeedGetElfAllList: true, isNeedChangeQuality: false);
-                ElfListManager.Instance.WelcomeFirst(reply.AddElf[0].ConfigId ?? 0);
+                if (reply.AddElf.Count > 0)
+                {
+                    ElfListManager.Instance.ElfListFormRefresh(isNeedGetElfAllList: true, isNeedChangeQuality: false);
+                    ElfListManager.Instance.WelcomeFirst(reply.AddElf[0].ConfigId ?? 0);
+                }
             }
-        });
+        );
     }
 
     /// <summary>Finds the results of a merge in the server's reply.</summary>
@@ -123,8 +160,11 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
     /// <param name="elves">The new elves. Each one is removed when it is assigned.</param>
     public static void Match(ItemMergeInfo plan, IReadOnlyDictionary<(int X, int Y), ITEM> added, List<ELF> elves)
     {
-        foreach (var result in plan.MergeProcess.SelectMany(static step => step.Results)
-            .Where(static result => result is { IsBubble: false } and not ItemMergeProductInfo { IsParticipateChainMerge: true }))
+        foreach (
+            var result in plan
+                .MergeProcess.SelectMany(static step => step.Results)
+                .Where(static result => result is { IsBubble: false } and not ItemMergeProductInfo { IsParticipateChainMerge: true })
+        )
         {
             if (IsElf(result))
             {
@@ -161,7 +201,11 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
         {
             if (result is not GlassPotInfo)
             {
-                Log.Error(result is ItemMergeProductInfo ? "有一个合成必得物品的位置没有被后端传回来" : "有一个合成额外获得物品的位置没有被后端传回来");
+                Log.Error(
+                    result is ItemMergeProductInfo
+                        ? "有一个合成必得物品的位置没有被后端传回来"
+                        : "有一个合成额外获得物品的位置没有被后端传回来"
+                );
             }
 
             return;
@@ -169,7 +213,9 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
 
         if (server.ConfigId != result.ConfigId)
         {
-            Log.Error($"从服务器传过来的数据中，地块[{result.CoordX},{result.CoordY}]上的物品的配置id为 {server.ConfigId} ，但是前端存的是 {result.ConfigId}");
+            Log.Error(
+                $"从服务器传过来的数据中，地块[{result.CoordX},{result.CoordY}]上的物品的配置id为 {server.ConfigId} ，但是前端存的是 {result.ConfigId}"
+            );
             return;
         }
 
@@ -190,8 +236,12 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
     {
         var original = new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL
         {
-            ItemId = input.Item.ItemId, ConfigId = (uint)input.Item.ItemDef.ID,
-            Type = input.IsBubble ? MergeInput.InBubble : input.IsDestroy ? MergeInput.Used : MergeInput.Moved
+            ItemId = input.Item.ItemId,
+            ConfigId = (uint)input.Item.ItemDef.ID,
+            Type =
+                input.IsBubble ? MergeInput.InBubble
+                : input.IsDestroy ? MergeInput.Used
+                : MergeInput.Moved,
         };
         if (original.Type == MergeInput.Moved)
         {
@@ -213,8 +263,8 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
             {
                 { IsBoardItem: false } => IsElf(result) ? MergeProduct.AsElf : 0,
                 ItemMergeProductInfo { IsParticipateChainMerge: true } => MergeProduct.UsedByNextStep,
-                _ => result.IsBubble ? MergeProduct.InBubble : MergeProduct.Placed
-            }
+                _ => result.IsBubble ? MergeProduct.InBubble : MergeProduct.Placed,
+            },
         };
         if (described.Type == MergeProduct.Placed)
         {

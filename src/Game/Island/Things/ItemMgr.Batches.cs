@@ -12,11 +12,13 @@ public partial class ItemMgr
     public void AddItemNearbyCreateInfo(string itemId, List<MetaTile> metaTiles)
     {
         m_ItemNearbyCreateInfo ??= new ItemNearbyCreateInfo();
-        m_ItemNearbyCreateInfo.ItemNearbyCreateBatchs.Add(new C_ITEM_NEARBY_CREATE_BATCH
-        {
-            ItemId = itemId,
-            NewItemCoords = { metaTiles.Select(static place => new COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft }) }
-        });
+        m_ItemNearbyCreateInfo.ItemNearbyCreateBatchs.Add(
+            new C_ITEM_NEARBY_CREATE_BATCH
+            {
+                ItemId = itemId,
+                NewItemCoords = { metaTiles.Select(static place => new COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft }) },
+            }
+        );
         m_ItemNearbyCreateInfo.SubscribeMetaTiles.AddRange(metaTiles);
     }
 
@@ -31,18 +33,20 @@ public partial class ItemMgr
         var request = new C_ITEM_NEARBY_CREATE
         {
             Batch = { pending.ItemNearbyCreateBatchs },
-            OperationCode = GameEntry.Operation.Store(new OperationResourceParams
-            {
-                SubscribeMetaTiles = pending.SubscribeMetaTiles, ItemStartScale = Vector3.Zero
-            })
+            OperationCode = GameEntry.Operation.Store(
+                new OperationResourceParams { SubscribeMetaTiles = pending.SubscribeMetaTiles, ItemStartScale = Vector3.Zero }
+            ),
         };
-        SendOptimistic(request, () =>
-        {
-            Log.Error("周围生成失败");
-            GameEntry.Operation.Take<OperationResourceParams>(request.OperationCode);
-            pending.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
-            MapMgr.Instance.ReloadMap();
-        });
+        SendOptimistic(
+            request,
+            () =>
+            {
+                Log.Error("周围生成失败");
+                GameEntry.Operation.Take<OperationResourceParams>(request.OperationCode);
+                pending.SubscribeMetaTiles.ForEach(static place => place.UnsubscribeMetaTile());
+                MapMgr.Instance.ReloadMap();
+            }
+        );
     }
 
     private void NotificationServerItemDieTime()
@@ -53,11 +57,14 @@ public partial class ItemMgr
         }
 
         m_C_ITEM_DIE_TIME = null;
-        SendOptimistic(request, () =>
-        {
-            Log.Error("物品死亡时生成失败");
-            MapMgr.Instance.ReloadMap();
-        });
+        SendOptimistic(
+            request,
+            () =>
+            {
+                Log.Error("物品死亡时生成失败");
+                MapMgr.Instance.ReloadMap();
+            }
+        );
     }
 
     private static void OnITEM_NEARBY_CREATE(S_ITEM_NEARBY_CREATE reply) =>
@@ -67,9 +74,11 @@ public partial class ItemMgr
     private void OnITEM_DIE_TIME(S_ITEM_DIE_TIME reply)
     {
         var place = reply.Resource?.DeleteItemIds.Select(GetItem).FirstOrDefault()?.MetaTile;
-        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource,
+        AnalysisServerMgr.SyncAnalysisServerResourceData(
+            reply.Resource,
             new OperationResourceParams { UnoccupiedItemSearchAnchor = place, ItemStartPos = place?.Center ?? Vector3.Zero },
-                GameActionType.ItemDie);
+            GameActionType.ItemDie
+        );
     }
 
     private sealed class ItemNearbyCreateInfo

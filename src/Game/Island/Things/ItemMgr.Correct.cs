@@ -25,8 +25,16 @@ public partial class ItemMgr
         m_ItemNearbyCreateInfo = null;
         m_C_ITEM_DIE_TIME = null;
         // Items that are on another map than the client thought are created again.
-        RemoveItem(ItemDic.Keys.Except(servers.Where(static server => Instance.GetItem(server.ItemId)?.Info.MapId == server.MapId)
-            .Select(static server => server.ItemId)).ToArray(), GameActionType.None);
+        RemoveItem(
+            ItemDic
+                .Keys.Except(
+                    servers
+                        .Where(static server => Instance.GetItem(server.ItemId)?.Info.MapId == server.MapId)
+                        .Select(static server => server.ItemId)
+                )
+                .ToArray(),
+            GameActionType.None
+        );
         foreach (var item in ItemDic.Values)
         {
             item.ResetPending();

@@ -10,9 +10,12 @@ public partial class ItemMgr
     public delegate void ItemNumCallback(List<ITEM_NUM_INFO> mergeMap, List<ITEM_NUM_INFO> backpack);
 
     public int GetItemCount(int configId) => GetItemCount(configId, MapMgr.Instance.MapId);
+
     public int GetItemCount(DRItemDef row) => GetItemCount(row, MapMgr.Instance.MapId);
+
     public int GetItemCount(Categories category) =>
         ItemDic.Values.Count(item => !item.Info.Dead && item.Info.DefCategories.Contains(category));
+
     public int GetItemTotalCount() => ItemDic.Values.Count(static item => !item.Info.Dead);
 
     public int GetItemCount(int configId, int mapId)
@@ -39,7 +42,9 @@ public partial class ItemMgr
 
     public static (int Width, int Height) GetSizeByConfigId(int configId) =>
         GameEntry.ConfigTable.Tables.GetConfigIdType(configId) == ConfigIdType.ItemId
-            && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId) is { } row ? (row.W, row.H) : (1, 1);
+        && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(configId) is { } row
+            ? (row.W, row.H)
+            : (1, 1);
 
     /// <summary>Whether at least one item of this kind has to stay on the board.</summary>
     public static bool IsMustExistAnItem(ItemCtrl item) => item.Info.ItemDef.IsElfHouse;
@@ -78,13 +83,18 @@ public partial class ItemMgr
 
     /// <summary>Items that can be charged with power now. Those that are charged with items aren't among them.</summary>
     public IEnumerable<ItemCtrl> GetNeedChargeItems() =>
-        ItemDic.Values.Where(static item => item is { Entity: not null, IsMerging: false } and not MergeItemCtrl { IsAboutToDie: true } && GetMissingCharge(item) > 0);
+        ItemDic.Values.Where(static item =>
+            item is { Entity: not null, IsMerging: false } and not MergeItemCtrl { IsAboutToDie: true } && GetMissingCharge(item) > 0
+        );
 
     public bool HaveNeedChargeItems => GetNeedChargeItems().Any();
 
     public static int GetMissingCharge(ItemCtrl item) =>
-        item.Info.NeedCharge && GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(item.Info.ItemDef.ChargingRequire)?.RewardList
-            is [[{ ID: (int)CurrencyType.ChargingPower } required, ..], ..] ? required.Num - item.Info.ChargedValue : 0;
+        item.Info.NeedCharge
+        && GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(item.Info.ItemDef.ChargingRequire)?.RewardList
+            is [[{ ID: (int)CurrencyType.ChargingPower } required, ..], ..]
+            ? required.Num - item.Info.ChargedValue
+            : 0;
 
     /// <summary>Moves an item from the map into the travelling bag.</summary>
     public void PutInTravellingBag(string itemId, bool showTips)
@@ -103,8 +113,11 @@ public partial class ItemMgr
     }
 
     /// <summary>Asks the server how many items are on the merge map and in the bag.</summary>
-    public void GetItemCountByServer(IEnumerable<int> configIds, ItemNumCallback callback) => m_Listeners.Ask(
-        new C_GET_ITEM_NUM { ConfigIds = { configIds } }, (S_GET_ITEM_NUM reply) => callback([.. reply.MergeMap], [.. reply.Backpack]));
+    public void GetItemCountByServer(IEnumerable<int> configIds, ItemNumCallback callback) =>
+        m_Listeners.Ask(
+            new C_GET_ITEM_NUM { ConfigIds = { configIds } },
+            (S_GET_ITEM_NUM reply) => callback([.. reply.MergeMap], [.. reply.Backpack])
+        );
 
     /// <summary>Counts items of the merge map and the bag by kinds. On the merge map the result is empty, because callers can count there themselves.</summary>
     public void CountElsewhere(IEnumerable<int> configIds, Action<Dictionary<int, int>> callback)
@@ -115,7 +128,15 @@ public partial class ItemMgr
             return;
         }
 
-        GetItemCountByServer(configIds, (onLand, inBag) =>
-            callback(onLand.Concat(inBag).GroupBy(static each => each.ConfigId).ToDictionary(static each => each.Key, static each => each.Sum(static one => one.Num))));
+        GetItemCountByServer(
+            configIds,
+            (onLand, inBag) =>
+                callback(
+                    onLand
+                        .Concat(inBag)
+                        .GroupBy(static each => each.ConfigId)
+                        .ToDictionary(static each => each.Key, static each => each.Sum(static one => one.Num))
+                )
+        );
     }
 }

@@ -11,13 +11,20 @@ public partial class ItemMgr
     public void OnCreateItemToChackGuide(ItemCtrl item)
     {
         var row = item.Info.ItemDef;
-        if (item.MetaTile is not { Dead: false } || row.FirstGetGuide == GuideID.None
-            || GuideManager.Instance.JustCheckGuide(row.FirstGetGuide) == GuideID.None || item.Entity?.AsMergeItem is not { } entity)
+        if (
+            item.MetaTile is not { Dead: false }
+            || row.FirstGetGuide == GuideID.None
+            || GuideManager.Instance.JustCheckGuide(row.FirstGetGuide) == GuideID.None
+            || item.Entity?.AsMergeItem is not { } entity
+        )
         {
             return;
         }
 
-        entity.CheckGuideShowUI(Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT), row.GuideShowTime);
+        entity.CheckGuideShowUI(
+            Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT),
+            row.GuideShowTime
+        );
         // Not away from what a guide shows.
         if (!GuideManager.Instance.IsScreenGuideEnable)
         {

@@ -62,15 +62,24 @@ public partial class ItemMgr
     {
         var change = resource?.ChangeCurrency;
         (CurrencyType Type, int Count)[] money =
-            [(CurrencyType.Gold, change?.Gold ?? 0), (CurrencyType.Diamond, change?.Diamond ?? 0), (CurrencyType.Wood, change?.Wood ?? 0)];
+        [
+            (CurrencyType.Gold, change?.Gold ?? 0),
+            (CurrencyType.Diamond, change?.Diamond ?? 0),
+            (CurrencyType.Wood, change?.Wood ?? 0),
+        ];
         if (Array.Find(money, static each => each.Count != 0) is { Count: not 0 } shown)
         {
             int id = GameEntry.Entity.GenerateSerialId();
-            GameEntry.Entity.ShowEntity<UICurrencyFetchEntity>("EntityUI/UICurrencyFetch", "ItemUI", 90,
+            GameEntry.Entity.ShowEntity<UICurrencyFetchEntity>(
+                "EntityUI/UICurrencyFetch",
+                "ItemUI",
+                90,
                 new UICurrencyFetchEntityData(id, position, Vector2.Zero, SortingLayers.ItemAndElf, 9)
                 {
-                    CurrencyId = (int)shown.Type, CurrencyCount = shown.Count
-                });
+                    CurrencyId = (int)shown.Type,
+                    CurrencyCount = shown.Count,
+                }
+            );
         }
     }
 
@@ -89,7 +98,9 @@ public partial class ItemMgr
         {
             ShowCurrencyFetchUI(reply.Resource, hints.ItemStartPos);
             CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(
-                Camera.Main.WorldToUI(hints.ItemStartPos.ToVector2()), RewardInfoManager.GetRewardInfo(reply.Resource));
+                Camera.Main.WorldToUI(hints.ItemStartPos.ToVector2()),
+                RewardInfoManager.GetRewardInfo(reply.Resource)
+            );
         }
 
         if (reply.Resource?.ChangeItems is [var generator, ..] && GetItem<MergeItemCtrl>(generator.ItemId)?.MergeItemEntity is { } entity)
@@ -107,7 +118,11 @@ public partial class ItemMgr
         {
             entity.AnimComponent.PlaySellAnim();
             // What was in it comes out where it stood.
-            hints = new OperationResourceParams { ItemStartPos = entity.Node.LocalPosition, UnoccupiedItemSearchAnchor = entity.Ctrl?.MetaTile };
+            hints = new OperationResourceParams
+            {
+                ItemStartPos = entity.Node.LocalPosition,
+                UnoccupiedItemSearchAnchor = entity.Ctrl?.MetaTile,
+            };
         }
 
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints, GameActionType.ItemSell);

@@ -5,7 +5,8 @@ public partial class ItemMgr
     public ItemCtrl? GetItem(string itemId) => ItemDic.GetValueOrDefault(itemId);
 
     /// <summary>Null also if the item is of another class.</summary>
-    public T? GetItem<T>(string itemId) where T : ItemCtrl => GetItem(itemId) as T;
+    public T? GetItem<T>(string itemId)
+        where T : ItemCtrl => GetItem(itemId) as T;
 
     public ItemEntity? GetItemEntity(string itemId) => GetItem(itemId)?.Entity;
 
@@ -27,8 +28,10 @@ public partial class ItemMgr
         [.. (GetItems(row) ?? []).Select(static item => item.Entity).OfType<ItemEntity>()];
 
     public List<ItemCtrl> GetAllHarvestableItems() => [.. HarvestableItemDic.Values];
+
     public List<ItemCtrl> GetAllElfHouseItems(bool needCheckDead) =>
         [.. ElfHouseItemDic.Values.Where(house => !needCheckDead || !house.Info.Dead)];
+
     public List<ItemCtrl> GetAllCanBuildItems() => [.. ConstructionSiteItemDic.Values];
 
     public bool IsLastOneElfHouse(string houseItemId)

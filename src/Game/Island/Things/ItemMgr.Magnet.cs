@@ -40,11 +40,14 @@ public partial class ItemMgr
         {
             var free = TileMgr.Instance.GetNearbyEmptyMetaTile(from, -1, item.W, item.H);
             var to = free ?? from;
-            request.MoveItem.Add(new MOVE_ITEM
-            {
-                ItemId = item.ItemId, Type = free == null ? ItemPlacement.InBubble : ItemPlacement.Placed,
-                AfterCoord = new COORD { X = to.CoordXLowerLeft, Y = to.CoordYLowerLeft }
-            });
+            request.MoveItem.Add(
+                new MOVE_ITEM
+                {
+                    ItemId = item.ItemId,
+                    Type = free == null ? ItemPlacement.InBubble : ItemPlacement.Placed,
+                    AfterCoord = new COORD { X = to.CoordXLowerLeft, Y = to.CoordYLowerLeft },
+                }
+            );
             if (free == null)
             {
                 RemoveItem(item.ItemId, GameActionType.ItemMove);

@@ -18,19 +18,34 @@ public partial class ItemMgr
     {
         bool isShown = isShowRewardForm;
         isShowRewardForm = false;
-        m_Listeners.Ask(new C_ITEM_CHEST { ItemId = itemId, Index = { rewards } }, (S_ITEM_CHEST reply) =>
-        {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints);
-            if (isShown)
+        m_Listeners.Ask(
+            new C_ITEM_CHEST { ItemId = itemId, Index = { rewards } },
+            (S_ITEM_CHEST reply) =>
             {
-                RewardInfoManager.OpenRewardInfo(reply.Resource);
-            }
-        }, onRefused, ProtoCheckType.Retry);
+                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints);
+                if (isShown)
+                {
+                    RewardInfoManager.OpenRewardInfo(reply.Resource);
+                }
+            },
+            onRefused,
+            ProtoCheckType.Retry
+        );
     }
 
     /// <summary>Opens a case with a game that was won.</summary>
-    public void OpenCase(string itemId, int game, MiniGameRating rating) => m_Listeners.AskOnce<S_MINI_GAME_REWARD>(
-        new C_MINI_GAME_REWARD { ItemId = itemId, Id = game, Rank = rating.ToString() }, OnMINI_GAME_REWARD, MapMgr.Instance.ReloadMap, ProtoCheckType.Retry);
+    public void OpenCase(string itemId, int game, MiniGameRating rating) =>
+        m_Listeners.AskOnce<S_MINI_GAME_REWARD>(
+            new C_MINI_GAME_REWARD
+            {
+                ItemId = itemId,
+                Id = game,
+                Rank = rating.ToString(),
+            },
+            OnMINI_GAME_REWARD,
+            MapMgr.Instance.ReloadMap,
+            ProtoCheckType.Retry
+        );
 
     private void AddOperationListener()
     {
@@ -47,7 +62,9 @@ public partial class ItemMgr
         m_Listeners.Handle<S_ELF_INTERACT>(static reply => Apply(reply.Resource));
         m_Listeners.Handle<S_ELF_INTERACT_CANCEL>(static reply => Apply(reply.Resource));
         m_Listeners.Handle<S_ELF_INTERACT_GET_ITEM>(OnELF_INTERACT_GET_ITEM);
-        m_Listeners.Handle<S_MAGNETIC_ADSORPTION>(static reply => AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode));
+        m_Listeners.Handle<S_MAGNETIC_ADSORPTION>(static reply =>
+            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode)
+        );
     }
 
     private static void Apply(CommonMap.RESOURCE? resource, GameActionType action = GameActionType.None) =>
@@ -123,12 +140,22 @@ public partial class ItemMgr
     {
         if (reply.Resource?.DeleteItemIds is [var id, ..] && GetItem(id) is { Entity: { } entity, Info: var info })
         {
-            GameEntry.Entity.ShowEntity<UISubscribeCardFetchEntity>("EntityUI/UISubscribeCardFetch", "ItemUI", 90,
-                new UISubscribeCardFetchEntityData(GameEntry.Entity.GenerateSerialId(), entity.Node.LocalPosition, Vector2.Zero,
-                    SortingLayers.ItemAndElf, 9)
+            GameEntry.Entity.ShowEntity<UISubscribeCardFetchEntity>(
+                "EntityUI/UISubscribeCardFetch",
+                "ItemUI",
+                90,
+                new UISubscribeCardFetchEntityData(
+                    GameEntry.Entity.GenerateSerialId(),
+                    entity.Node.LocalPosition,
+                    Vector2.Zero,
+                    SortingLayers.ItemAndElf,
+                    9
+                )
                 {
-                    SubcsribeId = info.SubscribeId, Day = info.SubscribeDay
-                });
+                    SubcsribeId = info.SubscribeId,
+                    Day = info.SubscribeDay,
+                }
+            );
         }
 
         Apply(reply.Resource);

@@ -32,14 +32,22 @@ public partial class ItemMgr
     public static Vector3 CalculateItemPos(ItemInfo info) =>
         GameUtility.GetTileV3PosByCoord(info.CoordX + (info.W - 1) * 0.5f, info.CoordY + (info.H - 1) * 0.5f, needPrecise: true);
 
-    public void DealwithOccupiedAddItems(IEnumerable<ITEM>? servers, Action? onComplete = null, bool notNew = false,
-        GameActionType action = GameActionType.None) =>
-        DealwithOccupiedAddItems(servers, Vector3.Zero, Vector3.One, onComplete, notNew, action);
+    public void DealwithOccupiedAddItems(
+        IEnumerable<ITEM>? servers,
+        Action? onComplete = null,
+        bool notNew = false,
+        GameActionType action = GameActionType.None
+    ) => DealwithOccupiedAddItems(servers, Vector3.Zero, Vector3.One, onComplete, notNew, action);
 
     /// <param name="onComplete">Called when all items are visible.</param>
     public void DealwithOccupiedAddItems(
-        IEnumerable<ITEM>? servers, Vector3 startPos, Vector3 startScale, Action? onComplete = null, bool notNew = false,
-        GameActionType action = GameActionType.None)
+        IEnumerable<ITEM>? servers,
+        Vector3 startPos,
+        Vector3 startScale,
+        Action? onComplete = null,
+        bool notNew = false,
+        GameActionType action = GameActionType.None
+    )
     {
         // Items that the player gains during a visit are on the own island later.
         var infos = MapMgr.Instance.isFriendMap ? [] : AnalysisServerItemData(servers?.Where(IsUnknown), action);
@@ -51,13 +59,19 @@ public partial class ItemMgr
 
         foreach (var info in infos)
         {
-            DealwithOccupiedAddItem(info, startPos, startScale, _ =>
-            {
-                if (--waiting == 0)
+            DealwithOccupiedAddItem(
+                info,
+                startPos,
+                startScale,
+                _ =>
                 {
-                    onComplete?.Invoke();
-                }
-            }, notNew);
+                    if (--waiting == 0)
+                    {
+                        onComplete?.Invoke();
+                    }
+                },
+                notNew
+            );
         }
     }
 
@@ -69,8 +83,13 @@ public partial class ItemMgr
         }
     }
 
-    public void DealwithOccupiedAddItem(ItemInfo info, Vector3 startPos, Vector3 startScale, Action<ItemEntity>? onComplete = null,
-        bool notNew = false)
+    public void DealwithOccupiedAddItem(
+        ItemInfo info,
+        Vector3 startPos,
+        Vector3 startScale,
+        Action<ItemEntity>? onComplete = null,
+        bool notNew = false
+    )
     {
         info.Pos = startPos == Vector3.Zero ? CalculateItemPos(info) : startPos;
         info.Scale = startScale;
@@ -82,14 +101,28 @@ public partial class ItemMgr
     }
 
     public void DealWithUnoccupiedAddItems(
-        IEnumerable<ITEM>? servers, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale,
-        GameActionType action = GameActionType.None) =>
-        DealWithUnoccupiedAddItems(AnalysisServerItemData(servers?.Where(server => GetItem(server.ItemId) == null), action), searchAnchor, startPos,
-            startScale, action);
+        IEnumerable<ITEM>? servers,
+        MetaTile? searchAnchor,
+        Vector3 startPos,
+        Vector3 startScale,
+        GameActionType action = GameActionType.None
+    ) =>
+        DealWithUnoccupiedAddItems(
+            AnalysisServerItemData(servers?.Where(server => GetItem(server.ItemId) == null), action),
+            searchAnchor,
+            startPos,
+            startScale,
+            action
+        );
 
     /// <summary>Puts each item onto the nearest free place. Those that find none come back in a bubble.</summary>
-    public void DealWithUnoccupiedAddItems(List<ItemInfo> infos, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale,
-        GameActionType action = GameActionType.None)
+    public void DealWithUnoccupiedAddItems(
+        List<ItemInfo> infos,
+        MetaTile? searchAnchor,
+        Vector3 startPos,
+        Vector3 startScale,
+        GameActionType action = GameActionType.None
+    )
     {
         if (infos.Count == 0 || MapMgr.Instance.isFriendMap)
         {
@@ -101,13 +134,23 @@ public partial class ItemMgr
         var homeless = infos.FindAll(info => info.MapId == mapId && !TryFindPlace(info, searchAnchor, startPos, startScale, reserved));
         reserved.ForEach(static place => place.UnsubscribeMetaTile());
         List<C_ITEM_WAIT_FOR_PLACE_RESULT> places =
-            [.. homeless.Select(static info => new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = info.ItemId, Type = c_NoPlace })];
+        [
+            .. homeless.Select(static info => new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = info.ItemId, Type = c_NoPlace }),
+        ];
         foreach (var info in infos.Except(homeless))
         {
             if (info.MapId == mapId)
             {
                 var (x, y) = info.Coord;
-                places.Add(new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = info.ItemId, Type = c_PlaceFound, X = x, Y = y });
+                places.Add(
+                    new C_ITEM_WAIT_FOR_PLACE_RESULT
+                    {
+                        ItemId = info.ItemId,
+                        Type = c_PlaceFound,
+                        X = x,
+                        Y = y,
+                    }
+                );
                 info.SetPlaced();
             }
 
@@ -118,20 +161,30 @@ public partial class ItemMgr
         SendPlaces(places, mapId, startPos);
     }
 
-    public void DealWithUnoccupiedAddItem(ITEM? server, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale,
-        GameActionType action = GameActionType.None)
+    public void DealWithUnoccupiedAddItem(
+        ITEM? server,
+        MetaTile? searchAnchor,
+        Vector3 startPos,
+        Vector3 startScale,
+        GameActionType action = GameActionType.None
+    )
     {
         if (server != null && GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault((int)server.ConfigId) is { } row)
         {
-            var metaTile = server.MapId == MapMgr.Instance.MapId
-                ? TileMgr.Instance.GetNearbyEmptyMetaTile(searchAnchor, -1, row.W, row.H) : null;
+            var metaTile =
+                server.MapId == MapMgr.Instance.MapId ? TileMgr.Instance.GetNearbyEmptyMetaTile(searchAnchor, -1, row.W, row.H) : null;
             DealWithUnoccupiedAddItem_HasTargetMetaTile(server, metaTile, startPos, startScale, action);
         }
     }
 
     /// <summary>Puts an item onto the given place. If that is null, it comes back in a bubble.</summary>
     public void DealWithUnoccupiedAddItem_HasTargetMetaTile(
-        ITEM? server, MetaTile? metaTile, Vector3 startPos, Vector3 startScale, GameActionType action = GameActionType.None)
+        ITEM? server,
+        MetaTile? metaTile,
+        Vector3 startPos,
+        Vector3 startScale,
+        GameActionType action = GameActionType.None
+    )
     {
         if (server == null || MapMgr.Instance.isFriendMap || AnalysisServerItemData(server, action) is not { } info)
         {

@@ -118,7 +118,8 @@ public partial class ItemMgr
         }
     }
 
-    private static void Change<TKey>(Dictionary<TKey, List<ItemCtrl>> registry, TKey key, ItemCtrl item, bool isAdded) where TKey : notnull
+    private static void Change<TKey>(Dictionary<TKey, List<ItemCtrl>> registry, TKey key, ItemCtrl item, bool isAdded)
+        where TKey : notnull
     {
         if (isAdded)
         {
@@ -130,7 +131,8 @@ public partial class ItemMgr
         }
     }
 
-    private static void AddTo<TKey>(Dictionary<TKey, List<ItemCtrl>> registry, TKey key, ItemCtrl item) where TKey : notnull
+    private static void AddTo<TKey>(Dictionary<TKey, List<ItemCtrl>> registry, TKey key, ItemCtrl item)
+        where TKey : notnull
     {
         if (!registry.TryGetValue(key, out var items))
         {
@@ -140,7 +142,8 @@ public partial class ItemMgr
         items.Add(item);
     }
 
-    private static void RemoveFrom<TKey>(Dictionary<TKey, List<ItemCtrl>> registry, TKey key, ItemCtrl item) where TKey : notnull
+    private static void RemoveFrom<TKey>(Dictionary<TKey, List<ItemCtrl>> registry, TKey key, ItemCtrl item)
+        where TKey : notnull
     {
         if (registry.TryGetValue(key, out var items) && items.Remove(item) && items.Count == 0)
         {

@@ -35,11 +35,14 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         OnCreateItem(item, notNew);
         if (item.MetaTile != null && isShowEntity)
         {
-            item.ShowEntity(notNew, entity =>
-            {
-                onComplete?.Invoke((ItemEntity)entity);
-                OnCreateItemToChackGuide(item);
-            });
+            item.ShowEntity(
+                notNew,
+                entity =>
+                {
+                    onComplete?.Invoke((ItemEntity)entity);
+                    OnCreateItemToChackGuide(item);
+                }
+            );
         }
 
         if (!notNew)
@@ -62,8 +65,10 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
         // An elf that plays with the item stays on the map.
         (item.Entity as ItemEntity)?.RemoveProductInteractiveWorker(false);
         GameEntry.Event.FireNow(this, RemoveItemDefEventArgs.Create(item));
-        if (action is not (GameActionType.None or GameActionType.Merge or GameActionType.PutItemInBackpack or GameActionType.ItemMove)
-            && item.Entity is { } entity)
+        if (
+            action is not (GameActionType.None or GameActionType.Merge or GameActionType.PutItemInBackpack or GameActionType.ItemMove)
+            && item.Entity is { } entity
+        )
         {
             entity.AnimComponent.PlayDisappearAnim();
         }

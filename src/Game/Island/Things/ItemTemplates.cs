@@ -21,8 +21,10 @@ internal static class ItemTemplates
             return BubbleEntity.Build();
         }
 
-        if (!name.StartsWith(c_Item, StringComparison.Ordinal)
-            || Sprites.Find(name == c_HealingPower ? "Item/Currency/4" : name) is not { } picture)
+        if (
+            !name.StartsWith(c_Item, StringComparison.Ordinal)
+            || Sprites.Find(name == c_HealingPower ? "Item/Currency/4" : name) is not { } picture
+        )
         {
             return null;
         }
@@ -49,7 +51,8 @@ internal static class ItemTemplates
     {
         private readonly CircleCollider m_Collider = new() { Radius = c_MountRoom / 2, IsEnabled = false };
 
-        public ProductBubble() : base(Sprites.Get("Map/bubble"), "Mount")
+        public ProductBubble()
+            : base(Sprites.Get("Map/bubble"), "Mount")
         {
             LocalPosition = s_MountPlace;
             LocalScale = new Vector3(c_MountScale);

@@ -24,10 +24,18 @@ public sealed class MagnetPlan
     public List<MetaTile> Places { get; } = [];
 
     /// <summary>The moves, as the server needs them.</summary>
-    public List<MOVE_ITEM> Moves => [.. Items.Select((item, i) => new MOVE_ITEM
-    {
-        ItemId = item.ItemId, Type = ItemPlacement.Placed, AfterCoord = new COORD { X = Places[i].CoordXLowerLeft, Y = Places[i].CoordYLowerLeft }
-    })];
+    public List<MOVE_ITEM> Moves =>
+        [
+            .. Items.Select(
+                (item, i) =>
+                    new MOVE_ITEM
+                    {
+                        ItemId = item.ItemId,
+                        Type = ItemPlacement.Placed,
+                        AfterCoord = new COORD { X = Places[i].CoordXLowerLeft, Y = Places[i].CoordYLowerLeft },
+                    }
+            ),
+        ];
 
     private int W => m_Middle.Info.W;
     private int H => m_Middle.Info.H;
@@ -77,16 +85,18 @@ public sealed class MagnetPlan
     {
         int x = m_Middle.Info.CoordX;
         int y = m_Middle.Info.CoordY;
-        return Enumerable.Range(0, distance + 1)
-            .SelectMany(a => ((int, int)[])
-            [
-                (x + a, y + distance - a), (x + a, y - distance + a), (x - a, y - distance + a), (x - a, y + distance - a)
-            ])
+        return Enumerable
+            .Range(0, distance + 1)
+            .SelectMany(a =>
+                ((int, int)[])[(x + a, y + distance - a), (x + a, y - distance + a), (x - a, y - distance + a), (x - a, y + distance - a)]
+            )
             .Distinct();
     }
 
-    private bool IsUsable(int x, int y) => TileMgr.Instance.CheckIsLivingAndUnlockTile(x, y, W, H, checkOnlyOneHouse: true)
-        && m_NewArrange.Append((m_Middle.Info.CoordX, m_Middle.Info.CoordY))
+    private bool IsUsable(int x, int y) =>
+        TileMgr.Instance.CheckIsLivingAndUnlockTile(x, y, W, H, checkOnlyOneHouse: true)
+        && m_NewArrange
+            .Append((m_Middle.Info.CoordX, m_Middle.Info.CoordY))
             .All(taken => Math.Abs(taken.Item1 - x) >= W || Math.Abs(taken.Item2 - y) >= H);
 
     // Whether an item can be put here. If one of the same kind is here already, it counts and stays. Some items can't be pushed aside.
@@ -108,8 +118,11 @@ public sealed class MagnetPlan
 
     private bool ChooseItems()
     {
-        Items.AddRange(ItemMgr.Instance.GetItemEntities(m_Middle.Info.ItemDef)
-            .Where(item => item.Info.CanActiveInteractive && IsHere(item.Ctrl) && !m_NotNeedArrange.Contains(item.Ctrl)));
+        Items.AddRange(
+            ItemMgr
+                .Instance.GetItemEntities(m_Middle.Info.ItemDef)
+                .Where(item => item.Info.CanActiveInteractive && IsHere(item.Ctrl) && !m_NotNeedArrange.Contains(item.Ctrl))
+        );
         Places.AddRange(m_NewArrange.Select(place => TileMgr.Instance.GetMetaTile(place.X, place.Y, W, H)!));
         return Items.Count == Places.Count;
     }

@@ -9,20 +9,21 @@ public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
     /// <summary>Null while the item isn't shown.</summary>
     public MergeItemEntity? MergeItemEntity => Entity as MergeItemEntity;
 
-    public override Type GetEntityType() => Info.DefCustomFunction switch
-    {
-        Categories.ElfHouse => typeof(ElfHouseEntity),
-        Categories.ConstructionSite => typeof(ConstructionSiteEntity),
-        Categories.CaiJiJi or Categories.ZhouWeiJi or Categories.DianJiJi or Categories.TianQiJi => typeof(AutoMachineEntity),
-        Categories.TianQiZhaoHuan => typeof(WeatherSummonEntity),
-        Categories.AdChest or Categories.JadeChest or Categories.OptionalChest => typeof(TreasureChestEntity),
-        Categories.SubscribeCard => typeof(SubscribeCardEntity),
-        Categories.GlassPot => typeof(GlassPotEntity),
-        Categories.StageKey => typeof(StageKeyEntity),
-        Categories.MiniGame => typeof(MiniGameEntity),
-        Categories.ZhenZhu_Overflow or Categories.SongMu_Overflow => typeof(CurrencyOverflowEntity),
-        _ => typeof(MergeItemEntity)
-    };
+    public override Type GetEntityType() =>
+        Info.DefCustomFunction switch
+        {
+            Categories.ElfHouse => typeof(ElfHouseEntity),
+            Categories.ConstructionSite => typeof(ConstructionSiteEntity),
+            Categories.CaiJiJi or Categories.ZhouWeiJi or Categories.DianJiJi or Categories.TianQiJi => typeof(AutoMachineEntity),
+            Categories.TianQiZhaoHuan => typeof(WeatherSummonEntity),
+            Categories.AdChest or Categories.JadeChest or Categories.OptionalChest => typeof(TreasureChestEntity),
+            Categories.SubscribeCard => typeof(SubscribeCardEntity),
+            Categories.GlassPot => typeof(GlassPotEntity),
+            Categories.StageKey => typeof(StageKeyEntity),
+            Categories.MiniGame => typeof(MiniGameEntity),
+            Categories.ZhenZhu_Overflow or Categories.SongMu_Overflow => typeof(CurrencyOverflowEntity),
+            _ => typeof(MergeItemEntity),
+        };
 
     public override void Update(int now)
     {

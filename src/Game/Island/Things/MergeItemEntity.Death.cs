@@ -26,8 +26,7 @@ public partial class MergeItemEntity
         m_DeathComponent = null;
     }
 
-    public void ShowDeadProgressMeter() =>
-        m_DeathComponent?.ShowDeadProgressMeter(OffsetAbove(c_MeterHeight));
+    public void ShowDeadProgressMeter() => m_DeathComponent?.ShowDeadProgressMeter(OffsetAbove(c_MeterHeight));
 
     /// <param name="onRefreshComplete">Called when the player has seen that the land is healed.</param>
     public void RefreshDeadProgressMeter(Action onRefreshComplete)
@@ -47,8 +46,11 @@ public partial class MergeItemEntity
         int displayedHP = metaTile.GetTotalDisplayedCurrDeathHP();
         if (displayedHP < m_DeathComponent.DisplayedCurrHP)
         {
-            m_DeathComponent.SetDisplayedCurrHPAndRefreshProgressMeter(displayedHP, OffsetAbove(c_RefreshedMeterHeight),
-                displayedHP <= 0 ? onRefreshComplete : null);
+            m_DeathComponent.SetDisplayedCurrHPAndRefreshProgressMeter(
+                displayedHP,
+                OffsetAbove(c_RefreshedMeterHeight),
+                displayedHP <= 0 ? onRefreshComplete : null
+            );
         }
     }
 

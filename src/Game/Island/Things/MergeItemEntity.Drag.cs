@@ -46,5 +46,6 @@ public partial class MergeItemEntity
     }
 
     protected override bool TrySetReceiver(MetaTile target) => target.CanfillingAutoMachine(this);
+
     protected override void ClearReceiver() => ClearAutoMachineMainEntity();
 }

@@ -18,8 +18,7 @@ public partial class MergeItemEntity
             return plays;
         }
 
-        return Info.CanCultivate && elf.DRElf.CanMatchCultivate(ItemDef)
-            ? ElfWorkType.Cultivate : ElfWorkType.None;
+        return Info.CanCultivate && elf.DRElf.CanMatchCultivate(ItemDef) ? ElfWorkType.Cultivate : ElfWorkType.None;
     }
 
     public override void CheckElfInteractiveShowUI(ElfEntity elf)
@@ -45,13 +44,19 @@ public partial class MergeItemEntity
         var type = ElfMgr.Instance.GetElfWorkTypeByItem(this);
         bool isAvailable = type switch
         {
-            ElfWorkType.Harvest => CanBeHarvestedBy(reserver, workingMode) && EnsureRoomForHarvest(workingMode)
+            ElfWorkType.Harvest => CanBeHarvestedBy(reserver, workingMode)
+                && EnsureRoomForHarvest(workingMode)
                 && (m_Workers.Count < ItemDef.MaxHarvesters || CheckAIWorkerAndSetWorkReservation(reserver, workingMode, isBuild: false)),
             ElfWorkType.Build => m_Workers.Count == 0 || CheckAIWorkerAndSetWorkReservation(reserver, workingMode, isBuild: true),
-            ElfWorkType.Cultivate => EnsureAccepted(workingMode, ItemDef.CultivateMaxCount > 0 && Info.CurrCultivateResidueCount < 1 ? c_NothingYet
-                : !ItemDef.CanCultivateByElfCategories(reserver.ElfInfo.DRElf.Categories) ? c_NotInterested
-                : m_Workers.Count > 0 ? "Tips/BeingCollected" : null, reserver),
-            _ => false
+            ElfWorkType.Cultivate => EnsureAccepted(
+                workingMode,
+                ItemDef.CultivateMaxCount > 0 && Info.CurrCultivateResidueCount < 1 ? c_NothingYet
+                    : !ItemDef.CanCultivateByElfCategories(reserver.ElfInfo.DRElf.Categories) ? c_NotInterested
+                    : m_Workers.Count > 0 ? "Tips/BeingCollected"
+                    : null,
+                reserver
+            ),
+            _ => false,
         };
         if (isAvailable)
         {
@@ -70,11 +75,18 @@ public partial class MergeItemEntity
     {
         var elf = reserver.ElfInfo;
         // A tired elf that the player sends rests first, so that its full strength counts.
-        int capacity = workingMode == ElfWorkingMode.Manual
-            ? Math.Max(elf.ElfWorkCapacityLeft, elf.DRElf.WorkCapacity) : elf.ElfWorkCapacityLeft;
-        if (!EnsureAccepted(workingMode, ItemDef.HarvestMaxCount >= 1 && Info.RemainingHarvestNum <= 0 ? c_NothingYet
-            : !ItemDef.CanHarvestByElfCategories(elf.DRElf.Categories) ? c_NotInterested
-            : capacity < ItemDef.HarvestCostWorkCapacity ? "Tips/WorkCapacityNotEnough" : null, reserver))
+        int capacity =
+            workingMode == ElfWorkingMode.Manual ? Math.Max(elf.ElfWorkCapacityLeft, elf.DRElf.WorkCapacity) : elf.ElfWorkCapacityLeft;
+        if (
+            !EnsureAccepted(
+                workingMode,
+                ItemDef.HarvestMaxCount >= 1 && Info.RemainingHarvestNum <= 0 ? c_NothingYet
+                    : !ItemDef.CanHarvestByElfCategories(elf.DRElf.Categories) ? c_NotInterested
+                    : capacity < ItemDef.HarvestCostWorkCapacity ? "Tips/WorkCapacityNotEnough"
+                    : null,
+                reserver
+            )
+        )
         {
             return false;
         }
@@ -87,7 +99,10 @@ public partial class MergeItemEntity
 
         return workingMode != ElfWorkingMode.Auto
             || GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(ItemDef.HarvestCreate) is not { KeyChain: (int)Categories.GanLu }
-            || ElfMgr.Instance.CheckAutoHarvest(TileMgr.Instance.DeadTiles.Count > 0, "发生自动采集行为因为死地为空且采集物产物为生命之球所以拒绝采集");
+            || ElfMgr.Instance.CheckAutoHarvest(
+                TileMgr.Instance.DeadTiles.Count > 0,
+                "发生自动采集行为因为死地为空且采集物产物为生命之球所以拒绝采集"
+            );
     }
 
     // Returns whether there is no reason to refuse an elf. The player is told the reason if he has sent it.

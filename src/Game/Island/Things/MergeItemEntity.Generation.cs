@@ -43,8 +43,10 @@ public partial class MergeItemEntity
     {
         if (StoresProducts && Info.RemainingInteractStorageCount < ItemDef.InteractStorageCount)
         {
-            Info.RemainingInteractStorageCount =
-                Math.Min(ItemDef.InteractStorageCount, Info.RemainingInteractStorageCount + 1 + late / ItemDef.InteractTime);
+            Info.RemainingInteractStorageCount = Math.Min(
+                ItemDef.InteractStorageCount,
+                Info.RemainingInteractStorageCount + 1 + late / ItemDef.InteractTime
+            );
             SetMountProductNum(Info.RemainingInteractStorageCount, ItemDef.InteractCreate);
             m_NextAddClickNumTime = Now + ItemDef.InteractTime - late % ItemDef.InteractTime;
         }
@@ -83,7 +85,12 @@ public partial class MergeItemEntity
             return;
         }
 
-        if (!HasTapsLeft || Info.ClickableNum < 1 || ItemDef.IsLastTap(Info.RemainingClickNum) && !EnsureCanUseUp() || !EnsureRoomFor(ItemDef.TapCreate))
+        if (
+            !HasTapsLeft
+            || Info.ClickableNum < 1
+            || ItemDef.IsLastTap(Info.RemainingClickNum) && !EnsureCanUseUp()
+            || !EnsureRoomFor(ItemDef.TapCreate)
+        )
         {
             // The tap had no effect, so the next one counts as a first tap again.
             InteractiveComponent?.IgnoreThisSelectNum();
@@ -108,8 +115,10 @@ public partial class MergeItemEntity
         }
 
         List<MetaTile> places = [];
-        while (places.Count < ItemDef.NearbyCreationNum
-            && TileMgr.Instance.GetNearbyEmptyMetaTile(Ctrl!.MetaTile, ItemDef.NearbyCreateRadius, 1, 1) is { } place)
+        while (
+            places.Count < ItemDef.NearbyCreationNum
+            && TileMgr.Instance.GetNearbyEmptyMetaTile(Ctrl!.MetaTile, ItemDef.NearbyCreateRadius, 1, 1) is { } place
+        )
         {
             place.SubscribeMetaTile();
             places.Add(place);
@@ -127,7 +136,9 @@ public partial class MergeItemEntity
         ItemMgr.Instance.AddItemNearbyCreateInfo(ItemId, places);
     }
 
-    private bool MayGenerateNearby => !MapMgr.Instance.isFriendMap && ItemDef.CanNearbyGeneration
+    private bool MayGenerateNearby =>
+        !MapMgr.Instance.isFriendMap
+        && ItemDef.CanNearbyGeneration
         && (ItemDef.NearbyMaxCount <= 0 || Info.RemainingNearbyGenerationNum >= 1);
 
     // The next moment that is a whole number of periods after the start.
@@ -247,14 +258,22 @@ public partial class MergeItemEntity
 
         start.Z = 0;
         m_Look.SetEmpty(HasNoStoredTaps);
-        ItemMgr.SendOptimistic(new C_ITEM_CLICK_GENERATE
-        {
-            X = Ctrl!.X, Y = Ctrl.Y,
-            OperationCode = GameEntry.Operation.Store(new OperationResourceParams
+        ItemMgr.SendOptimistic(
+            new C_ITEM_CLICK_GENERATE
             {
-                ItemStartPos = start, ElfStartPos = start, ItemStartScale = scale, UnoccupiedItemSearchAnchor = Ctrl.MetaTile
-            })
-        });
+                X = Ctrl!.X,
+                Y = Ctrl.Y,
+                OperationCode = GameEntry.Operation.Store(
+                    new OperationResourceParams
+                    {
+                        ItemStartPos = start,
+                        ElfStartPos = start,
+                        ItemStartScale = scale,
+                        UnoccupiedItemSearchAnchor = Ctrl.MetaTile,
+                    }
+                ),
+            }
+        );
     }
 
     private bool EnsureRoomFor(int product)
@@ -262,8 +281,9 @@ public partial class MergeItemEntity
         var tables = GameEntry.ConfigTable.Tables;
         switch (tables.GetConfigIdType(product))
         {
-            case ConfigIdType.ItemId when tables.DTItemDef.GetOrDefault(product) is { } row
-                && TileMgr.Instance.GetNearbyEmptyMetaTile(Ctrl!.MetaTile, -1, row.W, row.H) == null
+            case ConfigIdType.ItemId
+                when tables.DTItemDef.GetOrDefault(product) is { } row
+                    && TileMgr.Instance.GetNearbyEmptyMetaTile(Ctrl!.MetaTile, -1, row.W, row.H) == null
                     && BubbleMgr.Instance.BubbleNumIsReachedLimit:
                 GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoLandLeft);
                 return false;
@@ -275,16 +295,24 @@ public partial class MergeItemEntity
         }
     }
 
-    protected static void ShowPurseFull(int currency) => GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.Full, false, "",
-        GameEntry.ConfigTable.Tables.GetItemName(currency), UserDataManager.Instance.GetMaxCurrencyOrProps(currency), UserDataManager.GetCapacityTip((CurrencyType)currency));
+    protected static void ShowPurseFull(int currency) =>
+        GameEntry.SystemPrompt.ShowSystemPrompt(
+            Prompt.Full,
+            false,
+            "",
+            GameEntry.ConfigTable.Tables.GetItemName(currency),
+            UserDataManager.Instance.GetMaxCurrencyOrProps(currency),
+            UserDataManager.GetCapacityTip((CurrencyType)currency)
+        );
 
     // Dew is wasted without dead land, and moondew without an item to charge. The player is warned once a day.
     private (string Term, Action<int> Remember)? FindWasteWarning()
     {
         switch (ItemDef.KeyChain)
         {
-            case Chain.Dew when !TileMgr.Instance.DeadLand.Any(static tile => tile.Entity?.DeathComponent is { CurrHP: > 0 })
-                && IsNotOfToday(SettingManager.DailyDeadTileCheckTime):
+            case Chain.Dew
+                when !TileMgr.Instance.DeadLand.Any(static tile => tile.Entity?.DeathComponent is { CurrHP: > 0 })
+                    && IsNotOfToday(SettingManager.DailyDeadTileCheckTime):
                 return ("UI/NoNeedHeal/Desc", static time => SettingManager.DailyDeadTileCheckTime = time);
             case Chain.Moondew when !ItemMgr.Instance.HaveNeedChargeItems && IsNotOfToday(SettingManager.DailyChargeItemCheckTime):
                 return ("UI/NoNeedCharging/Desc", static time => SettingManager.DailyChargeItemCheckTime = time);
@@ -298,15 +326,19 @@ public partial class MergeItemEntity
     private static void ConfirmWaste(string term, Action<int> remember, Action onSure)
     {
         bool isLastTime = false;
-        GameEntry.UI.OpenDialog(new DialogParams
-        {
-            Title = Texts.Get("Common/Tips"), Message = Texts.Get(term), OnClickToggle = isOn => isLastTime = isOn,
-            OnClickConfirm = _ =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
             {
-                remember(isLastTime ? Now : 0);
-                onSure();
+                Title = Texts.Get("Common/Tips"),
+                Message = Texts.Get(term),
+                OnClickToggle = isOn => isLastTime = isOn,
+                OnClickConfirm = _ =>
+                {
+                    remember(isLastTime ? Now : 0);
+                    onSure();
+                },
             }
-        });
+        );
     }
 
     private void HideGeneration()

@@ -12,8 +12,10 @@ public partial class MergeItemEntity
     /// <param name="productConfigId">The kind of the products. Only items and flying items are shown.</param>
     public void SetMountProductNum(int num, int productConfigId)
     {
-        if (m_ProductMountPoints.Length == 0
-            || GameEntry.ConfigTable.Tables.GetConfigIdType(productConfigId) is not (ConfigIdType.ItemId or ConfigIdType.FlyItemId))
+        if (
+            m_ProductMountPoints.Length == 0
+            || GameEntry.ConfigTable.Tables.GetConfigIdType(productConfigId) is not (ConfigIdType.ItemId or ConfigIdType.FlyItemId)
+        )
         {
             return;
         }
@@ -28,9 +30,7 @@ public partial class MergeItemEntity
             AnimComponent.PlayHarvestAnim();
         }
 
-        while (m_ItemMountProducts.Count < num && AddMountProduct(productConfigId))
-        {
-        }
+        while (m_ItemMountProducts.Count < num && AddMountProduct(productConfigId)) { }
 
         while (m_ItemMountProducts.Count > num)
         {
@@ -43,8 +43,10 @@ public partial class MergeItemEntity
     public bool AddMountProduct(int productConfigId)
     {
         var tables = GameEntry.ConfigTable.Tables;
-        var (prefab, scale) = tables.DTItemDef.GetOrDefault(productConfigId) is { } item ? (item.Prefab, item.UIScale)
-            : tables.DTFlyItemDef.GetOrDefault(productConfigId) is { } flyItem ? (flyItem.Prefab, flyItem.UIScale) : ("", 0);
+        var (prefab, scale) =
+            tables.DTItemDef.GetOrDefault(productConfigId) is { } item ? (item.Prefab, item.UIScale)
+            : tables.DTFlyItemDef.GetOrDefault(productConfigId) is { } flyItem ? (flyItem.Prefab, flyItem.UIScale)
+            : ("", 0);
         if (prefab == "" || m_ItemMountProducts.Count >= m_ProductMountPoints.Length)
         {
             return false;
@@ -53,12 +55,21 @@ public partial class MergeItemEntity
         var mount = m_ProductMountPoints[m_ItemMountProducts.Count];
         int id = GameEntry.Entity.GenerateSerialId();
         m_ItemMountProducts.Add(id);
-        GameEntry.Entity.ShowEntity<CommonContentEntity>("Item/" + prefab, "Item", c_ProductPriority,
+        GameEntry.Entity.ShowEntity<CommonContentEntity>(
+            "Item/" + prefab,
+            "Item",
+            c_ProductPriority,
             new CommonContentEntityData(id, mount.Node.Position)
             {
-                SortingLayerID = SortingLayers.Default, SortingOrder = SortingGroup.Order + 1, ParentEntity = this, Parent = mount.Node,
-                LimitingBounds = mount.Bounds, ScaleFactor = scale, IsPlayMountProduct = true
-            });
+                SortingLayerID = SortingLayers.Default,
+                SortingOrder = SortingGroup.Order + 1,
+                ParentEntity = this,
+                Parent = mount.Node,
+                LimitingBounds = mount.Bounds,
+                ScaleFactor = scale,
+                IsPlayMountProduct = true,
+            }
+        );
         return true;
     }
 

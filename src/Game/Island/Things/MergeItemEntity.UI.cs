@@ -53,19 +53,32 @@ public partial class MergeItemEntity
     /// <summary>Shows how many taps or harvests the selected item has left.</summary>
     public virtual void JudgeAndShowSelectedUI(bool IsDelayHide)
     {
-        if (Ctrl == null || MapMgr.Instance.isFriendMap || ItemDef is { TapMaxCount: 0, HarvestMaxCount: 0 }
-            || GuideManager.Instance.IsScreenGuideFingerEnable || Info is { RemainingClickNum: 0, RemainingHarvestNum: 0 })
+        if (
+            Ctrl == null
+            || MapMgr.Instance.isFriendMap
+            || ItemDef is { TapMaxCount: 0, HarvestMaxCount: 0 }
+            || GuideManager.Instance.IsScreenGuideFingerEnable
+            || Info is { RemainingClickNum: 0, RemainingHarvestNum: 0 }
+        )
         {
             return;
         }
 
         HideGuide();
-        m_UINumber_Selected.Show("EntityUI/UINumber_Selected", id =>
-            new UINumberEntityData(id, Node.LocalPosition, GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, 0.95f, 0.7f),
-                SortingLayers.ItemAndElf, c_UIOrder)
+        m_UINumber_Selected.Show(
+            "EntityUI/UINumber_Selected",
+            id => new UINumberEntityData(
+                id,
+                Node.LocalPosition,
+                GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, 0.95f, 0.7f),
+                SortingLayers.ItemAndElf,
+                c_UIOrder
+            )
             {
-                Number = Info.RemainingClickNum >= 1 ? Info.RemainingClickNum : Info.RemainingHarvestNum, IsDelayHide = IsDelayHide
-            });
+                Number = Info.RemainingClickNum >= 1 ? Info.RemainingClickNum : Info.RemainingHarvestNum,
+                IsDelayHide = IsDelayHide,
+            }
+        );
     }
 
     public override void CheckClickInteractiveShowUI()
@@ -132,15 +145,24 @@ public partial class MergeItemEntity
         }
 
         EndClickInteractiveShowUI(false);
-        m_UIUseProp.Show("EntityUI/UsePropUIInteractive", id =>
-            new UIUsePropInteractiveEntityData(id, Node.LocalPosition - new Vector3(0, 0, 10), Vector2.Zero, SortingLayers.ItemAndElf, 20)
+        m_UIUseProp.Show(
+            "EntityUI/UsePropUIInteractive",
+            id => new UIUsePropInteractiveEntityData(
+                id,
+                Node.LocalPosition - new Vector3(0, 0, 10),
+                Vector2.Zero,
+                SortingLayers.ItemAndElf,
+                20
+            )
             {
-                ClickToUseItemEntity = this, ClickToUse = _ =>
+                ClickToUseItemEntity = this,
+                ClickToUse = _ =>
                 {
                     EndUsePropInteractiveShowUI();
                     CheckClickInteractiveShowUI();
-                }
-            });
+                },
+            }
+        );
     }
 
     public void EndUsePropInteractiveShowUI() => m_UIUseProp.Hide();
@@ -159,14 +181,24 @@ public partial class MergeItemEntity
     public void CheckGuideShowUI(string txt, float time, Vector2 carry = default)
     {
         HideGuide();
-        m_UIGuide.Show("EntityUI/UIEntityGuide", id =>
-            new UIEntityGuideData(id, Node.LocalPosition, txt == "" ? Vector2.Zero : OffsetAbove(0.3f),
-                txt == "" ? SortingLayers.Tile : SortingLayers.Default, c_UIOrder)
+        m_UIGuide.Show(
+            "EntityUI/UIEntityGuide",
+            id => new UIEntityGuideData(
+                id,
+                Node.LocalPosition,
+                txt == "" ? Vector2.Zero : OffsetAbove(0.3f),
+                txt == "" ? SortingLayers.Tile : SortingLayers.Default,
+                c_UIOrder
+            )
             {
-                showString = txt, showTime = time, DragOffset = carry,
+                showString = txt,
+                showTime = time,
+                DragOffset = carry,
                 // What stands before it would seem to be meant.
-                OnShow = _ => SortingGroup.Order = txt == "" ? 0 : 1, OnHide = _ => SortingGroup.Order = 0
-            });
+                OnShow = _ => SortingGroup.Order = txt == "" ? 0 : 1,
+                OnHide = _ => SortingGroup.Order = 0,
+            }
+        );
     }
 
     public bool IsPointedAt => m_UIGuide.Entity is { IsPointing: true };
@@ -185,15 +217,19 @@ public partial class MergeItemEntity
 
     /// <summary>Shows a button over the item and whatever drifts by. It does the same as a second tap.</summary>
     protected void ShowButton(string term, Vector2 offset, Action<UIInteractiveEntityData> prepare) =>
-        m_UIInteractive.Show("EntityUI/UIInteractive", id =>
-        {
-            var data = new UIInteractiveEntityData(id, Node.LocalPosition, offset, SortingLayers.Effect, c_UIOrder)
+        m_UIInteractive.Show(
+            "EntityUI/UIInteractive",
+            id =>
             {
-                ClickToUseInteractiveUIText = Texts.Get(term), ClickToUseItemEntity = this
-            };
-            prepare(data);
-            return data;
-        });
+                var data = new UIInteractiveEntityData(id, Node.LocalPosition, offset, SortingLayers.Effect, c_UIOrder)
+                {
+                    ClickToUseInteractiveUIText = Texts.Get(term),
+                    ClickToUseItemEntity = this,
+                };
+                prepare(data);
+                return data;
+            }
+        );
 
     private void UpdateSelectedNumber() => m_UINumber_Selected.Entity?.UpdateCount(SelectedNumber);
 
@@ -231,10 +267,14 @@ public partial class MergeItemEntity
         }
 
         m_ChargeInteractiveOffset = m_ChargeInteractiveOffset == Vector2.Zero ? OffsetAbove(1) : m_ChargeInteractiveOffset;
-        m_UICharge.Show("EntityUI/ChargeUIInteractive", id =>
-            new UIChargeInteractiveEntityData(id, Node.LocalPosition, m_ChargeInteractiveOffset, SortingLayers.ItemAndElf, c_UIOrder)
+        m_UICharge.Show(
+            "EntityUI/ChargeUIInteractive",
+            id => new UIChargeInteractiveEntityData(id, Node.LocalPosition, m_ChargeInteractiveOffset, SortingLayers.ItemAndElf, c_UIOrder)
             {
-                IsFull = isFull, NeedChargeItemData = required, ChargeRewardItemData = product, ClickItemEntity = this,
+                IsFull = isFull,
+                NeedChargeItemData = required,
+                ChargeRewardItemData = product,
+                ClickItemEntity = this,
                 ClickToUse = isCharge =>
                 {
                     (InteractiveComponent as BoardItemInteractive)?.OnUsed();
@@ -246,18 +286,24 @@ public partial class MergeItemEntity
                     {
                         ItemMgr.Instance.NotifyServerGET_CHARGE_REWARD(ItemId);
                     }
-                }
-            });
+                },
+            }
+        );
     }
 
     private void ShowCooling()
     {
         m_ChargeInteractiveTimeOffset = m_ChargeInteractiveTimeOffset == Vector2.Zero ? OffsetAbove(1.5f) : m_ChargeInteractiveTimeOffset;
-        m_UITimer.Show("EntityUI/UITimer", id =>
-            new UITimerEntityData(id, Node.LocalPosition, m_ChargeInteractiveTimeOffset, SortingLayers.ItemAndElf, c_UIOrder - 1)
+        m_UITimer.Show(
+            "EntityUI/UITimer",
+            id => new UITimerEntityData(id, Node.LocalPosition, m_ChargeInteractiveTimeOffset, SortingLayers.ItemAndElf, c_UIOrder - 1)
             {
-                StartTime = Info.ChargeCoolingEndTime - ItemDef.ChargingCD, EndTime = Info.ChargeCoolingEndTime, BgColor = c_CoolingColor,
-                IsCountdown = true, OnTimedComplete = () => CheckChargeInteractiveShowUI(isClick: false, isShutdown: false)
-            });
+                StartTime = Info.ChargeCoolingEndTime - ItemDef.ChargingCD,
+                EndTime = Info.ChargeCoolingEndTime,
+                BgColor = c_CoolingColor,
+                IsCountdown = true,
+                OnTimedComplete = () => CheckChargeInteractiveShowUI(isClick: false, isShutdown: false),
+            }
+        );
     }
 }

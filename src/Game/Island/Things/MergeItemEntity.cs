@@ -106,7 +106,7 @@ public partial class MergeItemEntity : ItemEntity
         {
             Categories.ZhenZhuHouse => "Tips/ZhenZhuCapacity",
             Categories.SongMuHouse => "Tips/SongMuCapacity",
-            _ => ""
+            _ => "",
         };
         if (term != "")
         {

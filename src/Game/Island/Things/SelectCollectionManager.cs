@@ -28,23 +28,29 @@ public sealed class SelectCollectionManager : MonoSingLeton<SelectCollectionMana
     }
 
     public void C_FOCUS_ITEM_GET_MASTER() =>
-        Scope.Ask(new C_FOCUS_ITEM_GET_MASTER(), (S_FOCUS_ITEM_GET_MASTER reply) => (FOCUS_ConfigId, FOCUS_Status) = (reply.ConfigId, reply.Status));
+        Scope.Ask(
+            new C_FOCUS_ITEM_GET_MASTER(),
+            (S_FOCUS_ITEM_GET_MASTER reply) => (FOCUS_ConfigId, FOCUS_Status) = (reply.ConfigId, reply.Status)
+        );
 
-    public void C_FOCUS_ITEM_SET_MASTER(int id, int m_status) => Scope.Ask(
-        new C_FOCUS_ITEM_SET_MASTER { ConfigId = id, Status = m_status }, (S_FOCUS_ITEM_SET_MASTER reply) =>
-        {
-            FOCUS_ConfigId = reply.ConfigId;
-            FOCUS_Status = reply.Status;
-            GameEntry.Event.Fire(this, FocusHarvestUpdateEeventArgs.Create());
-            if (NeedDispatch)
+    public void C_FOCUS_ITEM_SET_MASTER(int id, int m_status) =>
+        Scope.Ask(
+            new C_FOCUS_ITEM_SET_MASTER { ConfigId = id, Status = m_status },
+            (S_FOCUS_ITEM_SET_MASTER reply) =>
             {
-                ElfMgr.Instance.TrySelectCollectionTargetToWorkByAllElf(false);
+                FOCUS_ConfigId = reply.ConfigId;
+                FOCUS_Status = reply.Status;
+                GameEntry.Event.Fire(this, FocusHarvestUpdateEeventArgs.Create());
+                if (NeedDispatch)
+                {
+                    ElfMgr.Instance.TrySelectCollectionTargetToWorkByAllElf(false);
+                }
+                else
+                {
+                    ElfMgr.Instance.TryStopDispatchByAllElf();
+                }
             }
-            else
-            {
-                ElfMgr.Instance.TryStopDispatchByAllElf();
-            }
-        });
+        );
 
     private void OnRightsUpdate(RightsUpdateEventArgs e)
     {
@@ -71,7 +77,11 @@ public sealed class SelectCollectionManager : MonoSingLeton<SelectCollectionMana
             return;
         }
 
-        if (ItemMgr.Instance.GetItems(e.ConfigId)?.Exists(item => item.ItemId != e.ItemId && item.Info is { CanHarvest: true, MapId: Map.Island }) != true)
+        if (
+            ItemMgr
+                .Instance.GetItems(e.ConfigId)
+                ?.Exists(item => item.ItemId != e.ItemId && item.Info is { CanHarvest: true, MapId: Map.Island }) != true
+        )
         {
             C_FOCUS_ITEM_SET_MASTER(0, 0);
         }

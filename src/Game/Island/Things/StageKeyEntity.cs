@@ -44,10 +44,15 @@ public sealed class StageKeyEntity : MergeItemEntity
         Vector3 start = Node.LocalPosition;
         Vector3 end = MapMgr.Instance.GetEntrancePos(GameFunctionType.Stage) + s_Keyhole;
         float seconds = Vector3.Distance(start, end) / c_Speed;
-        var key = MapMgr.Instance.Root.Add(new SpriteNode(Sprites.Get("Item/" + ItemDef.Prefab), "Key")
-        {
-            Layer = SortingLayers.Fly, Order = 5, LocalPosition = start, LocalScale = Vector3.Zero
-        });
+        var key = MapMgr.Instance.Root.Add(
+            new SpriteNode(Sprites.Get("Item/" + ItemDef.Prefab), "Key")
+            {
+                Layer = SortingLayers.Fly,
+                Order = 5,
+                LocalPosition = start,
+                LocalScale = Vector3.Zero,
+            }
+        );
         key.Scope.OnEnd(() =>
         {
             Lock(false);

@@ -30,7 +30,10 @@ public class StarUpCtrl
 
         StarUpCtrl stars = item.ItemDef.KeyChain switch
         {
-            Chain.CarpPond => new TukStarUpCtrl(), Chain.LuckyHouse => new CaiShenHouseStarUpCtrl(), Chain.MirrorHouse => new MirrorHouseStarUpCtrl(), _ => new StarUpCtrl()
+            Chain.CarpPond => new TukStarUpCtrl(),
+            Chain.LuckyHouse => new CaiShenHouseStarUpCtrl(),
+            Chain.MirrorHouse => new MirrorHouseStarUpCtrl(),
+            _ => new StarUpCtrl(),
         };
         stars.ItemCtrl = item;
         stars.StarUpDef = row;
@@ -50,13 +53,17 @@ public class StarUpCtrl
     public void OpenStarUpForm() => GameEntry.UI.OpenUIForm(UIFormId.StarUpForm, this);
 
     /// <summary>Plays the scene that only this kind of item has.</summary>
-    public virtual void PlayInteractiveAnim()
-    {
-    }
+    public virtual void PlayInteractiveAnim() { }
 
     /// <summary>Plays that scene in a form. For kinds without a scene, <c>onComplete</c> isn't called.</summary>
     /// <param name="figureId">The id of the player's figure in the scene; 0 for none.</param>
-    public static void PlayInteractiveAnimUIDemo(DRItemDef itemDef, UIEntityItem itemFigure, UINode anchor, out int figureId, Action onComplete)
+    public static void PlayInteractiveAnimUIDemo(
+        DRItemDef itemDef,
+        UIEntityItem itemFigure,
+        UINode anchor,
+        out int figureId,
+        Action onComplete
+    )
     {
         figureId = 0;
         if (itemDef.KeyChain is not (Chain.CarpPond or Chain.LuckyHouse))
@@ -67,10 +74,15 @@ public class StarUpCtrl
         if (itemDef.KeyChain == Chain.LuckyHouse)
         {
             itemFigure.ChangeAnima(ElfBody.Interact);
-            figureId = GameEntry.UIEntity.OpenUIEntity(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId, new UIEntityItemParam
-            {
-                parent = anchor, ScaleFactor = itemDef.UIScale, OnOpen = role => BurnIncense(role, onComplete)
-            });
+            figureId = GameEntry.UIEntity.OpenUIEntity(
+                GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
+                new UIEntityItemParam
+                {
+                    parent = anchor,
+                    ScaleFactor = itemDef.UIScale,
+                    OnOpen = role => BurnIncense(role, onComplete),
+                }
+            );
             return;
         }
 
@@ -173,8 +185,17 @@ public class StarUpCtrl
 
     protected virtual void OnEntityHide() => IsPlaying = false;
 
-    protected bool Claim(int star, Action? onDone = null, int rank = 0, int rewardRank = 0) => StarUpMgr.Instance.Claim(
-        new C_ITEM_STAR_UP_EFFECT { ItemId = ItemCtrl!.ItemId, Star = star, Rank = rank, RewardRank = rewardRank }, onDone);
+    protected bool Claim(int star, Action? onDone = null, int rank = 0, int rewardRank = 0) =>
+        StarUpMgr.Instance.Claim(
+            new C_ITEM_STAR_UP_EFFECT
+            {
+                ItemId = ItemCtrl!.ItemId,
+                Star = star,
+                Rank = rank,
+                RewardRank = rewardRank,
+            },
+            onDone
+        );
 
     /// <summary>Claims the reward that the item gives the first time it is played with.</summary>
     protected void AskForThanks()

@@ -9,11 +9,16 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
 
     public void Initialization(Action onComplete) => Scope.KeepUpToDate(Read, onComplete);
 
-    private void Read(Action onComplete) => Scope.Ask(new C_ITEM_STAR_UP_EFFECT_INFO(), (S_ITEM_STAR_UP_EFFECT_INFO reply) =>
-    {
-        OnITEM_STAR_UP_EFFECT_INFO(reply);
-        onComplete();
-    }, onComplete);
+    private void Read(Action onComplete) =>
+        Scope.Ask(
+            new C_ITEM_STAR_UP_EFFECT_INFO(),
+            (S_ITEM_STAR_UP_EFFECT_INFO reply) =>
+            {
+                OnITEM_STAR_UP_EFFECT_INFO(reply);
+                onComplete();
+            },
+            onComplete
+        );
 
     public StarUpInfo GetOrAddStarUpInfo(int chainId)
     {
@@ -26,44 +31,60 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
     }
 
     /// <summary>Claims what a star brings. The gains count even if the item has disappeared in the meantime.</summary>
-    internal bool Claim(C_ITEM_STAR_UP_EFFECT request, Action? onDone) => Scope.Claim(request, (S_ITEM_STAR_UP_EFFECT reply) =>
-    {
-        ItemMgr.Instance.GetItem(reply.ItemId)?.StarUp?.OnStarUpEffect(reply);
-        onDone?.Invoke();
-    }, isShown: false);
+    internal bool Claim(C_ITEM_STAR_UP_EFFECT request, Action? onDone) =>
+        Scope.Claim(
+            request,
+            (S_ITEM_STAR_UP_EFFECT reply) =>
+            {
+                ItemMgr.Instance.GetItem(reply.ItemId)?.StarUp?.OnStarUpEffect(reply);
+                onDone?.Invoke();
+            },
+            isShown: false
+        );
 
     /// <summary>Uses up other items to raise the star of one.</summary>
     /// <param name="rising">The item, if it reaches the next star; otherwise null.</param>
     /// <param name="place">The place that is kept free for the item with its new star.</param>
-    public Owned RequestStarUp(C_ITEM_STAR_UP request, ItemEntity? rising, MetaTile? place) => ItemMgr.Instance.WhileUp.Ask(request, (S_ITEM_STAR_UP reply) =>
-    {
-        if (rising != null)
-        {
-            rising.AnimComponent.PlayStarUpAnim();
-            rising.RemoveProductInteractiveWorker(false);
-            GameEntry.UI.CloseUIForm(UIFormId.ItemStarUpForm);
-            GameEntry.UI.CloseUIForm(UIFormId.StarUpForm);
-        }
+    public Owned RequestStarUp(C_ITEM_STAR_UP request, ItemEntity? rising, MetaTile? place) =>
+        ItemMgr.Instance.WhileUp.Ask(
+            request,
+            (S_ITEM_STAR_UP reply) =>
+            {
+                if (rising != null)
+                {
+                    rising.AnimComponent.PlayStarUpAnim();
+                    rising.RemoveProductInteractiveWorker(false);
+                    GameEntry.UI.CloseUIForm(UIFormId.ItemStarUpForm);
+                    GameEntry.UI.CloseUIForm(UIFormId.StarUpForm);
+                }
 
-        AnalysisServerMgr.SyncAnalysisServerResourceData(
-            reply.Resource, place == null ? null : new OperationResourceParams { SubscribeMetaTiles = [place] }, GameActionType.ItemStarUp);
-    }, () =>
-    {
-        place?.UnsubscribeMetaTile();
-        MapMgr.Instance.ReloadMap();
-    });
+                AnalysisServerMgr.SyncAnalysisServerResourceData(
+                    reply.Resource,
+                    place == null ? null : new OperationResourceParams { SubscribeMetaTiles = [place] },
+                    GameActionType.ItemStarUp
+                );
+            },
+            () =>
+            {
+                place?.UnsubscribeMetaTile();
+                MapMgr.Instance.ReloadMap();
+            }
+        );
 
     private void OnITEM_STAR_UP_EFFECT_INFO(S_ITEM_STAR_UP_EFFECT_INFO reply)
     {
         Each(reply.RewardInteractConfigIds, static (info, row) => info.ReceiveRewardStars.Add(row.Star));
         foreach (var each in reply.InteractInfo)
         {
-            Each([each.ConfigId], (info, row) =>
-            {
-                info.SetCountingInfo(row.Star, each.Count);
-                info.SetHighestMinigameRating((MiniGameRating)each.Rank);
-                info.SetReceivedRewardMinigameRating((MiniGameRating)each.RewardRank);
-            });
+            Each(
+                [each.ConfigId],
+                (info, row) =>
+                {
+                    info.SetCountingInfo(row.Star, each.Count);
+                    info.SetHighestMinigameRating((MiniGameRating)each.Rank);
+                    info.SetReceivedRewardMinigameRating((MiniGameRating)each.RewardRank);
+                }
+            );
         }
 
         Each(reply.RewardConfigId, static (info, row) => info.SetHighestStar(row.Star));
@@ -107,14 +128,21 @@ public sealed class StarUpInfo
 
     public static StarUpInfo Create(int chainId)
     {
-        var stars = (ConfigDataManager.Instance.ChainItemDefDicts.GetValueOrDefault(chainId) ?? []).Where(static row => row.Star > 0)
-            .Select(static row => GameEntry.ConfigTable.Tables.DTStarUpDef.GetOrDefault(row.ID)).OfType<DRStarUpDef>().OrderBy(static row => row.Star).ToArray();
+        var stars = (ConfigDataManager.Instance.ChainItemDefDicts.GetValueOrDefault(chainId) ?? [])
+            .Where(static row => row.Star > 0)
+            .Select(static row => GameEntry.ConfigTable.Tables.DTStarUpDef.GetOrDefault(row.ID))
+            .OfType<DRStarUpDef>()
+            .OrderBy(static row => row.Star)
+            .ToArray();
         var playful = Array.FindLast(stars, static row => ButtonOf(row) != null);
         return new StarUpInfo
         {
-            ChainId = chainId, StarUpDefs = stars, MinigameStar = StarWith(static row => row.MiniGame != null),
-            SummonWeatherStar = StarWith(static row => row.WeatherCall_Ref != null), InteractiveStar = playful?.Star ?? 0,
-            InteractiveBtnKeyName = playful == null ? "" : ButtonOf(playful)![1]
+            ChainId = chainId,
+            StarUpDefs = stars,
+            MinigameStar = StarWith(static row => row.MiniGame != null),
+            SummonWeatherStar = StarWith(static row => row.WeatherCall_Ref != null),
+            InteractiveStar = playful?.Star ?? 0,
+            InteractiveBtnKeyName = playful == null ? "" : ButtonOf(playful)![1],
         };
 
         int StarWith(Predicate<DRStarUpDef> has) => Array.FindLast(stars, has)?.Star ?? 0;
@@ -125,14 +153,22 @@ public sealed class StarUpInfo
     public DRStarUpDef? RowOf(int star) => StarUpDefs.ElementAtOrDefault(star - 1);
 
     /// <summary>A number whose meaning depends on the chain; 0 if there is none.</summary>
-    public float ParameterOf(int star) => float.TryParse(RowOf(star)?.Parameters.FirstOrDefault(), CultureInfo.InvariantCulture, out float value) ? value : 0;
+    public float ParameterOf(int star) =>
+        float.TryParse(RowOf(star)?.Parameters.FirstOrDefault(), CultureInfo.InvariantCulture, out float value) ? value : 0;
 
     public bool IsReceivedReward(int star) => ReceiveRewardStars.Contains(star);
+
     public void SetHighestStar(int star) => HighestStar = Math.Max(HighestStar, star);
+
     public void SetHighestMinigameRating(MiniGameRating rating) => HighestMinigameRating = Better(HighestMinigameRating, rating);
-    public void SetReceivedRewardMinigameRating(MiniGameRating rating) => ReceivedRewardMinigameRating = Better(ReceivedRewardMinigameRating, rating);
+
+    public void SetReceivedRewardMinigameRating(MiniGameRating rating) =>
+        ReceivedRewardMinigameRating = Better(ReceivedRewardMinigameRating, rating);
+
     public void SetCountingInfo(int star, int count) => m_CountingInfos[star] = count;
+
     public int GetCountingInfo(int star) => m_CountingInfos.GetValueOrDefault(star);
+
     public void Count(int star, int delta) => m_CountingInfos[star] = GetCountingInfo(star) + delta;
 
     private static MiniGameRating Better(MiniGameRating old, MiniGameRating rating) => rating > 0 && rating < old ? rating : old;

@@ -40,16 +40,19 @@ public sealed class TukStarUpCtrl : StarUpCtrl
             Effects.Play("Common/HarvestEffGold", MapMgr.Instance.Root, entity.Node.LocalPosition + new Vector3(0, c_GoldenLeapHeight, 0));
         }
 
-        entity.WhileShown.Delay(Math.Max(c_PlaySeconds, anim.GetAnimDuration(isGolden ? "ClickSpecial" : "Click")), () =>
-        {
-            Effects.Play("DisappearEff", MapMgr.Instance.Root, entity.Node.LocalPosition);
-            anim.PlayIdleAnim();
-            OnEntityHide();
-            if (isGolden)
+        entity.WhileShown.Delay(
+            Math.Max(c_PlaySeconds, anim.GetAnimDuration(isGolden ? "ClickSpecial" : "Click")),
+            () =>
             {
-                AskForThanks();
+                Effects.Play("DisappearEff", MapMgr.Instance.Root, entity.Node.LocalPosition);
+                anim.PlayIdleAnim();
+                OnEntityHide();
+                if (isGolden)
+                {
+                    AskForThanks();
+                }
             }
-        });
+        );
     }
 
     protected override void OnEntityHide()
@@ -111,12 +114,15 @@ public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
             entity.WhileShown.Delay(walk, () => role.SpineAnim.OnAnim_Worship());
         }
 
-        entity.WhileShown.Delay(walk + c_PlaySeconds, () =>
-        {
-            entity.AnimComponent.PlayIdleAnim();
-            OnEntityHide();
-            AskForThanks();
-        });
+        entity.WhileShown.Delay(
+            walk + c_PlaySeconds,
+            () =>
+            {
+                entity.AnimComponent.PlayIdleAnim();
+                OnEntityHide();
+                AskForThanks();
+            }
+        );
     }
 
     protected override void OnEntityHide()
@@ -180,16 +186,25 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
     private void OnInteractLoopCompleted()
     {
         // Guests couldn't catch it.
-        if (MapMgr.Instance.isFriendMap || IsPlaying || Entity is not { InteractiveProduceWorker.Available: true } entity || Info.ParameterOf(1) < Random.Shared.NextSingle())
+        if (
+            MapMgr.Instance.isFriendMap
+            || IsPlaying
+            || Entity is not { InteractiveProduceWorker.Available: true } entity
+            || Info.ParameterOf(1) < Random.Shared.NextSingle()
+        )
         {
             return;
         }
 
         IsPlaying = true;
-        m_Rascal = entity.AnimComponent.AnimTarget.Add(new SpriteNode(Sprites.Get("EntityUI/rascal"), "Rascal")
-        {
-            Order = 6, LocalPosition = new Vector3(-1.2f, 2.6f, 0), LocalScale = Vector3.Zero
-        });
+        m_Rascal = entity.AnimComponent.AnimTarget.Add(
+            new SpriteNode(Sprites.Get("EntityUI/rascal"), "Rascal")
+            {
+                Order = 6,
+                LocalPosition = new Vector3(-1.2f, 2.6f, 0),
+                LocalScale = Vector3.Zero,
+            }
+        );
         // The rascal is over the tile behind the house.
         m_Rascal.Attach(new CircleCollider { Radius = c_TouchRadius });
         m_Rascal.Attach(new UIButtonEntityInteractive { Clicked = OnClick });

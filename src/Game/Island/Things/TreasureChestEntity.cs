@@ -2,7 +2,11 @@ namespace Vantry.Game;
 
 /// <summary>What the form needs that opens something for an advert.</summary>
 /// <param name="CloseFormAction">Called when the form closes, with whether the advert was watched.</param>
-public readonly record struct AdChestFormParam(TreasureChestEntity? TreasureChestEntity, FlotageEntity? FlotageEntity = null, Action<bool>? CloseFormAction = null);
+public readonly record struct AdChestFormParam(
+    TreasureChestEntity? TreasureChestEntity,
+    FlotageEntity? FlotageEntity = null,
+    Action<bool>? CloseFormAction = null
+);
 
 /// <summary>A chest that is opened for diamonds or an advert, or whose rewards the player can choose.</summary>
 public sealed class TreasureChestEntity : MergeItemEntity
@@ -42,10 +46,17 @@ public sealed class TreasureChestEntity : MergeItemEntity
     public void NotifyServerOpenChest(IEnumerable<int> rewards)
     {
         m_IsOpening = true;
-        ItemMgr.Instance.OpenChest(ItemId, rewards, new OperationResourceParams
-        {
-            ItemStartPos = Node.LocalPosition, ItemStartScale = s_StartScale, UnoccupiedItemSearchAnchor = Ctrl?.MetaTile
-        }, () => m_IsOpening = false);
+        ItemMgr.Instance.OpenChest(
+            ItemId,
+            rewards,
+            new OperationResourceParams
+            {
+                ItemStartPos = Node.LocalPosition,
+                ItemStartScale = s_StartScale,
+                UnoccupiedItemSearchAnchor = Ctrl?.MetaTile,
+            },
+            () => m_IsOpening = false
+        );
         GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(InfoBarState.Hidden));
     }
 

@@ -6,8 +6,12 @@ public sealed class UniversalMergeEntity : MergeItemEntity
     /// <summary>Highlights groups of items that are only one short of a merge.</summary>
     public override void ShowMergableItemHighlight()
     {
-        var left = ItemMgr.Instance.ItemDic.Values.OfType<BoardItem>().Where(item => item is { IsLock: false, Entity.AvailableForGeneralUse: true }
-            && ((UniversalMergeItemCtrl)Ctrl!).StandsInFor(item)).ToHashSet();
+        var left = ItemMgr
+            .Instance.ItemDic.Values.OfType<BoardItem>()
+            .Where(item =>
+                item is { IsLock: false, Entity.AvailableForGeneralUse: true } && ((UniversalMergeItemCtrl)Ctrl!).StandsInFor(item)
+            )
+            .ToHashSet();
         while (left.FirstOrDefault() is { } first)
         {
             List<BoardItem> group = [];

@@ -15,6 +15,9 @@ public sealed class UniversalMergeItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         }
     }
 
-    public bool StandsInFor(BoardItem item) => item != this && item.ItemDef is DRItemDef { Mergable: true, CantUniversalSynthesis: false } row
-        && row.Quality == ItemDef.Quality && row.IsEgg == ItemDef.IsEgg;
+    public bool StandsInFor(BoardItem item) =>
+        item != this
+        && item.ItemDef is DRItemDef { Mergable: true, CantUniversalSynthesis: false } row
+        && row.Quality == ItemDef.Quality
+        && row.IsEgg == ItemDef.IsEgg;
 }

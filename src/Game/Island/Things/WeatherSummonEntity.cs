@@ -10,14 +10,17 @@ public sealed class WeatherSummonEntity : MergeItemEntity
     {
         if (m_UITimer is { Entity: null, IsLoading: false })
         {
-            m_UITimer.Show("EntityUI/UIWeatherSummonTimer",
-                id => new UIWeatherSummonTimerEntityData(id, Node.LocalPosition, OffsetAbove(2), SortingLayers.ItemAndElf, 8));
+            m_UITimer.Show(
+                "EntityUI/UIWeatherSummonTimer",
+                id => new UIWeatherSummonTimerEntityData(id, Node.LocalPosition, OffsetAbove(2), SortingLayers.ItemAndElf, 8)
+            );
         }
     }
 
     public void HideUIProgressEntity() => m_UITimer.Hide();
 
     public void PlayIdleAnim() => AnimComponent.PlayIdleAnim();
+
     public void PlayWorkAnim() => AnimComponent.PlayWorkAnim(true);
 
     public override void CheckClickInteractiveShowUI()

@@ -63,9 +63,7 @@ public class BoardItemInteractive : ItemEntityInteractive
         }
     }
 
-    protected virtual void OnFirstTap()
-    {
-    }
+    protected virtual void OnFirstTap() { }
 
     protected virtual void OnSecondTap() => Owner!.OnDoubleClick();
 
@@ -90,8 +88,11 @@ public class BoardItemInteractive : ItemEntityInteractive
         {
             anchor = awaiting;
         }
-        else if (Picking.FindEqual(item, worldPos) is { } equal && !item.MergesIfHeldAt(anchor)
-            && (item.MergesIfHeldAt((equal.X, equal.Y)) || IsDead(anchor) && IsDead((equal.X, equal.Y))))
+        else if (
+            Picking.FindEqual(item, worldPos) is { } equal
+            && !item.MergesIfHeldAt(anchor)
+            && (item.MergesIfHeldAt((equal.X, equal.Y)) || IsDead(anchor) && IsDead((equal.X, equal.Y)))
+        )
         {
             anchor = (equal.X, equal.Y);
         }
@@ -161,9 +162,7 @@ public class BoardItemInteractive : ItemEntityInteractive
     /// <summary>Whether the item may be dragged to this place. A guide can restrict it to others.</summary>
     protected virtual bool CanBeHeldAt((int X, int Y) coord) => true;
 
-    protected virtual void OnDrop()
-    {
-    }
+    protected virtual void OnDrop() { }
 
     private void EndDrag(BoardItemEntity item)
     {

@@ -19,6 +19,7 @@ public sealed class BubbleEntityInteractive : EntityInteractive
     }
 
     protected override void OnSelectStartFinish() => m_Owner?.SelectStartFinish();
+
     protected override void OnSelectOver(float selectTime) => m_Owner?.OpenBubble(null, isNeedTipJudge: true);
 
     protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos)

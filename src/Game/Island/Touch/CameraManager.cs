@@ -134,7 +134,10 @@ public sealed class CameraManager : FrameworkComponent
     {
         var way = (place - Position2D) / ScreenSizeInWorldCoords;
         var side = new Vector2(MathF.Sign(way.X) * c_HalfEntityWidth * InterfaceWidth, 0);
-        return Vector2.Abs(way) is var far && far.X <= Farthest.X && far.Y <= Farthest.Y && EntityUI.FindButtonEdge(MainCamera.WorldToScreen(place) + side, 0) == null;
+        return Vector2.Abs(way) is var far
+            && far.X <= Farthest.X
+            && far.Y <= Farthest.Y
+            && EntityUI.FindButtonEdge(MainCamera.WorldToScreen(place) + side, 0) == null;
     }
 
     /// <summary>Glides to the middle between two places; if they are too far apart, the first one stays in view.</summary>
@@ -177,7 +180,10 @@ public sealed class CameraManager : FrameworkComponent
         StopAnimation();
         var finger = Input.MousePosition;
         bool isSurprised = Clock.Now < start + c_ReactionSeconds;
-        if (!isSurprised && GameEntry.InputManager.GetObjectUnderScreenPoint((int)finger.X, (int)finger.Y)?.Node.Position.ToVector2() == shown)
+        if (
+            !isSurprised
+            && GameEntry.InputManager.GetObjectUnderScreenPoint((int)finger.X, (int)finger.Y)?.Node.Position.ToVector2() == shown
+        )
         {
             yield break;
         }
@@ -212,13 +218,14 @@ public sealed class CameraManager : FrameworkComponent
 
         StopAnimation();
         isDoMoving = true;
-        m_CameraTweener = Scope.Program.Tween(() => Position2D, Place, GetStayInBoundsPos(target), time)
+        m_CameraTweener = Scope
+            .Program.Tween(() => Position2D, Place, GetStayInBoundsPos(target), time)
             .OnComplete(() =>
-        {
-            m_CameraTweener = null;
-            isDoMoving = false;
-            moveComplete?.Invoke();
-        });
+            {
+                m_CameraTweener = null;
+                isDoMoving = false;
+                moveComplete?.Invoke();
+            });
         return true;
     }
 
@@ -238,12 +245,18 @@ public sealed class CameraManager : FrameworkComponent
         float wasCovered = CoveredPart;
         Vector2 from = Position2D;
         Vector2 to = new(x, y);
-        Animate(0, 1, duration, part =>
-        {
-            UpdateMainCameraOrthographicSize(float.Lerp(size, newSize, part));
-            CoveredPart = float.Lerp(wasCovered, covered, part);
-            SetCamera(Vector2.Lerp(from, to, part));
-        }, onComplete);
+        Animate(
+            0,
+            1,
+            duration,
+            part =>
+            {
+                UpdateMainCameraOrthographicSize(float.Lerp(size, newSize, part));
+                CoveredPart = float.Lerp(wasCovered, covered, part);
+                SetCamera(Vector2.Lerp(from, to, part));
+            },
+            onComplete
+        );
     }
 
     /// <summary>The camera's size after the pinch or wheel of this frame.</summary>
@@ -275,9 +288,11 @@ public sealed class CameraManager : FrameworkComponent
     }
 
     public void ChangeZoomValue(float value) => ZoomValue = value;
+
     public float GetZoomValue() => ZoomValue;
 
-    public void ChangeState<T>(bool isForced) where T : CameraStateBase
+    public void ChangeState<T>(bool isForced)
+        where T : CameraStateBase
     {
         if (CameraFSM is { CurrentState: CameraStateBase current } fsm && (isForced || current is not T) && fsm.HasState(typeof(T)))
         {
@@ -291,6 +306,7 @@ public sealed class CameraManager : FrameworkComponent
     public bool CheckStateIsCameraPreDrag() => CameraFSM?.CurrentState is CameraPreDragState;
 
     public void SetCameraDragState(bool isDragging) => IsCameraDragging = isDragging;
+
     public void SetCameraIsLock(bool isLocked) => IsLocked = isLocked;
 
     /// <summary>Runs each frame, after the fingers were read and have moved entities.</summary>
@@ -324,6 +340,7 @@ public sealed class CameraManager : FrameworkComponent
     }
 
     public void SetScreenMaskAlpha(int alpha) => GetMask().Color = GetMask().Color.WithAlpha((byte)alpha);
+
     public bool GetScreenMaskStatus() => ScreenMask is { ActiveSelf: true };
 
     /// <summary>Sets the picture of the veil, unless it has one.</summary>
@@ -360,10 +377,17 @@ public sealed class CameraManager : FrameworkComponent
         var way = target - Position2D;
         var min = Position2D_Min + way;
         var max = Position2D_Max + way;
-        return target + new Vector2(Shift(min.X, max.X, bounds.Left, bounds.Right), Shift(min.Y + CoveredPart * (max.Y - min.Y), max.Y, bounds.Top, bounds.Bottom));
+        return target
+            + new Vector2(
+                Shift(min.X, max.X, bounds.Left, bounds.Right),
+                Shift(min.Y + CoveredPart * (max.Y - min.Y), max.Y, bounds.Top, bounds.Bottom)
+            );
 
         static float Shift(float from, float to, float lowest, float highest) =>
-            to - from > highest - lowest ? (lowest + highest - from - to) / 2 : from < lowest ? lowest - from : to > highest ? highest - to : 0;
+            to - from > highest - lowest ? (lowest + highest - from - to) / 2
+            : from < lowest ? lowest - from
+            : to > highest ? highest - to
+            : 0;
     }
 
     private void StopAnimation()
@@ -375,22 +399,29 @@ public sealed class CameraManager : FrameworkComponent
     }
 
     private void Animate(float from, float to, float seconds, Action<float> step, Action? onComplete) =>
-        m_CameraTweener = Scope.Program.Tween(from, to, seconds, step).OnComplete(() =>
-        {
-            m_CameraTweener = null;
-            onComplete?.Invoke();
-        });
+        m_CameraTweener = Scope
+            .Program.Tween(from, to, seconds, step)
+            .OnComplete(() =>
+            {
+                m_CameraTweener = null;
+                onComplete?.Invoke();
+            });
 
     private SpriteNode GetMask()
     {
         if (ScreenMask is not { IsDestroyed: false })
         {
-            ScreenMask = MainCamera.Add(new SpriteNode(null, "ScreenMask")
-            {
-                // Entities that are lifted to the top of the map are drawn over the veil.
-                Layer = SortingLayers.Default, Order = -1, Color = SKColors.Black.WithAlpha(ScreenMaskDefaultAlpha), LocalPosition = new Vector3(0, 0, 1),
-                ActiveSelf = false
-            });
+            ScreenMask = MainCamera.Add(
+                new SpriteNode(null, "ScreenMask")
+                {
+                    // Entities that are lifted to the top of the map are drawn over the veil.
+                    Layer = SortingLayers.Default,
+                    Order = -1,
+                    Color = SKColors.Black.WithAlpha(ScreenMaskDefaultAlpha),
+                    LocalPosition = new Vector3(0, 0, 1),
+                    ActiveSelf = false,
+                }
+            );
             m_MaskCollider = ScreenMask.Attach(new BoxCollider { Size = new Vector2(c_MaskSize), IsEnabled = false });
         }
 

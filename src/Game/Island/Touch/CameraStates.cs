@@ -15,7 +15,9 @@ public abstract class CameraStateBase : PooledState<CameraManager>
 
     /// <summary>How far the fingers have moved over the map in this frame.</summary>
     protected static Vector2 Movement =>
-        (Fingers.FingerCount == 2 ? Fingers.MouseFingerCenterFrameDisplacementWorldSpace : Fingers.MouseFingerFrameDisplacementWorldSpace).ToVector2();
+        (
+            Fingers.FingerCount == 2 ? Fingers.MouseFingerCenterFrameDisplacementWorldSpace : Fingers.MouseFingerFrameDisplacementWorldSpace
+        ).ToVector2();
 
     /// <summary>Runs each frame in which the finger or the mouse is on the screen.</summary>
     public virtual void OnLateUpdate()
@@ -81,7 +83,8 @@ public sealed class CameraIdleState : CameraStateBase
     }
 
     // Two fingers always pan the map, even if they touch entities.
-    private static bool StartsPan() => Fingers.FingerCount == 2
+    private static bool StartsPan() =>
+        Fingers.FingerCount == 2
         || (Fingers.InputJustPressed || Fingers.InputJustHold && GameEntry.GameEntityMoverManager.ActiveObject == null) && !IsLeftToMover;
 
     // Scrolls only if the finger has come from further inside and stays: a thing may also be picked up at the edge, or dropped on the last tile in sight.
@@ -95,7 +98,10 @@ public sealed class CameraIdleState : CameraStateBase
             Owner.DisplaceCamera(way * Owner.ScreenLengthToWorldLength(Clock.Delta / c_Edge * c_SpeedFactor * Screen.Width));
         }
 
-        static float StepAt(float part) => part < c_Edge ? -c_Step : part > 1 - c_Edge ? c_Step : 0;
+        static float StepAt(float part) =>
+            part < c_Edge ? -c_Step
+            : part > 1 - c_Edge ? c_Step
+            : 0;
     }
 }
 

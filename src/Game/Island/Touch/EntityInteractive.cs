@@ -41,9 +41,7 @@ public abstract class EntityInteractive : Behaviour
         }
     }
 
-    public virtual void Init(Entity owner)
-    {
-    }
+    public virtual void Init(Entity owner) { }
 
     /// <param name="previousCanShowInfoBarPanel">Whether the info bar is still open for the entity selected before.</param>
     public void SelectStart(bool previousCanShowInfoBarPanel) => OnSelectStart(Finger.World, previousCanShowInfoBarPanel);
@@ -61,6 +59,7 @@ public abstract class EntityInteractive : Behaviour
     }
 
     public void DragStart() => OnDragStart(Finger.World, Finger.Screen);
+
     public void Drag() => OnDrag(Finger.World, Finger.Screen);
 
     /// <param name="isCanceled">Whether the drag was interrupted, and must have no effect.</param>
@@ -82,7 +81,9 @@ public abstract class EntityInteractive : Behaviour
     }
 
     public void LongPressStart() => OnLongPressStart();
+
     public void LongPress() => OnLongPress();
+
     public void LongPressOver() => OnLongPressOver();
 
     public void ClearSeletedNum() => m_SelectedNum = m_IgnoreSelectNum = 0;
@@ -124,48 +125,28 @@ public abstract class EntityInteractive : Behaviour
         ClearSeletedNum();
     }
 
-    protected virtual void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
-    {
-    }
+    protected virtual void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) { }
 
-    protected virtual void OnSelectStartFinish()
-    {
-    }
+    protected virtual void OnSelectStartFinish() { }
 
-    protected virtual void OnSelectOver(float selectTime)
-    {
-    }
+    protected virtual void OnSelectOver(float selectTime) { }
 
-    protected virtual void OnDeSelect(bool isNeedHideInfoBar, bool isNeedSaveEdit)
-    {
-    }
+    protected virtual void OnDeSelect(bool isNeedHideInfoBar, bool isNeedSaveEdit) { }
 
-    protected virtual void OnDragStart(Vector2 worldPos, Vector3 screenPos)
-    {
-    }
+    protected virtual void OnDragStart(Vector2 worldPos, Vector3 screenPos) { }
 
-    protected virtual void OnDrag(Vector2 worldPos, Vector3 screenPos)
-    {
-    }
+    protected virtual void OnDrag(Vector2 worldPos, Vector3 screenPos) { }
 
-    protected virtual void OnDragOver(Vector2 worldPos)
-    {
-    }
+    protected virtual void OnDragOver(Vector2 worldPos) { }
 
     /// <summary>A drag was interrupted. Entities without a fixed place stay where they are.</summary>
     protected virtual void OnDragCanceled(Vector2 worldPos) => OnDragOver(worldPos);
 
-    protected virtual void OnLongPressStart()
-    {
-    }
+    protected virtual void OnLongPressStart() { }
 
-    protected virtual void OnLongPress()
-    {
-    }
+    protected virtual void OnLongPress() { }
 
-    protected virtual void OnLongPressOver()
-    {
-    }
+    protected virtual void OnLongPressOver() { }
 
     /// <summary>Opens the info bar for the entity, or fills the open one.</summary>
     protected void ShowInfoBar(Entity entity, bool isOpen) =>

@@ -52,15 +52,23 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         DestroyFSM();
         if (CurrMapType == MapType.Mock)
         {
-            GameEntityMoverFSM = new Fsm<GameEntityMoverManager>(this,
-                GameEntityMoverMockNoneState.Create(), GameEntityMoverMockSelectState.Create(), GameEntityMoverMockDragState.Create(),
-                GameEntityMoverMockLongPressState.Create());
+            GameEntityMoverFSM = new Fsm<GameEntityMoverManager>(
+                this,
+                GameEntityMoverMockNoneState.Create(),
+                GameEntityMoverMockSelectState.Create(),
+                GameEntityMoverMockDragState.Create(),
+                GameEntityMoverMockLongPressState.Create()
+            );
             GameEntityMoverFSM.Start<GameEntityMoverMockNoneState>();
         }
         else if (CurrMapType is MapType.Merge or MapType.Stage or MapType.Renovate)
         {
-            GameEntityMoverFSM = new Fsm<GameEntityMoverManager>(this,
-                GameEntityMoverNoneState.Create(), GameEntityMoverSelectState.Create(), GameEntityMoverDragState.Create());
+            GameEntityMoverFSM = new Fsm<GameEntityMoverManager>(
+                this,
+                GameEntityMoverNoneState.Create(),
+                GameEntityMoverSelectState.Create(),
+                GameEntityMoverDragState.Create()
+            );
             GameEntityMoverFSM.Start<GameEntityMoverNoneState>();
         }
     }
@@ -91,10 +99,15 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         }
     }
 
-    public void ChangeState<T>(bool isForced) where T : GameEntityMoverStateBase
+    public void ChangeState<T>(bool isForced)
+        where T : GameEntityMoverStateBase
     {
-        if (GameEntityMoverFSM is { } fsm && CurrentState is { } current && (isForced || current.GetType() != typeof(T))
-            && fsm.HasState(typeof(T)))
+        if (
+            GameEntityMoverFSM is { } fsm
+            && CurrentState is { } current
+            && (isForced || current.GetType() != typeof(T))
+            && fsm.HasState(typeof(T))
+        )
         {
             current.ExternalChangeState<T>(fsm);
         }
@@ -171,6 +184,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     }
 
     public bool MainActionDownInsideSelectionArea() => GameEntry.InputManager.IsDown && IsOnMap();
+
     public bool MainActionDownInsideSelectionArea_Mock() => GameEntry.InputManager.InputJustPressed && IsOnMap();
 
     public bool IsSetTargetObjectSuccess()
@@ -182,8 +196,12 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     /// <summary>Finds the entity under a button of the map when a drag began on the button. It isn't used while a guide points at something.</summary>
     internal bool TrySetTargetUnderButton(Vector2 pressed)
     {
-        TargetObject = ActiveObject is UIButtonEntityInteractive && !GuideManager.Instance.IsScreenGuideFingerEnable
-            && Picking.FindItem(Camera.Main.ScreenToWorld(pressed)) is { IsInASelectableState: true, IsInADraggableState: true } thing ? thing : null;
+        TargetObject =
+            ActiveObject is UIButtonEntityInteractive
+            && !GuideManager.Instance.IsScreenGuideFingerEnable
+            && Picking.FindItem(Camera.Main.ScreenToWorld(pressed)) is { IsInASelectableState: true, IsInADraggableState: true } thing
+                ? thing
+                : null;
         return TargetObject != null;
     }
 
@@ -199,6 +217,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     }
 
     public void ClearActiveObject() => ActiveObject = null;
+
     public void ClearPreviousObject() => PreviousObject = null;
 
     public void ClearActiveObject(bool isClearPrevious)
@@ -244,13 +263,21 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         if (GameEntry.InputManager.UGUI_Click)
         {
             // Only while the finger is down: what the button selects when it is released stays selected.
-            if (mayDeSelect && GameEntry.InputManager.IsDown && PreviousObject != null && Pointers.Focused is { } focused
-                && !Array.Exists(s_IgnoredByMover, focused.FullPath.Contains))
+            if (
+                mayDeSelect
+                && GameEntry.InputManager.IsDown
+                && PreviousObject != null
+                && Pointers.Focused is { } focused
+                && !Array.Exists(s_IgnoredByMover, focused.FullPath.Contains)
+            )
             {
                 DeSelect();
             }
         }
-        else if (ActiveObject != null || GameEntry.CameraManager is { IgnoresTouch: false, IsCameraDragging: false } camera && !camera.CheckStateIsCameraPreDrag())
+        else if (
+            ActiveObject != null
+            || GameEntry.CameraManager is { IgnoresTouch: false, IsCameraDragging: false } camera && !camera.CheckStateIsCameraPreDrag()
+        )
         {
             CurrentState?.OnLateUpdate();
         }

@@ -25,13 +25,9 @@ public abstract class GameEntityMoverStateBase : PooledState<GameEntityMoverMana
     }
 
     /// <summary>Runs each frame, after the fingers were read.</summary>
-    public virtual void OnLateUpdate()
-    {
-    }
+    public virtual void OnLateUpdate() { }
 
-    protected override void OnUpdate(Fsm<GameEntityMoverManager> fsm, float elapseSeconds, float realElapseSeconds)
-    {
-    }
+    protected override void OnUpdate(Fsm<GameEntityMoverManager> fsm, float elapseSeconds, float realElapseSeconds) { }
 
     /// <summary>Presses the entity that was found under the finger, and ends the selection of any other.</summary>
     protected void SelectTarget(bool isNeedSaveEdit, bool isKeepingPrevious = false)
@@ -50,7 +46,9 @@ public abstract class GameEntityMoverStateBase : PooledState<GameEntityMoverMana
     }
 
     /// <summary>Starts to drag the pressed entity if that is possible, and lets go of it otherwise.</summary>
-    protected void DragOrLetGo<TDrag, TNone>() where TDrag : GameEntityMoverStateBase where TNone : GameEntityMoverStateBase
+    protected void DragOrLetGo<TDrag, TNone>()
+        where TDrag : GameEntityMoverStateBase
+        where TNone : GameEntityMoverStateBase
     {
         if (Owner.ActiveObject?.IsInADraggableState == true)
         {
@@ -63,7 +61,8 @@ public abstract class GameEntityMoverStateBase : PooledState<GameEntityMoverMana
     }
 
     /// <summary>Lets go of an entity that wasn't tapped: the finger pans the map, or stayed too long. The next tap counts as the first.</summary>
-    protected void LetGo<TNone>() where TNone : GameEntityMoverStateBase
+    protected void LetGo<TNone>()
+        where TNone : GameEntityMoverStateBase
     {
         if (Owner.ActiveObject is { IsSelectedStatus: true, IsClearSeletedNumAfterDragOver: true } pressed)
         {
@@ -73,7 +72,8 @@ public abstract class GameEntityMoverStateBase : PooledState<GameEntityMoverMana
         EndGesture<TNone>();
     }
 
-    protected void EndGesture<TNone>() where TNone : GameEntityMoverStateBase
+    protected void EndGesture<TNone>()
+        where TNone : GameEntityMoverStateBase
     {
         Owner.EndGesture();
         Owner.ChangeState<TNone>(false);
@@ -153,7 +153,8 @@ public sealed class GameEntityMoverSelectState : GameEntityMoverStateBase
 
 /// <summary>An entity is dragged.</summary>
 /// <typeparam name="TNone">The state after the drag.</typeparam>
-public abstract class GameEntityMoverDragStateBase<TNone> : GameEntityMoverStateBase where TNone : GameEntityMoverStateBase
+public abstract class GameEntityMoverDragStateBase<TNone> : GameEntityMoverStateBase
+    where TNone : GameEntityMoverStateBase
 {
     public override void OnLateUpdate()
     {

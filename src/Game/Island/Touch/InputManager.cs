@@ -63,8 +63,10 @@ public sealed class InputManager : FrameworkComponent
     public Vector2 TouchCenter { get; private set; }
 
     /// <summary>The position of the first finger, or of the mouse. What is held stays in the window when the mouse leaves it.</summary>
-    public Vector2 MouseFingerPosition => FingerCount > 0
-        ? Vector2.Clamp(mTouch0.Position, Vector2.One, new Vector2(Screen.Width - 1, Screen.Height - 1)) : Input.MousePosition;
+    public Vector2 MouseFingerPosition =>
+        FingerCount > 0
+            ? Vector2.Clamp(mTouch0.Position, Vector2.One, new Vector2(Screen.Width - 1, Screen.Height - 1))
+            : Input.MousePosition;
     public int MouseFingerX => (int)MouseFingerPosition.X;
     public int MouseFingerY => (int)MouseFingerPosition.Y;
     public float MouseFingerXPercent => MouseFingerX / (float)Screen.Width;
@@ -79,9 +81,10 @@ public sealed class InputManager : FrameworkComponent
     public float TouchZoomChange => ZoomTouch_IsZooming ? mTouchZoomChangeValue : 0;
 
     /// <summary>How much the player zooms in this frame; positive to come nearer.</summary>
-    public float ZoomUnits => ZoomTouch_IsZooming
-        ? mTouchZoomChangeValue / ((Screen.Width + Screen.Height) * 0.5f) * c_PinchFactor
-        : mCurrentZoomMouseScrollWheelAxisValue;
+    public float ZoomUnits =>
+        ZoomTouch_IsZooming
+            ? mTouchZoomChangeValue / ((Screen.Width + Screen.Height) * 0.5f) * c_PinchFactor
+            : mCurrentZoomMouseScrollWheelAxisValue;
 
     /// <summary>The tiles of the present map.</summary>
     public Board Board => m_Board ?? TileMgr.Instance;
@@ -93,8 +96,10 @@ public sealed class InputManager : FrameworkComponent
         {
             if (!mObjectUnderCursorSet)
             {
-                mObjectUnderCursor = !IsProhibitRaycast ? GetObjectUnderScreenPoint(MouseFingerX, MouseFingerY)
-                    : Collider.At(Camera.Main.ScreenToWorld(MouseFingerPosition), areWidgets: true)?.Node.GetInParent<EntityInteractive>() ?? TileObjUnderCursor;
+                mObjectUnderCursor = !IsProhibitRaycast
+                    ? GetObjectUnderScreenPoint(MouseFingerX, MouseFingerY)
+                    : Collider.At(Camera.Main.ScreenToWorld(MouseFingerPosition), areWidgets: true)?.Node.GetInParent<EntityInteractive>()
+                        ?? TileObjUnderCursor;
                 mObjectUnderCursorSet = true;
             }
 
@@ -120,10 +125,15 @@ public sealed class InputManager : FrameworkComponent
 
     /// <param name="mapType">The map that is entered.</param>
     /// <param name="board">The tiles of the map; null for those of the merge map or the home.</param>
-    public void EnterInput(MapType mapType, Board? board = null) => (m_CurrMapType, m_Board, AllowEntityDrag, IsProhibitRaycast) = (mapType, board, true, false);
+    public void EnterInput(MapType mapType, Board? board = null) =>
+        (m_CurrMapType, m_Board, AllowEntityDrag, IsProhibitRaycast) = (mapType, board, true, false);
+
     public void LeaveInput() => (m_CurrMapType, m_Board, AllowEntityDrag, UGUI_Click) = (0, null, false, false);
+
     public void SwichAllowEntityDrag(bool isAllowed) => AllowEntityDrag = isAllowed;
+
     public void SetInputSpecialEffectForm(SpecialEffectForm? form) => m_SpecialEffectForm = form;
+
     public void SetIsProhibitRaycast(bool isProhibited) => IsProhibitRaycast = isProhibited;
 
     public EntityInteractive? GetObjectUnderScreenPoint(int x, int y)
@@ -152,8 +162,13 @@ public sealed class InputManager : FrameworkComponent
 
         var (tileX, tileY) = GameUtility.GetCoordByTilePos(world);
         // The guide's hand points at a tile. It means the elf that stands there, unless that one has begun to work.
-        return !guide.CheckGuideInputSelect(tileX, tileY) ? null
-            : GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => !elf.IsWorking && guide.GuideElfCheckSelected(elf))?.InteractiveComponent ?? Picking.OnTile(tileX, tileY);
+        return !guide.CheckGuideInputSelect(tileX, tileY)
+            ? null
+            : GameEntry
+                .Entity.All.OfType<ElfEntity>()
+                .FirstOrDefault(elf => !elf.IsWorking && guide.GuideElfCheckSelected(elf))
+                ?.InteractiveComponent
+                ?? Picking.OnTile(tileX, tileY);
     }
 
     public EntityInteractive? GetTileObjUnderScreenPoint(int x, int y)
@@ -232,7 +247,11 @@ public sealed class InputManager : FrameworkComponent
         {
             UGUI_Click = touched != null || GameEntry.UIPopupMgr.IsOpening;
         }
-        else if (GameEntry.UIPopupMgr.IsOpening || touched != null && (Pointers.WheelHandlerOf(touched) != null || touched.GetInParent<UIForm>()?.UIGroup.Name != nameof(UIGroupId.Main)))
+        else if (
+            GameEntry.UIPopupMgr.IsOpening
+            || touched != null
+                && (Pointers.WheelHandlerOf(touched) != null || touched.GetInParent<UIForm>()?.UIGroup.Name != nameof(UIGroupId.Main))
+        )
         {
             // The wheel scrolls the list under the pointer. It zooms over the buttons around the map, but not behind a form.
             mCurrentZoomMouseScrollWheelAxisValue = 0;

@@ -86,12 +86,21 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
         var guide = GuideManager.Instance;
         if (!guide.IsScreenGuideFingerEnable)
         {
-            if (m_Owner is { HasReceiver: false, Ctrl: var item } && !item.EnoughMergePartners()
-                && item.Board.GetTile(m_LastMouseTileCoord.X, m_LastMouseTileCoord.Y) is { Dead: true, IsHidden: false })
+            if (
+                m_Owner is { HasReceiver: false, Ctrl: var item }
+                && !item.EnoughMergePartners()
+                && item.Board.GetTile(m_LastMouseTileCoord.X, m_LastMouseTileCoord.Y) is { Dead: true, IsHidden: false }
+            )
             {
                 // Whoever drops it onto its like meant to merge, and wants to know what is missing.
                 int alike = item.FindMergeableOnDeadLand(m_LastMouseTileCoord).Count;
-                TipsForm.ShowMessage(Texts.Get(alike == 0 ? "Tips/GreyLand" : item.IsEnoughToMerge(alike) ? "Tips/GreyInland" : "Tips/GreyFew"));
+                TipsForm.ShowMessage(
+                    Texts.Get(
+                        alike == 0 ? "Tips/GreyLand"
+                        : item.IsEnoughToMerge(alike) ? "Tips/GreyInland"
+                        : "Tips/GreyFew"
+                    )
+                );
             }
             else if (m_Owner is { HasReceiver: false, Ctrl: { IsAtLastLevel: true } } && m_LastMouseTileCoord != m_SelectedCoord)
             {

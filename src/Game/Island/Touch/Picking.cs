@@ -13,11 +13,20 @@ public static class Picking
     private const float c_Step = 0.1f;
 
     // The tiles before another one from which an item can reach up to it, the foremost first.
-    private static readonly (int Left, int Down)[] s_TilesInFront = [.. Enumerable.Range(1, c_MaxItemRows).Reverse()
-        .SelectMany(static rows => Enumerable.Range(0, rows + 1).Select(left => (Left: left, Down: rows - left))).Where(static way => Math.Abs(way.Left - way.Down) < 3)];
+    private static readonly (int Left, int Down)[] s_TilesInFront =
+    [
+        .. Enumerable
+            .Range(1, c_MaxItemRows)
+            .Reverse()
+            .SelectMany(static rows => Enumerable.Range(0, rows + 1).Select(left => (Left: left, Down: rows - left)))
+            .Where(static way => Math.Abs(way.Left - way.Down) < 3),
+    ];
 
     // Places all over the picture of an item, from the middle of its tile.
-    private static readonly Vector2[] s_PicturePoints = [.. Enumerable.Range(-2, 12).SelectMany(static row => Enumerable.Range(-4, 9).Select(column => new Vector2(column, row) * 0.6f))];
+    private static readonly Vector2[] s_PicturePoints =
+    [
+        .. Enumerable.Range(-2, 12).SelectMany(static row => Enumerable.Range(-4, 9).Select(column => new Vector2(column, row) * 0.6f)),
+    ];
 
     /// <summary>What the player sees at a place: an item that no elf hides, else the elf, else what land waits for, else what is on the tile.</summary>
     /// <param name="elf">The elf at this place.</param>
@@ -26,7 +35,10 @@ public static class Picking
         var (x, y) = GameUtility.GetCoordByTilePos(world);
         var behind = OnTile(x, y);
         var item = FindItem(world);
-        if (behind is TileEntityInteractive { AwaitedPicture: not null } && (item == null || IsMiddle(world, x, y) || !IsPainted(item, world)))
+        if (
+            behind is TileEntityInteractive { AwaitedPicture: not null }
+            && (item == null || IsMiddle(world, x, y) || !IsPainted(item, world))
+        )
         {
             return behind;
         }
@@ -50,41 +62,63 @@ public static class Picking
         }
 
         // What a hand points at is drawn before all others.
-        BoardItemInteractive[] shown = [.. Before(x, y).Where(CanBeTaken).Concat(behind == null ? [] : [behind]).OrderByDescending(IsPointedAt)];
-        return Array.Find(shown, item => Covers(item, world, c_SmallGap)) ?? behind ?? Array.Find(shown, item => Covers(item, world, c_LargeGap));
+        BoardItemInteractive[] shown =
+        [
+            .. Before(x, y).Where(CanBeTaken).Concat(behind == null ? [] : [behind]).OrderByDescending(IsPointedAt),
+        ];
+        return Array.Find(shown, item => Covers(item, world, c_SmallGap))
+            ?? behind
+            ?? Array.Find(shown, item => Covers(item, world, c_LargeGap));
     }
 
     /// <summary>Another item of the same kind that is seen at a place, though it stands on a tile before it.</summary>
     public static BoardItem? FindEqual(BoardItem item, Vector2 world)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(world);
-        return Before(x, y).FirstOrDefault(before => before.Owner?.Ctrl is { } other && other != item && other.ItemDef.ID == item.ItemDef.ID && Covers(before, world, c_SmallGap))?.Owner!.Ctrl;
+        return Before(x, y)
+            .FirstOrDefault(before =>
+                before.Owner?.Ctrl is { } other && other != item && other.ItemDef.ID == item.ItemDef.ID && Covers(before, world, c_SmallGap)
+            )
+            ?.Owner!.Ctrl;
     }
 
     /// <summary>The land that waits for an item and shows it at a place. The picture reaches up over the land behind.</summary>
     public static TileEntityInteractive? FindWaiting(Vector2 world)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(world);
-        return OnTile(x, y) is TileEntityInteractive { AwaitedPicture: not null } here ? here
-            : s_TilesInFront.Select(way => OnTile(x - way.Left, y - way.Down)).OfType<TileEntityInteractive>().FirstOrDefault(land => land.AwaitedPicture is { } picture && IsPainted(picture, world));
+        return OnTile(x, y) is TileEntityInteractive { AwaitedPicture: not null } here
+            ? here
+            : s_TilesInFront
+                .Select(way => OnTile(x - way.Left, y - way.Down))
+                .OfType<TileEntityInteractive>()
+                .FirstOrDefault(land => land.AwaitedPicture is { } picture && IsPainted(picture, world));
     }
 
     public static EntityInteractive? OnTile(int x, int y) => GameEntry.InputManager.Board.GetTile(x, y)?.InteractiveComponent;
 
-    private static bool IsMiddle(Vector2 world, int x, int y) => Vector2.Distance(world, GameUtility.GetTileV2PosByCoord(x, y)) < c_MiddleRadius;
+    private static bool IsMiddle(Vector2 world, int x, int y) =>
+        Vector2.Distance(world, GameUtility.GetTileV2PosByCoord(x, y)) < c_MiddleRadius;
 
-    private static bool IsHidden(BoardItemInteractive item, int x, int y) => s_PicturePoints.Select(part => GameUtility.GetTileV2PosByCoord(x, y) + part)
-        .Count(place => IsPainted(item, place) && GameUtility.GetCoordByTilePos(place) is var at
-            && !Before(at.X, at.Y).TakeWhile(before => before != item).Any(before => CanBeTaken(before) && IsPainted(before, place))) < c_MinVisiblePoints;
+    private static bool IsHidden(BoardItemInteractive item, int x, int y) =>
+        s_PicturePoints
+            .Select(part => GameUtility.GetTileV2PosByCoord(x, y) + part)
+            .Count(place =>
+                IsPainted(item, place)
+                && GameUtility.GetCoordByTilePos(place) is var at
+                && !Before(at.X, at.Y).TakeWhile(before => before != item).Any(before => CanBeTaken(before) && IsPainted(before, place))
+            ) < c_MinVisiblePoints;
 
-    private static IEnumerable<BoardItemInteractive> Before(int x, int y) => s_TilesInFront.Select(way => OnTile(x - way.Left, y - way.Down)).OfType<BoardItemInteractive>();
+    private static IEnumerable<BoardItemInteractive> Before(int x, int y) =>
+        s_TilesInFront.Select(way => OnTile(x - way.Left, y - way.Down)).OfType<BoardItemInteractive>();
 
-    private static bool CanBeTaken(BoardItemInteractive item) => item.IsInASelectableState && (item.IsInADraggableState || item.Owner is { Ctrl: { IsUnmovable: true } or { IsLock: true } });
+    private static bool CanBeTaken(BoardItemInteractive item) =>
+        item.IsInASelectableState && (item.IsInADraggableState || item.Owner is { Ctrl: { IsUnmovable: true } or { IsLock: true } });
 
     private static bool IsPointedAt(BoardItemInteractive item) => item.Owner is ItemEntity { AsMergeItem.IsPointedAt: true };
 
     // Between two rungs or two petals, a finger is still on the thing.
-    private static bool Covers(BoardItemInteractive item, Vector2 world, float gap) => IsPainted(item, world)
+    private static bool Covers(BoardItemInteractive item, Vector2 world, float gap) =>
+        IsPainted(item, world)
         || WayToPaint(item, world, Vector2.UnitX, gap) + WayToPaint(item, world, -Vector2.UnitX, gap) <= gap
         || WayToPaint(item, world, Vector2.UnitY, gap) + WayToPaint(item, world, -Vector2.UnitY, gap) <= gap;
 
@@ -100,7 +134,8 @@ public static class Picking
     }
 
     // An elf that plays with an item belongs to it.
-    private static bool IsPainted(BoardItemInteractive item, Vector2 world) => IsPainted(item.Owner!.AnimComponent.AnimTarget, world)
+    private static bool IsPainted(BoardItemInteractive item, Vector2 world) =>
+        IsPainted(item.Owner!.AnimComponent.AnimTarget, world)
         || item.Owner is ItemEntity { InteractiveProduceWorker.SpineAnim.skeletonAnimation: { } elf } && elf.IsPaintedAt(world);
 
     public static bool IsPainted(Node shown, Vector2 world)

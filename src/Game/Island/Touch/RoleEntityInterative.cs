@@ -43,6 +43,7 @@ public sealed class NPCRoleEntityInterative : EntityInteractive
 
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) =>
         m_SelectedNum += SelectableOwner == null ? 0 : 1;
+
     protected override void OnSelectOver(float selectTime) => SelectableOwner?.OnClick();
 }
 
@@ -59,5 +60,6 @@ public sealed class LanternEntityInterative : EntityInteractive
 
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) =>
         m_SelectedNum += SelectableOwner == null ? 0 : 1;
+
     protected override void OnSelectOver(float selectTime) => SelectableOwner?.OnClick();
 }

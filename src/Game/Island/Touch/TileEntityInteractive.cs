@@ -18,7 +18,8 @@ public class TileEntityInteractive : EntityInteractive
     /// <summary>Whether the map stayed in its place during the press, so that the tap can move the selected item.</summary>
     public bool IsCanPreviousSelectedMove => Vector2.DistanceSquared(GameEntry.CameraManager.Position2D, m_SelectStartCameraPos) < 1e-10f;
 
-    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => m_SelectStartCameraPos = GameEntry.CameraManager.Position2D;
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) =>
+        m_SelectStartCameraPos = GameEntry.CameraManager.Position2D;
 
     protected override void OnSelectOver(float selectTime)
     {
@@ -47,7 +48,9 @@ public class TileEntityInteractive : EntityInteractive
     {
         if (IsCanPreviousSelectedMove && GameEntry.GameEntityMoverManager.PreviousObject is BoardItemInteractive selected)
         {
-            selected.MoveSelectedTo(meant ?? GameUtility.GetCoordByTilePos(GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2()));
+            selected.MoveSelectedTo(
+                meant ?? GameUtility.GetCoordByTilePos(GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2())
+            );
         }
     }
 }
@@ -79,9 +82,7 @@ public sealed class MergeTileEntityInteractive : TileEntityInteractive
 /// <summary>The touch input of land on the home island. Taps are passed on to <see cref="TileMgr"/> for furnishing.</summary>
 public sealed class MockTileEntityInteractive : TileEntityInteractive
 {
-    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
-    {
-    }
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) { }
 
     protected override void OnSelectOver(float selectTime)
     {

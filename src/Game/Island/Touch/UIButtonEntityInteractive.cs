@@ -14,6 +14,7 @@ public sealed class UIButtonEntityInteractive : EntityInteractive
     public override void Init(Entity owner) => m_Owner = owner as EntityUI;
 
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => (Node as Button)?.SetPressed(true);
+
     protected override void OnSelectStartFinish() => (Node as Button)?.SetPressed(false);
 
     protected override void OnSelectOver(float selectTime)

@@ -22,7 +22,8 @@ public abstract class ProcedureBase : Procedure
     public virtual bool IsEnteringGame => false;
 
     /// <summary>The seconds since the start of the program, for the log.</summary>
-    protected static string Time => ((Environment.TickCount64 - s_StartMilliseconds) / 1000f).ToString("0.000", CultureInfo.InvariantCulture);
+    protected static string Time =>
+        ((Environment.TickCount64 - s_StartMilliseconds) / 1000f).ToString("0.000", CultureInfo.InvariantCulture);
 
     protected static GameEntranceForm EntranceForm => GameEntry.BuiltinData.GetGameEntranceForm();
 
@@ -46,7 +47,8 @@ public abstract class ProcedureBase : Procedure
         Owner = null;
     }
 
-    protected void ChangeProcedure<T>() where T : ProcedureBase => Owner!.ChangeState<T>();
+    protected void ChangeProcedure<T>()
+        where T : ProcedureBase => Owner!.ChangeState<T>();
 
     /// <summary>Repeats a phase, because the server may just be starting.</summary>
     /// <param name="error">The message of the request that has failed, if that was the reason.</param>

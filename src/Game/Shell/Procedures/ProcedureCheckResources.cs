@@ -13,8 +13,10 @@ public sealed class ProcedureCheckResources : ProcedureBase
 
     private void OnComplete(int count, long length)
     {
-        Log.Info($"Check resources complete, '{count}' resources need to update, "
-            + $"compressed length is '{length}', uncompressed length is '{length}'.");
+        Log.Info(
+            $"Check resources complete, '{count}' resources need to update, "
+                + $"compressed length is '{length}', uncompressed length is '{length}'."
+        );
         if (count == 0)
         {
             ChangeProcedure<ProcedurePreload>();

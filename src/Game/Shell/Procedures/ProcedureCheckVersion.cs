@@ -3,7 +3,10 @@ namespace Vantry.Game;
 /// <summary>Asks the server for the version of its files.</summary>
 public sealed class ProcedureCheckVersion : ProcedureRequestPackage
 {
-    private static string Platform => OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "MacOS" : "Linux";
+    private static string Platform =>
+        OperatingSystem.IsWindows() ? "Windows"
+        : OperatingSystem.IsMacOS() ? "MacOS"
+        : "Linux";
 
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
     {
@@ -22,8 +25,10 @@ public sealed class ProcedureCheckVersion : ProcedureRequestPackage
         }
 
         var build = GameEntry.BuiltinData.BuildInfo;
-        Log.Info($"Latest game version is '{configuration.LatestGameVersion} ({version.InternalGameVersion})', "
-            + $"local game version is '{build.GameVersion} ({build.InternalGameVersion})'.");
+        Log.Info(
+            $"Latest game version is '{configuration.LatestGameVersion} ({version.InternalGameVersion})', "
+                + $"local game version is '{build.GameVersion} ({build.InternalGameVersion})'."
+        );
         bool needsUpdate = GameEntry.Resource.CheckVersionList(version.InternalResourceVersion);
         Log.Info($"ProcedureCheckVersion {(needsUpdate ? 0 : 1)} . = {needsUpdate}");
         if (needsUpdate)

@@ -64,7 +64,7 @@ public sealed class ProcedureLaunch : ProcedureBase
             Language.ChineseTraditional => "zh-tw",
             Language.English => "en-us",
             Language.Korean => "ko-kr",
-            _ => "zh-cn"
+            _ => "zh-cn",
         };
         Log.Info("Init current variant complete.");
     }

@@ -17,6 +17,12 @@ public sealed class ProcedureLoadPackage : ProcedureRequestPackage
         GameEntry.Resource.InitCdnResources(ChangeProcedure<ProcedurePreload>, ShowFetched, ShowFailure);
     }
 
-    private static void ShowFailure(Exception error) => EntranceForm.SetProgress(0, Texts.Translate("游戏文件还没到齐，正在重试..."),
-        error is IOException and not HttpIOException ? Texts.Translate("{0}里存不下了。磁盘满了吗？", DataFolder.Root) : Markup.Escape(error.Message));
+    private static void ShowFailure(Exception error) =>
+        EntranceForm.SetProgress(
+            0,
+            Texts.Translate("游戏文件还没到齐，正在重试..."),
+            error is IOException and not HttpIOException
+                ? Texts.Translate("{0}里存不下了。磁盘满了吗？", DataFolder.Root)
+                : Markup.Escape(error.Message)
+        );
 }

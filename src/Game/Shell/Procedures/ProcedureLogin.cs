@@ -11,16 +11,55 @@ public sealed class ProcedureLogin : ProcedureBase
     // These managers start first, in this order. The login waits only for those that report.
     private static readonly (string Manager, bool Reports)[] s_Managers =
     [
-        ("GuideManager", true), ("StarUpMgr", true), ("MiniGameMgr", true), ("ShopManager", false), ("StoreManager", false), ("GameTimeMgr", true),
-        ("IllustratedManager", true), ("ElfListManager", true), ("BackpackMgr", true), ("MainTaskMgr", true), ("DailyTaskMgr", true),
-        ("AchievementMgr", true), ("TravelMgr", true), ("WeatherMgr", false), ("DrawCardManager", false), ("SevenDaysTaskMgr", true),
-        ("FriendManager", false), ("SocialClubMgr", false), ("LanternManager", false), ("TriggerPackMgr", true), ("AnnouncementMgr", true),
-        ("MailManager", true), ("ProductionOverViewManager", false), ("GrowthPathMgr", false), ("FirstTimeTopUpMgr", true), ("PopUpEventMgr", true),
-        ("SocialTradeMgr", true), ("SensitiveWords", true), ("LandparcelGiftManager", false), ("RegularSignInMgr", false), ("BattlePassMgr", false),
-        ("BattlePassMgr, new", false), ("TimeLimitPackMgr", true), ("ChatManager", false), ("MainPlotMgr", true), ("ActivityMgr", true),
-        ("MonthCardMgr", true), ("UnlimitPackMgr", true), ("SelectCollectionManager", false), ("RedPointManager", false), ("StageChapterMgr", false),
-        ("PiggyBankManager", false), ("CourseManager", false), ("ElfDressManager", false), ("FashionCatalogManager", false), ("CookingMgr", true),
-        ("DrawCardManager, pools", false), ("GoalPlanTaskMgr", true), ("GuestTideMgr", false)
+        ("GuideManager", true),
+        ("StarUpMgr", true),
+        ("MiniGameMgr", true),
+        ("ShopManager", false),
+        ("StoreManager", false),
+        ("GameTimeMgr", true),
+        ("IllustratedManager", true),
+        ("ElfListManager", true),
+        ("BackpackMgr", true),
+        ("MainTaskMgr", true),
+        ("DailyTaskMgr", true),
+        ("AchievementMgr", true),
+        ("TravelMgr", true),
+        ("WeatherMgr", false),
+        ("DrawCardManager", false),
+        ("SevenDaysTaskMgr", true),
+        ("FriendManager", false),
+        ("SocialClubMgr", false),
+        ("LanternManager", false),
+        ("TriggerPackMgr", true),
+        ("AnnouncementMgr", true),
+        ("MailManager", true),
+        ("ProductionOverViewManager", false),
+        ("GrowthPathMgr", false),
+        ("FirstTimeTopUpMgr", true),
+        ("PopUpEventMgr", true),
+        ("SocialTradeMgr", true),
+        ("SensitiveWords", true),
+        ("LandparcelGiftManager", false),
+        ("RegularSignInMgr", false),
+        ("BattlePassMgr", false),
+        ("BattlePassMgr, new", false),
+        ("TimeLimitPackMgr", true),
+        ("ChatManager", false),
+        ("MainPlotMgr", true),
+        ("ActivityMgr", true),
+        ("MonthCardMgr", true),
+        ("UnlimitPackMgr", true),
+        ("SelectCollectionManager", false),
+        ("RedPointManager", false),
+        ("StageChapterMgr", false),
+        ("PiggyBankManager", false),
+        ("CourseManager", false),
+        ("ElfDressManager", false),
+        ("FashionCatalogManager", false),
+        ("CookingMgr", true),
+        ("DrawCardManager, pools", false),
+        ("GoalPlanTaskMgr", true),
+        ("GuestTideMgr", false),
     ];
 
     private int m_InitializedCount;
@@ -56,7 +95,10 @@ public sealed class ProcedureLogin : ProcedureBase
             return;
         }
 
-        Action next = penalty.ForcedNameChange == 1 ? () => Notify(Texts.Translate("该账户昵称异常") + reason, AfterPenaltyHandle) : AfterPenaltyHandle;
+        Action next =
+            penalty.ForcedNameChange == 1
+                ? () => Notify(Texts.Translate("该账户昵称异常") + reason, AfterPenaltyHandle)
+                : AfterPenaltyHandle;
         if (penalty.Type == 1)
         {
             Notify(Texts.Translate("该账号已被禁言至{0}", until) + reason, next);
@@ -68,10 +110,15 @@ public sealed class ProcedureLogin : ProcedureBase
     }
 
     // The login goes on when the player closes the notice, except after a ban.
-    private static void Notify(string message, Action? next) => GameEntry.UI.OpenDialog(new DialogParams
-    {
-        Title = Texts.Get("Common/Tips"), Message = message, OnClosed = () => next?.Invoke()
-    });
+    private static void Notify(string message, Action? next) =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Title = Texts.Get("Common/Tips"),
+                Message = message,
+                OnClosed = () => next?.Invoke(),
+            }
+        );
 
     // Called again if the connection breaks during the login. Reports of an earlier run are ignored.
     private void AfterPenaltyHandle()
@@ -79,13 +126,15 @@ public sealed class ProcedureLogin : ProcedureBase
         int run = ++m_Run;
         m_InitializedCount = 0;
         PaymentManager.Instance.Initialization(() =>
-            UserDataManager.Instance.Initialization(() =>
-                BuildingMgr.Instance.Initialization(() => StartManagers(run))));
+            UserDataManager.Instance.Initialization(() => BuildingMgr.Instance.Initialization(() => StartManagers(run)))
+        );
     }
 
     private void StartManagers(int run)
     {
-        var others = Feature.LoginManagers.Except(s_Managers.Select(static each => each.Manager)).Select(static manager => (manager, false));
+        var others = Feature
+            .LoginManagers.Except(s_Managers.Select(static each => each.Manager))
+            .Select(static manager => (manager, false));
         foreach (var (manager, reports) in s_Managers.Concat(others))
         {
             void Done()

@@ -48,14 +48,19 @@ public sealed class ProcedureMain : ProcedureMap
     private bool TryTellOpeningStory()
     {
         int next = UserDataManager.Instance.GetVideoPlayback();
-        return !GuideManager.Instance.closeGuide && PlotStoryManager.GetPlotStoryDic(Story.Opening) is [var first, ..] && next < first.AnimaCount
-            && GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.WithFigure, Story.Opening)
-            {
-                AnimIndex = next,
-                OnPlayAnimComplete = static () => CloseTransition(static () => GameEntry.InputManager.PlotStoryInputLock = true),
-                // The clouds may still be closed, if no picture of the story was played.
-                OnCloseComplete = () => CloseTransition(OpenMainForm)
-            }) != null;
+        return !GuideManager.Instance.closeGuide
+            && PlotStoryManager.GetPlotStoryDic(Story.Opening) is [var first, ..]
+            && next < first.AnimaCount
+            && GameEntry.UI.OpenUIForm(
+                UIFormId.PlotStoryForm,
+                new PlotStoryParams(PlotStoryMode.WithFigure, Story.Opening)
+                {
+                    AnimIndex = next,
+                    OnPlayAnimComplete = static () => CloseTransition(static () => GameEntry.InputManager.PlotStoryInputLock = true),
+                    // The clouds may still be closed, if no picture of the story was played.
+                    OnCloseComplete = () => CloseTransition(OpenMainForm),
+                }
+            ) != null;
     }
 
     private void OpenMainForm()

@@ -22,18 +22,26 @@ public abstract class ProcedureMap : ProcedureBase
 
     private static bool IsIdle => !GuideManager.Instance.IsGuideRunning && Array.TrueForAll(s_UpperGroups, GameEntry.UI.IsIdle);
 
-    private static UGuiForm? TopForm => !GuideManager.Instance.IsGuideRunning && Array.FindLast(s_UpperGroups, static group => !GameEntry.UI.IsIdle(group)) is var group and (UIGroupId.Default or UIGroupId.Dialog)
-        ? GameEntry.UI.GetUIGroup(group.ToString())?.CurrentUIForm as UGuiForm : null;
+    private static UGuiForm? TopForm =>
+        !GuideManager.Instance.IsGuideRunning
+        && Array.FindLast(s_UpperGroups, static group => !GameEntry.UI.IsIdle(group))
+            is var group
+                and (UIGroupId.Default or UIGroupId.Dialog)
+            ? GameEntry.UI.GetUIGroup(group.ToString())?.CurrentUIForm as UGuiForm
+            : null;
 
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
     {
         base.OnEnter(procedureOwner);
         m_Arrived = Clock.RealNow;
-        Scope.Subscribe(CloseUIFormCompleteEventArgs.EventId, (_, _) =>
-        {
-            m_Tidying?.End();
-            m_Tidying = Scope.Delay(c_TidyDelaySeconds, () => m_Tidying = Scope.Run(ReleaseMemory()));
-        });
+        Scope.Subscribe(
+            CloseUIFormCompleteEventArgs.EventId,
+            (_, _) =>
+            {
+                m_Tidying?.End();
+                m_Tidying = Scope.Delay(c_TidyDelaySeconds, () => m_Tidying = Scope.Run(ReleaseMemory()));
+            }
+        );
     }
 
     /// <summary>Escape goes back: out of what stands open on a form or the map, out of the topmost form, and then out of the game.</summary>
@@ -114,18 +122,25 @@ public abstract class ProcedureMap : ProcedureBase
         List<CloseButton> crosses = [];
         Roots.UI.GetAllInChildren(crosses);
         var pointers = Framework.Get<Pointers>();
-        return crosses.FindLast(cross => pointers.Pick(Screen.FromUI(cross.ToWorld((new Vector2(0.5f) - cross.Pivot) * cross.Size))) == cross);
+        return crosses.FindLast(cross =>
+            pointers.Pick(Screen.FromUI(cross.ToWorld((new Vector2(0.5f) - cross.Pivot) * cross.Size))) == cross
+        );
     }
 
     // Releases memory of closed forms while nothing is open or touched, in small steps. Soon after the arrival always, later only if it is much.
     private IEnumerator<Wait> ReleaseMemory()
     {
-        if (!Display.IsRendering || !IsIdle || Input.IsDown || Clock.RealNow - m_Arrived > c_ArrivalSeconds && NativeMemory.Growth < c_MaxGrowthMegabytes)
+        if (
+            !Display.IsRendering
+            || !IsIdle
+            || Input.IsDown
+            || Clock.RealNow - m_Arrived > c_ArrivalSeconds && NativeMemory.Growth < c_MaxGrowthMegabytes
+        )
         {
             yield break;
         }
 
-        for (var steps = Sprites.CompactPages(); steps.MoveNext();)
+        for (var steps = Sprites.CompactPages(); steps.MoveNext(); )
         {
             yield return steps.Current;
             if (!IsIdle)

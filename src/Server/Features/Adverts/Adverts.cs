@@ -15,16 +15,27 @@ internal sealed class Adverts : Feature
     // For each player the time when the last advert is over.
     private static readonly ConcurrentDictionary<int, int> s_AdvertEnds = [];
 
-    public Adverts() => OnCommand<C_GET_ADV_REWARD, S_GET_ADV_REWARD>(static (player, request) =>
-    {
-        Refused.Unless(request.Type is AdvertPurpose.Journeys or AdvertPurpose.Draws, Refusal.Mismatch, $"No advert brings {request.Type}.");
-        Refused.Unless(!IsTaken(player, request.Type), Refusal.Tomorrow, "There is nothing more today.");
-        ConsumeView(player);
-        player.Get<AdvertsData>().Gifts[request.Type] = player.Today;
-        var reply = new S_GET_ADV_REWARD { Type = request.Type, Resource = new RESOURCE() };
-        player.Give(request.Type == AdvertPurpose.Journeys ? RewardId.AdvertForJourney : RewardId.AdvertForDraws, 1, reply.Resource);
-        return reply;
-    });
+    public Adverts() =>
+        OnCommand<C_GET_ADV_REWARD, S_GET_ADV_REWARD>(
+            static (player, request) =>
+            {
+                Refused.Unless(
+                    request.Type is AdvertPurpose.Journeys or AdvertPurpose.Draws,
+                    Refusal.Mismatch,
+                    $"No advert brings {request.Type}."
+                );
+                Refused.Unless(!IsTaken(player, request.Type), Refusal.Tomorrow, "There is nothing more today.");
+                ConsumeView(player);
+                player.Get<AdvertsData>().Gifts[request.Type] = player.Today;
+                var reply = new S_GET_ADV_REWARD { Type = request.Type, Resource = new RESOURCE() };
+                player.Give(
+                    request.Type == AdvertPurpose.Journeys ? RewardId.AdvertForJourney : RewardId.AdvertForDraws,
+                    1,
+                    reply.Resource
+                );
+                return reply;
+            }
+        );
 
     /// <summary>Called when a server starts, because its players may have the same numbers as those of the one before.</summary>
     public static void Forget() => s_AdvertEnds.Clear();
@@ -53,7 +64,8 @@ internal sealed class Adverts : Feature
         }
 
         var data = player.Get<AdvertsData>();
-        bool isSeen = s_AdvertEnds.TryGetValue(player.UserId, out int over) && over != data.Paid && World.Now + World.ClockTolerance >= over;
+        bool isSeen =
+            s_AdvertEnds.TryGetValue(player.UserId, out int over) && over != data.Paid && World.Now + World.ClockTolerance >= over;
         data.Paid = isSeen ? over : data.Paid;
         player.ReportDeed(Condition.Ads, count: isSeen ? 1 : 0);
         return isSeen;
@@ -61,7 +73,11 @@ internal sealed class Adverts : Feature
 
     /// <summary>The daily gifts for adverts, and whether they can still be claimed.</summary>
     public static IEnumerable<ADV_LIST> GiftsOf(Player player) =>
-        ((int[])[AdvertPurpose.Journeys, AdvertPurpose.Draws]).Select(type => new ADV_LIST { Type = type, Status = IsTaken(player, type) ? 0u : 1 });
+        ((int[])[AdvertPurpose.Journeys, AdvertPurpose.Draws]).Select(type => new ADV_LIST
+        {
+            Type = type,
+            Status = IsTaken(player, type) ? 0u : 1,
+        });
 
     private static bool IsTaken(Player player, int type) => !player.IsDayOver(player.Get<AdvertsData>().Gifts.GetValueOrDefault(type));
 }

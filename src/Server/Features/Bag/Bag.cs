@@ -7,22 +7,29 @@ internal sealed class Bag : Feature
 {
     public Bag()
     {
-        OnQuery<C_PACK_ITEM_LIST, S_PACK_ITEM_LIST>(static (player, _) => new S_PACK_ITEM_LIST
-        {
-            PackItemCountMax = LimitOf(player), PackItemList = { player.Get<BagData>().Things.Select(Describe) }
-        });
+        OnQuery<C_PACK_ITEM_LIST, S_PACK_ITEM_LIST>(
+            static (player, _) =>
+                new S_PACK_ITEM_LIST
+                {
+                    PackItemCountMax = LimitOf(player),
+                    PackItemList = { player.Get<BagData>().Things.Select(Describe) },
+                }
+        );
         OnCommand<C_MAP_ITEM_ADD_PACK, S_MAP_ITEM_ADD_PACK>(PutIn, GameFunctionType.Backpack);
         OnCommand<C_PACK_TACK_OUT, S_PACK_TACK_OUT>(TakeOut, GameFunctionType.Backpack);
         OnCommand<C_ADD_PACK_ITEM_COUNT, S_ADD_PACK_ITEM_COUNT>(Expand, GameFunctionType.Backpack);
     }
 
     /// <summary>Items that the player can use: first those on the island, then those in the bag, then those that wait until the player is on the island.</summary>
-    public static IEnumerable<ITEM> UsableItems(Player player) => UsableIslandItems(player).Where(static item => item.Location == ItemLocation.OnLand)
-        .Concat(player.Get<BagData>().Things.Select(static packed => packed.Item))
-        .Concat(UsableIslandItems(player).Where(static item => item.Location == ItemLocation.Waiting));
+    public static IEnumerable<ITEM> UsableItems(Player player) =>
+        UsableIslandItems(player)
+            .Where(static item => item.Location == ItemLocation.OnLand)
+            .Concat(player.Get<BagData>().Things.Select(static packed => packed.Item))
+            .Concat(UsableIslandItems(player).Where(static item => item.Location == ItemLocation.Waiting));
 
     /// <summary>Items of the island that can be used from anywhere: those that aren't locked, and don't lie on grey land.</summary>
-    public static IEnumerable<ITEM> UsableIslandItems(Player player) => player.Island.Items.Where(static item => item is { Location: ItemLocation.OnLand or ItemLocation.Waiting, Lock: not true });
+    public static IEnumerable<ITEM> UsableIslandItems(Player player) =>
+        player.Island.Items.Where(static item => item is { Location: ItemLocation.OnLand or ItemLocation.Waiting, Lock: not true });
 
     /// <summary>Uses up an item from the island or the bag.</summary>
     public static void Use(Player player, ITEM item)
@@ -71,7 +78,9 @@ internal sealed class Bag : Feature
     public static ITEM Unpack(Player player, string itemId)
     {
         var things = player.Get<BagData>().Things;
-        var packed = things.FirstOrDefault(each => each.Item.ItemId == itemId) ?? throw new Refused(Refusal.Mismatch, $"'{itemId}' isn't in the bag.");
+        var packed =
+            things.FirstOrDefault(each => each.Item.ItemId == itemId)
+            ?? throw new Refused(Refusal.Mismatch, $"'{itemId}' isn't in the bag.");
         things.Remove(packed);
         return packed.Item;
     }
@@ -81,13 +90,21 @@ internal sealed class Bag : Feature
     private static int CapacityOf(Player player) => BagRules.Capacity(LimitOf(player), player.Bonuses);
 
     private static PACK_ITEM Describe(PackedData packed) =>
-        new() { ItemId = packed.Item.ItemId, ConfigId = (int)packed.Item.ConfigId, CreatedAt = packed.PackedAt };
+        new()
+        {
+            ItemId = packed.Item.ItemId,
+            ConfigId = (int)packed.Item.ConfigId,
+            CreatedAt = packed.PackedAt,
+        };
 
     private static S_MAP_ITEM_ADD_PACK PutIn(Player player, C_MAP_ITEM_ADD_PACK request)
     {
         var item = player.Island.Get(request.ItemId);
-        Refused.Unless(item is { Location: ItemLocation.OnLand, Lock: not true } && !World.ItemDefOf(item.ConfigId).CantStorage, Refusal.NotNow,
-            $"{item} can't be packed.");
+        Refused.Unless(
+            item is { Location: ItemLocation.OnLand, Lock: not true } && !World.ItemDefOf(item.ConfigId).CantStorage,
+            Refusal.NotNow,
+            $"{item} can't be packed."
+        );
         player.Island.Remove(item);
         // The item isn't reported as deleted, because the client shows how it moves into the bag.
         return new S_MAP_ITEM_ADD_PACK { PackItem = Describe(Pack(player, item)), Resource = new RESOURCE() };
@@ -106,7 +123,8 @@ internal sealed class Bag : Feature
         // In this reply the field holds the number of expansions, not the size of the bag.
         return new S_ADD_PACK_ITEM_COUNT
         {
-            PackItemCountMax = ++player.Get<BagData>().Expansions, PackExpand = player[CurrencyType.BagExpansionItem]
+            PackItemCountMax = ++player.Get<BagData>().Expansions,
+            PackExpand = player[CurrencyType.BagExpansionItem],
         };
     }
 }

@@ -18,7 +18,11 @@ internal sealed class Chests : Feature
     {
         var reply = new S_USE_CURRENCY_OPTIONAL_CHEST { Resource = new RESOURCE() };
         var rewards = Open(player, request.CurrencyId, request.Count, Categories.OptionalChest2, reply.Resource);
-        Refused.Unless(request.OptionalIndexId >= 0 && request.OptionalIndexId < rewards.Count, Refusal.Mismatch, "That isn't in the chest.");
+        Refused.Unless(
+            request.OptionalIndexId >= 0 && request.OptionalIndexId < rewards.Count,
+            Refusal.Mismatch,
+            "That isn't in the chest."
+        );
         player.Give(rewards[request.OptionalIndexId].Id, rewards[request.OptionalIndexId].Count * request.Count, reply.Resource);
         return reply;
     }
@@ -46,8 +50,16 @@ internal sealed class Chests : Feature
         // From a chest without a choice the player gets everything.
         bool isOptional = row.CustomFunction == Categories.OptionalChest;
         var chosen = chest.RewardInfos.FindAll(reward => !isOptional || request.Index.Contains(reward.Index));
-        Refused.Unless(!isOptional || chosen.Count == chest.OptionalNum && request.Index.Count == chosen.Count, Refusal.Mismatch, "That can't be picked.");
-        var reply = new S_ITEM_CHEST { OperationCode = request.OperationCode, Resource = new RESOURCE { DeleteItemIds = { item.ItemId } } };
+        Refused.Unless(
+            !isOptional || chosen.Count == chest.OptionalNum && request.Index.Count == chosen.Count,
+            Refusal.Mismatch,
+            "That can't be picked."
+        );
+        var reply = new S_ITEM_CHEST
+        {
+            OperationCode = request.OperationCode,
+            Resource = new RESOURCE { DeleteItemIds = { item.ItemId } },
+        };
         if (row.IsAdChest || isOptional && chest.OpenType == ChestOpening.ForAdvert)
         {
             Adverts.ConsumeView(player);
@@ -70,10 +82,19 @@ internal sealed class Chests : Feature
     private static List<(int Id, int Count, int Weight)> Open(Player player, int currencyId, int count, Categories kind, RESOURCE resource)
     {
         var row = World.Tables.DTItemCurrencyDef.GetOrDefault(currencyId);
-        Refused.Unless(count is > 0 and <= c_MaxChests && row?.Categories.Contains(kind) == true, Refusal.Mismatch, $"{currencyId} isn't such a chest.");
+        Refused.Unless(
+            count is > 0 and <= c_MaxChests && row?.Categories.Contains(kind) == true,
+            Refusal.Mismatch,
+            $"{currencyId} isn't such a chest."
+        );
         player.Pay((CurrencyType)currencyId, count, resource);
         // Each entry has the id of a thing, its number, and its weight.
-        return [.. row!.CustomParameter.Split('|').Select(static text => text.Split(',').Select(static number =>
-            int.Parse(number, CultureInfo.InvariantCulture)).ToArray()).Select(static each => (each[0], each[1], each.ElementAtOrDefault(2)))];
+        return
+        [
+            .. row!
+                .CustomParameter.Split('|')
+                .Select(static text => text.Split(',').Select(static number => int.Parse(number, CultureInfo.InvariantCulture)).ToArray())
+                .Select(static each => (each[0], each[1], each.ElementAtOrDefault(2))),
+        ];
     }
 }

@@ -11,19 +11,40 @@ internal sealed partial class Chat
     public static Func<Player, (ChatData_SocialTradeShare_ItemData[] Goods, int Start, int End)?> StallOf { get; set; } = static _ => null;
 
     /// <summary>Marks the player's card for a carriage as done when the carriage is full.</summary>
-    public static void CompleteCarriageCard(Player player, int orderId, int carriage) => ChangeOwn<ChatData_HomeOrderHelp>(player, ClubMessageType.HomeOrderHelp,
-        (card, _) => card.status == HelpStatus.Open && card.orderId == orderId && card.prodId == carriage ? card with { status = HelpStatus.Done } : null);
+    public static void CompleteCarriageCard(Player player, int orderId, int carriage) =>
+        ChangeOwn<ChatData_HomeOrderHelp>(
+            player,
+            ClubMessageType.HomeOrderHelp,
+            (card, _) =>
+                card.status == HelpStatus.Open && card.orderId == orderId && card.prodId == carriage
+                    ? card with
+                    {
+                        status = HelpStatus.Done,
+                    }
+                    : null
+        );
 
     /// <summary>Adds a helper to the player's card for today that asks for watering the tree.</summary>
-    public static void UpdateWateringCard(Player owner, Player who) => ChangeOwn<ChatData_WaterHelp>(owner, ClubMessageType.WaterHelp, (card, said) =>
-        World.DayOf(said.Time) != World.DayOf(Neighbours.ActionTime) ? null : card with
-        {
-            installedNum = card.installedNum + 1, status = card.installedNum + 1 >= card.quantity ? HelpStatus.Done : HelpStatus.Open,
-            watered = card.watered.Any(each => each.wateredUserId == who.UserId) ? card.watered : [.. card.watered, new ChatData_WaterUser(who.UserId, "")]
-        });
+    public static void UpdateWateringCard(Player owner, Player who) =>
+        ChangeOwn<ChatData_WaterHelp>(
+            owner,
+            ClubMessageType.WaterHelp,
+            (card, said) =>
+                World.DayOf(said.Time) != World.DayOf(Neighbours.ActionTime)
+                    ? null
+                    : card with
+                    {
+                        installedNum = card.installedNum + 1,
+                        status = card.installedNum + 1 >= card.quantity ? HelpStatus.Done : HelpStatus.Open,
+                        watered = card.watered.Any(each => each.wateredUserId == who.UserId)
+                            ? card.watered
+                            : [.. card.watered, new ChatData_WaterUser(who.UserId, "")],
+                    }
+        );
 
     /// <summary>Whether one can ask the other for help: they are friends, or in the same club.</summary>
-    public static bool CanAsk(Player who, Player other) => Friends.AreFriends(who, other.UserId) || Clubs.Of(who) is { } club && Clubs.Find(club, other.UserId) != null;
+    public static bool CanAsk(Player who, Player other) =>
+        Friends.AreFriends(who, other.UserId) || Clubs.Of(who) is { } club && Clubs.Find(club, other.UserId) != null;
 
     private static void AddCardHandlers()
     {
@@ -41,8 +62,12 @@ internal sealed partial class Chat
         {
             ChatRules.Things => CreateItemCard(player, request.ItemId),
             ChatRules.Carriage => CreateCarriageCard(player, request),
-            ChatRules.Water when Conditions.IsOpen(player, GameFunctionType.FriendTree) => (ClubMessageType.WaterHelp, ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }), 1),
-            _ => throw new Refused(Refusal.Condition, "Nobody can be asked for that.")
+            ChatRules.Water when Conditions.IsOpen(player, GameFunctionType.FriendTree) => (
+                ClubMessageType.WaterHelp,
+                ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }),
+                1
+            ),
+            _ => throw new Refused(Refusal.Condition, "Nobody can be asked for that."),
         };
         if (request.ApplyType != ChatRules.Things)
         {
@@ -51,8 +76,15 @@ internal sealed partial class Chat
 
         return new S_CHAT_HELP
         {
-            ApplyType = request.ApplyType, ItemId = request.ItemId, BuildItemId = request.BuildItemId, OrderId = request.OrderId, ProdId = request.ProdId,
-            Type = request.Type, FriendUserId = request.FriendUserId, Quantity = quantity, IndexKey = Post(player, player, request.Type, id, type, card)
+            ApplyType = request.ApplyType,
+            ItemId = request.ItemId,
+            BuildItemId = request.BuildItemId,
+            OrderId = request.OrderId,
+            ProdId = request.ProdId,
+            Type = request.Type,
+            FriendUserId = request.FriendUserId,
+            Quantity = quantity,
+            IndexKey = Post(player, player, request.Type, id, type, card),
         };
     }
 
@@ -63,7 +95,10 @@ internal sealed partial class Chat
         Refused.Unless(chat != 0, Refusal.NotNow, "There is no such card.");
         return new S_CHAT_HELP_ITEM_LADING
         {
-            IndexKey = request.IndexKey, Type = request.Type, FriendUserId = request.FriendUserId, Resource = DonateItems(player, player, chat, id, request.IndexKey)
+            IndexKey = request.IndexKey,
+            Type = request.Type,
+            FriendUserId = request.FriendUserId,
+            Resource = DonateItems(player, player, chat, id, request.IndexKey),
         };
     }
 
@@ -106,26 +141,63 @@ internal sealed partial class Chat
     {
         var row = World.Tables.DTHomeItemDef.GetOrDefault(item);
         Refused.Unless(ChatRules.CanBeAsked(row), Refusal.Mismatch, $"Nobody can be asked for {item}.");
-        return (ClubMessageType.ItemHelp, ChatCards.Write(new ChatData_ItemHelp { itemId = item, quantity = row!.ApplyNum[1] }), row.ApplyNum[1]);
+        return (
+            ClubMessageType.ItemHelp,
+            ChatCards.Write(new ChatData_ItemHelp { itemId = item, quantity = row!.ApplyNum[1] }),
+            row.ApplyNum[1]
+        );
     }
 
     private static (ClubMessageType Type, string Card, int Quantity) CreateCarriageCard(Player player, C_CHAT_HELP request)
     {
         var carriage = Trains.RequireHelpCarriage(player, request.BuildItemId, request.OrderId, request.ProdId);
-        return (ClubMessageType.HomeOrderHelp, ChatCards.Write(new ChatData_HomeOrderHelp
-        {
-            buildItemId = request.BuildItemId, orderId = request.OrderId, prodId = request.ProdId, quantity = carriage.Quantity, itemId = carriage.ItemId
-        }), carriage.Quantity);
+        return (
+            ClubMessageType.HomeOrderHelp,
+            ChatCards.Write(
+                new ChatData_HomeOrderHelp
+                {
+                    buildItemId = request.BuildItemId,
+                    orderId = request.OrderId,
+                    prodId = request.ProdId,
+                    quantity = carriage.Quantity,
+                    itemId = carriage.ItemId,
+                }
+            ),
+            carriage.Quantity
+        );
     }
 
     /// <param name="player">A player who can see the chat. <paramref name="who"/> is the one who asks.</param>
-    private static string Post(Player player, Player who, int chat, int id, ClubMessageType type, string card, string from = "", string to = "")
+    private static string Post(
+        Player player,
+        Player who,
+        int chat,
+        int id,
+        ClubMessageType type,
+        string card,
+        string from = "",
+        string to = ""
+    )
     {
         string key = $"{who.UserId}-{who.NewId()}";
-        AddLine(player, chat, id, new ChatLineData
-        {
-            Said = new CHAT_MESSAGE { Type = (int)type, Message = key, Message2 = card, Message3 = from, Message4 = to, Time = World.Now, UserId = who.UserId }
-        });
+        AddLine(
+            player,
+            chat,
+            id,
+            new ChatLineData
+            {
+                Said = new CHAT_MESSAGE
+                {
+                    Type = (int)type,
+                    Message = key,
+                    Message2 = card,
+                    Message3 = from,
+                    Message4 = to,
+                    Time = World.Now,
+                    UserId = who.UserId,
+                },
+            }
+        );
         ScheduleHelp(player, who, chat, id, type, key);
         return key;
     }
@@ -134,8 +206,15 @@ internal sealed partial class Chat
         Find(player, chat, id) is { } room ? CardIn(room, key) : null;
 
     // Players can write the key of a card, too, so a card is known by its type.
-    private static ChatLineData? CardIn(ChatRoomData room, string key) => room.Lines.LastOrDefault(line => line.Said.Message == key
-        && (ClubMessageType)line.Said.Type is ClubMessageType.HomeOrderHelp or ClubMessageType.ItemHelp or ClubMessageType.SocialTradeShare or ClubMessageType.WaterHelp);
+    private static ChatLineData? CardIn(ChatRoomData room, string key) =>
+        room.Lines.LastOrDefault(line =>
+            line.Said.Message == key
+            && (ClubMessageType)line.Said.Type
+                is ClubMessageType.HomeOrderHelp
+                    or ClubMessageType.ItemHelp
+                    or ClubMessageType.SocialTradeShare
+                    or ClubMessageType.WaterHelp
+        );
 
     private static void Change<T>(Player player, int chat, int id, string key, T card)
     {
@@ -155,11 +234,17 @@ internal sealed partial class Chat
     }
 
     // Changes all cards of one type that the player has posted. If the function returns null, a card stays as it is.
-    private static void ChangeOwn<T>(Player player, ClubMessageType type, Func<T, CHAT_MESSAGE, T?> change) where T : class
+    private static void ChangeOwn<T>(Player player, ClubMessageType type, Func<T, CHAT_MESSAGE, T?> change)
+        where T : class
     {
         foreach (var (chat, id) in ChatsOf(player))
         {
-            foreach (var said in (Find(player, chat, id)?.Lines ?? []).Select(static line => line.Said).Where(said => said.UserId == player.UserId && said.Type == (int)type).ToArray())
+            foreach (
+                var said in (Find(player, chat, id)?.Lines ?? [])
+                    .Select(static line => line.Said)
+                    .Where(said => said.UserId == player.UserId && said.Type == (int)type)
+                    .ToArray()
+            )
             {
                 if (ChatCards.Read<T>(said.Message2) is { } card && change(card, said) is { } changed)
                 {
@@ -174,10 +259,20 @@ internal sealed partial class Chat
     {
         var said = CardIn(player, chat, id, key)?.Said;
         // Both friends have a copy of the card. If one has blocked the other, only one copy would change.
-        Refused.Unless(chat != ChatRules.Friend || Friends.CanTalk(player, player.People.Peek(id)), Refusal.Parted, "They don't talk to each other.");
+        Refused.Unless(
+            chat != ChatRules.Friend || Friends.CanTalk(player, player.People.Peek(id)),
+            Refusal.Parted,
+            "They don't talk to each other."
+        );
         var card = said?.Type == (int)ClubMessageType.ItemHelp ? ChatCards.Read<ChatData_ItemHelp>(said.Message2) : null;
-        Refused.Unless(card is { status: HelpStatus.Open } && IsFresh(said!) && said!.UserId != giver.UserId
-            && card.donation.All(each => each.donationUserId != giver.UserId), Refusal.NotNow, "Nobody needs that any more.");
+        Refused.Unless(
+            card is { status: HelpStatus.Open }
+                && IsFresh(said!)
+                && said!.UserId != giver.UserId
+                && card.donation.All(each => each.donationUserId != giver.UserId),
+            Refusal.NotNow,
+            "Nobody needs that any more."
+        );
         int count = Math.Min(World.Tables.DTHomeItemDef.GetOrDefault(card!.itemId)?.ApplyNum[0] ?? 0, card.quantity - card.installedNum);
         Refused.Unless(count > 0, Refusal.Mismatch, $"Nobody gives {card.itemId}.");
         var resource = new RESOURCE();
@@ -197,10 +292,18 @@ internal sealed partial class Chat
 
         int now = card.installedNum + count;
         bool isFull = now >= card.quantity;
-        Change(player, chat, id, key, card with
-        {
-            installedNum = now, status = isFull ? HelpStatus.Done : HelpStatus.Open, donation = [.. card.donation, new ChatData_HelpUser(giver.UserId, "")]
-        });
+        Change(
+            player,
+            chat,
+            id,
+            key,
+            card with
+            {
+                installedNum = now,
+                status = isFull ? HelpStatus.Done : HelpStatus.Open,
+                donation = [.. card.donation, new ChatData_HelpUser(giver.UserId, "")],
+            }
+        );
         if (chat == ChatRules.Club && Neighbours.Contains(giver.UserId))
         {
             LetNeighbourComment(Clubs.Find(player, id), player, "Helped", said.UserId, 0, giver.UserId);
@@ -220,19 +323,39 @@ internal sealed partial class Chat
     {
         if (said.Type == (int)ClubMessageType.ItemHelp && ChatCards.Read<ChatData_ItemHelp>(said.Message2) is { } card)
         {
-            return ChatCards.Write(card with
-            {
-                status = card.status == HelpStatus.Open && !IsFresh(said) ? HelpStatus.Expired : card.status,
-                donation = [.. card.donation.Select(each => each with { donationNickName = PublicProfile.NameOf(to.People[each.donationUserId], to) })]
-            });
+            return ChatCards.Write(
+                card with
+                {
+                    status = card.status == HelpStatus.Open && !IsFresh(said) ? HelpStatus.Expired : card.status,
+                    donation =
+                    [
+                        .. card.donation.Select(each =>
+                            each with
+                            {
+                                donationNickName = PublicProfile.NameOf(to.People[each.donationUserId], to),
+                            }
+                        ),
+                    ],
+                }
+            );
         }
 
         if (said.Type == (int)ClubMessageType.WaterHelp && ChatCards.Read<ChatData_WaterHelp>(said.Message2) is { } tree)
         {
-            return ChatCards.Write(tree with
-            {
-                watered = [.. tree.watered.Select(each => each with { wateredNickName = PublicProfile.NameOf(to.People[each.wateredUserId], to) })]
-            });
+            return ChatCards.Write(
+                tree with
+                {
+                    watered =
+                    [
+                        .. tree.watered.Select(each =>
+                            each with
+                            {
+                                wateredNickName = PublicProfile.NameOf(to.People[each.wateredUserId], to),
+                            }
+                        ),
+                    ],
+                }
+            );
         }
 
         return said.Message2;
@@ -243,13 +366,32 @@ internal sealed partial class Chat
     {
         var needs = Neighbours.RowOf(neighbour.UserId).Needs;
         var club = Clubs.Of(neighbour);
-        var (chat, id) = Friends.AreFriends(player, neighbour.UserId) && !Friends.IsBlocked(player, neighbour.UserId) ? (ChatRules.Friend, neighbour.UserId)
-            : club != null && club == Clubs.Of(player) ? (ChatRules.Club, club.Id) : default;
-        Refused.Unless(chat != 0 && needs.Count > 0 && Conditions.IsOpen(player, GameFunctionType.OperateMap), Refusal.NotNow, "There is nobody to ask, or nothing.");
-        Refused.Unless(Find(player, chat, id)?.Lines.Any(line => line.Said.UserId == neighbour.UserId && line.Said.Type == (int)ClubMessageType.ItemHelp && IsFresh(line.Said)) != true,
-            Refusal.Busy, "One thing at a time.");
+        var (chat, id) =
+            Friends.AreFriends(player, neighbour.UserId) && !Friends.IsBlocked(player, neighbour.UserId)
+                ? (ChatRules.Friend, neighbour.UserId)
+            : club != null && club == Clubs.Of(player) ? (ChatRules.Club, club.Id)
+            : default;
+        Refused.Unless(
+            chat != 0 && needs.Count > 0 && Conditions.IsOpen(player, GameFunctionType.OperateMap),
+            Refusal.NotNow,
+            "There is nobody to ask, or nothing."
+        );
+        Refused.Unless(
+            Find(player, chat, id)
+                ?.Lines.Any(line =>
+                    line.Said.UserId == neighbour.UserId && line.Said.Type == (int)ClubMessageType.ItemHelp && IsFresh(line.Said)
+                ) != true,
+            Refusal.Busy,
+            "One thing at a time."
+        );
         // Something that the player can make, and that the neighbour needs, if there is any such thing.
-        int[] made = [.. OrderGenerator.ProducibleItems(player).Where(static id => ChatRules.CanBeAsked(World.Tables.DTHomeItemDef.GetOrDefault(id))).Order()];
+        int[] made =
+        [
+            .. OrderGenerator
+                .ProducibleItems(player)
+                .Where(static id => ChatRules.CanBeAsked(World.Tables.DTHomeItemDef.GetOrDefault(id)))
+                .Order(),
+        ];
         int[] wanted = [.. made.Intersect(needs)];
         wanted = wanted.Length > 0 ? wanted : made;
         Refused.Unless(wanted.Length > 0, Refusal.NotNow, "The player can't make anything yet.");

@@ -15,22 +15,36 @@ internal sealed partial class Chat
     private static ChatRoomData? Find(Player player, int chat, int id) =>
         chat == ChatRules.Club ? player.People.Club(id).Get<ChatRoomData>() : RoomsOf(player, chat).GetValueOrDefault(id);
 
-    private static ChatRoomData RoomOf(Player player, int chat, int id) => Find(player, chat, id) ?? (RoomsOf(player, chat)[id] = new ChatRoomData());
+    private static ChatRoomData RoomOf(Player player, int chat, int id) =>
+        Find(player, chat, id) ?? (RoomsOf(player, chat)[id] = new ChatRoomData());
 
     private static MapField<int, ChatRoomData> RoomsOf(Player player, int chat) =>
         chat == ChatRules.Friend ? player.Get<ChatterData>().Friends : player.People.Town.Get<ChatsData>().Rooms;
 
     /// <param name="id">The number of the channel, the club, or the friend.</param>
-    private static Place[] PlacesOf(Player player, int chat, int id) => chat switch
-    {
-        // Each of two friends has a copy of their chat, except neighbours, and players who have blocked the other.
-        ChatRules.Friend => [.. new (Player One, Player Other)[] { (player, player.People[id]), (player.People[id], player) }
-            .Where(static pair => !Neighbours.Contains(pair.One.UserId) && !Friends.IsBlocked(pair.One, pair.Other.UserId))
-            .Select(static pair => new Place(RoomOf(pair.One, ChatRules.Friend, pair.Other.UserId), [pair.One]))],
-        ChatRules.Club => [new Place(RoomOf(player, chat, id), [.. Clubs.PlayersOf(Clubs.Find(player, id), player)])],
-        _ => [new Place(RoomOf(player, chat, id), [.. player.People.ConnectedIds.Select(player.People.Peek)
-            .Where(each => ChannelOf(each) == id && Conditions.IsOpen(each, GameFunctionType.WorldChat))])]
-    };
+    private static Place[] PlacesOf(Player player, int chat, int id) =>
+        chat switch
+        {
+            // Each of two friends has a copy of their chat, except neighbours, and players who have blocked the other.
+            ChatRules.Friend =>
+            [
+                .. new (Player One, Player Other)[] { (player, player.People[id]), (player.People[id], player) }
+                    .Where(static pair => !Neighbours.Contains(pair.One.UserId) && !Friends.IsBlocked(pair.One, pair.Other.UserId))
+                    .Select(static pair => new Place(RoomOf(pair.One, ChatRules.Friend, pair.Other.UserId), [pair.One])),
+            ],
+            ChatRules.Club => [new Place(RoomOf(player, chat, id), [.. Clubs.PlayersOf(Clubs.Find(player, id), player)])],
+            _ =>
+            [
+                new Place(
+                    RoomOf(player, chat, id),
+                    [
+                        .. player
+                            .People.ConnectedIds.Select(player.People.Peek)
+                            .Where(each => ChannelOf(each) == id && Conditions.IsOpen(each, GameFunctionType.WorldChat)),
+                    ]
+                ),
+            ],
+        };
 
     /// <summary>Deletes the chat of two players who aren't friends any more.</summary>
     public static void DeleteFriendChat(Player player, Player other)
@@ -57,7 +71,11 @@ internal sealed partial class Chat
             }
 
             // Older messages aren't sent as new ones. Players find them in the chat's history.
-            foreach (var reader in readers.Where(reader => line.Said.Time > World.Now - c_RecentSeconds && !Friends.IsBlocked(reader, line.Said.UserId)))
+            foreach (
+                var reader in readers.Where(reader =>
+                    line.Said.Time > World.Now - c_RecentSeconds && !Friends.IsBlocked(reader, line.Said.UserId)
+                )
+            )
             {
                 // The message must arrive before the answer, because the answer may contain it too, and the client would show it twice.
                 reader.PushesBeforeReply.Add(Tell(line, chat, reader, reader == player ? id : player.UserId));
@@ -65,26 +83,36 @@ internal sealed partial class Chat
         }
     }
 
-    private static IMessage Tell(ChatLineData line, int chat, Player to, int friend) => chat switch
-    {
-        ChatRules.World => new S_WORLD_CHAT_PUSH { Message = Show(line, to) },
-        ChatRules.Club => new S_CLUB_CHAT_PUSH { Message = Show(line, to) },
-        _ => new S_FRIEND_CHAT_PUSH
+    private static IMessage Tell(ChatLineData line, int chat, Player to, int friend) =>
+        chat switch
         {
-            UserId = friend, Message = Show(line, to), FriendUserInfo = PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), to.People.Peek(friend), to)
-        }
-    };
+            ChatRules.World => new S_WORLD_CHAT_PUSH { Message = Show(line, to) },
+            ChatRules.Club => new S_CLUB_CHAT_PUSH { Message = Show(line, to) },
+            _ => new S_FRIEND_CHAT_PUSH
+            {
+                UserId = friend,
+                Message = Show(line, to),
+                FriendUserInfo = PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), to.People.Peek(friend), to),
+            },
+        };
 
     // The messages of a chat, the newest first, without those of people whom the player has blocked.
     private static IEnumerable<CHAT_MESSAGE> History(Player player, int chat, int id)
     {
-        ChatLineData[] lines = [.. (Find(player, chat, id)?.Lines ?? []).Reverse().Where(line => !Friends.IsBlocked(player, line.Said.UserId))];
+        ChatLineData[] lines =
+        [
+            .. (Find(player, chat, id)?.Lines ?? []).Reverse().Where(line => !Friends.IsBlocked(player, line.Said.UserId)),
+        ];
         // Describing people takes longest, so each is described once.
-        var senders = lines.Select(static line => line.Said.UserId).Distinct().ToDictionary(static who => who, who => SenderOf(who, player));
+        var senders = lines
+            .Select(static line => line.Said.UserId)
+            .Distinct()
+            .ToDictionary(static who => who, who => SenderOf(who, player));
         return lines.Select(line => Show(line, player, senders[line.Said.UserId]));
     }
 
-    private static CHAT_MESSAGE SenderOf(int who, Player to) => who > 0 ? PublicProfile.Fill(new CHAT_MESSAGE(), to.People.Peek(who), to) : new CHAT_MESSAGE();
+    private static CHAT_MESSAGE SenderOf(int who, Player to) =>
+        who > 0 ? PublicProfile.Fill(new CHAT_MESSAGE(), to.People.Peek(who), to) : new CHAT_MESSAGE();
 
     private static CHAT_MESSAGE Show(ChatLineData line, Player to, CHAT_MESSAGE? sender = null)
     {
@@ -92,7 +120,11 @@ internal sealed partial class Chat
         said.MergeFrom(sender ?? SenderOf(said.UserId, to));
         if (line.Term != "")
         {
-            said.Message = to.Text(line.Term, line.Whom > 0 ? PublicProfile.NameOf(to.People.Peek(line.Whom), to) : NameOf(line.Thing, to), line.Number);
+            said.Message = to.Text(
+                line.Term,
+                line.Whom > 0 ? PublicProfile.NameOf(to.People.Peek(line.Whom), to) : NameOf(line.Thing, to),
+                line.Number
+            );
         }
         else if (line.Who > 0)
         {
@@ -117,5 +149,7 @@ internal sealed partial class Chat
     }
 
     private static string NameOf(int thing, Player to) =>
-        (World.Tables.DTItemDef.GetOrDefault(thing)?.KeyName ?? World.Tables.DTHomeItemDef.GetOrDefault(thing)?.KeyName) is { } name ? to.Text(name) : "";
+        (World.Tables.DTItemDef.GetOrDefault(thing)?.KeyName ?? World.Tables.DTHomeItemDef.GetOrDefault(thing)?.KeyName) is { } name
+            ? to.Text(name)
+            : "";
 }

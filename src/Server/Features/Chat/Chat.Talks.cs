@@ -21,8 +21,12 @@ internal sealed partial class Chat
     public static void LetNeighbourSay(Player player, int neighbour, string occasion)
     {
         string term = $"Neighbours/{neighbour}/{occasion}";
-        if (Neighbours.Contains(neighbour) && !Neighbours.Contains(player.UserId) && !Friends.IsBlocked(player, neighbour)
-            && (Find(player, ChatRules.Friend, neighbour) is not { } room || room.Lines.Concat(room.Soon).LastOrDefault()?.Term != term))
+        if (
+            Neighbours.Contains(neighbour)
+            && !Neighbours.Contains(player.UserId)
+            && !Friends.IsBlocked(player, neighbour)
+            && (Find(player, ChatRules.Friend, neighbour) is not { } room || room.Lines.Concat(room.Soon).LastOrDefault()?.Term != term)
+        )
         {
             ScheduleText(player, ChatRules.Friend, neighbour, neighbour, term);
         }
@@ -35,11 +39,21 @@ internal sealed partial class Chat
     public static void LetNeighbourComment(ClubData club, Player player, string occasion, int about = 0, int number = 0, int who = 0)
     {
         Player[] players = [.. Clubs.PlayersOf(club, player).Select(each => player.People[each.UserId])];
-        int[] up = [.. club.Members.Select(static member => member.UserId).Where(id => Neighbours.Contains(id) && id != about && Neighbours.IsOnline(id, World.Now))];
+        int[] up =
+        [
+            .. club
+                .Members.Select(static member => member.UserId)
+                .Where(id => Neighbours.Contains(id) && id != about && Neighbours.IsOnline(id, World.Now)),
+        ];
         var room = RoomOf(player, ChatRules.Club, club.Id);
         var dice = Neighbours.SeededRandom(club.Id, World.Now);
         // No comment is added while another one is waiting.
-        if (players.Length == 0 || up.Length == 0 || who > 0 && !up.Contains(who) || room.Soon.Any(static line => line.Term.StartsWith(c_ClubLinePrefix, StringComparison.Ordinal)))
+        if (
+            players.Length == 0
+            || up.Length == 0
+            || who > 0 && !up.Contains(who)
+            || room.Soon.Any(static line => line.Term.StartsWith(c_ClubLinePrefix, StringComparison.Ordinal))
+        )
         {
             return;
         }
@@ -78,7 +92,8 @@ internal sealed partial class Chat
     {
         int next = player.Get<ChatterData>().Next;
         return !Conditions.IsOpen(player, GameFunctionType.WorldChat) && !Conditions.IsOpen(player, GameFunctionType.Friends) ? 0
-            : next > World.Now + c_MaxWaitSeconds ? 1 : Math.Max(1, next);
+            : next > World.Now + c_MaxWaitSeconds ? 1
+            : Math.Max(1, next);
     }
 
     // If the clock was set back, neighbours don't wait for the old time.
@@ -108,7 +123,9 @@ internal sealed partial class Chat
                 ScheduleTalks(player, room, chat, id);
             }
 
-            foreach (var line in room.Soon.Where(static line => line.Said.Time <= World.Now).OrderBy(static line => line.Said.Time).ToArray())
+            foreach (
+                var line in room.Soon.Where(static line => line.Said.Time <= World.Now).OrderBy(static line => line.Said.Time).ToArray()
+            )
             {
                 room.Soon.Remove(line);
                 if (line.Term != "")
@@ -122,26 +139,44 @@ internal sealed partial class Chat
             }
         }
 
-        player.Get<ChatterData>().Next = ChatsOf(player).Select(place => (place.Chat, Room: RoomOf(player, place.Chat, place.Id)))
-            .SelectMany(static place => place.Room.Soon.Select(static line => line.Said.Time).Append(place.Chat == ChatRules.Friend ? int.MaxValue : place.Room.TalkAt))
-            .Append(World.Now + c_MaxWaitSeconds).Min();
+        player.Get<ChatterData>().Next = ChatsOf(player)
+            .Select(place => (place.Chat, Room: RoomOf(player, place.Chat, place.Id)))
+            .SelectMany(static place =>
+                place
+                    .Room.Soon.Select(static line => line.Said.Time)
+                    .Append(place.Chat == ChatRules.Friend ? int.MaxValue : place.Room.TalkAt)
+            )
+            .Append(World.Now + c_MaxWaitSeconds)
+            .Min();
     }
 
     // A new chat begins with some older conversations. Later, only a little is added for the time when no player was there.
     private static void ScheduleTalks(Player player, ChatRoomData room, int chat, int id)
     {
         int at = TalkAt(room);
-        room.TalkAt = at == 0 ? World.Now - (chat == ChatRules.Club ? World.Day : c_InitialHistorySeconds) : Math.Max(at, World.Now - c_MissedHistorySeconds);
+        room.TalkAt =
+            at == 0
+                ? World.Now - (chat == ChatRules.Club ? World.Day : c_InitialHistorySeconds)
+                : Math.Max(at, World.Now - c_MissedHistorySeconds);
         while (room.TalkAt <= World.Now)
         {
             int time = room.TalkAt;
             var dice = Neighbours.SeededRandom(id, time);
             if (chat == ChatRules.World && dice.NextSingle() < c_InvitationChance && Inviting(player, time) is { } club)
             {
-                room.Soon.Add(new ChatLineData
-                {
-                    Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ClubInvide, Message2 = $"{club.Id}", UserId = club.Members[0].UserId, Time = time }, Term = $"Clubs/{club.Id}/Seeks"
-                });
+                room.Soon.Add(
+                    new ChatLineData
+                    {
+                        Said = new CHAT_MESSAGE
+                        {
+                            Type = (int)ClubMessageType.ClubInvide,
+                            Message2 = $"{club.Id}",
+                            UserId = club.Members[0].UserId,
+                            Time = time,
+                        },
+                        Term = $"Clubs/{club.Id}/Seeks",
+                    }
+                );
             }
             else if (Choose(player, room, chat == ChatRules.Club ? id : 0, time, dice) is { } talk)
             {
@@ -150,10 +185,20 @@ internal sealed partial class Chat
                 int number = dice.Next(3, 10);
                 for (int i = 0; i < talk.Who.Count; i++)
                 {
-                    room.Soon.Add(new ChatLineData
-                    {
-                        Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.Normal, UserId = talk.Who[i], Time = time }, Term = $"Talks/{talk.ID}/{i + 1}", Thing = thing, Number = number
-                    });
+                    room.Soon.Add(
+                        new ChatLineData
+                        {
+                            Said = new CHAT_MESSAGE
+                            {
+                                Type = (int)ClubMessageType.Normal,
+                                UserId = talk.Who[i],
+                                Time = time,
+                            },
+                            Term = $"Talks/{talk.ID}/{i + 1}",
+                            Thing = thing,
+                            Number = number,
+                        }
+                    );
                     time += dice.Next(Numbers.TalkPause[0], Numbers.TalkPause[1] + 1);
                 }
             }
@@ -164,8 +209,16 @@ internal sealed partial class Chat
     }
 
     // A neighbours' club that players can join at once.
-    private static ClubData? Inviting(Player player, int time) => Clubs.All(player).FirstOrDefault(club => club.Joining == ClubRules.JoinAtOnce && club.Words == null
-        && club.Members.Count < World.Tables.DTGuildLevel[club.Level].MemberLimit && Neighbours.Contains(club.Members[0].UserId) && Neighbours.IsOnline(club.Members[0].UserId, time));
+    private static ClubData? Inviting(Player player, int time) =>
+        Clubs
+            .All(player)
+            .FirstOrDefault(club =>
+                club.Joining == ClubRules.JoinAtOnce
+                && club.Words == null
+                && club.Members.Count < World.Tables.DTGuildLevel[club.Level].MemberLimit
+                && Neighbours.Contains(club.Members[0].UserId)
+                && Neighbours.IsOnline(club.Members[0].UserId, time)
+            );
 
     private static TalkRow? Choose(Player player, ChatRoomData room, int club, int time, Random dice)
     {
@@ -173,36 +226,58 @@ internal sealed partial class Chat
         var members = club == 0 ? null : Clubs.Find(player, club);
         int Since(int talk) => room.Talks.TryGetValue(talk, out int at) ? time - at : int.MaxValue;
         // Continuations of an earlier conversation come first.
-        return World.Rows<TalkRow>()
-            .Where(talk => talk.Club == club && (members == null || talk.Who.All(id => Clubs.Find(members, id) != null)) && Neighbours.IsOnline(talk.Who[0], time)
-                && (talk.From == talk.To || Neighbours.IsWithin([talk.From, talk.To], clock.Hour)) && (talk.Weekday < 0 || talk.Weekday == (int)clock.DayOfWeek)
-                && Since(talk.ID) > Numbers.TalkAgainDays * World.Day && (talk.After == 0 || room.Talks.ContainsKey(talk.After) && Since(talk.After) >= Numbers.TalkAfter[0]))
+        return World
+            .Rows<TalkRow>()
+            .Where(talk =>
+                talk.Club == club
+                && (members == null || talk.Who.All(id => Clubs.Find(members, id) != null))
+                && Neighbours.IsOnline(talk.Who[0], time)
+                && (talk.From == talk.To || Neighbours.IsWithin([talk.From, talk.To], clock.Hour))
+                && (talk.Weekday < 0 || talk.Weekday == (int)clock.DayOfWeek)
+                && Since(talk.ID) > Numbers.TalkAgainDays * World.Day
+                && (talk.After == 0 || room.Talks.ContainsKey(talk.After) && Since(talk.After) >= Numbers.TalkAfter[0])
+            )
             .OrderByDescending(static talk => talk.After > 0)
-            .ThenByDescending(talk => MathF.Pow(dice.NextSingle(), 1 / MathF.Max(0.1f, Neighbours.TemperOf(talk.Who[0]).Talks))).FirstOrDefault();
+            .ThenByDescending(talk => MathF.Pow(dice.NextSingle(), 1 / MathF.Max(0.1f, Neighbours.TemperOf(talk.Who[0]).Talks)))
+            .FirstOrDefault();
     }
 
     // Lets a neighbour answer a player, usually one who is awake.
     private static void ScheduleReply(Player player, int chat, int id, string text)
     {
-        string topic = ChatRules.IsSticker(text) ? "" : World.Rows<Topic>().FirstOrDefault(topic => topic.Words.Exists(word => IsAbout(text, word)))?.ID ?? "";
+        string topic = ChatRules.IsSticker(text)
+            ? ""
+            : World.Rows<Topic>().FirstOrDefault(topic => topic.Words.Exists(word => IsAbout(text, word)))?.ID ?? "";
         bool isUrgent = topic is c_RealPersonTopic or c_SeriousTopic;
-        int[] near = [.. chat switch
-        {
-            ChatRules.Friend => Neighbours.Contains(id) ? [id] : [],
-            ChatRules.Club => Clubs.Find(player, id).Members.Select(static member => member.UserId).Where(Neighbours.Contains),
-            _ => Neighbours.Ids
-        }];
+        int[] near =
+        [
+            .. chat switch
+            {
+                ChatRules.Friend => Neighbours.Contains(id) ? [id] : [],
+                ChatRules.Club => Clubs.Find(player, id).Members.Select(static member => member.UserId).Where(Neighbours.Contains),
+                _ => Neighbours.Ids,
+            },
+        ];
         int[] up = [.. near.Where(static who => Neighbours.IsOnline(who, World.Now))];
         int[] all = up.Length > 0 || !isUrgent && chat != ChatRules.Friend ? up : near;
         var room = RoomOf(player, chat, id);
         var dice = Neighbours.SeededRandom(player.UserId, id, World.Now);
-        if (all.Length == 0 || !isUrgent && chat != ChatRules.Friend && room.Soon.Any(static line => line.Term.StartsWith("Neighbours", StringComparison.Ordinal)))
+        if (
+            all.Length == 0
+            || !isUrgent
+                && chat != ChatRules.Friend
+                && room.Soon.Any(static line => line.Term.StartsWith("Neighbours", StringComparison.Ordinal))
+        )
         {
             return;
         }
 
         // A neighbour who has just said something is the one to answer.
-        int who = room.Lines.Reverse().Select(static line => line.Said.UserId).Take(5).FirstOrDefault(all.Contains, all[dice.Next(all.Length)]);
+        int who = room
+            .Lines.Reverse()
+            .Select(static line => line.Said.UserId)
+            .Take(5)
+            .FirstOrDefault(all.Contains, all[dice.Next(all.Length)]);
         if (isUrgent || dice.NextSingle() < Neighbours.TemperOf(who).Answers)
         {
             bool isOwn = topic == "" || !isUrgent && dice.NextSingle() < c_OwnReplyChance;
@@ -211,8 +286,10 @@ internal sealed partial class Chat
     }
 
     // Compares whole words. Chinese has no blanks between words, so there any part of the text counts.
-    private static bool IsAbout(string text, string word) => char.IsAscii(word[0])
-        ? Regex.IsMatch(text, $@"\b{Regex.Escape(word)}\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant) : text.Contains(word, StringComparison.Ordinal);
+    private static bool IsAbout(string text, string word) =>
+        char.IsAscii(word[0])
+            ? Regex.IsMatch(text, $@"\b{Regex.Escape(word)}\b", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)
+            : text.Contains(word, StringComparison.Ordinal);
 
     // Chooses one of several texts, but not the one that was used last.
     private static string PickText(ChatRoomData room, string term, Random dice)
@@ -229,10 +306,21 @@ internal sealed partial class Chat
         bool isFriend = chat == ChatRules.Friend;
         int from = isFriend && !isUrgent ? Neighbours.NextOnline(who, World.Now) : World.Now;
         var after = isFriend && !isUrgent ? Neighbours.TemperOf(who).Reply : Numbers.AnswerAfter;
-        ScheduleLine(player, chat, id, new ChatLineData
-        {
-            Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.Normal, UserId = who, Time = from + Neighbours.RandomInRange(after, who, World.Now) }, Term = term
-        });
+        ScheduleLine(
+            player,
+            chat,
+            id,
+            new ChatLineData
+            {
+                Said = new CHAT_MESSAGE
+                {
+                    Type = (int)ClubMessageType.Normal,
+                    UserId = who,
+                    Time = from + Neighbours.RandomInRange(after, who, World.Now),
+                },
+                Term = term,
+            }
+        );
     }
 
     private static void ScheduleHelp(Player player, Player asker, int chat, int id, ClubMessageType type, string key)
@@ -243,27 +331,45 @@ internal sealed partial class Chat
         }
 
         int[] near = chat == ChatRules.Friend ? [id] : [.. Clubs.Find(player, id).Members.Select(static member => member.UserId)];
-        foreach (int who in near.Where(who => Neighbours.Contains(who) && Neighbours.SeededRandom(who, World.Now).NextSingle() < Neighbours.TemperOf(who).Willing))
+        foreach (
+            int who in near.Where(who =>
+                Neighbours.Contains(who) && Neighbours.SeededRandom(who, World.Now).NextSingle() < Neighbours.TemperOf(who).Willing
+            )
+        )
         {
-            ScheduleLine(player, chat, id, new ChatLineData
-            {
-                Said = new CHAT_MESSAGE
+            ScheduleLine(
+                player,
+                chat,
+                id,
+                new ChatLineData
                 {
-                    Type = (int)type, UserId = who, Message = key, Time = Neighbours.NextOnline(who, World.Now) + Neighbours.RandomInRange(Neighbours.TemperOf(who).Helps, who, World.Now, 1)
+                    Said = new CHAT_MESSAGE
+                    {
+                        Type = (int)type,
+                        UserId = who,
+                        Message = key,
+                        Time =
+                            Neighbours.NextOnline(who, World.Now)
+                            + Neighbours.RandomInRange(Neighbours.TemperOf(who).Helps, who, World.Now, 1),
+                    },
                 }
-            });
+            );
         }
     }
 
-    private static void Help(Player player, int chat, int id, CHAT_MESSAGE help) => Neighbours.Act(help.Time, () =>
-    {
-        if (help.Type == (int)ClubMessageType.ItemHelp)
-        {
-            DonateItems(player, player.People[help.UserId], chat, id, help.Message);
-        }
-        else if (CardIn(player, chat, id, help.Message) is { } asked)
-        {
-            FriendTrees.Water(player.People[help.UserId], player.People[asked.Said.UserId]);
-        }
-    });
+    private static void Help(Player player, int chat, int id, CHAT_MESSAGE help) =>
+        Neighbours.Act(
+            help.Time,
+            () =>
+            {
+                if (help.Type == (int)ClubMessageType.ItemHelp)
+                {
+                    DonateItems(player, player.People[help.UserId], chat, id, help.Message);
+                }
+                else if (CardIn(player, chat, id, help.Message) is { } asked)
+                {
+                    FriendTrees.Water(player.People[help.UserId], player.People[asked.Said.UserId]);
+                }
+            }
+        );
 }

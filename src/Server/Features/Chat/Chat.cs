@@ -17,29 +17,38 @@ internal sealed partial class Chat : Feature
     public Chat()
     {
         AddProfileField("inputBoxId", static (_, _) => World.Tables.DTGlobalConstant.Data.DefaultChatBox);
-        OnQuery<C_WORLD_CHAT_INFO, S_WORLD_CHAT_INFO>(static (player, _) => new S_WORLD_CHAT_INFO { List = { History(player, ChatRules.World, ChannelOf(player)) } });
+        OnQuery<C_WORLD_CHAT_INFO, S_WORLD_CHAT_INFO>(
+            static (player, _) => new S_WORLD_CHAT_INFO { List = { History(player, ChatRules.World, ChannelOf(player)) } }
+        );
         OnCommand<C_WORLD_CHAT_CHANNEL_REFRESH, S_WORLD_CHAT_CHANNEL_REFRESH>(ChangeWorldChannel, GameFunctionType.WorldChat);
         OnCommand<C_WORLD_CHAT, S_WORLD_CHAT>(SendToWorld, GameFunctionType.WorldChat);
-        OnCommand<C_CLUB_CHAT_HISTORY, S_CLUB_CHAT_HISTORY>(static (player, _) =>
-        {
-            // A new member also reads what was said before.
-            SimulateChats(player);
-            return new S_CLUB_CHAT_HISTORY { List = { Clubs.Of(player) is { } club ? History(player, ChatRules.Club, club.Id) : [] } };
-        });
-        OnCommand<C_CLUB_CHAT, S_CLUB_CHAT>(static (player, request) =>
-        {
-            SendMessage(player, ChatRules.Club, ClubOf(player).Id, request.Message);
-            return new S_CLUB_CHAT();
-        });
+        OnCommand<C_CLUB_CHAT_HISTORY, S_CLUB_CHAT_HISTORY>(
+            static (player, _) =>
+            {
+                // A new member also reads what was said before.
+                SimulateChats(player);
+                return new S_CLUB_CHAT_HISTORY { List = { Clubs.Of(player) is { } club ? History(player, ChatRules.Club, club.Id) : [] } };
+            }
+        );
+        OnCommand<C_CLUB_CHAT, S_CLUB_CHAT>(
+            static (player, request) =>
+            {
+                SendMessage(player, ChatRules.Club, ClubOf(player).Id, request.Message);
+                return new S_CLUB_CHAT();
+            }
+        );
         OnQuery<C_FRIEND_CHAT_INFO, S_FRIEND_CHAT_INFO>(GetFriendChats);
         // Full chats have thousands of lines.
         Searches.Add(MessageTypes.IdOf<C_FRIEND_CHAT_INFO>());
-        OnCommand<C_FRIEND_CHAT, S_FRIEND_CHAT>(static (player, request) =>
-        {
-            CheckFriend(player, request.FriendUserId);
-            SendMessage(player, ChatRules.Friend, request.FriendUserId, request.Message);
-            return new S_FRIEND_CHAT();
-        }, GameFunctionType.Friends);
+        OnCommand<C_FRIEND_CHAT, S_FRIEND_CHAT>(
+            static (player, request) =>
+            {
+                CheckFriend(player, request.FriendUserId);
+                SendMessage(player, ChatRules.Friend, request.FriendUserId, request.Message);
+                return new S_FRIEND_CHAT();
+            },
+            GameFunctionType.Friends
+        );
         OnCommand<C_CHAT_CLUB_RECRUITMENT, S_CHAT_CLUB_RECRUITMENT>(Invite);
         OnQuery<C_BLOCK_INFO, S_BLOCK_INFO>(static (player, _) => new S_BLOCK_INFO { BlockUserIds = { Friends.BlockedBy(player) } });
         OnCommand<C_BLOCK, S_BLOCK>(SetBlocked);
@@ -57,24 +66,32 @@ internal sealed partial class Chat : Feature
 
     private static S_WORLD_CHAT SendToWorld(Player player, C_WORLD_CHAT request)
     {
-        Refused.Unless(ChatRules.IsSticker(request.Message) || player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel, Refusal.Condition,
-            "Nobody listens yet.");
+        Refused.Unless(
+            ChatRules.IsSticker(request.Message) || player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel,
+            Refusal.Condition,
+            "Nobody listens yet."
+        );
         SendMessage(player, ChatRules.World, ChannelOf(player), request.Message);
         player.ReportDeed(Condition.WorldChat);
         return new S_WORLD_CHAT();
     }
 
-    private static S_FRIEND_CHAT_INFO GetFriendChats(Player player, C_FRIEND_CHAT_INFO _) => new()
-    {
-        List =
+    private static S_FRIEND_CHAT_INFO GetFriendChats(Player player, C_FRIEND_CHAT_INFO _) =>
+        new()
         {
-            player.Get<ChatterData>().Friends.Keys.Where(id => !Friends.IsBlocked(player, id) && player.People.Has(id)).Select(id => new FRIEND_CHAT_INFO
+            List =
             {
-                FriendUserId = id, FriendUserInfo = PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), player.People.Peek(id), player),
-                MessageList = { History(player, ChatRules.Friend, id) }
-            })
-        }
-    };
+                player
+                    .Get<ChatterData>()
+                    .Friends.Keys.Where(id => !Friends.IsBlocked(player, id) && player.People.Has(id))
+                    .Select(id => new FRIEND_CHAT_INFO
+                    {
+                        FriendUserId = id,
+                        FriendUserInfo = PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), player.People.Peek(id), player),
+                        MessageList = { History(player, ChatRules.Friend, id) },
+                    }),
+            },
+        };
 
     private static S_BLOCK SetBlocked(Player player, C_BLOCK request)
     {
@@ -89,7 +106,14 @@ internal sealed partial class Chat : Feature
     /// <summary>Writes a notice into a club's chat. Only an announcement has a sender, the player.</summary>
     /// <param name="who">The person who is named first, in the reader's language; <paramref name="whom"/> is named second.</param>
     /// <param name="words">The texts after the names.</param>
-    public static void PostNotice(ClubData club, Player player, ClubMessageType type, int who = 0, int whom = 0, params ReadOnlySpan<string> words)
+    public static void PostNotice(
+        ClubData club,
+        Player player,
+        ClubMessageType type,
+        int who = 0,
+        int whom = 0,
+        params ReadOnlySpan<string> words
+    )
     {
         int sender = type == ClubMessageType.Notice ? player.UserId : 0;
         if (sender > 0)
@@ -97,7 +121,17 @@ internal sealed partial class Chat : Feature
             CheckPace(player, ChatRules.Club, isCard: true);
         }
 
-        var line = new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)type, Time = World.Now, UserId = sender }, Who = who, Whom = whom };
+        var line = new ChatLineData
+        {
+            Said = new CHAT_MESSAGE
+            {
+                Type = (int)type,
+                Time = World.Now,
+                UserId = sender,
+            },
+            Who = who,
+            Whom = whom,
+        };
         string[] all = [.. new[] { who, whom }.Where(static id => id > 0).Select(static _ => ""), .. words, "", "", ""];
         line.Said.Message = all[0];
         line.Said.Message2 = all[1];
@@ -118,8 +152,12 @@ internal sealed partial class Chat : Feature
         int sticker = ChatRules.StickerIdOf(text);
         if (ChatRules.IsSticker(text))
         {
-            Refused.Unless(World.Tables.DTEmoji.GetOrDefault(sticker) != null
-                && (World.Tables.DTGlobalConstant.Data.DefaultUserEmoji.Contains(sticker) || player.Data.Emojis.Contains(sticker)), Refusal.Mismatch, "Not one of the player's stickers.");
+            Refused.Unless(
+                World.Tables.DTEmoji.GetOrDefault(sticker) != null
+                    && (World.Tables.DTGlobalConstant.Data.DefaultUserEmoji.Contains(sticker) || player.Data.Emojis.Contains(sticker)),
+                Refusal.Mismatch,
+                "Not one of the player's stickers."
+            );
         }
         else
         {
@@ -127,12 +165,30 @@ internal sealed partial class Chat : Feature
         }
 
         CheckPace(player, chat);
-        AddLine(player, chat, id, new ChatLineData { Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.Normal, Message = text, Time = World.Now, UserId = player.UserId } });
+        AddLine(
+            player,
+            chat,
+            id,
+            new ChatLineData
+            {
+                Said = new CHAT_MESSAGE
+                {
+                    Type = (int)ClubMessageType.Normal,
+                    Message = text,
+                    Time = World.Now,
+                    UserId = player.UserId,
+                },
+            }
+        );
         ScheduleReply(player, chat, id, text);
     }
 
-    private static void CheckWords(string text) => Refused.Unless(!string.IsNullOrWhiteSpace(text) && text.Length <= Numbers.MessageLength
-        && !text.Any(char.IsControl) && World.IsDecent(text), Refusal.Mismatch, "Nobody may write that.");
+    private static void CheckWords(string text) =>
+        Refused.Unless(
+            !string.IsNullOrWhiteSpace(text) && text.Length <= Numbers.MessageLength && !text.Any(char.IsControl) && World.IsDecent(text),
+            Refusal.Mismatch,
+            "Nobody may write that."
+        );
 
     /// <param name="isCard">Cards, invitations and announcements respect the pause after a message, but begin none for messages. They have one of their own.</param>
     private static void CheckPace(Player player, int chat, bool isCard = false)
@@ -140,11 +196,20 @@ internal sealed partial class Chat : Feature
         Penalties.RequireNotMuted(player);
         var constants = World.Tables.DTGlobalConstant.Data;
         var saidAt = player.Get<ChatterData>().SaidAt;
-        int pause = chat switch { ChatRules.World => constants.WorldSpeakInterval, ChatRules.Club => constants.SocialSpeakInterval, _ => constants.FriendSpeakInterval };
+        int pause = chat switch
+        {
+            ChatRules.World => constants.WorldSpeakInterval,
+            ChatRules.Club => constants.SocialSpeakInterval,
+            _ => constants.FriendSpeakInterval,
+        };
         // Whatever a clock may be ahead: in a moment nobody could push all that others said out of a chat.
         pause = Math.Max(pause, World.ClockTolerance + 1);
         int own = isCard ? -chat : chat;
-        Refused.Unless(World.HasElapsed(saidAt.GetValueOrDefault(chat), pause) && World.HasElapsed(saidAt.GetValueOrDefault(own), pause), Refusal.NotNow, "Not so fast.");
+        Refused.Unless(
+            World.HasElapsed(saidAt.GetValueOrDefault(chat), pause) && World.HasElapsed(saidAt.GetValueOrDefault(own), pause),
+            Refusal.NotNow,
+            "Not so fast."
+        );
         saidAt[own] = World.Now;
     }
 
@@ -154,7 +219,9 @@ internal sealed partial class Chat : Feature
         var club = ClubOf(player);
         Refused.Unless(Clubs.Find(club, player.UserId)!.Position >= c_Deputy, Refusal.Condition, "Only deputies invite.");
         string begin = player.Text(c_Invitation, Clubs.NameOf(club, player));
-        string words = request.Message.StartsWith(begin, StringComparison.Ordinal) ? request.Message[begin.Length..].Trim() : request.Message;
+        string words = request.Message.StartsWith(begin, StringComparison.Ordinal)
+            ? request.Message[begin.Length..].Trim()
+            : request.Message;
         if (words != "")
         {
             CheckWords(words);
@@ -167,14 +234,30 @@ internal sealed partial class Chat : Feature
         }
         else
         {
-            Refused.Unless(request.Type == ChatRules.World && player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel, Refusal.Condition, "Nobody listens yet.");
+            Refused.Unless(
+                request.Type == ChatRules.World && player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel,
+                Refusal.Condition,
+                "Nobody listens yet."
+            );
         }
 
         CheckPace(player, request.Type, isCard: true);
-        AddLine(player, request.Type, id, new ChatLineData
-        {
-            Said = new CHAT_MESSAGE { Type = (int)ClubMessageType.ClubInvide, Message = words, Message2 = $"{club.Id}", Time = World.Now, UserId = player.UserId }
-        });
+        AddLine(
+            player,
+            request.Type,
+            id,
+            new ChatLineData
+            {
+                Said = new CHAT_MESSAGE
+                {
+                    Type = (int)ClubMessageType.ClubInvide,
+                    Message = words,
+                    Message2 = $"{club.Id}",
+                    Time = World.Now,
+                    UserId = player.UserId,
+                },
+            }
+        );
         return new S_CHAT_CLUB_RECRUITMENT();
     }
 }

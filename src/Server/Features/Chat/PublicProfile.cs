@@ -20,16 +20,25 @@ internal sealed class PublicProfile : Feature
         AddProfileField("handbookPoint", static (who, _) => who[CurrencyType.HandbookPoint]);
         AddProfileField("offlineTime", static (who, _) => who.IsOnline ? 0 : who.Data.LastSeenAt);
         AddProfileField("dressIds", static (who, _) => DressOf(who));
-        AddProfileField("elfFavorAll", static (who, _) => Neighbours.Contains(who.UserId) ? Neighbours.GrowthOf(who).Favour : ElfFriends.FavorOfAll(who));
-        AddProfileField("mapPlotCount", static (who, _) => Neighbours.Contains(who.UserId) ? Neighbours.GrowthOf(who).Plots : who.Island.LivingTileCount);
+        AddProfileField(
+            "elfFavorAll",
+            static (who, _) => Neighbours.Contains(who.UserId) ? Neighbours.GrowthOf(who).Favour : ElfFriends.FavorOfAll(who)
+        );
+        AddProfileField(
+            "mapPlotCount",
+            static (who, _) => Neighbours.Contains(who.UserId) ? Neighbours.GrowthOf(who).Plots : who.Island.LivingTileCount
+        );
         AddProfileField("showElfConfigIds", static (who, _) => who.Data.ShownElfs);
     }
 
     /// <summary>The name of a player or neighbour. Players who haven't chosen one yet are called by their number.</summary>
-    public static string NameOf(Player who, Player to) => Neighbours.Contains(who.UserId) ? to.Text($"Neighbours/{who.UserId}")
-        : who.Data.NickName != "" ? who.Data.NickName : to.Text("Neighbours/Nameless", who.UserId);
+    public static string NameOf(Player who, Player to) =>
+        Neighbours.Contains(who.UserId) ? to.Text($"Neighbours/{who.UserId}")
+        : who.Data.NickName != "" ? who.Data.NickName
+        : to.Text("Neighbours/Nameless", who.UserId);
 
-    public static IEnumerable<int> DressOf(Player who) => Neighbours.Contains(who.UserId) ? Neighbours.RowOf(who.UserId).Dress : Wardrobe.Of(who).Worn.Values;
+    public static IEnumerable<int> DressOf(Player who) =>
+        Neighbours.Contains(who.UserId) ? Neighbours.RowOf(who.UserId).Dress : Wardrobe.Of(who).Worn.Values;
 
     /// <summary>The player or neighbour whom a request names. Refuses if there is none, and for the town.</summary>
     /// <param name="isToChange">False for somebody who is only looked at: see <see cref="People.Peek"/>.</param>
@@ -37,7 +46,8 @@ internal sealed class PublicProfile : Feature
         (id > 0 ? player.People.Find(id, isToChange) : null) ?? throw new Refused(Refusal.Mismatch, $"There is nobody {id}.");
 
     /// <summary>Fills all fields of a message that describe a person.</summary>
-    public static T Fill<T>(T message, Player who, Player to) where T : IMessage<T>
+    public static T Fill<T>(T message, Player who, Player to)
+        where T : IMessage<T>
     {
         foreach (var (name, field) in message.FieldsOf())
         {
@@ -71,6 +81,11 @@ internal sealed class PublicProfile : Feature
         }
 
         var row = Neighbours.RowOf(who.UserId);
-        return type switch { UserPersonalityType.Head => row.Head, UserPersonalityType.HeadFrame => row.Frame, _ => row.Epithet };
+        return type switch
+        {
+            UserPersonalityType.Head => row.Head,
+            UserPersonalityType.HeadFrame => row.Frame,
+            _ => row.Epithet,
+        };
     }
 }

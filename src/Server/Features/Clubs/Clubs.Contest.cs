@@ -11,17 +11,28 @@ internal sealed partial class Clubs
     private static void AddContestHandlers()
     {
         // Deeds count until the task's time or the contest is over. A task that is done by then can be handed in later.
-        Tasks.AddOwner(TaskOwner.SocialClub, static player => player.Get<ClubberData>() is { Task: { } task } clubber && World.Now < clubber.TaskEndsAt
-            && ContestAt(World.Now) is var now && World.Now < now.End && Run.IsSameStart(clubber.Contest, now.Start) ? [task] : [],
-            counted: static player => PushProgress(player, Of(player)));
+        Tasks.AddOwner(
+            TaskOwner.SocialClub,
+            static player =>
+                player.Get<ClubberData>() is { Task: { } task } clubber
+                && World.Now < clubber.TaskEndsAt
+                && ContestAt(World.Now) is var now
+                && World.Now < now.End
+                && Run.IsSameStart(clubber.Contest, now.Start)
+                    ? [task]
+                    : [],
+            counted: static player => PushProgress(player, Of(player))
+        );
         Mail.AddTrigger("ContestTasks", static player => player.Get<ClubberData>().FinishedEver);
         OnQuery<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(GetContest);
         OnCommand<C_CLUB_COMPETE_TAKE_TASK, S_CLUB_COMPETE_TAKE_TASK>(TakeContestTask);
-        OnCommand<C_CLUB_COMPETE_LISTEN_TASK, S_CLUB_COMPETE_LISTEN_TASK>(static (player, request) =>
-        {
-            player.Get<ClubberData>().Listens = request.Type == c_Listen;
-            return new S_CLUB_COMPETE_LISTEN_TASK();
-        });
+        OnCommand<C_CLUB_COMPETE_LISTEN_TASK, S_CLUB_COMPETE_LISTEN_TASK>(
+            static (player, request) =>
+            {
+                player.Get<ClubberData>().Listens = request.Type == c_Listen;
+                return new S_CLUB_COMPETE_LISTEN_TASK();
+            }
+        );
         OnCommand<C_CLUB_COMPETE_TASK_FINISH, S_CLUB_COMPETE_TASK_FINISH>(FinishContestTask);
         OnCommand<C_CLUB_COMPETE_TASK_REFRESH, S_CLUB_COMPETE_TASK_REFRESH>(Refresh);
         OnCommand<C_CLUB_COMPETE_WAIT_TASK_REFRESH, S_CLUB_COMPETE_WAIT_TASK_REFRESH>(ReplaceContestTask);
@@ -36,9 +47,13 @@ internal sealed partial class Clubs
         var clubber = ClubberOf(player);
         return new S_CLUB_COMPETE_INFO
         {
-            Ranking = PlaceOf(club, player), CompeteLevel = club.League, ClubScore = club.Score, GetScoreRewardIds = { clubber.Claimed },
+            Ranking = PlaceOf(club, player),
+            CompeteLevel = club.League,
+            ClubScore = club.Score,
+            GetScoreRewardIds = { clubber.Claimed },
             MyScore = member.Score,
-            TaskCount = TasksLeft(clubber), TaskList = { club.Fields.Select(field => Show(field, player)) }
+            TaskCount = TasksLeft(clubber),
+            TaskList = { club.Fields.Select(field => Show(field, player)) },
         };
     }
 
@@ -47,12 +62,25 @@ internal sealed partial class Clubs
         var (club, clubber) = RequireContest(player);
         var field = club.Fields.FirstOrDefault(field => field.Id == request.FieldId && field.TaskId == request.TaskId);
         Refused.Unless(field is { UserId: 0 }, Refusal.TooLate, "Somebody else has it.");
-        Refused.Unless(FieldHeldBy(player.UserId, club) == null && TasksLeft(clubber) > 0, Refusal.NotNow, "One at a time, and so many a week.");
-        Refused.Unless(World.HasElapsed(clubber.GaveUpAt, World.Tables.DTGlobalConstant.Data.AbandonTaskCD), Refusal.TooSoon, "The player has just given one up.");
+        Refused.Unless(
+            FieldHeldBy(player.UserId, club) == null && TasksLeft(clubber) > 0,
+            Refusal.NotNow,
+            "One at a time, and so many a week."
+        );
+        Refused.Unless(
+            World.HasElapsed(clubber.GaveUpAt, World.Tables.DTGlobalConstant.Data.AbandonTaskCD),
+            Refusal.TooSoon,
+            "The player has just given one up."
+        );
         AssignTask(field!, player.UserId);
         Begin(clubber, field!);
         PushField(club, field!, player);
-        return new S_CLUB_COMPETE_TAKE_TASK { FieldId = field!.Id, TaskId = field.TaskId, Status = 1 };
+        return new S_CLUB_COMPETE_TAKE_TASK
+        {
+            FieldId = field!.Id,
+            TaskId = field.TaskId,
+            Status = 1,
+        };
     }
 
     private static S_CLUB_COMPETE_TASK_FINISH FinishContestTask(Player player, C_CLUB_COMPETE_TASK_FINISH _)
@@ -81,7 +109,11 @@ internal sealed partial class Clubs
         var (club, _) = RequireContest(player);
         foreach (var field in club.Fields.Where(field => request.FieldIds.Contains(field.Id)))
         {
-            if (field.UserId == 0 && World.CapAtNow(field.CreatedAt) + World.Tables.DTGlobalConstant.Data.CompeteTaskAutoRefresh <= World.Now + World.ClockTolerance)
+            if (
+                field.UserId == 0
+                && World.CapAtNow(field.CreatedAt) + World.Tables.DTGlobalConstant.Data.CompeteTaskAutoRefresh
+                    <= World.Now + World.ClockTolerance
+            )
             {
                 ReplaceTask(club, field, player);
             }
@@ -103,23 +135,41 @@ internal sealed partial class Clubs
         return reply;
     }
 
-    private static S_CLUB_COMPETE_RANKING_LIST GetContestRanking(Player player, C_CLUB_COMPETE_RANKING_LIST _) => new()
-    {
-        CompetitionEndTime = ContestAt(World.Now).End,
-        ClubList = { LeagueRanking(RequireMembership(player).Club, player).Select((club, i) => new CLUB_COMPETE_RANKING_INFO
+    private static S_CLUB_COMPETE_RANKING_LIST GetContestRanking(Player player, C_CLUB_COMPETE_RANKING_LIST _) =>
+        new()
         {
-            ClubId = club.Id, BadgeId = club.Badge, ClubName = NameOf(club, player), Score = club.Score, Ranking = i + 1
-        }) }
-    };
+            CompetitionEndTime = ContestAt(World.Now).End,
+            ClubList =
+            {
+                LeagueRanking(RequireMembership(player).Club, player)
+                    .Select(
+                        (club, i) =>
+                            new CLUB_COMPETE_RANKING_INFO
+                            {
+                                ClubId = club.Id,
+                                BadgeId = club.Badge,
+                                ClubName = NameOf(club, player),
+                                Score = club.Score,
+                                Ranking = i + 1,
+                            }
+                    ),
+            },
+        };
 
-    private static S_CLUB_COMPETE_USER_LIST GetContestMembers(Player player, C_CLUB_COMPETE_USER_LIST _) => new()
-    {
-        UserList = { RequireMembership(player).Club.Members.Select(member => new CLUB_COMPETE_USER_LIST_INFO
+    private static S_CLUB_COMPETE_USER_LIST GetContestMembers(Player player, C_CLUB_COMPETE_USER_LIST _) =>
+        new()
         {
-            UserInfo = PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), player.People.Peek(member.UserId), player), Score = member.Score,
-            FinishTaskCount = member.Finished
-        }) }
-    };
+            UserList =
+            {
+                RequireMembership(player)
+                    .Club.Members.Select(member => new CLUB_COMPETE_USER_LIST_INFO
+                    {
+                        UserInfo = PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), player.People.Peek(member.UserId), player),
+                        Score = member.Score,
+                        FinishTaskCount = member.Finished,
+                    }),
+            },
+        };
 
     private static S_CLUB_COMPETE_TASK_REFRESH Refresh(Player player, C_CLUB_COMPETE_TASK_REFRESH request)
     {
@@ -138,13 +188,21 @@ internal sealed partial class Clubs
         }
 
         var (_, clubber) = RequireContest(player);
-        Refused.Unless(field != null && field.UserId == player.UserId, Refusal.Mismatch, $"The task at {request.FieldId} is somebody else's.");
+        Refused.Unless(
+            field != null && field.UserId == player.UserId,
+            Refusal.Mismatch,
+            $"The task at {request.FieldId} is somebody else's."
+        );
         var constants = World.Tables.DTGlobalConstant.Data;
         switch (request.Type)
         {
             case ClubRules.ReplaceTask or ClubRules.ReplaceByRareTask:
                 bool isRare = request.Type == ClubRules.ReplaceByRareTask;
-                player.Pay(CurrencyType.Diamond, isRare ? constants.AdvancedRefreshTaskCost : constants.CommonRefreshTaskCost, reply.Resource);
+                player.Pay(
+                    CurrencyType.Diamond,
+                    isRare ? constants.AdvancedRefreshTaskCost : constants.CommonRefreshTaskCost,
+                    reply.Resource
+                );
                 ReplaceTask(club, field!, player, isPaid: true, isRare);
                 AssignTask(field!, player.UserId);
                 Begin(clubber, field!);
@@ -172,8 +230,15 @@ internal sealed partial class Clubs
         var now = ContestAt(World.Now);
         bool isOver = !IsOn(player, now);
         (info.CompetitionStartTime, info.CompetitionEndTime) = isOver ? ContestAt(World.Now + c_Week) : now;
-        info.CompetitionStatus = isOver ? TakesPart(club) ? ClubRules.ContestFinished : ClubRules.ContestUpcoming
-            : !TakesPart(club) ? ClubRules.ContestNotEntered : CompetesElsewhere(player, club) ? ClubRules.PlaysForOtherClub : ClubRules.ContestRunning;
+        info.CompetitionStatus = isOver
+            ? TakesPart(club)
+                ? ClubRules.ContestFinished
+                : ClubRules.ContestUpcoming
+            : !TakesPart(club)
+                ? ClubRules.ContestNotEntered
+                : CompetesElsewhere(player, club)
+                    ? ClubRules.PlaysForOtherClub
+                    : ClubRules.ContestRunning;
         info.CompetitionLevel = club.League;
         info.CompetitionScore = club.Score;
         info.CompetitionRanking = PlaceOf(club, player);
@@ -218,16 +283,20 @@ internal sealed partial class Clubs
 
     private static int Monday(int time) => World.MondayOf(World.DayOf(time));
 
-    private static bool TakesPart(ClubData club) => !club.Waits && club.Popularity >= World.Tables.DTGlobalConstant.Data.PopularityToCompete;
+    private static bool TakesPart(ClubData club) =>
+        !club.Waits && club.Popularity >= World.Tables.DTGlobalConstant.Data.PopularityToCompete;
 
     private static bool CompetesElsewhere(Player player, ClubData club) =>
-        player.Get<ClubberData>() is var clubber && clubber.Contest == SharedData(player).Contest && clubber.RowsFor != 0 && clubber.RowsFor != club.Id;
+        player.Get<ClubberData>() is var clubber
+        && clubber.Contest == SharedData(player).Contest
+        && clubber.RowsFor != 0
+        && clubber.RowsFor != club.Id;
 
     private static IEnumerable<ClubData> LeagueRanking(ClubData club, Player player) =>
         InOrder(All(player).Where(each => each.League == club.League && TakesPart(each)));
 
-    private static IEnumerable<ClubData> InOrder(IEnumerable<ClubData> clubs) => clubs.OrderByDescending(static each => each.Score)
-        .ThenBy(static each => each.Id);
+    private static IEnumerable<ClubData> InOrder(IEnumerable<ClubData> clubs) =>
+        clubs.OrderByDescending(static each => each.Score).ThenBy(static each => each.Id);
 
     private static int PlaceOf(ClubData club, Player player) => LeagueRanking(club, player).ToList().IndexOf(club) + 1;
 
@@ -255,10 +324,24 @@ internal sealed partial class Clubs
     private static void ReplaceTask(ClubData club, ClubFieldData field, Player player, bool isPaid = false, bool isRare = false)
     {
         Player[] players = isPaid ? [player] : [.. PlayersOf(club, player)];
-        DRCompeteTask[] rows = [.. World.Tables.DTCompeteTask.DataList.Where(row => (!isRare || row.Quality) && !(isPaid && row.ID == field.TaskId)
-            && (players.Length == 0 || players.Any(each => each.Data.Level >= Numbers.ContestLevel.GetValueOrDefault($"{row.ID}") && Tasks.CanDo(each, row.ID))))];
+        DRCompeteTask[] rows =
+        [
+            .. World.Tables.DTCompeteTask.DataList.Where(row =>
+                (!isRare || row.Quality)
+                && !(isPaid && row.ID == field.TaskId)
+                && (
+                    players.Length == 0
+                    || players.Any(each =>
+                        each.Data.Level >= Numbers.ContestLevel.GetValueOrDefault($"{row.ID}") && Tasks.CanDo(each, row.ID)
+                    )
+                )
+            ),
+        ];
         DRCompeteTask[] others = [.. rows.Where(row => club.Fields.All(each => each.TaskId != row.ID))];
-        rows = others.Length > 0 ? others : rows.Length > 0 ? rows : [.. World.Tables.DTCompeteTask.DataList];
+        rows =
+            others.Length > 0 ? others
+            : rows.Length > 0 ? rows
+            : [.. World.Tables.DTCompeteTask.DataList];
         field.TaskId = rows[Chance.PickIndex(rows, static row => row.Chance)].ID;
         ResetField(field);
     }
@@ -267,7 +350,11 @@ internal sealed partial class Clubs
         (field.CreatedAt, field.UserId, field.TakenAt, field.EndsAt, field.DoneAt, field.IsUpgraded) = (World.Now, 0, 0, 0, 0, false);
 
     private static void AssignTask(ClubFieldData field, int userId) =>
-        (field.UserId, field.TakenAt, field.EndsAt) = (userId, World.Now, EndOf(World.Now, World.Tables.DTCompeteTask[field.TaskId].TimeLimit));
+        (field.UserId, field.TakenAt, field.EndsAt) = (
+            userId,
+            World.Now,
+            EndOf(World.Now, World.Tables.DTCompeteTask[field.TaskId].TimeLimit)
+        );
 
     private static int EndOf(int takenAt, int limit) => ClubRules.EndOf(takenAt, limit, ContestAt(takenAt).End);
 
@@ -297,8 +384,13 @@ internal sealed partial class Clubs
         bool isDone = held != null && IsDone(held, who);
         clubber.Claimed.AddRange(marks);
         clubber.Finished += isDone ? 1 : 0;
-        Mail.SendUnclaimed(who, LetterId.ContestUnclaimed, Mail.GoodsOf([.. marks.Select(mark => World.Tables.DTCompeteRankReward[club.League].CoinReward[mark])])
-            .Concat(isDone ? RewardOf(held!).Skip(1).Select(static part => new Goods(part.ID, part.Num)) : []), words);
+        Mail.SendUnclaimed(
+            who,
+            LetterId.ContestUnclaimed,
+            Mail.GoodsOf([.. marks.Select(mark => World.Tables.DTCompeteRankReward[club.League].CoinReward[mark])])
+                .Concat(isDone ? RewardOf(held!).Skip(1).Select(static part => new Goods(part.ID, part.Num)) : []),
+            words
+        );
     }
 
     private static void HandIn(ClubData club, ClubFieldData field, Player who)
@@ -345,7 +437,9 @@ internal sealed partial class Clubs
 
         foreach (var to in PlayersOf(club, who).Where(to => to != who && to.Get<ClubberData>().Listens))
         {
-            to.PushesBeforeReply.RemoveAll(news => news is S_CLUB_COMPETE_TASK_MESSAGE { AddClubScore: 0 } told && told.FieldId == field.Id);
+            to.PushesBeforeReply.RemoveAll(news =>
+                news is S_CLUB_COMPETE_TASK_MESSAGE { AddClubScore: 0 } told && told.FieldId == field.Id
+            );
             to.PushesBeforeReply.Add(Show(field, to));
         }
     }
@@ -354,15 +448,22 @@ internal sealed partial class Clubs
     {
         var message = new S_CLUB_COMPETE_TASK_MESSAGE
         {
-            FieldId = field.Id, TaskId = field.TaskId, IsUpgrade = field.IsUpgraded ? 1 : 0, ExpirationAt = field.EndsAt, AddClubScore = points,
-            CreatedAt = field.CreatedAt, TaskCompleted = DoneOf(field, to)
+            FieldId = field.Id,
+            TaskId = field.TaskId,
+            IsUpgrade = field.IsUpgraded ? 1 : 0,
+            ExpirationAt = field.EndsAt,
+            AddClubScore = points,
+            CreatedAt = field.CreatedAt,
+            TaskCompleted = DoneOf(field, to),
         };
         return field.UserId == 0 ? message : PublicProfile.Fill(message, to.People.Peek(field.UserId), to);
     }
 
-    private static List<ItemNumGroup> RewardOf(ClubFieldData field) => ClubRules.RewardOf(World.Tables.DTCompeteTask[field.TaskId], field.IsUpgraded);
+    private static List<ItemNumGroup> RewardOf(ClubFieldData field) =>
+        ClubRules.RewardOf(World.Tables.DTCompeteTask[field.TaskId], field.IsUpgraded);
 
-    private static bool IsDone(ClubFieldData field, Player player) => DoneOf(field, player) >= ClubRules.GoalOf(World.Tables, field.TaskId, field.IsUpgraded);
+    private static bool IsDone(ClubFieldData field, Player player) =>
+        DoneOf(field, player) >= ClubRules.GoalOf(World.Tables, field.TaskId, field.IsUpgraded);
 
     // The progress of neighbours grows evenly until their task is done.
     private static int DoneOf(ClubFieldData field, Player player)
@@ -374,6 +475,7 @@ internal sealed partial class Clubs
         }
 
         return field.UserId != 0 && player.People[field.UserId] is var holder && holder.Get<ClubberData>().Task is { } task
-            ? Math.Min(goal, Tasks.CountOf(holder, task)) : 0;
+            ? Math.Min(goal, Tasks.CountOf(holder, task))
+            : 0;
     }
 }

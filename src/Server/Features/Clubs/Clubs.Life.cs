@@ -17,7 +17,10 @@ internal sealed partial class Clubs
         int now = town.Now / c_StepSeconds * c_StepSeconds;
         player.People.RunInBatches(AdvanceContest);
         // On a new server, neighbours have already taken part in the contest since its beginning. If the clock was days ahead, they go on from now.
-        data.LivedTo = data.LivedTo == 0 ? ContestAt(now).Start / c_StepSeconds * c_StepSeconds - c_StepSeconds : World.DayOf(data.LivedTo) > town.Today ? now - c_StepSeconds : data.LivedTo;
+        data.LivedTo =
+            data.LivedTo == 0 ? ContestAt(now).Start / c_StepSeconds * c_StepSeconds - c_StepSeconds
+            : World.DayOf(data.LivedTo) > town.Today ? now - c_StepSeconds
+            : data.LivedTo;
         while (data.LivedTo < now)
         {
             data.LivedTo += c_StepSeconds;
@@ -31,10 +34,14 @@ internal sealed partial class Clubs
             LetNeighbourApply(player, club);
         }
 
-        player.Get<ClubberData>().Next = All(player).SelectMany(static club => club.Applicants).Where(each => each.UserId == player.UserId)
-            .Select(static each => World.CapAtNow(each.At) + Numbers.ClubAnswers).Append((World.Now / c_StepSeconds + 1) * c_StepSeconds)
+        player.Get<ClubberData>().Next = All(player)
+            .SelectMany(static club => club.Applicants)
+            .Where(each => each.UserId == player.UserId)
+            .Select(static each => World.CapAtNow(each.At) + Numbers.ClubAnswers)
+            .Append((World.Now / c_StepSeconds + 1) * c_StepSeconds)
             .Append(club is { KnockAt: > 0 } ? club.KnockAt : int.MaxValue)
-            .Where(static time => time > World.Now).Min();
+            .Where(static time => time > World.Now)
+            .Min();
     }
 
     // Whoever was lost while the server was closed is in no club any more. After a president comes whoever is next in rank.
@@ -43,21 +50,34 @@ internal sealed partial class Clubs
         var town = people.Town;
         ReconcileRecords(town, SharedData(town));
         // A club's record may be an older one, too, and its members have gone to others since.
-        var homes = All(town).SelectMany(static club => club.Members.Select(member => (member.UserId, member.JoinedAt, club.Id)))
-            .GroupBy(static each => each.UserId).ToDictionary(static each => each.Key, static each => each.MaxBy(static one => one.JoinedAt).Id);
+        var homes = All(town)
+            .SelectMany(static club => club.Members.Select(member => (member.UserId, member.JoinedAt, club.Id)))
+            .GroupBy(static each => each.UserId)
+            .ToDictionary(static each => each.Key, static each => each.MaxBy(static one => one.JoinedAt).Id);
         foreach (var seen in All(town).ToArray())
         {
-            foreach (int id in seen.Applicants.Select(static each => each.UserId).Where(id => homes.ContainsKey(id) || IsLost(id)).ToArray())
+            foreach (
+                int id in seen.Applicants.Select(static each => each.UserId).Where(id => homes.ContainsKey(id) || IsLost(id)).ToArray()
+            )
             {
                 Withdraw(people[id]);
             }
 
-            foreach (var member in seen.Members.Where(each => homes[each.UserId] != seen.Id || IsLost(each.UserId)).OrderBy(static each => each.Position).ToArray())
+            foreach (
+                var member in seen
+                    .Members.Where(each => homes[each.UserId] != seen.Id || IsLost(each.UserId))
+                    .OrderBy(static each => each.Position)
+                    .ToArray()
+            )
             {
                 var who = people[member.UserId];
                 var club = Find(town, seen.Id);
-                var heir = club.Members.Where(each => each != member).OrderByDescending(static each => each.Position)
-                    .ThenBy(static each => Neighbours.Contains(each.UserId)).ThenBy(static each => each.JoinedAt).FirstOrDefault();
+                var heir = club
+                    .Members.Where(each => each != member)
+                    .OrderByDescending(static each => each.Position)
+                    .ThenBy(static each => Neighbours.Contains(each.UserId))
+                    .ThenBy(static each => each.JoinedAt)
+                    .FirstOrDefault();
                 if (member.Position == ClubRules.President && heir != null)
                 {
                     Appoint(who, club, heir, ClubRules.President);
@@ -89,8 +109,13 @@ internal sealed partial class Clubs
 
         if (data.Left.Count == 0 && data.IsOn)
         {
-            data.Left.AddRange(All(town).Where(club => club.Contest != data.Contest && (club.Contest > 0 || club.Fields.All(field => field.CreatedAt < data.Contest)))
-                .Select(static club => new ClubTurnData { Id = club.Id, Begins = true }));
+            data.Left.AddRange(
+                All(town)
+                    .Where(club =>
+                        club.Contest != data.Contest && (club.Contest > 0 || club.Fields.All(field => field.CreatedAt < data.Contest))
+                    )
+                    .Select(static club => new ClubTurnData { Id = club.Id, Begins = true })
+            );
         }
     }
 
@@ -116,9 +141,17 @@ internal sealed partial class Clubs
             StartContest(player, data);
         }
 
-        foreach (var club in All(player).Where(static club => club.Members.Any(static member => Neighbours.Contains(member.UserId))).Select(club => Find(player, club.Id)))
+        foreach (
+            var club in All(player)
+                .Where(static club => club.Members.Any(static member => Neighbours.Contains(member.UserId)))
+                .Select(club => Find(player, club.Id))
+        )
         {
-            foreach (var member in club.Members.Where(member => Neighbours.Contains(member.UserId) && Neighbours.IsOnline(member.UserId, time)).ToArray())
+            foreach (
+                var member in club
+                    .Members.Where(member => Neighbours.Contains(member.UserId) && Neighbours.IsOnline(member.UserId, time))
+                    .ToArray()
+            )
             {
                 if (data.IsOn && TakesPart(club))
                 {
@@ -174,7 +207,7 @@ internal sealed partial class Clubs
     {
         var town = people.Town;
         var left = SharedData(people.Town).Left;
-        for (int players = 0; players < c_PlayersPerBatch && left.Count > 0;)
+        for (int players = 0; players < c_PlayersPerBatch && left.Count > 0; )
         {
             var next = left[0];
             left.RemoveAt(0);
@@ -208,8 +241,17 @@ internal sealed partial class Clubs
     // Adds clubs to the league of a club with players until it has enough rivals. They come from leagues without players.
     private static void FillLeague(Player player, ClubData club)
     {
-        while (LeagueRanking(club, player).Count(each => each != club) < c_MinRivals && All(player).Where(each => each.League != club.League && TakesPart(each)
-            && !All(player).Any(other => other.League == each.League && HasPlayers(other))).MinBy(each => Math.Abs(each.League - club.League)) is { } guest)
+        while (
+            LeagueRanking(club, player).Count(each => each != club) < c_MinRivals
+            && All(player)
+                .Where(each =>
+                    each.League != club.League
+                    && TakesPart(each)
+                    && !All(player).Any(other => other.League == each.League && HasPlayers(other))
+                )
+                .MinBy(each => Math.Abs(each.League - club.League))
+                is { } guest
+        )
         {
             Find(player, guest.Id).League = club.League;
         }
@@ -220,7 +262,10 @@ internal sealed partial class Clubs
     {
         int id = member.UserId;
         float pace = Neighbours.TemperOf(id).Tasks * Numbers.ContestPace[club.League - 1];
-        int tasks = Math.Min(World.Tables.DTGlobalConstant.Data.CompeteTaskNum, (int)(pace + Neighbours.SeededRandom(contest.Start, id).NextSingle()));
+        int tasks = Math.Min(
+            World.Tables.DTGlobalConstant.Data.CompeteTaskNum,
+            (int)(pace + Neighbours.SeededRandom(contest.Start, id).NextSingle())
+        );
         if (member.Finished >= tasks)
         {
             return;
@@ -252,7 +297,8 @@ internal sealed partial class Clubs
 
     private static void Give(Player player, ClubData club, ClubMemberData member, int time)
     {
-        float steps = Neighbours.RowOf(member.UserId).Up.Sum(static hours => (hours[1] - hours[0] + 24) % 24) * World.Hour / (float)c_StepSeconds;
+        float steps =
+            Neighbours.RowOf(member.UserId).Up.Sum(static hours => (hours[1] - hours[0] + 24) % 24) * World.Hour / (float)c_StepSeconds;
         if (Neighbours.SeededRandom(time, member.UserId, club.Id).NextSingle() < Neighbours.TemperOf(member.UserId).Donates / steps)
         {
             Give(club, member, World.Tables.DTGuildDonate.DataList[0], player);
@@ -284,7 +330,9 @@ internal sealed partial class Clubs
         foreach (var club in All(player).Where(static club => Neighbours.Contains(PresidentOf(club))).Select(club => Find(player, club.Id)))
         {
             var row = World.Rows<ClubRow>().FirstOrDefault(row => row.ID == club.Id);
-            foreach (var applicant in club.Applicants.Where(static each => World.CapAtNow(each.At) + Numbers.ClubAnswers <= World.Now).ToArray())
+            foreach (
+                var applicant in club.Applicants.Where(static each => World.CapAtNow(each.At) + Numbers.ClubAnswers <= World.Now).ToArray()
+            )
             {
                 if (row?.Join != c_Refuses && HasRoom(club))
                 {
@@ -295,8 +343,13 @@ internal sealed partial class Clubs
                 TellOfficers(club, player);
             }
 
-            if (row?.HandsOver == true && club.Members.FirstOrDefault(static member => !Neighbours.Contains(member.UserId)
-                && member.AppointedAt == 0 && member.JoinedAt + c_Week <= World.Now) is { } heir)
+            if (
+                row?.HandsOver == true
+                && club.Members.FirstOrDefault(static member =>
+                    !Neighbours.Contains(member.UserId) && member.AppointedAt == 0 && member.JoinedAt + c_Week <= World.Now
+                )
+                    is { } heir
+            )
             {
                 Appoint(player.People[PresidentOf(club)], club, heir, ClubRules.President);
             }
@@ -304,7 +357,8 @@ internal sealed partial class Clubs
     }
 
     // Where several players are among themselves, the room is for their friends.
-    private static bool NeedsNeighbours(ClubData club) => HasRoom(club) && club.Members.Count(static member => !Neighbours.Contains(member.UserId)) < c_EnoughPlayers;
+    private static bool NeedsNeighbours(ClubData club) =>
+        HasRoom(club) && club.Members.Count(static member => !Neighbours.Contains(member.UserId)) < c_EnoughPlayers;
 
     // Neighbours without a club apply at clubs with a player as president, one at a time.
     private static void LetNeighbourApply(Player player, ClubData club)
@@ -314,8 +368,13 @@ internal sealed partial class Clubs
             return;
         }
 
-        if (club.KnockAt > 0 && !club.Applicants.Any(static each => Neighbours.Contains(each.UserId)) && NeedsNeighbours(club) && MayMoreApply(club)
-            && Neighbours.Ids.FirstOrDefault(id => Neighbours.IsOnline(id, World.Now) && Of(player.People[id]) == null) is > 0 and var id)
+        if (
+            club.KnockAt > 0
+            && !club.Applicants.Any(static each => Neighbours.Contains(each.UserId))
+            && NeedsNeighbours(club)
+            && MayMoreApply(club)
+            && Neighbours.Ids.FirstOrDefault(id => Neighbours.IsOnline(id, World.Now) && Of(player.People[id]) == null) is > 0 and var id
+        )
         {
             Apply(player.People[id], club);
         }
@@ -327,7 +386,18 @@ internal sealed partial class Clubs
     {
         foreach (var league in All(player).Where(TakesPart).GroupBy(static club => club.League))
         {
-            data.Left.AddRange(InOrder(league).Select((club, i) => new ClubTurnData { Id = club.Id, Place = i + 1, Of = league.Count() }));
+            data.Left.AddRange(
+                InOrder(league)
+                    .Select(
+                        (club, i) =>
+                            new ClubTurnData
+                            {
+                                Id = club.Id,
+                                Place = i + 1,
+                                Of = league.Count(),
+                            }
+                    )
+            );
         }
 
         data.Left.AddRange(All(player).Where(static club => !TakesPart(club)).Select(static club => new ClubTurnData { Id = club.Id }));
@@ -347,10 +417,20 @@ internal sealed partial class Clubs
         var rewards = World.Tables.DTCompeteRankReward[club.League];
         // In a small league, clubs can't go up and down at the same time.
         int moving = Math.Min(Numbers.ContestMoves, of / 2);
-        int league = club.League + (place <= moving && club.Score > 0 ? 1 : place > of - moving ? -1 : 0);
+        int league =
+            club.League
+            + (
+                place <= moving && club.Score > 0 ? 1
+                : place > of - moving ? -1
+                : 0
+            );
         league = World.Tables.DTCompeteRankReward.GetOrDefault(league) == null ? club.League : league;
         int contest = SharedData(player).Contest;
-        foreach (var who in PlayersOf(club, player).Select(each => player.People[each.UserId]).Where(each => each.Get<ClubberData>().Counted != contest))
+        foreach (
+            var who in PlayersOf(club, player)
+                .Select(each => player.People[each.UserId])
+                .Where(each => each.Get<ClubberData>().Counted != contest)
+        )
         {
             var clubber = ClubberOf(who);
             SendLeft(who, club, Array.Find(board, field => field.UserId == who.UserId), !CompetesElsewhere(who, club));
@@ -374,7 +454,14 @@ internal sealed partial class Clubs
 
             if (league != club.League)
             {
-                Mail.Send(who, league > club.League ? LetterId.LeagueUp : LetterId.LeagueDown, null, null, name, $"UI/GuildCompete/Rank{league}");
+                Mail.Send(
+                    who,
+                    league > club.League ? LetterId.LeagueUp : LetterId.LeagueDown,
+                    null,
+                    null,
+                    name,
+                    $"UI/GuildCompete/Rank{league}"
+                );
             }
         }
 

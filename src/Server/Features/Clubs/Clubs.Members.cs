@@ -10,10 +10,19 @@ internal sealed partial class Clubs
     private static void AddMemberHandlers()
     {
         OnCommand<C_CLUB_APPLY, S_CLUB_APPLY>(ApplyToClub, GameFunctionType.SocialClub);
-        OnQuery<C_CLUB_APPLY_LIST, S_CLUB_APPLY_LIST>(static (player, _) => new S_CLUB_APPLY_LIST
-        {
-            UserList = { RequireMembership(player).Club.Applicants.Select(each => PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), player.People.Peek(each.UserId), player)) }
-        });
+        OnQuery<C_CLUB_APPLY_LIST, S_CLUB_APPLY_LIST>(
+            static (player, _) =>
+                new S_CLUB_APPLY_LIST
+                {
+                    UserList =
+                    {
+                        RequireMembership(player)
+                            .Club.Applicants.Select(each =>
+                                PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), player.People.Peek(each.UserId), player)
+                            ),
+                    },
+                }
+        );
         OnCommand<C_CLUB_AUTH_APPLY, S_CLUB_AUTH_APPLY>(AnswerApplicants);
         OnCommand<C_CLUB_USER_EXPEL, S_CLUB_USER_EXPEL>(ExpelMember);
         OnCommand<C_CLUB_UPDATE_POSITION, S_CLUB_UPDATE_POSITION>(ChangePosition);
@@ -27,7 +36,11 @@ internal sealed partial class Clubs
     private static S_CLUB_APPLY ApplyToClub(Player player, C_CLUB_APPLY request)
     {
         var club = Find(player, request.ClubId);
-        Refused.Unless(World.HasElapsed(player.Get<ClubberData>().LeftAt, World.Tables.DTGlobalConstant.Data.ExitGuildCD), Refusal.TooSoon, "The player has just left another club.");
+        Refused.Unless(
+            World.HasElapsed(player.Get<ClubberData>().LeftAt, World.Tables.DTGlobalConstant.Data.ExitGuildCD),
+            Refusal.TooSoon,
+            "The player has just left another club."
+        );
         bool hasJoined = Apply(player, club);
         var reply = Fill(new S_CLUB_APPLY(), club, player);
         reply.ApplyType = hasJoined ? ClubRules.JoinAtOnce : ClubRules.JoinByApplication;
@@ -39,8 +52,11 @@ internal sealed partial class Clubs
         var (club, _) = RequireMembership(player, ClubRules.VicePresident);
         bool isOne = request.Type is ClubRules.Accept or ClubRules.Ignore;
         ClubApplicantData[] answered = [.. club.Applicants.Where(each => !isOne || each.UserId == request.ApplyUserId)];
-        Refused.Unless(request.Type is >= ClubRules.Accept and <= ClubRules.IgnoreAll && (!isOne || answered.Length > 0), Refusal.NotNow,
-            $"{request.ApplyUserId} hasn't applied.");
+        Refused.Unless(
+            request.Type is >= ClubRules.Accept and <= ClubRules.IgnoreAll && (!isOne || answered.Length > 0),
+            Refusal.NotNow,
+            $"{request.ApplyUserId} hasn't applied."
+        );
         Refused.Unless(request.Type is not (ClubRules.Accept or ClubRules.AcceptAll) || HasRoom(club), Refusal.Busy, "The club is full.");
         var reply = new S_CLUB_AUTH_APPLY { Type = request.Type };
         foreach (var each in answered)
@@ -65,7 +81,11 @@ internal sealed partial class Clubs
     {
         var (club, self) = RequireMembership(player);
         var member = Find(club, request.ExpelUserId);
-        Refused.Unless(member != null && ClubRules.CanExpel(self.Position, member.Position), Refusal.Condition, $"{request.ExpelUserId} stays.");
+        Refused.Unless(
+            member != null && ClubRules.CanExpel(self.Position, member.Position),
+            Refusal.Condition,
+            $"{request.ExpelUserId} stays."
+        );
         var who = player.People[request.ExpelUserId];
         SendContestEarnings(who, club);
         RemoveMember(who, club);
@@ -78,11 +98,27 @@ internal sealed partial class Clubs
     {
         var (club, self) = RequireMembership(player);
         var member = Find(club, request.UpdateUserId);
-        Refused.Unless(ClubRules.CanAppoint(self.Position) && member != null && member != self && member.Position != request.Position
-            && request.Position is >= ClubRules.Member and <= ClubRules.President, Refusal.Condition, "That title isn't to be had.");
-        Refused.Unless(request.Position != ClubRules.VicePresident || club.Members.Count(static each => each.Position == ClubRules.VicePresident)
-            < World.Tables.DTGuildLevel[club.Level].VicePresidentLimit, Refusal.Busy, "There are enough deputies.");
-        Refused.Unless(World.HasElapsed(member!.AppointedAt, World.Tables.DTGlobalConstant.Data.ChangeGuildIdentityCD), Refusal.TooSoon, "That title is new.");
+        Refused.Unless(
+            ClubRules.CanAppoint(self.Position)
+                && member != null
+                && member != self
+                && member.Position != request.Position
+                && request.Position is >= ClubRules.Member and <= ClubRules.President,
+            Refusal.Condition,
+            "That title isn't to be had."
+        );
+        Refused.Unless(
+            request.Position != ClubRules.VicePresident
+                || club.Members.Count(static each => each.Position == ClubRules.VicePresident)
+                    < World.Tables.DTGuildLevel[club.Level].VicePresidentLimit,
+            Refusal.Busy,
+            "There are enough deputies."
+        );
+        Refused.Unless(
+            World.HasElapsed(member!.AppointedAt, World.Tables.DTGlobalConstant.Data.ChangeGuildIdentityCD),
+            Refusal.TooSoon,
+            "That title is new."
+        );
         Appoint(player, club, member, request.Position);
         return new S_CLUB_UPDATE_POSITION { UpdateUserId = request.UpdateUserId, Position = request.Position };
     }
@@ -105,16 +141,18 @@ internal sealed partial class Clubs
         return new S_CLUB_LEAVE();
     }
 
-    private static S_CLUB_DONATE_LIST GetDonations(Player player, C_CLUB_DONATE_LIST _) => new()
-    {
-        List =
+    private static S_CLUB_DONATE_LIST GetDonations(Player player, C_CLUB_DONATE_LIST _) =>
+        new()
         {
-            World.Tables.DTGuildDonate.DataList.Select(row => new S_CLUB_DONATE_LIST_INFO
+            List =
             {
-                DonateId = row.ID, Count = DonationsToday(player).GetValueOrDefault(row.ID)
-            })
-        }
-    };
+                World.Tables.DTGuildDonate.DataList.Select(row => new S_CLUB_DONATE_LIST_INFO
+                {
+                    DonateId = row.ID,
+                    Count = DonationsToday(player).GetValueOrDefault(row.ID),
+                }),
+            },
+        };
 
     private static S_CLUB_DONATE Donate(Player player, C_CLUB_DONATE request)
     {
@@ -123,7 +161,12 @@ internal sealed partial class Clubs
         var gifts = DonationsToday(player);
         int count = gifts.GetValueOrDefault(request.DonateId);
         Refused.Unless(row != null && count < row.DonateLimit, Refusal.Tomorrow, "That was generous enough for today.");
-        var reply = new S_CLUB_DONATE { DonateId = request.DonateId, Count = count + 1, Resource = new RESOURCE() };
+        var reply = new S_CLUB_DONATE
+        {
+            DonateId = request.DonateId,
+            Count = count + 1,
+            Resource = new RESOURCE(),
+        };
         if (row!.IsAD)
         {
             Adverts.ConsumeView(player);
@@ -144,14 +187,18 @@ internal sealed partial class Clubs
         return reply;
     }
 
-    private static S_CLUB_CONTRIBUTION_RANKING GetContributions(Player player, C_CLUB_CONTRIBUTION_RANKING _) => new()
-    {
-        UserStartList =
+    private static S_CLUB_CONTRIBUTION_RANKING GetContributions(Player player, C_CLUB_CONTRIBUTION_RANKING _) =>
+        new()
         {
-            RequireMembership(player).Club.Members.OrderByDescending(GivenInWeek).ThenByDescending(static member => member.Given).Take(c_TopDonors)
-                .Select(member => PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), player.People.Peek(member.UserId), player))
-        }
-    };
+            UserStartList =
+            {
+                RequireMembership(player)
+                    .Club.Members.OrderByDescending(GivenInWeek)
+                    .ThenByDescending(static member => member.Given)
+                    .Take(c_TopDonors)
+                    .Select(member => PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), player.People.Peek(member.UserId), player)),
+            },
+        };
 
     private static bool HasRoom(ClubData club) => club.Members.Count < World.Tables.DTGuildLevel[club.Level].MemberLimit;
 
@@ -164,7 +211,11 @@ internal sealed partial class Clubs
     /// <summary>Joins a club, or applies if it asks for that. Returns true if the player has joined.</summary>
     private static bool Apply(Player who, ClubData club)
     {
-        Refused.Unless(Of(who) == null && club.Applicants.All(each => each.UserId != who.UserId), Refusal.NotNow, "Is in a club, or has applied there.");
+        Refused.Unless(
+            Of(who) == null && club.Applicants.All(each => each.UserId != who.UserId),
+            Refusal.NotNow,
+            "Is in a club, or has applied there."
+        );
         Refused.Unless(HasRoom(club), Refusal.Busy, "The club is full.");
         if (club.Joining == ClubRules.JoinAtOnce)
         {
@@ -183,8 +234,10 @@ internal sealed partial class Clubs
     // The list of applicants has changed. One message per request is enough.
     private static void TellOfficers(ClubData club, Player player)
     {
-        foreach (var officer in PlayersOf(club, player).Where(each => Find(club, each.UserId)!.Position > ClubRules.Member
-            && !each.Pushes.OfType<S_CLUB_APPLY_NOTIFY>().Any()))
+        foreach (
+            var officer in PlayersOf(club, player)
+                .Where(each => Find(club, each.UserId)!.Position > ClubRules.Member && !each.Pushes.OfType<S_CLUB_APPLY_NOTIFY>().Any())
+        )
         {
             officer.Pushes.Add(new S_CLUB_APPLY_NOTIFY { ClubId = club.Id });
         }
@@ -211,7 +264,12 @@ internal sealed partial class Clubs
     private static ClubMemberData AddMember(Player who, ClubData club)
     {
         Withdraw(who);
-        var member = new ClubMemberData { UserId = who.UserId, Position = ClubRules.Member, JoinedAt = World.Now };
+        var member = new ClubMemberData
+        {
+            UserId = who.UserId,
+            Position = ClubRules.Member,
+            JoinedAt = World.Now,
+        };
         club.Members.Add(member);
         who.ClubId = club.Id;
         who.ReportDeed(Condition.JoinGuild);
@@ -244,7 +302,13 @@ internal sealed partial class Clubs
     {
         if (IsOn(who, ContestAt(World.Now)))
         {
-            SendLeft(who, club, FieldHeldBy(who.UserId, club), ClubberOf(who).RowsFor == club.Id, $"Letters/{LetterId.ContestUnclaimed}/Gone");
+            SendLeft(
+                who,
+                club,
+                FieldHeldBy(who.UserId, club),
+                ClubberOf(who).RowsFor == club.Id,
+                $"Letters/{LetterId.ContestUnclaimed}/Gone"
+            );
         }
     }
 

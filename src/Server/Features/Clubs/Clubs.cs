@@ -13,33 +13,56 @@ internal sealed partial class Clubs : Feature
 
     public Clubs()
     {
-        OnLogin(static (player, info) => (info.ClubId, info.ClubName) = Of(player, isToChange: false) is { } club ? (club.Id, NameOf(club, player)) : (0, ""));
+        OnLogin(
+            static (player, info) =>
+                (info.ClubId, info.ClubName) = Of(player, isToChange: false) is { } club ? (club.Id, NameOf(club, player)) : (0, "")
+        );
         AddProfileField("clubName", static (who, to) => Of(who, isToChange: false) is { } club ? NameOf(club, to) : "");
         AddProfileField("position", static (who, _) => MemberOf(who)?.Position ?? 0);
         AddProfileField("contribution", static (who, _) => MemberOf(who) is { } member ? GivenInWeek(member) : 0);
         AddProfileField("contributionAll", static (who, _) => MemberOf(who)?.Given ?? 0);
-        RedPoints.Add((int)RedPointType.SocialClub, static player => MemberOf(player) is { Position: > ClubRules.Member } ? Of(player)!.Applicants.Count : 0);
-        OnQuery<C_CLUB_SEARCH, S_CLUB_SEARCH>(static (player, request) => new S_CLUB_SEARCH
-        {
-            ClubList = { Search(player, request.SearchContent.Trim()).Take(c_MaxSearchResults).Select(club => Fill(new CLUB_LIST_PROFILE_INFO(), club, player)) }
-        });
-        OnQuery<C_CLUB_DETAIL_INFO, S_CLUB_DETAIL_INFO>(static (player, request) =>
-            new S_CLUB_DETAIL_INFO { Info = Fill(new CLUB_DETAIL_INFO(), Find(player, request.ClubId), player) });
-        OnQuery<C_CLUB_PROFILE_DETAIL_INFO, S_CLUB_PROFILE_DETAIL_INFO>(static (player, request) =>
-            Fill(new S_CLUB_PROFILE_DETAIL_INFO(), Find(player, request.ClubId), player));
-        OnQuery<C_CLUB_INFO, S_CLUB_INFO>(static (player, _) =>
-        {
-            var (club, _) = RequireMembership(player);
-            return ShowContest(Fill(new S_CLUB_INFO(), club, player), club, player);
-        });
+        RedPoints.Add(
+            (int)RedPointType.SocialClub,
+            static player => MemberOf(player) is { Position: > ClubRules.Member } ? Of(player)!.Applicants.Count : 0
+        );
+        OnQuery<C_CLUB_SEARCH, S_CLUB_SEARCH>(
+            static (player, request) =>
+                new S_CLUB_SEARCH
+                {
+                    ClubList =
+                    {
+                        Search(player, request.SearchContent.Trim())
+                            .Take(c_MaxSearchResults)
+                            .Select(club => Fill(new CLUB_LIST_PROFILE_INFO(), club, player)),
+                    },
+                }
+        );
+        OnQuery<C_CLUB_DETAIL_INFO, S_CLUB_DETAIL_INFO>(
+            static (player, request) => new S_CLUB_DETAIL_INFO { Info = Fill(new CLUB_DETAIL_INFO(), Find(player, request.ClubId), player) }
+        );
+        OnQuery<C_CLUB_PROFILE_DETAIL_INFO, S_CLUB_PROFILE_DETAIL_INFO>(
+            static (player, request) => Fill(new S_CLUB_PROFILE_DETAIL_INFO(), Find(player, request.ClubId), player)
+        );
+        OnQuery<C_CLUB_INFO, S_CLUB_INFO>(
+            static (player, _) =>
+            {
+                var (club, _) = RequireMembership(player);
+                return ShowContest(Fill(new S_CLUB_INFO(), club, player), club, player);
+            }
+        );
         OnCommand<C_CREATE_CLUB, S_CREATE_CLUB>(CreateClub, GameFunctionType.SocialClub);
         OnCommand<C_CLUB_UPDATE, S_CLUB_UPDATE>(Change);
         AddMemberHandlers();
         AddContestHandlers();
         OnStart(RepairClubs);
         // If the next time is too far ahead, the clock was set back.
-        Schedule(static player => !Conditions.IsOpen(player, GameFunctionType.SocialClub) ? 0
-            : player.Get<ClubberData>().Next is var next && next > World.Now + c_StepSeconds ? 1 : Math.Max(1, next), SimulateClubs);
+        Schedule(
+            static player =>
+                !Conditions.IsOpen(player, GameFunctionType.SocialClub) ? 0
+                : player.Get<ClubberData>().Next is var next && next > World.Now + c_StepSeconds ? 1
+                : Math.Max(1, next),
+            SimulateClubs
+        );
     }
 
     private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
@@ -81,11 +104,14 @@ internal sealed partial class Clubs : Feature
         return null;
     }
 
-    public static ClubData Find(Player player, int clubId) => Peek(player, clubId) != null ? player.People.Club(clubId).Get<ClubData>()
-        : throw new Refused(Refusal.Mismatch, $"There is no club {clubId}.");
+    public static ClubData Find(Player player, int clubId) =>
+        Peek(player, clubId) != null
+            ? player.People.Club(clubId).Get<ClubData>()
+            : throw new Refused(Refusal.Mismatch, $"There is no club {clubId}.");
 
     /// <summary>A club to look at only; null if there is none with this number.</summary>
-    public static ClubData? Peek(Player player, int clubId) => player.People.Club(clubId, isToChange: false).Get<ClubData>() is { Id: > 0 } club ? club : null;
+    public static ClubData? Peek(Player player, int clubId) =>
+        player.People.Club(clubId, isToChange: false).Get<ClubData>() is { Id: > 0 } club ? club : null;
 
     private static ClubMemberData? MemberOf(Player who) => Of(who, isToChange: false) is { } club ? Find(club, who.UserId) : null;
 
@@ -114,19 +140,37 @@ internal sealed partial class Clubs : Feature
             // The town is new, or its record was lost.
             data.Ids.AddRange(player.People.ClubIds);
             data.LastId = data.Ids.Append(c_FirstId).Max();
-            data.Clubs.AddRange(World.Rows<ClubRow>().Where(row => !data.Ids.Contains(row.ID)).Select(static row => new ClubData
-            {
-                Id = row.ID, Badge = row.Badge, Tag = row.Tag, Joining = row.Join == "Open" ? ClubRules.JoinAtOnce : ClubRules.JoinByApplication, Level = row.Level,
-                Exp = row.Exp, Popularity = row.Popularity, League = row.League,
-                Members =
-                {
-                    row.Members.Select((id, i) => new ClubMemberData
+            data.Clubs.AddRange(
+                World
+                    .Rows<ClubRow>()
+                    .Where(row => !data.Ids.Contains(row.ID))
+                    .Select(static row => new ClubData
                     {
-                        UserId = id, JoinedAt = World.Now,
-                        Position = i == 0 ? ClubRules.President : row.Deputies.Contains(id) ? ClubRules.VicePresident : ClubRules.Member
+                        Id = row.ID,
+                        Badge = row.Badge,
+                        Tag = row.Tag,
+                        Joining = row.Join == "Open" ? ClubRules.JoinAtOnce : ClubRules.JoinByApplication,
+                        Level = row.Level,
+                        Exp = row.Exp,
+                        Popularity = row.Popularity,
+                        League = row.League,
+                        Members =
+                        {
+                            row.Members.Select(
+                                (id, i) =>
+                                    new ClubMemberData
+                                    {
+                                        UserId = id,
+                                        JoinedAt = World.Now,
+                                        Position =
+                                            i == 0 ? ClubRules.President
+                                            : row.Deputies.Contains(id) ? ClubRules.VicePresident
+                                            : ClubRules.Member,
+                                    }
+                            ),
+                        },
                     })
-                }
-            }));
+            );
         }
 
         // If the town was restored from an older copy, its clubs have had records of their own since.
@@ -161,24 +205,44 @@ internal sealed partial class Clubs : Feature
         record.EndRun<ChatRoomData>();
     }
 
-    private static IEnumerable<ClubData> Search(Player player, string text) => text == ""
-        ? All(player).OrderByDescending(HasRoom).ThenBy(static _ => Random.Shared.Next())
-        : All(player).Where(club => club.Id.ToString(CultureInfo.InvariantCulture) == text
-            || NameOf(club, player).Contains(text, StringComparison.OrdinalIgnoreCase));
+    private static IEnumerable<ClubData> Search(Player player, string text) =>
+        text == ""
+            ? All(player).OrderByDescending(HasRoom).ThenBy(static _ => Random.Shared.Next())
+            : All(player)
+                .Where(club =>
+                    club.Id.ToString(CultureInfo.InvariantCulture) == text
+                    || NameOf(club, player).Contains(text, StringComparison.OrdinalIgnoreCase)
+                );
 
     private static S_CREATE_CLUB CreateClub(Player player, C_CREATE_CLUB request)
     {
         Refused.Unless(Of(player) == null, Refusal.NotNow, "The player has a club.");
-        Refused.Unless(request.BadgeId is > 0 and <= ClubRules.BadgeCount && request.TagId is >= -1 and <= ClubRules.TagCount
-            && request.ApplyType is ClubRules.JoinAtOnce or ClubRules.JoinByApplication, Refusal.Mismatch, "There is no such badge, tag or door.");
+        Refused.Unless(
+            request.BadgeId is > 0 and <= ClubRules.BadgeCount
+                && request.TagId is >= -1 and <= ClubRules.TagCount
+                && request.ApplyType is ClubRules.JoinAtOnce or ClubRules.JoinByApplication,
+            Refusal.Mismatch,
+            "There is no such badge, tag or door."
+        );
         CheckName(player, request.Name);
         CheckWords(player, request.Announcement);
         var data = SharedData(player);
-        var club = Add(player, data, new ClubData
-        {
-            Id = ++data.LastId, Badge = request.BadgeId, Name = request.Name, Tag = Math.Max(0, request.TagId), Words = request.Announcement,
-            Joining = request.ApplyType, Level = 1, Popularity = Numbers.ClubPopularity, League = 1
-        });
+        var club = Add(
+            player,
+            data,
+            new ClubData
+            {
+                Id = ++data.LastId,
+                Badge = request.BadgeId,
+                Name = request.Name,
+                Tag = Math.Max(0, request.TagId),
+                Words = request.Announcement,
+                Joining = request.ApplyType,
+                Level = 1,
+                Popularity = Numbers.ClubPopularity,
+                League = 1,
+            }
+        );
         var reply = new S_CREATE_CLUB { Resource = new RESOURCE() };
         player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.CreateGuildCost, reply.Resource);
         AddMember(player, club).Position = ClubRules.President;
@@ -207,7 +271,11 @@ internal sealed partial class Clubs : Feature
         }
         else if (request.ApplyType != 0)
         {
-            Refused.Unless(request.ApplyType is ClubRules.JoinAtOnce or ClubRules.JoinByApplication, Refusal.Mismatch, $"There is no door {request.ApplyType}.");
+            Refused.Unless(
+                request.ApplyType is ClubRules.JoinAtOnce or ClubRules.JoinByApplication,
+                Refusal.Mismatch,
+                $"There is no door {request.ApplyType}."
+            );
             club.Joining = request.ApplyType;
         }
         else if (isWords)
@@ -232,8 +300,11 @@ internal sealed partial class Clubs : Feature
     {
         Penalties.RequireNotMuted(player);
         Refused.Unless(ClubRules.IsValidName(name) && World.IsDecent(name), Refusal.Mismatch, $"'{name}' is no name for a club.");
-        Refused.Unless(All(player).All(club => !string.Equals(NameOf(club, player), name, StringComparison.OrdinalIgnoreCase)), Refusal.NameTaken,
-            $"There is a club '{name}'.");
+        Refused.Unless(
+            All(player).All(club => !string.Equals(NameOf(club, player), name, StringComparison.OrdinalIgnoreCase)),
+            Refusal.NameTaken,
+            $"There is a club '{name}'."
+        );
     }
 
     private static void CheckWords(Player player, string words)
@@ -243,11 +314,16 @@ internal sealed partial class Clubs : Feature
             Penalties.RequireNotMuted(player);
         }
 
-        Refused.Unless(words.Length <= ClubRules.MaxNoticeLength && World.IsDecent(words), Refusal.Mismatch, "Nobody may write that on a door.");
+        Refused.Unless(
+            words.Length <= ClubRules.MaxNoticeLength && World.IsDecent(words),
+            Refusal.Mismatch,
+            "Nobody may write that on a door."
+        );
     }
 
     /// <summary>Fills all fields of a message that describe a club. They have the same names in all messages.</summary>
-    private static T Fill<T>(T message, ClubData club, Player to) where T : IMessage<T>
+    private static T Fill<T>(T message, ClubData club, Player to)
+        where T : IMessage<T>
     {
         foreach (var (name, field) in message.FieldsOf())
         {
@@ -278,7 +354,7 @@ internal sealed partial class Clubs : Feature
                 "position" => Find(club, to.UserId)?.Position ?? 0,
                 "presidentName" => PublicProfile.NameOf(Friends.PeekForList(to.People, PresidentOf(club)), to),
                 "adminIsOnline" => club.Members.Any(member => member.Position > ClubRules.Member && to.People.IsOnline(member.UserId)),
-                _ => null
+                _ => null,
             };
             if (value != null)
             {

@@ -14,22 +14,31 @@ internal sealed class Debugging : Feature
         On<C_GM_REWARD, S_GM_REWARD>(Reward);
         On<C_GM_CLEAN, S_GM_CLEAN>(Clean);
         On<C_GM_UNLOCK_FOG, S_GM_UNLOCK_FOG>(UnlockFog);
-        On<C_GM_TIME, S_GM_TIME>(static (_, request) =>
-        {
-            World.ClockOffset = request.Type != c_SetTime ? 0 : request.NewTime > 0 ? World.ClockOffset + request.NewTime - World.Now : World.ClockOffset;
-            return new S_GM_TIME { Time = World.Now };
-        });
-        On<C_GM_SAVE_FAVOR_LEVEL, S_GM_SAVE_FAVOR_LEVEL>(static (player, request) =>
-        {
-            player.Data.IslandElfFavorLevel = Math.Max(0, request.Level);
-            return new S_GM_SAVE_FAVOR_LEVEL { Level = player.Data.IslandElfFavorLevel };
-        });
+        On<C_GM_TIME, S_GM_TIME>(
+            static (_, request) =>
+            {
+                World.ClockOffset =
+                    request.Type != c_SetTime ? 0
+                    : request.NewTime > 0 ? World.ClockOffset + request.NewTime - World.Now
+                    : World.ClockOffset;
+                return new S_GM_TIME { Time = World.Now };
+            }
+        );
+        On<C_GM_SAVE_FAVOR_LEVEL, S_GM_SAVE_FAVOR_LEVEL>(
+            static (player, request) =>
+            {
+                player.Data.IslandElfFavorLevel = Math.Max(0, request.Level);
+                return new S_GM_SAVE_FAVOR_LEVEL { Level = player.Data.IslandElfFavorLevel };
+            }
+        );
     }
 
     private static void On<TRequest, TReply>(Func<Player, TRequest, TReply> answer)
-        where TRequest : IMessage<TRequest>, new() where TReply : IMessage<TReply> =>
-        OnCommand<TRequest, TReply>((player, request) =>
-            World.IsDebug ? answer(player, request) : throw new Refused(Refusal.NotNow, "This server isn't for tests."));
+        where TRequest : IMessage<TRequest>, new()
+        where TReply : IMessage<TReply> =>
+        OnCommand<TRequest, TReply>(
+            (player, request) => World.IsDebug ? answer(player, request) : throw new Refused(Refusal.NotNow, "This server isn't for tests.")
+        );
 
     // Only elves that have nothing to do can be removed.
     private static S_GM_REWARD Reward(Player player, C_GM_REWARD request)
@@ -49,10 +58,18 @@ internal sealed class Debugging : Feature
                 player.Give(request.ConfigId, -Math.Min(count, player[(CurrencyType)request.ConfigId]), reply.Resource);
                 break;
             case ConfigIdType.HomeItemId:
-                player.Give(request.ConfigId, -Math.Min(count, player.Get<HomeData>().Goods.GetValueOrDefault(request.ConfigId)), reply.Resource);
+                player.Give(
+                    request.ConfigId,
+                    -Math.Min(count, player.Get<HomeData>().Goods.GetValueOrDefault(request.ConfigId)),
+                    reply.Resource
+                );
                 break;
             case ConfigIdType.ElfId:
-                RemoveElves(player, player.Data.Elfs.Where(elf => elf.ConfigId == request.ConfigId && Elves.IsFree(elf)).Take(count), reply.Resource);
+                RemoveElves(
+                    player,
+                    player.Data.Elfs.Where(elf => elf.ConfigId == request.ConfigId && Elves.IsFree(elf)).Take(count),
+                    reply.Resource
+                );
                 break;
             default:
                 RemoveThings(player, player.Island.Items.Where(item => item.ConfigId == request.ConfigId).Take(count), reply.Resource);

@@ -13,7 +13,12 @@ internal sealed partial class Draws
     private static bool IsOpen(DRPrizePool pool) => RunOf(pool) is null or { IsOn: true };
 
     private static Run? NextOf(Func<PrizePoolTimes, bool> isIt) =>
-        Calendar.Next(World.Rows<PrizePoolTimes>().Where(isIt).SelectMany(static times => times.Weeks.Select(week => (week, times.Day, times.Days, new List<int>()))));
+        Calendar.Next(
+            World
+                .Rows<PrizePoolTimes>()
+                .Where(isIt)
+                .SelectMany(static times => times.Weeks.Select(week => (week, times.Day, times.Days, new List<int>())))
+        );
 
     private static IEnumerable<PrizePoolPack> PacksOf(DRPrizePool pool) =>
         World.Rows<PrizePoolTimes>().Where(times => times.Pool == pool.ID).SelectMany(static times => times.Packs);
@@ -48,8 +53,12 @@ internal sealed partial class Draws
     {
         var data = player.Get<DrawsData>();
         int left = player[CurrencyType.PrizeLimit1Points];
-        if (World.Tables.DTStoreLabel.DataList.Find(static store => store.CurrencyDisplay.Contains((int)CurrencyType.PrizeLimit1Points)) is not { } store
-            || RunOf(store) is not { IsOn: true } run || run.HasStart(data.Season))
+        if (
+            World.Tables.DTStoreLabel.DataList.Find(static store => store.CurrencyDisplay.Contains((int)CurrencyType.PrizeLimit1Points))
+                is not { } store
+            || RunOf(store) is not { IsOn: true } run
+            || run.HasStart(data.Season)
+        )
         {
             return;
         }
@@ -72,21 +81,33 @@ internal sealed partial class Draws
         OnCommand<C_PRIZE_POOL_TASK_FINISH, S_PRIZE_POOL_TASK_FINISH>(ClaimPoolTask, GameFunctionType.DrawCard);
     }
 
-    private static S_PRIZE_POOL_TASK_DATA GetPoolTasks(Player player, C_PRIZE_POOL_TASK_DATA request) => new()
-    {
-        PrizePoolId = request.PrizePoolId,
-        List = { PoolDataOf(player, Find(request.PrizePoolId)).Tasks.Select(task => new PRIZE_POOL_TASK_INFO
+    private static S_PRIZE_POOL_TASK_DATA GetPoolTasks(Player player, C_PRIZE_POOL_TASK_DATA request) =>
+        new()
         {
-            TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task),
-            Status = Tasks.StatusOf(player, task)
-        }) }
-    };
+            PrizePoolId = request.PrizePoolId,
+            List =
+            {
+                PoolDataOf(player, Find(request.PrizePoolId))
+                    .Tasks.Select(task => new PRIZE_POOL_TASK_INFO
+                    {
+                        TaskId = task.TaskId,
+                        ConditionParam = Tasks.GoalOf(task.TaskId),
+                        Completed = Tasks.CountOf(player, task),
+                        Status = Tasks.StatusOf(player, task),
+                    }),
+            },
+        };
 
     private static S_PRIZE_POOL_TASK_FINISH ClaimPoolTask(Player player, C_PRIZE_POOL_TASK_FINISH request)
     {
         var task = PoolDataOf(player, Find(request.PrizePoolId)).Tasks.FirstOrDefault(task => task.TaskId == request.TaskId);
         Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.TaskId} has no reward now.");
         task.IsClaimed = true;
-        return new S_PRIZE_POOL_TASK_FINISH { PrizePoolId = request.PrizePoolId, TaskId = task.TaskId, Resource = Tasks.GiveReward(player, task.TaskId) };
+        return new S_PRIZE_POOL_TASK_FINISH
+        {
+            PrizePoolId = request.PrizePoolId,
+            TaskId = task.TaskId,
+            Resource = Tasks.GiveReward(player, task.TaskId),
+        };
     }
 }

@@ -7,23 +7,44 @@ internal sealed partial class Draws : Feature
 {
     public Draws()
     {
-        OnQuery<C_PRIZE_POOL_INFO, S_PRIZE_POOL_INFO>(static (player, _) => new S_PRIZE_POOL_INFO
-        {
-            PrizePoolList = { Conditions.IsOpen(player, GameFunctionType.DrawCard)
-                ? World.Tables.DTPrizePool.DataList.Where(IsOpen).OrderBy(static pool => pool.Priority).Select(pool => Describe(player, pool)) : [] }
-        });
+        OnQuery<C_PRIZE_POOL_INFO, S_PRIZE_POOL_INFO>(
+            static (player, _) =>
+                new S_PRIZE_POOL_INFO
+                {
+                    PrizePoolList =
+                    {
+                        Conditions.IsOpen(player, GameFunctionType.DrawCard)
+                            ? World
+                                .Tables.DTPrizePool.DataList.Where(IsOpen)
+                                .OrderBy(static pool => pool.Priority)
+                                .Select(pool => Describe(player, pool))
+                            : [],
+                    },
+                }
+        );
         OnCommand<C_PRIZE_POOL_DRAW, S_PRIZE_POOL_DRAW>(Draw, GameFunctionType.DrawCard);
         OnCommand<C_PRIZE_POOL_BUY_TICKET, S_PRIZE_POOL_BUY_TICKET>(BuyTickets, GameFunctionType.DrawCard);
-        AddProducts(ProductType.LimitDrawCardPack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.DrawCard)
-            && World.Tables.DTPrizePool.DataList.Any(pool => IsOpen(pool) && PacksOf(pool).Any(pack => pack.Product == product.ID)));
-        Schedule(static player => !Conditions.IsOpen(player, GameFunctionType.DrawCard) ? 0 : player.NextDailyTime(player.Get<DrawsData>().Day), BeginDay);
+        AddProducts(
+            ProductType.LimitDrawCardPack,
+            static (player, product) =>
+                Conditions.IsOpen(player, GameFunctionType.DrawCard)
+                && World.Tables.DTPrizePool.DataList.Any(pool => IsOpen(pool) && PacksOf(pool).Any(pack => pack.Product == product.ID))
+        );
+        Schedule(
+            static player => !Conditions.IsOpen(player, GameFunctionType.DrawCard) ? 0 : player.NextDailyTime(player.Get<DrawsData>().Day),
+            BeginDay
+        );
         AddTaskHandlers();
     }
 
     private static S_PRIZE_POOL_BUY_TICKET BuyTickets(Player player, C_PRIZE_POOL_BUY_TICKET request)
     {
         var pool = Find(request.PrizePoolId);
-        Refused.Unless(!pool.Special && request.Quantity is > 0 and <= DrawRules.LargeDrawCount, Refusal.Mismatch, $"Nobody sells {request.Quantity} tickets for {pool.ID}.");
+        Refused.Unless(
+            !pool.Special && request.Quantity is > 0 and <= DrawRules.LargeDrawCount,
+            Refusal.Mismatch,
+            $"Nobody sells {request.Quantity} tickets for {pool.ID}."
+        );
         var reply = new S_PRIZE_POOL_BUY_TICKET { Resource = new RESOURCE() };
         player.Pay(CurrencyType.Diamond, request.Quantity * World.Tables.DTGlobalConstant.Data.DrawCardPrize, reply.Resource);
         player.Give(pool.Tickets, request.Quantity, reply.Resource);
@@ -35,8 +56,12 @@ internal sealed partial class Draws : Feature
     {
         isCertain = pool.LuckyPoint > 0 && ++data.Count >= pool.LuckyPoint;
         data.Count = isCertain ? 0 : data.Count;
-        var prizes = DrawRules.PrizesOf(World.Tables, isCertain ? pool.GuaranteedGroupID
-            : pool.RewardWeightGroup[Chance.PickIndex(pool.RewardWeightGroup, static group => group.Chance)].GroupID);
+        var prizes = DrawRules.PrizesOf(
+            World.Tables,
+            isCertain
+                ? pool.GuaranteedGroupID
+                : pool.RewardWeightGroup[Chance.PickIndex(pool.RewardWeightGroup, static group => group.Chance)].GroupID
+        );
         return prizes[Chance.PickIndex(prizes, static prize => prize.ItemWeight)];
     }
 
@@ -64,9 +89,15 @@ internal sealed partial class Draws : Feature
         var run = RunOf(pool);
         return new PRIZE_POOL_INFO
         {
-            PrizePoolId = pool.ID, DrawCardNum = data.Count, StartTime = run?.Start ?? -1, EndTime = run?.End ?? -1, NewFreeDrawCount = data.FreeToday,
-            LastFreeDrawAt = data.LastFreeAt, DayCount = data.Today, IsCanFirstFree10 = HasFirstTen(player, pool),
-            PackList = { PacksOf(pool).Select(pack => Describe(player, pack)) }
+            PrizePoolId = pool.ID,
+            DrawCardNum = data.Count,
+            StartTime = run?.Start ?? -1,
+            EndTime = run?.End ?? -1,
+            NewFreeDrawCount = data.FreeToday,
+            LastFreeDrawAt = data.LastFreeAt,
+            DayCount = data.Today,
+            IsCanFirstFree10 = HasFirstTen(player, pool),
+            PackList = { PacksOf(pool).Select(pack => Describe(player, pack)) },
         };
     }
 
@@ -75,16 +106,26 @@ internal sealed partial class Draws : Feature
         var product = World.Tables.DTProduct[pack.Product];
         return new PRIZE_POOL_PACK_LIST
         {
-            PackId = product.ID, Name = player.Text(product.KeyName), Desc = player.Text(product.KeyDesc), Image = pack.Image, BuyCount = Purchases.CountOf(player, product),
-            Reward = RewardText.Format(product.ItemReward.SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList).SelectMany(static rewards => rewards)
-                .Select(static reward => (reward.ID, reward.Num)))
+            PackId = product.ID,
+            Name = player.Text(product.KeyName),
+            Desc = player.Text(product.KeyDesc),
+            Image = pack.Image,
+            BuyCount = Purchases.CountOf(player, product),
+            Reward = RewardText.Format(
+                product
+                    .ItemReward.SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
+                    .SelectMany(static rewards => rewards)
+                    .Select(static reward => (reward.ID, reward.Num))
+            ),
         };
     }
 
     // The first ten draws are free, and bring the same prizes to all players. They are only offered in the pool with these prizes.
     private static List<int> FirstTen => World.Tables.DTGlobalConstant.Data.FirstFreeDrawCardReward;
 
-    private static bool HasFirstTen(Player player, DRPrizePool pool) => !player.Get<DrawsData>().HasDrawnFirstTen && FirstTen.Count == DrawRules.LargeDrawCount
+    private static bool HasFirstTen(Player player, DRPrizePool pool) =>
+        !player.Get<DrawsData>().HasDrawnFirstTen
+        && FirstTen.Count == DrawRules.LargeDrawCount
         && pool.RewardWeightGroup.Exists(static group => group.GroupID == World.Tables.DTPrizeList[FirstTen[0]].WeightGroup);
 
     private static S_PRIZE_POOL_DRAW Draw(Player player, C_PRIZE_POOL_DRAW request)
@@ -98,7 +139,12 @@ internal sealed partial class Draws : Feature
         bool isFreeOne = count == 1 && DrawRules.FreeAt(pool, data.FreeToday, data.LastFreeAt) <= World.Now;
         // If the client showed the draw as free, it is refused rather than charged.
         Refused.Unless(isFirstTen || isFreeOne || request.IsFree != DrawRules.Free, Refusal.NotNow, "It isn't free any more.");
-        var reply = new S_PRIZE_POOL_DRAW { PrizePoolId = pool.ID, Count = count, Resource = new RESOURCE() };
+        var reply = new S_PRIZE_POOL_DRAW
+        {
+            PrizePoolId = pool.ID,
+            Count = count,
+            Resource = new RESOURCE(),
+        };
         if (isFreeOne)
         {
             data.FreeToday = data.FreeToday + 1;

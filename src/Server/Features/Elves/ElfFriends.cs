@@ -11,25 +11,46 @@ internal sealed class ElfFriends : Feature
     public ElfFriends()
     {
         OnQuery<C_ELF_SPECIES_LIST, S_ELF_SPECIES_LIST>(GetFriendships);
-        OnQuery<C_ELF_SPECIES_GIFT_LIST, S_ELF_SPECIES_GIFT_LIST>(static (player, _) => new S_ELF_SPECIES_GIFT_LIST
-        {
-            List = { GiftsOf(player).GroupBy(static item => item.ConfigId)
-                .Select(static kind => new S_ELF_SPECIES_GIFT_LIST_ITEM { ItemConfigId = (int)kind.Key, Quantity = kind.Count() }) }
-        });
+        OnQuery<C_ELF_SPECIES_GIFT_LIST, S_ELF_SPECIES_GIFT_LIST>(
+            static (player, _) =>
+                new S_ELF_SPECIES_GIFT_LIST
+                {
+                    List =
+                    {
+                        GiftsOf(player)
+                            .GroupBy(static item => item.ConfigId)
+                            .Select(static kind => new S_ELF_SPECIES_GIFT_LIST_ITEM
+                            {
+                                ItemConfigId = (int)kind.Key,
+                                Quantity = kind.Count(),
+                            }),
+                    },
+                }
+        );
         OnCommand<C_ELF_SPECIES_GIVE_GIFT, S_ELF_SPECIES_GIVE_GIFT>(GiveGift, GameFunctionType.Favor);
         OnCommand<C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT, S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT>(BuyGiftTimes, GameFunctionType.Favor);
         OnCommand<C_SPECIES_GET_FAVOR_LEVEL_REWARD, S_SPECIES_GET_FAVOR_LEVEL_REWARD>(ListenOrTake, GameFunctionType.Favor);
-        OnQuery<C_ELF_RELATIONSHIP_INFO, S_ELF_RELATIONSHIP_INFO>(static (player, _) =>
-        {
-            UnlockIntroductions(player, isTold: false);
-            return new S_ELF_RELATIONSHIP_INFO { ElfRelationshipList = { World.Tables.DTElfTie.DataList.Select(row => TiesOf(player, row.ID)) } };
-        });
+        OnQuery<C_ELF_RELATIONSHIP_INFO, S_ELF_RELATIONSHIP_INFO>(
+            static (player, _) =>
+            {
+                UnlockIntroductions(player, isTold: false);
+                return new S_ELF_RELATIONSHIP_INFO
+                {
+                    ElfRelationshipList = { World.Tables.DTElfTie.DataList.Select(row => TiesOf(player, row.ID)) },
+                };
+            }
+        );
         OnCommand<C_ELF_RELATIONSHIP_REWARD, S_ELF_RELATIONSHIP_REWARD>(Introduce, GameFunctionType.ElfList);
         OnCommand<C_ELF_UP_FAVOR_LEVEL, S_ELF_UP_FAVOR_LEVEL>(RaiseIsland, GameFunctionType.Favor);
-        Conditions.AddMeasure(Condition.ElfFavor, static (player, asked) =>
-            player.Get<ElvesData>().Species.Values.Count(species => asked.A is { } level && species.FavorLevel >= level));
-        Conditions.AddMeasure(Condition.CategoryElfFavor, static (player, asked) =>
-            player.Get<ElvesData>().Species.GetValueOrDefault(asked.GetConditionParamA)?.FavorLevel ?? 0);
+        Conditions.AddMeasure(
+            Condition.ElfFavor,
+            static (player, asked) =>
+                player.Get<ElvesData>().Species.Values.Count(species => asked.A is { } level && species.FavorLevel >= level)
+        );
+        Conditions.AddMeasure(
+            Condition.CategoryElfFavor,
+            static (player, asked) => player.Get<ElvesData>().Species.GetValueOrDefault(asked.GetConditionParamA)?.FavorLevel ?? 0
+        );
         Conditions.AddMeasure(Condition.IsFavor, static (player, _) => IslandLevelOf(player));
         OnCommand<C_SPECIES_GET_LEVEL_REWARD, S_SPECIES_GET_LEVEL_REWARD>(ClaimFriendshipReward, GameFunctionType.ElfList);
     }
@@ -43,13 +64,22 @@ internal sealed class ElfFriends : Feature
         RefuseIfFull(species);
         player.Pay(CurrencyType.Diamond, constants.ExtraGiftTimesPrize, resource);
         species.AddGiveGiftCount++;
-        return new S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { KeyChain = request.KeyChain, AddGiveGiftCount = species.AddGiveGiftCount, Resource = resource };
+        return new S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT
+        {
+            KeyChain = request.KeyChain,
+            AddGiveGiftCount = species.AddGiveGiftCount,
+            Resource = resource,
+        };
     }
 
     private static S_SPECIES_GET_LEVEL_REWARD ClaimFriendshipReward(Player player, C_SPECIES_GET_LEVEL_REWARD request)
     {
-        var row = World.Tables.DTElfConfig.GetOrDefault(request.ElfConfigId) ?? throw new Refused(Refusal.Mismatch, $"There is no elf {request.ElfConfigId}.");
-        var story = GetSpecies(player, row.KeyChain).LevelStoryReward.FirstOrDefault(story => story.Level == row.Level && story.RewardStart == FavorRules.Waiting)
+        var row =
+            World.Tables.DTElfConfig.GetOrDefault(request.ElfConfigId)
+            ?? throw new Refused(Refusal.Mismatch, $"There is no elf {request.ElfConfigId}.");
+        var story =
+            GetSpecies(player, row.KeyChain)
+                .LevelStoryReward.FirstOrDefault(story => story.Level == row.Level && story.RewardStart == FavorRules.Waiting)
             ?? throw new Refused(Refusal.NotNow, $"Nothing waits for {row.ID}.");
         story.RewardStart = FavorRules.Taken;
         var reply = new S_SPECIES_GET_LEVEL_REWARD { ElfConfigId = row.ID, Resource = new RESOURCE() };
@@ -65,7 +95,10 @@ internal sealed class ElfFriends : Feature
             Meet(player, World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), isTold: false);
         }
 
-        return new S_ELF_SPECIES_LIST { ElfSpeciesList = { player.Get<ElvesData>().Species.Keys.Order().Select(chain => GetSpecies(player, chain)) } };
+        return new S_ELF_SPECIES_LIST
+        {
+            ElfSpeciesList = { player.Get<ElvesData>().Species.Keys.Order().Select(chain => GetSpecies(player, chain)) },
+        };
     }
 
     /// <summary>The player's level of friendship with the whole island.</summary>
@@ -85,8 +118,11 @@ internal sealed class ElfFriends : Feature
         var species = GetSpecies(player, chain);
         int level = species.FavorLevel;
         species.Favor += favor;
-        while (FavorRules.RowOf(World.Tables, chain, species.FavorLevel) is { } row && species.Favor >= row.Favor
-            && FavorRules.RowOf(World.Tables, chain, species.FavorLevel + 1) != null)
+        while (
+            FavorRules.RowOf(World.Tables, chain, species.FavorLevel) is { } row
+            && species.Favor >= row.Favor
+            && FavorRules.RowOf(World.Tables, chain, species.FavorLevel + 1) != null
+        )
         {
             species.FavorLevel++;
         }
@@ -101,7 +137,8 @@ internal sealed class ElfFriends : Feature
     }
 
     /// <summary>Whether such an elf has ever come. It may have merged since.</summary>
-    public static bool HasMet(Player player, int elf) => World.Tables.DTElfConfig.GetOrDefault(elf) is { } row
+    public static bool HasMet(Player player, int elf) =>
+        World.Tables.DTElfConfig.GetOrDefault(elf) is { } row
         && player.Get<ElvesData>().Species.GetValueOrDefault(row.KeyChain)?.LevelStoryReward.Any(story => story.Level == row.Level) == true;
 
     /// <summary>Records that an elf has come. Each new level of its kind brings a story.</summary>
@@ -148,12 +185,23 @@ internal sealed class ElfFriends : Feature
         return ties;
     }
 
-    private static int StateOf(ELF_RELATIONSHIP_INFO ties, int slot) => slot switch { 1 => ties.TiedElf1, 2 => ties.TiedElf2, 3 => ties.TiedElf3, _ => ties.TiedElf4 };
+    private static int StateOf(ELF_RELATIONSHIP_INFO ties, int slot) =>
+        slot switch
+        {
+            1 => ties.TiedElf1,
+            2 => ties.TiedElf2,
+            3 => ties.TiedElf3,
+            _ => ties.TiedElf4,
+        };
 
-    private static void SetState(ELF_RELATIONSHIP_INFO ties, int slot, int state) => _ = slot switch
-    {
-        1 => ties.TiedElf1 = state, 2 => ties.TiedElf2 = state, 3 => ties.TiedElf3 = state, _ => ties.TiedElf4 = state
-    };
+    private static void SetState(ELF_RELATIONSHIP_INFO ties, int slot, int state) =>
+        _ = slot switch
+        {
+            1 => ties.TiedElf1 = state,
+            2 => ties.TiedElf2 = state,
+            3 => ties.TiedElf3 = state,
+            _ => ties.TiedElf4 = state,
+        };
 
     // Two elves can be introduced to each other when the player has met both.
     private static void UnlockIntroductions(Player player, bool isTold)
@@ -162,7 +210,10 @@ internal sealed class ElfFriends : Feature
         foreach (var row in World.Tables.DTElfTie.DataList.Where(row => met.ContainsKey(row.ID)))
         {
             var ties = TiesOf(player, row.ID);
-            int[] slots = [.. Enumerable.Range(1, c_FriendsOfAnElf).Where(slot => met.ContainsKey(row[slot].Chain) && StateOf(ties, slot) == 0)];
+            int[] slots =
+            [
+                .. Enumerable.Range(1, c_FriendsOfAnElf).Where(slot => met.ContainsKey(row[slot].Chain) && StateOf(ties, slot) == 0),
+            ];
             Array.ForEach(slots, slot => SetState(ties, slot, FavorRules.ReadyToMeet));
             if (slots.Length > 0 && isTold)
             {
@@ -174,7 +225,9 @@ internal sealed class ElfFriends : Feature
     // The first request introduces two elves, the second one claims their thanks. Without a second elf, all friends of the first thank together.
     private static S_ELF_RELATIONSHIP_REWARD Introduce(Player player, C_ELF_RELATIONSHIP_REWARD request)
     {
-        var row = World.Tables.DTElfTie.GetOrDefault(request.MainElfId) ?? throw new Refused(Refusal.Mismatch, $"{request.MainElfId} has no friends.");
+        var row =
+            World.Tables.DTElfTie.GetOrDefault(request.MainElfId)
+            ?? throw new Refused(Refusal.Mismatch, $"{request.MainElfId} has no friends.");
         var ties = TiesOf(player, row.ID);
         int slot = request.SecondId;
         var reply = new S_ELF_RELATIONSHIP_REWARD { ElfRelationshipRewardList = { ties }, Resource = new RESOURCE() };
@@ -186,7 +239,11 @@ internal sealed class ElfFriends : Feature
             return reply;
         }
 
-        Refused.Unless(row[slot].Chain > 0 && StateOf(ties, slot) is FavorRules.ReadyToMeet or FavorRules.Met, Refusal.NotNow, "They can't meet now.");
+        Refused.Unless(
+            row[slot].Chain > 0 && StateOf(ties, slot) is FavorRules.ReadyToMeet or FavorRules.Met,
+            Refusal.NotNow,
+            "They can't meet now."
+        );
         SetState(ties, slot, StateOf(ties, slot) + 1);
         if (StateOf(ties, slot) == FavorRules.Thanked)
         {
@@ -206,14 +263,24 @@ internal sealed class ElfFriends : Feature
         var species = GetSpecies(player, request.KeyChain);
         var row = FavorRules.RowOf(World.Tables, request.KeyChain, request.FavorLevel);
         var level = species.FavorLevelReward.FirstOrDefault(each => each.Level == request.FavorLevel);
-        Refused.Unless(row != null && species.FavorLevel >= request.FavorLevel && level?.Status != FavorRules.Taken, Refusal.NotNow, "There is nothing to hear.");
+        Refused.Unless(
+            row != null && species.FavorLevel >= request.FavorLevel && level?.Status != FavorRules.Taken,
+            Refusal.NotNow,
+            "There is nothing to hear."
+        );
         if (level == null)
         {
             species.FavorLevelReward.Add(level = new FAVOR_LEVEL_REWARD_LIST { Level = request.FavorLevel });
         }
 
         level.Status++;
-        var reply = new S_SPECIES_GET_FAVOR_LEVEL_REWARD { KeyChain = request.KeyChain, FavorLevel = level.Level, Status = level.Status, Resource = new RESOURCE() };
+        var reply = new S_SPECIES_GET_FAVOR_LEVEL_REWARD
+        {
+            KeyChain = request.KeyChain,
+            FavorLevel = level.Level,
+            Status = level.Status,
+            Resource = new RESOURCE(),
+        };
         if (level.Status == FavorRules.Taken && row!.RewardItem is { } reward)
         {
             player.Give(reward.ID, reward.Num, reply.Resource);
@@ -225,7 +292,11 @@ internal sealed class ElfFriends : Feature
     private static S_ELF_UP_FAVOR_LEVEL RaiseIsland(Player player, C_ELF_UP_FAVOR_LEVEL request)
     {
         int level = IslandLevelOf(player);
-        Refused.Unless(FavorRules.CanRaiseIsland(World.Tables, level, FavorOfAll(player)), Refusal.NotNow, "The island doesn't like the player that much yet.");
+        Refused.Unless(
+            FavorRules.CanRaiseIsland(World.Tables, level, FavorOfAll(player)),
+            Refusal.NotNow,
+            "The island doesn't like the player that much yet."
+        );
         player.Data.IslandElfFavorLevel = ++level;
         if (World.Tables.DTIsFavorLevel[level].RewardAttr is { } bonus)
         {
@@ -256,23 +327,27 @@ internal sealed class ElfFriends : Feature
         return species;
     }
 
-    private static IEnumerable<ITEM> GiftsOf(Player player) => Bag.UsableItems(player).Where(static item => World.ItemDefOf(item.ConfigId).FavorPoint is [> 0, ..]);
+    private static IEnumerable<ITEM> GiftsOf(Player player) =>
+        Bag.UsableItems(player).Where(static item => World.ItemDefOf(item.ConfigId).FavorPoint is [> 0, ..]);
 
     /// <summary>Whether no elf that the player knows takes presents any more.</summary>
     public static bool IsCloseToAll(Player player) => player.Get<ElvesData>().Species.Values is { Count: > 0 } met && met.All(IsFull);
 
-    private static bool IsFull(ELF_SPECIES_INFO species) => FavorRules.IsFull(World.Tables, species.KeyChain, species.FavorLevel, species.Favor);
+    private static bool IsFull(ELF_SPECIES_INFO species) =>
+        FavorRules.IsFull(World.Tables, species.KeyChain, species.FavorLevel, species.Favor);
 
     private static void RefuseIfFull(ELF_SPECIES_INFO species) => Refused.Unless(!IsFull(species), Refusal.NotNow, "Nobody can be closer.");
 
     private static S_ELF_SPECIES_GIVE_GIFT GiveGift(Player player, C_ELF_SPECIES_GIVE_GIFT request)
     {
         var species = GetSpecies(player, request.KeyChain);
-        int most = World.Tables.DTGlobalConstant.Data.GiftTimesLimit + Rights.ValueOf(player, RightsType.AddGiftCount) + species.AddGiveGiftCount;
+        int most =
+            World.Tables.DTGlobalConstant.Data.GiftTimesLimit + Rights.ValueOf(player, RightsType.AddGiftCount) + species.AddGiveGiftCount;
         Refused.Unless(species.GiveGiftCount < most, Refusal.Tomorrow, "That is enough for one day.");
         int level = species.FavorLevel;
         RefuseIfFull(species);
-        var gift = GiftsOf(player).FirstOrDefault(item => item.ConfigId == request.ItemConfigId)
+        var gift =
+            GiftsOf(player).FirstOrDefault(item => item.ConfigId == request.ItemConfigId)
             ?? throw new Refused(Refusal.NotEnough, $"There is no {request.ItemConfigId} to give.");
         bool isLiked = World.Tables.DTElfIntro.GetOrDefault(request.KeyChain)?.Prefer.Contains(request.ItemConfigId) == true;
         int favor = World.ItemDefOf(gift.ConfigId).FavorPoint[0] * (isLiked ? c_LikedFactor : 1);
@@ -288,8 +363,13 @@ internal sealed class ElfFriends : Feature
         player.ReportDeed(Condition.Gift, request.ItemConfigId);
         return new S_ELF_SPECIES_GIVE_GIFT
         {
-            AddFavor = favor, AllFavor = species.Favor, FavorLevel = species.FavorLevel, AddFavorLevel = species.FavorLevel - level,
-            GiveGiftCount = species.GiveGiftCount, DeleteItemId = gift.ItemId, AddLikeItemConfigId = isNews ? request.ItemConfigId : 0
+            AddFavor = favor,
+            AllFavor = species.Favor,
+            FavorLevel = species.FavorLevel,
+            AddFavorLevel = species.FavorLevel - level,
+            GiveGiftCount = species.GiveGiftCount,
+            DeleteItemId = gift.ItemId,
+            AddLikeItemConfigId = isNews ? request.ItemConfigId : 0,
         };
     }
 }

@@ -17,25 +17,37 @@ internal sealed class ElfHomes : Feature
         OnCommand<C_ELF_SLEEP_RECOVER_CAPACITY, S_ELF_SLEEP_RECOVER_CAPACITY>(WakeElf);
         OnCommand<C_ELF_HOUSE_SPEED, S_ELF_HOUSE_SPEED>(WakeNow);
         // Homes are added, removed and merged in many ways, so elves without one are moved here a moment later.
-        Schedule(static player => IsInOrder(player) ? 0 : 1, static player =>
-        {
-            var push = new S_RESOURCE_PUSH { Resource = new RESOURCE() };
-            AssignHomes(player, push.Resource);
-            player.Pushes.Add(push);
-        });
-        // On the island the homes ask for this in time. From elsewhere nobody does.
-        Schedule(static player => HomesOf(player).Where(static home => home.SleepElfCount > 0)
-            .Select(home => home.StartSleepTime > World.Now ? 1 : (int)home.StartSleepTime + SleepTimeOf(player, home) + c_GraceSeconds).DefaultIfEmpty().Min(), static player =>
-        {
-            var push = new S_RESOURCE_PUSH { Resource = new RESOURCE() };
-            foreach (var home in HomesOf(player))
+        Schedule(
+            static player => IsInOrder(player) ? 0 : 1,
+            static player =>
             {
-                WakeRested(player, home, World.Now, push.Resource);
-                ReportChange(home, push.Resource);
+                var push = new S_RESOURCE_PUSH { Resource = new RESOURCE() };
+                AssignHomes(player, push.Resource);
+                player.Pushes.Add(push);
             }
+        );
+        // On the island the homes ask for this in time. From elsewhere nobody does.
+        Schedule(
+            static player =>
+                HomesOf(player)
+                    .Where(static home => home.SleepElfCount > 0)
+                    .Select(home =>
+                        home.StartSleepTime > World.Now ? 1 : (int)home.StartSleepTime + SleepTimeOf(player, home) + c_GraceSeconds
+                    )
+                    .DefaultIfEmpty()
+                    .Min(),
+            static player =>
+            {
+                var push = new S_RESOURCE_PUSH { Resource = new RESOURCE() };
+                foreach (var home in HomesOf(player))
+                {
+                    WakeRested(player, home, World.Now, push.Resource);
+                    ReportChange(home, push.Resource);
+                }
 
-            player.Pushes.Add(push);
-        });
+                player.Pushes.Add(push);
+            }
+        );
     }
 
     private static S_ELF_SLEEP SendToSleep(Player player, C_ELF_SLEEP request)
@@ -162,8 +174,13 @@ internal sealed class ElfHomes : Feature
     private static ITEM[] MisjudgedOf(Player player)
     {
         int limit = World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit + Rights.ValueOf(player, RightsType.AddElfHouseLimit);
-        return [.. AllHomesOf(player).OrderBy(static home => ElfRules.SleepTimeOf(World.ItemDefOf(home.ConfigId))).ThenBy(static home => home.IsFailure)
-            .Where((home, place) => home.IsFailure == 0 != place < limit)];
+        return
+        [
+            .. AllHomesOf(player)
+                .OrderBy(static home => ElfRules.SleepTimeOf(World.ItemDefOf(home.ConfigId)))
+                .ThenBy(static home => home.IsFailure)
+                .Where((home, place) => home.IsFailure == 0 != place < limit),
+        ];
     }
 
     private static bool IsInOrder(Player player)
@@ -174,9 +191,13 @@ internal sealed class ElfHomes : Feature
         }
 
         var homes = HomesOf(player).ToDictionary(static home => home.ItemId, static home => home.ElfIds.Count);
-        return homes.Count == 0 || homes.Values.Max() - homes.Values.Min() <= 1 && homes.Values.Sum() == player.Data.Elfs.Count
-            && player.Data.Elfs.All(elf => homes.ContainsKey(elf.HouseItemId)
-                && (elf.Action != Elves.Interacting || player.Island.Items.Any(item => item.InteractElfId == elf.ElfId)));
+        return homes.Count == 0
+            || homes.Values.Max() - homes.Values.Min() <= 1
+                && homes.Values.Sum() == player.Data.Elfs.Count
+                && player.Data.Elfs.All(elf =>
+                    homes.ContainsKey(elf.HouseItemId)
+                    && (elf.Action != Elves.Interacting || player.Island.Items.Any(item => item.InteractElfId == elf.ElfId))
+                );
     }
 
     private static void AssignHomes(Player player, RESOURCE resource)
@@ -217,7 +238,10 @@ internal sealed class ElfHomes : Feature
         }
 
         // Elves move out of full homes until all have nearly the same number, so that a new home is used at once.
-        while (HomesOf(player).MaxBy(static home => home.ElfIds.Count) is { } full && HomesOf(player).Min(static home => home.ElfIds.Count) < full.ElfIds.Count - 1)
+        while (
+            HomesOf(player).MaxBy(static home => home.ElfIds.Count) is { } full
+            && HomesOf(player).Min(static home => home.ElfIds.Count) < full.ElfIds.Count - 1
+        )
         {
             var elf = Elves.Get(player, full.ElfIds.Last(id => id != full.FirstRecoverElfId));
             full.ElfIds.Remove(elf.ElfId);
@@ -247,7 +271,8 @@ internal sealed class ElfHomes : Feature
         }
     }
 
-    private static int SleepTimeOf(Player player, ITEM home) => Math.Max(1, ElfRules.ShortenSleep(ElfRules.SleepTimeOf(World.ItemDefOf(home.ConfigId)), player.Bonuses));
+    private static int SleepTimeOf(Player player, ITEM home) =>
+        Math.Max(1, ElfRules.ShortenSleep(ElfRules.SleepTimeOf(World.ItemDefOf(home.ConfigId)), player.Bonuses));
 
     // The next elf begins to sleep when the one before wakes up.
     private static void WakeRested(Player player, ITEM home, int now, RESOURCE resource)
@@ -277,7 +302,10 @@ internal sealed class ElfHomes : Feature
     {
         string[] sleepers = [.. player.Get<ElvesData>().Asleep.Where(home.ElfIds.Contains)];
         bool isSame = sleepers.Length > 0 && home.FirstRecoverElfId == sleepers[0] && home.StartSleepTime > 0;
-        home.StartSleepTime = sleepers.Length == 0 ? 0 : isSame ? home.StartSleepTime : (uint)World.Now;
+        home.StartSleepTime =
+            sleepers.Length == 0 ? 0
+            : isSame ? home.StartSleepTime
+            : (uint)World.Now;
         home.SleepElfCount = sleepers.Length;
         home.FirstRecoverElfId = sleepers.FirstOrDefault("");
     }
@@ -303,7 +331,13 @@ internal sealed class ElfHomes : Feature
         }
 
         resource.ChangeItems.Add(home);
-        return new S_ELF_HOUSE_SPEED { Resource = resource, Type = request.Type, InitCount = FreeWakes - data.FreeWakes, AdvCount = AdvertsLeft(player) };
+        return new S_ELF_HOUSE_SPEED
+        {
+            Resource = resource,
+            Type = request.Type,
+            InitCount = FreeWakes - data.FreeWakes,
+            AdvCount = AdvertsLeft(player),
+        };
     }
 
     public static int AdvertsLeft(Player player)

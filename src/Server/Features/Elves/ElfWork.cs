@@ -16,7 +16,11 @@ internal sealed class ElfWork : Feature
     private static S_ELF_HARVEST Harvest(Player player, C_ELF_HARVEST request)
     {
         // While the elf worked, others may have taken the rest of the item, either may have merged, or the elf may have been sent elsewhere.
-        if (Elves.Find(player, request.ElfId) is not { } elf || !Elves.IsFree(elf) || player.Island.Items.FirstOrDefault(item => item.ItemId == request.ItemId) is not { } item)
+        if (
+            Elves.Find(player, request.ElfId) is not { } elf
+            || !Elves.IsFree(elf)
+            || player.Island.Items.FirstOrDefault(item => item.ItemId == request.ItemId) is not { } item
+        )
         {
             return new S_ELF_HARVEST { ChangeElf = Elves.Find(player, request.ElfId) };
         }
@@ -28,8 +32,14 @@ internal sealed class ElfWork : Feature
             return new S_ELF_HARVEST { ChangeElf = elf };
         }
 
-        Refused.Unless(row.CanHarvest && item.Location == ItemLocation.OnLand && (row.HarvestMaxCount == 0 || item.HarvestResidueCount > 0)
-            && row.CanHarvestByElfCategories(KindOf(elf).Categories), Refusal.NotNow, $"{elf} can't harvest {item}.");
+        Refused.Unless(
+            row.CanHarvest
+                && item.Location == ItemLocation.OnLand
+                && (row.HarvestMaxCount == 0 || item.HarvestResidueCount > 0)
+                && row.CanHarvestByElfCategories(KindOf(elf).Categories),
+            Refusal.NotNow,
+            $"{elf} can't harvest {item}."
+        );
         Tire(elf, row.HarvestCostWorkCapacity);
         var reply = new S_ELF_HARVEST { ChangeElf = elf, Resource = new RESOURCE() };
         if (row.HarvestMaxCount > 0 && --item.HarvestResidueCount <= 0)
@@ -42,7 +52,10 @@ internal sealed class ElfWork : Feature
             reply.ChangeItems.Add(item);
         }
 
-        reply.AddBubble = player.Island.PackIntoBubble([.. Enumerable.Range(0, Math.Max(1, row.HarvestCreationNum)).Select(_ => player.Island.Create(row.HarvestCreate))], isCarried: true);
+        reply.AddBubble = player.Island.PackIntoBubble(
+            [.. Enumerable.Range(0, Math.Max(1, row.HarvestCreationNum)).Select(_ => player.Island.Create(row.HarvestCreate))],
+            isCarried: true
+        );
         player.ReportDeed(Condition.HarvestFrom, row.ID, place: item.Coord);
         player.ReportDeed(Condition.Create, row.HarvestCreate, Math.Max(1, row.HarvestCreationNum));
         return reply;
@@ -58,7 +71,11 @@ internal sealed class ElfWork : Feature
             return reply;
         }
 
-        Refused.Unless(World.ItemDefOf(site.ConfigId).CanBuild && site is { Location: ItemLocation.OnLand, ItemConfigId: > 0 }, Refusal.NotNow, $"Nothing is built at {site}.");
+        Refused.Unless(
+            World.ItemDefOf(site.ConfigId).CanBuild && site is { Location: ItemLocation.OnLand, ItemConfigId: > 0 },
+            Refusal.NotNow,
+            $"Nothing is built at {site}."
+        );
         Tire(elf, 1);
         site.BuildValue += (uint)KindOf(elf).BuildValue;
         if (site.BuildValue < World.ItemDefOf(site.ItemConfigId).BuildValueNeeded)
@@ -98,8 +115,14 @@ internal sealed class ElfWork : Feature
         }
 
         var row = World.ItemDefOf(item.ConfigId);
-        Refused.Unless(row.CanCultivate && item.Location == ItemLocation.OnLand && (row.CultivateMaxCount == 0 || item.CultivateResidueCount > 0)
-            && row.CanCultivateByElfCategories(KindOf(elf).Categories), Refusal.NotNow, $"{elf} can't tend {item}.");
+        Refused.Unless(
+            row.CanCultivate
+                && item.Location == ItemLocation.OnLand
+                && (row.CultivateMaxCount == 0 || item.CultivateResidueCount > 0)
+                && row.CanCultivateByElfCategories(KindOf(elf).Categories),
+            Refusal.NotNow,
+            $"{elf} can't tend {item}."
+        );
         Tire(elf, 1);
         var reply = new S_ITEM_CULTIVATE { Resource = new RESOURCE { ChangeElfs = { elf } } };
         item.CultivateValue += KindOf(elf).CultivateValue;

@@ -11,24 +11,31 @@ internal sealed class Elves : Feature
 
     public Elves()
     {
-        OnGive(ConfigIdType.ElfId, static (player, id, count, resource) =>
-        {
-            for (int i = 0; i < count; i++)
+        OnGive(
+            ConfigIdType.ElfId,
+            static (player, id, count, resource) =>
             {
-                resource.AddElf.Add(Add(player, id, resource));
+                for (int i = 0; i < count; i++)
+                {
+                    resource.AddElf.Add(Add(player, id, resource));
+                }
             }
-        });
+        );
         OnCommand<C_ELF_MERGE, S_ELF_MERGE>(Merge);
         OnCommand<C_ELF_SET_PRIORITY_DISPLAY, S_ELF_SET_PRIORITY_DISPLAY>(SetShownElves);
     }
 
     private static S_ELF_SET_PRIORITY_DISPLAY SetShownElves(Player player, C_ELF_SET_PRIORITY_DISPLAY request)
     {
-        var kept = SeenFirst(player).Where(each => !request.DelElfIds.Contains(each.ElfId) && request.ElfSortList.All(change => change.ElfId != each.ElfId));
+        var kept = SeenFirst(player)
+            .Where(each => !request.DelElfIds.Contains(each.ElfId) && request.ElfSortList.All(change => change.ElfId != each.ElfId));
         ELF_SORT_LIST[] next = [.. kept, .. request.ElfSortList.Where(each => IsHere(player, each))];
         int slots = World.Tables.DTGlobalConstant.Data.OverviewDisplayElfNum;
-        Refused.Unless(next.DistinctBy(static each => each.SortId).Count(each => each.SortId > 0 && each.SortId <= slots) == next.Length,
-            Refusal.Mismatch, $"{slots} elves may be seen first, one after the other.");
+        Refused.Unless(
+            next.DistinctBy(static each => each.SortId).Count(each => each.SortId > 0 && each.SortId <= slots) == next.Length,
+            Refusal.Mismatch,
+            $"{slots} elves may be seen first, one after the other."
+        );
         player.Get<ElvesData>().SeenFirst.Clear();
         player.Get<ElvesData>().SeenFirst.AddRange(next);
         return new S_ELF_SET_PRIORITY_DISPLAY { ElfPriorityDisplayElfIds = { next } };
@@ -38,7 +45,15 @@ internal sealed class Elves : Feature
     public static ELF Add(Player player, int id, RESOURCE resource)
     {
         var row = World.Tables.DTElfConfig.Get(id);
-        var elf = new ELF { ElfId = player.NewId(), ConfigId = id, Capacity = row.WorkCapacity, Action = Idle, Home = Map.Island, Position = Map.Island };
+        var elf = new ELF
+        {
+            ElfId = player.NewId(),
+            ConfigId = id,
+            Capacity = row.WorkCapacity,
+            Action = Idle,
+            Home = Map.Island,
+            Position = Map.Island,
+        };
         player.Data.Elfs.Add(elf);
         ElfHomes.MoveIn(player, elf, resource);
         player.Give((int)CurrencyType.Power, row.Power, resource);
@@ -60,10 +75,12 @@ internal sealed class Elves : Feature
     /// <summary>The elf with this id; null if it has merged.</summary>
     public static ELF? Find(Player player, string elfId) => player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == elfId);
 
-    public static ELF Get(Player player, string elfId) => Find(player, elfId) ?? throw new Refused(Refusal.Mismatch, $"There is no elf '{elfId}'.");
+    public static ELF Get(Player player, string elfId) =>
+        Find(player, elfId) ?? throw new Refused(Refusal.Mismatch, $"There is no elf '{elfId}'.");
 
     /// <summary>The elves that the player wants to see first in lists. Those that have merged are left out.</summary>
-    public static IEnumerable<ELF_SORT_LIST> SeenFirst(Player player) => player.Get<ElvesData>().SeenFirst.Where(each => IsHere(player, each));
+    public static IEnumerable<ELF_SORT_LIST> SeenFirst(Player player) =>
+        player.Get<ElvesData>().SeenFirst.Where(each => IsHere(player, each));
 
     /// <summary>Whether an elf is on the island and has nothing to do. Elves in a stage are idle too, but elsewhere.</summary>
     public static bool IsFree(ELF elf) => elf is { Action: Idle, Position: 0 or Map.Island };
@@ -74,8 +91,10 @@ internal sealed class Elves : Feature
     {
         Refused.Unless(ElfRules.MergeAmounts.Contains(request.Quantity), Refusal.Mismatch, $"{request.Quantity} don't merge.");
         var reply = new S_ELF_MERGE { Resource = new RESOURCE() };
-        int product = World.Tables.GetConfigIdType(request.ConfigId) == ConfigIdType.ElfId
-            ? TakeElves(player, request, reply.Resource) : TakeEggs(player, request, reply.Resource);
+        int product =
+            World.Tables.GetConfigIdType(request.ConfigId) == ConfigIdType.ElfId
+                ? TakeElves(player, request, reply.Resource)
+                : TakeEggs(player, request, reply.Resource);
         player.Give(product, ElfRules.ProductCount(request.Quantity), reply.Resource);
         Merging.ReportMerge(player, request.ConfigId, request.Quantity, isMerge5: false);
         player.ReportDeed(Condition.Create, product, ElfRules.ProductCount(request.Quantity));
@@ -85,12 +104,23 @@ internal sealed class Elves : Feature
     // Takes the elf that the player has chosen first, then others of its kind. Those in dresses, or whom the player wants to see, only if they are needed.
     private static int TakeElves(Player player, C_ELF_MERGE request, RESOURCE resource)
     {
-        var row = World.Tables.DTElfConfig.GetOrDefault(request.ConfigId) ?? throw new Refused(Refusal.Mismatch, $"There is no elf {request.ConfigId}.");
+        var row =
+            World.Tables.DTElfConfig.GetOrDefault(request.ConfigId)
+            ?? throw new Refused(Refusal.Mismatch, $"There is no elf {request.ConfigId}.");
         string[] dear = [.. Wardrobe.Of(player).Dressed.Keys, .. SeenFirst(player).Select(static each => each.ElfId)];
-        ELF[] elves = [.. player.Data.Elfs.Where(elf => elf.ConfigId == row.ID && IsFree(elf))
-            .OrderByDescending(elf => elf.ElfId == request.ElfId).ThenBy(elf => dear.Contains(elf.ElfId)).Take(request.Quantity)];
-        Refused.Unless(row.Mergable && elves.Length == request.Quantity && (request.ElfId == "" || elves[0].ElfId == request.ElfId),
-            Refusal.NotEnough, $"There are too few free elves {row.ID}.");
+        ELF[] elves =
+        [
+            .. player
+                .Data.Elfs.Where(elf => elf.ConfigId == row.ID && IsFree(elf))
+                .OrderByDescending(elf => elf.ElfId == request.ElfId)
+                .ThenBy(elf => dear.Contains(elf.ElfId))
+                .Take(request.Quantity),
+        ];
+        Refused.Unless(
+            row.Mergable && elves.Length == request.Quantity && (request.ElfId == "" || elves[0].ElfId == request.ElfId),
+            Refusal.NotEnough,
+            $"There are too few free elves {row.ID}."
+        );
         foreach (var elf in elves)
         {
             Remove(player, elf, resource);
@@ -104,13 +134,22 @@ internal sealed class Elves : Feature
     {
         var row = World.ItemDefOf((uint)request.ConfigId);
         List<ITEM> eggs = [.. Bag.UsableItems(player).Where(item => item.ConfigId == row.ID).Take(request.Quantity)];
-        if (eggs.Count == request.Quantity - 1 && player.Data.Setting.IsUniversalMergeElfEgg == 1
-            && Bag.UsableItems(player).FirstOrDefault(item => World.ItemDefOf(item.ConfigId) is { IsUniversalEgg: true } egg && egg.Quality == row.Quality) is { } standIn)
+        if (
+            eggs.Count == request.Quantity - 1
+            && player.Data.Setting.IsUniversalMergeElfEgg == 1
+            && Bag.UsableItems(player)
+                .FirstOrDefault(item => World.ItemDefOf(item.ConfigId) is { IsUniversalEgg: true } egg && egg.Quality == row.Quality)
+                is { } standIn
+        )
         {
             eggs.Add(standIn);
         }
 
-        Refused.Unless((row.IsCommonEgg || row.IsMysteryEgg) && eggs.Count == request.Quantity, Refusal.NotEnough, $"There are too few eggs {row.ID}.");
+        Refused.Unless(
+            (row.IsCommonEgg || row.IsMysteryEgg) && eggs.Count == request.Quantity,
+            Refusal.NotEnough,
+            $"There are too few eggs {row.ID}."
+        );
         foreach (var egg in eggs)
         {
             Bag.Use(player, egg);

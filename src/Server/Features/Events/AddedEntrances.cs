@@ -10,17 +10,25 @@ internal sealed class AddedEntrances : Feature
 
     public AddedEntrances()
     {
-        OnQuery<C_ADD_GAME_ENTRANCE_INFO, S_ADD_GAME_ENTRANCE_INFO>(static (player, _) => new S_ADD_GAME_ENTRANCE_INFO
-        {
-            CollectFreeRewardsStatus = player.Get<AddedEntrancesData>().Paid.Contains(c_Favourites), HomeFreeRewardsStatus = player.Get<AddedEntrancesData>().Paid.Contains(c_HomeScreen)
-        });
+        OnQuery<C_ADD_GAME_ENTRANCE_INFO, S_ADD_GAME_ENTRANCE_INFO>(
+            static (player, _) =>
+                new S_ADD_GAME_ENTRANCE_INFO
+                {
+                    CollectFreeRewardsStatus = player.Get<AddedEntrancesData>().Paid.Contains(c_Favourites),
+                    HomeFreeRewardsStatus = player.Get<AddedEntrancesData>().Paid.Contains(c_HomeScreen),
+                }
+        );
         OnCommand<C_ADD_GAME_ENTRANCE_REWARD, S_ADD_GAME_ENTRANCE_REWARD>(ClaimEntranceReward);
     }
 
     private static S_ADD_GAME_ENTRANCE_REWARD ClaimEntranceReward(Player player, C_ADD_GAME_ENTRANCE_REWARD request)
     {
         var paid = player.Get<AddedEntrancesData>().Paid;
-        Refused.Unless(request.Type is c_Favourites or c_HomeScreen && !paid.Contains(request.Type), Refusal.NotNow, $"{request.Type} has nothing to pay.");
+        Refused.Unless(
+            request.Type is c_Favourites or c_HomeScreen && !paid.Contains(request.Type),
+            Refusal.NotNow,
+            $"{request.Type} has nothing to pay."
+        );
         paid.Add(request.Type);
         var constants = World.Tables.DTGlobalConstant.Data;
         var resource = new RESOURCE();

@@ -36,7 +36,9 @@ internal sealed partial class BallGame
                 game.NextElevenBallId = 0;
                 game.StepCount++;
                 break;
-            case BallRules.Merge when World.Tables.DTElevenBall.GetOrDefault(id) is { } ball && game.CoordList.Where(each => each.Id == id - 1).Take(2).ToArray() is [var one, var other]:
+            case BallRules.Merge
+                when World.Tables.DTElevenBall.GetOrDefault(id) is { } ball
+                    && game.CoordList.Where(each => each.Id == id - 1).Take(2).ToArray() is [var one, var other]:
                 game.CoordList.Remove(one);
                 game.CoordList.Remove(other);
                 game.CoordList.Add(new MERGE_WATERMELON_COORD_LIST { Id = id, Coord = one.Coord });
@@ -48,7 +50,8 @@ internal sealed partial class BallGame
                 }
 
                 break;
-            case BallRules.Pin when player[CurrencyType.MatchSuperElevenEliminateItem] > 0 && Missing(game, request.CoordList) is { } pinned:
+            case BallRules.Pin
+                when player[CurrencyType.MatchSuperElevenEliminateItem] > 0 && Missing(game, request.CoordList) is { } pinned:
                 player.Pay(CurrencyType.MatchSuperElevenEliminateItem, 1, resource);
                 game.CoordList.Remove(pinned);
                 break;

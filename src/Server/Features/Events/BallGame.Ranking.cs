@@ -50,13 +50,24 @@ internal sealed partial class BallGame
         RequireData(player);
         return new S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST
         {
-            RankScoreList = { InOrder(player.People, run.Start, run.End, saved).Take(c_ShownPlaces).Select((each, i) =>
+            RankScoreList =
             {
-                var shown = PublicProfile.Fill(new MERGE_WATERMELON_RANK_SCORE_LIST(), Friends.PeekForList(player.People, each.Id), player);
-                shown.Rank = i + 1;
-                shown.Score = each.Points;
-                return shown;
-            }) }
+                InOrder(player.People, run.Start, run.End, saved)
+                    .Take(c_ShownPlaces)
+                    .Select(
+                        (each, i) =>
+                        {
+                            var shown = PublicProfile.Fill(
+                                new MERGE_WATERMELON_RANK_SCORE_LIST(),
+                                Friends.PeekForList(player.People, each.Id),
+                                player
+                            );
+                            shown.Rank = i + 1;
+                            shown.Score = each.Points;
+                            return shown;
+                        }
+                    ),
+            },
         };
     }
 
@@ -79,16 +90,28 @@ internal sealed partial class BallGame
     private static bool HasPrizes(BallPlayersData town) => World.Now >= PlayedUntil(town.End) && town.Paid < town.Players.Count;
 
     // Prizes are sent to all players as soon as the first of them comes after the end.
-    private static bool SendPrizeBatch(People people) => people.Town.Get<BallPlayersData>() is var town && HasPrizes(town)
+    private static bool SendPrizeBatch(People people) =>
+        people.Town.Get<BallPlayersData>() is var town
+        && HasPrizes(town)
         && town.SendPrizes(people, who => PointsOf(who, town.Start), who => SendPrize(who, town));
 
     private static void SendPrize(Player who, BallPlayersData town)
     {
         var data = IsOf(who, town.Start) ? who.Get<BallGameData>() : null;
         int place = InOrder(who.People, town.Start, town.End).FindIndex(each => each.Id == who.UserId) + 1;
-        if (data?.IsPaid != true && World.Tables.DTElevenMatchRank.DataList.Find(row => row.Rank.X <= place && place <= row.Rank.Y) is { } prize)
+        if (
+            data?.IsPaid != true
+            && World.Tables.DTElevenMatchRank.DataList.Find(row => row.Rank.X <= place && place <= row.Rank.Y) is { } prize
+        )
         {
-            Mail.Send(who, LetterId.Ranked, Mail.GoodsOf(prize.Reward), null, World.Tables.DTFunctionUnlock[GameFunctionType.MatchSuperEleven].KeyName, place);
+            Mail.Send(
+                who,
+                LetterId.Ranked,
+                Mail.GoodsOf(prize.Reward),
+                null,
+                World.Tables.DTFunctionUnlock[GameFunctionType.MatchSuperEleven].KeyName,
+                place
+            );
         }
 
         data?.IsPaid = true;
@@ -106,15 +129,26 @@ internal sealed partial class BallGame
         return data.Points + (World.Now < PlayedUntil(player.PeriodOf<BallGameData>()!.End) ? 0 : data.Games.Sum(BonusOf));
     }
 
-    private static int BonusOf(MERGE_WATERMELON_ARCHIVE_LIST game) => (int)(game.Points * (BallRules.ScoreFactor(Constants, game.StepCount) - 1));
+    private static int BonusOf(MERGE_WATERMELON_ARCHIVE_LIST game) =>
+        (int)(game.Points * (BallRules.ScoreFactor(Constants, game.StepCount) - 1));
 
-    private static bool IsOf(Player player, int start) => player.PeriodOf<BallGameData>() is { } period && Run.IsSameStart(period.Start, start);
+    private static bool IsOf(Player player, int start) =>
+        player.PeriodOf<BallGameData>() is { } period && Run.IsSameStart(period.Start, start);
 
     private static List<(int Id, int Points)> InOrder(People people, int start, int end, Dictionary<int, int>? saved = null)
     {
         var town = people.Town.Get<BallPlayersData>();
         var players = Run.IsSameStart(town.Start, start) ? town.ScoresOf(people, each => PointsOf(each, start), saved) : [];
-        return [.. players.Concat(World.Rows<PaceRow>().Select(row => (row.ID, (int)(Settings.Keen * row.Pace * Rankings.PlayedBy(row, start, PlayedUntil(end))))))
-            .Where(static each => each.Item2 > 0).OrderByDescending(static each => each.Item2)];
+        return
+        [
+            .. players
+                .Concat(
+                    World
+                        .Rows<PaceRow>()
+                        .Select(row => (row.ID, (int)(Settings.Keen * row.Pace * Rankings.PlayedBy(row, start, PlayedUntil(end)))))
+                )
+                .Where(static each => each.Item2 > 0)
+                .OrderByDescending(static each => each.Item2),
+        ];
     }
 }

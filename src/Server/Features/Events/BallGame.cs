@@ -8,29 +8,45 @@ internal sealed partial class BallGame : Event<BallGameData>
     private const int c_ExchangeTime = 2 * World.Day;
     private const int c_MaxAtOnce = 1000;
 
-    public BallGame() : base(GameFunctionType.MatchSuperEleven)
+    public BallGame()
+        : base(GameFunctionType.MatchSuperEleven)
     {
         OnQuery<C_ACTIVITY_MERGE_WATERMELON_INFO, S_ACTIVITY_MERGE_WATERMELON_INFO>((player, _) => Describe(player));
         OnCommand<C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE, S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE>(Save);
         OnCommand<C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2, S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2>(Choose);
         OnCommand<C_ACTIVITY_MERGE_WATERMELON_GAME_END, S_ACTIVITY_MERGE_WATERMELON_GAME_END>(Finish);
-        OnSearch<C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST, S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST>((people, _) =>
-        {
-            var town = people.ReadSavedTown().Get<BallPlayersData>();
-            var saved = town.SavedScores(people, $"{town.Start}", who => PointsOf(who, town.Start));
-            return player => Rank(player, saved);
-        });
+        OnSearch<C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST, S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST>(
+            (people, _) =>
+            {
+                var town = people.ReadSavedTown().Get<BallPlayersData>();
+                var saved = town.SavedScores(people, $"{town.Start}", who => PointsOf(who, town.Start));
+                return player => Rank(player, saved);
+            }
+        );
         OnCommand<C_ACTIVITY_MERGE_WATERMELON_USE_PROP, S_ACTIVITY_MERGE_WATERMELON_USE_PROP>(UseTool);
         OnCommand<C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD, S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD>(ClaimTasks);
         OnCommand<C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT, S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(Exchange);
         OnCommand<C_ACTIVITY_MERGE_WATERMELON_ADS, S_ACTIVITY_MERGE_WATERMELON_ADS>(Watch);
-        Tasks.AddOwner(TaskOwner.MatchSuperEleven, player => player.HasDataFrom<BallGameData>(Run) && CanPlay(player) ? DataForToday(player).Tasks : []);
+        Tasks.AddOwner(
+            TaskOwner.MatchSuperEleven,
+            player => player.HasDataFrom<BallGameData>(Run) && CanPlay(player) ? DataForToday(player).Tasks : []
+        );
         AddProducts(ProductType.MatchElevenPack, (player, product) => CanPlay(player) && Settings.Packs.Contains(product.ID));
-        Schedule(player => !player.HasDataFrom<BallGameData>(Run) || !IsOn(player) ? 0 : player.NextDailyTime(player.Get<BallGameData>().Day),
-            player => DataForToday(player));
-        Schedule(static player => player.PeriodOf<BallGameData>() != null && player.Get<BallGameData>() is { Points: > 0, IsRanked: false } ? 1 : 0, JoinRanking);
+        Schedule(
+            player => !player.HasDataFrom<BallGameData>(Run) || !IsOn(player) ? 0 : player.NextDailyTime(player.Get<BallGameData>().Day),
+            player => DataForToday(player)
+        );
+        Schedule(
+            static player =>
+                player.PeriodOf<BallGameData>() != null && player.Get<BallGameData>() is { Points: > 0, IsRanked: false } ? 1 : 0,
+            JoinRanking
+        );
         OnStart(static people => people.RunInBatches(SendPrizeBatch));
-        Schedule(static player => player.PeriodOf<BallGameData>() is { } period && !player.Get<BallGameData>().IsPaid ? PlayedUntil(period.End) : 0, SendPrizes);
+        Schedule(
+            static player =>
+                player.PeriodOf<BallGameData>() is { } period && !player.Get<BallGameData>().IsPaid ? PlayedUntil(period.End) : 0,
+            SendPrizes
+        );
     }
 
     private S_ACTIVITY_MERGE_WATERMELON_USE_PROP UseTool(Player player, C_ACTIVITY_MERGE_WATERMELON_USE_PROP request)
@@ -57,7 +73,8 @@ internal sealed partial class BallGame : Event<BallGameData>
         Tasks.SendUnclaimed(player, data.Tasks);
     }
 
-    private static IEnumerable<TaskData> Done(Player player, BallGameData data) => data.Tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task));
+    private static IEnumerable<TaskData> Done(Player player, BallGameData data) =>
+        data.Tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task));
 
     // The game ends two days before the event. In the last two days players can only exchange what they have won.
     private static int PlayedUntil(int end) => end - c_ExchangeTime;
@@ -86,7 +103,12 @@ internal sealed partial class BallGame : Event<BallGameData>
             return new S_ACTIVITY_MERGE_WATERMELON_INFO();
         }
 
-        var reply = new S_ACTIVITY_MERGE_WATERMELON_INFO { StartAt = run.Start, EndAt = run.End, MergeWatermelonSettlement = PlayedUntil(run.End) };
+        var reply = new S_ACTIVITY_MERGE_WATERMELON_INFO
+        {
+            StartAt = run.Start,
+            EndAt = run.End,
+            MergeWatermelonSettlement = PlayedUntil(run.End),
+        };
         if (!run.IsOn)
         {
             return reply;
@@ -106,20 +128,40 @@ internal sealed partial class BallGame : Event<BallGameData>
         reply.LastMultiplierId = data.Rate;
         reply.ArchiveList.AddRange(data.Games.Select(static game => game.Clone()));
         reply.ViewedAds.AddRange(data.Adverts);
-        reply.DayTask.AddRange(data.Tasks.Select(task => new ACTIVITY_SEVEN_DAY_TASK_ITEM
-        {
-            TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task),
-            Status = Tasks.StatusOf(player, task)
-        }));
-        reply.MergeWatermelonPackList.AddRange(Settings.Packs.Select(id => World.Tables.DTProduct[id]).Select(product => new WEEK_NORMAL_PACK_LIST
-        {
-            PackId = product.ID, Name = player.Text(product.KeyName), Desc = player.Text(product.KeyDesc), BuyCount = Purchases.CountOf(player, product)
-        }));
-        reply.MergeWatermelonShopList.AddRange(Week.Shop.Select((ware, i) => new ACTIVITY_WEEK_NORMAL_SHOP
-        {
-            IndexId = i + 1, ConfigId = ware.ConfigID, Quantity = ware.Count, NeedQuantity = ware.Price, Limit = ware.Limit,
-            BuyCount = Purchases.AdjustBoughtCount(player, ware.ConfigID, ware.Limit, data.Bought.GetValueOrDefault(i + 1))
-        }));
+        reply.DayTask.AddRange(
+            data.Tasks.Select(task => new ACTIVITY_SEVEN_DAY_TASK_ITEM
+            {
+                TaskId = task.TaskId,
+                ConditionParam = Tasks.GoalOf(task.TaskId),
+                Completed = Tasks.CountOf(player, task),
+                Status = Tasks.StatusOf(player, task),
+            })
+        );
+        reply.MergeWatermelonPackList.AddRange(
+            Settings
+                .Packs.Select(id => World.Tables.DTProduct[id])
+                .Select(product => new WEEK_NORMAL_PACK_LIST
+                {
+                    PackId = product.ID,
+                    Name = player.Text(product.KeyName),
+                    Desc = player.Text(product.KeyDesc),
+                    BuyCount = Purchases.CountOf(player, product),
+                })
+        );
+        reply.MergeWatermelonShopList.AddRange(
+            Week.Shop.Select(
+                (ware, i) =>
+                    new ACTIVITY_WEEK_NORMAL_SHOP
+                    {
+                        IndexId = i + 1,
+                        ConfigId = ware.ConfigID,
+                        Quantity = ware.Count,
+                        NeedQuantity = ware.Price,
+                        Limit = ware.Limit,
+                        BuyCount = Purchases.AdjustBoughtCount(player, ware.ConfigID, ware.Limit, data.Bought.GetValueOrDefault(i + 1)),
+                    }
+            )
+        );
         return reply;
     }
 
@@ -145,16 +187,19 @@ internal sealed partial class BallGame : Event<BallGameData>
         Refused.Unless(ware != null, Refusal.Mismatch, $"The ball game has no ware {request.IndexId}.");
         return new S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT
         {
-            IndexId = request.IndexId, Quantity = request.Quantity,
-            Resource = Exchanges.Sell(player, ware, request.IndexId, request.Quantity, (int)CurrencyType.MatchSuperElevenCoin, data.Bought)
+            IndexId = request.IndexId,
+            Quantity = request.Quantity,
+            Resource = Exchanges.Sell(player, ware, request.IndexId, request.Quantity, (int)CurrencyType.MatchSuperElevenCoin, data.Bought),
         };
     }
 
     private S_ACTIVITY_MERGE_WATERMELON_ADS Watch(Player player, C_ACTIVITY_MERGE_WATERMELON_ADS request)
     {
         var data = DataForToday(player);
-        var brought = ((CurrencyType[])[CurrencyType.MatchSuperElevenEliminateItem, CurrencyType.MatchSuperElevenSwitchItem, CurrencyType.MatchSuperElevenEnergy])
-            .FirstOrDefault(currency => BallRules.AdvertOf(currency) == request.Type);
+        var brought = (
+            (CurrencyType[])
+                [CurrencyType.MatchSuperElevenEliminateItem, CurrencyType.MatchSuperElevenSwitchItem, CurrencyType.MatchSuperElevenEnergy]
+        ).FirstOrDefault(currency => BallRules.AdvertOf(currency) == request.Type);
         Refused.Unless(brought != default, Refusal.Mismatch, $"No advert brings {request.Type}.");
         Refused.Unless(CanPlay(player), Refusal.NotNow, "The game has ended.");
         Refused.Unless(!data.Adverts.Contains(request.Type), Refusal.Tomorrow, "It has brought one today.");

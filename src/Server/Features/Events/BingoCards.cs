@@ -5,7 +5,8 @@ namespace Vantry.Server;
 /// <summary>Cards of orders, played one after another. Full rows, full columns and full cards bring rewards.</summary>
 internal sealed class BingoCards : Event<BingoCardsData>
 {
-    public BingoCards() : base(GameFunctionType.BingoOrder)
+    public BingoCards()
+        : base(GameFunctionType.BingoOrder)
     {
         OnQuery<C_ACTIVITY_BINGO_INFO, S_ACTIVITY_BINGO_INFO>(GetCards);
         OnCommand<C_ACTIVITY_ORDER_SUBMIT, S_ACTIVITY_ORDER_SUBMIT>(HandIn);
@@ -13,7 +14,12 @@ internal sealed class BingoCards : Event<BingoCardsData>
 
     private S_ACTIVITY_BINGO_INFO GetCards(Player player, C_ACTIVITY_BINGO_INFO _)
     {
-        var info = new S_ACTIVITY_BINGO_INFO { StartAt = RunFor(player)?.Start ?? 0, EndAt = RunFor(player)?.End ?? 0, BingoId = RunFor(player)?.RowId ?? 0 };
+        var info = new S_ACTIVITY_BINGO_INFO
+        {
+            StartAt = RunFor(player)?.Start ?? 0,
+            EndAt = RunFor(player)?.End ?? 0,
+            BingoId = RunFor(player)?.RowId ?? 0,
+        };
         if (IsOn(player))
         {
             info.LayerCount = RequireData(player).FullCards + 1;
@@ -28,10 +34,22 @@ internal sealed class BingoCards : Event<BingoCardsData>
         var data = RequireData(player);
         var cards = World.Tables.DTBingoList[Run!.RowId];
         int layer = data.FullCards + 1;
-        DRBingoOrder[] orders = [.. World.Tables.DTBingoOrder.DataList.Where(row =>
-            row.BingoID == cards.ID && row.Layer == layer && request.BingoOrderIds.Contains(row.OrderID) && !data.Orders.Contains(row.OrderID))];
+        DRBingoOrder[] orders =
+        [
+            .. World.Tables.DTBingoOrder.DataList.Where(row =>
+                row.BingoID == cards.ID
+                && row.Layer == layer
+                && request.BingoOrderIds.Contains(row.OrderID)
+                && !data.Orders.Contains(row.OrderID)
+            ),
+        ];
         Refused.Unless(orders.Length > 0 && orders.Length == request.BingoOrderIds.Count, Refusal.Mismatch, "Those aren't open orders.");
-        var reply = new S_ACTIVITY_ORDER_SUBMIT { LayerCount = layer, Resource = new RESOURCE(), ExpendResource = new RESOURCE() };
+        var reply = new S_ACTIVITY_ORDER_SUBMIT
+        {
+            LayerCount = layer,
+            Resource = new RESOURCE(),
+            ExpendResource = new RESOURCE(),
+        };
         int[] before = [.. data.Orders];
         foreach (var order in orders)
         {

@@ -45,9 +45,16 @@ internal static class Calendar
         int now = World.Now;
         if (!s_KnownRuns.TryGetValue(kind, out var known) || now < known.From || known.Until <= now)
         {
-            Run[] coming = [.. Coming(Settings.Runs.Where(run => run.Kind == kind).Select(static run => (run.Week, run.Day, run.Days, run.Rows)))];
+            Run[] coming =
+            [
+                .. Coming(Settings.Runs.Where(run => run.Kind == kind).Select(static run => (run.Week, run.Day, run.Days, run.Rows))),
+            ];
             Run[] runs = [.. coming.TakeWhile(static run => run.IsOn), .. coming.SkipWhile(static run => run.IsOn).Take(1)];
-            s_KnownRuns[kind] = known = (now, runs.Select(static run => run.IsOn ? run.End : run.Start).DefaultIfEmpty(int.MaxValue).Min(), runs);
+            s_KnownRuns[kind] = known = (
+                now,
+                runs.Select(static run => run.IsOn ? run.End : run.Start).DefaultIfEmpty(int.MaxValue).Min(),
+                runs
+            );
         }
 
         return known.Runs;

@@ -10,20 +10,27 @@ internal sealed class ClawMachine : Event<ClawMachineData>
     private const int c_MaxWinners = 20;
     private const int c_CodeTime = 30 * World.Day;
 
-    public ClawMachine() : base(GameFunctionType.ClawMachine)
+    public ClawMachine()
+        : base(GameFunctionType.ClawMachine)
     {
         OnQuery<C_ACTIVITY_ENTITY_PILLOW_INFO, S_ACTIVITY_ENTITY_PILLOW_INFO>((player, _) => Describe(player));
         OnCommand<C_ACTIVITY_ENTITY_PILLOW_LOTTERY, S_ACTIVITY_ENTITY_PILLOW_LOTTERY>(Play, GameFunctionType.ClawMachine);
-        Schedule(player => player.HasDataFrom<ClawMachineData>(Run) && IsOn(player) ? Math.Max(1, player.Get<ClawMachineData>().Next) : 0, player =>
-        {
-            player.Get<ClawMachineData>().Next = (World.Now / c_TurnSeconds + 1) * c_TurnSeconds;
-            LetNeighboursPlay(player);
-        });
-        Schedule(player => IsOn(player) && !player.HasDataFrom<ClawMachineData>(Run) ? 1 : 0, player =>
-        {
-            RequireData(player);
-            Mail.Send(player, LetterId.ClawOpens);
-        });
+        Schedule(
+            player => player.HasDataFrom<ClawMachineData>(Run) && IsOn(player) ? Math.Max(1, player.Get<ClawMachineData>().Next) : 0,
+            player =>
+            {
+                player.Get<ClawMachineData>().Next = (World.Now / c_TurnSeconds + 1) * c_TurnSeconds;
+                LetNeighboursPlay(player);
+            }
+        );
+        Schedule(
+            player => IsOn(player) && !player.HasDataFrom<ClawMachineData>(Run) ? 1 : 0,
+            player =>
+            {
+                RequireData(player);
+                Mail.Send(player, LetterId.ClawOpens);
+            }
+        );
     }
 
     private static ClawFile Settings => World.Rows<ClawFile>()[0];
@@ -45,20 +52,33 @@ internal sealed class ClawMachine : Event<ClawMachineData>
             return reply;
         }
 
-        var shown = new ACTIVITY_ENTITY_PILLOW_LIST { ActivityId = run.Start, StartAt = run.Start, EndAt = run.End };
+        var shown = new ACTIVITY_ENTITY_PILLOW_LIST
+        {
+            ActivityId = run.Start,
+            StartAt = run.Start,
+            EndAt = run.End,
+        };
         reply.ActivityEntityPillowList.Add(shown);
         if (run.IsOn)
         {
             var data = RequireData(player);
-            shown.EntityAwardList.AddRange(player.People.Town.Get<ClawWinnersData>().Winners.Select(each => new ENTITY_AWARD_LIST
-            {
-                NickName = PublicProfile.NameOf(player.People.Peek(each.UserId), player), PillowName = NameOf(each.Pillow, player)
-            }));
+            shown.EntityAwardList.AddRange(
+                player
+                    .People.Town.Get<ClawWinnersData>()
+                    .Winners.Select(each => new ENTITY_AWARD_LIST
+                    {
+                        NickName = PublicProfile.NameOf(player.People.Peek(each.UserId), player),
+                        PillowName = NameOf(each.Pillow, player),
+                    })
+            );
             if (data.Pillow > 0)
             {
                 shown.OneselfAwardInfo = new ONESELF_AWARD_INFO
                 {
-                    RedemptionCode = data.Code, PillowName = NameOf(data.Pillow, player), EndAt = data.CodeEndAt, PillowImg = PictureOf(data.Pillow)
+                    RedemptionCode = data.Code,
+                    PillowName = NameOf(data.Pillow, player),
+                    EndAt = data.CodeEndAt,
+                    PillowImg = PictureOf(data.Pillow),
                 };
             }
         }
@@ -70,7 +90,12 @@ internal sealed class ClawMachine : Event<ClawMachineData>
     {
         var data = RequireData(player);
         Refused.Unless(request.ActivityId == Run!.Start, Refusal.NotNow, "That weekend is over.");
-        var reply = new S_ACTIVITY_ENTITY_PILLOW_LOTTERY { ActivityId = request.ActivityId, AwardStatus = request.AwardStatus, Resource = new RESOURCE() };
+        var reply = new S_ACTIVITY_ENTITY_PILLOW_LOTTERY
+        {
+            ActivityId = request.ActivityId,
+            AwardStatus = request.AwardStatus,
+            Resource = new RESOURCE(),
+        };
         player.Pay(CurrencyType.EggCoin, 1, reply.Resource);
         if (request.AwardStatus != 1)
         {
@@ -98,22 +123,33 @@ internal sealed class ClawMachine : Event<ClawMachineData>
     // Draws what a ball holds: a prize or a pillow.
     private static (ClawPrize? Prize, Pillow? Pillow) Open(Random luck, bool hasPillows)
     {
-        float place = luck.NextSingle() * (Settings.Prizes.Sum(static each => each.Weight) + (hasPillows ? Settings.Pillows.Sum(static each => each.Weight) : 0));
+        float place =
+            luck.NextSingle()
+            * (Settings.Prizes.Sum(static each => each.Weight) + (hasPillows ? Settings.Pillows.Sum(static each => each.Weight) : 0));
         return Settings.Prizes.Find(each => (place -= each.Weight) < 0) is { } prize ? (prize, null)
-            : hasPillows ? (null, Settings.Pillows.Find(each => (place -= each.Weight) < 0) ?? Settings.Pillows[^1]) : (Settings.Prizes[^1], null);
+            : hasPillows ? (null, Settings.Pillows.Find(each => (place -= each.Weight) < 0) ?? Settings.Pillows[^1])
+            : (Settings.Prizes[^1], null);
     }
 
     // Neighbours have the same chances as players, and catch a ball every two hours on average.
     private void LetNeighboursPlay(Player player)
     {
         var town = player.People.Town.Get<ClawWinnersData>();
-        for (int time = Math.Max(World.CapAtNow(town.Until), Run!.Start) / c_TurnSeconds * c_TurnSeconds + c_TurnSeconds; time <= World.Now; time += c_TurnSeconds)
+        for (
+            int time = Math.Max(World.CapAtNow(town.Until), Run!.Start) / c_TurnSeconds * c_TurnSeconds + c_TurnSeconds;
+            time <= World.Now;
+            time += c_TurnSeconds
+        )
         {
             town.Until = time;
             foreach (var row in World.Rows<PaceRow>())
             {
                 var luck = Neighbours.SeededRandom(row.ID, time);
-                if (Neighbours.IsWithin(row.Hours, WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(time)).Hour) && luck.Next(c_TurnsForBall) == 0 && Open(luck, hasPillows: true).Pillow is { } pillow)
+                if (
+                    Neighbours.IsWithin(row.Hours, WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(time)).Hour)
+                    && luck.Next(c_TurnsForBall) == 0
+                    && Open(luck, hasPillows: true).Pillow is { } pillow
+                )
                 {
                     Announce(player, player.People.Peek(row.ID), pillow);
                 }
@@ -131,9 +167,17 @@ internal sealed class ClawMachine : Event<ClawMachineData>
             winners.RemoveAt(0);
         }
 
-        foreach (var each in player.People.ConnectedIds.Select(player.People.Peek).Append(player).Distinct().Where(static each => Conditions.IsOpen(each, GameFunctionType.ClawMachine)))
+        foreach (
+            var each in player
+                .People.ConnectedIds.Select(player.People.Peek)
+                .Append(player)
+                .Distinct()
+                .Where(static each => Conditions.IsOpen(each, GameFunctionType.ClawMachine))
+        )
         {
-            each.Pushes.Add(PublicProfile.Fill(new S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH { PillowName = NameOf(pillow.ID, each) }, winner, each));
+            each.Pushes.Add(
+                PublicProfile.Fill(new S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH { PillowName = NameOf(pillow.ID, each) }, winner, each)
+            );
         }
     }
 

@@ -5,10 +5,12 @@ namespace Vantry.Server;
 /// <summary>A lot for each day of four weeks. Missed lots can be drawn later for diamonds.</summary>
 internal sealed class DailyLots : Event<DailyLotsData>
 {
-    public DailyLots() : base(GameFunctionType.DailyLottery)
+    public DailyLots()
+        : base(GameFunctionType.DailyLottery)
     {
-        OnQuery<C_ACTIVITY_ROUTINE_SIGN_INFO, S_ACTIVITY_ROUTINE_SIGN_INFO>((player, _) => RunFor(player) is { } run
-            ? Tell(run, PeekData(player)) : new S_ACTIVITY_ROUTINE_SIGN_INFO());
+        OnQuery<C_ACTIVITY_ROUTINE_SIGN_INFO, S_ACTIVITY_ROUTINE_SIGN_INFO>(
+            (player, _) => RunFor(player) is { } run ? Tell(run, PeekData(player)) : new S_ACTIVITY_ROUTINE_SIGN_INFO()
+        );
         OnCommand<C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS, S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS>(DrawLot);
         OnCommand<C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD, S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD>(ClaimDaysGift);
     }
@@ -25,7 +27,11 @@ internal sealed class DailyLots : Event<DailyLotsData>
             player.Pay(CurrencyType.Diamond, World.Tables.DTGlobalConstant.Data.ReSignInPrize, resource);
         }
 
-        Refused.Unless(request.Type is DailyLotKind.Today or DailyLotKind.Missed && !data.Drawn.Contains(day), Refusal.NotNow, "There is one lot for each day.");
+        Refused.Unless(
+            request.Type is DailyLotKind.Today or DailyLotKind.Missed && !data.Drawn.Contains(day),
+            Refusal.NotNow,
+            "There is one lot for each day."
+        );
         data.Drawn.Add(day);
         data.Row = Run!.RowId;
         var lots = RowOf(Run!.RowId).Lots;
@@ -33,7 +39,12 @@ internal sealed class DailyLots : Event<DailyLotsData>
         player.Give(lot.Thing, lot.Count, resource);
         player.ReportDeed(Condition.DailyLottery, lot.ID);
         player.ReportDeed(Condition.DailyLotteryGroup, World.Tables.DTDailyLottery[lot.ID].GroupID);
-        return new S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS { LotteryId = lot.ID, SignDate = ToClientDate(day), Resource = resource };
+        return new S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS
+        {
+            LotteryId = lot.ID,
+            SignDate = ToClientDate(day),
+            Resource = resource,
+        };
     }
 
     private S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD ClaimDaysGift(Player player, C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD request)
@@ -47,27 +58,47 @@ internal sealed class DailyLots : Event<DailyLotsData>
         return new S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD { DayNum = gift.Lots, Resource = resource };
     }
 
-    protected override void Settle(Player player, DailyLotsData data) => Mail.SendUnclaimed(player, LetterId.LotsOver,
-        data.Drawn.Count == 0 ? [] : RowOf(data.Row).Days.Where(gift => Waits(data, gift)).Select(static gift => new Goods(gift.Thing, gift.Count)));
+    protected override void Settle(Player player, DailyLotsData data) =>
+        Mail.SendUnclaimed(
+            player,
+            LetterId.LotsOver,
+            data.Drawn.Count == 0
+                ? []
+                : RowOf(data.Row).Days.Where(gift => Waits(data, gift)).Select(static gift => new Goods(gift.Thing, gift.Count))
+        );
 
-    private static S_ACTIVITY_ROUTINE_SIGN_INFO Tell(Run run, DailyLotsData data) => new()
-    {
-        RoutineSignInfo = new ROUTINE_SIGN_INFO { StartAt = run.Start, EndAt = run.End }, SignList = { data.Drawn.Select(static day => (uint)ToClientDate(day)) },
-        RoutineSignCumulativeList =
+    private static S_ACTIVITY_ROUTINE_SIGN_INFO Tell(Run run, DailyLotsData data) =>
+        new()
         {
-            RowOf(run.RowId).Days.Select(gift => new ROUTINE_SIGN_CUMULATIVE_LIST
+            RoutineSignInfo = new ROUTINE_SIGN_INFO { StartAt = run.Start, EndAt = run.End },
+            SignList = { data.Drawn.Select(static day => (uint)ToClientDate(day)) },
+            RoutineSignCumulativeList =
             {
-                DayNum = gift.Lots, RewardItemId = gift.Thing, RewardItemQuantity = gift.Count, Status = data.Taken.Contains(gift.Lots) ? DaysGiftState.Taken : Waits(data, gift) ? DaysGiftState.Ready : 0
-            })
-        },
-        RoutineSignData =
-        {
-            RowOf(run.RowId).Lots.Select(static lot => new ROUTINE_SIGN_LIST
+                RowOf(run.RowId)
+                    .Days.Select(gift => new ROUTINE_SIGN_CUMULATIVE_LIST
+                    {
+                        DayNum = gift.Lots,
+                        RewardItemId = gift.Thing,
+                        RewardItemQuantity = gift.Count,
+                        Status =
+                            data.Taken.Contains(gift.Lots) ? DaysGiftState.Taken
+                            : Waits(data, gift) ? DaysGiftState.Ready
+                            : 0,
+                    }),
+            },
+            RoutineSignData =
             {
-                RewardId = lot.ID, RewardItemId = lot.Thing, RewardItemQuantity = lot.Count, RewardWeight = lot.Weight, IsShow = lot.IsShown
-            })
-        }
-    };
+                RowOf(run.RowId)
+                    .Lots.Select(static lot => new ROUTINE_SIGN_LIST
+                    {
+                        RewardId = lot.ID,
+                        RewardItemId = lot.Thing,
+                        RewardItemQuantity = lot.Count,
+                        RewardWeight = lot.Weight,
+                        IsShow = lot.IsShown,
+                    }),
+            },
+        };
 
     private static DailyLotsRow RowOf(int id) => World.Rows<DailyLotsRow>().First(row => row.ID == id);
 

@@ -1,20 +1,25 @@
 namespace Vantry.Server;
 
 /// <summary>A part of the game that runs by the calendar, and remembers something of each player during a run.</summary>
-internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
+internal abstract class Event<T> : Feature
+    where T : class, IMessage<T>, new()
 {
     private readonly GameFunctionType m_Kind;
 
     protected Event(GameFunctionType kind)
     {
         m_Kind = kind;
-        Schedule(static player => player.PeriodOf<T>() switch
-        {
-            null or { End: Run.Never } => 0,
-            // It was begun while the clock was far ahead, and ends now.
-            { Start: var start } when start > World.Now && World.DayOf(start) > player.Today => 1,
-            { End: var end } => player.AdjustDueTime(end)
-        }, End);
+        Schedule(
+            static player =>
+                player.PeriodOf<T>() switch
+                {
+                    null or { End: Run.Never } => 0,
+                    // It was begun while the clock was far ahead, and ends now.
+                    { Start: var start } when start > World.Now && World.DayOf(start) > player.Today => 1,
+                    { End: var end } => player.AdjustDueTime(end),
+                },
+            End
+        );
     }
 
     /// <summary>The current run, or the next one: the client waits for its start.</summary>
@@ -41,9 +46,7 @@ internal abstract class Event<T> : Feature where T : class, IMessage<T>, new()
     protected T PeekData(Player player) => player.HasDataFrom<T>(Run) ? player.Get<T>() : new T();
 
     /// <summary>Runs once after the end for each player who took part, and sends unclaimed rewards by letter.</summary>
-    protected virtual void Settle(Player player, T data)
-    {
-    }
+    protected virtual void Settle(Player player, T data) { }
 
     private void End(Player player)
     {

@@ -27,21 +27,50 @@ internal static class Ranked
     private static readonly ConditionalWeakTable<People, MemoryCache> s_ScoreCaches = [];
 
     /// <param name="saved">The scores of those who aren't in memory: see <see cref="SavedScores"/>.</param>
-    public static IEnumerable<(int Id, int Score)> ScoresOf(this IRanked list, People people, Func<Player, int?> score, Dictionary<int, int>? saved) => list.Players
-        .Select(id => (Id: id, Score: list.Scores.TryGetValue(id, out int last) ? last
-            : people.PeekCached(id) is { } player ? score(player) ?? c_NoScore
-            : saved?.TryGetValue(id, out last) == true ? last : score(people.Peek(id)) ?? c_NoScore)).Where(static each => each.Score != c_NoScore);
+    public static IEnumerable<(int Id, int Score)> ScoresOf(
+        this IRanked list,
+        People people,
+        Func<Player, int?> score,
+        Dictionary<int, int>? saved
+    ) =>
+        list
+            .Players.Select(id =>
+                (
+                    Id: id,
+                    Score: list.Scores.TryGetValue(id, out int last) ? last
+                    : people.PeekCached(id) is { } player ? score(player) ?? c_NoScore
+                    : saved?.TryGetValue(id, out last) == true ? last
+                    : score(people.Peek(id)) ?? c_NoScore
+                )
+            )
+            .Where(static each => each.Score != c_NoScore);
 
     /// <summary>All scores as last saved. They are read before a player's turn, with the cards of the first, because it takes long if many compete.</summary>
     /// <param name="key">Tells the list from all others.</param>
     public static Dictionary<int, int> SavedScores(this IRanked list, People people, string key, Func<Player, int?> score)
     {
-        var (saved, first) = s_ScoreCaches.GetValue(people, static _ => new MemoryCache(new MemoryCacheOptions())).GetOrCreate((key, people.EvictionCount), entry =>
-        {
-            entry.SetAbsoluteExpiration(TimeSpan.FromSeconds(c_CacheSeconds));
-            var scores = list.Players.Where(id => !list.Scores.ContainsKey(id)).Distinct().ToDictionary(static id => id, id => score(people.ReadSaved(id)) ?? c_NoScore);
-            return (scores, scores.Concat(list.Scores).OrderByDescending(static each => each.Value).Take(c_ShownPlaces).Select(static each => each.Key).ToArray());
-        });
+        var (saved, first) = s_ScoreCaches
+            .GetValue(people, static _ => new MemoryCache(new MemoryCacheOptions()))
+            .GetOrCreate(
+                (key, people.EvictionCount),
+                entry =>
+                {
+                    entry.SetAbsoluteExpiration(TimeSpan.FromSeconds(c_CacheSeconds));
+                    var scores = list
+                        .Players.Where(id => !list.Scores.ContainsKey(id))
+                        .Distinct()
+                        .ToDictionary(static id => id, id => score(people.ReadSaved(id)) ?? c_NoScore);
+                    return (
+                        scores,
+                        scores
+                            .Concat(list.Scores)
+                            .OrderByDescending(static each => each.Value)
+                            .Take(c_ShownPlaces)
+                            .Select(static each => each.Key)
+                            .ToArray()
+                    );
+                }
+            );
         // Cards are remembered for a time of their own, which may end before that of the scores.
         Array.ForEach(first, id => Friends.SnapshotOf(people, id));
         return saved;

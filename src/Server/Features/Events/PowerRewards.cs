@@ -7,10 +7,13 @@ internal sealed class PowerRewards : Feature
 {
     public PowerRewards()
     {
-        OnQuery<C_ACTIVITY_POWER_GET_EVENT_INFO, S_ACTIVITY_POWER_GET_EVENT_INFO>(static (player, _) => new S_ACTIVITY_POWER_GET_EVENT_INFO
-        {
-            RewardList = { Left(player).Select(static row => new ACTIVITY_POWER_GET_EVENT_INFO { Id = row.ID }) }
-        });
+        OnQuery<C_ACTIVITY_POWER_GET_EVENT_INFO, S_ACTIVITY_POWER_GET_EVENT_INFO>(
+            static (player, _) =>
+                new S_ACTIVITY_POWER_GET_EVENT_INFO
+                {
+                    RewardList = { Left(player).Select(static row => new ACTIVITY_POWER_GET_EVENT_INFO { Id = row.ID }) },
+                }
+        );
         OnCommand<C_ACTIVITY_POWER_GET_EVENT_REWARD, S_ACTIVITY_POWER_GET_EVENT_REWARD>(ClaimPowerRewards, GameFunctionType.PowerGetEvent);
     }
 

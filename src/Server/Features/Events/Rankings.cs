@@ -16,41 +16,68 @@ internal sealed class Rankings : Feature
     public Rankings()
     {
         OnQuery<C_ACTIVITY_RANKING_INFO, S_ACTIVITY_RANKING_INFO>(Describe);
-        OnSearch<C_ACTIVITY_RANKING_DATA, S_ACTIVITY_RANKING_DATA>(static (people, request) =>
-        {
-            var saved = FindSharedList(people.ReadSavedTown(), request.IndexId)?.SavedScores(people, request.IndexId, who => ScoreIn(who, request.IndexId));
-            return player => Show(player, request, saved);
-        });
+        OnSearch<C_ACTIVITY_RANKING_DATA, S_ACTIVITY_RANKING_DATA>(
+            static (people, request) =>
+            {
+                var saved = FindSharedList(people.ReadSavedTown(), request.IndexId)
+                    ?.SavedScores(people, request.IndexId, who => ScoreIn(who, request.IndexId));
+                return player => Show(player, request, saved);
+            }
+        );
         Queries.Add(MessageTypes.IdOf<C_ACTIVITY_RANKING_DATA>());
-        Tasks.AddOwner(TaskOwner.RankList, static player => ListsOf(player).Where(static list => list.Start <= World.Now && World.Now < list.End)
-            .SelectMany(static list => list.Score != null ? [list.Score] : list.Entry.AsEnumerable()), ConditionOf);
-        Schedule(static player => ListsOf(player).Where(static list => list is { Score: not null, IsPaid: false }).Select(static list => list.End).DefaultIfEmpty().Min(), static player =>
-        {
-            foreach (var list in ListsOf(player).Where(static list => list is { Score: not null, IsPaid: false } && list.End <= World.Now).ToArray())
+        Tasks.AddOwner(
+            TaskOwner.RankList,
+            static player =>
+                ListsOf(player)
+                    .Where(static list => list.Start <= World.Now && World.Now < list.End)
+                    .SelectMany(static list => list.Score != null ? [list.Score] : list.Entry.AsEnumerable()),
+            ConditionOf
+        );
+        Schedule(
+            static player =>
+                ListsOf(player)
+                    .Where(static list => list is { Score: not null, IsPaid: false })
+                    .Select(static list => list.End)
+                    .DefaultIfEmpty()
+                    .Min(),
+            static player =>
             {
-                // Otherwise it comes soon, and the list is kept until then.
-                list.IsPaid |= !HasPrizes(JoinList(player, list));
+                foreach (
+                    var list in ListsOf(player)
+                        .Where(static list => list is { Score: not null, IsPaid: false } && list.End <= World.Now)
+                        .ToArray()
+                )
+                {
+                    // Otherwise it comes soon, and the list is kept until then.
+                    list.IsPaid |= !HasPrizes(JoinList(player, list));
+                }
             }
-        });
-        Schedule(static player => ListsOf(player).Any(list => IsOver(list, player)) || MissingLists(player).Any() ? 1 : 0, static player =>
-        {
-            foreach (var list in ListsOf(player).Where(list => IsOver(list, player)).ToArray())
+        );
+        Schedule(
+            static player => ListsOf(player).Any(list => IsOver(list, player)) || MissingLists(player).Any() ? 1 : 0,
+            static player =>
             {
-                ListsOf(player).Remove(list);
-            }
+                foreach (var list in ListsOf(player).Where(list => IsOver(list, player)).ToArray())
+                {
+                    ListsOf(player).Remove(list);
+                }
 
-            // A player's lists begin with the first request, so that everything done afterwards counts.
-            ListsOf(player).AddRange(MissingLists(player).Select(static each => CreateList(each.Run, each.Row)).ToArray());
-        });
-        OnStart(static people => people.RunInBatches(SendPrizeBatch));
-        Schedule(static player => ListsToJoin(player).Any() ? 1 : 0, static player =>
-        {
-            foreach (var list in ListsToJoin(player).ToArray())
-            {
-                list.Score = new TaskData { RowId = list.RankId, IndexId = list.Id };
-                JoinList(player, list);
+                // A player's lists begin with the first request, so that everything done afterwards counts.
+                ListsOf(player).AddRange(MissingLists(player).Select(static each => CreateList(each.Run, each.Row)).ToArray());
             }
-        });
+        );
+        OnStart(static people => people.RunInBatches(SendPrizeBatch));
+        Schedule(
+            static player => ListsToJoin(player).Any() ? 1 : 0,
+            static player =>
+            {
+                foreach (var list in ListsToJoin(player).ToArray())
+                {
+                    list.Score = new TaskData { RowId = list.RankId, IndexId = list.Id };
+                    JoinList(player, list);
+                }
+            }
+        );
     }
 
     private static RepeatedField<RankingData> ListsOf(Player player) => player.Get<RankingsData>().Lists;
@@ -65,16 +92,30 @@ internal sealed class Rankings : Feature
     private static bool IsOver(RankingData list, Player player) =>
         !IsOpen(list.Start, list.End, player.Now) && (list.Score == null || list.IsPaid || list.Start > player.Now);
 
-    private static IEnumerable<(Run Run, RankingRow Row)> MissingLists(Player player) => !Conditions.IsOpen(player, GameFunctionType.RankActivity) ? []
-        : Calendar.RunsOf(GameFunctionType.RankActivity).SelectMany(static run => run.RowIds.Select(id => (run, RowOf(id))))
-            .Where(each => StartOf(each.run, each.Item2) is var start && IsOpen(start, each.run.End - World.Day, player.Now)
-                && !ListsOf(player).Any(list => list.RankId == each.Item2.ID && Run.IsSameStart(list.Start, start)));
+    private static IEnumerable<(Run Run, RankingRow Row)> MissingLists(Player player) =>
+        !Conditions.IsOpen(player, GameFunctionType.RankActivity)
+            ? []
+            : Calendar
+                .RunsOf(GameFunctionType.RankActivity)
+                .SelectMany(static run => run.RowIds.Select(id => (run, RowOf(id))))
+                .Where(each =>
+                    StartOf(each.run, each.Item2) is var start
+                    && IsOpen(start, each.run.End - World.Day, player.Now)
+                    && !ListsOf(player).Any(list => list.RankId == each.Item2.ID && Run.IsSameStart(list.Start, start))
+                );
 
-    private static ConditionParam? ConditionOf(TaskData task) => World.Tables.DTRankConfig.GetOrDefault(task.RowId) is not { } row ? null
-        : task.TaskId == 0 ? row.RankCondition : row.EnterRankCondition[task.TaskId - 1];
+    private static ConditionParam? ConditionOf(TaskData task) =>
+        World.Tables.DTRankConfig.GetOrDefault(task.RowId) is not { } row ? null
+        : task.TaskId == 0 ? row.RankCondition
+        : row.EnterRankCondition[task.TaskId - 1];
 
-    private static IEnumerable<RankingData> ListsToJoin(Player player) => ListsOf(player).Where(list =>
-        list.Score == null && World.Now < list.End && list.Entry.All(task => ConditionOf(task) is { } asked && Tasks.CountOf(player, asked, task) >= asked.C));
+    private static IEnumerable<RankingData> ListsToJoin(Player player) =>
+        ListsOf(player)
+            .Where(list =>
+                list.Score == null
+                && World.Now < list.End
+                && list.Entry.All(task => ConditionOf(task) is { } asked && Tasks.CountOf(player, asked, task) >= asked.C)
+            );
 
     private static S_ACTIVITY_RANKING_INFO Describe(Player player, C_ACTIVITY_RANKING_INFO request)
     {
@@ -82,22 +123,50 @@ internal sealed class Rankings : Feature
         foreach (var run in Conditions.IsOpen(player, GameFunctionType.RankActivity) ? Calendar.RunsOf(GameFunctionType.RankActivity) : [])
         {
             var ranking = RowOf(run.RowId);
-            RankingData[] lists = [.. (run.IsOn ? run.RowIds : []).Select(id => CreateList(run, RowOf(id)))
-                .Select(list => ListsOf(player).FirstOrDefault(own => own.RankId == list.RankId && Run.IsSameStart(own.Start, list.Start)) ?? list)];
-            reply.ActivityList.Add(new ACTIVITY_RANKING
-            {
-                ActivityId = ranking.ID, StartAt = run.Start, EndAt = run.End, PreviewImg = ranking.Picture, RankingName = ranking.Name, RankingDesc = ranking.Text,
-                EnterStatus = lists.Any(static list => list.Score != null) ? c_Entered : 0
-            });
-            reply.List.AddRange(lists.Where(list => request.IndexId == "" || request.IndexId == list.Id).Select(list => new ACTIVITY_RANKING_INFO_ONE
-            {
-                IndexId = list.Id, RankId = list.RankId, ActivityId = ranking.ID, StartAt = list.Start, EndAt = list.End, CloseAt = run.End, IsStart = list.Start <= World.Now,
-                Score = list.Score?.Count ?? 0, EnterStatus = list.Score != null ? c_Entered : 0,
-                EnterConditionList = { list.Entry.Select(task => new ENTER_CONDITION
+            RankingData[] lists =
+            [
+                .. (run.IsOn ? run.RowIds : [])
+                    .Select(id => CreateList(run, RowOf(id)))
+                    .Select(list =>
+                        ListsOf(player).FirstOrDefault(own => own.RankId == list.RankId && Run.IsSameStart(own.Start, list.Start)) ?? list
+                    ),
+            ];
+            reply.ActivityList.Add(
+                new ACTIVITY_RANKING
                 {
-                    Condition = (int)ConditionOf(task)!.Condition, Count = Tasks.CountOf(player, ConditionOf(task), task)
-                }) }
-            }));
+                    ActivityId = ranking.ID,
+                    StartAt = run.Start,
+                    EndAt = run.End,
+                    PreviewImg = ranking.Picture,
+                    RankingName = ranking.Name,
+                    RankingDesc = ranking.Text,
+                    EnterStatus = lists.Any(static list => list.Score != null) ? c_Entered : 0,
+                }
+            );
+            reply.List.AddRange(
+                lists
+                    .Where(list => request.IndexId == "" || request.IndexId == list.Id)
+                    .Select(list => new ACTIVITY_RANKING_INFO_ONE
+                    {
+                        IndexId = list.Id,
+                        RankId = list.RankId,
+                        ActivityId = ranking.ID,
+                        StartAt = list.Start,
+                        EndAt = list.End,
+                        CloseAt = run.End,
+                        IsStart = list.Start <= World.Now,
+                        Score = list.Score?.Count ?? 0,
+                        EnterStatus = list.Score != null ? c_Entered : 0,
+                        EnterConditionList =
+                        {
+                            list.Entry.Select(task => new ENTER_CONDITION
+                            {
+                                Condition = (int)ConditionOf(task)!.Condition,
+                                Count = Tasks.CountOf(player, ConditionOf(task), task),
+                            }),
+                        },
+                    })
+            );
         }
 
         return reply;
@@ -105,8 +174,26 @@ internal sealed class Rankings : Feature
 
     private static RankingData CreateList(Run run, RankingRow row)
     {
-        var list = new RankingData { Id = $"{run.Start}-{row.ID}", RankId = row.ID, Start = StartOf(run, row), End = run.End - World.Day };
-        list.Entry.AddRange(World.Tables.DTRankConfig[row.ID].EnterRankCondition.Select((_, i) => new TaskData { TaskId = i + 1, RowId = row.ID, IndexId = list.Id }));
+        var list = new RankingData
+        {
+            Id = $"{run.Start}-{row.ID}",
+            RankId = row.ID,
+            Start = StartOf(run, row),
+            End = run.End - World.Day,
+        };
+        list.Entry.AddRange(
+            World
+                .Tables.DTRankConfig[row.ID]
+                .EnterRankCondition.Select(
+                    (_, i) =>
+                        new TaskData
+                        {
+                            TaskId = i + 1,
+                            RowId = row.ID,
+                            IndexId = list.Id,
+                        }
+                )
+        );
         return list;
     }
 
@@ -118,19 +205,34 @@ internal sealed class Rankings : Feature
         var row = World.Tables.DTRankConfig[list!.RankId];
         return new S_ACTIVITY_RANKING_DATA
         {
-            IndexId = list.Id, EndAt = list.End, CloseAt = list.End + World.Day, Score = list.Score?.Count ?? 0, Ranking = all.FindIndex(each => each.Id == player.UserId) + 1,
+            IndexId = list.Id,
+            EndAt = list.End,
+            CloseAt = list.End + World.Day,
+            Score = list.Score?.Count ?? 0,
+            Ranking = all.FindIndex(each => each.Id == player.UserId) + 1,
             // Whoever is in a group sees all of it.
-            UserList = { all.Take(Math.Max(RankRules.PlaceCountOf(row), row.GroupSize)).Select((each, i) =>
+            UserList =
             {
-                var shown = PublicProfile.Fill(new ACTIVITY_RANKING_USER(), Friends.PeekForList(player.People, each.Id), player);
-                shown.Score = each.Score;
-                shown.Ranking = i + 1;
-                return shown;
-            }) }
+                all.Take(Math.Max(RankRules.PlaceCountOf(row), row.GroupSize))
+                    .Select(
+                        (each, i) =>
+                        {
+                            var shown = PublicProfile.Fill(
+                                new ACTIVITY_RANKING_USER(),
+                                Friends.PeekForList(player.People, each.Id),
+                                player
+                            );
+                            shown.Score = each.Score;
+                            shown.Ranking = i + 1;
+                            return shown;
+                        }
+                    ),
+            },
         };
     }
 
-    private static RankedListData? FindSharedList(Player town, string id) => town.Get<RankedData>().Lists.FirstOrDefault(list => list.Id == id);
+    private static RankedListData? FindSharedList(Player town, string id) =>
+        town.Get<RankedData>().Lists.FirstOrDefault(list => list.Id == id);
 
     // Adds the player to the list that all who take part share.
     private static RankedListData JoinList(Player player, RankingData list)
@@ -138,7 +240,14 @@ internal sealed class Rankings : Feature
         var town = player.People.Town.Get<RankedData>();
         if (FindSharedList(player.People.Town, list.Id) is not { } shared)
         {
-            town.Lists.Add(shared = new RankedListData { Id = list.Id, Start = list.Start, End = list.End });
+            town.Lists.Add(
+                shared = new RankedListData
+                {
+                    Id = list.Id,
+                    Start = list.Start,
+                    End = list.End,
+                }
+            );
         }
 
         if (!shared.Players.Contains(player.UserId))
@@ -148,7 +257,9 @@ internal sealed class Rankings : Feature
 
         // If nobody has come since an earlier list ended, its prizes haven't been sent yet.
         player.People.RunInBatches(SendPrizeBatch);
-        foreach (var former in town.Lists.Where(static former => !IsOpen(former.Start, former.End, World.Now) && !HasPrizes(former)).ToArray())
+        foreach (
+            var former in town.Lists.Where(static former => !IsOpen(former.Start, former.End, World.Now) && !HasPrizes(former)).ToArray()
+        )
         {
             town.Lists.Remove(former);
         }
@@ -159,20 +270,34 @@ internal sealed class Rankings : Feature
     private static bool HasPrizes(RankedListData shared) => shared.End <= World.Now && shared.Paid < shared.Players.Count;
 
     // Prizes are sent to all players as soon as the first of them comes after the end.
-    private static bool SendPrizeBatch(People people) => people.Town.Get<RankedData>().Lists.Where(HasPrizes).ToArray()
-        .Any(shared => shared.SendPrizes(people, who => ScoreIn(who, shared.Id), who => SendPrize(who, shared.Id)));
+    private static bool SendPrizeBatch(People people) =>
+        people
+            .Town.Get<RankedData>()
+            .Lists.Where(HasPrizes)
+            .ToArray()
+            .Any(shared => shared.SendPrizes(people, who => ScoreIn(who, shared.Id), who => SendPrize(who, shared.Id)));
 
     private static int? ScoreIn(Player player, string id) => ListsOf(player).FirstOrDefault(list => list.Id == id)?.Score?.Count;
 
     private static void SendPrize(Player who, string id)
     {
         // An update may have taken the whole ranking away.
-        if (ListsOf(who).FirstOrDefault(list => list.Id == id) is { Score: not null, IsPaid: false } list && World.Rows<RankingRow>().Any(row => row.ID == list.RankId))
+        if (
+            ListsOf(who).FirstOrDefault(list => list.Id == id) is { Score: not null, IsPaid: false } list
+            && World.Rows<RankingRow>().Any(row => row.ID == list.RankId)
+        )
         {
             int place = InOrder(who, list).FindIndex(each => each.Id == who.UserId) + 1;
             if (RankRules.PrizeOf(World.Tables, list.RankId, place, list.Score.Count) is { } prize)
             {
-                Mail.Send(who, LetterId.Ranked, Mail.GoodsOf(prize.RewardItem), null, World.Tables.DTRankConfig[list.RankId].KeyName, place);
+                Mail.Send(
+                    who,
+                    LetterId.Ranked,
+                    Mail.GoodsOf(prize.RewardItem),
+                    null,
+                    World.Tables.DTRankConfig[list.RankId].KeyName,
+                    place
+                );
             }
 
             list.IsPaid = true;
@@ -183,12 +308,21 @@ internal sealed class Rankings : Feature
     {
         var row = World.Tables.DTRankConfig[list.RankId];
         int keen = RowOf(list.RankId).Keen;
-        var neighbours = World.Rows<PaceRow>().Select(each => (each.ID, (int)(keen * each.Pace * (each.Likes == list.RankId ? c_LikedFactor : 1) * PlayedBy(each, list.Start, list.End)))).ToArray();
-        (int Id, int Score)[] players = [.. FindSharedList(player.People.Town, list.Id)?.ScoresOf(player.People, each => ScoreIn(each, list.Id), saved) ?? []];
+        var neighbours = World
+            .Rows<PaceRow>()
+            .Select(each =>
+                (each.ID, (int)(keen * each.Pace * (each.Likes == list.RankId ? c_LikedFactor : 1) * PlayedBy(each, list.Start, list.End)))
+            )
+            .ToArray();
+        (int Id, int Score)[] players =
+        [
+            .. FindSharedList(player.People.Town, list.Id)?.ScoresOf(player.People, each => ScoreIn(each, list.Id), saved) ?? [],
+        ];
         if (row.GroupSize > neighbours.Length)
         {
             // Players are put into groups in the order in which they joined; the neighbours are in each group.
-            players = players.Chunk(row.GroupSize - neighbours.Length).FirstOrDefault(group => group.Any(each => each.Id == player.UserId)) ?? [];
+            players =
+                players.Chunk(row.GroupSize - neighbours.Length).FirstOrDefault(group => group.Any(each => each.Id == player.UserId)) ?? [];
         }
 
         return [.. players.Concat(neighbours).OrderByDescending(static each => each.Item2)];
@@ -197,7 +331,10 @@ internal sealed class Rankings : Feature
     /// <summary>Which share of a neighbour's playing hours between two midnights has passed.</summary>
     public static float PlayedBy(PaceRow row, int start, int end)
     {
-        int Hours(int until) => Enumerable.Range(0, Math.Max(0, (until - start) / World.Hour)).Count(hour => Neighbours.IsWithin(row.Hours, hour % c_HoursADay));
+        int Hours(int until) =>
+            Enumerable
+                .Range(0, Math.Max(0, (until - start) / World.Hour))
+                .Count(hour => Neighbours.IsWithin(row.Hours, hour % c_HoursADay));
         return (float)Hours(Math.Min(World.Now, end)) / Hours(end);
     }
 }

@@ -5,28 +5,43 @@ namespace Vantry.Server;
 /// <summary>Lottery drums that are paid with the money spent today. Each has a prize that is certain after a number of draws.</summary>
 internal sealed class RechargeDrums : Event<RechargeDrumsData>
 {
-    public RechargeDrums() : base(GameFunctionType.CumulativeRecharge)
+    public RechargeDrums()
+        : base(GameFunctionType.CumulativeRecharge)
     {
         OnQuery<C_ACTIVITY_RECHARGE_LOTTERY_INFO, S_ACTIVITY_RECHARGE_LOTTERY_INFO>((player, _) => Describe(player));
         OnCommand<C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY, S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY>(Draw);
         // Each day begins before its first purchase, so that this purchase counts.
-        Schedule(player => player.PeriodOf<RechargeDrumsData>() != null && player.Get<RechargeDrumsData>().Day is var day && !player.IsDayOver(day) ? player.NextDailyTime(day) : IsOn(player) ? 1 : 0, player =>
-        {
-            if (IsOn(player))
+        Schedule(
+            player =>
+                player.PeriodOf<RechargeDrumsData>() != null && player.Get<RechargeDrumsData>().Day is var day && !player.IsDayOver(day)
+                    ? player.NextDailyTime(day)
+                : IsOn(player) ? 1
+                : 0,
+            player =>
             {
-                var data = RequireData(player);
-                data.Day = player.Today;
-                data.PaidBefore = player.Get<OrdersData>().Sum;
-                data.Drums.Values.ToList().ForEach(static drum => drum.Today = 0);
+                if (IsOn(player))
+                {
+                    var data = RequireData(player);
+                    data.Day = player.Today;
+                    data.PaidBefore = player.Get<OrdersData>().Sum;
+                    data.Drums.Values.ToList().ForEach(static drum => drum.Today = 0);
+                }
             }
-        });
-        OnDeed((player, deed) =>
-        {
-            if (deed.Kind == Condition.Buy && World.Tables.DTProduct.GetOrDefault(deed.ConfigId) is { } product && Purchases.IsForMoney(product) && IsOn(player))
+        );
+        OnDeed(
+            (player, deed) =>
             {
-                player.Pushes.Add(Describe(player));
+                if (
+                    deed.Kind == Condition.Buy
+                    && World.Tables.DTProduct.GetOrDefault(deed.ConfigId) is { } product
+                    && Purchases.IsForMoney(product)
+                    && IsOn(player)
+                )
+                {
+                    player.Pushes.Add(Describe(player));
+                }
             }
-        });
+        );
     }
 
     // Who has paid for draws keeps them on the way to the grand prize until the drums come again.
@@ -55,17 +70,38 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
         {
             var data = RequireData(player);
             info.TodayRechargeTotal = PaidToday(player, data);
-            info.LotteryInfo.AddRange(Drums.Select((drum, i) => new RECHARGE_LOTTERY_INFO
-            {
-                GearId = drum.ID, Sort = i, SingleDrawPrice = drum.Price, DrawCount = drum.Draws, UsageCount = data.Drums.GetValueOrDefault(drum.ID)?.Today ?? 0,
-                RemainingAttempts = LeftOf(player, data, drum), FloorsCount = drum.Sure, GrandPrizeId = drum.Grand,
-                GrandPrizeCount = drum.Sure - (data.Drums.GetValueOrDefault(drum.ID)?.SinceGrand ?? Before(player, drum)),
-                WeightGroup = string.Join('|', drum.Groups.Select(static group => $"{group.ID},{group.Weight}")),
-                RewardData = { drum.Prizes.Select(static (prize, i) => new RECHARGE_LOTTERY_REWARD_INFO
-                {
-                    RewardId = i + 1, WeightGroupId = prize.Group, ItemId = prize.ConfigID, ItemCount = prize.Count, ItemWeight = prize.Weight
-                }) }
-            }));
+            info.LotteryInfo.AddRange(
+                Drums.Select(
+                    (drum, i) =>
+                        new RECHARGE_LOTTERY_INFO
+                        {
+                            GearId = drum.ID,
+                            Sort = i,
+                            SingleDrawPrice = drum.Price,
+                            DrawCount = drum.Draws,
+                            UsageCount = data.Drums.GetValueOrDefault(drum.ID)?.Today ?? 0,
+                            RemainingAttempts = LeftOf(player, data, drum),
+                            FloorsCount = drum.Sure,
+                            GrandPrizeId = drum.Grand,
+                            GrandPrizeCount = drum.Sure - (data.Drums.GetValueOrDefault(drum.ID)?.SinceGrand ?? Before(player, drum)),
+                            WeightGroup = string.Join('|', drum.Groups.Select(static group => $"{group.ID},{group.Weight}")),
+                            RewardData =
+                            {
+                                drum.Prizes.Select(
+                                    static (prize, i) =>
+                                        new RECHARGE_LOTTERY_REWARD_INFO
+                                        {
+                                            RewardId = i + 1,
+                                            WeightGroupId = prize.Group,
+                                            ItemId = prize.ConfigID,
+                                            ItemCount = prize.Count,
+                                            ItemWeight = prize.Weight,
+                                        }
+                                ),
+                            },
+                        }
+                )
+            );
         }
 
         return info;
@@ -86,8 +122,12 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
         drawn.SinceGrand = prize.ConfigID == drum.Grand ? 0 : drawn.SinceGrand + 1;
         var reply = new S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY
         {
-            GearId = drum.ID, RemainingAttempts = LeftOf(player, data, drum), UsageCount = drawn.Today, GrandPrizeCount = drum.Sure - drawn.SinceGrand,
-            RewardId = drum.Prizes.IndexOf(prize) + 1, Resource = new RESOURCE()
+            GearId = drum.ID,
+            RemainingAttempts = LeftOf(player, data, drum),
+            UsageCount = drawn.Today,
+            GrandPrizeCount = drum.Sure - drawn.SinceGrand,
+            RewardId = drum.Prizes.IndexOf(prize) + 1,
+            Resource = new RESOURCE(),
         };
         player.Give(prize.ConfigID, prize.Count, reply.Resource);
         return reply;

@@ -5,25 +5,44 @@ namespace Vantry.Server;
 /// <summary>Seven days with their own tasks and packs. A day opens each morning, and its tasks count from then on.</summary>
 internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
 {
-    public SevenDayChallenge() : base(GameFunctionType.SevenDaysTaskActivity, TaskOwner.SevenDaysTaskActivity, static data => data.Tasks)
+    public SevenDayChallenge()
+        : base(GameFunctionType.SevenDaysTaskActivity, TaskOwner.SevenDaysTaskActivity, static data => data.Tasks)
     {
-        Schedule(player => HasBegun(player) && player.Get<SevenDayChallengeData>().Tasks.LastOrDefault()?.DayId < CurrentDay ? 1 : 0,
-            player => OpenDays(player, player.Get<SevenDayChallengeData>()));
+        Schedule(
+            player => HasBegun(player) && player.Get<SevenDayChallengeData>().Tasks.LastOrDefault()?.DayId < CurrentDay ? 1 : 0,
+            player => OpenDays(player, player.Get<SevenDayChallengeData>())
+        );
         OnQuery<C_ACTIVITY_SEVEN_DAY_TASK_INFO, S_ACTIVITY_SEVEN_DAY_TASK_INFO>((player, _) => Describe(player));
-        OnCommand<C_ACTIVITY_SEVEN_DAY_TASK_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_REWARD>((player, request) =>
-        {
-            var reply = new S_ACTIVITY_SEVEN_DAY_TASK_REWARD { DayId = request.DayId, TaskId = request.TaskId, Resource = new RESOURCE() };
-            Claim(player, RequireData(player).Tasks.Where(task => (task.DayId, task.TaskId) == (request.DayId, request.TaskId)), reply.Resource);
-            return reply;
-        });
-        OnCommand<C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD>((player, request) =>
-        {
-            var reply = new S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = request.DayId, Resource = new RESOURCE() };
-            reply.TaskIds.AddRange(Claim(player, RequireData(player).Tasks.Where(task => task.DayId == request.DayId), reply.Resource));
-            return reply;
-        });
+        OnCommand<C_ACTIVITY_SEVEN_DAY_TASK_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_REWARD>(
+            (player, request) =>
+            {
+                var reply = new S_ACTIVITY_SEVEN_DAY_TASK_REWARD
+                {
+                    DayId = request.DayId,
+                    TaskId = request.TaskId,
+                    Resource = new RESOURCE(),
+                };
+                Claim(
+                    player,
+                    RequireData(player).Tasks.Where(task => (task.DayId, task.TaskId) == (request.DayId, request.TaskId)),
+                    reply.Resource
+                );
+                return reply;
+            }
+        );
+        OnCommand<C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD>(
+            (player, request) =>
+            {
+                var reply = new S_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD { DayId = request.DayId, Resource = new RESOURCE() };
+                reply.TaskIds.AddRange(Claim(player, RequireData(player).Tasks.Where(task => task.DayId == request.DayId), reply.Resource));
+                return reply;
+            }
+        );
         OnCommand<C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD, S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD>(ClaimStep);
-        AddProducts(ProductType.SevenSignPack, (player, product) => HasBegun(player) && Row.Days.Take(CurrentDay).Any(day => day.Packs.Contains(product.ID)));
+        AddProducts(
+            ProductType.SevenSignPack,
+            (player, product) => HasBegun(player) && Row.Days.Take(CurrentDay).Any(day => day.Packs.Contains(product.ID))
+        );
         OnCommand<C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT, S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT>(BuyPack);
     }
 
@@ -40,7 +59,11 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
 
     private S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT BuyPack(Player player, C_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT request)
     {
-        Refused.Unless(World.Tables.DTProduct.GetOrDefault(request.ProductId)?.Type == ProductType.SevenSignPack, Refusal.Mismatch, "That is sold elsewhere.");
+        Refused.Unless(
+            World.Tables.DTProduct.GetOrDefault(request.ProductId)?.Type == ProductType.SevenSignPack,
+            Refusal.Mismatch,
+            "That is sold elsewhere."
+        );
         var reply = new S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = request.ProductId, Resource = new RESOURCE() };
         Purchases.Buy(player, request.ProductId, 1, reply.Resource);
         reply.PurchasedProductList.AddRange(BoughtBy(player));
@@ -83,11 +106,18 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
     }
 
     // Steps that were reached but not claimed. They are read from the player's own row, because the next challenge may have another.
-    private static IEnumerable<SevenDaysStep> Steps(SevenDayChallengeData data) => World.Rows<SevenDaysRow>().Where(row => row.ID == data.Row).SelectMany(static row => row.Steps)
-        .Where(step => data.Tasks.Count(static task => task.IsClaimed) >= step.Count && !data.Taken.Contains(step.Count));
+    private static IEnumerable<SevenDaysStep> Steps(SevenDayChallengeData data) =>
+        World
+            .Rows<SevenDaysRow>()
+            .Where(row => row.ID == data.Row)
+            .SelectMany(static row => row.Steps)
+            .Where(step => data.Tasks.Count(static task => task.IsClaimed) >= step.Count && !data.Taken.Contains(step.Count));
 
-    private IEnumerable<uint> BoughtBy(Player player) => Row.Days.SelectMany(static day => day.Packs)
-        .Where(id => Purchases.CountOf(player, World.Tables.DTProduct[id]) > 0).Select(static id => (uint)id);
+    private IEnumerable<uint> BoughtBy(Player player) =>
+        Row
+            .Days.SelectMany(static day => day.Packs)
+            .Where(id => Purchases.CountOf(player, World.Tables.DTProduct[id]) > 0)
+            .Select(static id => (uint)id);
 
     private S_ACTIVITY_SEVEN_DAY_TASK_INFO Describe(Player player)
     {
@@ -104,21 +134,34 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
         reply.FinishTaskCount = data.Tasks.Count(static task => task.IsClaimed);
         reply.ProcessIds.AddRange(data.Taken);
         reply.PurchasedProductList.AddRange(BoughtBy(player));
-        reply.CumulativeList.AddRange(row.Steps.Select(static step => new ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_LIST
-        {
-            SevenDayTaskCumulativeDayCount = step.Count, SevenDayTaskCumulativeRewardItemId = step.Thing, SevenDayTaskCumulativeRewardItemQuantity = step.Number
-        }));
-        reply.DayList.AddRange(Known(data).GroupBy(static task => task.DayId).Select(day => new ACTIVITY_SEVEN_DAY_TASK_LIST
-        {
-            DayId = day.Key, DailyPack = { row.Days[day.Key - 1].Packs }, Subtitles = { row.Days[day.Key - 1].Rebates }, DayTaskList =
+        reply.CumulativeList.AddRange(
+            row.Steps.Select(static step => new ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_LIST
             {
-                day.Select(task => new ACTIVITY_SEVEN_DAY_TASK_ITEM
+                SevenDayTaskCumulativeDayCount = step.Count,
+                SevenDayTaskCumulativeRewardItemId = step.Thing,
+                SevenDayTaskCumulativeRewardItemQuantity = step.Number,
+            })
+        );
+        reply.DayList.AddRange(
+            Known(data)
+                .GroupBy(static task => task.DayId)
+                .Select(day => new ACTIVITY_SEVEN_DAY_TASK_LIST
                 {
-                    TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Math.Min(Tasks.CountOf(player, task), Tasks.GoalOf(task.TaskId)),
-                    Status = Tasks.StatusOf(player, task)
+                    DayId = day.Key,
+                    DailyPack = { row.Days[day.Key - 1].Packs },
+                    Subtitles = { row.Days[day.Key - 1].Rebates },
+                    DayTaskList =
+                    {
+                        day.Select(task => new ACTIVITY_SEVEN_DAY_TASK_ITEM
+                        {
+                            TaskId = task.TaskId,
+                            ConditionParam = Tasks.GoalOf(task.TaskId),
+                            Completed = Math.Min(Tasks.CountOf(player, task), Tasks.GoalOf(task.TaskId)),
+                            Status = Tasks.StatusOf(player, task),
+                        }),
+                    },
                 })
-            }
-        }));
+        );
         return reply;
     }
 }

@@ -11,37 +11,59 @@ internal interface ISignedIn
 }
 
 public partial class FirstSignInsData : ISignedIn;
+
 public partial class MonthSignInsData : ISignedIn;
+
 public partial class FortnightSignInsData : ISignedIn;
 
 /// <summary>A present for each day with a login, whether the days are consecutive or not. Presents wait until they are claimed.</summary>
-internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISignedIn, new()
+internal abstract class SignIn<T> : Event<T>
+    where T : class, IMessage<T>, ISignedIn, new()
 {
     private readonly int m_Kind;
 
-    protected SignIn(GameFunctionType kind) : base(kind)
+    protected SignIn(GameFunctionType kind)
+        : base(kind)
     {
         m_Kind = (int)kind;
-        Schedule(player => !Conditions.IsOpen(player, kind) ? 0 : PeekData(player).Last is var last && !player.IsDayOver(last) ? player.NextDailyTime(last) : IsOn(player) ? 1 : 0, player =>
-        {
-            var data = RequireData(player);
-            data.Days = data.Days + 1;
-            data.Last = player.Today;
-        });
+        Schedule(
+            player =>
+                !Conditions.IsOpen(player, kind) ? 0
+                : PeekData(player).Last is var last && !player.IsDayOver(last) ? player.NextDailyTime(last)
+                : IsOn(player) ? 1
+                : 0,
+            player =>
+            {
+                var data = RequireData(player);
+                data.Days = data.Days + 1;
+                data.Last = player.Today;
+            }
+        );
     }
 
     /// <param name="Day">After how many days it is given.</param>
     protected readonly record struct Present(int Id, int Day, List<int> Groups);
 
-    protected Present[] Presents => [.. World.Tables.DTDaysSignIn.DataList.Where(row => row.SignInID == m_Kind).Select(static row => new Present(row.ID, row.DayNum, row.RewardItem))];
+    protected Present[] Presents =>
+        [
+            .. World
+                .Tables.DTDaysSignIn.DataList.Where(row => row.SignInID == m_Kind)
+                .Select(static row => new Present(row.ID, row.DayNum, row.RewardItem)),
+        ];
 
     protected IEnumerable<USER_SIGN_INFO> DaysOf(Player player) => Tell(Presents, PeekData(player), PeekData(player).Taken);
 
-    protected static IEnumerable<USER_SIGN_INFO> Tell(Present[] presents, T data, RepeatedField<int> taken) => presents.Select(each =>
-        new USER_SIGN_INFO { ConfigId = each.Id, UnlockStatus = each.Day <= data.Days ? 1 : 0, ReceiveStatus = taken.Contains(each.Id) ? 1 : 0 });
+    protected static IEnumerable<USER_SIGN_INFO> Tell(Present[] presents, T data, RepeatedField<int> taken) =>
+        presents.Select(each => new USER_SIGN_INFO
+        {
+            ConfigId = each.Id,
+            UnlockStatus = each.Day <= data.Days ? 1 : 0,
+            ReceiveStatus = taken.Contains(each.Id) ? 1 : 0,
+        });
 
     /// <summary>Gives all presents that wait, or refuses if there are none.</summary>
-    protected USER_SIGN_REWARD_CONFIG_DATA[] TakeDays(Player player, RESOURCE resource) => Take(player, Presents, RequireData(player).Taken, resource);
+    protected USER_SIGN_REWARD_CONFIG_DATA[] TakeDays(Player player, RESOURCE resource) =>
+        Take(player, Presents, RequireData(player).Taken, resource);
 
     protected USER_SIGN_REWARD_CONFIG_DATA[] Take(Player player, Present[] presents, RepeatedField<int> taken, RESOURCE resource)
     {
@@ -56,7 +78,8 @@ internal abstract class SignIn<T> : Event<T> where T : class, IMessage<T>, ISign
         return [.. waiting.Select(static each => new USER_SIGN_REWARD_CONFIG_DATA { ConfigId = each.Id })];
     }
 
-    protected static Present[] Waiting(Present[] presents, T data, RepeatedField<int> taken) => [.. presents.Where(each => each.Day <= data.Days && !taken.Contains(each.Id))];
+    protected static Present[] Waiting(Present[] presents, T data, RepeatedField<int> taken) =>
+        [.. presents.Where(each => each.Day <= data.Days && !taken.Contains(each.Id))];
 
     /// <summary>Sends the presents that weren't claimed by letter.</summary>
     protected override void Settle(Player player, T data) => Send(player, Waiting(Presents, data, data.Taken));

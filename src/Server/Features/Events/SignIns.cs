@@ -3,22 +3,27 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-internal static class SignIns
-{
-}
+internal static class SignIns { }
 
 /// <summary>Presents for the first seven days with a login, however long that takes.</summary>
 internal sealed class FirstSignIns : SignIn<FirstSignInsData>
 {
-    public FirstSignIns() : base(GameFunctionType.NoviceSevenDaysSignIn)
+    public FirstSignIns()
+        : base(GameFunctionType.NoviceSevenDaysSignIn)
     {
-        OnQuery<C_GET_USER_SIGN_WEEKLY_INFO, S_GET_USER_SIGN_WEEKLY_INFO>((player, _) => IsOn(player) && DaysOf(player).Any(static day => day.ReceiveStatus == 0)
-            ? new S_GET_USER_SIGN_WEEKLY_INFO { ActiveState = SignInState.Open, SignWeeklyList = { DaysOf(player) } } : new S_GET_USER_SIGN_WEEKLY_INFO());
-        OnCommand<C_GET_USER_SIGN_WEEKLY_REWARD, S_GET_USER_SIGN_WEEKLY_REWARD>((player, _) =>
-        {
-            var resource = new RESOURCE();
-            return new S_GET_USER_SIGN_WEEKLY_REWARD { ConfigData = { TakeDays(player, resource) }, Resource = resource };
-        });
+        OnQuery<C_GET_USER_SIGN_WEEKLY_INFO, S_GET_USER_SIGN_WEEKLY_INFO>(
+            (player, _) =>
+                IsOn(player) && DaysOf(player).Any(static day => day.ReceiveStatus == 0)
+                    ? new S_GET_USER_SIGN_WEEKLY_INFO { ActiveState = SignInState.Open, SignWeeklyList = { DaysOf(player) } }
+                    : new S_GET_USER_SIGN_WEEKLY_INFO()
+        );
+        OnCommand<C_GET_USER_SIGN_WEEKLY_REWARD, S_GET_USER_SIGN_WEEKLY_REWARD>(
+            (player, _) =>
+            {
+                var resource = new RESOURCE();
+                return new S_GET_USER_SIGN_WEEKLY_REWARD { ConfigData = { TakeDays(player, resource) }, Resource = resource };
+            }
+        );
     }
 
     protected override Run Run { get; } = new(1, Run.Never, []);
@@ -27,23 +32,39 @@ internal sealed class FirstSignIns : SignIn<FirstSignInsData>
 /// <summary>Presents for the days of a calendar month, and more for a number of days in it.</summary>
 internal sealed class MonthSignIns : SignIn<MonthSignInsData>
 {
-    public MonthSignIns() : base(GameFunctionType.ThirtyDaysSignIn)
+    public MonthSignIns()
+        : base(GameFunctionType.ThirtyDaysSignIn)
     {
-        OnQuery<C_GET_USER_SIGN_MONTH_INFO, S_GET_USER_SIGN_MONTH_INFO>((player, _) => IsOn(player) ? new S_GET_USER_SIGN_MONTH_INFO
-        {
-            ActiveState = SignInState.Open, SignMonthList = { DaysOf(player) }, SignMonthTotalList = { Tell(Totals, PeekData(player), PeekData(player).TakenTotals) },
-            SignMonthTotal = PeekData(player).Days
-        } : new S_GET_USER_SIGN_MONTH_INFO());
-        OnCommand<C_GET_USER_SIGN_MONTH_REWARD, S_GET_USER_SIGN_MONTH_REWARD>((player, _) =>
-        {
-            var resource = new RESOURCE();
-            return new S_GET_USER_SIGN_MONTH_REWARD { ConfigData = { TakeDays(player, resource) }, Resource = resource };
-        });
-        OnCommand<C_GET_USER_SIGN_MONTH_TOTAL_REWARD, S_GET_USER_SIGN_MONTH_TOTAL_REWARD>((player, _) =>
-        {
-            var resource = new RESOURCE();
-            return new S_GET_USER_SIGN_MONTH_TOTAL_REWARD { ConfigData = { Take(player, Totals, RequireData(player).TakenTotals, resource) }, Resource = resource };
-        });
+        OnQuery<C_GET_USER_SIGN_MONTH_INFO, S_GET_USER_SIGN_MONTH_INFO>(
+            (player, _) =>
+                IsOn(player)
+                    ? new S_GET_USER_SIGN_MONTH_INFO
+                    {
+                        ActiveState = SignInState.Open,
+                        SignMonthList = { DaysOf(player) },
+                        SignMonthTotalList = { Tell(Totals, PeekData(player), PeekData(player).TakenTotals) },
+                        SignMonthTotal = PeekData(player).Days,
+                    }
+                    : new S_GET_USER_SIGN_MONTH_INFO()
+        );
+        OnCommand<C_GET_USER_SIGN_MONTH_REWARD, S_GET_USER_SIGN_MONTH_REWARD>(
+            (player, _) =>
+            {
+                var resource = new RESOURCE();
+                return new S_GET_USER_SIGN_MONTH_REWARD { ConfigData = { TakeDays(player, resource) }, Resource = resource };
+            }
+        );
+        OnCommand<C_GET_USER_SIGN_MONTH_TOTAL_REWARD, S_GET_USER_SIGN_MONTH_TOTAL_REWARD>(
+            (player, _) =>
+            {
+                var resource = new RESOURCE();
+                return new S_GET_USER_SIGN_MONTH_TOTAL_REWARD
+                {
+                    ConfigData = { Take(player, Totals, RequireData(player).TakenTotals, resource) },
+                    Resource = resource,
+                };
+            }
+        );
     }
 
     protected override Run Run
@@ -56,23 +77,31 @@ internal sealed class MonthSignIns : SignIn<MonthSignInsData>
         }
     }
 
-    private static Present[] Totals => [.. World.Tables.DTSignInDaysTotal.DataList.Where(static row => row.SignInID == (int)GameFunctionType.ThirtyDaysSignIn)
-        .Select(static row => new Present(row.ID, row.DaysCount, row.TotalRewardItem))];
+    private static Present[] Totals =>
+        [
+            .. World
+                .Tables.DTSignInDaysTotal.DataList.Where(static row => row.SignInID == (int)GameFunctionType.ThirtyDaysSignIn)
+                .Select(static row => new Present(row.ID, row.DaysCount, row.TotalRewardItem)),
+        ];
 
-    protected override void Settle(Player player, MonthSignInsData data) => Send(player, [.. Waiting(Presents, data, data.Taken), .. Waiting(Totals, data, data.TakenTotals)]);
+    protected override void Settle(Player player, MonthSignInsData data) =>
+        Send(player, [.. Waiting(Presents, data, data.Taken), .. Waiting(Totals, data, data.TakenTotals)]);
 }
 
 /// <summary>Presents for two weeks, by the calendar of events. Each run has the look of its theme.</summary>
 internal sealed class FortnightSignIns : SignIn<FortnightSignInsData>
 {
-    public FortnightSignIns() : base(GameFunctionType.FourteenDaysSignIn)
+    public FortnightSignIns()
+        : base(GameFunctionType.FourteenDaysSignIn)
     {
         OnQuery<C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO, S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(GetFortnight);
-        OnCommand<C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD, S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD>((player, _) =>
-        {
-            var resource = new RESOURCE();
-            return new S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD { ConfigData = { TakeDays(player, resource) }, Resource = resource };
-        });
+        OnCommand<C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD, S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD>(
+            (player, _) =>
+            {
+                var resource = new RESOURCE();
+                return new S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD { ConfigData = { TakeDays(player, resource) }, Resource = resource };
+            }
+        );
     }
 
     private S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO GetFortnight(Player player, C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO _)
@@ -85,9 +114,14 @@ internal sealed class FortnightSignIns : SignIn<FortnightSignInsData>
         var look = World.Rows<FortnightLook>().First(look => look.ID == run.RowId);
         return new S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO
         {
-            StartAt = run.Start, EndAt = run.End, FourteenSignId = look.ID, FourteenBackdrop = look.Backdrop, FourteenTitleContent = look.Title,
+            StartAt = run.Start,
+            EndAt = run.End,
+            FourteenSignId = look.ID,
+            FourteenBackdrop = look.Backdrop,
+            FourteenTitleContent = look.Title,
             // Days to come aren't told of, for the client lights a dot for each that isn't taken.
-            FourteenDeputyTitleContent = player.Text(look.Text), FourteenDaySignData = { DaysOf(player).Where(static day => day.UnlockStatus == SignInState.Open) }
+            FourteenDeputyTitleContent = player.Text(look.Text),
+            FourteenDaySignData = { DaysOf(player).Where(static day => day.UnlockStatus == SignInState.Open) },
         };
     }
 }

@@ -5,7 +5,8 @@ namespace Vantry.Server;
 /// <summary>Players collect things that appear only in some weather, and get a reward for each. Whistles to call the weather are sold there.</summary>
 internal sealed class SkyFinds : Event<SkyFindsData>
 {
-    public SkyFinds() : base(GameFunctionType.WeatherActivity)
+    public SkyFinds()
+        : base(GameFunctionType.WeatherActivity)
     {
         OnQuery<C_ACTIVITY_TIME_LIMIT_WEATHER_INFO, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>((player, _) => Describe(player));
         OnCommand<C_ACTIVITY_TIME_LIMIT_WEATHER_FILL, S_ACTIVITY_TIME_LIMIT_WEATHER_FILL>(FillPlace);
@@ -25,8 +26,16 @@ internal sealed class SkyFinds : Event<SkyFindsData>
 
     private static SkyFindsFile Settings => World.Rows<SkyFindsFile>()[0];
 
-    protected override void Settle(Player player, SkyFindsData data) => Mail.SendUnclaimed(player, LetterId.SkyOver, Settings.Weeks.Where(week => week.ID == data.Week)
-        .SelectMany(static week => week.Fills).Where((fill, i) => IsReady(player, data, fill, i + 1)).SelectMany(static fill => fill.Reward));
+    protected override void Settle(Player player, SkyFindsData data) =>
+        Mail.SendUnclaimed(
+            player,
+            LetterId.SkyOver,
+            Settings
+                .Weeks.Where(week => week.ID == data.Week)
+                .SelectMany(static week => week.Fills)
+                .Where((fill, i) => IsReady(player, data, fill, i + 1))
+                .SelectMany(static fill => fill.Reward)
+        );
 
     private new SkyFindsData RequireData(Player player)
     {
@@ -47,14 +56,26 @@ internal sealed class SkyFinds : Event<SkyFindsData>
         {
             var data = RequireData(player);
             info.ActivityId = data.Week;
-            info.FillList.AddRange(WeekOf(data).Fills.Select((fill, i) => new ACTIVITY_TIME_LIMIT_WEATHER_FILL
-            {
-                Id = i + 1, ConfigId = fill.ConfigID, Reward = RewardText.Format(fill.Reward.Select(static gift => (gift.ID, gift.Count))), IsFill = data.Filled.Contains(i + 1)
-            }));
-            info.PackList.AddRange(Settings.Packs.Select(id => new ACTIVITY_TIME_LIMIT_WEATHER_PACK_LIST
-            {
-                PackId = id, BuyCount = Purchases.CountOf(player, World.Tables.DTProduct[id])
-            }));
+            info.FillList.AddRange(
+                WeekOf(data)
+                    .Fills.Select(
+                        (fill, i) =>
+                            new ACTIVITY_TIME_LIMIT_WEATHER_FILL
+                            {
+                                Id = i + 1,
+                                ConfigId = fill.ConfigID,
+                                Reward = RewardText.Format(fill.Reward.Select(static gift => (gift.ID, gift.Count))),
+                                IsFill = data.Filled.Contains(i + 1),
+                            }
+                    )
+            );
+            info.PackList.AddRange(
+                Settings.Packs.Select(id => new ACTIVITY_TIME_LIMIT_WEATHER_PACK_LIST
+                {
+                    PackId = id,
+                    BuyCount = Purchases.CountOf(player, World.Tables.DTProduct[id]),
+                })
+            );
         }
 
         return info;

@@ -3,11 +3,13 @@ using Google.Protobuf.Collections;
 namespace Vantry.Server;
 
 /// <summary>An event with tasks, which count from its beginning. Rewards of tasks that are done and not claimed are sent by letter at the end.</summary>
-internal abstract class TaskEvent<T> : Event<T> where T : class, IMessage<T>, new()
+internal abstract class TaskEvent<T> : Event<T>
+    where T : class, IMessage<T>, new()
 {
     private readonly Func<T, RepeatedField<TaskData>> m_TasksOf;
 
-    protected TaskEvent(GameFunctionType kind, TaskOwner owner, Func<T, RepeatedField<TaskData>> tasksOf) : base(kind)
+    protected TaskEvent(GameFunctionType kind, TaskOwner owner, Func<T, RepeatedField<TaskData>> tasksOf)
+        : base(kind)
     {
         m_TasksOf = tasksOf;
         Schedule(player => IsOn(player) && !player.HasDataFrom<T>(Run) ? 1 : 0, player => Begin(player, RequireData(player)));

@@ -7,15 +7,29 @@ internal sealed class TideChests : Feature
 {
     public TideChests()
     {
-        OnQuery<C_ACTIVITY_AFK_CHEST_INFO, S_ACTIVITY_AFK_CHEST_INFO>(static (player, _) =>
-        {
-            var (count, startAt, opened) = Of(player);
-            return new S_ACTIVITY_AFK_CHEST_INFO { Count = count, StartAt = startAt, TodayCount = opened };
-        });
+        OnQuery<C_ACTIVITY_AFK_CHEST_INFO, S_ACTIVITY_AFK_CHEST_INFO>(
+            static (player, _) =>
+            {
+                var (count, startAt, opened) = Of(player);
+                return new S_ACTIVITY_AFK_CHEST_INFO
+                {
+                    Count = count,
+                    StartAt = startAt,
+                    TodayCount = opened,
+                };
+            }
+        );
         OnCommand<C_ACTIVITY_AFK_CHEST_GET_REWARD, S_ACTIVITY_AFK_CHEST_GET_REWARD>(Open, GameFunctionType.AFKChest);
         // The first chest is there as soon as the function is open.
-        Schedule(static player => player.Get<TideChestsData>().HasBegun || !Conditions.IsOpen(player, GameFunctionType.AFKChest) ? 0 : 1,
-            static player => (player.Get<TideChestsData>().HasBegun, player.Get<TideChestsData>().Count, player.Get<TideChestsData>().StartAt) = (true, 1, World.Now));
+        Schedule(
+            static player => player.Get<TideChestsData>().HasBegun || !Conditions.IsOpen(player, GameFunctionType.AFKChest) ? 0 : 1,
+            static player =>
+                (player.Get<TideChestsData>().HasBegun, player.Get<TideChestsData>().Count, player.Get<TideChestsData>().StartAt) = (
+                    true,
+                    1,
+                    World.Now
+                )
+        );
     }
 
     private static (int Count, int StartAt, int Opened) Of(Player player)
@@ -29,7 +43,11 @@ internal sealed class TideChests : Feature
     private static S_ACTIVITY_AFK_CHEST_GET_REWARD Open(Player player, C_ACTIVITY_AFK_CHEST_GET_REWARD request)
     {
         var (count, startAt, opened) = Of(player);
-        Refused.Unless(count > 0 && request.Type is TideChestOpening.Free or TideChestOpening.ForAdvert, Refusal.NotNow, "No chest has come yet.");
+        Refused.Unless(
+            count > 0 && request.Type is TideChestOpening.Free or TideChestOpening.ForAdvert,
+            Refusal.NotNow,
+            "No chest has come yet."
+        );
         if (request.Type == TideChestOpening.ForAdvert)
         {
             Adverts.ConsumeView(player);
@@ -44,7 +62,13 @@ internal sealed class TideChests : Feature
         data.StartAt = startAt == 0 ? World.Now : startAt;
         data.OpenedToday = opened + 1;
         data.Day = player.IsDayOver(data.Day) ? player.Today : data.Day;
-        var reply = new S_ACTIVITY_AFK_CHEST_GET_REWARD { Count = data.Count, StartAt = data.StartAt, TodayCount = data.OpenedToday, Resource = new RESOURCE() };
+        var reply = new S_ACTIVITY_AFK_CHEST_GET_REWARD
+        {
+            Count = data.Count,
+            StartAt = data.StartAt,
+            TodayCount = data.OpenedToday,
+            Resource = new RESOURCE(),
+        };
         var contents = World.Tables.DTAFKChest.DataList;
         player.Give(contents[Chance.PickIndex(contents, static row => row.Chance)].Reward, 1, reply.Resource);
         return reply;

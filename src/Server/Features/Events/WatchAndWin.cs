@@ -27,14 +27,25 @@ internal sealed class WatchAndWin : Feature
         var data = Begin(player);
         Refused.Unless(data.Seen >= Needed && !data.IsTaken, Refusal.NotNow, "It lies behind more adverts, or was taken.");
         data.IsTaken = true;
-        var reply = new S_ACTIVITY_AD_REWARD { Id = data.Day, Status = 1, Resource = new RESOURCE() };
+        var reply = new S_ACTIVITY_AD_REWARD
+        {
+            Id = data.Day,
+            Status = 1,
+            Resource = new RESOURCE(),
+        };
         player.Give(World.Tables.DTAdsActivity[data.Day].Reward, 1, reply.Resource);
         return reply;
     }
 
     private static int Needed => World.Tables.DTGlobalConstant.Data.AdsActivityCount;
 
-    private static S_ACTIVITY_AD_INFO Tell(WatchAndWinData data) => new() { Id = data.Day, Count = data.Seen, Status = data.IsTaken ? 1 : 0 };
+    private static S_ACTIVITY_AD_INFO Tell(WatchAndWinData data) =>
+        new()
+        {
+            Id = data.Day,
+            Count = data.Seen,
+            Status = data.IsTaken ? 1 : 0,
+        };
 
     private static WatchAndWinData Begin(Player player)
     {
@@ -52,7 +63,16 @@ internal sealed class WatchAndWin : Feature
     {
         var data = player.Get<WatchAndWinData>();
         int days = World.Tables.DTAdsActivity.DataList.Count;
-        return !player.IsDayOver(data.Date) && data.Day > 0 ? data
-            : new WatchAndWinData { Day = data.Day == 0 ? 1 : data.IsTaken ? data.Day % days + 1 : data.Day, Date = player.Today, Seen = !data.IsTaken && data.Seen >= Needed ? data.Seen : 0 };
+        return !player.IsDayOver(data.Date) && data.Day > 0
+            ? data
+            : new WatchAndWinData
+            {
+                Day =
+                    data.Day == 0 ? 1
+                    : data.IsTaken ? data.Day % days + 1
+                    : data.Day,
+                Date = player.Today,
+                Seen = !data.IsTaken && data.Seen >= Needed ? data.Seen : 0,
+            };
     }
 }

@@ -7,7 +7,8 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
 {
     private const int c_Percent = 100;
 
-    public WeeklyMarket() : base(GameFunctionType.WeeklyNormalActivity)
+    public WeeklyMarket()
+        : base(GameFunctionType.WeeklyNormalActivity)
     {
         OnQuery<C_ACTIVITY_WEEK_NORMAL_INFO, S_ACTIVITY_WEEK_NORMAL_INFO>((player, _) => Describe(player));
         OnCommand<C_ACTIVITY_WEEK_NORMAL_SHOP_BUY, S_ACTIVITY_WEEK_NORMAL_SHOP_BUY>(Exchange);
@@ -35,21 +36,48 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
         info.Text = player.Text(week.Text);
         info.Currency = Settings.Currency;
         info.CurrencyEffects = Settings.Effect;
-        info.PackList.AddRange(Settings.Packs.Select(id => new WEEK_NORMAL_PACK_LIST { PackId = id, BuyCount = Purchases.CountOf(player, World.Tables.DTProduct[id]) }));
-        info.ShopList.AddRange(week.Shop.Select((ware, i) => new ACTIVITY_WEEK_NORMAL_SHOP
-        {
-            IndexId = i + 1, ConfigId = ware.ConfigID, Quantity = ware.Count, NeedQuantity = ware.Price, Limit = ware.Limit,
-            BuyCount = Purchases.AdjustBoughtCount(player, ware.ConfigID, ware.Limit, data.Bought.GetValueOrDefault(i + 1))
-        }));
-        info.GreatRewardList.AddRange(week.Great.Select((treasure, i) => new ACTIVITY_WEEK_NORMAL_GREAT
-        {
-            IndexId = i + 1, ConfigId = RewardText.Format(treasure.Things.Select(static thing => (thing.ID, thing.Count))), NeedQuantity = treasure.Price,
-            IsBuy = IsTaken(player, data, i + 1, treasure)
-        }));
-        info.SourceList.AddRange(week.Sources.Select(static source => new ACTIVITY_WEEK_NORMAL_SOCURE
-        {
-            Condition = (int)source.Condition, Category = (int)source.Category, Prob = source.Chance, Quantity = source.Count
-        }));
+        info.PackList.AddRange(
+            Settings.Packs.Select(id => new WEEK_NORMAL_PACK_LIST
+            {
+                PackId = id,
+                BuyCount = Purchases.CountOf(player, World.Tables.DTProduct[id]),
+            })
+        );
+        info.ShopList.AddRange(
+            week.Shop.Select(
+                (ware, i) =>
+                    new ACTIVITY_WEEK_NORMAL_SHOP
+                    {
+                        IndexId = i + 1,
+                        ConfigId = ware.ConfigID,
+                        Quantity = ware.Count,
+                        NeedQuantity = ware.Price,
+                        Limit = ware.Limit,
+                        BuyCount = Purchases.AdjustBoughtCount(player, ware.ConfigID, ware.Limit, data.Bought.GetValueOrDefault(i + 1)),
+                    }
+            )
+        );
+        info.GreatRewardList.AddRange(
+            week.Great.Select(
+                (treasure, i) =>
+                    new ACTIVITY_WEEK_NORMAL_GREAT
+                    {
+                        IndexId = i + 1,
+                        ConfigId = RewardText.Format(treasure.Things.Select(static thing => (thing.ID, thing.Count))),
+                        NeedQuantity = treasure.Price,
+                        IsBuy = IsTaken(player, data, i + 1, treasure),
+                    }
+            )
+        );
+        info.SourceList.AddRange(
+            week.Sources.Select(static source => new ACTIVITY_WEEK_NORMAL_SOCURE
+            {
+                Condition = (int)source.Condition,
+                Category = (int)source.Category,
+                Prob = source.Chance,
+                Quantity = source.Count,
+            })
+        );
         return info;
     }
 
@@ -64,8 +92,9 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
         Refused.Unless(ware != null, Refusal.Mismatch, $"The market has no ware {request.IndexId}.");
         return new S_ACTIVITY_WEEK_NORMAL_SHOP_BUY
         {
-            IndexId = request.IndexId, Quantity = request.Quantity,
-            Resource = Exchanges.Sell(player, ware, request.IndexId, request.Quantity, Settings.Currency, data.Bought)
+            IndexId = request.IndexId,
+            Quantity = request.Quantity,
+            Resource = Exchanges.Sell(player, ware, request.IndexId, request.Quantity, Settings.Currency, data.Bought),
         };
     }
 
@@ -73,7 +102,11 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
     {
         var data = RequireData(player);
         var treasure = Week.Great.ElementAtOrDefault(request.IndexId - 1);
-        Refused.Unless(treasure != null && !IsTaken(player, data, request.IndexId, treasure), Refusal.NotNow, $"{request.IndexId} is gone.");
+        Refused.Unless(
+            treasure != null && !IsTaken(player, data, request.IndexId, treasure),
+            Refusal.NotNow,
+            $"{request.IndexId} is gone."
+        );
         var reply = new S_ACTIVITY_WEEK_NORMAL_GREAT { IndexId = request.IndexId, Resource = new RESOURCE() };
         player.Pay(Settings.Currency, treasure!.Price, reply.Resource);
         treasure.Things.ForEach(thing => player.Give(thing.ID, thing.Count, reply.Resource));
@@ -95,12 +128,20 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
             data.FoundToday = 0;
         }
 
-        int found = Math.Min(Settings.DayLimit - data.FoundToday, Week.Sources.Where(source => source.Condition == deed.Kind && IsOf(deed.ConfigId, source.Category))
-            .Sum(source => source.Count * Enumerable.Range(0, deed.Count).Count(_ => Random.Shared.Next(c_Percent) < source.Chance)));
+        int found = Math.Min(
+            Settings.DayLimit - data.FoundToday,
+            Week.Sources.Where(source => source.Condition == deed.Kind && IsOf(deed.ConfigId, source.Category))
+                .Sum(source => source.Count * Enumerable.Range(0, deed.Count).Count(_ => Random.Shared.Next(c_Percent) < source.Chance))
+        );
         if (found > 0)
         {
             data.FoundToday += found;
-            var push = new S_ACTIVITY_WEEK_NORMAL_DROP { Resource = new RESOURCE(), Coord = deed.Place, Count = found };
+            var push = new S_ACTIVITY_WEEK_NORMAL_DROP
+            {
+                Resource = new RESOURCE(),
+                Coord = deed.Place,
+                Count = found,
+            };
             player.Give(Settings.Currency, found, push.Resource);
             player.Pushes.Add(push);
         }

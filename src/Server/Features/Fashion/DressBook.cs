@@ -18,8 +18,17 @@ internal static class DressBook
     {
         var data = Wardrobe.Of(player);
         int[] asked = [.. request.ConfigIds.Select(static id => (int)id).Distinct()];
-        Refused.Unless(IsOpen(player) && asked.Length > 0 && asked.All(Wardrobe.Collected(data).Contains), Refusal.NotNow, "Nothing is due for what the player doesn't have.");
-        var reply = new S_GET_HANDBOOK_UNLOCK_REWARD { HandbookType = HandbookKind.Clothes, ConfigIds = { asked }, Resource = new RESOURCE() };
+        Refused.Unless(
+            IsOpen(player) && asked.Length > 0 && asked.All(Wardrobe.Collected(data).Contains),
+            Refusal.NotNow,
+            "Nothing is due for what the player doesn't have."
+        );
+        var reply = new S_GET_HANDBOOK_UNLOCK_REWARD
+        {
+            HandbookType = HandbookKind.Clothes,
+            ConfigIds = { asked },
+            Resource = new RESOURCE(),
+        };
         int[] due = [.. asked.Except(data.Claimed)];
         data.Claimed.AddRange(due);
         int points = due.Sum(static id => DressRules.WorthOf(World.Tables, id).Points);
@@ -41,9 +50,18 @@ internal static class DressBook
     {
         var data = Wardrobe.Of(player);
         var row = World.Tables.DTClothbookLevel.GetOrDefault(data.Level + 1);
-        Refused.Unless(IsOpen(player) && row != null && player[CurrencyType.ClothbookPoint] >= row.Point, Refusal.NotNow, "The catalogue isn't that full yet.");
+        Refused.Unless(
+            IsOpen(player) && row != null && player[CurrencyType.ClothbookPoint] >= row.Point,
+            Refusal.NotNow,
+            "The catalogue isn't that full yet."
+        );
         data.Level++;
-        var reply = new S_GET_HANDBOOK_LEVEL_REWARD { UserDressHandbookLevel = data.Level, HandbookType = HandbookKind.Clothes, Resource = new RESOURCE() };
+        var reply = new S_GET_HANDBOOK_LEVEL_REWARD
+        {
+            UserDressHandbookLevel = data.Level,
+            HandbookType = HandbookKind.Clothes,
+            Resource = new RESOURCE(),
+        };
         player.Give(row!.RewardItem, 1, reply.Resource);
         return reply;
     }

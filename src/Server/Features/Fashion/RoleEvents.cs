@@ -26,7 +26,12 @@ internal sealed class RoleEvents : Feature
     private static S_GET_USER_PROTAGONIST_EVENT_INFO Offer(Player player)
     {
         var data = DataForToday(player);
-        DRUserEventReward[] fit = [.. World.Tables.DTUserEventReward.DataList.Where(row => row.Level.MinValue <= player.Data.Level && player.Data.Level <= row.Level.MaxValue)];
+        DRUserEventReward[] fit =
+        [
+            .. World.Tables.DTUserEventReward.DataList.Where(row =>
+                row.Level.MinValue <= player.Data.Level && player.Data.Level <= row.Level.MaxValue
+            ),
+        ];
         if (data.Event == 0 && fit.Length > 0)
         {
             data.Event = fit[Random.Shared.Next(fit.Length)].EventRewardID;
@@ -35,15 +40,25 @@ internal sealed class RoleEvents : Feature
 
         // Limits the time after the clock was set back, so that the player doesn't have to wait for it.
         data.Since = Math.Min(data.Since, World.Now);
-        return new S_GET_USER_PROTAGONIST_EVENT_INFO { ExtendId = data.Event, RefreshTime = data.Since, AwardsReceivedNum = data.Received };
+        return new S_GET_USER_PROTAGONIST_EVENT_INFO
+        {
+            ExtendId = data.Event,
+            RefreshTime = data.Since,
+            AwardsReceivedNum = data.Received,
+        };
     }
 
     private static S_GET_USER_PROTAGONIST_EVENT_REWARD ClaimReward(Player player, C_GET_USER_PROTAGONIST_EVENT_REWARD request)
     {
         var data = DataForToday(player);
         var row = World.Tables.DTUserEventReward.GetOrDefault(data.Event);
-        Refused.Unless(row != null && data.Received < World.Tables.DTGlobalConstant.Data.UserEventRewardLimit
-            && World.Now + World.ClockTolerance >= data.Since + RoleEventRules.WaitAfter(World.Tables, data.Received), Refusal.NotNow, "Nobody wants to talk now.");
+        Refused.Unless(
+            row != null
+                && data.Received < World.Tables.DTGlobalConstant.Data.UserEventRewardLimit
+                && World.Now + World.ClockTolerance >= data.Since + RoleEventRules.WaitAfter(World.Tables, data.Received),
+            Refusal.NotNow,
+            "Nobody wants to talk now."
+        );
         data.Event = 0;
         data.Received = data.Received + 1;
         var reply = new S_GET_USER_PROTAGONIST_EVENT_REWARD { Resource = new RESOURCE(), AwardsReceivedNum = data.Received };

@@ -13,26 +13,31 @@ internal sealed class Wardrobe : Feature
         OnLogin(Describe);
         OnGive(ConfigIdType.ClothItemId, static (player, id, _, resource) => GivePieces(player, [id], resource));
         OnGive(ConfigIdType.ClothSuitId, static (player, suit, _, resource) => GivePieces(player, PiecesOf(suit), resource));
-        OnGive(ConfigIdType.ElfClothId, static (player, id, _, resource) =>
-        {
-            var data = Of(player);
-            if (data.Dresses.Contains(id))
+        OnGive(
+            ConfigIdType.ElfClothId,
+            static (player, id, _, resource) =>
             {
-                player.Give((int)CurrencyType.ElfClothCoin, c_CoinsForDuplicate, resource);
+                var data = Of(player);
+                if (data.Dresses.Contains(id))
+                {
+                    player.Give((int)CurrencyType.ElfClothCoin, c_CoinsForDuplicate, resource);
+                }
+                else if (World.Tables.DTElfCloth.GetOrDefault(id) != null)
+                {
+                    data.Dresses.Add(id);
+                    data.Unseen.Add(id);
+                    resource.AddElfDress.Add(new ELF_DRESS_INFO { ItemId = id });
+                }
             }
-            else if (World.Tables.DTElfCloth.GetOrDefault(id) != null)
-            {
-                data.Dresses.Add(id);
-                data.Unseen.Add(id);
-                resource.AddElfDress.Add(new ELF_DRESS_INFO { ItemId = id });
-            }
-        });
+        );
         OnCommand<C_USER_PROTAGONIST_SET_DRESS, S_USER_PROTAGONIST_SET_DRESS>(PutOn, GameFunctionType.RoleDress);
-        OnCommand<C_USER_PROTAGONIST_SET_DRESS_READ, S_USER_PROTAGONIST_SET_DRESS_READ>(static (player, request) =>
-        {
-            Of(player).Unseen.Remove(request.DressId);
-            return new S_USER_PROTAGONIST_SET_DRESS_READ { IsRead = 1, DressId = request.DressId };
-        });
+        OnCommand<C_USER_PROTAGONIST_SET_DRESS_READ, S_USER_PROTAGONIST_SET_DRESS_READ>(
+            static (player, request) =>
+            {
+                Of(player).Unseen.Remove(request.DressId);
+                return new S_USER_PROTAGONIST_SET_DRESS_READ { IsRead = 1, DressId = request.DressId };
+            }
+        );
         OnCommand<C_ELF_DRESS_UPDATE, S_ELF_DRESS_UPDATE>(DressElves, GameFunctionType.ElfDress);
     }
 
@@ -54,7 +59,10 @@ internal sealed class Wardrobe : Feature
 
     /// <summary>Everything that counts for the catalogue: single pieces, complete suits, and dresses of elves.</summary>
     public static IEnumerable<int> Collected(WardrobeData data) =>
-        Known(data).Select(static piece => piece.ItemID).Concat(Known(data).Select(static piece => piece.SuitID).Distinct().Where(suit => IsWhole(data, suit))).Concat(data.Dresses);
+        Known(data)
+            .Select(static piece => piece.ItemID)
+            .Concat(Known(data).Select(static piece => piece.SuitID).Distinct().Where(suit => IsWhole(data, suit)))
+            .Concat(data.Dresses);
 
     /// <summary>The player's elves with their dresses, as visitors see them.</summary>
     public static IEnumerable<ELF> DressedElves(Player who)
@@ -68,21 +76,37 @@ internal sealed class Wardrobe : Feature
     {
         var data = Of(player);
         info.DressInitialSetSuitId = DressRules.FirstSuit(World.Tables);
-        info.DressInfo.AddRange(Known(data).Select(piece => new DRESS_INFO
-        {
-            ItemId = piece.ItemID, ClothType = piece.ClothType, Status = data.Worn.Values.Contains(piece.ItemID) ? c_Worn : 0, IsRead = data.Unseen.Contains(piece.ItemID) ? 0 : 1
-        }));
-        info.ElfDressInfo.AddRange(data.Dresses.Select(dress => new ELF_DRESS_INFO
-        {
-            ItemId = dress, IsRead = data.Unseen.Contains(dress) ? 0 : 1,
-            ClothType = { data.Dressed.Where(each => each.Value == dress && player.Data.Elfs.Any(elf => elf.ElfId == each.Key)).Select(static each => each.Key) }
-        }));
+        info.DressInfo.AddRange(
+            Known(data)
+                .Select(piece => new DRESS_INFO
+                {
+                    ItemId = piece.ItemID,
+                    ClothType = piece.ClothType,
+                    Status = data.Worn.Values.Contains(piece.ItemID) ? c_Worn : 0,
+                    IsRead = data.Unseen.Contains(piece.ItemID) ? 0 : 1,
+                })
+        );
+        info.ElfDressInfo.AddRange(
+            data.Dresses.Select(dress => new ELF_DRESS_INFO
+            {
+                ItemId = dress,
+                IsRead = data.Unseen.Contains(dress) ? 0 : 1,
+                ClothType =
+                {
+                    data
+                        .Dressed.Where(each => each.Value == dress && player.Data.Elfs.Any(elf => elf.ElfId == each.Key))
+                        .Select(static each => each.Key),
+                },
+            })
+        );
     }
 
     // The player may have clothes that only another version has.
-    private static IEnumerable<DRClothItem> Known(WardrobeData data) => data.Pieces.Select(World.Tables.DTClothItem.GetOrDefault).OfType<DRClothItem>();
+    private static IEnumerable<DRClothItem> Known(WardrobeData data) =>
+        data.Pieces.Select(World.Tables.DTClothItem.GetOrDefault).OfType<DRClothItem>();
 
-    private static int[] PiecesOf(int suit) => [.. World.Tables.DTClothItem.DataList.Where(row => row.SuitID == suit).Select(static row => row.ItemID)];
+    private static int[] PiecesOf(int suit) =>
+        [.. World.Tables.DTClothItem.DataList.Where(row => row.SuitID == suit).Select(static row => row.ItemID)];
 
     private static bool IsWhole(WardrobeData data, int suit) => PiecesOf(suit).All(data.Pieces.Contains);
 
@@ -94,9 +118,16 @@ internal sealed class Wardrobe : Feature
         int[] added = [.. known.Except(data.Pieces)];
         data.Pieces.AddRange(added);
         data.Unseen.AddRange(added);
-        resource.AddUserDress.AddRange(added.Select(static id => new DRESS_INFO { ItemId = id, ClothType = World.Tables.DTClothItem[id].ClothType }));
-        resource.AddUserDress.AddRange(added.Select(static id => World.Tables.DTClothItem[id].SuitID).Distinct().Where(suit => IsWhole(data, suit))
-            .Select(static suit => new DRESS_INFO { ItemId = suit }));
+        resource.AddUserDress.AddRange(
+            added.Select(static id => new DRESS_INFO { ItemId = id, ClothType = World.Tables.DTClothItem[id].ClothType })
+        );
+        resource.AddUserDress.AddRange(
+            added
+                .Select(static id => World.Tables.DTClothItem[id].SuitID)
+                .Distinct()
+                .Where(suit => IsWhole(data, suit))
+                .Select(static suit => new DRESS_INFO { ItemId = suit })
+        );
         if (added.Length < known.Length)
         {
             player.Give((int)CurrencyType.PlayerClothCoin, (known.Length - added.Length) * c_CoinsForDuplicate, resource);
@@ -106,12 +137,18 @@ internal sealed class Wardrobe : Feature
     private static S_USER_PROTAGONIST_SET_DRESS PutOn(Player player, C_USER_PROTAGONIST_SET_DRESS request)
     {
         var data = Of(player);
-        int[] outfit = DressRules.Outfit(World.Tables, data.Worn,
-            [request.FaceId, request.HairstyleId, request.ClothingId, request.ShoeId, request.HairDecorationId, request.HandheldObjectId]);
+        int[] outfit = DressRules.Outfit(
+            World.Tables,
+            data.Worn,
+            [request.FaceId, request.HairstyleId, request.ClothingId, request.ShoeId, request.HairDecorationId, request.HandheldObjectId]
+        );
         for (int i = 0; i < outfit.Length; i++)
         {
-            Refused.Unless(outfit[i] == 0 || data.Pieces.Contains(outfit[i]) && World.Tables.DTClothItem[outfit[i]].ClothType == i + 1, Refusal.Mismatch,
-                $"{outfit[i]} isn't there to be worn.");
+            Refused.Unless(
+                outfit[i] == 0 || data.Pieces.Contains(outfit[i]) && World.Tables.DTClothItem[outfit[i]].ClothType == i + 1,
+                Refusal.Mismatch,
+                $"{outfit[i]} isn't there to be worn."
+            );
         }
 
         data.Worn.Clear();
@@ -126,7 +163,12 @@ internal sealed class Wardrobe : Feature
         Avatars.PushDressChange(player);
         return new S_USER_PROTAGONIST_SET_DRESS
         {
-            FaceId = outfit[0], HairstyleId = outfit[1], ClothingId = outfit[2], ShoeId = outfit[3], HairDecorationId = outfit[4], HandheldObjectId = outfit[5]
+            FaceId = outfit[0],
+            HairstyleId = outfit[1],
+            ClothingId = outfit[2],
+            ShoeId = outfit[3],
+            HairDecorationId = outfit[4],
+            HandheldObjectId = outfit[5],
         };
     }
 
@@ -146,8 +188,14 @@ internal sealed class Wardrobe : Feature
 
         foreach (var each in request.WearDressData)
         {
-            if (!IsFree(each.ElfId) || !data.Dresses.Contains(each.DressId)
-                || !DressRules.Fits(World.Tables.DTElfCloth[each.DressId], World.Tables.DTElfConfig[Elves.Get(player, each.ElfId).ConfigId ?? 0]))
+            if (
+                !IsFree(each.ElfId)
+                || !data.Dresses.Contains(each.DressId)
+                || !DressRules.Fits(
+                    World.Tables.DTElfCloth[each.DressId],
+                    World.Tables.DTElfConfig[Elves.Get(player, each.ElfId).ConfigId ?? 0]
+                )
+            )
             {
                 continue;
             }

@@ -21,28 +21,36 @@ internal sealed class Avatars : Feature
 
     public Avatars()
     {
-        OnCommand<C_FRIEND_PROTAGONIST_ONLINE, S_FRIEND_PROTAGONIST_ONLINE>(static (player, request) =>
-        {
-            Visits.End(player);
-            EnterMap(player, player.UserId, request.MapId, request.Coord);
-            return new S_FRIEND_PROTAGONIST_ONLINE();
-        });
+        OnCommand<C_FRIEND_PROTAGONIST_ONLINE, S_FRIEND_PROTAGONIST_ONLINE>(
+            static (player, request) =>
+            {
+                Visits.End(player);
+                EnterMap(player, player.UserId, request.MapId, request.Coord);
+                return new S_FRIEND_PROTAGONIST_ONLINE();
+            }
+        );
         OnCommand<C_FRIEND_PROTAGONIST_VISIT, S_FRIEND_PROTAGONIST_VISIT>(EnterIsland);
-        OnCommand<C_FRIEND_PROTAGONIST_OFFLINE, S_FRIEND_PROTAGONIST_OFFLINE>(static (player, _) =>
-        {
-            LeaveMap(player);
-            return new S_FRIEND_PROTAGONIST_OFFLINE();
-        });
-        OnCommand<C_FRIEND_PROTAGONIST_LEAVE, S_FRIEND_PROTAGONIST_LEAVE>(static (player, _) =>
-        {
-            LeaveMap(player);
-            return new S_FRIEND_PROTAGONIST_LEAVE();
-        });
-        OnCommand<C_FRIEND_PROTAGONIST_ACTION_CHANGE, S_FRIEND_PROTAGONIST_ACTION_CHANGE>(static (player, request) =>
-        {
-            Move(player, request.BeforeCoord, request.AfterCoord, request.MoveType);
-            return new S_FRIEND_PROTAGONIST_ACTION_CHANGE();
-        });
+        OnCommand<C_FRIEND_PROTAGONIST_OFFLINE, S_FRIEND_PROTAGONIST_OFFLINE>(
+            static (player, _) =>
+            {
+                LeaveMap(player);
+                return new S_FRIEND_PROTAGONIST_OFFLINE();
+            }
+        );
+        OnCommand<C_FRIEND_PROTAGONIST_LEAVE, S_FRIEND_PROTAGONIST_LEAVE>(
+            static (player, _) =>
+            {
+                LeaveMap(player);
+                return new S_FRIEND_PROTAGONIST_LEAVE();
+            }
+        );
+        OnCommand<C_FRIEND_PROTAGONIST_ACTION_CHANGE, S_FRIEND_PROTAGONIST_ACTION_CHANGE>(
+            static (player, request) =>
+            {
+                Move(player, request.BeforeCoord, request.AfterCoord, request.MoveType);
+                return new S_FRIEND_PROTAGONIST_ACTION_CHANGE();
+            }
+        );
         KeepLatest<S_FRIEND_PROTAGONIST_VISIT_PUSH>(static push => push.FriendUserId);
         KeepLatest<S_FRIEND_PROTAGONIST_LEAVE_PUSH>(static push => push.FriendUserId);
         KeepLatest<S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH>(static push => push.ActionChangeData.UserId);
@@ -78,10 +86,13 @@ internal sealed class Avatars : Feature
     {
         foreach (var other in AllSpots(who).TryGetValue(who.UserId, out var spot) ? OthersAt(who, spot) : [])
         {
-            other.Pushes.Add(new S_FRIEND_PROTAGONIST_DRESS_CHANGE_PUSH
-            {
-                HouseOwnerUserId = who.UserId, DressChangeIds = { PublicProfile.DressOf(who).Select(static id => (uint)id) }
-            });
+            other.Pushes.Add(
+                new S_FRIEND_PROTAGONIST_DRESS_CHANGE_PUSH
+                {
+                    HouseOwnerUserId = who.UserId,
+                    DressChangeIds = { PublicProfile.DressOf(who).Select(static id => (uint)id) },
+                }
+            );
         }
     }
 
@@ -96,12 +107,24 @@ internal sealed class Avatars : Feature
 
         foreach (var other in OthersAt(who, spot))
         {
-            other.Pushes.Add(new S_FRIEND_PROTAGONIST_LEAVE_PUSH { FriendUserId = who.UserId, DestinationUserId = spot.Host, MapId = spot.MapId });
+            other.Pushes.Add(
+                new S_FRIEND_PROTAGONIST_LEAVE_PUSH
+                {
+                    FriendUserId = who.UserId,
+                    DestinationUserId = spot.Host,
+                    MapId = spot.MapId,
+                }
+            );
         }
 
         // Neighbours whom no player can see any more are removed.
-        foreach (int left in all.Where(each => Neighbours.Contains(each.Key) && !all.Any(one => !Neighbours.Contains(one.Key) && one.Value.IsOnSameMap(each.Value)))
-            .Select(static each => each.Key).ToArray())
+        foreach (
+            int left in all.Where(each =>
+                    Neighbours.Contains(each.Key) && !all.Any(one => !Neighbours.Contains(one.Key) && one.Value.IsOnSameMap(each.Value))
+                )
+                .Select(static each => each.Key)
+                .ToArray()
+        )
         {
             all.Remove(left);
         }
@@ -110,12 +133,20 @@ internal sealed class Avatars : Feature
     private static Dictionary<int, Spot> AllSpots(Player who) => s_Spots.GetOrCreateValue(who.People);
 
     private static IEnumerable<Player> OthersAt(Player who, Spot spot) =>
-        AllSpots(who).Where(each => each.Key != who.UserId && each.Value.IsOnSameMap(spot)).Select(each => who.People.Peek(each.Key)).ToArray();
+        AllSpots(who)
+            .Where(each => each.Key != who.UserId && each.Value.IsOnSameMap(spot))
+            .Select(each => who.People.Peek(each.Key))
+            .ToArray();
 
     private static void EnterMap(Player who, int host, int map, ACTION_CHANGE_INFO? place)
     {
         Refused.Unless(map is Map.Island or Map.Cloudrow && IsPlace(place ?? s_Spawn), Refusal.Mismatch, "Nobody walks there.");
-        if (AllSpots(who).TryGetValue(who.UserId, out var before) && before.Host == host && before.MapId == map && Neighbours.Contains(who.UserId))
+        if (
+            AllSpots(who).TryGetValue(who.UserId, out var before)
+            && before.Host == host
+            && before.MapId == map
+            && Neighbours.Contains(who.UserId)
+        )
         {
             return;
         }
@@ -134,22 +165,37 @@ internal sealed class Avatars : Feature
     private static void PushArrival(Player who, Spot spot, Player to)
     {
         var place = spot.Place;
-        to.Pushes.Add(new S_FRIEND_PROTAGONIST_VISIT_PUSH
-        {
-            FriendUserId = who.UserId, DestinationUserId = spot.Host, MapId = spot.MapId, Coord = place,
-            DressIds = { PublicProfile.DressOf(who).Select(static id => (uint)id) }
-        });
+        to.Pushes.Add(
+            new S_FRIEND_PROTAGONIST_VISIT_PUSH
+            {
+                FriendUserId = who.UserId,
+                DestinationUserId = spot.Host,
+                MapId = spot.MapId,
+                Coord = place,
+                DressIds = { PublicProfile.DressOf(who).Select(static id => (uint)id) },
+            }
+        );
         if (!place.Equals(spot.Goal))
         {
             PushMove(who, spot, place, to);
         }
     }
 
-    private static void PushMove(Player who, Spot spot, ACTION_CHANGE_INFO from, Player to) => to.Pushes.Add(new S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH
-    {
-        MapId = spot.MapId,
-        ActionChangeData = new ACTION_CHANGE_DATA { UserId = who.UserId, BeforeCoord = from, AfterCoord = spot.Goal, MoveTime = World.Now, MoveType = spot.Way }
-    });
+    private static void PushMove(Player who, Spot spot, ACTION_CHANGE_INFO from, Player to) =>
+        to.Pushes.Add(
+            new S_FRIEND_PROTAGONIST_ACTION_CHANGE_PUSH
+            {
+                MapId = spot.MapId,
+                ActionChangeData = new ACTION_CHANGE_DATA
+                {
+                    UserId = who.UserId,
+                    BeforeCoord = from,
+                    AfterCoord = spot.Goal,
+                    MoveTime = World.Now,
+                    MoveType = spot.Way,
+                },
+            }
+        );
 
     private static void Move(Player who, ACTION_CHANGE_INFO? from, ACTION_CHANGE_INFO? to, int way)
     {
@@ -170,8 +216,12 @@ internal sealed class Avatars : Feature
     }
 
     // The neighbours on the map on which the player is.
-    private static IEnumerable<(int Id, Spot Spot)> GuestsOf(Player player) => AllSpots(player).TryGetValue(player.UserId, out var own)
-        ? AllSpots(player).Where(each => Neighbours.Contains(each.Key) && each.Value.IsOnSameMap(own)).Select(static each => (each.Key, each.Value)) : [];
+    private static IEnumerable<(int Id, Spot Spot)> GuestsOf(Player player) =>
+        AllSpots(player).TryGetValue(player.UserId, out var own)
+            ? AllSpots(player)
+                .Where(each => Neighbours.Contains(each.Key) && each.Value.IsOnSameMap(own))
+                .Select(static each => (each.Key, each.Value))
+            : [];
 
     private static void Stroll(Player player)
     {
@@ -192,9 +242,18 @@ internal sealed class Avatars : Feature
     // A random place on the land that is open from the start, in the coordinates of the scene.
     private static ACTION_CHANGE_INFO RandomSpot(int map)
     {
-        DRMap[] land = [.. (map == Map.Cloudrow ? World.Cloudrow : World.Tables.DTMap).DataList.Where(static cell => cell is { FogAreaId: 0, IsPierced: false })];
+        DRMap[] land =
+        [
+            .. (map == Map.Cloudrow ? World.Cloudrow : World.Tables.DTMap).DataList.Where(static cell =>
+                cell is { FogAreaId: 0, IsPierced: false }
+            ),
+        ];
         var cell = land[Random.Shared.Next(land.Length)];
-        return new ACTION_CHANGE_INFO { X = (float)PlaceRules.TileWidth / 2 * (cell.CoordX - cell.CoordY), Y = (float)PlaceRules.TileHeight / 2 * (cell.CoordX + cell.CoordY) };
+        return new ACTION_CHANGE_INFO
+        {
+            X = (float)PlaceRules.TileWidth / 2 * (cell.CoordX - cell.CoordY),
+            Y = (float)PlaceRules.TileHeight / 2 * (cell.CoordX + cell.CoordY),
+        };
     }
 
     private sealed class Spot(int host, int mapId)
@@ -213,8 +272,12 @@ internal sealed class Avatars : Feature
         {
             get
             {
-                float done = FriendRules.WalkingSpeed * (World.Now - Since) / MathF.Max(float.Epsilon, float.Hypot(Goal.X - From.X, Goal.Y - From.Y));
-                return Way == c_Jump || done is < 0 or >= 1 ? Goal
+                float done =
+                    FriendRules.WalkingSpeed
+                    * (World.Now - Since)
+                    / MathF.Max(float.Epsilon, float.Hypot(Goal.X - From.X, Goal.Y - From.Y));
+                return Way == c_Jump || done is < 0 or >= 1
+                    ? Goal
                     : new ACTION_CHANGE_INFO { X = float.Lerp(From.X, Goal.X, done), Y = float.Lerp(From.Y, Goal.Y, done) };
             }
         }

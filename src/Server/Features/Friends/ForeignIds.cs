@@ -6,7 +6,8 @@ namespace Vantry.Server;
 internal static class ForeignIds
 {
     /// <returns>A copy with the longer ids. The owner's things don't change.</returns>
-    public static T AddPrefix<T>(T message, int owner) where T : class, IMessage<T>, IDeepCloneable<T>
+    public static T AddPrefix<T>(T message, int owner)
+        where T : class, IMessage<T>, IDeepCloneable<T>
     {
         var copy = message.Clone();
         Rename(copy, Prefix(owner));

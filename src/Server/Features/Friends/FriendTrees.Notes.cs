@@ -25,10 +25,26 @@ internal sealed partial class FriendTrees
     {
         string text = request.Content;
         Penalties.RequireNotMuted(player);
-        Refused.Unless(request.ExpressionId is >= 1 and <= TreeRules.TagCount && !string.IsNullOrWhiteSpace(text) && text.Length <= TreeRules.MaxNoteLength
-            && !text.Any(char.IsControl) && World.IsDecent(text), Refusal.Mismatch, "Nobody may write that.");
-        AddNote(PublicProfile.GetPlayer(player, request.FriendUserId), player, new TreeNoteData { Tag = request.ExpressionId, Text = text });
-        return new S_FRIEND_FESTIVE_MESSAGE { FriendUserId = request.FriendUserId, Content = text, ExpressionId = request.ExpressionId };
+        Refused.Unless(
+            request.ExpressionId is >= 1 and <= TreeRules.TagCount
+                && !string.IsNullOrWhiteSpace(text)
+                && text.Length <= TreeRules.MaxNoteLength
+                && !text.Any(char.IsControl)
+                && World.IsDecent(text),
+            Refusal.Mismatch,
+            "Nobody may write that."
+        );
+        AddNote(
+            PublicProfile.GetPlayer(player, request.FriendUserId),
+            player,
+            new TreeNoteData { Tag = request.ExpressionId, Text = text }
+        );
+        return new S_FRIEND_FESTIVE_MESSAGE
+        {
+            FriendUserId = request.FriendUserId,
+            Content = text,
+            ExpressionId = request.ExpressionId,
+        };
     }
 
     private static S_FRIEND_FESTIVE_DELETE_MESSAGE DeleteNote(Player player, C_FRIEND_FESTIVE_DELETE_MESSAGE request)
@@ -48,13 +64,21 @@ internal sealed partial class FriendTrees
             RememberNotes(owner, player);
         }
 
-        return new S_FRIEND_FESTIVE_MESSAGE_PAGING { FriendUserId = owner.UserId, MessageData = Page(owner, player, Math.Max(1, request.Page)) };
+        return new S_FRIEND_FESTIVE_MESSAGE_PAGING
+        {
+            FriendUserId = owner.UserId,
+            MessageData = Page(owner, player, Math.Max(1, request.Page)),
+        };
     }
 
     private static void AddNote(Player owner, Player player, TreeNoteData note)
     {
         Friends.RequireFriends(player, owner.UserId);
-        Refused.Unless(!Friends.IsBlocked(owner, player.UserId) && Conditions.IsOpen(owner, GameFunctionType.FriendTree), Refusal.Condition, "Nobody writes there.");
+        Refused.Unless(
+            !Friends.IsBlocked(owner, player.UserId) && Conditions.IsOpen(owner, GameFunctionType.FriendTree),
+            Refusal.Condition,
+            "Nobody writes there."
+        );
         var data = DataForToday(owner);
         TreeNoteData[] own = [.. data.Notes.Where(each => each.UserId == player.UserId)];
         Refused.Unless(own.Count(each => each.Day == data.Day) < c_NotesPerDay, Refusal.Tomorrow, "That was enough writing for today.");
@@ -87,7 +111,11 @@ internal sealed partial class FriendTrees
         var dice = Neighbours.SeededRandom(id, player.UserId, Neighbours.ActionTime);
         var notes = player.Get<TreeData>().Notes;
         TreeNoteData[] own = [.. notes.Where(note => note.UserId == id)];
-        string term = Enumerable.Range(1, c_TextsPerNeighbour).Select(line => TermOf(id, line)).FirstOrDefault(each => !Array.Exists(own, note => note.Term == each))
+        string term =
+            Enumerable
+                .Range(1, c_TextsPerNeighbour)
+                .Select(line => TermOf(id, line))
+                .FirstOrDefault(each => !Array.Exists(own, note => note.Term == each))
             ?? own[0].Term;
         AddNote(player, neighbour, new TreeNoteData { Tag = dice.Next(1, TreeRules.TagCount + 1), Term = term });
         if (Array.Find(own, note => note.Term == term) is { } old)
@@ -102,10 +130,15 @@ internal sealed partial class FriendTrees
     private static bool HasWords(int neighbour) => TermOf(neighbour, 1) is var term && World.TextsIn("en")(term) != term;
 
     /// <summary>The notes on a tree, the newest first. Neighbours also write to each other.</summary>
-    private static IEnumerable<TreeNoteData> NotesOn(Player owner) => Neighbours.Contains(owner.UserId)
-        ? owner.Get<TreeData>().Notes.Concat(Enumerable.Range(0, c_ShownDays).Select(day => NoteOfDay(owner.UserId, World.Today - day)).OfType<TreeNoteData>())
-            .OrderByDescending(static note => note.At)
-        : owner.Get<TreeData>().Notes.Reverse();
+    private static IEnumerable<TreeNoteData> NotesOn(Player owner) =>
+        Neighbours.Contains(owner.UserId)
+            ? owner
+                .Get<TreeData>()
+                .Notes.Concat(
+                    Enumerable.Range(0, c_ShownDays).Select(day => NoteOfDay(owner.UserId, World.Today - day)).OfType<TreeNoteData>()
+                )
+                .OrderByDescending(static note => note.At)
+            : owner.Get<TreeData>().Notes.Reverse();
 
     // The note that a neighbour got on a day. It is derived from the day, so it doesn't have to be saved.
     private static TreeNoteData? NoteOfDay(int owner, int day)
@@ -114,7 +147,10 @@ internal sealed partial class FriendTrees
         int[] all = [.. Neighbours.Ids.Where(id => id != owner && HasWords(id))];
         var note = new TreeNoteData
         {
-            Id = -day, UserId = all[dice.Next(all.Length)], At = World.StartOf(day) + dice.Next(World.Day), Tag = dice.Next(1, TreeRules.TagCount + 1)
+            Id = -day,
+            UserId = all[dice.Next(all.Length)],
+            At = World.StartOf(day) + dice.Next(World.Day),
+            Tag = dice.Next(1, TreeRules.TagCount + 1),
         };
         note.Term = TermOf(note.UserId, dice.Next(1, c_TextsPerNeighbour + 1));
         return dice.NextSingle() < c_DailyNoteChance && note.At <= World.Now ? note : null;
@@ -135,8 +171,19 @@ internal sealed partial class FriendTrees
         var notes = NotesOn(owner).ToDictionary(static note => note.Id);
         return new FRIEND_FESTIVE_MESSAGE_DATA
         {
-            Total = notes.Count, PageSize = size, Page = page, TotalPages = (read.Count + size - 1) / size,
-            MessageList = { read.Chunk(size).ElementAtOrDefault(page - 1)?.Select(notes.GetValueOrDefault).OfType<TreeNoteData>().Select(note => PushTree(note, to)) ?? [] }
+            Total = notes.Count,
+            PageSize = size,
+            Page = page,
+            TotalPages = (read.Count + size - 1) / size,
+            MessageList =
+            {
+                read.Chunk(size)
+                    .ElementAtOrDefault(page - 1)
+                    ?.Select(notes.GetValueOrDefault)
+                    .OfType<TreeNoteData>()
+                    .Select(note => PushTree(note, to))
+                    ?? [],
+            },
         };
     }
 

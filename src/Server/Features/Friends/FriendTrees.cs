@@ -12,17 +12,26 @@ internal sealed partial class FriendTrees : Feature
         Conditions.AddMeasure(Condition.FriendLevel, static (player, _) => LevelOf(player));
         Conditions.AddMeasure(Condition.WateredCount, static (player, _) => WateringsOf(player));
         Mail.AddTrigger("TreeLevel", static player => player.Get<TreeData>().Level);
-        OnQuery<C_FRIEND_FESTIVE_INFO, S_FRIEND_FESTIVE_INFO>(static (player, _) => new S_FRIEND_FESTIVE_INFO { FriendFestiveInfo = Describe(player, player) },
-            GameFunctionType.FriendTree);
-        OnCommand<C_FRIEND_FESTIVE_WATERING, S_FRIEND_FESTIVE_WATERING>(static (player, request) =>
-            Water(player, request.FriendUserId == 0 ? player : PublicProfile.GetPlayer(player, request.FriendUserId)), GameFunctionType.FriendTree);
+        OnQuery<C_FRIEND_FESTIVE_INFO, S_FRIEND_FESTIVE_INFO>(
+            static (player, _) => new S_FRIEND_FESTIVE_INFO { FriendFestiveInfo = Describe(player, player) },
+            GameFunctionType.FriendTree
+        );
+        OnCommand<C_FRIEND_FESTIVE_WATERING, S_FRIEND_FESTIVE_WATERING>(
+            static (player, request) =>
+                Water(player, request.FriendUserId == 0 ? player : PublicProfile.GetPlayer(player, request.FriendUserId)),
+            GameFunctionType.FriendTree
+        );
         OnCommand<C_FRIEND_FESTIVE_UP_LEVEL, S_FRIEND_FESTIVE_UP_LEVEL>(Grow, GameFunctionType.FriendTree);
         AddNoteHandlers();
-        Neighbours.AddHabit(static temper => temper.Water, static (they, player) =>
-        {
-            Refused.Unless(Friends.AreFriends(player, they.UserId), Refusal.NotNow, "Only friends come by.");
-            Water(they, player);
-        }, "Water");
+        Neighbours.AddHabit(
+            static temper => temper.Water,
+            static (they, player) =>
+            {
+                Refused.Unless(Friends.AreFriends(player, they.UserId), Refusal.NotNow, "Only friends come by.");
+                Water(they, player);
+            },
+            "Water"
+        );
     }
 
     /// <summary>The state of a tree, as another player sees it.</summary>
@@ -32,13 +41,20 @@ internal sealed partial class FriendTrees : Feature
         RememberNotes(owner, to);
         return new FRIEND_FESTIVE_INFO
         {
-            Level = LevelOf(owner), WateringQuantity = WateringsOf(owner), WateringTodayStatus = data.By.GetValueOrDefault(to.UserId),
-            WateredQuantity = data.By.Values.Sum(), FlowerOwnerUserId = owner.UserId, MessageData = Page(owner, to, 1), MessageCount = NotesOn(owner).Count(),
+            Level = LevelOf(owner),
+            WateringQuantity = WateringsOf(owner),
+            WateringTodayStatus = data.By.GetValueOrDefault(to.UserId),
+            WateredQuantity = data.By.Values.Sum(),
+            FlowerOwnerUserId = owner.UserId,
+            MessageData = Page(owner, to, 1),
+            MessageCount = NotesOn(owner).Count(),
             ExpressionInfo =
             {
-                NotesOn(owner).GroupBy(static note => note.Tag).OrderByDescending(static tag => tag.Count())
-                    .Select(static tag => new EXPRESSION_INFO { ExpressionId = tag.Key, Count = tag.Count() })
-            }
+                NotesOn(owner)
+                    .GroupBy(static note => note.Tag)
+                    .OrderByDescending(static tag => tag.Count())
+                    .Select(static tag => new EXPRESSION_INFO { ExpressionId = tag.Key, Count = tag.Count() }),
+            },
         };
     }
 
@@ -49,7 +65,9 @@ internal sealed partial class FriendTrees : Feature
         var constants = World.Tables.DTGlobalConstant.Data;
         bool isOwn = player == owner;
         int given = data.By.GetValueOrDefault(player.UserId);
-        int most = isOwn ? 1 : TreeRules.DailyWaterings(World.Tables, Friends.AreFriends(player, owner.UserId), Friends.LevelOf(player, owner.UserId));
+        int most = isOwn
+            ? 1
+            : TreeRules.DailyWaterings(World.Tables, Friends.AreFriends(player, owner.UserId), Friends.LevelOf(player, owner.UserId));
         Refused.Unless(Conditions.IsOpen(owner, GameFunctionType.FriendTree), Refusal.Condition, $"{owner.UserId} has no tree yet.");
         Refused.Unless(given < most && data.By.Values.Sum() < constants.WateredCount, Refusal.Tomorrow, "It has had enough for today.");
         data.By[player.UserId] = given + 1;
@@ -57,7 +75,10 @@ internal sealed partial class FriendTrees : Feature
         RecordDeed(owner, Condition.WateredCount);
         var reply = new S_FRIEND_FESTIVE_WATERING
         {
-            FriendUserId = owner.UserId, WateringQuantity = WateringsOf(owner), WateringTodayStatus = given + 1, Resource = new RESOURCE()
+            FriendUserId = owner.UserId,
+            WateringQuantity = WateringsOf(owner),
+            WateringTodayStatus = given + 1,
+            Resource = new RESOURCE(),
         };
         if (isOwn)
         {
@@ -83,10 +104,12 @@ internal sealed partial class FriendTrees : Feature
     }
 
     // The level of a neighbour's tree follows from the neighbour's own growth.
-    private static int LevelOf(Player owner) => Math.Max(1, Neighbours.Contains(owner.UserId) ? Neighbours.GrowthOf(owner).Tree : owner.Get<TreeData>().Level);
+    private static int LevelOf(Player owner) =>
+        Math.Max(1, Neighbours.Contains(owner.UserId) ? Neighbours.GrowthOf(owner).Tree : owner.Get<TreeData>().Level);
 
     private static int WateringsOf(Player owner) =>
-        owner.Get<TreeData>().Waterings + (Neighbours.Contains(owner.UserId) ? TreeRules.WateringsNeeded(World.Tables, LevelOf(owner) - 1) : 0);
+        owner.Get<TreeData>().Waterings
+        + (Neighbours.Contains(owner.UserId) ? TreeRules.WateringsNeeded(World.Tables, LevelOf(owner) - 1) : 0);
 
     // What neighbours do may be made up for an earlier day, and then counts for that day.
     private static TreeData DataForToday(Player owner)
@@ -109,7 +132,11 @@ internal sealed partial class FriendTrees : Feature
         int level = LevelOf(player);
         var row = World.Tables.DTFriendFlower[level];
         var next = World.Tables.DTFriendFlower.GetOrDefault(level + 1);
-        Refused.Unless(next != null && row.LvUpCondition.TrueForAll(asked => Conditions.IsMet(player, asked)), Refusal.Condition, "The tree takes its time.");
+        Refused.Unless(
+            next != null && row.LvUpCondition.TrueForAll(asked => Conditions.IsMet(player, asked)),
+            Refusal.Condition,
+            "The tree takes its time."
+        );
         var reply = new S_FRIEND_FESTIVE_UP_LEVEL { NewLevel = player.Get<TreeData>().Level = level + 1, Resource = new RESOURCE() };
         foreach (var part in TreeRules.PriceOf(World.Tables, row))
         {

@@ -48,7 +48,8 @@ internal sealed partial class Friends
         if (Neighbours.Contains(id) && Neighbours.RowOf(id).Friend is not c_Silent and var way)
         {
             int from = way == c_Slow ? Neighbours.NextOnline(id, World.Now) : World.Now;
-            player.Get<FriendsData>().Calls[id] = from + Neighbours.RandomInRange(World.Rows<SocialNumbers>()[0].AcceptsAfter, player.UserId, id, World.Now);
+            player.Get<FriendsData>().Calls[id] =
+                from + Neighbours.RandomInRange(World.Rows<SocialNumbers>()[0].AcceptsAfter, player.UserId, id, World.Now);
         }
     }
 }

@@ -19,38 +19,69 @@ internal sealed partial class Friends
         Player[] found = text == "" ? [] : [.. people.Names.Find(text, Most + 1).Select(id => SnapshotOf(people, id))];
         return player => new S_FRIEND_SEARCH_LIST
         {
-            UserList = { ProfilesOf(player, text == "" ? Recommended(player)
-                : NeighboursLike(player, text).Concat(Nameless(player, text)).Concat(found.Select(each => people.PeekCached(each.UserId) ?? each))
-                    .Where(each => each.UserId != player.UserId).Take(Most)) }
+            UserList =
+            {
+                ProfilesOf(
+                    player,
+                    text == ""
+                        ? Recommended(player)
+                        : NeighboursLike(player, text)
+                            .Concat(Nameless(player, text))
+                            .Concat(found.Select(each => people.PeekCached(each.UserId) ?? each))
+                            .Where(each => each.UserId != player.UserId)
+                            .Take(Most)
+                ),
+            },
         };
     }
 
     /// <summary>Somebody as last saved, with what lists show. The whole records of all who are found would fill the memory if many search at once.</summary>
-    internal static Player SnapshotOf(People people, int id) => s_Sketches.GetValue(people, static _ => new MemoryCache(new MemoryCacheOptions { SizeLimit = c_MaxCacheBytes }))
-        .GetOrCreate((id, people.EvictionCount), entry =>
-        {
-            var shown = people.ReadSaved(id);
-            entry.SetAbsoluteExpiration(s_CacheTime).SetSize(shown.Data.CalculateSize() + c_OverheadBytes);
-            return shown;
-        })!;
+    internal static Player SnapshotOf(People people, int id) =>
+        s_Sketches
+            .GetValue(people, static _ => new MemoryCache(new MemoryCacheOptions { SizeLimit = c_MaxCacheBytes }))
+            .GetOrCreate(
+                (id, people.EvictionCount),
+                entry =>
+                {
+                    var shown = people.ReadSaved(id);
+                    entry.SetAbsoluteExpiration(s_CacheTime).SetSize(shown.Data.CalculateSize() + c_OverheadBytes);
+                    return shown;
+                }
+            )!;
 
     /// <summary>Somebody whom a card shows to many. No whole record is read for that.</summary>
-    internal static Player PeekForList(People people, int id) => Neighbours.Contains(id) ? people.Peek(id) : people.PeekCached(id) ?? SnapshotOf(people, id);
+    internal static Player PeekForList(People people, int id) =>
+        Neighbours.Contains(id) ? people.Peek(id) : people.PeekCached(id) ?? SnapshotOf(people, id);
 
     private static IEnumerable<Player> Recommended(Player player)
     {
-        Player[] others = [.. player.People.SuggestedPlayers.Where(other => other.UserId != player.UserId && !AreFriends(player, other.UserId) && !IsBlocked(player, other.UserId)
-            && Conditions.IsOpen(other, GameFunctionType.Friends))];
+        Player[] others =
+        [
+            .. player.People.SuggestedPlayers.Where(other =>
+                other.UserId != player.UserId
+                && !AreFriends(player, other.UserId)
+                && !IsBlocked(player, other.UserId)
+                && Conditions.IsOpen(other, GameFunctionType.Friends)
+            ),
+        ];
         Random.Shared.Shuffle(others);
         // People to whom the player has already sent a request come last.
         return others.OrderBy(other => AskedAt(other, player.UserId) > 0).Take(World.Rows<SocialNumbers>()[0].Recommended);
     }
 
     // A player who hasn't chosen a name yet, and is called by this number.
-    private static IEnumerable<Player> Nameless(Player player, string text) => int.TryParse(text, CultureInfo.InvariantCulture, out int id) && id > Neighbours.LastId
-        && player.People.Find(id, isToChange: false) is { Data.NickName: "" } found ? [found] : [];
+    private static IEnumerable<Player> Nameless(Player player, string text) =>
+        int.TryParse(text, CultureInfo.InvariantCulture, out int id)
+        && id > Neighbours.LastId
+        && player.People.Find(id, isToChange: false) is { Data.NickName: "" } found
+            ? [found]
+            : [];
 
     // Neighbours whose name in the player's language contains the text.
-    private static IEnumerable<Player> NeighboursLike(Player player, string text) => Neighbours.Ids.Select(player.People.Peek)
-        .Where(each => $"{each.UserId}" == text || PublicProfile.NameOf(each, player).Contains(text, StringComparison.OrdinalIgnoreCase));
+    private static IEnumerable<Player> NeighboursLike(Player player, string text) =>
+        Neighbours
+            .Ids.Select(player.People.Peek)
+            .Where(each =>
+                $"{each.UserId}" == text || PublicProfile.NameOf(each, player).Contains(text, StringComparison.OrdinalIgnoreCase)
+            );
 }

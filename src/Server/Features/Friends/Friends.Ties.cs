@@ -8,20 +8,24 @@ internal sealed partial class Friends
     public static bool AreFriends(Player player, int other) => FindTie(player, other)?.Since > 0;
 
     /// <summary>All friends of a player, by their numbers.</summary>
-    public static int[] Of(Player player) => [.. player.Get<FriendsData>().Ties.Where(static tie => tie.Value.Since > 0).Select(static tie => tie.Key)];
+    public static int[] Of(Player player) =>
+        [.. player.Get<FriendsData>().Ties.Where(static tie => tie.Value.Since > 0).Select(static tie => tie.Key)];
 
     /// <summary>Refuses if the two aren't friends.</summary>
-    public static void RequireFriends(Player player, int other) => Refused.Unless(AreFriends(player, other), Refusal.Parted, $"{other} is no friend.");
+    public static void RequireFriends(Player player, int other) =>
+        Refused.Unless(AreFriends(player, other), Refusal.Parted, $"{other} is no friend.");
 
     /// <summary>Whether the two are friends, and neither has blocked the other.</summary>
-    public static bool CanTalk(Player player, Player other) => AreFriends(player, other.UserId) && !IsBlocked(player, other.UserId) && !IsBlocked(other, player.UserId);
+    public static bool CanTalk(Player player, Player other) =>
+        AreFriends(player, other.UserId) && !IsBlocked(player, other.UserId) && !IsBlocked(other, player.UserId);
 
     /// <summary>Whether the player has blocked the other one.</summary>
     public static bool IsBlocked(Player player, int other) => FindTie(player, other)?.IsBlocked == true;
 
     public static void SetBlocked(Player player, int other, bool isBlocked) => TieOf(player, other).IsBlocked = isBlocked;
 
-    public static int[] BlockedBy(Player player) => [.. player.Get<FriendsData>().Ties.Where(static tie => tie.Value.IsBlocked).Select(static tie => tie.Key)];
+    public static int[] BlockedBy(Player player) =>
+        [.. player.Get<FriendsData>().Ties.Where(static tie => tie.Value.IsBlocked).Select(static tie => tie.Key)];
 
     public static int ClosenessOf(Player player, int other) => FindTie(player, other)?.Closeness ?? 0;
 
@@ -40,11 +44,17 @@ internal sealed partial class Friends
 
         foreach (var (to, friend) in ((Player, Player)[])[(player, other), (other, player)])
         {
-            to.Pushes.Add(new S_FRIEND_INTIMACY_LEVEL_UP_PUSH
-            {
-                TriggerUserId = player.UserId, FriendUserId = other.UserId, FriendNickName = PublicProfile.NameOf(friend, to), OldIntimacyLevel = before,
-                IntimacyLevel = level, FriendDressIds = { PublicProfile.DressOf(friend).Select(static id => (uint)id) }
-            });
+            to.Pushes.Add(
+                new S_FRIEND_INTIMACY_LEVEL_UP_PUSH
+                {
+                    TriggerUserId = player.UserId,
+                    FriendUserId = other.UserId,
+                    FriendNickName = PublicProfile.NameOf(friend, to),
+                    OldIntimacyLevel = before,
+                    IntimacyLevel = level,
+                    FriendDressIds = { PublicProfile.DressOf(friend).Select(static id => (uint)id) },
+                }
+            );
         }
     }
 
@@ -58,7 +68,9 @@ internal sealed partial class Friends
     private static TieData? FindTie(Player player, int other) => player.Get<FriendsData>().Ties.GetValueOrDefault(other);
 
     private static int AskedAt(Player player, int applicant) =>
-        FindTie(player, applicant) is { AskedAt: var at and > 0 } && World.CapAtNow(at) + FriendRules.ApplicationSeconds > World.Now ? World.CapAtNow(at) : 0;
+        FindTie(player, applicant) is { AskedAt: var at and > 0 } && World.CapAtNow(at) + FriendRules.ApplicationSeconds > World.Now
+            ? World.CapAtNow(at)
+            : 0;
 
     private static void MakeFriends(Player player, Player other)
     {
@@ -74,8 +86,12 @@ internal sealed partial class Friends
         PushNewFriend(other, player);
     }
 
-    private static void PushNewFriend(Player player, Player friend) => player.Pushes.Add(new S_FRIEND_APPLY_AGREE_PUSH
-    {
-        FriendUserId = friend.UserId, UserProfileInfo = PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), friend, player)
-    });
+    private static void PushNewFriend(Player player, Player friend) =>
+        player.Pushes.Add(
+            new S_FRIEND_APPLY_AGREE_PUSH
+            {
+                FriendUserId = friend.UserId,
+                UserProfileInfo = PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), friend, player),
+            }
+        );
 }

@@ -18,13 +18,27 @@ internal sealed partial class Friends : Feature
         Mail.AddTrigger("Friends", static player => Of(player).Length);
         OnQuery<C_FRIEND_LIST, S_FRIEND_LIST>(static (player, _) => new S_FRIEND_LIST { UserList = { ProfilesOf(player, Of(player)) } });
         OnSearch<C_FRIEND_SEARCH_LIST, S_FRIEND_SEARCH_LIST>(Search);
-        OnCommand<C_FRIEND_APPLY, S_FRIEND_APPLY>(static (player, request) =>
-            Apply(player, int.TryParse(request.FriendUserId, CultureInfo.InvariantCulture, out int id) ? id : 0), GameFunctionType.Friends);
-        OnQuery<C_FRIEND_APPLY_LIST, S_FRIEND_APPLY_LIST>(static (player, _) => new S_FRIEND_APPLY_LIST { UserList = { ProfilesOf(player, Applicants(player)) } });
+        OnCommand<C_FRIEND_APPLY, S_FRIEND_APPLY>(
+            static (player, request) =>
+                Apply(player, int.TryParse(request.FriendUserId, CultureInfo.InvariantCulture, out int id) ? id : 0),
+            GameFunctionType.Friends
+        );
+        OnQuery<C_FRIEND_APPLY_LIST, S_FRIEND_APPLY_LIST>(
+            static (player, _) => new S_FRIEND_APPLY_LIST { UserList = { ProfilesOf(player, Applicants(player)) } }
+        );
         OnCommand<C_FRIEND_APPLY_AUTH, S_FRIEND_APPLY_AUTH>(Decide);
         OnCommand<C_FRIEND_DELETE, S_FRIEND_DELETE>(EndFriendship);
-        OnQuery<C_USER_DETAIL_INFO, S_USER_DETAIL_INFO>(static (player, request) =>
-            new S_USER_DETAIL_INFO { Info = PublicProfile.Fill(new USER_DETAIL_INFO(), PublicProfile.GetPlayer(player, request.TargetUserId, isToChange: false), player) });
+        OnQuery<C_USER_DETAIL_INFO, S_USER_DETAIL_INFO>(
+            static (player, request) =>
+                new S_USER_DETAIL_INFO
+                {
+                    Info = PublicProfile.Fill(
+                        new USER_DETAIL_INFO(),
+                        PublicProfile.GetPlayer(player, request.TargetUserId, isToChange: false),
+                        player
+                    ),
+                }
+        );
         Schedule(static player => NextCall(player), SendDueRequest);
     }
 
@@ -40,10 +54,16 @@ internal sealed partial class Friends : Feature
 
     private static int Most => World.Tables.DTGlobalConstant.Data.FriendMax;
 
-    private static int[] Applicants(Player player) => [.. player.Get<FriendsData>().Ties
-        .Where(tie => !tie.Value.IsBlocked && AskedAt(player, tie.Key) > 0 && player.People.Has(tie.Key)).Select(static tie => tie.Key)];
+    private static int[] Applicants(Player player) =>
+        [
+            .. player
+                .Get<FriendsData>()
+                .Ties.Where(tie => !tie.Value.IsBlocked && AskedAt(player, tie.Key) > 0 && player.People.Has(tie.Key))
+                .Select(static tie => tie.Key),
+        ];
 
-    private static IEnumerable<USER_LIST_PROFILE_INFO> ProfilesOf(Player player, IEnumerable<int> ids) => ProfilesOf(player, ids.Where(player.People.Has).Select(player.People.Peek));
+    private static IEnumerable<USER_LIST_PROFILE_INFO> ProfilesOf(Player player, IEnumerable<int> ids) =>
+        ProfilesOf(player, ids.Where(player.People.Has).Select(player.People.Peek));
 
     private static IEnumerable<USER_LIST_PROFILE_INFO> ProfilesOf(Player player, IEnumerable<Player> others) =>
         others.Select(each => PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), each, player));
@@ -54,7 +74,11 @@ internal sealed partial class Friends : Feature
     private static S_FRIEND_APPLY Apply(Player player, int id)
     {
         var other = PublicProfile.GetPlayer(player, id);
-        Refused.Unless(other != player && !AreFriends(player, id) && AskedAt(other, player.UserId) == 0, Refusal.NotNow, $"{id} is a friend, or was asked already.");
+        Refused.Unless(
+            other != player && !AreFriends(player, id) && AskedAt(other, player.UserId) == 0,
+            Refusal.NotNow,
+            $"{id} is a friend, or was asked already."
+        );
         Refused.Unless(HasRoom(player) && HasRoom(other), Refusal.Busy, "One of them has no room for more friends.");
         if (AskedAt(player, id) > 0)
         {
@@ -64,9 +88,18 @@ internal sealed partial class Friends : Feature
             return new S_FRIEND_APPLY { FriendUserId = id };
         }
 
-        Refused.Unless(Neighbours.Contains(id) || Applicants(other).Length < World.Tables.DTGlobalConstant.Data.FriendApplyLimit, Refusal.Busy, "Too many wait there.");
+        Refused.Unless(
+            Neighbours.Contains(id) || Applicants(other).Length < World.Tables.DTGlobalConstant.Data.FriendApplyLimit,
+            Refusal.Busy,
+            "Too many wait there."
+        );
         TieOf(other, player.UserId).AskedAt = World.Now;
-        other.Pushes.Add(new S_USER_RED_POINT_UPDATE { Info = new USER_RED_POINT_DATA { NodeKey = (int)RedPointType.Friends, Count = Applicants(other).Length } });
+        other.Pushes.Add(
+            new S_USER_RED_POINT_UPDATE
+            {
+                Info = new USER_RED_POINT_DATA { NodeKey = (int)RedPointType.Friends, Count = Applicants(other).Length },
+            }
+        );
         ScheduleAcceptance(player, id);
         return new S_FRIEND_APPLY { FriendUserId = id };
     }
@@ -94,7 +127,11 @@ internal sealed partial class Friends : Feature
             }
         }
 
-        Refused.Unless(!isAccepted || applicants.Length == 0 || reply.FriendUserIds.Count > 0, Refusal.Busy, "Nobody had room for more friends.");
+        Refused.Unless(
+            !isAccepted || applicants.Length == 0 || reply.FriendUserIds.Count > 0,
+            Refusal.Busy,
+            "Nobody had room for more friends."
+        );
         return reply;
     }
 }

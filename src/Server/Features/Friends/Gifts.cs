@@ -5,7 +5,15 @@ namespace Vantry.Server;
 /// <summary>Gifts between friends. They raise the closeness, and its levels bring rewards.</summary>
 internal sealed class Gifts : Feature
 {
-    private static readonly int[] s_NeighbourGifts = [ThingId.SmallThanks, ThingId.SmallThanks, ThingId.SmallThanks, ThingId.WarmHello, ThingId.WarmHello, ThingId.GoodLuck];
+    private static readonly int[] s_NeighbourGifts =
+    [
+        ThingId.SmallThanks,
+        ThingId.SmallThanks,
+        ThingId.SmallThanks,
+        ThingId.WarmHello,
+        ThingId.WarmHello,
+        ThingId.GoodLuck,
+    ];
 
     public Gifts()
     {
@@ -26,7 +34,7 @@ internal sealed class Gifts : Feature
         {
             GiftRules.Bought => Buy(player, request, reply.Resource),
             GiftRules.Own => Take(player, friend, request, reply.Resource),
-            _ => throw new Refused(Refusal.Mismatch, $"There is no gift of type {request.Type}.")
+            _ => throw new Refused(Refusal.Mismatch, $"There is no gift of type {request.Type}."),
         };
         Give(player, friend, gift);
         reply.Intimacy = Friends.ClosenessOf(player, friend.UserId);
@@ -42,10 +50,21 @@ internal sealed class Gifts : Feature
     {
         int friend = request.FriendUserId;
         int level = request.IntimacyLevel;
-        Refused.Unless(Friends.AreFriends(player, friend) && level >= GiftRules.FirstRewardLevel && level <= Friends.LevelOf(player, friend)
-            && !Friends.TieOf(player, friend).Claimed.Contains(level), Refusal.NotNow, $"Level {level} brings nothing now.");
+        Refused.Unless(
+            Friends.AreFriends(player, friend)
+                && level >= GiftRules.FirstRewardLevel
+                && level <= Friends.LevelOf(player, friend)
+                && !Friends.TieOf(player, friend).Claimed.Contains(level),
+            Refusal.NotNow,
+            $"Level {level} brings nothing now."
+        );
         Friends.TieOf(player, friend).Claimed.Add(level);
-        var reply = new S_FRIEND_INTIMACY_LEVEL_UP_REWARD { FriendUserId = friend, IntimacyLevel = level, Resource = new RESOURCE() };
+        var reply = new S_FRIEND_INTIMACY_LEVEL_UP_REWARD
+        {
+            FriendUserId = friend,
+            IntimacyLevel = level,
+            Resource = new RESOURCE(),
+        };
         player.Give(World.Tables.DTIntimacyLevel[level].Reward, 1, reply.Resource);
         return reply;
     }
@@ -53,7 +72,11 @@ internal sealed class Gifts : Feature
     /// <summary>Lets a neighbour give something to a friend.</summary>
     public static void LetNeighbourGive(Player neighbour, Player player)
     {
-        Refused.Unless(Friends.AreFriends(player, neighbour.UserId) && !Friends.IsBlocked(player, neighbour.UserId), Refusal.Condition, "Only friends give.");
+        Refused.Unless(
+            Friends.AreFriends(player, neighbour.UserId) && !Friends.IsBlocked(player, neighbour.UserId),
+            Refusal.Condition,
+            "Only friends give."
+        );
         int thing = s_NeighbourGifts[Neighbours.SeededRandom(neighbour.UserId, Neighbours.ActionTime).Next(s_NeighbourGifts.Length)];
         Give(neighbour, player, new GiftData { Type = GiftRules.Own, Parts = { [thing] = 1 } });
         Chat.LetNeighbourSay(player, neighbour.UserId, "Gift");
@@ -75,7 +98,11 @@ internal sealed class Gifts : Feature
     {
         var row = World.Tables.DTFriendsGift.GetOrDefault(request.GiftId);
         // The limit keeps the price within the range of an int.
-        Refused.Unless(row is { ConsumedCurrency: not null } && request.Quantity is > 0 and < 10000, Refusal.Mismatch, $"Nobody sells {request.Quantity} of {request.GiftId}.");
+        Refused.Unless(
+            row is { ConsumedCurrency: not null } && request.Quantity is > 0 and < 10000,
+            Refusal.Mismatch,
+            $"Nobody sells {request.Quantity} of {request.GiftId}."
+        );
         player.Pay(row!.ConsumedCurrency.ID, row.ConsumedCurrency.Num * request.Quantity, resource);
         return new GiftData { Type = GiftRules.Bought, Parts = { [row.ID] = request.Quantity } };
     }
@@ -88,8 +115,11 @@ internal sealed class Gifts : Feature
         Refused.Unless(request.ItemList.Count > 0, Refusal.Mismatch, "Nothing is no gift.");
         foreach (var part in request.ItemList)
         {
-            Refused.Unless(part.Quantity > 0 && GiftRules.ClosenessOf(World.Tables.DTItemDef.GetOrDefault(part.ItemConfigId)) > 0, Refusal.Mismatch,
-                $"{part.Quantity} of {part.ItemConfigId} are no gift.");
+            Refused.Unless(
+                part.Quantity > 0 && GiftRules.ClosenessOf(World.Tables.DTItemDef.GetOrDefault(part.ItemConfigId)) > 0,
+                Refusal.Mismatch,
+                $"{part.Quantity} of {part.ItemConfigId} are no gift."
+            );
             int now = given.GetValueOrDefault(friend.UserId);
             Refused.Unless(part.Quantity <= most - now, Refusal.Tomorrow, "That was generous enough for today.");
             given[friend.UserId] = now + part.Quantity;
@@ -120,18 +150,31 @@ internal sealed class Gifts : Feature
             friend.Pushes.Add(LogOf(friend));
         }
 
-        Friends.BringCloser(player, friend, gift.Parts.Sum(part => part.Value * (gift.Type == GiftRules.Bought
-            ? World.Tables.DTFriendsGift[part.Key].AddIntimacy : GiftRules.ClosenessOf(World.Tables.DTItemDef[part.Key]))));
+        Friends.BringCloser(
+            player,
+            friend,
+            gift.Parts.Sum(part =>
+                part.Value
+                * (
+                    gift.Type == GiftRules.Bought
+                        ? World.Tables.DTFriendsGift[part.Key].AddIntimacy
+                        : GiftRules.ClosenessOf(World.Tables.DTItemDef[part.Key])
+                )
+            )
+        );
     }
 
     private static S_FRIEND_GIFT_LOG LogOf(Player player) =>
         new() { List = { player.Get<GiftsData>().Received.Reverse().Select(gift => Describe(player, gift)) } };
 
-    private static FRIEND_GIFT_LOG_INFO Describe(Player player, GiftData gift) => new()
-    {
-        Info = PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), player.People.Peek(gift.UserId), player), Time = World.CapAtNow(gift.At), GiftType = gift.Type,
-        GiftData = { gift.Parts.Select(static part => new FRIEND_GIFT_LOG_INFO_DATA { Id = part.Key, Quantity = part.Value }) }
-    };
+    private static FRIEND_GIFT_LOG_INFO Describe(Player player, GiftData gift) =>
+        new()
+        {
+            Info = PublicProfile.Fill(new USER_LIST_PROFILE_INFO(), player.People.Peek(gift.UserId), player),
+            Time = World.CapAtNow(gift.At),
+            GiftType = gift.Type,
+            GiftData = { gift.Parts.Select(static part => new FRIEND_GIFT_LOG_INFO_DATA { Id = part.Key, Quantity = part.Value }) },
+        };
 
     private static void Thank(Player player, Player neighbour)
     {

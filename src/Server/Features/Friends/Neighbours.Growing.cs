@@ -32,7 +32,9 @@ internal sealed partial class Neighbours
         data.ShownElfs.AddRange(row.Elves.Select(chain => ElfOf(chain, now.Elf)));
         if (!IsOnline(neighbour.UserId, World.Now))
         {
-            int last = Enumerable.Range(0, 7 * 24).Select(static hours => (World.Now / World.Hour - hours) * World.Hour)
+            int last = Enumerable
+                .Range(0, 7 * 24)
+                .Select(static hours => (World.Now / World.Hour - hours) * World.Hour)
                 .FirstOrDefault(hour => IsOnline(neighbour.UserId, hour));
             data.LastSeenAt = last + (row.Minutes > 0 ? row.Minutes * 60 : World.Hour);
         }
@@ -45,12 +47,27 @@ internal sealed partial class Neighbours
         var to = rows.FirstOrDefault(row => by(row) > value, from);
         float part = to == from ? 0 : Math.Clamp((value - by(from)) / (by(to) - by(from)), 0, 1);
         int Part(Func<Growth, int> of) => (int)(of(from) + (of(to) - of(from)) * part);
-        return new Growth(Part(static row => row.Level), from.Day + (to.Day - from.Day) * part, Part(static row => row.Power), Part(static row => row.Handbook),
-            Part(static row => row.Comfort), Part(static row => row.Favour), Part(static row => row.Plots), Part(static row => row.Areas),
-            Part(static row => row.Thing), Part(static row => row.Elf), Part(static row => row.Hut), Part(static row => row.Tree),
-            Part(static row => row.Stall));
+        return new Growth(
+            Part(static row => row.Level),
+            from.Day + (to.Day - from.Day) * part,
+            Part(static row => row.Power),
+            Part(static row => row.Handbook),
+            Part(static row => row.Comfort),
+            Part(static row => row.Favour),
+            Part(static row => row.Plots),
+            Part(static row => row.Areas),
+            Part(static row => row.Thing),
+            Part(static row => row.Elf),
+            Part(static row => row.Hut),
+            Part(static row => row.Tree),
+            Part(static row => row.Stall)
+        );
     }
 
-    private static int ElfOf(int chain, int level) => World.Tables.DTElfConfig.DataList.Where(row => row.KeyChain == chain && row.Level <= Math.Max(1, level))
-        .MaxBy(static row => row.Level)?.ID ?? 0;
+    private static int ElfOf(int chain, int level) =>
+        World
+            .Tables.DTElfConfig.DataList.Where(row => row.KeyChain == chain && row.Level <= Math.Max(1, level))
+            .MaxBy(static row => row.Level)
+            ?.ID
+        ?? 0;
 }

@@ -18,11 +18,17 @@ internal sealed partial class Neighbours
             Furnish(home, row, now);
         }
 
-        home.Data.Elfs.AddRange(home.Data.ShownElfs.Select(id => new ELF
-        {
-            ElfId = home.NewId(), ConfigId = id, Capacity = World.Tables.DTElfConfig.Get(id).WorkCapacity, Action = Elves.Idle, Home = Map.Island,
-            Position = Map.Island
-        }));
+        home.Data.Elfs.AddRange(
+            home.Data.ShownElfs.Select(id => new ELF
+            {
+                ElfId = home.NewId(),
+                ConfigId = id,
+                Capacity = World.Tables.DTElfConfig.Get(id).WorkCapacity,
+                Action = Elves.Idle,
+                Home = Map.Island,
+                Position = Map.Island,
+            })
+        );
         return home;
     }
 
@@ -50,11 +56,16 @@ internal sealed partial class Neighbours
             return line < drawing.Count && column < drawing[line].Length ? drawing[line][column] : ' ';
         }
 
-        foreach (var (cell, sign) in land.Select(cell => (Cell: cell, Sign: SignAt(cell))).Where(static each => char.IsLetter(each.Sign))
-            .OrderByDescending(static each => char.IsUpper(each.Sign)))
+        foreach (
+            var (cell, sign) in land.Select(cell => (Cell: cell, Sign: SignAt(cell)))
+                .Where(static each => char.IsLetter(each.Sign))
+                .OrderByDescending(static each => char.IsUpper(each.Sign))
+        )
         {
             int chain = sign == 'o' ? Chain.ElfHomes : row.Things[char.ToLowerInvariant(sign) - 'a'];
-            int level = sign == 'o' ? now.Elf : char.IsUpper(sign) ? now.Thing
+            int level =
+                sign == 'o' ? now.Elf
+                : char.IsUpper(sign) ? now.Thing
                 : SeededRandom(row.ID, cell.CoordX, cell.CoordY).Next(Math.Max(1, now.Thing - c_LevelSpread), now.Thing);
             Put(home.Island, ThingOf(chain, level), cell.CoordX, cell.CoordY);
         }
@@ -63,16 +74,24 @@ internal sealed partial class Neighbours
     private static void Furnish(Player home, NeighbourRow row, Growth now)
     {
         var street = home.Street;
-        foreach (var area in World.Tables.DTFogArea.DataList.Where(area => area.UnlockCondition == Condition.Comfort1
-            && int.Parse(area.ConditionParam, CultureInfo.InvariantCulture) <= now.Comfort).Select(static area => area.Id).Prepend(0))
+        foreach (
+            var area in World
+                .Tables.DTFogArea.DataList.Where(area =>
+                    area.UnlockCondition == Condition.Comfort1
+                    && int.Parse(area.ConditionParam, CultureInfo.InvariantCulture) <= now.Comfort
+                )
+                .Select(static area => area.Id)
+                .Prepend(0)
+        )
         {
             Street.OpenArea(street, area);
         }
 
         foreach (var house in House.All(home))
         {
-            bool isRuin = house.Row.UnlockCondition.Exists(asked => asked.Condition == Condition.MockBuildLevel && asked.GetConditionParamA == HouseId.Hut
-                && asked.C > now.Hut);
+            bool isRuin = house.Row.UnlockCondition.Exists(asked =>
+                asked.Condition == Condition.MockBuildLevel && asked.GetConditionParamA == HouseId.Hut && asked.C > now.Hut
+            );
             house.Item.Location = isRuin ? ItemLocation.ToBeRepaired : ItemLocation.OnLand;
             house.Data.Level = Math.Clamp(now.Hut, 1, Math.Max(1, house.Row.MaxLevel));
         }
@@ -91,7 +110,9 @@ internal sealed partial class Neighbours
     }
 
     private static DRItemDef? ThingOf(int chain, int level) =>
-        World.Tables.DTItemDef.DataList.Where(thing => thing.KeyChain == chain && thing.Level <= Math.Max(1, level)).MaxBy(static thing => thing.Level);
+        World
+            .Tables.DTItemDef.DataList.Where(thing => thing.KeyChain == chain && thing.Level <= Math.Max(1, level))
+            .MaxBy(static thing => thing.Level);
 
     // Places a thing, unless a larger one beside it has taken the land.
     private static void Put(Board board, DRItemDef? thing, int x, int y)

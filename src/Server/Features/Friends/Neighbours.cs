@@ -15,7 +15,12 @@ internal sealed partial class Neighbours : Feature
     [ThreadStatic]
     private static int s_Time;
 
-    public Neighbours() => Schedule(static player => player.AdjustDueTime(player.Get<NeighboursData>().Next is var next && next > World.Now + World.Day ? 1 : Math.Max(1, next)), SimulateNeighbours);
+    public Neighbours() =>
+        Schedule(
+            static player =>
+                player.AdjustDueTime(player.Get<NeighboursData>().Next is var next && next > World.Now + World.Day ? 1 : Math.Max(1, next)),
+            SimulateNeighbours
+        );
 
     /// <summary>The time of a neighbour's action. It is earlier than now if the action is made up for the time when the player was away.</summary>
     public static int ActionTime => s_Time > 0 ? s_Time : World.Now;
@@ -31,10 +36,25 @@ internal sealed partial class Neighbours : Feature
     {
         var row = RowOf(id);
         var temper = World.Rows<Temper>().First(temper => temper.ID == row.Temper);
-        return new Temper(temper.ID, row.Reply.Count > 0 ? row.Reply : temper.Reply, row.Answers ?? temper.Answers, row.Water ?? temper.Water,
-            row.Write ?? temper.Write, row.Visit ?? temper.Visit, row.Gives ?? temper.Gives, row.Returns ?? temper.Returns, row.Stalls ?? temper.Stalls,
-            row.Loots ?? temper.Loots, row.Asks ?? temper.Asks, row.Helps.Count > 0 ? row.Helps : temper.Helps, row.Willing ?? temper.Willing,
-            row.Donates ?? temper.Donates, row.Tasks ?? temper.Tasks, row.Talks ?? temper.Talks, row.Wishes ?? temper.Wishes);
+        return new Temper(
+            temper.ID,
+            row.Reply.Count > 0 ? row.Reply : temper.Reply,
+            row.Answers ?? temper.Answers,
+            row.Water ?? temper.Water,
+            row.Write ?? temper.Write,
+            row.Visit ?? temper.Visit,
+            row.Gives ?? temper.Gives,
+            row.Returns ?? temper.Returns,
+            row.Stalls ?? temper.Stalls,
+            row.Loots ?? temper.Loots,
+            row.Asks ?? temper.Asks,
+            row.Helps.Count > 0 ? row.Helps : temper.Helps,
+            row.Willing ?? temper.Willing,
+            row.Donates ?? temper.Donates,
+            row.Tasks ?? temper.Tasks,
+            row.Talks ?? temper.Talks,
+            row.Wishes ?? temper.Wishes
+        );
     }
 
     /// <summary>Registers an action of neighbours towards players. It follows the rules for players, and is skipped if these refuse it.</summary>
@@ -65,13 +85,19 @@ internal sealed partial class Neighbours : Feature
     {
         var row = RowOf(id);
         var clock = ClockAt(time);
-        return (row.Days.Count == 0 || row.Days.Contains((int)clock.DayOfWeek)) && row.Up.Exists(hours => IsWithin(hours, clock.Hour))
+        return (row.Days.Count == 0 || row.Days.Contains((int)clock.DayOfWeek))
+            && row.Up.Exists(hours => IsWithin(hours, clock.Hour))
             && (row.Minutes == 0 || clock.Minute < row.Minutes);
     }
 
     /// <summary>When a neighbour is awake next: at the given time, or at a full hour after it.</summary>
-    public static int NextOnline(int id, int time) => IsOnline(id, time) ? time
-        : Enumerable.Range(1, 7 * 24).Select(hours => (time / World.Hour + hours) * World.Hour).FirstOrDefault(hour => IsOnline(id, hour), time);
+    public static int NextOnline(int id, int time) =>
+        IsOnline(id, time)
+            ? time
+            : Enumerable
+                .Range(1, 7 * 24)
+                .Select(hours => (time / World.Hour + hours) * World.Hour)
+                .FirstOrDefault(hour => IsOnline(id, hour), time);
 
     /// <summary>A random generator that depends only on the seeds. Its results can be repeated, so they don't have to be saved.</summary>
     public static Random SeededRandom(params ReadOnlySpan<int> seeds)
@@ -110,8 +136,14 @@ internal sealed partial class Neighbours : Feature
                 {
                     var (rate, act, when) = s_Habits[habit];
                     var hours = row.When.TryGetValue(when, out var own) ? [own] : row.Up;
-                    float steps = hours.Sum(static each => (each[1] - each[0] + 24) % 24 is var length and > 0 ? length : 24) * World.Hour / c_StepSeconds;
-                    if (hours.Exists(each => IsWithin(each, ClockAt(time).Hour)) && SeededRandom(player.UserId, id, habit, step).NextSingle() < rate(temper) / steps)
+                    float steps =
+                        hours.Sum(static each => (each[1] - each[0] + 24) % 24 is var length and > 0 ? length : 24)
+                        * World.Hour
+                        / c_StepSeconds;
+                    if (
+                        hours.Exists(each => IsWithin(each, ClockAt(time).Hour))
+                        && SeededRandom(player.UserId, id, habit, step).NextSingle() < rate(temper) / steps
+                    )
                     {
                         Act(time, () => act(player.People[id], player));
                     }

@@ -17,17 +17,28 @@ internal sealed class Visits : Feature
     public Visits()
     {
         OnCommand<C_FRIEND_MAP, S_FRIEND_MAP>(Go, GameFunctionType.Friends);
-        OnQuery<C_FRIEND_WEATHER_INFO, S_FRIEND_WEATHER_INFO>(static (player, request) =>
-        {
-            var host = PublicProfile.GetPlayer(player, request.FriendUserId);
-            var sky = Sky.WeatherInfo(Neighbours.Contains(host.UserId) ? player : host);
-            return new S_FRIEND_WEATHER_INFO { WeatherID = SkyOver(player, host)?.ID ?? 0, WeatherNextRefreshTime = sky.WeatherNextRefreshTime };
-        });
-        OnQuery<C_FRIEND_VISITORS_INFO, S_FRIEND_VISITORS_INFO>(static (player, _) => new S_FRIEND_VISITORS_INFO
-        {
-            FriendVisitorsList = { player.Get<VisitsData>().Visitors.Select(each => Describe(player, each)) }
-        });
-        OnCommand<C_GET_FRIEND_FLOTAGE, S_GET_FRIEND_FLOTAGE>(static (player, request) => RefreshFlotage(player, PublicProfile.GetPlayer(player, request.FriendUserId)));
+        OnQuery<C_FRIEND_WEATHER_INFO, S_FRIEND_WEATHER_INFO>(
+            static (player, request) =>
+            {
+                var host = PublicProfile.GetPlayer(player, request.FriendUserId);
+                var sky = Sky.WeatherInfo(Neighbours.Contains(host.UserId) ? player : host);
+                return new S_FRIEND_WEATHER_INFO
+                {
+                    WeatherID = SkyOver(player, host)?.ID ?? 0,
+                    WeatherNextRefreshTime = sky.WeatherNextRefreshTime,
+                };
+            }
+        );
+        OnQuery<C_FRIEND_VISITORS_INFO, S_FRIEND_VISITORS_INFO>(
+            static (player, _) =>
+                new S_FRIEND_VISITORS_INFO
+                {
+                    FriendVisitorsList = { player.Get<VisitsData>().Visitors.Select(each => Describe(player, each)) },
+                }
+        );
+        OnCommand<C_GET_FRIEND_FLOTAGE, S_GET_FRIEND_FLOTAGE>(
+            static (player, request) => RefreshFlotage(player, PublicProfile.GetPlayer(player, request.FriendUserId))
+        );
         OnCommand<C_CLICK_FRIEND_FLOTAGE, S_CLICK_FRIEND_FLOTAGE>(Take);
         Neighbours.AddHabit(static temper => temper.Visit, static (they, player) => LetNeighbourVisit(player, they, 0), "Visit");
         Neighbours.AddHabit(static temper => temper.Loots, static (they, player) => LetNeighbourVisit(player, they, Took));
@@ -93,7 +104,12 @@ internal sealed class Visits : Feature
         var street = home.Get<HomeData>();
         bool hasStreet = street.Tiles.Count > 0 && Conditions.IsOpen(home, GameFunctionType.OperateMap);
         bool isStreet = hasStreet && request.MapId == Map.Cloudrow;
-        var map = new S_FRIEND_MAP { MapId = isStreet ? Map.Cloudrow : Map.Island, HomeMapUnlockStatus = hasStreet ? 1 : 0, Elfs = { Wardrobe.DressedElves(home) } };
+        var map = new S_FRIEND_MAP
+        {
+            MapId = isStreet ? Map.Cloudrow : Map.Island,
+            HomeMapUnlockStatus = hasStreet ? 1 : 0,
+            Elfs = { Wardrobe.DressedElves(home) },
+        };
         if (isStreet)
         {
             map.Map.AddRange(street.Tiles);
@@ -114,7 +130,8 @@ internal sealed class Visits : Feature
         if (isStreet)
         {
             map.BuildInfo.WarehouseInfo?.HomeProps.Clear();
-            map.MyselfWarehouseInfo = House.Find(player, BuildType.Warehouse) is { } cupboard ? Houses.Describe([cupboard]).WarehouseInfo
+            map.MyselfWarehouseInfo = House.Find(player, BuildType.Warehouse) is { } cupboard
+                ? Houses.Describe([cupboard]).WarehouseInfo
                 : new Home.WAREHOUSE_INFO();
             // Strangers can't help, so nobody calls them.
             foreach (var order in Chat.CanAsk(host, player) ? [] : map.BuildInfo.TrainInfo?.TradeOrderInfo ?? [])
@@ -171,8 +188,11 @@ internal sealed class Visits : Feature
         var visitor = player.People[entry.UserId];
         return new FRIEND_VISITORS_LIST
         {
-            FriendUserId = entry.UserId, NickName = PublicProfile.NameOf(visitor, player), DressIds = { PublicProfile.DressOf(visitor) }, VisitorsData = { entry.Deeds },
-            CreateAt = World.CapAtNow(entry.At)
+            FriendUserId = entry.UserId,
+            NickName = PublicProfile.NameOf(visitor, player),
+            DressIds = { PublicProfile.DressOf(visitor) },
+            VisitorsData = { entry.Deeds },
+            CreateAt = World.CapAtNow(entry.At),
         };
     }
 
@@ -185,14 +205,20 @@ internal sealed class Visits : Feature
         }
 
         var sky = Sky.WeatherOf(player);
-        return World.Tables.DTWeather.GetOrDefault(Neighbours.RowOf(host.UserId).Weather) is { } own && own.DayNight == sky?.DayNight ? own : sky;
+        return World.Tables.DTWeather.GetOrDefault(Neighbours.RowOf(host.UserId).Weather) is { } own && own.DayNight == sky?.DayNight
+            ? own
+            : sky;
     }
 
     private static int FindsLeft(Player player, Player host)
     {
-        int here = FriendRules.DailyFlotageLimit(World.Tables, Friends.AreFriends(player, host.UserId), Friends.LevelOf(player, host.UserId))
+        int here =
+            FriendRules.DailyFlotageLimit(World.Tables, Friends.AreFriends(player, host.UserId), Friends.LevelOf(player, host.UserId))
             - DataForToday(player).Finds.GetValueOrDefault(host.UserId);
-        int all = World.Tables.DTGlobalConstant.Data.TotalFlotageCount + Rights.ValueOf(player, RightsType.AddCollectFlotageCount) - FindsToday(player);
+        int all =
+            World.Tables.DTGlobalConstant.Data.TotalFlotageCount
+            + Rights.ValueOf(player, RightsType.AddCollectFlotageCount)
+            - FindsToday(player);
         return Math.Max(0, Math.Min(here, all));
     }
 
@@ -212,14 +238,22 @@ internal sealed class Visits : Feature
             data.Next = World.Now + c_DriftSeconds;
             while (data.Drifting.Count < FindsLeft(player, host))
             {
-                data.Drifting.Add(new FLOTAGE
-                {
-                    FlotageID = player.NewId(), FlotageConfigID = Flotages.HoveringIdOf(brought[Random.Shared.Next(brought.Count)].ID), DestroyTime = World.Now + c_DriftSeconds
-                });
+                data.Drifting.Add(
+                    new FLOTAGE
+                    {
+                        FlotageID = player.NewId(),
+                        FlotageConfigID = Flotages.HoveringIdOf(brought[Random.Shared.Next(brought.Count)].ID),
+                        DestroyTime = World.Now + c_DriftSeconds,
+                    }
+                );
             }
         }
 
-        return new S_GET_FRIEND_FLOTAGE { Flotages = { data.Drifting }, NextCreateTime = brought.Count > 0 && FindsLeft(player, host) > 0 ? data.Next : 0 };
+        return new S_GET_FRIEND_FLOTAGE
+        {
+            Flotages = { data.Drifting },
+            NextCreateTime = brought.Count > 0 && FindsLeft(player, host) > 0 ? data.Next : 0,
+        };
     }
 
     private static S_CLICK_FRIEND_FLOTAGE Take(Player player, C_CLICK_FRIEND_FLOTAGE request)
@@ -227,17 +261,28 @@ internal sealed class Visits : Feature
         var data = DataForToday(player);
         var host = PublicProfile.GetPlayer(player, request.FriendUserId);
         var caught = data.Host == host.UserId ? data.Drifting.FirstOrDefault(each => each.FlotageID == request.FlotageID) : null;
-        Refused.Unless(caught != null && World.Now <= caught.DestroyTime + World.ClockTolerance && FindsLeft(player, host) > 0, Refusal.NotNow,
-            $"Nothing called '{request.FlotageID}' drifts by.");
+        Refused.Unless(
+            caught != null && World.Now <= caught.DestroyTime + World.ClockTolerance && FindsLeft(player, host) > 0,
+            Refusal.NotNow,
+            $"Nothing called '{request.FlotageID}' drifts by."
+        );
         // Only items are given on visits, because other gains are shown only at home.
-        int[] things = [.. World.Tables.DTRewardGroup.Get(World.Tables.DTFlotage.Get(caught!.FlotageConfigID).ClickOutput).RewardList
-            .SelectMany(static draw => draw).Select(static reward => reward.ID).Where(static id => World.Tables.GetConfigIdType(id) == ConfigIdType.ItemId)];
+        int[] things =
+        [
+            .. World
+                .Tables.DTRewardGroup.Get(World.Tables.DTFlotage.Get(caught!.FlotageConfigID).ClickOutput)
+                .RewardList.SelectMany(static draw => draw)
+                .Select(static reward => reward.ID)
+                .Where(static id => World.Tables.GetConfigIdType(id) == ConfigIdType.ItemId),
+        ];
         data.Drifting.Remove(caught);
         data.Finds[host.UserId] = data.Finds.GetValueOrDefault(host.UserId) + 1;
         var reply = new S_CLICK_FRIEND_FLOTAGE
         {
-            OperationCode = request.OperationCode, Resource = new RESOURCE(), FriendFlotageCount = data.Finds[host.UserId],
-            FriendFlotageTotalCount = FindsToday(player)
+            OperationCode = request.OperationCode,
+            Resource = new RESOURCE(),
+            FriendFlotageCount = data.Finds[host.UserId],
+            FriendFlotageTotalCount = FindsToday(player),
         };
         if (things.Length > 0)
         {

@@ -11,10 +11,14 @@ internal sealed class Handbook : Feature
     {
         OnQuery<C_GET_HANDBOOK_INFO, S_GET_HANDBOOK_INFO>(GetHandbook);
         Conditions.AddMeasure(Condition.Illustrate, static (player, _) => player.Get<HandbookData>().Level);
-        OnCommand<C_GET_HANDBOOK_UNLOCK_REWARD, S_GET_HANDBOOK_UNLOCK_REWARD>(static (player, request) =>
-            request.HandbookType == HandbookKind.Clothes ? DressBook.Claim(player, request) : Claim(player, request));
-        OnCommand<C_GET_HANDBOOK_LEVEL_REWARD, S_GET_HANDBOOK_LEVEL_REWARD>(static (player, request) =>
-            request.HandbookType == HandbookKind.Clothes ? DressBook.RaiseLevel(player) : RaiseLevel(player, request));
+        OnCommand<C_GET_HANDBOOK_UNLOCK_REWARD, S_GET_HANDBOOK_UNLOCK_REWARD>(
+            static (player, request) =>
+                request.HandbookType == HandbookKind.Clothes ? DressBook.Claim(player, request) : Claim(player, request)
+        );
+        OnCommand<C_GET_HANDBOOK_LEVEL_REWARD, S_GET_HANDBOOK_LEVEL_REWARD>(
+            static (player, request) =>
+                request.HandbookType == HandbookKind.Clothes ? DressBook.RaiseLevel(player) : RaiseLevel(player, request)
+        );
     }
 
     private static S_GET_HANDBOOK_INFO GetHandbook(Player player, C_GET_HANDBOOK_INFO _)
@@ -23,7 +27,10 @@ internal sealed class Handbook : Feature
         MarkElvesAndLanterns(player);
         var info = new S_GET_HANDBOOK_INFO
         {
-            Resource = new RESOURCE(), UserHandbookLevel = data.Level, RewardConfigIds = { data.Claimed }, Collect = { data.Met.Keys }
+            Resource = new RESOURCE(),
+            UserHandbookLevel = data.Level,
+            RewardConfigIds = { data.Claimed },
+            Collect = { data.Met.Keys },
         };
         DressBook.Describe(player, info);
         return info;
@@ -51,10 +58,19 @@ internal sealed class Handbook : Feature
         MarkElvesAndLanterns(player);
         var data = player.Get<HandbookData>();
         int[] ids = [.. data.Met.Keys.Where(static id => HandbookRules.ChainOf(World.Tables, id) != 0).Except(data.Claimed).Order()];
-        Refused.Unless(IsOpen(player) && request.HandbookType == HandbookKind.ThingsAndElves && ids.Contains(request.ConfigId), Refusal.NotNow,
-            $"Nothing is due for {request.ConfigId}.");
+        Refused.Unless(
+            IsOpen(player) && request.HandbookType == HandbookKind.ThingsAndElves && ids.Contains(request.ConfigId),
+            Refusal.NotNow,
+            $"Nothing is due for {request.ConfigId}."
+        );
         data.Claimed.AddRange(ids);
-        var reply = new S_GET_HANDBOOK_UNLOCK_REWARD { HandbookType = request.HandbookType, ConfigId = request.ConfigId, ConfigIds = { ids }, Resource = new RESOURCE() };
+        var reply = new S_GET_HANDBOOK_UNLOCK_REWARD
+        {
+            HandbookType = request.HandbookType,
+            ConfigId = request.ConfigId,
+            ConfigIds = { ids },
+            Resource = new RESOURCE(),
+        };
         player.Give((int)CurrencyType.HandbookPoint, ids.Sum(static id => HandbookRules.PointsOf(World.Tables, id)), reply.Resource);
         return reply;
     }
@@ -66,7 +82,11 @@ internal sealed class Handbook : Feature
     private static S_GET_HANDBOOK_LEVEL_REWARD RaiseLevel(Player player, C_GET_HANDBOOK_LEVEL_REWARD request)
     {
         var data = player.Get<HandbookData>();
-        Refused.Unless(IsOpen(player) && request.HandbookType == c_LevelOfThings && CanRaiseLevel(player, data), Refusal.NotNow, "The handbook isn't that full yet.");
+        Refused.Unless(
+            IsOpen(player) && request.HandbookType == c_LevelOfThings && CanRaiseLevel(player, data),
+            Refusal.NotNow,
+            "The handbook isn't that full yet."
+        );
         var reply = new S_GET_HANDBOOK_LEVEL_REWARD { HandbookType = request.HandbookType, Resource = new RESOURCE() };
         while (CanRaiseLevel(player, data))
         {
@@ -77,7 +97,11 @@ internal sealed class Handbook : Feature
 
             data.Level++;
             // The bonuses of a level count from the moment when it is reached.
-            player.RaiseAttributes((World.Tables.DTHandbookLevel.GetOrDefault(data.Level)?.RewardAttr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)));
+            player.RaiseAttributes(
+                (World.Tables.DTHandbookLevel.GetOrDefault(data.Level)?.RewardAttr ?? []).Select(static attr =>
+                    (attr.Attr, (float)attr.Num)
+                )
+            );
         }
 
         reply.UserHandbookLevel = data.Level;

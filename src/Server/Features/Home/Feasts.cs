@@ -23,20 +23,39 @@ internal sealed class Feasts : Feature
     {
         RequireOrder(player, request.BuildItemId, request.OrderId);
         var order = CreateOrder(player, request.OrderId);
-        order.RestaurantInfo = new RESTAURANT_REFRESH_INFO { RefreshTime = World.Now, WaitTime = World.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime };
-        return new S_HOME_FETE_ORDER_REFRESH { BuildItemId = request.BuildItemId, OrderId = request.OrderId, NewOrderInfo = order };
+        order.RestaurantInfo = new RESTAURANT_REFRESH_INFO
+        {
+            RefreshTime = World.Now,
+            WaitTime = World.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime,
+        };
+        return new S_HOME_FETE_ORDER_REFRESH
+        {
+            BuildItemId = request.BuildItemId,
+            OrderId = request.OrderId,
+            NewOrderInfo = order,
+        };
     }
 
     private static S_HOME_FETE_ORDER_REFRESH_ACCELERATE HurryFeast(Player player, C_HOME_FETE_ORDER_REFRESH_ACCELERATE request)
     {
         House.RequireRepaired(player, request.BuildItemId, BuildType.Restaurant);
-        Refused.Unless(Of(player).Orders.TryGetValue(request.OrderId, out var order) && Restaurant.IsGuestOnTheWay(order!), Refusal.NotNow, "Nobody is on the way.");
+        Refused.Unless(
+            Of(player).Orders.TryGetValue(request.OrderId, out var order) && Restaurant.IsGuestOnTheWay(order!),
+            Refusal.NotNow,
+            "Nobody is on the way."
+        );
         var wait = order!.RestaurantInfo;
-        Refused.Unless(request.ConsumeTime > 0 && request.ConsumeTime <= wait.RefreshTime + wait.WaitTime - World.Now + World.ClockTolerance, Refusal.Mismatch,
-            "Nobody comes earlier than now.");
+        Refused.Unless(
+            request.ConsumeTime > 0 && request.ConsumeTime <= wait.RefreshTime + wait.WaitTime - World.Now + World.ClockTolerance,
+            Refusal.Mismatch,
+            "Nobody comes earlier than now."
+        );
         var reply = new S_HOME_FETE_ORDER_REFRESH_ACCELERATE
         {
-            BuildItemId = request.BuildItemId, OrderId = request.OrderId, ConsumeTime = request.ConsumeTime, Resource = new RESOURCE()
+            BuildItemId = request.BuildItemId,
+            OrderId = request.OrderId,
+            ConsumeTime = request.ConsumeTime,
+            Resource = new RESOURCE(),
         };
         player.Pay(CurrencyType.SpeedUpTime, request.ConsumeTime, reply.Resource);
         wait.WaitTime -= request.ConsumeTime;
@@ -57,7 +76,11 @@ internal sealed class Feasts : Feature
     private static S_HOME_FETE_INFO GetFeastInfo(Player player, C_HOME_FETE_INFO request)
     {
         var house = House.Get(player, request.BuildItemId);
-        Refused.Unless(house.Row.BuildType == BuildType.Restaurant && Conditions.IsOpen(player, GameFunctionType.Feast), Refusal.Condition, "There are no feasts yet.");
+        Refused.Unless(
+            house.Row.BuildType == BuildType.Restaurant && Conditions.IsOpen(player, GameFunctionType.Feast),
+            Refusal.Condition,
+            "There are no feasts yet."
+        );
         var data = Of(player);
         if (!house.IsRuin && OrderGenerator.DishesOf(player).Length > 0)
         {
@@ -69,8 +92,10 @@ internal sealed class Feasts : Feature
 
         return new S_HOME_FETE_INFO
         {
-            BuildItemId = request.BuildItemId, OrderList = { data.Orders.Values.OrderBy(static order => order.OrderId) }, FeteCount = data.Left,
-            FeteCountResetAt = data.NextAt - World.Tables.DTGlobalConstant.Data.FeastNumRecoverCD
+            BuildItemId = request.BuildItemId,
+            OrderList = { data.Orders.Values.OrderBy(static order => order.OrderId) },
+            FeteCount = data.Left,
+            FeteCountResetAt = data.NextAt - World.Tables.DTGlobalConstant.Data.FeastNumRecoverCD,
         };
     }
 
@@ -78,17 +103,31 @@ internal sealed class Feasts : Feature
     {
         var (house, order) = RequireOrder(player, request.BuildItemId, request.OrderId);
         Refused.Unless(Of(player).Left > 0, Refusal.NotEnough, "That was the last feast. The next ones come with time.");
-        Refused.Unless(request.ItemList.Count == order.ItemList.Count && request.ItemList.Select(static dish => dish.ProdId).Distinct().Count() == order.ItemList.Count,
-            Refusal.Mismatch, "Somebody ordered something else.");
-        var reply = new S_HOME_FETE_RECEPTION { BuildItemId = request.BuildItemId, OrderId = request.OrderId, Resource = new RESOURCE() };
+        Refused.Unless(
+            request.ItemList.Count == order.ItemList.Count
+                && request.ItemList.Select(static dish => dish.ProdId).Distinct().Count() == order.ItemList.Count,
+            Refusal.Mismatch,
+            "Somebody ordered something else."
+        );
+        var reply = new S_HOME_FETE_RECEPTION
+        {
+            BuildItemId = request.BuildItemId,
+            OrderId = request.OrderId,
+            Resource = new RESOURCE(),
+        };
         int plain = 0;
         int perfect = 0;
         List<ItemNumGroup> extras = [];
         foreach (var dish in request.ItemList)
         {
             int wanted = order.ItemList.FirstOrDefault(each => each.ProdId == dish.ProdId)?.Quantity ?? 0;
-            Refused.Unless(wanted > 0 && dish is { OrdinaryQuantity: >= 0, PerfectQuantity: >= 0 } && (long)dish.OrdinaryQuantity + dish.PerfectQuantity == wanted,
-                Refusal.Mismatch, "Some plates are empty.");
+            Refused.Unless(
+                wanted > 0
+                    && dish is { OrdinaryQuantity: >= 0, PerfectQuantity: >= 0 }
+                    && (long)dish.OrdinaryQuantity + dish.PerfectQuantity == wanted,
+                Refusal.Mismatch,
+                "Some plates are empty."
+            );
             var recipe = World.Tables.DTCookbook.GetByCookbookID(dish.ProdId)!;
             player.Pay(recipe.FoodID, dish.OrdinaryQuantity, reply.Resource);
             player.Pay(recipe.PerfectFoodID, dish.PerfectQuantity, reply.Resource);
@@ -112,7 +151,11 @@ internal sealed class Feasts : Feature
 
         decimal bonus = house.Bonuses.Of(AttrType.FeastCopperCoin).ExactShare;
         player.Give(order.RestaurantOrderReward.ConfigId, order.RestaurantOrderReward.Num, reply.Resource);
-        player.Give((int)CurrencyType.CopperCoin, HomeRules.FeastCopper(plain, bonus) + HomeRules.FeastCopper(perfect, bonus), reply.Resource);
+        player.Give(
+            (int)CurrencyType.CopperCoin,
+            HomeRules.FeastCopper(plain, bonus) + HomeRules.FeastCopper(perfect, bonus),
+            reply.Resource
+        );
         reply.FeteCount = ChangeFeastCount(player, -1);
         reply.NewOrderInfo = CreateOrder(player, request.OrderId);
         player.ReportDeed(Condition.Order, house.Row.BuildID);
@@ -122,7 +165,11 @@ internal sealed class Feasts : Feature
     private static (House House, RESTAURANT_ORDER_INFO Order) RequireOrder(Player player, string house, int orderId)
     {
         var restaurant = House.RequireRepaired(player, house, BuildType.Restaurant);
-        Refused.Unless(Of(player).Orders.TryGetValue(orderId, out var order) && !Restaurant.IsGuestOnTheWay(order!), Refusal.NotNow, "Nobody waits for a feast there.");
+        Refused.Unless(
+            Of(player).Orders.TryGetValue(orderId, out var order) && !Restaurant.IsGuestOnTheWay(order!),
+            Refusal.NotNow,
+            "Nobody waits for a feast there."
+        );
         return (restaurant, order!);
     }
 
@@ -131,7 +178,10 @@ internal sealed class Feasts : Feature
         var data = Of(player);
         var constants = World.Tables.DTGlobalConstant.Data;
         data.Left += more;
-        data.NextAt = data.Left >= constants.MaxFeastTimes ? 0 : data.NextAt == 0 ? World.Now + constants.FeastNumRecoverCD : data.NextAt;
+        data.NextAt =
+            data.Left >= constants.MaxFeastTimes ? 0
+            : data.NextAt == 0 ? World.Now + constants.FeastNumRecoverCD
+            : data.NextAt;
         return data.Left;
     }
 
@@ -160,12 +210,21 @@ internal sealed class Feasts : Feature
         Random.Shared.Shuffle(recipes);
         return orders[slot] = new RESTAURANT_ORDER_INFO
         {
-            OrderId = slot, ElfConfigId = guest.ID, OrderNameKey = Random.Shared.Next(Math.Max(1, row.OrderName.Count)),
-            ItemList = { recipes.Take(Random.Shared.Next(c_MinDishes, c_MaxDishes + 1)).Select(static recipe => new ORDER_ITEM_LIST
+            OrderId = slot,
+            ElfConfigId = guest.ID,
+            OrderNameKey = Random.Shared.Next(Math.Max(1, row.OrderName.Count)),
+            ItemList =
             {
-                ProdId = recipe.CookbookID, ItemId = recipe.FoodID, Quantity = Random.Shared.Next(1, c_MaxPortions + 1)
-            }) },
-            RestaurantOrderReward = new RESTAURANT_ORDER_REWARD { ConfigId = row.FeastReward, Num = 1 }
+                recipes
+                    .Take(Random.Shared.Next(c_MinDishes, c_MaxDishes + 1))
+                    .Select(static recipe => new ORDER_ITEM_LIST
+                    {
+                        ProdId = recipe.CookbookID,
+                        ItemId = recipe.FoodID,
+                        Quantity = Random.Shared.Next(1, c_MaxPortions + 1),
+                    }),
+            },
+            RestaurantOrderReward = new RESTAURANT_ORDER_REWARD { ConfigId = row.FeastReward, Num = 1 },
         };
     }
 }

@@ -17,7 +17,10 @@ internal sealed class Furnishing : Feature
         var resource = new RESOURCE();
         // All items are lifted first, because one may take the place that another has left.
         (ITEM Item, COORD Place, bool IsNew)[] coming = [.. request.MoveItem.Select(move => PickUp(player, move))];
-        (ITEM Item, ItemSource Store)[] leaving = [.. request.ReturnItem.Select(back => (TakeAway(player, back.ItemId), (ItemSource)back.Source))];
+        (ITEM Item, ItemSource Store)[] leaving =
+        [
+            .. request.ReturnItem.Select(back => (TakeAway(player, back.ItemId), (ItemSource)back.Source)),
+        ];
         foreach (var (item, place, isNew) in coming)
         {
             if (isNew)
@@ -73,7 +76,11 @@ internal sealed class Furnishing : Feature
         {
             Refused.Unless(store == ItemSource.Merge, Refusal.Mismatch, $"Nothing is kept in {store}.");
             item = player.Island.Get(itemId);
-            Refused.Unless(FurnishRules.CanLeaveIsland(item.Location, item.Lock == true, item.InteractElfId), Refusal.NotNow, $"{item} isn't at hand.");
+            Refused.Unless(
+                FurnishRules.CanLeaveIsland(item.Location, item.Lock == true, item.InteractElfId),
+                Refusal.NotNow,
+                $"{item} isn't at hand."
+            );
             player.Island.Remove(item);
         }
 
@@ -98,15 +105,29 @@ internal sealed class Furnishing : Feature
     private static ITEM RequireMovable(Player player, string itemId)
     {
         var item = player.Street.Get(itemId);
-        Refused.Unless(FurnishRules.IsEditable(World.ItemDefOf(item.ConfigId), item.Location, item.InteractElfId), Refusal.Place, $"{item} can't be moved.");
+        Refused.Unless(
+            FurnishRules.IsEditable(World.ItemDefOf(item.ConfigId), item.Location, item.InteractElfId),
+            Refusal.Place,
+            $"{item} can't be moved."
+        );
         return item;
     }
 
     private static void PutAway(Player player, ITEM item, ItemSource store, RESOURCE resource)
     {
-        int waiting = player.Island.Items.Where(static each => each.Location == ItemLocation.Waiting).Sum(static each => World.ItemDefOf(each.ConfigId).OccupiedTileCount);
-        Refused.Unless(FurnishRules.HasRoom(store, World.ItemDefOf(item.ConfigId).OccupiedTileCount, player.Island.FreeTileCount - waiting, Bag.IsFull(player)),
-            Refusal.Place, $"No room for {item} in {store}.");
+        int waiting = player
+            .Island.Items.Where(static each => each.Location == ItemLocation.Waiting)
+            .Sum(static each => World.ItemDefOf(each.ConfigId).OccupiedTileCount);
+        Refused.Unless(
+            FurnishRules.HasRoom(
+                store,
+                World.ItemDefOf(item.ConfigId).OccupiedTileCount,
+                player.Island.FreeTileCount - waiting,
+                Bag.IsFull(player)
+            ),
+            Refusal.Place,
+            $"No room for {item} in {store}."
+        );
         item.Source = 0;
         item.IsFlip = 0;
         if (store == ItemSource.Backpack)

@@ -22,17 +22,29 @@ internal sealed class GuestTide : Feature
         var constants = World.Tables.DTGlobalConstant.Data;
         int today = Restaurant.Of(player).ServedToday;
         int reached = data.Gears.Count;
-        if (data.EndAt == 0 && !CanStartGame(data) && reached < constants.GuestTideCondition.Count && today >= constants.GuestTideCondition[reached]
-            && OrdersOf(player).Any())
+        if (
+            data.EndAt == 0
+            && !CanStartGame(data)
+            && reached < constants.GuestTideCondition.Count
+            && today >= constants.GuestTideCondition[reached]
+            && OrdersOf(player).Any()
+        )
         {
             data.TriggeredAt = World.Now;
-            data.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = reached + 1, GearTriggerEndAt = World.Now + constants.GuestTideKeepTime });
+            data.Gears.Add(
+                new GUEST_TIDE_GAME_LIST { GearOrderId = reached + 1, GearTriggerEndAt = World.Now + constants.GuestTideKeepTime }
+            );
         }
 
         var info = new S_HOME_GUEST_TIDE_INFO
         {
-            GuestTideGameList = { data.Gears.Select(static gear => gear.Clone()) }, OrderCount = data.Served, RewardCount = data.Copper, GameEndAt = data.EndAt,
-            GuestTideCount = today, TriggerAt = data.TriggeredAt, OrderIds = { OrdersOf(player) }
+            GuestTideGameList = { data.Gears.Select(static gear => gear.Clone()) },
+            OrderCount = data.Served,
+            RewardCount = data.Copper,
+            GameEndAt = data.EndAt,
+            GuestTideCount = today,
+            TriggerAt = data.TriggeredAt,
+            OrderIds = { OrdersOf(player) },
         };
         // With a time in the past the client would ask again and again.
         foreach (var gear in info.GuestTideGameList.Where(static gear => gear.GearTriggerEndAt <= World.Now))
@@ -48,8 +60,14 @@ internal sealed class GuestTide : Feature
     {
         var data = Of(player);
         var constants = World.Tables.DTGlobalConstant.Data;
-        Refused.Unless(data.EndAt == 0 && data.Gears.LastOrDefault() is { } gear && gear.GearOrderId == request.GearOrderId
-            && (CanStartGame(data, World.ClockTolerance) || gear.GuestTideCount is > 0 and < c_GamesOfGear), Refusal.NotNow, "Nobody is at the door.");
+        Refused.Unless(
+            data.EndAt == 0
+                && data.Gears.LastOrDefault() is { } gear
+                && gear.GearOrderId == request.GearOrderId
+                && (CanStartGame(data, World.ClockTolerance) || gear.GuestTideCount is > 0 and < c_GamesOfGear),
+            Refusal.NotNow,
+            "Nobody is at the door."
+        );
         gear = data.Gears[^1];
         var reply = new S_HOME_GUEST_TIDE_START { Resource = new RESOURCE(), TriggerAt = data.TriggeredAt };
         if (gear.GuestTideCount > 0)
@@ -68,8 +86,11 @@ internal sealed class GuestTide : Feature
     {
         var data = Of(player);
         Refused.Unless(data.EndAt + World.ClockTolerance > World.Now, Refusal.NotNow, "The tide is out.");
-        Refused.Unless(OrdersOf(player).Contains(request.OrderId) && World.Tables.DTOrderDef[request.OrderId].CountRange.Contains(request.Quantity), Refusal.Mismatch,
-            "Nobody asked for that.");
+        Refused.Unless(
+            OrdersOf(player).Contains(request.OrderId) && World.Tables.DTOrderDef[request.OrderId].CountRange.Contains(request.Quantity),
+            Refusal.Mismatch,
+            "Nobody asked for that."
+        );
         var reply = new S_HOME_GUEST_TIDE_ORDER_SUBMIT { Resource = new RESOURCE(), TriggerAt = data.TriggeredAt };
         var restaurant = House.Find(player, BuildType.Restaurant)!.Value;
         int item = World.Tables.DTOrderDef[request.OrderId].ItemID;
@@ -107,7 +128,8 @@ internal sealed class GuestTide : Feature
     private static bool CanStartGame(GuestTideData data, int patience = 0) =>
         data.Gears.LastOrDefault() is { GuestTideCount: 0 } gear && gear.GearTriggerEndAt + patience > World.Now;
 
-    private static IEnumerable<int> OrdersOf(Player player) => OrderGenerator.AvailableOrders(player, BuildType.GuestTide).Select(static row => row.ID);
+    private static IEnumerable<int> OrdersOf(Player player) =>
+        OrderGenerator.AvailableOrders(player, BuildType.GuestTide).Select(static row => row.ID);
 
     // The tides of a day are forgotten on the next, unless a game's reward or its guests still wait.
     private static GuestTideData Of(Player player)

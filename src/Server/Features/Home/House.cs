@@ -7,17 +7,23 @@ internal readonly record struct House(Player Player, ITEM Item)
 {
     public DRBuildDef Row => World.Tables.DTBuildDef[(int)Item.ConfigId];
     public bool IsRuin => Item.Location == ItemLocation.ToBeRepaired;
-    public HouseData Data => Player.Get<HomeData>().Houses.TryGetValue(Row.BuildID, out var data) ? data : Player.Get<HomeData>().Houses[Row.BuildID] = new HouseData { Level = 1 };
+    public HouseData Data =>
+        Player.Get<HomeData>().Houses.TryGetValue(Row.BuildID, out var data)
+            ? data
+            : Player.Get<HomeData>().Houses[Row.BuildID] = new HouseData { Level = 1 };
 
     /// <summary>0 for a ruin.</summary>
     public int Level => IsRuin ? 0 : Data.Level;
+
     /// <summary>The elf that works there; null if there is none.</summary>
     public DRElfConfig? Worker
     {
         get
         {
             string id = Data.ElfId;
-            return id != "" && Player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == id) is { } elf ? World.Tables.DTElfConfig.GetOrDefault(elf.ConfigId ?? 0) : null;
+            return id != "" && Player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == id) is { } elf
+                ? World.Tables.DTElfConfig.GetOrDefault(elf.ConfigId ?? 0)
+                : null;
         }
     }
     public DRBuildLevel? LevelRow => World.Tables.DTBuildLevel.Get(Row.BuildID, Data.Level);
@@ -30,7 +36,9 @@ internal readonly record struct House(Player Player, ITEM Item)
 
     /// <summary>All houses on the street, including ruins.</summary>
     public static IEnumerable<House> All(Player player) =>
-        player.Street.Items.Where(static item => World.Tables.DTBuildDef.GetOrDefault((int)item.ConfigId) != null).Select(item => new House(player, item));
+        player
+            .Street.Items.Where(static item => World.Tables.DTBuildDef.GetOrDefault((int)item.ConfigId) != null)
+            .Select(item => new House(player, item));
 
     /// <summary>The player's house of this id; null if there is none.</summary>
     public static House? Find(Player player, int buildId) =>
@@ -52,8 +60,11 @@ internal readonly record struct House(Player Player, ITEM Item)
     public static House RequireRepaired(Player player, string itemId, params ReadOnlySpan<BuildType> kinds)
     {
         var house = Get(player, itemId);
-        Refused.Unless(house.Item.Location == ItemLocation.OnLand && (kinds.Length == 0 || kinds.Contains(house.Row.BuildType)), Refusal.NotNow,
-            $"{house.Item} can't do that.");
+        Refused.Unless(
+            house.Item.Location == ItemLocation.OnLand && (kinds.Length == 0 || kinds.Contains(house.Row.BuildType)),
+            Refusal.NotNow,
+            $"{house.Item} can't do that."
+        );
         return house;
     }
 }
@@ -83,19 +94,13 @@ internal abstract class Facility : Feature
     public virtual IMessage? DescribeRepaired(House house) => null;
 
     /// <summary>Called when a ruin was repaired.</summary>
-    public virtual void OnRepaired(House house, RESOURCE resource)
-    {
-    }
+    public virtual void OnRepaired(House house, RESOURCE resource) { }
 
     /// <summary>Called when the house has reached a new level.</summary>
-    public virtual void OnRaised(House house, RESOURCE resource)
-    {
-    }
+    public virtual void OnRaised(House house, RESOURCE resource) { }
 
     /// <summary>Called when another elf works there, or none any more.</summary>
-    public virtual void OnWorkerChanged(House house, HomeBuild.S_HOME_BUILD_SET_ELF reply)
-    {
-    }
+    public virtual void OnWorkerChanged(House house, HomeBuild.S_HOME_BUILD_SET_ELF reply) { }
 
     /// <summary>Shortens something that takes time in the house. The player has paid the seconds. The reply gets the new total time.</summary>
     public virtual void SpeedUp(House house, HomeBuild.C_HOME_ACCELERATE_TIME request, HomeBuild.S_HOME_ACCELERATE_TIME reply) =>

@@ -15,11 +15,18 @@ internal sealed class Houses : Feature
         OnCommand<C_HOME_BUILD_SET_ELF, S_HOME_BUILD_SET_ELF>(SetWorker);
         OnCommand<C_HOME_ACCELERATE_TIME, S_HOME_ACCELERATE_TIME>(SpeedUp);
         Conditions.AddMeasure(Condition.MockBuildLevel, static (player, asked) => House.Find(player, asked.GetConditionParamA)?.Level ?? 0);
-        Conditions.AddMeasure(Condition.UnlockMockBuild, static (player, asked) => House.Find(player, asked.GetConditionParamA) is { IsRuin: false } ? 1 : 0);
+        Conditions.AddMeasure(
+            Condition.UnlockMockBuild,
+            static (player, asked) => House.Find(player, asked.GetConditionParamA) is { IsRuin: false } ? 1 : 0
+        );
     }
 
     /// <summary>Gives the bonuses of the level that the house has just reached.</summary>
-    public static void GrantLevelBonuses(House house) => house.Player.RaiseAttributes((house.LevelRow?.Attr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)), AttributeSource.Level);
+    public static void GrantLevelBonuses(House house) =>
+        house.Player.RaiseAttributes(
+            (house.LevelRow?.Attr ?? []).Select(static attr => (attr.Attr, (float)attr.Num)),
+            AttributeSource.Level
+        );
 
     public static BUILD_INFO Describe(IEnumerable<House> houses)
     {
@@ -32,10 +39,13 @@ internal sealed class Houses : Feature
         return info;
     }
 
-    private static S_HOME_BUILD_INFO Describe(Player player, C_HOME_BUILD_INFO request) => new()
-    {
-        BuildInfo = Describe(request.BuildItemIds.Count == 0 ? House.All(player) : request.BuildItemIds.Select(id => House.Get(player, id)))
-    };
+    private static S_HOME_BUILD_INFO Describe(Player player, C_HOME_BUILD_INFO request) =>
+        new()
+        {
+            BuildInfo = Describe(
+                request.BuildItemIds.Count == 0 ? House.All(player) : request.BuildItemIds.Select(id => House.Get(player, id))
+            ),
+        };
 
     private static S_HOME_BUILD_MAKE Repair(Player player, C_HOME_BUILD_MAKE request)
     {
@@ -72,7 +82,11 @@ internal sealed class Houses : Feature
     private static S_GM_UP_LEVEL_HOME_BUILD RaiseTo(Player player, C_GM_UP_LEVEL_HOME_BUILD request)
     {
         var house = House.RequireRepaired(player, request.ItemId);
-        Refused.Unless(World.IsDebug && request.Level <= house.Row.MaxLevel, Refusal.NotNow, "This server isn't for tests, or there is no such level.");
+        Refused.Unless(
+            World.IsDebug && request.Level <= house.Row.MaxLevel,
+            Refusal.NotNow,
+            "This server isn't for tests, or there is no such level."
+        );
         var reply = new S_GM_UP_LEVEL_HOME_BUILD { ItemId = request.ItemId, Resource = new RESOURCE() };
         while (house.Level < request.Level)
         {
@@ -100,7 +114,12 @@ internal sealed class Houses : Feature
     private static S_HOME_BUILD_SET_ELF SetWorker(Player player, C_HOME_BUILD_SET_ELF request)
     {
         var house = House.RequireRepaired(player, request.BuildItemId);
-        var reply = new S_HOME_BUILD_SET_ELF { BuildItemId = request.BuildItemId, ElfId = request.ElfId, Resource = new RESOURCE() };
+        var reply = new S_HOME_BUILD_SET_ELF
+        {
+            BuildItemId = request.BuildItemId,
+            ElfId = request.ElfId,
+            Resource = new RESOURCE(),
+        };
         if (player.Data.Elfs.FirstOrDefault(elf => elf.ElfId == house.Data.ElfId) is { } last)
         {
             last.Action = Elves.Idle;
@@ -116,8 +135,11 @@ internal sealed class Houses : Feature
         if (request.ElfId != "")
         {
             var elf = Elves.Get(player, request.ElfId);
-            Refused.Unless(Elves.IsFree(elf) && World.Tables.DTElfConfig[elf.ConfigId ?? 0].WorkPlace == house.Row.BuildID, Refusal.Mismatch,
-                "That elf doesn't work there.");
+            Refused.Unless(
+                Elves.IsFree(elf) && World.Tables.DTElfConfig[elf.ConfigId ?? 0].WorkPlace == house.Row.BuildID,
+                Refusal.Mismatch,
+                "That elf doesn't work there."
+            );
             elf.Action = Elves.Working;
             elf.BuildItemId = house.Item.ItemId;
             ElfHomes.LeaveBed(player, elf, reply.Resource);
@@ -134,8 +156,14 @@ internal sealed class Houses : Feature
         Refused.Unless(request.ConsumeTime > 0, Refusal.Mismatch, "Nobody can have time back.");
         var reply = new S_HOME_ACCELERATE_TIME
         {
-            ConsumeTime = request.ConsumeTime, ConsumeType = request.ConsumeType, ItemId = request.ItemId, OrderId = request.OrderId, Key = request.Key,
-            FogAreaId = request.FogAreaId, GuideFreeStatus = request.GuideFreeStatus, Resource = new RESOURCE()
+            ConsumeTime = request.ConsumeTime,
+            ConsumeType = request.ConsumeType,
+            ItemId = request.ItemId,
+            OrderId = request.OrderId,
+            Key = request.Key,
+            FogAreaId = request.FogAreaId,
+            GuideFreeStatus = request.GuideFreeStatus,
+            Resource = new RESOURCE(),
         };
         bool isGuided = false;
         if (request.ConsumeType == SpeedUpTarget.Fog)

@@ -9,7 +9,8 @@ internal sealed class Kitchens : Facility
     private const int c_Perfect = 1;
     private const int c_TripleFactor = 3;
 
-    public Kitchens() : base(BuildType.Kitchen, BuildType.CookieKitchen)
+    public Kitchens()
+        : base(BuildType.Kitchen, BuildType.CookieKitchen)
     {
         OnCommand<C_HOME_KITCHEN_COOKBOOK, S_HOME_KITCHEN_COOKBOOK>(Cook);
         OnCommand<C_HOME_CULINARY_LEVEL_UP, S_HOME_CULINARY_LEVEL_UP>(Raise);
@@ -24,11 +25,18 @@ internal sealed class Kitchens : Facility
     /// <summary>Whether any of the player's kitchens is good enough for a recipe.</summary>
     public static bool CanCook(Player player, DRCookbook recipe) => House.All(player).Any(house => CanCook(house, recipe));
 
-    public override void Describe(House house, BUILD_INFO info) => info.KitchenCookingData.Add(new KITCHEN_COOKING_DATA
-    {
-        BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, ElfId = house.Data.ElfId,
-        Level = SkillOf(house).Level, Exp = SkillOf(house).Experience
-    });
+    public override void Describe(House house, BUILD_INFO info) =>
+        info.KitchenCookingData.Add(
+            new KITCHEN_COOKING_DATA
+            {
+                BuildItemId = house.Item.ItemId,
+                ConfigId = house.Row.BuildID,
+                Location = house.Item.Location,
+                ElfId = house.Data.ElfId,
+                Level = SkillOf(house).Level,
+                Exp = SkillOf(house).Experience,
+            }
+        );
 
     public override void OnRepaired(House house, RESOURCE resource) => GiveSkillRewards(house, resource);
 
@@ -47,27 +55,49 @@ internal sealed class Kitchens : Facility
     private static S_HOME_KITCHEN_COOKBOOK Cook(Player player, C_HOME_KITCHEN_COOKBOOK request)
     {
         var house = House.RequireRepaired(player, request.BuildItemId, BuildType.Kitchen, BuildType.CookieKitchen);
-        Refused.Unless(World.Tables.DTCookbook.GetByCookbookID(request.CookbookId) is { } recipe && CanCook(house, recipe)
-            && player.Get<KitchensData>().Recipes.ContainsKey(request.CookbookId), Refusal.Condition, $"Nobody there can cook {request.CookbookId}.");
+        Refused.Unless(
+            World.Tables.DTCookbook.GetByCookbookID(request.CookbookId) is { } recipe
+                && CanCook(house, recipe)
+                && player.Get<KitchensData>().Recipes.ContainsKey(request.CookbookId),
+            Refusal.Condition,
+            $"Nobody there can cook {request.CookbookId}."
+        );
         recipe = World.Tables.DTCookbook.GetByCookbookID(request.CookbookId)!;
         var known = player.Get<KitchensData>().Recipes[request.CookbookId];
         // A mastered recipe can be cooked several times at once, and then without the game for a perfect dish.
         bool isMastered = known.Experience >= recipe.ProficiencyNeeded;
         bool isGameWon = request.GameStatus == c_Perfect;
-        Refused.Unless(request.Quantity >= 1 && (isMastered ? !isGameWon : request.Quantity == 1), Refusal.Mismatch, $"{request.Quantity} can't be cooked at once.");
-        Refused.Unless(request.Quantity <= KitchenRules.MaxPortions(recipe.CookbookID_Ref!, player.CountOf), Refusal.NotEnough, "Something is missing.");
-        Refused.Unless(KitchenRules.HasRoomFor(recipe.FoodID_Ref!, request.Quantity, Warehouse.FreeSpaceOf(player)), Refusal.Place, "The cupboard is full.");
+        Refused.Unless(
+            request.Quantity >= 1 && (isMastered ? !isGameWon : request.Quantity == 1),
+            Refusal.Mismatch,
+            $"{request.Quantity} can't be cooked at once."
+        );
+        Refused.Unless(
+            request.Quantity <= KitchenRules.MaxPortions(recipe.CookbookID_Ref!, player.CountOf),
+            Refusal.NotEnough,
+            "Something is missing."
+        );
+        Refused.Unless(
+            KitchenRules.HasRoomFor(recipe.FoodID_Ref!, request.Quantity, Warehouse.FreeSpaceOf(player)),
+            Refusal.Place,
+            "The cupboard is full."
+        );
         var reply = new S_HOME_KITCHEN_COOKBOOK
         {
-            Resource = new RESOURCE(), BuildItemId = request.BuildItemId, CookbookId = request.CookbookId, GameStatus = request.GameStatus,
-            CookRefundQuantity = DrawSuccesses(request.Quantity, house.ShareOf(AttrType.CookRefund))
+            Resource = new RESOURCE(),
+            BuildItemId = request.BuildItemId,
+            CookbookId = request.CookbookId,
+            GameStatus = request.GameStatus,
+            CookRefundQuantity = DrawSuccesses(request.Quantity, house.ShareOf(AttrType.CookRefund)),
         };
         foreach (var need in recipe.CookbookID_Ref!.ProductNeeded)
         {
             player.Pay(need.ID, need.Num * (request.Quantity - reply.CookRefundQuantity), reply.Resource);
         }
 
-        int dishes = (request.Quantity + (c_TripleFactor - 1) * DrawSuccesses(request.Quantity, house.ShareOf(AttrType.TripleCookProbability))) * (isGameWon ? 2 : 1);
+        int dishes =
+            (request.Quantity + (c_TripleFactor - 1) * DrawSuccesses(request.Quantity, house.ShareOf(AttrType.TripleCookProbability)))
+            * (isGameWon ? 2 : 1);
         reply.CeaseQuantity = DrawSuccesses(dishes, World.Tables.DTCookbookStarUp.Get(recipe.CookbookID, known.Stars)?.PerfectPercent ?? 0);
         reply.Quantity = dishes - reply.CeaseQuantity;
         foreach (var (dish, count) in ((int, int)[])[(recipe.FoodID, reply.Quantity), (recipe.PerfectFoodID, reply.CeaseQuantity)])
@@ -90,9 +120,16 @@ internal sealed class Kitchens : Facility
         var house = House.RequireRepaired(player, request.BuildItemId, BuildType.Kitchen, BuildType.CookieKitchen);
         var skill = SkillOf(house);
         var row = KitchenRules.LevelOf(World.Tables, house.Row.BuildType, skill.Level);
-        Refused.Unless(row != null && KitchenRules.LevelOf(World.Tables, house.Row.BuildType, skill.Level + 1) != null, Refusal.NotNow, "Nobody cooks better.");
-        Refused.Unless(skill.Experience >= row!.KitchenExp && row.LvUpCondition.TrueForAll(condition => Conditions.IsMet(player, condition)), Refusal.Condition,
-            "Something else comes first.");
+        Refused.Unless(
+            row != null && KitchenRules.LevelOf(World.Tables, house.Row.BuildType, skill.Level + 1) != null,
+            Refusal.NotNow,
+            "Nobody cooks better."
+        );
+        Refused.Unless(
+            skill.Experience >= row!.KitchenExp && row.LvUpCondition.TrueForAll(condition => Conditions.IsMet(player, condition)),
+            Refusal.Condition,
+            "Something else comes first."
+        );
         var reply = new S_HOME_CULINARY_LEVEL_UP { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
         player.Pay([row.ConsumedCurrency, .. row.ConsumedItem], reply.Resource);
         reply.Level = ++skill.Level;

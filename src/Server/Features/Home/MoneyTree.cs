@@ -6,16 +6,19 @@ namespace Vantry.Server;
 /// <summary>The money tree. It grows copper until it is full, also while the player is away.</summary>
 internal sealed class MoneyTree : Facility
 {
-    public MoneyTree() : base(BuildType.YaoQianShu)
+    public MoneyTree()
+        : base(BuildType.YaoQianShu)
     {
         OnCommand<C_HOME_MONEY_TREE_REWARD, S_HOME_MONEY_TREE_REWARD>(CollectCoins);
-        OnDeed(static (player, deed) =>
-        {
-            if (deed is { Kind: Condition.Get, ConfigId: (int)CurrencyType.CopperCoin })
+        OnDeed(
+            static (player, deed) =>
             {
-                player.Get<MoneyTreeData>().Copper += deed.Count;
+                if (deed is { Kind: Condition.Get, ConfigId: (int)CurrencyType.CopperCoin })
+                {
+                    player.Get<MoneyTreeData>().Copper += deed.Count;
+                }
             }
-        });
+        );
         Conditions.AddMeasure(Condition.GetCopperCoin, static (player, _) => player.Get<MoneyTreeData>().Copper);
     }
 
@@ -24,8 +27,12 @@ internal sealed class MoneyTree : Facility
         var data = Of(house.Player);
         info.MoneyTreeInfo = new MONEY_TREE_INFO
         {
-            BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, StartAt = data.Since,
-            MaxCoin = data.Copper
+            BuildItemId = house.Item.ItemId,
+            ConfigId = house.Row.BuildID,
+            Location = house.Item.Location,
+            Level = house.Data.Level,
+            StartAt = data.Since,
+            MaxCoin = data.Copper,
         };
     }
 
@@ -41,7 +48,12 @@ internal sealed class MoneyTree : Facility
         Refused.Unless(output > 0 && limit > 0 && World.Now + World.ClockTolerance > data.Since, Refusal.NotNow, "Nothing has grown yet.");
         int coins = Math.Max(1, HomeRules.MoneyTreeCoins(0, output, World.Now - data.Since, limit));
         data.Since = Math.Max(World.Now, data.Since + (int)Math.Ceiling(coins * (double)World.Hour / output));
-        var reply = new S_HOME_MONEY_TREE_REWARD { BuildItemId = house.Item.ItemId, StartAt = data.Since, Resource = new RESOURCE() };
+        var reply = new S_HOME_MONEY_TREE_REWARD
+        {
+            BuildItemId = house.Item.ItemId,
+            StartAt = data.Since,
+            Resource = new RESOURCE(),
+        };
         player.Give((int)CurrencyType.CopperCoin, coins, reply.Resource);
         return reply;
     }

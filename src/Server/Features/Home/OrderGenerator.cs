@@ -19,7 +19,12 @@ internal static class OrderGenerator
             open.Remove(wish);
             int most = isInStock ? player.CountOf(wish.ItemID) : int.MaxValue;
             int[] counts = [.. wish.CountRange.Where(count => count <= most)];
-            yield return new ORDER_ITEM_LIST { ProdId = number, ItemId = wish.ItemID, Quantity = counts[Random.Shared.Next(counts.Length)] };
+            yield return new ORDER_ITEM_LIST
+            {
+                ProdId = number,
+                ItemId = wish.ItemID,
+                Quantity = counts[Random.Shared.Next(counts.Length)],
+            };
         }
     }
 
@@ -27,18 +32,26 @@ internal static class OrderGenerator
     public static List<DROrderDef> AvailableOrders(Player player, BuildType by)
     {
         var made = ProducibleItems(player);
-        return [.. World.Tables.DTOrderDef.DataList.Where(row => row.Type == by && made.Contains(row.ItemID)
-            && row.UnlockCondition.All(condition => Conditions.IsMet(player, condition)))];
+        return
+        [
+            .. World.Tables.DTOrderDef.DataList.Where(row =>
+                row.Type == by && made.Contains(row.ItemID) && row.UnlockCondition.All(condition => Conditions.IsMet(player, condition))
+            ),
+        ];
     }
 
     /// <summary>All goods and dishes that the player can make.</summary>
-    public static HashSet<int> ProducibleItems(Player player) => [.. GoodsOf(player), .. DishesOf(player).Select(static recipe => recipe.FoodID)];
+    public static HashSet<int> ProducibleItems(Player player) =>
+        [.. GoodsOf(player), .. DishesOf(player).Select(static recipe => recipe.FoodID)];
 
     /// <summary>Dishes that the player can cook. Some recipes are discovered long before all their ingredients can be grown.</summary>
     public static DRCookbook[] DishesOf(Player player)
     {
         var goods = GoodsOf(player);
-        return [.. Kitchens.RecipesOf(player).Where(recipe => recipe.CookbookID_Ref!.ProductNeeded.TrueForAll(need => goods.Contains(need.ID)))];
+        return
+        [
+            .. Kitchens.RecipesOf(player).Where(recipe => recipe.CookbookID_Ref!.ProductNeeded.TrueForAll(need => goods.Contains(need.ID))),
+        ];
     }
 
     /// <summary>How many seconds the next guest or train takes, after so many of them today.</summary>
@@ -49,16 +62,16 @@ internal static class OrderGenerator
     private static HashSet<int> GoodsOf(Player player)
     {
         HashSet<int> made = [.. Production.FormulasOf(player)];
-        while (made.RemoveWhere(id => World.Tables.DTHomeItemDef[id].ProductNeeded.Exists(need => !made.Contains(need.ID))) > 0)
-        {
-        }
+        while (made.RemoveWhere(id => World.Tables.DTHomeItemDef[id].ProductNeeded.Exists(need => !made.Contains(need.ID))) > 0) { }
 
         return made;
     }
 
     private static int DrawKindCount(Player player, BuildType by)
     {
-        var row = World.Tables.DTFieldDef.DataList.Last(row => row.Type == by && row.UnlockCondition.All(condition => Conditions.IsMet(player, condition)));
+        var row = World.Tables.DTFieldDef.DataList.Last(row =>
+            row.Type == by && row.UnlockCondition.All(condition => Conditions.IsMet(player, condition))
+        );
         return 1 + Chance.PickIndex([row.Chance1, row.Chance2, row.Chance3, row.Chance4], static chance => chance);
     }
 }

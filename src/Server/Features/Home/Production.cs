@@ -6,7 +6,8 @@ namespace Vantry.Server;
 /// <summary>Workshops, which make goods in batches, one after the other.</summary>
 internal sealed class Production : Facility
 {
-    public Production() : base(BuildType.ProductBuild)
+    public Production()
+        : base(BuildType.ProductBuild)
     {
         OnCommand<C_HOME_BUILD_PRODUCT, S_HOME_BUILD_PRODUCT>(Make);
         OnCommand<C_HOME_GET_PRODUCT, S_HOME_GET_PRODUCT>(CollectGoods);
@@ -14,24 +15,38 @@ internal sealed class Production : Facility
     }
 
     /// <summary>The goods that the player's repaired workshops can make.</summary>
-    public static IEnumerable<int> FormulasOf(Player player) => House.All(player)
-        .Where(static house => !house.IsRuin && house.Row.BuildType == BuildType.ProductBuild)
-        .SelectMany(static house => HomeRules.Formulas(World.Tables, house.Row, house.Level).Keys);
+    public static IEnumerable<int> FormulasOf(Player player) =>
+        House
+            .All(player)
+            .Where(static house => !house.IsRuin && house.Row.BuildType == BuildType.ProductBuild)
+            .SelectMany(static house => HomeRules.Formulas(World.Tables, house.Row, house.Level).Keys);
 
     /// <summary>Adapts all batches after the speed of work has changed. Returns the workshops with changed batches.</summary>
     public static IEnumerable<PRODUCT_BUILD> RetimeAll(Player player) =>
-        [.. House.All(player).Where(static house => house.Row.BuildType == BuildType.ProductBuild)
-            .Select(static house => new PRODUCT_BUILD { BuildItemId = house.Item.ItemId, ProductQueue = { Retime(house) } })
-            .Where(static house => house.ProductQueue.Count > 0)];
+        [
+            .. House
+                .All(player)
+                .Where(static house => house.Row.BuildType == BuildType.ProductBuild)
+                .Select(static house => new PRODUCT_BUILD { BuildItemId = house.Item.ItemId, ProductQueue = { Retime(house) } })
+                .Where(static house => house.ProductQueue.Count > 0),
+        ];
 
     public override void Describe(House house, BUILD_INFO info)
     {
         RescheduleBatches(house);
-        info.ProductBuildInfo.Add(new PRODUCT_BUILD
-        {
-            BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, ElfId = house.Data.ElfId,
-            ProductQueueMax = SlotsOf(house), ProductQueueCount = WorkshopOf(house).Batches.Count, ProductQueue = { WorkshopOf(house).Batches.Select(Describe) }
-        });
+        info.ProductBuildInfo.Add(
+            new PRODUCT_BUILD
+            {
+                BuildItemId = house.Item.ItemId,
+                ConfigId = house.Row.BuildID,
+                Location = house.Item.Location,
+                Level = house.Data.Level,
+                ElfId = house.Data.ElfId,
+                ProductQueueMax = SlotsOf(house),
+                ProductQueueCount = WorkshopOf(house).Batches.Count,
+                ProductQueue = { WorkshopOf(house).Batches.Select(Describe) },
+            }
+        );
     }
 
     // The elf can't be changed while something is being made.
@@ -41,7 +56,11 @@ internal sealed class Production : Facility
     public override void SpeedUp(House house, C_HOME_ACCELERATE_TIME request, S_HOME_ACCELERATE_TIME reply)
     {
         var batch = WorkshopOf(house).Batches.FirstOrDefault(each => each.Key == request.Key);
-        Refused.Unless(batch != null && batch.StartAt <= World.Now + World.ClockTolerance && !IsDone(batch), Refusal.NotNow, $"Nothing is being made in place {request.Key}.");
+        Refused.Unless(
+            batch != null && batch.StartAt <= World.Now + World.ClockTolerance && !IsDone(batch),
+            Refusal.NotNow,
+            $"Nothing is being made in place {request.Key}."
+        );
         batch!.Seconds = HomeRules.SecondsAfterSpeedUp(batch.Seconds, request.ConsumeTime, World.Now - batch.StartAt);
         reply.WaitTime = batch.Seconds;
         RescheduleBatches(house);
@@ -51,8 +70,11 @@ internal sealed class Production : Facility
     private static S_HOME_BUILD_PRODUCT Make(Player player, C_HOME_BUILD_PRODUCT request)
     {
         var house = House.RequireRepaired(player, request.BuildItemId, BuildType.ProductBuild);
-        Refused.Unless(HomeRules.Formulas(World.Tables, house.Row, house.Level).TryGetValue(request.MakeConfigId, out int quantity), Refusal.Condition,
-            $"{request.MakeConfigId} can't be made there.");
+        Refused.Unless(
+            HomeRules.Formulas(World.Tables, house.Row, house.Level).TryGetValue(request.MakeConfigId, out int quantity),
+            Refusal.Condition,
+            $"{request.MakeConfigId} can't be made there."
+        );
         var batches = WorkshopOf(house).Batches;
         Refused.Unless(batches.Count < SlotsOf(house), Refusal.Busy, "Every place is taken.");
         var reply = new S_HOME_BUILD_PRODUCT { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
@@ -60,9 +82,12 @@ internal sealed class Production : Facility
         int seconds = SecondsOf(house, request.MakeConfigId);
         var batch = new BatchData
         {
-            Key = batches.Select(static each => each.Key).DefaultIfEmpty().Max() + 1, ConfigId = request.MakeConfigId,
+            Key = batches.Select(static each => each.Key).DefaultIfEmpty().Max() + 1,
+            ConfigId = request.MakeConfigId,
             Quantity = quantity + (int)player.Bonuses.Of(AttrType.XXProductionAdd, request.MakeConfigId).Amount,
-            StartAt = Math.Max(World.Now, batches.Select(EndOf).DefaultIfEmpty().Max()), Seconds = seconds, FullSeconds = seconds
+            StartAt = Math.Max(World.Now, batches.Select(EndOf).DefaultIfEmpty().Max()),
+            Seconds = seconds,
+            FullSeconds = seconds,
         };
         batches.Add(batch);
         reply.AddProductQueue = Describe(batch);
@@ -75,9 +100,18 @@ internal sealed class Production : Facility
         var data = WorkshopOf(house);
         BatchData[] done = [.. data.Batches.Where(batch => IsDone(batch) && (request.Key == 0 || batch.Key == request.Key))];
         Refused.Unless(done.Length > 0, Refusal.NotNow, "Nothing is done yet.");
-        Refused.Unless(done.Where(static batch => World.Tables.DTHomeItemDef[batch.ConfigId].TakeUpSpace).Sum(static batch => batch.Quantity) <= Warehouse.FreeSpaceOf(player),
-            Refusal.Place, "The cupboard is full.");
-        var reply = new S_HOME_GET_PRODUCT { BuildItemId = request.BuildItemId, Key = request.Key, Resource = new RESOURCE() };
+        Refused.Unless(
+            done.Where(static batch => World.Tables.DTHomeItemDef[batch.ConfigId].TakeUpSpace).Sum(static batch => batch.Quantity)
+                <= Warehouse.FreeSpaceOf(player),
+            Refusal.Place,
+            "The cupboard is full."
+        );
+        var reply = new S_HOME_GET_PRODUCT
+        {
+            BuildItemId = request.BuildItemId,
+            Key = request.Key,
+            Resource = new RESOURCE(),
+        };
         foreach (var batch in done)
         {
             player.Give(batch.ConfigId, batch.Quantity, reply.Resource);
@@ -141,14 +175,24 @@ internal sealed class Production : Facility
         }
     }
 
-    private static int SecondsOf(House house, int product) => HomeRules.BatchSeconds(World.Tables.DTHomeItemDef[product], house.Row.BuildID, house.Bonuses);
+    private static int SecondsOf(House house, int product) =>
+        HomeRules.BatchSeconds(World.Tables.DTHomeItemDef[product], house.Row.BuildID, house.Bonuses);
 
     private static int SlotsOf(House house) => house.Row.InitQueue + WorkshopOf(house).MoreSlots;
+
     private static int EndOf(BatchData batch) => batch.StartAt + batch.Seconds;
+
     private static bool IsDone(BatchData batch) => EndOf(batch) <= World.Now + World.ClockTolerance;
 
     private static HOME_ITEM_PRODUCT_QUEUE Describe(BatchData batch) =>
-        new() { Key = batch.Key, ConfigId = batch.ConfigId, ProductQuantity = batch.Quantity, RequestTime = batch.StartAt, WaitTime = batch.Seconds };
+        new()
+        {
+            Key = batch.Key,
+            ConfigId = batch.ConfigId,
+            ProductQuantity = batch.Quantity,
+            RequestTime = batch.StartAt,
+            WaitTime = batch.Seconds,
+        };
 
     private static WorkshopData WorkshopOf(House house)
     {

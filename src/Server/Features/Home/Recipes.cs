@@ -11,7 +11,15 @@ internal sealed class Recipes : Feature
         OnCommand<C_HOME_BOOK_RB, S_HOME_BOOK_RB>(DiscoverRecipe);
         OnCommand<C_HOME_BOOK_STAR_UP, S_HOME_BOOK_STAR_UP>(StarUp);
         OnCommand<C_HOME_BOOK_HANDBOOK_LEVEL_REWARD, S_HOME_BOOK_HANDBOOK_LEVEL_REWARD>(RaiseHandbook);
-        Conditions.AddMeasure(Condition.FoodDevelop, static (player, asked) => asked.A is { } recipe ? OwnedBy(player).Contains(recipe) ? 1 : 0 : OwnedBy(player).Count());
+        Conditions.AddMeasure(
+            Condition.FoodDevelop,
+            static (player, asked) =>
+                asked.A is { } recipe
+                    ? OwnedBy(player).Contains(recipe)
+                        ? 1
+                        : 0
+                    : OwnedBy(player).Count()
+        );
     }
 
     /// <summary>For tests and demonstrations: the player knows all recipes up to a level.</summary>
@@ -26,34 +34,55 @@ internal sealed class Recipes : Feature
         {
             player.Get<KitchensData>().Skills[kitchen.Row.BuildID] = new SkillData
             {
-                Level = level, Experience = KitchenRules.LevelOf(World.Tables, kitchen.Row.BuildType, level - 1)?.KitchenExp ?? 0
+                Level = level,
+                Experience = KitchenRules.LevelOf(World.Tables, kitchen.Row.BuildType, level - 1)?.KitchenExp ?? 0,
             };
         }
     }
 
     // All known recipes, and those of which there are copies. A recipe stays known when all its copies were used for a star.
-    private static IEnumerable<int> OwnedBy(Player player) => player.Get<KitchensData>().Recipes.Keys
-        .Union(player.Get<HomeData>().Goods.Keys.Where(static id => World.Tables.DTCookbook.GetByCookbookID(id) != null));
+    private static IEnumerable<int> OwnedBy(Player player) =>
+        player
+            .Get<KitchensData>()
+            .Recipes.Keys.Union(player.Get<HomeData>().Goods.Keys.Where(static id => World.Tables.DTCookbook.GetByCookbookID(id) != null));
 
     private static S_HOME_BOOK_INFO Describe(Player player, C_HOME_BOOK_INFO request)
     {
         var data = player.Get<KitchensData>();
         return new S_HOME_BOOK_INFO
         {
-            BookHandbookPoint = data.HandbookPoints, BookLevel = data.HandbookLevel,
+            BookHandbookPoint = data.HandbookPoints,
+            BookLevel = data.HandbookLevel,
             BookInfo =
             {
-                OwnedBy(player).Select(id => data.Recipes.TryGetValue(id, out var recipe)
-                    ? new BOOK_INFO { BookId = id, Star = recipe.Stars, Exp = recipe.Experience } : new BOOK_INFO { BookId = id })
-            }
+                OwnedBy(player)
+                    .Select(id =>
+                        data.Recipes.TryGetValue(id, out var recipe)
+                            ? new BOOK_INFO
+                            {
+                                BookId = id,
+                                Star = recipe.Stars,
+                                Exp = recipe.Experience,
+                            }
+                            : new BOOK_INFO { BookId = id }
+                    ),
+            },
         };
     }
 
     private static S_HOME_BOOK_RB DiscoverRecipe(Player player, C_HOME_BOOK_RB request)
     {
         var row = World.Tables.DTCookbook.GetByCookbookID(request.BookId);
-        Refused.Unless(row != null && player.CountOf(request.BookId) > 0 && Kitchens.CanCook(player, row), Refusal.Condition, $"{request.BookId} is beyond everybody.");
-        Refused.Unless(player.Get<KitchensData>().Recipes.TryAdd(request.BookId, new RecipeData { Stars = 1 }), Refusal.NotNow, "That is known.");
+        Refused.Unless(
+            row != null && player.CountOf(request.BookId) > 0 && Kitchens.CanCook(player, row),
+            Refusal.Condition,
+            $"{request.BookId} is beyond everybody."
+        );
+        Refused.Unless(
+            player.Get<KitchensData>().Recipes.TryAdd(request.BookId, new RecipeData { Stars = 1 }),
+            Refusal.NotNow,
+            "That is known."
+        );
         AddPoints(player, request.BookId, 1);
         player.ReportDeed(Condition.FoodDevelop, request.BookId);
         return new S_HOME_BOOK_RB { BookId = request.BookId, Star = 1 };
@@ -61,9 +90,17 @@ internal sealed class Recipes : Feature
 
     private static S_HOME_BOOK_STAR_UP StarUp(Player player, C_HOME_BOOK_STAR_UP request)
     {
-        Refused.Unless(player.Get<KitchensData>().Recipes.TryGetValue(request.BookId, out var recipe), Refusal.Mismatch, $"Nobody knows {request.BookId}.");
+        Refused.Unless(
+            player.Get<KitchensData>().Recipes.TryGetValue(request.BookId, out var recipe),
+            Refusal.Mismatch,
+            $"Nobody knows {request.BookId}."
+        );
         var row = World.Tables.DTCookbookStarUp.Get(request.BookId, recipe!.Stars);
-        Refused.Unless(KitchenRules.CanStarUp(row, recipe.Stars, player.CountOf), Refusal.NotEnough, $"{request.BookId} can't have another star.");
+        Refused.Unless(
+            KitchenRules.CanStarUp(row, recipe.Stars, player.CountOf),
+            Refusal.NotEnough,
+            $"{request.BookId} can't have another star."
+        );
         var reply = new S_HOME_BOOK_STAR_UP { BookId = request.BookId, Resource = new RESOURCE() };
         player.Pay([row!.ConsumedCurrency], reply.Resource);
         player.Pay(request.BookId, row.ConsumedBook, reply.Resource);

@@ -8,7 +8,8 @@ internal sealed class Restaurant : Facility
 {
     private const float c_ProfitFactor = 1.3f;
 
-    public Restaurant() : base(BuildType.Restaurant)
+    public Restaurant()
+        : base(BuildType.Restaurant)
     {
         OnCommand<C_HOME_RESTAURANT_ORDER_REFRESH, S_HOME_RESTAURANT_ORDER_REFRESH>(RefreshOrder);
         OnCommand<C_HOME_RESTAURANT_ORDER_REWARD, S_HOME_RESTAURANT_ORDER_REWARD>(Serve);
@@ -44,15 +45,26 @@ internal sealed class Restaurant : Facility
     public static int PriceOf(House house, int goods)
     {
         var range = World.Tables.DTGlobalConstant.Data.RestaurantsOrderPriceFloat;
-        return (int)MathF.Ceiling(c_ProfitFactor * goods * float.Lerp(range[0], range[1], Random.Shared.NextSingle()) * (1 + house.ShareOf(AttrType.RestaurantCopperCoin)));
+        return (int)
+            MathF.Ceiling(
+                c_ProfitFactor
+                    * goods
+                    * float.Lerp(range[0], range[1], Random.Shared.NextSingle())
+                    * (1 + house.ShareOf(AttrType.RestaurantCopperCoin))
+            );
     }
 
     /// <summary>A random guest who isn't at another table.</summary>
     public static DRElfConfig PickGuest(IEnumerable<int> others)
     {
         HashSet<int> here = [.. others.Select(static id => World.Tables.DTElfConfig.GetOrDefault(id)?.KeyChain ?? 0)];
-        DRElfConfig[] guests = [.. World.Tables.DTElfIntro.DataList.Where(row => row.OrderDialog.Count > 0 && !here.Contains(row.ID))
-            .Select(static row => World.Tables.DTElfConfig.DataList.Find(elf => elf.KeyChain == row.ID)).OfType<DRElfConfig>()];
+        DRElfConfig[] guests =
+        [
+            .. World
+                .Tables.DTElfIntro.DataList.Where(row => row.OrderDialog.Count > 0 && !here.Contains(row.ID))
+                .Select(static row => World.Tables.DTElfConfig.DataList.Find(elf => elf.KeyChain == row.ID))
+                .OfType<DRElfConfig>(),
+        ];
         return guests[Random.Shared.Next(guests.Length)];
     }
 
@@ -64,9 +76,14 @@ internal sealed class Restaurant : Facility
         var data = Of(house.Player);
         info.RestaurantInfo = new RESTAURANT_INFO
         {
-            BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, ElfId = house.Data.ElfId,
-            AllOrderCount = data.Served, RestaurantOrderInfo = { data.Orders.Values.OrderBy(static order => order.OrderId) },
-            DailyRewardInfo = new RESTAURANT_DAILY_REWARD_INFO { Count = data.ServedToday, Rewarded = { data.Rewarded } }
+            BuildItemId = house.Item.ItemId,
+            ConfigId = house.Row.BuildID,
+            Location = house.Item.Location,
+            Level = house.Data.Level,
+            ElfId = house.Data.ElfId,
+            AllOrderCount = data.Served,
+            RestaurantOrderInfo = { data.Orders.Values.OrderBy(static order => order.OrderId) },
+            DailyRewardInfo = new RESTAURANT_DAILY_REWARD_INFO { Count = data.ServedToday, Rewarded = { data.Rewarded } },
         };
     }
 
@@ -74,16 +91,24 @@ internal sealed class Restaurant : Facility
     private static S_HOME_RESTAURANT_ORDER_REFRESH RefreshOrder(Player player, C_HOME_RESTAURANT_ORDER_REFRESH request)
     {
         var house = House.RequireRepaired(player, request.BuildItemId, BuildType.Restaurant);
-        Refused.Unless(HomeRules.IsSlotOpen(World.Tables, house.Row.BuildID, request.OrderId, house.Level), Refusal.Condition,
-            $"There is no table {request.OrderId}.");
+        Refused.Unless(
+            HomeRules.IsSlotOpen(World.Tables, house.Row.BuildID, request.OrderId, house.Level),
+            Refusal.Condition,
+            $"There is no table {request.OrderId}."
+        );
         var orders = Of(player).Orders;
         bool isTaken = orders.TryGetValue(request.OrderId, out var last);
         Refused.Unless(!isTaken || !IsGuestOnTheWay(last!), Refusal.NotNow, "Nobody sits there yet.");
         var order = orders[request.OrderId] = CreateOrder(house, request.OrderId, isTaken);
         return new S_HOME_RESTAURANT_ORDER_REFRESH
         {
-            BuildItemId = request.BuildItemId, OrderId = order.OrderId, ItemList = { order.ItemList }, ElfConfigId = order.ElfConfigId,
-            RestaurantOrderReward = order.RestaurantOrderReward, OrderNameKey = order.OrderNameKey, RestaurantInfo = order.RestaurantInfo
+            BuildItemId = request.BuildItemId,
+            OrderId = order.OrderId,
+            ItemList = { order.ItemList },
+            ElfConfigId = order.ElfConfigId,
+            RestaurantOrderReward = order.RestaurantOrderReward,
+            OrderNameKey = order.OrderNameKey,
+            RestaurantInfo = order.RestaurantInfo,
         };
     }
 
@@ -91,21 +116,38 @@ internal sealed class Restaurant : Facility
     {
         var house = House.RequireRepaired(player, request.BuildItemId, BuildType.Restaurant);
         var data = Of(player);
-        Refused.Unless(data.Orders.TryGetValue(request.OrderId, out var order) && !IsGuestOnTheWay(order!), Refusal.NotNow, "Nobody sits there.");
-        var reply = new S_HOME_RESTAURANT_ORDER_REWARD { BuildItemId = request.BuildItemId, OrderId = request.OrderId, Resource = new RESOURCE() };
+        Refused.Unless(
+            data.Orders.TryGetValue(request.OrderId, out var order) && !IsGuestOnTheWay(order!),
+            Refusal.NotNow,
+            "Nobody sits there."
+        );
+        var reply = new S_HOME_RESTAURANT_ORDER_REWARD
+        {
+            BuildItemId = request.BuildItemId,
+            OrderId = request.OrderId,
+            Resource = new RESOURCE(),
+        };
         foreach (var item in order!.ItemList)
         {
             player.Pay(item.ItemId, item.Quantity, reply.Resource);
         }
 
-        player.Give(order.RestaurantOrderReward.ConfigId,
-            HomeRules.OrderPrice(order.RestaurantOrderReward.Num, HomeRules.ReductionOf(World.Tables, data.ServedToday)), reply.Resource);
+        player.Give(
+            order.RestaurantOrderReward.ConfigId,
+            HomeRules.OrderPrice(order.RestaurantOrderReward.Num, HomeRules.ReductionOf(World.Tables, data.ServedToday)),
+            reply.Resource
+        );
         data.Served = data.Served + 1;
         data.ServedToday = data.ServedToday + 1;
         int favor = World.Tables.DTGlobalConstant.Data.OrderFavorPoint;
         if (ElfFriends.AddFavor(player, World.Tables.DTElfConfig[order.ElfConfigId].KeyChain, favor) is { } species)
         {
-            reply.ElfSpeciesData = new ELF_SPECIES_DATA { AddFavor = favor, AllFavor = species.Favor, FavorLevel = species.FavorLevel };
+            reply.ElfSpeciesData = new ELF_SPECIES_DATA
+            {
+                AddFavor = favor,
+                AllFavor = species.Favor,
+                FavorLevel = species.FavorLevel,
+            };
         }
 
         var next = data.Orders[request.OrderId] = CreateOrder(house, request.OrderId, isLater: true);
@@ -122,7 +164,12 @@ internal sealed class Restaurant : Facility
     private static S_HOME_RESTAURANT_DAILY_REWARD ClaimDailyRewards(Player player, C_HOME_RESTAURANT_DAILY_REWARD request)
     {
         var data = Of(player);
-        DRDailyOrder[] reached = [.. World.Tables.DTDailyOrder.DataList.Where(row => row.TaskCondition <= data.ServedToday && !data.Rewarded.Contains(row.RewardLv))];
+        DRDailyOrder[] reached =
+        [
+            .. World.Tables.DTDailyOrder.DataList.Where(row =>
+                row.TaskCondition <= data.ServedToday && !data.Rewarded.Contains(row.RewardLv)
+            ),
+        ];
         Refused.Unless(reached.Length > 0, Refusal.NotNow, "More guests come first.");
         var reply = new S_HOME_RESTAURANT_DAILY_REWARD { Resource = new RESOURCE() };
         foreach (var row in reached)
@@ -142,21 +189,24 @@ internal sealed class Restaurant : Facility
         var guest = PickGuest(data.Orders.Values.Select(static order => order.ElfConfigId));
         var order = new RESTAURANT_ORDER_INFO
         {
-            OrderId = table, ElfConfigId = guest.ID, OrderNameKey = Random.Shared.Next(World.Tables.DTElfIntro[guest.KeyChain].OrderDialog.Count),
+            OrderId = table,
+            ElfConfigId = guest.ID,
+            OrderNameKey = Random.Shared.Next(World.Tables.DTElfIntro[guest.KeyChain].OrderDialog.Count),
             // The very first order can be served from the cupboard, so that the player learns how it works.
-            ItemList = { OrderGenerator.DrawItems(player, BuildType.Restaurant, data.Served == 0) }
+            ItemList = { OrderGenerator.DrawItems(player, BuildType.Restaurant, data.Served == 0) },
         };
         order.RestaurantOrderReward = new RESTAURANT_ORDER_REWARD
         {
             ConfigId = (int)CurrencyType.CopperCoin,
-            Num = PriceOf(house, order.ItemList.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity))
+            Num = PriceOf(house, order.ItemList.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity)),
         };
         if (isLater)
         {
             float sooner = Math.Clamp(house.ShareOf(AttrType.OrderRefreshSpeedUp), 0, 1);
             order.RestaurantInfo = new RESTAURANT_REFRESH_INFO
             {
-                RefreshTime = World.Now, WaitTime = Math.Max(1, (int)(OrderGenerator.WaitSeconds(BuildType.Restaurant, data.ServedToday) * (1 - sooner)))
+                RefreshTime = World.Now,
+                WaitTime = Math.Max(1, (int)(OrderGenerator.WaitSeconds(BuildType.Restaurant, data.ServedToday) * (1 - sooner))),
             };
         }
 

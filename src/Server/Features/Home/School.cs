@@ -6,11 +6,15 @@ namespace Vantry.Server;
 /// <summary>Studies, one at a time. They are paid for at the start. When the time is over, the client asks again, and the player knows them.</summary>
 internal sealed class School : Facility
 {
-    public School() : base(BuildType.TechTree)
+    public School()
+        : base(BuildType.TechTree)
     {
         OnCommand<C_HOME_TECH_TREE_STUDY, S_HOME_TECH_TREE_STUDY>(Study);
         // The condition names the study and its level in one number: the last two digits are the level.
-        Conditions.AddMeasure(Condition.TechTree, static (player, asked) => asked.C / 100 * 100 + player.Get<SchoolData>().Levels.GetValueOrDefault(asked.C / 100));
+        Conditions.AddMeasure(
+            Condition.TechTree,
+            static (player, asked) => asked.C / 100 * 100 + player.Get<SchoolData>().Levels.GetValueOrDefault(asked.C / 100)
+        );
     }
 
     public override void Describe(House house, BUILD_INFO info)
@@ -18,9 +22,16 @@ internal sealed class School : Facility
         var data = Of(house.Player);
         info.TechTreeInfo = new TECH_TREE_INFO
         {
-            BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, ElfId = house.Data.ElfId,
-            TechTreeList = { data.Levels.Select(static each => new TECH_TREE_LIST { TechTreeId = DTTechTree.TechIdAndLevelToId(each.Key, each.Value) }) },
-            WaitUnlockTechTreeData = DescribeOpen(data)
+            BuildItemId = house.Item.ItemId,
+            ConfigId = house.Row.BuildID,
+            Location = house.Item.Location,
+            Level = house.Data.Level,
+            ElfId = house.Data.ElfId,
+            TechTreeList =
+            {
+                data.Levels.Select(static each => new TECH_TREE_LIST { TechTreeId = DTTechTree.TechIdAndLevelToId(each.Key, each.Value) }),
+            },
+            WaitUnlockTechTreeData = DescribeOpen(data),
         };
     }
 
@@ -35,7 +46,12 @@ internal sealed class School : Facility
         var row = World.Tables.DTTechTree.GetOrDefault(request.TechTreeId);
         Refused.Unless(row != null, Refusal.Mismatch, $"Nobody teaches {request.TechTreeId}.");
         Refused.Unless(data.OpenId == 0 || data.OpenId == row!.ID, Refusal.Busy, "One book at a time.");
-        var reply = new S_HOME_TECH_TREE_STUDY { BuildItemId = request.BuildItemId, TechTreeId = request.TechTreeId, Resource = new RESOURCE() };
+        var reply = new S_HOME_TECH_TREE_STUDY
+        {
+            BuildItemId = request.BuildItemId,
+            TechTreeId = request.TechTreeId,
+            Resource = new RESOURCE(),
+        };
         if (data.OpenId == 0)
         {
             StartStudy(house, data, row!, reply.Resource);
@@ -59,8 +75,16 @@ internal sealed class School : Facility
 
     private static void StartStudy(House house, SchoolData data, DRTechTree row, RESOURCE resource)
     {
-        Refused.Unless(row.Level == data.Levels.GetValueOrDefault(row.TechID) + 1, Refusal.Mismatch, "Nobody skips a chapter, or reads it twice.");
-        Refused.Unless(row.UnlockCondition.All(condition => Conditions.IsMet(house.Player, condition)), Refusal.Condition, "Something else comes first.");
+        Refused.Unless(
+            row.Level == data.Levels.GetValueOrDefault(row.TechID) + 1,
+            Refusal.Mismatch,
+            "Nobody skips a chapter, or reads it twice."
+        );
+        Refused.Unless(
+            row.UnlockCondition.All(condition => Conditions.IsMet(house.Player, condition)),
+            Refusal.Condition,
+            "Something else comes first."
+        );
         house.Player.Pay(row.LvUpItem, resource);
         data.OpenId = row.ID;
         data.StartedAt = World.Now;
@@ -74,7 +98,10 @@ internal sealed class School : Facility
         data.Levels[row.TechID] = row.Level;
         if (row.Attr is { } attr)
         {
-            player.RaiseAttributes([(attr.Attr, attr.Num - (last?.Attr == attr.Attr && attr.Attr_Ref is { CoverEnble: false } ? last.Num : 0))], AttributeSource.Study);
+            player.RaiseAttributes(
+                [(attr.Attr, attr.Num - (last?.Attr == attr.Attr && attr.Attr_Ref is { CoverEnble: false } ? last.Num : 0))],
+                AttributeSource.Study
+            );
         }
 
         if (row.Rights is { } right)
@@ -91,5 +118,12 @@ internal sealed class School : Facility
     }
 
     private static WAIT_UNLOCK_TECH_TREE_DATA? DescribeOpen(SchoolData data) =>
-        data.OpenId == 0 ? null : new WAIT_UNLOCK_TECH_TREE_DATA { TechTreeId = data.OpenId, Time = data.StartedAt, WaitTime = data.Seconds };
+        data.OpenId == 0
+            ? null
+            : new WAIT_UNLOCK_TECH_TREE_DATA
+            {
+                TechTreeId = data.OpenId,
+                Time = data.StartedAt,
+                WaitTime = data.Seconds,
+            };
 }

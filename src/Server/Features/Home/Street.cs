@@ -9,14 +9,29 @@ internal sealed class Street : Feature
     {
         OnQuery<C_HOME_MAP_INFO, S_HOME_MAP_INFO>(Enter);
         OnCommand<C_HOME_UNLOCK_FOG, S_HOME_UNLOCK_FOG>(UnlockFog);
-        Conditions.AddMeasure(Condition.MockLandUnlock, static (player, _) => player.Get<HomeData>().OpenFogAreas.Count(static area => area > 0));
-        Schedule(static player => player.Get<HomeData>().Tiles.Count == 0 && Conditions.IsOpen(player, GameFunctionType.OperateMap) ? 1 : 0, CreateStreet);
+        Conditions.AddMeasure(
+            Condition.MockLandUnlock,
+            static (player, _) => player.Get<HomeData>().OpenFogAreas.Count(static area => area > 0)
+        );
+        Schedule(
+            static player => player.Get<HomeData>().Tiles.Count == 0 && Conditions.IsOpen(player, GameFunctionType.OperateMap) ? 1 : 0,
+            CreateStreet
+        );
     }
 
     public static Board CreateBoard(Player player)
     {
         var data = player.Get<HomeData>();
-        return new Board(player, Map.Cloudrow, World.Cloudrow.DataList, data.Tiles, data.Items, data.Bubbles, data.OpenFogAreas, Handbook.MarkAsMet);
+        return new Board(
+            player,
+            Map.Cloudrow,
+            World.Cloudrow.DataList,
+            data.Tiles,
+            data.Items,
+            data.Bubbles,
+            data.OpenFogAreas,
+            Handbook.MarkAsMet
+        );
     }
 
     /// <summary>The comfort of the street: the sum of its items, and what houses add to it.</summary>
@@ -29,7 +44,9 @@ internal sealed class Street : Feature
     /// <summary>Updates the comfort after items were added or removed, or houses raised.</summary>
     public static void RefreshComfort(Player player, RESOURCE resource)
     {
-        int things = player.Street.Items.Where(static item => item.Location == ItemLocation.OnLand).Sum(static item => World.ItemDefOf(item.ConfigId).Comfort);
+        int things = player
+            .Street.Items.Where(static item => item.Location == ItemLocation.OnLand)
+            .Sum(static item => World.ItemDefOf(item.ConfigId).Comfort);
         if (things != player[CurrencyType.Comfort])
         {
             player.Give((int)CurrencyType.Comfort, things - player[CurrencyType.Comfort], resource);
@@ -45,8 +62,11 @@ internal sealed class Street : Feature
     /// <returns>The whole time that the area takes now.</returns>
     public static int SpeedUpClearing(Player player, int area, int seconds)
     {
-        Refused.Unless(player.Get<HomeData>().Clearings.TryGetValue(area, out var clearing) && clearing!.StartedAt + clearing.Seconds > World.Now, Refusal.NotNow,
-            "Nobody clears that.");
+        Refused.Unless(
+            player.Get<HomeData>().Clearings.TryGetValue(area, out var clearing) && clearing!.StartedAt + clearing.Seconds > World.Now,
+            Refusal.NotNow,
+            "Nobody clears that."
+        );
         return clearing!.Seconds = HomeRules.SecondsAfterSpeedUp(clearing.Seconds, seconds, World.Now - clearing.StartedAt);
     }
 
@@ -60,8 +80,12 @@ internal sealed class Street : Feature
     }
 
     /// <summary>The areas of clouds that are open, because the fog below them is cleared.</summary>
-    public static IEnumerable<uint> UnlockedCloudAreas(Player player) => World.Tables.DTCloudArea.DataList
-        .Where(row => player.Get<HomeData>().OpenFogAreas.Contains(int.Parse(row.ConditionParam, CultureInfo.InvariantCulture))).Select(static row => (uint)row.Id);
+    public static IEnumerable<uint> UnlockedCloudAreas(Player player) =>
+        World
+            .Tables.DTCloudArea.DataList.Where(row =>
+                player.Get<HomeData>().OpenFogAreas.Contains(int.Parse(row.ConditionParam, CultureInfo.InvariantCulture))
+            )
+            .Select(static row => (uint)row.Id);
 
     private static S_HOME_MAP_INFO Enter(Player player, C_HOME_MAP_INFO request)
     {
@@ -78,15 +102,26 @@ internal sealed class Street : Feature
 
         var info = new S_HOME_MAP_INFO
         {
-            MapName = "Cloudrow", Map = { data.Tiles }, Items = { player.Street.Items }, Elfs = { player.Data.Elfs }, UnlockFogAreaIds = { data.OpenFogAreas },
+            MapName = "Cloudrow",
+            Map = { data.Tiles },
+            Items = { player.Street.Items },
+            Elfs = { player.Data.Elfs },
+            UnlockFogAreaIds = { data.OpenFogAreas },
             UnlockCloudAreaIds = { UnlockedCloudAreas(player) },
-            MergePlotNum = player.Island.FreeTileCount, MergeValidPlotNum = player.Island.LivingTileCount
+            MergePlotNum = player.Island.FreeTileCount,
+            MergeValidPlotNum = player.Island.LivingTileCount,
         };
         Machines.CatchUp(player);
         ElfHomes.CatchUp(player);
         info.MailItems.AddRange(player.Island.Items);
-        info.FogUnlockApplyForList.AddRange(data.Clearings.Select(static each =>
-            new FOG_UNLOCK_APPLY_FOR_LISE { FogAreaId = each.Key, ApplyForTime = each.Value.StartedAt = World.CapAtNow(each.Value.StartedAt), WaitTime = each.Value.Seconds }));
+        info.FogUnlockApplyForList.AddRange(
+            data.Clearings.Select(static each => new FOG_UNLOCK_APPLY_FOR_LISE
+            {
+                FogAreaId = each.Key,
+                ApplyForTime = each.Value.StartedAt = World.CapAtNow(each.Value.StartedAt),
+                WaitTime = each.Value.Seconds,
+            })
+        );
         return info;
     }
 
@@ -110,21 +145,46 @@ internal sealed class Street : Feature
         var data = player.Get<HomeData>();
         int area = request.FogAreaId;
         var row = World.Tables.DTFogArea.GetOrDefault(area);
-        Refused.Unless(row is { UnlockCondition: Condition.Comfort1 } && !data.OpenFogAreas.Contains(area), Refusal.Mismatch, $"There is no fog {area}.");
+        Refused.Unless(
+            row is { UnlockCondition: Condition.Comfort1 } && !data.OpenFogAreas.Contains(area),
+            Refusal.Mismatch,
+            $"There is no fog {area}."
+        );
         if (data.Clearings.TryGetValue(area, out var clearing))
         {
-            Refused.Unless(World.Now + World.ClockTolerance >= clearing.StartedAt + clearing.Seconds, Refusal.NotNow, "It isn't cleared yet.");
+            Refused.Unless(
+                World.Now + World.ClockTolerance >= clearing.StartedAt + clearing.Seconds,
+                Refusal.NotNow,
+                "It isn't cleared yet."
+            );
             data.Clearings.Remove(area);
             var found = OpenArea(player.Street, area);
             player.ReportDeed(Condition.MockLandUnlock, area);
-            return new S_HOME_UNLOCK_FOG { UnlockFogAreaIds = { (uint)area }, AddMap = { player.Street.TilesOf(area) }, AddItems = { found } };
+            return new S_HOME_UNLOCK_FOG
+            {
+                UnlockFogAreaIds = { (uint)area },
+                AddMap = { player.Street.TilesOf(area) },
+                AddItems = { found },
+            };
         }
 
-        Refused.Unless(row!.PreviousId == 0 || data.OpenFogAreas.Contains(row.PreviousId) || data.Clearings.ContainsKey(row.PreviousId), Refusal.Condition,
-            "Another area comes first.");
-        Refused.Unless(ComfortOf(player) >= int.Parse(row.ConditionParam, CultureInfo.InvariantCulture),
-            Refusal.Condition, "It isn't homely enough.");
-        var reply = new S_HOME_UNLOCK_FOG { FogAreaId = area, ApplyForTime = World.Now, WaitTime = row.UnlockTime, Resource = new RESOURCE() };
+        Refused.Unless(
+            row!.PreviousId == 0 || data.OpenFogAreas.Contains(row.PreviousId) || data.Clearings.ContainsKey(row.PreviousId),
+            Refusal.Condition,
+            "Another area comes first."
+        );
+        Refused.Unless(
+            ComfortOf(player) >= int.Parse(row.ConditionParam, CultureInfo.InvariantCulture),
+            Refusal.Condition,
+            "It isn't homely enough."
+        );
+        var reply = new S_HOME_UNLOCK_FOG
+        {
+            FogAreaId = area,
+            ApplyForTime = World.Now,
+            WaitTime = row.UnlockTime,
+            Resource = new RESOURCE(),
+        };
         player.Pay([row.ConsumedCoin, .. row.ConsumedItem], reply.Resource);
         data.Clearings.Add(area, new ClearingData { StartedAt = reply.ApplyForTime, Seconds = reply.WaitTime });
         return reply;
@@ -135,7 +195,11 @@ internal sealed class Street : Feature
     {
         List<ITEM> found = [];
         street.OpenArea(area, found);
-        foreach (var item in found.Where(static item => World.Tables.DTBuildDef.GetOrDefault((int)item.ConfigId) is { UnlockCondition.Count: > 0 }))
+        foreach (
+            var item in found.Where(static item =>
+                World.Tables.DTBuildDef.GetOrDefault((int)item.ConfigId) is { UnlockCondition.Count: > 0 }
+            )
+        )
         {
             item.Location = ItemLocation.ToBeRepaired;
         }

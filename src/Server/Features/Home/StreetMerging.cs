@@ -12,21 +12,50 @@ internal sealed class StreetMerging : Feature
 
     private static S_HOME_MERGE_ITEM Merge(Player player, C_HOME_MERGE_ITEM request)
     {
-        Refused.Unless(request.Process.Count == 1 && request.Process[0].HomeItems.Count > 0, Refusal.Mismatch, "There is one merge at a time.");
+        Refused.Unless(
+            request.Process.Count == 1 && request.Process[0].HomeItems.Count > 0,
+            Refusal.Mismatch,
+            "There is one merge at a time."
+        );
         var plan = request.Process[0];
         var street = player.Street;
         ITEM[] inputs = [.. plan.HomeItems.Select(each => street.Get(each.ItemId))];
         var row = World.ItemDefOf(inputs[0].ConfigId);
-        Refused.Unless(MergeRules.IsMergable(row, 0, Sky.WeatherOf(player)?.DayNight)
-            && inputs.All(input => input.ConfigId == row.ID && input is { Location: ItemLocation.OnLand, Lock: not true }), Refusal.Mismatch,
-            $"{row.ID} doesn't merge here.");
-        Refused.Unless(plan.HomeItems.All(static each => each.Type is MergeInput.Used or MergeInput.Moved)
-            && plan.HomeResult.All(result => result.Type == c_ProductThing && result.ConfigId == row.CombosObj1), Refusal.Mismatch, $"That doesn't come of {row.ID}.");
+        Refused.Unless(
+            MergeRules.IsMergable(row, 0, Sky.WeatherOf(player)?.DayNight)
+                && inputs.All(input => input.ConfigId == row.ID && input is { Location: ItemLocation.OnLand, Lock: not true }),
+            Refusal.Mismatch,
+            $"{row.ID} doesn't merge here."
+        );
+        Refused.Unless(
+            plan.HomeItems.All(static each => each.Type is MergeInput.Used or MergeInput.Moved)
+                && plan.HomeResult.All(result => result.Type == c_ProductThing && result.ConfigId == row.CombosObj1),
+            Refusal.Mismatch,
+            $"That doesn't come of {row.ID}."
+        );
         // Converts the plan to one of the island, because the same rules are checked.
         var step = new C_MAP_MERGE_ITEM_PROCESS
         {
-            MergeItems = { plan.HomeItems.Select(static each => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL { ItemId = each.ItemId, Type = each.Type, NewX = each.NewX, NewY = each.NewY }) },
-            MergeResult = { plan.HomeResult.Select(static result => new C_MAP_MERGE_PROCESS_RESULT { ConfigId = result.ConfigId, Type = MergeProduct.Placed, X = result.X, Y = result.Y }) }
+            MergeItems =
+            {
+                plan.HomeItems.Select(static each => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL
+                {
+                    ItemId = each.ItemId,
+                    Type = each.Type,
+                    NewX = each.NewX,
+                    NewY = each.NewY,
+                }),
+            },
+            MergeResult =
+            {
+                plan.HomeResult.Select(static result => new C_MAP_MERGE_PROCESS_RESULT
+                {
+                    ConfigId = result.ConfigId,
+                    Type = MergeProduct.Placed,
+                    X = result.X,
+                    Y = result.Y,
+                }),
+            },
         };
         Merging.Check(step, inputs, row, request.IsMerge5 ?? false, hasPrevious: false);
         Merging.ReportMerge(player, row.ID, inputs.Length, request.IsMerge5 ?? false);
@@ -35,7 +64,14 @@ internal sealed class StreetMerging : Feature
         foreach (var result in plan.HomeResult)
         {
             var item = street.Create((int)result.ConfigId, new COORD { X = result.X, Y = result.Y });
-            reply.AddItems.Add(new S_MAP_HOME_ITEM_ADD { X = result.X, Y = result.Y, Item = item });
+            reply.AddItems.Add(
+                new S_MAP_HOME_ITEM_ADD
+                {
+                    X = result.X,
+                    Y = result.Y,
+                    Item = item,
+                }
+            );
             player.ReportDeed(Condition.Create, (int)result.ConfigId);
         }
 

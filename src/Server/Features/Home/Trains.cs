@@ -11,15 +11,21 @@ internal sealed class Trains : Facility
     private const int c_NeighbourDelaySeconds = 180;
     private const float c_MaxTimeReduction = 0.9f;
 
-    public Trains() : base(BuildType.Train)
+    public Trains()
+        : base(BuildType.Train)
     {
-        OnLogin(static (player, info) =>
-            (info.TodayApplyOrderHelpCount, info.TradeLadingCouponPropCount) = (Of(player).HelpToday, Of(player).CouponsToday));
+        OnLogin(
+            static (player, info) =>
+                (info.TodayApplyOrderHelpCount, info.TradeLadingCouponPropCount) = (Of(player).HelpToday, Of(player).CouponsToday)
+        );
         OnCommand<C_HOME_TRAIN_ORDER_CREATE, S_HOME_TRAIN_ORDER_CREATE>(Create);
         OnCommand<C_HOME_TRAIN_ORDER_LADING, S_HOME_TRAIN_ORDER_LADING>(LoadCarriage);
         OnCommand<C_HOME_TRAIN_ORDER_REWARD, S_HOME_TRAIN_ORDER_REWARD>(Unpack);
         OnCommand<C_CHAT_HELP_ORDER_STATUS, S_CHAT_HELP_ORDER_STATUS>(CallHelp);
-        Schedule(static player => player.Get<TrainsData>().Neighbours.Count == 0 ? 0 : Of(player).Neighbours.Values.Min(), LetNeighbourHelp);
+        Schedule(
+            static player => player.Get<TrainsData>().Neighbours.Count == 0 ? 0 : Of(player).Neighbours.Values.Min(),
+            LetNeighbourHelp
+        );
         Conditions.AddMeasure(Condition.Train, static (player, _) => player.Get<TrainsData>().Finished);
     }
 
@@ -51,11 +57,17 @@ internal sealed class Trains : Facility
     public override void Describe(House house, BUILD_INFO info) => info.TrainInfo = DescribeRepaired(house);
 
     /// <summary>The client doesn't ask for the first trains, so they are described as soon as the station is repaired.</summary>
-    public override TRAIN_INFO DescribeRepaired(House house) => new()
-    {
-        BuildItemId = house.Item.ItemId, ConfigId = house.Row.BuildID, Location = house.Item.Location, Level = house.Data.Level, ElfId = house.Data.ElfId,
-        AllOrderCount = Of(house.Player).Finished, TradeOrderInfo = { Of(house.Player).Orders.Values.OrderBy(static order => order.OrderId) }
-    };
+    public override TRAIN_INFO DescribeRepaired(House house) =>
+        new()
+        {
+            BuildItemId = house.Item.ItemId,
+            ConfigId = house.Row.BuildID,
+            Location = house.Item.Location,
+            Level = house.Data.Level,
+            ElfId = house.Data.ElfId,
+            AllOrderCount = Of(house.Player).Finished,
+            TradeOrderInfo = { Of(house.Player).Orders.Values.OrderBy(static order => order.OrderId) },
+        };
 
     public override void OnRepaired(House house, RESOURCE resource)
     {
@@ -67,8 +79,11 @@ internal sealed class Trains : Facility
 
     public override void SpeedUp(House house, C_HOME_ACCELERATE_TIME request, S_HOME_ACCELERATE_TIME reply)
     {
-        Refused.Unless(Of(house.Player).Orders.TryGetValue(request.OrderId, out var order) && order!.DepartInfo != null && !IsBack(order), Refusal.NotNow,
-            $"No train {request.OrderId} is under way.");
+        Refused.Unless(
+            Of(house.Player).Orders.TryGetValue(request.OrderId, out var order) && order!.DepartInfo != null && !IsBack(order),
+            Refusal.NotNow,
+            $"No train {request.OrderId} is under way."
+        );
         var trip = order!.DepartInfo!;
         reply.WaitTime = trip.WaitTime = HomeRules.SecondsAfterSpeedUp(trip.WaitTime, request.ConsumeTime, World.Now - trip.DeliveryTime);
     }
@@ -76,23 +91,47 @@ internal sealed class Trains : Facility
     private static S_HOME_TRAIN_ORDER_CREATE Create(Player player, C_HOME_TRAIN_ORDER_CREATE request)
     {
         var house = House.RequireRepaired(player, request.BuildItemId, BuildType.Train);
-        Refused.Unless(HomeRules.IsSlotOpen(World.Tables, house.Row.BuildID, request.OrderId, house.Level), Refusal.Condition, $"There is no track {request.OrderId}.");
+        Refused.Unless(
+            HomeRules.IsSlotOpen(World.Tables, house.Row.BuildID, request.OrderId, house.Level),
+            Refusal.Condition,
+            $"There is no track {request.OrderId}."
+        );
         var order = GetOrAddOrder(house, request.OrderId);
-        return new S_HOME_TRAIN_ORDER_CREATE { BuildItemId = request.BuildItemId, OrderId = order.OrderId, ItemList = { order.ItemList }, OrderReward = { order.OrderReward } };
+        return new S_HOME_TRAIN_ORDER_CREATE
+        {
+            BuildItemId = request.BuildItemId,
+            OrderId = order.OrderId,
+            ItemList = { order.ItemList },
+            OrderReward = { order.OrderReward },
+        };
     }
 
     private static S_HOME_TRAIN_ORDER_LADING LoadCarriage(Player player, C_HOME_TRAIN_ORDER_LADING request)
     {
         var owner = request.FriendUserId == 0 ? player : PublicProfile.GetPlayer(player, request.FriendUserId);
         string house = owner == player ? request.BuildItemId : ForeignIds.RemovePrefix(request.BuildItemId, owner.UserId);
-        var (order, carriage) = RequireCarriage(owner, house, request.OrderId, request.ProdId, owner == player ? Refusal.NotNow : Refusal.TooLate);
+        var (order, carriage) = RequireCarriage(
+            owner,
+            house,
+            request.OrderId,
+            request.ProdId,
+            owner == player ? Refusal.NotNow : Refusal.TooLate
+        );
         Refused.Unless(owner == player || Chat.CanAsk(owner, player), Refusal.NotNow, "Nobody asked for that.");
-        Refused.Unless(owner == player || order.AllFriendCanLadingStatusProdId == carriage.ProdId, Refusal.TooLate, "Nobody asks for that any more.");
+        Refused.Unless(
+            owner == player || order.AllFriendCanLadingStatusProdId == carriage.ProdId,
+            Refusal.TooLate,
+            "Nobody asks for that any more."
+        );
         var data = Of(player);
         var resource = new RESOURCE();
         if (request.IsUseCoupon == 1)
         {
-            Refused.Unless(data.CouponsToday < World.Tables.DTGlobalConstant.Data.DailyTrainTicketTimes, Refusal.Tomorrow, "No more tickets are taken today.");
+            Refused.Unless(
+                data.CouponsToday < World.Tables.DTGlobalConstant.Data.DailyTrainTicketTimes,
+                Refusal.Tomorrow,
+                "No more tickets are taken today."
+            );
             player.Pay(CurrencyType.TrainTicket, 1, resource);
             data.CouponsToday++;
         }
@@ -133,7 +172,12 @@ internal sealed class Trains : Facility
         var house = House.RequireRepaired(player, request.BuildItemId, BuildType.Train);
         var data = Of(player);
         Refused.Unless(data.Orders.TryGetValue(request.OrderId, out var order) && IsBack(order!), Refusal.NotNow, "That train isn't back.");
-        var reply = new S_HOME_TRAIN_ORDER_REWARD { BuildItemId = request.BuildItemId, DeleteOrderId = request.OrderId, Resource = new RESOURCE() };
+        var reply = new S_HOME_TRAIN_ORDER_REWARD
+        {
+            BuildItemId = request.BuildItemId,
+            DeleteOrderId = request.OrderId,
+            Resource = new RESOURCE(),
+        };
         foreach (var reward in order!.OrderReward)
         {
             player.Give(reward.ConfigId, reward.Num * (order.DepartInfo.RewardDoubleStatus == 1 ? 2 : 1), reply.Resource);
@@ -152,14 +196,25 @@ internal sealed class Trains : Facility
         var (order, carriage) = RequireCarriage(player, request.BuildItemId, request.OrderId, request.ProdId);
         var data = Of(player);
         Refused.Unless(order.AllFriendCanLadingStatusProdId == 0, Refusal.Busy, "Somebody is asked already.");
-        Refused.Unless(player.CountOf(carriage.ItemId) < carriage.Quantity - carriage.InstalledNum, Refusal.NotNow, "There is enough of it in the cupboard.");
-        Refused.Unless(data.HelpToday < World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes, Refusal.Tomorrow, "That was enough asking for today.");
+        Refused.Unless(
+            player.CountOf(carriage.ItemId) < carriage.Quantity - carriage.InstalledNum,
+            Refusal.NotNow,
+            "There is enough of it in the cupboard."
+        );
+        Refused.Unless(
+            data.HelpToday < World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes,
+            Refusal.Tomorrow,
+            "That was enough asking for today."
+        );
         data.HelpToday++;
         order.AllFriendCanLadingStatusProdId = carriage.ProdId;
         data.Neighbours[order.OrderId] = World.Now + c_NeighbourDelaySeconds;
         return new S_CHAT_HELP_ORDER_STATUS
         {
-            BuildItemId = request.BuildItemId, OrderId = order.OrderId, AllFriendCanLadingStatusProdId = carriage.ProdId, TodayApplyOrderHelpCount = data.HelpToday
+            BuildItemId = request.BuildItemId,
+            OrderId = order.OrderId,
+            AllFriendCanLadingStatusProdId = carriage.ProdId,
+            TodayApplyOrderHelpCount = data.HelpToday,
         };
     }
 
@@ -168,8 +223,11 @@ internal sealed class Trains : Facility
         var data = Of(player);
         var (track, at) = data.Neighbours.MinBy(static each => each.Value);
         data.Neighbours.Remove(track);
-        if (House.Find(player, BuildType.Train) is { } house
-            && data.Orders.TryGetValue(track, out var order) && order.ItemList.FirstOrDefault(each => each.ProdId == order.AllFriendCanLadingStatusProdId) is { } carriage)
+        if (
+            House.Find(player, BuildType.Train) is { } house
+            && data.Orders.TryGetValue(track, out var order)
+            && order.ItemList.FirstOrDefault(each => each.ProdId == order.AllFriendCanLadingStatusProdId) is { } carriage
+        )
         {
             player.Pushes.Add(FillCarriage(player, house.Item.ItemId, order, carriage, new RESOURCE(), at));
         }
@@ -179,21 +237,42 @@ internal sealed class Trains : Facility
     public static ORDER_ITEM_LIST RequireHelpCarriage(Player player, string house, int orderId, int carriageId)
     {
         var (order, carriage) = RequireCarriage(player, house, orderId, carriageId);
-        Refused.Unless(order.AllFriendCanLadingStatusProdId == carriageId, Refusal.Condition, $"Nobody was called for carriage {carriageId}.");
+        Refused.Unless(
+            order.AllFriendCanLadingStatusProdId == carriageId,
+            Refusal.Condition,
+            $"Nobody was called for carriage {carriageId}."
+        );
         return carriage;
     }
 
-    private static (TRAIN_ORDER_INFO Order, ORDER_ITEM_LIST Carriage) RequireCarriage(Player player, string house, int orderId, int carriageId, int ifFull = Refusal.NotNow)
+    private static (TRAIN_ORDER_INFO Order, ORDER_ITEM_LIST Carriage) RequireCarriage(
+        Player player,
+        string house,
+        int orderId,
+        int carriageId,
+        int ifFull = Refusal.NotNow
+    )
     {
         House.RequireRepaired(player, house, BuildType.Train);
         var order = Of(player).Orders.GetValueOrDefault(orderId);
         var carriage = order?.ItemList.FirstOrDefault(each => each.ProdId == carriageId);
-        Refused.Unless(carriage != null && carriage.InstalledNum < carriage.Quantity, ifFull, $"Train {orderId} has no room in carriage {carriageId}.");
+        Refused.Unless(
+            carriage != null && carriage.InstalledNum < carriage.Quantity,
+            ifFull,
+            $"Train {orderId} has no room in carriage {carriageId}."
+        );
         return (order!, carriage!);
     }
 
     // Fills a carriage. The last one sends the train off; a neighbour may fill it while the player is away.
-    private static S_HOME_TRAIN_ORDER_LADING FillCarriage(Player player, string house, TRAIN_ORDER_INFO order, ORDER_ITEM_LIST carriage, RESOURCE resource, int at)
+    private static S_HOME_TRAIN_ORDER_LADING FillCarriage(
+        Player player,
+        string house,
+        TRAIN_ORDER_INFO order,
+        ORDER_ITEM_LIST carriage,
+        RESOURCE resource,
+        int at
+    )
     {
         var data = Of(player);
         carriage.InstalledNum = carriage.Quantity;
@@ -204,16 +283,26 @@ internal sealed class Trains : Facility
             order.DepartInfo = new DEPART_INFO
             {
                 DeliveryTime = at,
-                WaitTime = (int)(OrderGenerator.WaitSeconds(BuildType.Train, data.SentToday) * (1 - Math.Clamp(halt.ShareOf(AttrType.TrainCDReduce), 0, c_MaxTimeReduction))),
-                RewardDoubleStatus = Random.Shared.NextSingle() < halt.ShareOf(AttrType.TrainRewardDouble) ? 1 : 0
+                WaitTime = (int)(
+                    OrderGenerator.WaitSeconds(BuildType.Train, data.SentToday)
+                    * (1 - Math.Clamp(halt.ShareOf(AttrType.TrainCDReduce), 0, c_MaxTimeReduction))
+                ),
+                RewardDoubleStatus = Random.Shared.NextSingle() < halt.ShareOf(AttrType.TrainRewardDouble) ? 1 : 0,
             };
             data.SentToday++;
         }
 
         return new S_HOME_TRAIN_ORDER_LADING
         {
-            BuildItemId = house, OrderId = order.OrderId, ProdId = carriage.ProdId, ItemId = carriage.ItemId, Quantity = carriage.Quantity,
-            InstalledNum = carriage.InstalledNum, DepartInfo = order.DepartInfo, Resource = resource, TodayApplyOrderHelpCount = data.HelpToday
+            BuildItemId = house,
+            OrderId = order.OrderId,
+            ProdId = carriage.ProdId,
+            ItemId = carriage.ItemId,
+            Quantity = carriage.Quantity,
+            InstalledNum = carriage.InstalledNum,
+            DepartInfo = order.DepartInfo,
+            Resource = resource,
+            TodayApplyOrderHelpCount = data.HelpToday,
         };
     }
 
@@ -231,12 +320,17 @@ internal sealed class Trains : Facility
         var rows = World.Tables.DTTrainReward.DataList;
         var copper = World.Tables.DTTrainReward[TrainGift.Copper];
         int worth = order.ItemList.Sum(static item => World.Tables.DTHomeItemDef[item.ItemId].WareHousePrice * item.Quantity);
-        order.OrderReward.Add(new RESTAURANT_ORDER_REWARD
-        {
-            ConfigId = (int)CurrencyType.CopperCoin,
-            Num = (int)MathF.Ceiling(worth * PickRandom(copper.CountRange) / 100f * (1 + house.ShareOf(AttrType.TrainCopperCoin)))
-        });
-        DRTrainReward[] gifts = [.. rows.Where(row => row.ID != TrainGift.Copper && row.UnlockCondition.All(condition => Conditions.IsMet(player, condition)))];
+        order.OrderReward.Add(
+            new RESTAURANT_ORDER_REWARD
+            {
+                ConfigId = (int)CurrencyType.CopperCoin,
+                Num = (int)MathF.Ceiling(worth * PickRandom(copper.CountRange) / 100f * (1 + house.ShareOf(AttrType.TrainCopperCoin))),
+            }
+        );
+        DRTrainReward[] gifts =
+        [
+            .. rows.Where(row => row.ID != TrainGift.Copper && row.UnlockCondition.All(condition => Conditions.IsMet(player, condition))),
+        ];
         if (gifts[Chance.PickIndex(gifts, static row => row.Chance)] is { ItemID: { } gift } drawn)
         {
             order.OrderReward.Add(new RESTAURANT_ORDER_REWARD { ConfigId = gift, Num = PickRandom(drawn.CountRange) });
@@ -245,7 +339,8 @@ internal sealed class Trains : Facility
         return orders[track] = order;
     }
 
-    private static bool IsBack(TRAIN_ORDER_INFO order) => order.DepartInfo is { } trip && trip.DeliveryTime + trip.WaitTime <= World.Now + World.ClockTolerance;
+    private static bool IsBack(TRAIN_ORDER_INFO order) =>
+        order.DepartInfo is { } trip && trip.DeliveryTime + trip.WaitTime <= World.Now + World.ClockTolerance;
 
     private static int PickRandom(List<int> counts) => counts[Random.Shared.Next(counts.Count)];
 }

@@ -23,12 +23,23 @@ internal sealed partial class Lanterns
         var data = player.Get<LanternsData>();
         data.Refreshed++;
         data.Hanging.Clear();
-        (HangingData Lantern, bool IsRead)[] all = [.. player.People.SuggestedPlayers.Where(other => other.UserId != player.UserId && !IsEitherBlocked(player, other))
-            .SelectMany(other => FlyingOf(other).Select(lantern => (new HangingData { Owner = other.UserId, Id = lantern.Id }, HasRead(player, lantern))))];
+        (HangingData Lantern, bool IsRead)[] all =
+        [
+            .. player
+                .People.SuggestedPlayers.Where(other => other.UserId != player.UserId && !IsEitherBlocked(player, other))
+                .SelectMany(other =>
+                    FlyingOf(other).Select(lantern => (new HangingData { Owner = other.UserId, Id = lantern.Id }, HasRead(player, lantern)))
+                ),
+        ];
         Random.Shared.Shuffle(all);
         // Lanterns that the player hasn't read come first, and those of players before those of neighbours.
-        data.Hanging.AddRange(all.OrderBy(static each => each.IsRead).ThenBy(static each => Neighbours.Contains(each.Lantern.Owner))
-            .DistinctBy(static each => each.Lantern.Owner).Take(LanternRules.MaxVisible).Select(static each => each.Lantern));
+        data.Hanging.AddRange(
+            all.OrderBy(static each => each.IsRead)
+                .ThenBy(static each => Neighbours.Contains(each.Lantern.Owner))
+                .DistinctBy(static each => each.Lantern.Owner)
+                .Take(LanternRules.MaxVisible)
+                .Select(static each => each.Lantern)
+        );
         return new S_FESTIVE_LANTERN_REFRESH { LanternRefreshCount = data.Refreshed, LanternInfo = { Hanging(player) } };
     }
 
@@ -41,8 +52,10 @@ internal sealed partial class Lanterns
         player.ReportDeed(Condition.Blessed);
         return new S_FESTIVE_LANTERN_LIKE
         {
-            Resource = GiveThanks(player, Settings.Bless), LikeNum = LooksAt(owner, lantern).Count(static each => each.BlessedAt > 0), LampHolderUserId = owner.UserId,
-            ReleaseId = lantern.Id
+            Resource = GiveThanks(player, Settings.Bless),
+            LikeNum = LooksAt(owner, lantern).Count(static each => each.BlessedAt > 0),
+            LampHolderUserId = owner.UserId,
+            ReleaseId = lantern.Id,
         };
     }
 
@@ -55,8 +68,11 @@ internal sealed partial class Lanterns
         PushNews(owner, lantern);
         return new S_FESTIVE_LANTERN_MESSAGE
         {
-            Resource = GiveThanks(player, Settings.Note), Message = look.Text, TaleNum = LooksAt(owner, lantern).Count(static each => each.WroteAt > 0),
-            LampHolderUserId = owner.UserId, ReleaseId = lantern.Id
+            Resource = GiveThanks(player, Settings.Note),
+            Message = look.Text,
+            TaleNum = LooksAt(owner, lantern).Count(static each => each.WroteAt > 0),
+            LampHolderUserId = owner.UserId,
+            ReleaseId = lantern.Id,
         };
     }
 
@@ -78,7 +94,12 @@ internal sealed partial class Lanterns
         var owner = player.People.Peek(PublicProfile.GetPlayer(player, request.LampHolderUserId).UserId);
         var lantern = Get(owner, request.ReleaseId);
         int page = Math.Max(1, request.Page);
-        var reply = new S_FESTIVE_LANTERN_PAGING { LampHolderUserId = owner.UserId, ReleaseId = lantern.Id, Type = request.Type };
+        var reply = new S_FESTIVE_LANTERN_PAGING
+        {
+            LampHolderUserId = owner.UserId,
+            ReleaseId = lantern.Id,
+            Type = request.Type,
+        };
         if (request.Type == LanternRules.Notes)
         {
             reply.MessageData = NotesOf(LooksAt(owner, lantern), player, page);
@@ -91,7 +112,8 @@ internal sealed partial class Lanterns
         return reply;
     }
 
-    private static bool IsEitherBlocked(Player player, Player other) => Friends.IsBlocked(player, other.UserId) || Friends.IsBlocked(other, player.UserId);
+    private static bool IsEitherBlocked(Player player, Player other) =>
+        Friends.IsBlocked(player, other.UserId) || Friends.IsBlocked(other, player.UserId);
 
     private static bool HasRead(Player player, LanternData lantern) => lantern.Looks.Any(look => look.UserId == player.UserId);
 
@@ -111,8 +133,11 @@ internal sealed partial class Lanterns
     }
 
     private static IEnumerable<LanternData> FlyingOf(Player owner) =>
-        (Neighbours.Contains(owner.UserId) ? OfNeighbour(owner.UserId).Select(each => Find(owner, each.Id)!) : owner.Get<LanternsData>().Lanterns)
-        .Where(static each => each.Status == LanternRules.Flying && each.At <= World.Now && World.Now < each.At + FliesFor);
+        (
+            Neighbours.Contains(owner.UserId)
+                ? OfNeighbour(owner.UserId).Select(each => Find(owner, each.Id)!)
+                : owner.Get<LanternsData>().Lanterns
+        ).Where(static each => each.Status == LanternRules.Flying && each.At <= World.Now && World.Now < each.At + FliesFor);
 
     // Neighbours release a lantern every evening.
     private static IEnumerable<LanternData> OfNeighbour(int id)
@@ -123,8 +148,10 @@ internal sealed partial class Lanterns
             var dice = Neighbours.SeededRandom(id, day);
             yield return new LanternData
             {
-                Id = $"{id}-{day}", Kind = World.Rows<PaceRow>().First(row => row.ID == id).Lantern, Text = $"Lantern/Wish/{id}/{dice.Next(1, 3)}",
-                At = World.StartOf(day) + hours[0] * World.Hour + dice.Next((hours[1] - hours[0] + 24) % 24 * World.Hour)
+                Id = $"{id}-{day}",
+                Kind = World.Rows<PaceRow>().First(row => row.ID == id).Lantern,
+                Text = $"Lantern/Wish/{id}/{dice.Next(1, 3)}",
+                At = World.StartOf(day) + hours[0] * World.Hour + dice.Next((hours[1] - hours[0] + 24) % 24 * World.Hour),
             };
         }
     }
@@ -180,17 +207,30 @@ internal sealed partial class Lanterns
         foreach (int id in Neighbours.Ids.Where(id => id != owner))
         {
             var dice = Neighbours.SeededRandom(owner, lantern.At, id);
-            int at = Neighbours.NextOnline(id, lantern.At) + Neighbours.RandomInRange(World.Rows<SocialNumbers>()[0].BlessAfter, lantern.At, id);
+            int at =
+                Neighbours.NextOnline(id, lantern.At) + Neighbours.RandomInRange(World.Rows<SocialNumbers>()[0].BlessAfter, lantern.At, id);
             if (at < lantern.At + FliesFor)
             {
-                yield return new LookData { UserId = id, At = at, BlessedAt = dice.NextSingle() < c_BlessChance ? at : 0, WroteAt = dice.NextSingle() < c_WriteChance ? at : 0 };
+                yield return new LookData
+                {
+                    UserId = id,
+                    At = at,
+                    BlessedAt = dice.NextSingle() < c_BlessChance ? at : 0,
+                    WroteAt = dice.NextSingle() < c_WriteChance ? at : 0,
+                };
             }
         }
     }
 
     /// <summary>Who has looked at a lantern, the latest first.</summary>
-    private static LookData[] LooksAt(Player owner, LanternData lantern) => [.. lantern.Looks
-        .Concat(LooksOfNeighbours(owner.UserId, lantern).Where(look => look.At <= World.Now && !Friends.IsBlocked(owner, look.UserId))).OrderByDescending(static look => look.At)];
+    private static LookData[] LooksAt(Player owner, LanternData lantern) =>
+        [
+            .. lantern
+                .Looks.Concat(
+                    LooksOfNeighbours(owner.UserId, lantern).Where(look => look.At <= World.Now && !Friends.IsBlocked(owner, look.UserId))
+                )
+                .OrderByDescending(static look => look.At),
+        ];
 
     private static FESTIVE_LANTERN_INFO Show(Player owner, LanternData lantern, Player to)
     {
@@ -220,15 +260,24 @@ internal sealed partial class Lanterns
         var all = looks.Where(static look => look.WroteAt > 0).ToArray();
         return new MESSAGE_DATA
         {
-            Total = all.Length, PageSize = size, Page = page, TotalPages = (all.Length + size - 1) / size,
-            ReleaseMessageList = { all.Chunk(size).ElementAtOrDefault(page - 1)?.Select(look =>
+            Total = all.Length,
+            PageSize = size,
+            Page = page,
+            TotalPages = (all.Length + size - 1) / size,
+            ReleaseMessageList =
             {
-                var shown = PublicProfile.Fill(new RELEASE_MESSAGE_LIST(), to.People.Peek(look.UserId), to);
-                shown.MessageUserId = look.UserId;
-                shown.MessageCreateAt = World.CapAtNow(look.WroteAt);
-                shown.MessageContent = Neighbours.Contains(look.UserId) ? to.Text($"Lantern/Note/{look.UserId}") : look.Text;
-                return shown;
-            }) ?? [] }
+                all.Chunk(size)
+                    .ElementAtOrDefault(page - 1)
+                    ?.Select(look =>
+                    {
+                        var shown = PublicProfile.Fill(new RELEASE_MESSAGE_LIST(), to.People.Peek(look.UserId), to);
+                        shown.MessageUserId = look.UserId;
+                        shown.MessageCreateAt = World.CapAtNow(look.WroteAt);
+                        shown.MessageContent = Neighbours.Contains(look.UserId) ? to.Text($"Lantern/Note/{look.UserId}") : look.Text;
+                        return shown;
+                    })
+                    ?? [],
+            },
         };
     }
 
@@ -238,14 +287,23 @@ internal sealed partial class Lanterns
         var all = looks.Where(static look => look.BlessedAt > 0).ToArray();
         return new LIKE_DATA
         {
-            Total = all.Length, PageSize = size, Page = page, TotalPages = (all.Length + size - 1) / size,
-            ReleaseLikeList = { all.Chunk(size).ElementAtOrDefault(page - 1)?.Select(look =>
+            Total = all.Length,
+            PageSize = size,
+            Page = page,
+            TotalPages = (all.Length + size - 1) / size,
+            ReleaseLikeList =
             {
-                var shown = PublicProfile.Fill(new RELEASE_LIKE_LIST(), to.People.Peek(look.UserId), to);
-                shown.LikeUserId = look.UserId;
-                shown.LikeCreateAt = World.CapAtNow(look.BlessedAt);
-                return shown;
-            }) ?? [] }
+                all.Chunk(size)
+                    .ElementAtOrDefault(page - 1)
+                    ?.Select(look =>
+                    {
+                        var shown = PublicProfile.Fill(new RELEASE_LIKE_LIST(), to.People.Peek(look.UserId), to);
+                        shown.LikeUserId = look.UserId;
+                        shown.LikeCreateAt = World.CapAtNow(look.BlessedAt);
+                        return shown;
+                    })
+                    ?? [],
+            },
         };
     }
 }

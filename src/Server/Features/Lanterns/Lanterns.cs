@@ -13,14 +13,21 @@ internal sealed partial class Lanterns : Feature
         OnQuery<C_FESTIVE_LANTERN_INFO, S_FESTIVE_LANTERN_INFO>(GetLanterns);
         OnCommand<C_FESTIVE_LANTERN_MAKE, S_FESTIVE_LANTERN_MAKE>(ReleaseLantern, GameFunctionType.Lantern);
         OnCommand<C_FESTIVE_LANTERN_EXILE, S_FESTIVE_LANTERN_EXILE>(Release, GameFunctionType.Lantern);
-        OnQuery<C_FESTIVE_LANTERN_RECORD, S_FESTIVE_LANTERN_RECORD>(static (player, _) =>
-            new S_FESTIVE_LANTERN_RECORD { ExileRecordInfo = { player.Get<LanternsData>().Lanterns.Select(lantern => Record(player, lantern)) } });
+        OnQuery<C_FESTIVE_LANTERN_RECORD, S_FESTIVE_LANTERN_RECORD>(
+            static (player, _) =>
+                new S_FESTIVE_LANTERN_RECORD
+                {
+                    ExileRecordInfo = { player.Get<LanternsData>().Lanterns.Select(lantern => Record(player, lantern)) },
+                }
+        );
         OnCommand<C_FESTIVE_LANTERN_SETTLEMENT_REWARD, S_FESTIVE_LANTERN_SETTLEMENT_REWARD>(ClaimReward);
-        OnCommand<C_FESTIVE_LANTERN_ELIMINATE_RED_HOT, S_FESTIVE_LANTERN_ELIMINATE_RED_HOT>(static (player, request) =>
-        {
-            Get(player, request.ReleaseId).HasNews = false;
-            return new S_FESTIVE_LANTERN_ELIMINATE_RED_HOT { ReleaseId = request.ReleaseId };
-        });
+        OnCommand<C_FESTIVE_LANTERN_ELIMINATE_RED_HOT, S_FESTIVE_LANTERN_ELIMINATE_RED_HOT>(
+            static (player, request) =>
+            {
+                Get(player, request.ReleaseId).HasNews = false;
+                return new S_FESTIVE_LANTERN_ELIMINATE_RED_HOT { ReleaseId = request.ReleaseId };
+            }
+        );
         AddVisitorHandlers();
         // If the next time is too far ahead, the clock was set back.
         Schedule(static player => player.Get<LanternsData>().Next is var next && next > World.Now + FliesFor ? 1 : next, SimulateLanterns);
@@ -29,7 +36,11 @@ internal sealed partial class Lanterns : Feature
     private static S_FESTIVE_LANTERN_MAKE ReleaseLantern(Player player, C_FESTIVE_LANTERN_MAKE request)
     {
         var data = player.Get<LanternsData>();
-        Refused.Unless(KindsOf(data).Contains(request.ConfigId) && !data.Made.Contains(request.ConfigId), Refusal.NotNow, $"Nobody makes {request.ConfigId} now.");
+        Refused.Unless(
+            KindsOf(data).Contains(request.ConfigId) && !data.Made.Contains(request.ConfigId),
+            Refusal.NotNow,
+            $"Nobody makes {request.ConfigId} now."
+        );
         var reply = new S_FESTIVE_LANTERN_MAKE { ConfigId = request.ConfigId, Resource = new RESOURCE() };
         foreach (var part in World.Tables.DTLanternDef[request.ConfigId].ProductNeeded)
         {
@@ -45,13 +56,16 @@ internal sealed partial class Lanterns : Feature
         var data = player.Get<LanternsData>();
         return new S_FESTIVE_LANTERN_INFO
         {
-            LanternInfo = { Hanging(player) }, LanternRefreshCount = data.Refreshed, LanternMackList = { data.Made.Select(static kind => (uint)kind) },
-            LanternUnlockList = { KindsOf(data).Select(static kind => (uint)kind) }, IsTodayRecordLantern = player.IsDayOver(data.Day) ? 0 : c_Yes,
+            LanternInfo = { Hanging(player) },
+            LanternRefreshCount = data.Refreshed,
+            LanternMackList = { data.Made.Select(static kind => (uint)kind) },
+            LanternUnlockList = { KindsOf(data).Select(static kind => (uint)kind) },
+            IsTodayRecordLantern = player.IsDayOver(data.Day) ? 0 : c_Yes,
             HaveRedDotList = new RED_HOT_LIST
             {
                 LikeList = { data.Lanterns.Where(static each => each.HasNews).Select(static each => each.Id) },
-                SettlementList = { data.Lanterns.Where(static each => each.Status == LanternRules.Landed).Select(static each => each.Id) }
-            }
+                SettlementList = { data.Lanterns.Where(static each => each.Status == LanternRules.Landed).Select(static each => each.Id) },
+            },
         };
     }
 
@@ -82,7 +96,8 @@ internal sealed partial class Lanterns : Feature
         return data.Made.Concat(data.Lanterns.Select(static lantern => lantern.Kind));
     }
 
-    private static IEnumerable<int> KindsOf(LanternsData data) => data.Unlocked.Prepend(World.Tables.DTGlobalConstant.Data.DefaultLantern).Distinct();
+    private static IEnumerable<int> KindsOf(LanternsData data) =>
+        data.Unlocked.Prepend(World.Tables.DTGlobalConstant.Data.DefaultLantern).Distinct();
 
     private static void Unlock(LanternsData data, int kind, RESOURCE resource)
     {
@@ -96,16 +111,21 @@ internal sealed partial class Lanterns : Feature
     // Unlocks kinds of lanterns whose conditions are met.
     private static void UnlockNewKinds(LanternsData data, RESOURCE resource)
     {
-        foreach (var kind in Settings.Unlocks.Where(kind =>
-            data.Released >= kind.Released && data.Blessings >= kind.Blessings && data.Read >= kind.Read && data.Nights >= kind.Nights))
+        foreach (
+            var kind in Settings.Unlocks.Where(kind =>
+                data.Released >= kind.Released && data.Blessings >= kind.Blessings && data.Read >= kind.Read && data.Nights >= kind.Nights
+            )
+        )
         {
             Unlock(data, kind.ID, resource);
         }
     }
 
-    private static LanternData Get(Player owner, string id) => Find(owner, id) ?? throw new Refused(Refusal.Mismatch, $"There is no lantern '{id}'.");
+    private static LanternData Get(Player owner, string id) =>
+        Find(owner, id) ?? throw new Refused(Refusal.Mismatch, $"There is no lantern '{id}'.");
 
-    private static LanternData? Find(Player owner, string id) => owner.Get<LanternsData>().Lanterns.FirstOrDefault(each => each.Id == id)
+    private static LanternData? Find(Player owner, string id) =>
+        owner.Get<LanternsData>().Lanterns.FirstOrDefault(each => each.Id == id)
         ?? (Neighbours.Contains(owner.UserId) ? OfNeighbour(owner.UserId).FirstOrDefault(each => each.Id == id) : null);
 
     private static S_FESTIVE_LANTERN_EXILE Release(Player player, C_FESTIVE_LANTERN_EXILE request)
@@ -118,12 +138,20 @@ internal sealed partial class Lanterns : Feature
         data.Day = player.Today;
         data.Released++;
         UnlockNewKinds(data, new RESOURCE());
-        var lantern = new LanternData { Id = $"{player.UserId}-{player.NewId()}", Kind = request.ConfigId, Text = text, At = World.Now };
+        var lantern = new LanternData
+        {
+            Id = $"{player.UserId}-{player.NewId()}",
+            Kind = request.ConfigId,
+            Text = text,
+            At = World.Now,
+        };
         data.Lanterns.Add(lantern);
         var reply = new S_FESTIVE_LANTERN_EXILE { ReleaseId = lantern.Id, CreateAt = lantern.At };
         // Only lanterns without a reward that waits are removed.
-        if (data.Lanterns.Count > World.Tables.DTGlobalConstant.Data.LanternSaveLimit
-            && data.Lanterns.FirstOrDefault(static each => each.Status == LanternRules.Thanked) is { } oldest)
+        if (
+            data.Lanterns.Count > World.Tables.DTGlobalConstant.Data.LanternSaveLimit
+            && data.Lanterns.FirstOrDefault(static each => each.Status == LanternRules.Thanked) is { } oldest
+        )
         {
             data.Lanterns.Remove(oldest);
             reply.DeleteReleaseId = oldest.Id;
@@ -138,8 +166,14 @@ internal sealed partial class Lanterns : Feature
     {
         Penalties.RequireNotMuted(player);
         text = text.Trim();
-        Refused.Unless(text.Length > 0 && text.Length <= World.Tables.DTGlobalConstant.Data.LanternWordsLimit && !text.Any(char.IsControl) && World.IsDecent(text),
-            Refusal.Mismatch, "Nobody may write that.");
+        Refused.Unless(
+            text.Length > 0
+                && text.Length <= World.Tables.DTGlobalConstant.Data.LanternWordsLimit
+                && !text.Any(char.IsControl)
+                && World.IsDecent(text),
+            Refusal.Mismatch,
+            "Nobody may write that."
+        );
         return text;
     }
 
@@ -148,9 +182,18 @@ internal sealed partial class Lanterns : Feature
         var lantern = Get(player, request.ReleaseId);
         Refused.Unless(lantern.Status == LanternRules.Landed, Refusal.NotNow, "It still flies, or has told all.");
         lantern.Status = LanternRules.Thanked;
-        var reply = new S_FESTIVE_LANTERN_SETTLEMENT_REWARD { ReleaseId = lantern.Id, Status = $"{lantern.Status}", Resource = new RESOURCE() };
+        var reply = new S_FESTIVE_LANTERN_SETTLEMENT_REWARD
+        {
+            ReleaseId = lantern.Id,
+            Status = $"{lantern.Status}",
+            Resource = new RESOURCE(),
+        };
         int blessings = LooksAt(player, lantern).Count(static look => look.BlessedAt > 0);
-        player.Give((int)CurrencyType.Bless, World.Tables.DTLanternDef[lantern.Kind].BasicBless + Math.Min(blessings, c_MaxBlessings), reply.Resource);
+        player.Give(
+            (int)CurrencyType.Bless,
+            World.Tables.DTLanternDef[lantern.Kind].BasicBless + Math.Min(blessings, c_MaxBlessings),
+            reply.Resource
+        );
         UnlockNewKinds(player.Get<LanternsData>(), reply.Resource);
         return reply;
     }
@@ -184,9 +227,12 @@ internal sealed partial class Lanterns : Feature
     {
         var data = player.Get<LanternsData>();
         data.LivedTo = World.Now;
-        data.Next = data.Lanterns.Where(static each => each.Status == LanternRules.Flying)
+        data.Next = data
+            .Lanterns.Where(static each => each.Status == LanternRules.Flying)
             .SelectMany(lantern => LooksOfNeighbours(player.UserId, lantern).Select(static look => look.At).Append(lantern.At + FliesFor))
-            .Where(static time => time > World.Now).DefaultIfEmpty().Min();
+            .Where(static time => time > World.Now)
+            .DefaultIfEmpty()
+            .Min();
     }
 
     private static void PushNews(Player owner, LanternData lantern)
@@ -200,8 +246,15 @@ internal sealed partial class Lanterns : Feature
         var looks = LooksAt(player, lantern);
         return new EXILE_RECORD_INFO
         {
-            ReleaseId = lantern.Id, ConfigId = lantern.Kind, Content = lantern.Text, Status = lantern.Status, CreateAt = lantern.At, SeenNum = looks.Length,
-            LikeNum = looks.Count(static look => look.BlessedAt > 0), TaleNum = looks.Count(static look => look.WroteAt > 0), HaveRedDot = lantern.HasNews ? c_Yes : 0
+            ReleaseId = lantern.Id,
+            ConfigId = lantern.Kind,
+            Content = lantern.Text,
+            Status = lantern.Status,
+            CreateAt = lantern.At,
+            SeenNum = looks.Length,
+            LikeNum = looks.Count(static look => look.BlessedAt > 0),
+            TaleNum = looks.Count(static look => look.WroteAt > 0),
+            HaveRedDot = lantern.HasNews ? c_Yes : 0,
         };
     }
 }

@@ -11,36 +11,46 @@ internal sealed class Mail : Feature
 
     public Mail()
     {
-        OnQuery<C_GET_MAIL_INFO, S_GET_MAIL_INFO>(static (player, _) =>
-        {
-            var letters = LettersOf(player);
-            return new S_GET_MAIL_INFO { UserMailData = { letters }, UserMailCount = letters.Length };
-        });
+        OnQuery<C_GET_MAIL_INFO, S_GET_MAIL_INFO>(
+            static (player, _) =>
+            {
+                var letters = LettersOf(player);
+                return new S_GET_MAIL_INFO { UserMailData = { letters }, UserMailCount = letters.Length };
+            }
+        );
         OnCommand<C_GET_MAIL_READ, S_GET_MAIL_READ>(MarkRead);
         OnCommand<C_GET_MAIL_REWARD, S_GET_MAIL_REWARD>(ClaimGifts);
-        OnCommand<C_GET_MAIL_DELETE, S_GET_MAIL_DELETE>(static (player, request) =>
-        {
-            RemoveLetters(player, letter => request.Type == LetterScope.One ? letter.MailId == request.MailId : CanBeRemoved(letter));
-            return new S_GET_MAIL_DELETE { IsDelete = 1 };
-        });
-        AddTrigger("Level", static player => player.Data.Level);
-        Schedule(static player => Earned(player).Any() ? 1 : 0, static player =>
-        {
-            foreach (var row in Earned(player).ToArray())
+        OnCommand<C_GET_MAIL_DELETE, S_GET_MAIL_DELETE>(
+            static (player, request) =>
             {
-                player.Get<MailData>().Sent.Add(row.ID);
-                Send(player, row.ID);
+                RemoveLetters(player, letter => request.Type == LetterScope.One ? letter.MailId == request.MailId : CanBeRemoved(letter));
+                return new S_GET_MAIL_DELETE { IsDelete = 1 };
             }
-        });
-        Schedule(static player => WritersTo(player).Length == 0 ? 0 : player.NextDailyTime(player.Get<MailData>().Day), static player =>
-        {
-            player.Get<MailData>().Day = player.Today;
-            var row = World.Rows<Letter>().First(static row => row.ID == LetterId.FromFriend);
-            int[] friends = WritersTo(player);
-            var dice = Neighbours.SeededRandom(player.UserId, player.Today);
-            int friend = friends[dice.Next(friends.Length)];
-            Send(player, row.ID, [row.Reward[dice.Next(row.Reward.Count)]], $"Neighbours/{friend}/Gift", $"Neighbours/{friend}");
-        });
+        );
+        AddTrigger("Level", static player => player.Data.Level);
+        Schedule(
+            static player => Earned(player).Any() ? 1 : 0,
+            static player =>
+            {
+                foreach (var row in Earned(player).ToArray())
+                {
+                    player.Get<MailData>().Sent.Add(row.ID);
+                    Send(player, row.ID);
+                }
+            }
+        );
+        Schedule(
+            static player => WritersTo(player).Length == 0 ? 0 : player.NextDailyTime(player.Get<MailData>().Day),
+            static player =>
+            {
+                player.Get<MailData>().Day = player.Today;
+                var row = World.Rows<Letter>().First(static row => row.ID == LetterId.FromFriend);
+                int[] friends = WritersTo(player);
+                var dice = Neighbours.SeededRandom(player.UserId, player.Today);
+                int friend = friends[dice.Next(friends.Length)];
+                Send(player, row.ID, [row.Reward[dice.Next(row.Reward.Count)]], $"Neighbours/{friend}/Gift", $"Neighbours/{friend}");
+            }
+        );
     }
 
     private static S_GET_MAIL_READ MarkRead(Player player, C_GET_MAIL_READ request)
@@ -60,7 +70,13 @@ internal sealed class Mail : Feature
     /// <param name="gifts">Gifts that replace those of the row.</param>
     /// <param name="words">The term of a text that replaces the one of the row.</param>
     /// <param name="values">Values for {0}, {1} ... in the text: numbers, names or terms.</param>
-    public static void Send(Player to, int letter, IEnumerable<Goods>? gifts = null, string? words = null, params ReadOnlySpan<object> values)
+    public static void Send(
+        Player to,
+        int letter,
+        IEnumerable<Goods>? gifts = null,
+        string? words = null,
+        params ReadOnlySpan<object> values
+    )
     {
         if (Neighbours.Contains(to.UserId))
         {
@@ -70,14 +86,21 @@ internal sealed class Mail : Feature
         RemoveLetters(to, static _ => false);
         var row = World.Rows<Letter>().First(row => row.ID == letter);
         // What comes while somebody is away waits until they are back, as long as the box has room for more.
-        bool waits = !to.People.IsConnected(to.UserId) && to.Get<MailData>().Letters.Count(static each => !CanBeRemoved(each)) < World.Tables.DTGlobalConstant.Data.MailCap;
+        bool waits =
+            !to.People.IsConnected(to.UserId)
+            && to.Get<MailData>().Letters.Count(static each => !CanBeRemoved(each)) < World.Tables.DTGlobalConstant.Data.MailCap;
         var info = new MAIL_INFO
         {
-            MailId = to.NewId(), Timed = World.Now,
+            MailId = to.NewId(),
+            Timed = World.Now,
             ExpiryAt = row.Days > 0 && !waits ? World.Now + row.Days * World.Day : 0,
-            Reward = { (gifts ?? row.Reward).Select(static gift => new REWARD_INFO { ConfigId = gift.ID, Quantity = gift.Count }) }
+            Reward = { (gifts ?? row.Reward).Select(static gift => new REWARD_INFO { ConfigId = gift.ID, Quantity = gift.Count }) },
         };
-        var said = to.Get<MailData>().Words[info.MailId] = new LetterWords { Title = $"Letters/{letter}", Text = words ?? $"Letters/{letter}/Text" };
+        var said = to.Get<MailData>().Words[info.MailId] = new LetterWords
+        {
+            Title = $"Letters/{letter}",
+            Text = words ?? $"Letters/{letter}/Text",
+        };
         foreach (object value in values)
         {
             said.Values.Add($"{value}");
@@ -89,9 +112,18 @@ internal sealed class Mail : Feature
     }
 
     /// <summary>Sends rewards that were earned and not claimed in one letter. Sends nothing if there are none.</summary>
-    public static void SendUnclaimed(Player to, int letter, IEnumerable<Goods> left, string? words = null, params ReadOnlySpan<object> values)
+    public static void SendUnclaimed(
+        Player to,
+        int letter,
+        IEnumerable<Goods> left,
+        string? words = null,
+        params ReadOnlySpan<object> values
+    )
     {
-        Goods[] gifts = [.. left.GroupBy(static gift => gift.ID).Select(static same => new Goods(same.Key, same.Sum(static gift => gift.Count)))];
+        Goods[] gifts =
+        [
+            .. left.GroupBy(static gift => gift.ID).Select(static same => new Goods(same.Key, same.Sum(static gift => gift.Count))),
+        ];
         if (gifts.Length > 0)
         {
             Send(to, letter, gifts, words, values);
@@ -99,19 +131,44 @@ internal sealed class Mail : Feature
     }
 
     /// <summary>The things in groups of rewards, to be sent by letter.</summary>
-    public static IEnumerable<Goods> GoodsOf(params int[] groups) => groups.SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
-        .GroupBy(static each => each[0].ID).Select(static each => new Goods(each.Key, each.Sum(static one => one[0].Num)));
+    public static IEnumerable<Goods> GoodsOf(params int[] groups) =>
+        groups
+            .SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
+            .GroupBy(static each => each[0].ID)
+            .Select(static each => new Goods(each.Key, each.Sum(static one => one[0].Num)));
 
     // Neighbours who write a letter today: friends since yesterday or earlier, whom the player hasn't blocked.
-    private static int[] WritersTo(Player player) => [.. player.Get<FriendsData>().Ties
-        .Where(static tie => Neighbours.Contains(tie.Key) && tie.Value.Since > 0 && !tie.Value.IsBlocked && World.DayOf(tie.Value.Since) < World.Today).Select(static tie => tie.Key)];
+    private static int[] WritersTo(Player player) =>
+        [
+            .. player
+                .Get<FriendsData>()
+                .Ties.Where(static tie =>
+                    Neighbours.Contains(tie.Key)
+                    && tie.Value.Since > 0
+                    && !tie.Value.IsBlocked
+                    && World.DayOf(tie.Value.Since) < World.Today
+                )
+                .Select(static tie => tie.Key),
+        ];
 
     // Letters whose condition is met. Each is sent only once.
-    private static IEnumerable<Letter> Earned(Player player) => World.Rows<Letter>().Where(row =>
-        row.Count > 0 && s_Triggers.GetValueOrDefault(row.When) is { } count && !player.Get<MailData>().Sent.Contains(row.ID) && count(player) >= row.Count);
+    private static IEnumerable<Letter> Earned(Player player) =>
+        World
+            .Rows<Letter>()
+            .Where(row =>
+                row.Count > 0
+                && s_Triggers.GetValueOrDefault(row.When) is { } count
+                && !player.Get<MailData>().Sent.Contains(row.ID)
+                && count(player) >= row.Count
+            );
 
     private static MAIL_INFO[] LettersOf(Player player, string? id = null) =>
-        [.. player.Get<MailData>().Letters.Where(letter => !MailRules.IsExpired(letter.ExpiryAt, World.Now) && (id == null || letter.MailId == id)).Select(letter => Translate(player, letter))];
+        [
+            .. player
+                .Get<MailData>()
+                .Letters.Where(letter => !MailRules.IsExpired(letter.ExpiryAt, World.Now) && (id == null || letter.MailId == id))
+                .Select(letter => Translate(player, letter)),
+        ];
 
     private static MAIL_INFO Translate(Player player, MAIL_INFO letter)
     {
@@ -128,7 +185,10 @@ internal sealed class Mail : Feature
     private static S_GET_MAIL_REWARD ClaimGifts(Player player, C_GET_MAIL_REWARD request)
     {
         var letters = LettersOf(player, request.Type == LetterScope.One ? request.MailId : null);
-        REWARD_INFO[] gifts = [.. letters.Where(static letter => letter.RewardStatus != c_Taken).SelectMany(static letter => letter.Reward)];
+        REWARD_INFO[] gifts =
+        [
+            .. letters.Where(static letter => letter.RewardStatus != c_Taken).SelectMany(static letter => letter.Reward),
+        ];
         Refused.Unless(request.Type != LetterScope.One || gifts.Length > 0, Refusal.NotNow, "There is nothing in it.");
         foreach (var letter in letters)
         {
@@ -145,7 +205,8 @@ internal sealed class Mail : Feature
         return new S_GET_MAIL_REWARD { Resource = gifts.Length > 0 ? resource : null };
     }
 
-    private static bool CanBeRemoved(MAIL_INFO letter) => MailRules.CanBeRemoved(letter.Reward.Count > 0, letter.RewardStatus == c_Taken, letter.IsRead == c_Read);
+    private static bool CanBeRemoved(MAIL_INFO letter) =>
+        MailRules.CanBeRemoved(letter.Reward.Count > 0, letter.RewardStatus == c_Taken, letter.IsRead == c_Read);
 
     // Removes unwanted letters, and those that have expired.
     private static void RemoveLetters(Player player, Func<MAIL_INFO, bool> isUnwanted)

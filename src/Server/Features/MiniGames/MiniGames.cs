@@ -7,11 +7,13 @@ internal sealed class MiniGames : Feature
 {
     public MiniGames()
     {
-        OnQuery<C_MINI_GAME_INFO, S_MINI_GAME_INFO>(static (player, _) =>
-        {
-            var today = DataForToday(player);
-            return new S_MINI_GAME_INFO { DailyRewardStatus = today.IsRewarded ? 1 : 0, DailyTaskCount = today.Finished };
-        });
+        OnQuery<C_MINI_GAME_INFO, S_MINI_GAME_INFO>(
+            static (player, _) =>
+            {
+                var today = DataForToday(player);
+                return new S_MINI_GAME_INFO { DailyRewardStatus = today.IsRewarded ? 1 : 0, DailyTaskCount = today.Finished };
+            }
+        );
         OnCommand<C_MINI_GAME_COLLECTION_REWARD, S_MINI_GAME_COLLECTION_REWARD>(Finish);
         OnCommand<C_MINI_GAME_COLLECTION_DAILY_REWARD, S_MINI_GAME_COLLECTION_DAILY_REWARD>(TakeReward);
         OnCommand<C_MINI_GAME_REWARD, S_MINI_GAME_REWARD>(OpenCase);
@@ -34,10 +36,17 @@ internal sealed class MiniGames : Feature
     private static S_MINI_GAME_COLLECTION_REWARD Finish(Player player, C_MINI_GAME_COLLECTION_REWARD request)
     {
         var house = World.Tables.DTMiniGameHouse.DataList.Find(row => row.GameID.Contains(request.MiniGameId));
-        Refused.Unless(house != null && RatingOf(request.Rank) != MiniGameRating.D, Refusal.Mismatch, $"There is no game {request.MiniGameId} to be won.");
+        Refused.Unless(
+            house != null && RatingOf(request.Rank) != MiniGameRating.D,
+            Refusal.Mismatch,
+            $"There is no game {request.MiniGameId} to be won."
+        );
         Refused.Unless(Conditions.IsOpen(player, GameFunctionType.MiniGameHouse), Refusal.Condition, "The house is closed.");
-        Refused.Unless(Enumerable.Range(-1, 3).Any(days => house!.IsOpenOn(World.DateOf(World.Today + days))),
-            Refusal.NotNow, "It isn't open today.");
+        Refused.Unless(
+            Enumerable.Range(-1, 3).Any(days => house!.IsOpenOn(World.DateOf(World.Today + days))),
+            Refusal.NotNow,
+            "It isn't open today."
+        );
         RecordWin(player, request.MiniGameId);
         DataForToday(player).Finished++;
         return new S_MINI_GAME_COLLECTION_REWARD();
@@ -66,16 +75,20 @@ internal sealed class MiniGames : Feature
     private static S_MINI_GAME_REWARD OpenCase(Player player, C_MINI_GAME_REWARD request)
     {
         var item = player.Island.Get(request.ItemId);
-        Refused.Unless(item is { Location: ItemLocation.OnLand, Lock: not true }
-            && World.ItemDefOf(item.ConfigId) is { CustomFunction: Categories.MiniGame } row && row.MiniGameIds.Contains(request.Id),
-            Refusal.Mismatch, $"{item} holds no game {request.Id}.");
+        Refused.Unless(
+            item is { Location: ItemLocation.OnLand, Lock: not true }
+                && World.ItemDefOf(item.ConfigId) is { CustomFunction: Categories.MiniGame } row
+                && row.MiniGameIds.Contains(request.Id),
+            Refusal.Mismatch,
+            $"{item} holds no game {request.Id}."
+        );
         var game = World.Tables.DTMiniGameInfo[request.Id];
         int reward = RatingOf(request.Rank) switch
         {
             MiniGameRating.A => game.RankAReward,
             MiniGameRating.B => game.RankBReward,
             MiniGameRating.C => game.RankCReward,
-            _ => throw new Refused(Refusal.Mismatch, "It wasn't won.")
+            _ => throw new Refused(Refusal.Mismatch, "It wasn't won."),
         };
         player.Island.Remove(item);
         var reply = new S_MINI_GAME_REWARD { Resource = new RESOURCE { DeleteItemIds = { item.ItemId } } };
@@ -85,11 +98,12 @@ internal sealed class MiniGames : Feature
         return reply;
     }
 
-    private static MiniGameRating RatingOf(string rank) => rank switch
-    {
-        "A" => MiniGameRating.A,
-        "B" => MiniGameRating.B,
-        "C" => MiniGameRating.C,
-        _ => MiniGameRating.D
-    };
+    private static MiniGameRating RatingOf(string rank) =>
+        rank switch
+        {
+            "A" => MiniGameRating.A,
+            "B" => MiniGameRating.B,
+            "C" => MiniGameRating.C,
+            _ => MiniGameRating.D,
+        };
 }

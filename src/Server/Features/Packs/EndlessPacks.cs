@@ -9,15 +9,23 @@ internal sealed class EndlessPacks : Feature
     {
         OnQuery<C_ACTIVITY_UNLIMIT_INFO, S_ACTIVITY_UNLIMIT_INFO>(GetPacks);
         OnCommand<C_ACTIVITY_UNLIMIT_GET_REWARD, S_ACTIVITY_UNLIMIT_GET_REWARD>(ClaimStep);
-        AddProducts(ProductType.UnlimitPack, static (player, product) => StepOf(product) is { } step && NextStep(player, step.ListID) == step,
+        AddProducts(
+            ProductType.UnlimitPack,
+            static (player, product) => StepOf(product) is { } step && NextStep(player, step.ListID) == step,
             static (player, product, _) =>
             {
                 // The purchase may be delivered after its offer has ended.
-                if (StepOf(product) is { } step && Offers.Find(player, step.ListID) is { } offer && StepsOf(step.ListID).ElementAtOrDefault(offer.Steps) == step)
+                if (
+                    StepOf(product) is { } step
+                    && Offers.Find(player, step.ListID) is { } offer
+                    && StepsOf(step.ListID).ElementAtOrDefault(offer.Steps) == step
+                )
                 {
                     offer.Steps++;
                 }
-            }, since: static (player, product) => Offers.Find(player, StepOf(product)?.ListID ?? 0)?.Start ?? 0);
+            },
+            since: static (player, product) => Offers.Find(player, StepOf(product)?.ListID ?? 0)?.Start ?? 0
+        );
     }
 
     private static S_ACTIVITY_UNLIMIT_INFO GetPacks(Player player, C_ACTIVITY_UNLIMIT_INFO request)
@@ -29,7 +37,10 @@ internal sealed class EndlessPacks : Feature
 
         return new S_ACTIVITY_UNLIMIT_INFO
         {
-            List = { World.Tables.DTUnlimitPackList.DataList.Where(row => NextStep(player, row.ID) != null).Select(row => Describe(player, row)) }
+            List =
+            {
+                World.Tables.DTUnlimitPackList.DataList.Where(row => NextStep(player, row.ID) != null).Select(row => Describe(player, row)),
+            },
         };
     }
 
@@ -40,13 +51,17 @@ internal sealed class EndlessPacks : Feature
         Offers.Find(player, request.PackId)!.Steps++;
         var reply = new S_ACTIVITY_UNLIMIT_GET_REWARD
         {
-            PackId = request.PackId, Source = request.Source, RewardId = request.RewardId, Resource = new RESOURCE()
+            PackId = request.PackId,
+            Source = request.Source,
+            RewardId = request.RewardId,
+            Resource = new RESOURCE(),
         };
         player.Give(step!.Reward, 1, reply.Resource);
         return reply;
     }
 
-    private static DRUnlimitPackReward? StepOf(DRProduct product) => World.Tables.DTUnlimitPackReward.DataList.FirstOrDefault(step => step.ProductID == product.ID);
+    private static DRUnlimitPackReward? StepOf(DRProduct product) =>
+        World.Tables.DTUnlimitPackReward.DataList.FirstOrDefault(step => step.ProductID == product.ID);
 
     private static IEnumerable<DRUnlimitPackReward> StepsOf(int pack) =>
         World.Tables.DTUnlimitPackReward.DataList.Where(step => step.ListID == pack).OrderBy(static step => step.Priority);
@@ -60,12 +75,27 @@ internal sealed class EndlessPacks : Feature
         var offer = Offers.Find(player, row.ID)!;
         return new ACTIVITY_UNLIMIT
         {
-            PackId = row.ID, Source = EndlessPackSource.Table, StartAt = offer.Start, EndAt = offer.End,
-            RewardList = { StepsOf(row.ID).Select((step, i) => new ACTIVITY_UNLIMIT_REWARD
+            PackId = row.ID,
+            Source = EndlessPackSource.Table,
+            StartAt = offer.Start,
+            EndAt = offer.End,
+            RewardList =
             {
-                RewardId = step.ID, ProductId = step.ProductID, IsGetReward = i < offer.Steps,
-                RewardConfigList = { new ACTIVITY_UNLIMIT_REWARD_CONFIG { ConfigId = step.Reward, Quantity = 1 } }
-            }) }
+                StepsOf(row.ID)
+                    .Select(
+                        (step, i) =>
+                            new ACTIVITY_UNLIMIT_REWARD
+                            {
+                                RewardId = step.ID,
+                                ProductId = step.ProductID,
+                                IsGetReward = i < offer.Steps,
+                                RewardConfigList =
+                                {
+                                    new ACTIVITY_UNLIMIT_REWARD_CONFIG { ConfigId = step.Reward, Quantity = 1 },
+                                },
+                            }
+                    ),
+            },
         };
     }
 }

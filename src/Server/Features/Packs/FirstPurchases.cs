@@ -9,18 +9,28 @@ internal sealed class FirstPurchases : Feature
 
     public FirstPurchases()
     {
-        OnQuery<C_PACK_FIRST_INFO, S_PACK_FIRST_INFO>(static (player, _) => new S_PACK_FIRST_INFO
-        {
-            List = { World.Tables.DTSignPack.DataList.Where(row => IsOpen(player, row)).Select(row => Describe(player, row)) }
-        });
+        OnQuery<C_PACK_FIRST_INFO, S_PACK_FIRST_INFO>(
+            static (player, _) =>
+                new S_PACK_FIRST_INFO
+                {
+                    List = { World.Tables.DTSignPack.DataList.Where(row => IsOpen(player, row)).Select(row => Describe(player, row)) },
+                }
+        );
         OnCommand<C_PACK_FIRST_GET_SIGN_REWARD, S_PACK_FIRST_GET_SIGN_REWARD>(ClaimDays);
         foreach (var type in new[] { ProductType.FirstTimeTopUpPack, ProductType.MockFirstChargePack })
         {
-            AddProducts(type, static (player, product) => World.Tables.DTSignPack.GetOrDefault(product.ID) is { } row && IsOpen(player, row),
-                static (player, product, _) => player.Get<FirstPurchasesData>().Packs[product.ID] = new FirstPurchaseData { BoughtOn = player.Today });
+            AddProducts(
+                type,
+                static (player, product) => World.Tables.DTSignPack.GetOrDefault(product.ID) is { } row && IsOpen(player, row),
+                static (player, product, _) =>
+                    player.Get<FirstPurchasesData>().Packs[product.ID] = new FirstPurchaseData { BoughtOn = player.Today }
+            );
         }
 
-        Schedule(static player => FutureDated(player).Any() ? 1 : 0, static player => FutureDated(player).ToList().ForEach(pack => pack.BoughtOn = player.Today));
+        Schedule(
+            static player => FutureDated(player).Any() ? 1 : 0,
+            static player => FutureDated(player).ToList().ForEach(pack => pack.BoughtOn = player.Today)
+        );
     }
 
     private static S_PACK_FIRST_GET_SIGN_REWARD ClaimDays(Player player, C_PACK_FIRST_GET_SIGN_REWARD request)
@@ -30,7 +40,9 @@ internal sealed class FirstPurchases : Feature
         Refused.Unless(ready.Length > 0, Refusal.NotNow, $"{request.ProductId} has nothing today.");
         var reply = new S_PACK_FIRST_GET_SIGN_REWARD
         {
-            ProductId = request.ProductId, Days = { ready.Select(static day => day.DayNum) }, Resource = new RESOURCE()
+            ProductId = request.ProductId,
+            Days = { ready.Select(static day => day.DayNum) },
+            Resource = new RESOURCE(),
         };
         player.Get<FirstPurchasesData>().Packs[request.ProductId].Taken.AddRange(reply.Days);
         ready.SelectMany(static day => day.RewardItem).ToList().ForEach(gift => player.Give(gift, 1, reply.Resource));
@@ -40,10 +52,15 @@ internal sealed class FirstPurchases : Feature
     private static IEnumerable<FirstPurchaseData> FutureDated(Player player) =>
         player.Get<FirstPurchasesData>().Packs.Values.Where(pack => pack.BoughtOn > player.Today);
 
-    private static bool IsOpen(Player player, DRSignPack row) => player.Get<FirstPurchasesData>().Packs.ContainsKey(row.ID)
+    private static bool IsOpen(Player player, DRSignPack row) =>
+        player.Get<FirstPurchasesData>().Packs.ContainsKey(row.ID)
         || row.UnlockCondition.TrueForAll(condition => Conditions.IsMet(player, condition))
-        && Conditions.IsOpen(player, World.Tables.DTProduct[row.ID].Type == ProductType.MockFirstChargePack
-            ? GameFunctionType.MockFirstChargePack : GameFunctionType.FirstTimeTopUp);
+            && Conditions.IsOpen(
+                player,
+                World.Tables.DTProduct[row.ID].Type == ProductType.MockFirstChargePack
+                    ? GameFunctionType.MockFirstChargePack
+                    : GameFunctionType.FirstTimeTopUp
+            );
 
     private static IEnumerable<DRDaysSignIn> DaysOf(DRSignPack row) =>
         World.Tables.DTDaysSignIn.DataList.Where(day => day.SignInID == row.SignInID).OrderBy(static day => day.DayNum);
@@ -51,15 +68,27 @@ internal sealed class FirstPurchases : Feature
     // One more gift can be claimed after each midnight.
     private static int StatusOf(Player player, DRSignPack row, DRDaysSignIn day) =>
         !player.Get<FirstPurchasesData>().Packs.TryGetValue(row.ID, out var pack) ? 0
-        : pack.Taken.Contains(day.DayNum) ? FirstPurchaseDayState.Taken : player.Today - pack.BoughtOn >= day.DayNum - 1 ? FirstPurchaseDayState.Ready : FirstPurchaseDayState.Pending;
+        : pack.Taken.Contains(day.DayNum) ? FirstPurchaseDayState.Taken
+        : player.Today - pack.BoughtOn >= day.DayNum - 1 ? FirstPurchaseDayState.Ready
+        : FirstPurchaseDayState.Pending;
 
     private static SIGN_PACK Describe(Player player, DRSignPack row)
     {
         var pack = new SIGN_PACK
         {
-            ProductId = row.ID, Product = Purchases.Describe(player, World.Tables.DTProduct[row.ID]),
+            ProductId = row.ID,
+            Product = Purchases.Describe(player, World.Tables.DTProduct[row.ID]),
             IsBuy = player.Get<FirstPurchasesData>().Packs.ContainsKey(row.ID),
-            SignList = { DaysOf(row).Select(day => new SIGN { Day = day.DayNum, Status = StatusOf(player, row, day), RewardItem = { day.RewardItem } }) }
+            SignList =
+            {
+                DaysOf(row)
+                    .Select(day => new SIGN
+                    {
+                        Day = day.DayNum,
+                        Status = StatusOf(player, row, day),
+                        RewardItem = { day.RewardItem },
+                    }),
+            },
         };
         pack.Status = pack.SignList.All(static day => day.Status == FirstPurchaseDayState.Taken) ? c_Finished : 0;
         return pack;

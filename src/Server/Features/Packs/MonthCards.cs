@@ -7,26 +7,36 @@ internal sealed class MonthCards : Feature
 {
     public MonthCards()
     {
-        OnQuery<C_GET_SUBSCRIBE_CARD_INFO, S_GET_SUBSCRIBE_CARD_INFO>(static (player, _) => new S_GET_SUBSCRIBE_CARD_INFO
-        {
-            CardList = { World.Tables.DTSubscribePack.DataList.Select(row => Describe(player, row)) }
-        });
+        OnQuery<C_GET_SUBSCRIBE_CARD_INFO, S_GET_SUBSCRIBE_CARD_INFO>(
+            static (player, _) =>
+                new S_GET_SUBSCRIBE_CARD_INFO { CardList = { World.Tables.DTSubscribePack.DataList.Select(row => Describe(player, row)) } }
+        );
         OnCommand<C_GET_MONTH_CARD_DAILY_REWARD, S_GET_MONTH_CARD_DAILY_REWARD>(ClaimDailyReward);
         OnCommand<C_MONTH_CARD_READ_PAST, S_MONTH_CARD_READ_PAST>(MarkExpirationSeen);
-        AddProducts(ProductType.SubscribePack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.MonthCard)
-            && World.Tables.DTSubscribePack.GetOrDefault(product.ID)?.UnlockCondition.TrueForAll(condition => Conditions.IsMet(player, condition)) == true,
-            Extend, static (player, product) => IsFirst(player, product) ? World.Tables.DTSubscribePack[product.ID].FirstPrize : product.Count);
+        AddProducts(
+            ProductType.SubscribePack,
+            static (player, product) =>
+                Conditions.IsOpen(player, GameFunctionType.MonthCard)
+                && World
+                    .Tables.DTSubscribePack.GetOrDefault(product.ID)
+                    ?.UnlockCondition.TrueForAll(condition => Conditions.IsMet(player, condition)) == true,
+            Extend,
+            static (player, product) => IsFirst(player, product) ? World.Tables.DTSubscribePack[product.ID].FirstPrize : product.Count
+        );
         // Cards that were bought while the clock was ahead are moved to the present time, and last as long as they should.
-        Schedule(static player => FutureDated(player).Any() ? 1 : 0, static player =>
-        {
-            foreach (var card in FutureDated(player).ToArray())
+        Schedule(
+            static player => FutureDated(player).Any() ? 1 : 0,
+            static player =>
             {
-                int ahead = card.BoughtAt - World.Now;
-                card.EndAt = card.EndAt - ahead;
-                card.BoughtAt = card.BoughtAt - ahead;
-                card.LentUntil = Math.Max(0, card.LentUntil - ahead);
+                foreach (var card in FutureDated(player).ToArray())
+                {
+                    int ahead = card.BoughtAt - World.Now;
+                    card.EndAt = card.EndAt - ahead;
+                    card.BoughtAt = card.BoughtAt - ahead;
+                    card.LentUntil = Math.Max(0, card.LentUntil - ahead);
+                }
             }
-        });
+        );
     }
 
     private static S_GET_MONTH_CARD_DAILY_REWARD ClaimDailyReward(Player player, C_GET_MONTH_CARD_DAILY_REWARD request)
@@ -41,8 +51,11 @@ internal sealed class MonthCards : Feature
 
     private static S_MONTH_CARD_READ_PAST MarkExpirationSeen(Player player, C_MONTH_CARD_READ_PAST request)
     {
-        Refused.Unless(player.Get<MonthCardsData>().Cards.TryGetValue(request.Type, out var card), Refusal.Mismatch,
-            $"The player never had card {request.Type}.");
+        Refused.Unless(
+            player.Get<MonthCardsData>().Cards.TryGetValue(request.Type, out var card),
+            Refusal.Mismatch,
+            $"The player never had card {request.Type}."
+        );
         card!.IsRead = true;
         return new S_MONTH_CARD_READ_PAST { Type = request.Type };
     }
@@ -58,13 +71,15 @@ internal sealed class MonthCards : Feature
     private static IEnumerable<MonthCardData> FutureDated(Player player) =>
         player.Get<MonthCardsData>().Cards.Values.Where(static card => card.BoughtAt > World.Now);
 
-    private static MonthCardData Find(Player player, int type) => player.Get<MonthCardsData>().Cards.TryGetValue(type, out var card) ? card : new MonthCardData();
+    private static MonthCardData Find(Player player, int type) =>
+        player.Get<MonthCardsData>().Cards.TryGetValue(type, out var card) ? card : new MonthCardData();
 
     private static MonthCardData GetOrAddCard(Player player, int type) => player.Get<MonthCardsData>().Cards[type] = Find(player, type);
 
     private static bool HasGift(Player player, MonthCardData card) => card.EndAt > World.Now && player.IsDayOver(card.TakenOn);
 
-    private static bool IsFirst(Player player, DRProduct product) => World.Tables.DTSubscribePack.GetOrDefault(product.ID) is { FirstPrize: > 0 }
+    private static bool IsFirst(Player player, DRProduct product) =>
+        World.Tables.DTSubscribePack.GetOrDefault(product.ID) is { FirstPrize: > 0 }
         && Purchases.CountOf(player, product) + Orders.UndeliveredCount(player, product.ID) == 0;
 
     private static SUBSCRIBE_CARD Describe(Player player, DRSubscribePack row)
@@ -74,8 +89,14 @@ internal sealed class MonthCards : Feature
         int end = Math.Max(card.EndAt, card.LentUntil);
         return new SUBSCRIBE_CARD
         {
-            Type = row.SubscribeID, EndAt = end, IsCanGetDailyReward = HasGift(player, card), Price = Purchases.PriceOf(player, product), IsFirst = IsFirst(player, product),
-            IsValid = end > World.Now, ProductId = row.ID, IsReadPast = card.IsRead
+            Type = row.SubscribeID,
+            EndAt = end,
+            IsCanGetDailyReward = HasGift(player, card),
+            Price = Purchases.PriceOf(player, product),
+            IsFirst = IsFirst(player, product),
+            IsValid = end > World.Now,
+            ProductId = row.ID,
+            IsReadPast = card.IsRead,
         };
     }
 

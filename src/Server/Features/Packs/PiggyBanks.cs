@@ -9,27 +9,44 @@ internal sealed class PiggyBanks : Feature
 
     public PiggyBanks()
     {
-        OnDeed(static (player, deed) =>
-        {
-            var data = player.Get<PiggyBankData>();
-            if (RowOf(data)?.SaveCondition?.Condition != deed.Kind || !IsHere(player, data))
+        OnDeed(
+            static (player, deed) =>
             {
-                return;
-            }
+                var data = player.Get<PiggyBankData>();
+                if (RowOf(data)?.SaveCondition?.Condition != deed.Kind || !IsHere(player, data))
+                {
+                    return;
+                }
 
-            int before = PointsOf(data);
-            data.Deeds += deed.Count;
-            if (PointsOf(data) is var points && points != before)
-            {
-                player.Pushes.Add(new S_ACTIVITY_PIGGY_BANK_POINTS_PUSH { ActivityId = Settings.Pack, NewPoints = points });
+                int before = PointsOf(data);
+                data.Deeds += deed.Count;
+                if (PointsOf(data) is var points && points != before)
+                {
+                    player.Pushes.Add(new S_ACTIVITY_PIGGY_BANK_POINTS_PUSH { ActivityId = Settings.Pack, NewPoints = points });
+                }
             }
-        });
-        OnQuery<C_ACTIVITY_PIGGY_BANK_INFO, S_ACTIVITY_PIGGY_BANK_INFO>(static (player, _) =>
-            new S_ACTIVITY_PIGGY_BANK_INFO { PiggyBankActivityList = { Describe(player) } });
+        );
+        OnQuery<C_ACTIVITY_PIGGY_BANK_INFO, S_ACTIVITY_PIGGY_BANK_INFO>(
+            static (player, _) => new S_ACTIVITY_PIGGY_BANK_INFO { PiggyBankActivityList = { Describe(player) } }
+        );
         OnCommand<C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT, S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT>(OpenPiggyBank);
-        AddProducts(ProductType.PiggyBankPack, static (player, product) => player.Get<PiggyBankData>() is var data && data.Pack == product.ID && IsHere(player, data)
-            && PointsOf(data) >= RowOf(data)!.BaseReward, GiveSavings, since: static (player, _) => player.Get<PiggyBankData>().PackSince);
-        Schedule(static player => player.Get<PiggyBankData>() is var data && Math.Max(data.PackSince, data.LookedAt) > World.Now ? 1 : Math.Max(1, data.NextLook), UpdatePiggyBank);
+        AddProducts(
+            ProductType.PiggyBankPack,
+            static (player, product) =>
+                player.Get<PiggyBankData>() is var data
+                && data.Pack == product.ID
+                && IsHere(player, data)
+                && PointsOf(data) >= RowOf(data)!.BaseReward,
+            GiveSavings,
+            since: static (player, _) => player.Get<PiggyBankData>().PackSince
+        );
+        Schedule(
+            static player =>
+                player.Get<PiggyBankData>() is var data && Math.Max(data.PackSince, data.LookedAt) > World.Now
+                    ? 1
+                    : Math.Max(1, data.NextLook),
+            UpdatePiggyBank
+        );
     }
 
     private static S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT OpenPiggyBank(Player player, C_ACTIVITY_PIGGY_BANK_BUY_PRODUCT request)
@@ -37,7 +54,12 @@ internal sealed class PiggyBanks : Feature
         var product = Purchases.RequireOffered(player, request.ProductId);
         // Only piggy banks may be bought with this request, because it takes no price.
         Refused.Unless(product.Type == ProductType.PiggyBankPack, Refusal.Mismatch, $"{product.ID} isn't a pig.");
-        var reply = new S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT { ProductId = product.ID, ActivityId = request.ActivityId, Resource = new RESOURCE() };
+        var reply = new S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT
+        {
+            ProductId = product.ID,
+            ActivityId = request.ActivityId,
+            Resource = new RESOURCE(),
+        };
         // A piggy bank that costs money is delivered when it is paid.
         if (!Purchases.IsForMoney(product))
         {
@@ -49,14 +71,17 @@ internal sealed class PiggyBanks : Feature
 
     private static PiggyBankTime Settings => World.Rows<PiggyBankTime>()[0];
 
-    private static Run? NextRun => Calendar.Next(Settings.Weeks.Select(static week => (week, Settings.Day, Settings.Days, new List<int>())));
+    private static Run? NextRun =>
+        Calendar.Next(Settings.Weeks.Select(static week => (week, Settings.Day, Settings.Days, new List<int>())));
 
     private static DRPiggyBankPack? RowOf(PiggyBankData data) => World.Tables.DTPiggyBankPack.GetOrDefault(data.Pack);
 
-    private static bool IsHere(Player player, PiggyBankData data) => World.Now < data.End && Conditions.IsOpen(player, GameFunctionType.PiggyBank);
+    private static bool IsHere(Player player, PiggyBankData data) =>
+        World.Now < data.End && Conditions.IsOpen(player, GameFunctionType.PiggyBank);
 
     // The points that were saved, up to the limit of the piggy bank.
-    private static int PointsOf(PiggyBankData data) => RowOf(data) is { } row ? (int)Math.Min(row.FinalReward, data.Deeds * (double)row.ExchangeFactor + 0.001) : 0;
+    private static int PointsOf(PiggyBankData data) =>
+        RowOf(data) is { } row ? (int)Math.Min(row.FinalReward, data.Deeds * (double)row.ExchangeFactor + 0.001) : 0;
 
     private static void UpdatePiggyBank(Player player)
     {
@@ -70,7 +95,12 @@ internal sealed class PiggyBanks : Feature
         else if (NextRun is { } run)
         {
             // What a free piggy bank holds is sent by letter if the player didn't open it in time.
-            if (World.Now >= data.End && RowOf(data) is { } row && PointsOf(data) >= row.BaseReward && !Purchases.IsForMoney(World.Tables.DTProduct[row.ID]))
+            if (
+                World.Now >= data.End
+                && RowOf(data) is { } row
+                && PointsOf(data) >= row.BaseReward
+                && !Purchases.IsForMoney(World.Tables.DTProduct[row.ID])
+            )
             {
                 Mail.Send(player, LetterId.PiggyBank, [new Goods(row.RewardCurrency, PointsOf(data))]);
                 data.Pack = 0;
@@ -96,16 +126,35 @@ internal sealed class PiggyBanks : Feature
         var data = player.Get<PiggyBankData>();
         if (World.Now < data.End)
         {
-            return data.Pack == 0 ? [] : [new PIGGY_BANK_ACTIVITY_LIST
-            {
-                ActivityId = Settings.Pack, Points = PointsOf(data), GearPackId = data.Pack, StartAt = data.Start, EndAt = data.End, StopUpshiftAt = data.LastFollowsUntil
-            }];
+            return data.Pack == 0
+                ? []
+                :
+                [
+                    new PIGGY_BANK_ACTIVITY_LIST
+                    {
+                        ActivityId = Settings.Pack,
+                        Points = PointsOf(data),
+                        GearPackId = data.Pack,
+                        StartAt = data.Start,
+                        EndAt = data.End,
+                        StopUpshiftAt = data.LastFollowsUntil,
+                    },
+                ];
         }
 
-        return NextRun is not { } next ? [] : [new PIGGY_BANK_ACTIVITY_LIST
-        {
-            ActivityId = Settings.Pack, GearPackId = Settings.Pack, StartAt = next.Start, EndAt = next.End, StopUpshiftAt = next.Start + Settings.StopUpshift * World.Day
-        }];
+        return NextRun is not { } next
+            ? []
+            :
+            [
+                new PIGGY_BANK_ACTIVITY_LIST
+                {
+                    ActivityId = Settings.Pack,
+                    GearPackId = Settings.Pack,
+                    StartAt = next.Start,
+                    EndAt = next.End,
+                    StopUpshiftAt = next.Start + Settings.StopUpshift * World.Day,
+                },
+            ];
     }
 
     private static void GiveSavings(Player player, DRProduct product, RESOURCE resource)

@@ -9,55 +9,92 @@ internal sealed class NewcomerPass : Feature
 
     public NewcomerPass()
     {
-        OnQuery<C_ACTIVITY_BP_NEW_INFO, S_ACTIVITY_BP_NEW_INFO>(static (player, _) => player.Get<NewcomerData>().Pass is not { } pass ? new S_ACTIVITY_BP_NEW_INFO() : new S_ACTIVITY_BP_NEW_INFO
-        {
-            BpNewFreeRewardLevel = pass.FreeTaken, BpNewPayRewardLevel = pass.PaidTaken, BpNewPayType = pass.Tier, BpNewExp = pass.Exp, BpNewLevel = pass.Level,
-            BpNewEndAt = EndOf(player), ChallengeTaskList = { Passes.Describe(player, TasksOf(player, pass)) }
-        });
-        OnCommand<C_ACTIVITY_BP_NEW_GET_REWARD, S_ACTIVITY_BP_NEW_GET_REWARD>(static (player, _) =>
-        {
-            var pass = RequirePass(player);
-            var resource = Passes.Claim(player, pass, RewardsAt);
-            return new S_ACTIVITY_BP_NEW_GET_REWARD { Resource = resource, GetNewFreeRewardLevel = pass.FreeTaken, GetNewPayRewardLevel = pass.PaidTaken };
-        });
-        OnGive(CurrencyType.NewBPExp, static (player, id, count, resource) =>
-        {
-            if (IsOn(player))
+        OnQuery<C_ACTIVITY_BP_NEW_INFO, S_ACTIVITY_BP_NEW_INFO>(
+            static (player, _) =>
+                player.Get<NewcomerData>().Pass is not { } pass
+                    ? new S_ACTIVITY_BP_NEW_INFO()
+                    : new S_ACTIVITY_BP_NEW_INFO
+                    {
+                        BpNewFreeRewardLevel = pass.FreeTaken,
+                        BpNewPayRewardLevel = pass.PaidTaken,
+                        BpNewPayType = pass.Tier,
+                        BpNewExp = pass.Exp,
+                        BpNewLevel = pass.Level,
+                        BpNewEndAt = EndOf(player),
+                        ChallengeTaskList = { Passes.Describe(player, TasksOf(player, pass)) },
+                    }
+        );
+        OnCommand<C_ACTIVITY_BP_NEW_GET_REWARD, S_ACTIVITY_BP_NEW_GET_REWARD>(
+            static (player, _) =>
             {
                 var pass = RequirePass(player);
-                (pass.Level, pass.Exp) = PassRules.AddSteps(World.Tables, pass.Level, pass.Exp, count, MaxLevel);
+                var resource = Passes.Claim(player, pass, RewardsAt);
+                return new S_ACTIVITY_BP_NEW_GET_REWARD
+                {
+                    Resource = resource,
+                    GetNewFreeRewardLevel = pass.FreeTaken,
+                    GetNewPayRewardLevel = pass.PaidTaken,
+                };
             }
+        );
+        OnGive(
+            CurrencyType.NewBPExp,
+            static (player, id, count, resource) =>
+            {
+                if (IsOn(player))
+                {
+                    var pass = RequirePass(player);
+                    (pass.Level, pass.Exp) = PassRules.AddSteps(World.Tables, pass.Level, pass.Exp, count, MaxLevel);
+                }
 
-            player[(CurrencyType)id] += count;
-            resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
-        });
-        AddProducts(ProductType.BPPack, static (player, product) => IsOn(player) && Passes.IsOffered(player, RequirePass(player), s_Products, product.ID), static (player, product, _) =>
-        {
-            if (IsOn(player) && s_Products.Contains(product.ID))
-            {
-                Passes.UpgradeTier(RequirePass(player), s_Products, product.ID);
-                AddLuxuryLevels(RequirePass(player), RequirePass(player).Tier == PassRules.Luxury);
+                player[(CurrencyType)id] += count;
+                resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
             }
-        });
+        );
+        AddProducts(
+            ProductType.BPPack,
+            static (player, product) => IsOn(player) && Passes.IsOffered(player, RequirePass(player), s_Products, product.ID),
+            static (player, product, _) =>
+            {
+                if (IsOn(player) && s_Products.Contains(product.ID))
+                {
+                    Passes.UpgradeTier(RequirePass(player), s_Products, product.ID);
+                    AddLuxuryLevels(RequirePass(player), RequirePass(player).Tier == PassRules.Luxury);
+                }
+            }
+        );
         Tasks.AddOwner(TaskOwner.NewBattlePass, static player => IsOn(player) ? RequirePass(player).Tasks : []);
-        Schedule(static player => player.Get<NewcomerData>() switch
-        {
-            { Pass: null } => Conditions.IsOpen(player, GameFunctionType.NewBattlePass) ? 1 : 0,
-            { IsOver: true } => 0,
-            _ => EndOf(player)
-        }, static player =>
-        {
-            if (player.Get<NewcomerData>() is { Pass: { } pass } data)
+        Schedule(
+            static player =>
+                player.Get<NewcomerData>() switch
+                {
+                    { Pass: null } => Conditions.IsOpen(player, GameFunctionType.NewBattlePass) ? 1 : 0,
+                    { IsOver: true } => 0,
+                    _ => EndOf(player),
+                },
+            static player =>
             {
-                data.IsOver = true;
-                AddLuxuryLevels(pass, Passes.HasUndelivered(player, s_Products[1..]));
-                Passes.Settle(player, pass, TasksOf(player, pass), CurrencyType.NewBPExp, RewardsAt, MaxLevel, s_Products, "Function/NewBattlePass");
+                if (player.Get<NewcomerData>() is { Pass: { } pass } data)
+                {
+                    data.IsOver = true;
+                    AddLuxuryLevels(pass, Passes.HasUndelivered(player, s_Products[1..]));
+                    Passes.Settle(
+                        player,
+                        pass,
+                        TasksOf(player, pass),
+                        CurrencyType.NewBPExp,
+                        RewardsAt,
+                        MaxLevel,
+                        s_Products,
+                        "Function/NewBattlePass"
+                    );
+                }
+                else
+                {
+                    Begin(player);
+                }
             }
-            else
-            {
-                Begin(player);
-            }
-        });
+        );
     }
 
     public static S_ACTIVITY_BP_GET_TASK_REWARD ClaimTasks(Player player, C_ACTIVITY_BP_GET_TASK_REWARD request) =>
@@ -65,7 +102,8 @@ internal sealed class NewcomerPass : Feature
 
     private static int MaxLevel => World.Tables.DTNewBPPack.DataList.Count;
 
-    private static int EndOf(Player player) => World.CapAtNow(player.Get<NewcomerData>().BegunAt) + World.Tables.DTGlobalConstant.Data.NewPlayerBPTime;
+    private static int EndOf(Player player) =>
+        World.CapAtNow(player.Get<NewcomerData>().BegunAt) + World.Tables.DTGlobalConstant.Data.NewPlayerBPTime;
 
     private static bool IsOn(Player player) => player.Get<NewcomerData>() is { Pass: not null, IsOver: false };
 
@@ -84,15 +122,22 @@ internal sealed class NewcomerPass : Feature
         var data = player.Get<NewcomerData>();
         data.BegunAt = World.Now;
         data.Pass = new PassData();
-        data.Pass.Tasks.AddRange(World.Tables.DTNewBPMission.DataList.Select(static row => new TaskData
-        {
-            // Today's login counts for tasks about logins.
-            TaskId = row.NewBPMission, Count = Tasks.RowOf(row.NewBPMission)?.TaskCondition?.Condition == Condition.DayLogin ? 1 : 0
-        }));
+        data.Pass.Tasks.AddRange(
+            World.Tables.DTNewBPMission.DataList.Select(static row => new TaskData
+            {
+                // Today's login counts for tasks about logins.
+                TaskId = row.NewBPMission,
+                Count = Tasks.RowOf(row.NewBPMission)?.TaskCondition?.Condition == Condition.DayLogin ? 1 : 0,
+            })
+        );
     }
 
-    private static IEnumerable<Goods> RewardsAt(int level, bool isPaid) => World.Tables.DTNewBPPack.DataList[level - 1] is var row
-        ? (isPaid ? row.FundReward : row.FreeRewardType).SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList).Select(static draw => new Goods(draw[0].ID, draw[0].Num)) : [];
+    private static IEnumerable<Goods> RewardsAt(int level, bool isPaid) =>
+        World.Tables.DTNewBPPack.DataList[level - 1] is var row
+            ? (isPaid ? row.FundReward : row.FreeRewardType)
+                .SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
+                .Select(static draw => new Goods(draw[0].ID, draw[0].Num))
+            : [];
 
     private static IEnumerable<TaskData> TasksOf(Player player, PassData pass) =>
         Passes.AvailableTasks(player, pass, World.Tables.DTNewBPMission.DataList.Select(static row => (row.NewBPMission, row.FrontTask)));

@@ -11,12 +11,17 @@ internal static class Passes
     /// <summary>Takes all rewards that were reached and not claimed, and marks them as claimed.</summary>
     public static Goods[] Take(PassData pass, LevelRewards road)
     {
-        Goods[] gifts = [.. Between(pass.FreeTaken, isPaid: false), .. pass.Tier > PassRules.Free ? Between(pass.PaidTaken, isPaid: true) : []];
+        Goods[] gifts =
+        [
+            .. Between(pass.FreeTaken, isPaid: false),
+            .. pass.Tier > PassRules.Free ? Between(pass.PaidTaken, isPaid: true) : [],
+        ];
         pass.FreeTaken = pass.Level;
         pass.PaidTaken = pass.Tier > PassRules.Free ? pass.Level : pass.PaidTaken;
         return gifts;
 
-        IEnumerable<Goods> Between(int taken, bool isPaid) => Enumerable.Range(taken + 1, Math.Max(0, pass.Level - taken)).SelectMany(level => road(level, isPaid));
+        IEnumerable<Goods> Between(int taken, bool isPaid) =>
+            Enumerable.Range(taken + 1, Math.Max(0, pass.Level - taken)).SelectMany(level => road(level, isPaid));
     }
 
     public static RESOURCE Claim(Player player, PassData pass, LevelRewards road)
@@ -34,7 +39,16 @@ internal static class Passes
 
     /// <summary>Ends a pass: tasks that are done still raise its level, and rewards that weren't claimed are sent by letter.</summary>
     /// <param name="products">The products that sell this pass. If one is paid but not delivered yet, the player gets the paid rewards too.</param>
-    public static void Settle(Player player, PassData pass, IEnumerable<TaskData> tasks, CurrencyType steps, LevelRewards road, int top, int[] products, string name)
+    public static void Settle(
+        Player player,
+        PassData pass,
+        IEnumerable<TaskData> tasks,
+        CurrencyType steps,
+        LevelRewards road,
+        int top,
+        int[] products,
+        string name
+    )
     {
         AddUnclaimedSteps(player, pass, tasks, steps, top);
         pass.Tier = Math.Max(pass.Tier, HasUndelivered(player, products) ? PassRules.Paid : PassRules.Free);
@@ -45,17 +59,28 @@ internal static class Passes
     public static void AddUnclaimedSteps(Player player, PassData pass, IEnumerable<TaskData> tasks, CurrencyType steps, int top)
     {
         TaskData[] done = [.. tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task))];
-        (pass.Level, pass.Exp) = PassRules.AddSteps(World.Tables, pass.Level, pass.Exp, done.SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)
-            .SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList).SelectMany(static draw => draw).Where(gift => gift.ID == (int)steps).Sum(static gift => gift.Num), top);
+        (pass.Level, pass.Exp) = PassRules.AddSteps(
+            World.Tables,
+            pass.Level,
+            pass.Exp,
+            done.SelectMany(static task => Tasks.RowOf(task.TaskId)!.TaskReward)
+                .SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
+                .SelectMany(static draw => draw)
+                .Where(gift => gift.ID == (int)steps)
+                .Sum(static gift => gift.Num),
+            top
+        );
     }
 
     /// <param name="products">The pass, the luxury pass, and the upgrade from the first to the second.</param>
-    public static bool IsOffered(Player player, PassData pass, int[] products, int product) => !HasUndelivered(player, products) && Array.IndexOf(products, product) switch
-    {
-        0 or 1 => pass.Tier == PassRules.Free,
-        2 => pass.Tier == PassRules.Paid,
-        _ => false
-    };
+    public static bool IsOffered(Player player, PassData pass, int[] products, int product) =>
+        !HasUndelivered(player, products)
+        && Array.IndexOf(products, product) switch
+        {
+            0 or 1 => pass.Tier == PassRules.Free,
+            2 => pass.Tier == PassRules.Paid,
+            _ => false,
+        };
 
     public static void UpgradeTier(PassData pass, int[] products, int product)
     {
@@ -72,17 +97,30 @@ internal static class Passes
         where task != null && Tasks.CanDo(player, task.TaskId)
         select task;
 
-    public static IEnumerable<ACTIVITY_BP_TASK> Describe(Player player, IEnumerable<TaskData> tasks) => tasks.Select(task => new ACTIVITY_BP_TASK
-    {
-        TaskId = task.TaskId, Completed = Math.Min(Tasks.GoalOf(task.TaskId), Tasks.CountOf(player, task)), Status = task.IsClaimed ? PassTaskState.Claimed : PassTaskState.Open
-    });
+    public static IEnumerable<ACTIVITY_BP_TASK> Describe(Player player, IEnumerable<TaskData> tasks) =>
+        tasks.Select(task => new ACTIVITY_BP_TASK
+        {
+            TaskId = task.TaskId,
+            Completed = Math.Min(Tasks.GoalOf(task.TaskId), Tasks.CountOf(player, task)),
+            Status = task.IsClaimed ? PassTaskState.Claimed : PassTaskState.Open,
+        });
 
     /// <summary>Gives the rewards of all tasks that are done.</summary>
-    public static S_ACTIVITY_BP_GET_TASK_REWARD Claim(Player player, C_ACTIVITY_BP_GET_TASK_REWARD request, PassData pass, IEnumerable<TaskData> tasks)
+    public static S_ACTIVITY_BP_GET_TASK_REWARD Claim(
+        Player player,
+        C_ACTIVITY_BP_GET_TASK_REWARD request,
+        PassData pass,
+        IEnumerable<TaskData> tasks
+    )
     {
         TaskData[] done = [.. tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task))];
         Refused.Unless(done.Length > 0, Refusal.NotNow, "No task is done.");
-        var reply = new S_ACTIVITY_BP_GET_TASK_REWARD { BpType = request.BpType, TaskType = request.TaskType, Resource = new RESOURCE() };
+        var reply = new S_ACTIVITY_BP_GET_TASK_REWARD
+        {
+            BpType = request.BpType,
+            TaskType = request.TaskType,
+            Resource = new RESOURCE(),
+        };
         foreach (var task in done)
         {
             task.IsClaimed = true;

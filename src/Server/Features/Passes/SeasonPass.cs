@@ -5,46 +5,84 @@ namespace Vantry.Server;
 /// <summary>The pass of a season: four weeks of tasks, levels with rewards, and a shop for the coins among them.</summary>
 internal sealed partial class SeasonPass : Event<SeasonData>
 {
-    public SeasonPass() : base(GameFunctionType.BattlePass)
+    public SeasonPass()
+        : base(GameFunctionType.BattlePass)
     {
-        OnQuery<C_ACTIVITY_BP_INFO, S_ACTIVITY_BP_INFO>((player, _) => new S_ACTIVITY_BP_INFO { Bp1 = IsOn(player) ? Describe(player, RequireData(player)) : null });
-        OnCommand<C_ACTIVITY_BP_GET_REWARD, S_ACTIVITY_BP_GET_REWARD>((player, _) =>
-        {
-            var data = RequireData(player);
-            var resource = Passes.Claim(player, data.Pass, LevelRewardsOf(data));
-            return new S_ACTIVITY_BP_GET_REWARD { Resource = resource, GetFreeRewardLevel = data.Pass.FreeTaken, GetPayRewardLevel = data.Pass.PaidTaken };
-        });
-        OnCommand<C_ACTIVITY_BP_GET_TASK_REWARD, S_ACTIVITY_BP_GET_TASK_REWARD>((player, request) => request.BpType == PassRules.Newcomer
-            ? NewcomerPass.ClaimTasks(player, request) : Passes.Claim(player, request, RequireData(player).Pass, TasksOf(player, RequireData(player), request.TaskType)));
+        OnQuery<C_ACTIVITY_BP_INFO, S_ACTIVITY_BP_INFO>(
+            (player, _) => new S_ACTIVITY_BP_INFO { Bp1 = IsOn(player) ? Describe(player, RequireData(player)) : null }
+        );
+        OnCommand<C_ACTIVITY_BP_GET_REWARD, S_ACTIVITY_BP_GET_REWARD>(
+            (player, _) =>
+            {
+                var data = RequireData(player);
+                var resource = Passes.Claim(player, data.Pass, LevelRewardsOf(data));
+                return new S_ACTIVITY_BP_GET_REWARD
+                {
+                    Resource = resource,
+                    GetFreeRewardLevel = data.Pass.FreeTaken,
+                    GetPayRewardLevel = data.Pass.PaidTaken,
+                };
+            }
+        );
+        OnCommand<C_ACTIVITY_BP_GET_TASK_REWARD, S_ACTIVITY_BP_GET_TASK_REWARD>(
+            (player, request) =>
+                request.BpType == PassRules.Newcomer
+                    ? NewcomerPass.ClaimTasks(player, request)
+                    : Passes.Claim(player, request, RequireData(player).Pass, TasksOf(player, RequireData(player), request.TaskType))
+        );
         OnCommand<C_ACTIVITY_BP_SHOP_BUY, S_ACTIVITY_BP_SHOP_BUY>(Exchange);
-        OnGive(CurrencyType.BPExp, (player, id, count, resource) =>
-        {
-            if (IsOn(player))
+        OnGive(
+            CurrencyType.BPExp,
+            (player, id, count, resource) =>
             {
-                var pass = RequireData(player).Pass;
-                (pass.Level, pass.Exp) = PassRules.AddSteps(World.Tables, pass.Level, pass.Exp, count, MaxLevel);
-            }
+                if (IsOn(player))
+                {
+                    var pass = RequireData(player).Pass;
+                    (pass.Level, pass.Exp) = PassRules.AddSteps(World.Tables, pass.Level, pass.Exp, count, MaxLevel);
+                }
 
-            player[(CurrencyType)id] += count;
-            resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
-        });
-        AddProducts(ProductType.BPPack, (player, product) => IsOn(player) && Passes.IsOffered(player, RequireData(player).Pass, ProductsOf(RequireData(player)), product.ID), (player, product, _) =>
-        {
-            // If the pass is delivered after its season, Passes.Settle has already sent the rewards.
-            if (IsOn(player) && ProductsOf(RequireData(player)).Contains(product.ID))
-            {
-                Passes.UpgradeTier(RequireData(player).Pass, ProductsOf(RequireData(player)), product.ID);
+                player[(CurrencyType)id] += count;
+                resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
             }
-        });
-        AddProducts(ProductType.BPShopPack, (player, product) => IsOn(player) && SeasonOf(RequireData(player)).Packs.Exists(pack => pack.Product == product.ID));
-        Tasks.AddOwner(TaskOwner.BattlePass, static player => player.PeriodOf<SeasonData>()?.End > World.Now ? player.Get<SeasonData>().Pass.Tasks : []);
+        );
+        AddProducts(
+            ProductType.BPPack,
+            (player, product) =>
+                IsOn(player) && Passes.IsOffered(player, RequireData(player).Pass, ProductsOf(RequireData(player)), product.ID),
+            (player, product, _) =>
+            {
+                // If the pass is delivered after its season, Passes.Settle has already sent the rewards.
+                if (IsOn(player) && ProductsOf(RequireData(player)).Contains(product.ID))
+                {
+                    Passes.UpgradeTier(RequireData(player).Pass, ProductsOf(RequireData(player)), product.ID);
+                }
+            }
+        );
+        AddProducts(
+            ProductType.BPShopPack,
+            (player, product) => IsOn(player) && SeasonOf(RequireData(player)).Packs.Exists(pack => pack.Product == product.ID)
+        );
+        Tasks.AddOwner(
+            TaskOwner.BattlePass,
+            static player => player.PeriodOf<SeasonData>()?.End > World.Now ? player.Get<SeasonData>().Pass.Tasks : []
+        );
         // Begins each day at midnight, and with it a new season.
-        Schedule(player => !Conditions.IsOpen(player, GameFunctionType.BattlePass) ? 0 : player.Get<SeasonData>().Day is var day && !player.IsDayOver(day) ? player.NextDailyTime(day) : IsOn(player) ? 1 : 0,
-            player => BeginDay(player, RequireData(player)));
+        Schedule(
+            player =>
+                !Conditions.IsOpen(player, GameFunctionType.BattlePass) ? 0
+                : player.Get<SeasonData>().Day is var day && !player.IsDayOver(day) ? player.NextDailyTime(day)
+                : IsOn(player) ? 1
+                : 0,
+            player => BeginDay(player, RequireData(player))
+        );
     }
 
     protected override Run? Run =>
-        Calendar.Next(World.Rows<Season>().SelectMany(static season => season.Weeks.Select(week => (week, season.Day, season.Days, new List<int> { season.ID }))));
+        Calendar.Next(
+            World
+                .Rows<Season>()
+                .SelectMany(static season => season.Weeks.Select(week => (week, season.Day, season.Days, new List<int> { season.ID })))
+        );
 
     private static int MaxLevel => World.Rows<SeasonLevel>().Count + 1;
 
@@ -52,8 +90,16 @@ internal sealed partial class SeasonPass : Event<SeasonData>
     {
         if (data.Pass != null)
         {
-            Passes.Settle(player, data.Pass, TasksOf(player, data, PassRules.Daily).Concat(TasksOf(player, data, PassRules.Challenge)), CurrencyType.BPExp,
-                LevelRewardsOf(data), MaxLevel, ProductsOf(data), SeasonOf(data).KeyTitle[0]);
+            Passes.Settle(
+                player,
+                data.Pass,
+                TasksOf(player, data, PassRules.Daily).Concat(TasksOf(player, data, PassRules.Challenge)),
+                CurrencyType.BPExp,
+                LevelRewardsOf(data),
+                MaxLevel,
+                ProductsOf(data),
+                SeasonOf(data).KeyTitle[0]
+            );
         }
     }
 
@@ -90,25 +136,46 @@ internal sealed partial class SeasonPass : Event<SeasonData>
     }
 
     // Who comes back after years may bring a season that is no longer in the file.
-    private static Season SeasonOf(SeasonData data) => World.Rows<Season>().FirstOrDefault(season => season.ID == data.Season) ?? World.Rows<Season>()[0];
+    private static Season SeasonOf(SeasonData data) =>
+        World.Rows<Season>().FirstOrDefault(season => season.ID == data.Season) ?? World.Rows<Season>()[0];
 
-    private static int[] ProductsOf(SeasonData data) => SeasonOf(data) is var season ? [season.Upgrade.Product, season.Luxury.Product, season.Luxury.PriceDiff] : [];
+    private static int[] ProductsOf(SeasonData data) =>
+        SeasonOf(data) is var season ? [season.Upgrade.Product, season.Luxury.Product, season.Luxury.PriceDiff] : [];
 
-    private static Passes.LevelRewards LevelRewardsOf(SeasonData data) => (level, isPaid) =>
-        World.Rows<SeasonLevel>().FirstOrDefault(row => row.Level == level) is { } row ? isPaid ? row.Paid : row.Free : isPaid ? SeasonOf(data).Last.Paid : SeasonOf(data).Last.Free;
+    private static Passes.LevelRewards LevelRewardsOf(SeasonData data) =>
+        (level, isPaid) =>
+            World.Rows<SeasonLevel>().FirstOrDefault(row => row.Level == level) is { } row
+                ? isPaid
+                    ? row.Paid
+                    : row.Free
+                : isPaid
+                    ? SeasonOf(data).Last.Paid
+                    : SeasonOf(data).Last.Free;
 
-    private static IEnumerable<TaskData> TasksOf(Player player, SeasonData data, int type) => Passes.AvailableTasks(player, data.Pass,
-        World.Tables.DTNormalBPMission.DataList.Where(row => row.MissionType == type).Select(static row => (row.NormalBPMission, row.FrontTask)));
+    private static IEnumerable<TaskData> TasksOf(Player player, SeasonData data, int type) =>
+        Passes.AvailableTasks(
+            player,
+            data.Pass,
+            World
+                .Tables.DTNormalBPMission.DataList.Where(row => row.MissionType == type)
+                .Select(static row => (row.NormalBPMission, row.FrontTask))
+        );
 
     private S_ACTIVITY_BP_SHOP_BUY Exchange(Player player, C_ACTIVITY_BP_SHOP_BUY request)
     {
         var data = RequireData(player);
         var row = World.Rows<SeasonWare>().FirstOrDefault(row => row.ID == request.GoodsId);
-        Refused.Unless(row != null && request.BpType == PassRules.Season, Refusal.Mismatch, $"The season's shop has no ware {request.GoodsId}.");
+        Refused.Unless(
+            row != null && request.BpType == PassRules.Season,
+            Refusal.Mismatch,
+            $"The season's shop has no ware {request.GoodsId}."
+        );
         return new S_ACTIVITY_BP_SHOP_BUY
         {
-            BpType = request.BpType, GoodsId = row.ID, Quantity = request.Quantity,
-            Resource = Exchanges.Sell(player, row.Ware, row.ID, request.Quantity, row.PriceType, data.Exchanged)
+            BpType = request.BpType,
+            GoodsId = row.ID,
+            Quantity = request.Quantity,
+            Resource = Exchanges.Sell(player, row.Ware, row.ID, request.Quantity, row.PriceType, data.Exchanged),
         };
     }
 }

@@ -26,7 +26,9 @@ internal static class MinorProtection
         }
 
         data.IsReal = IDCardValidator.CheckName(name) && IDCardValidator.Validate(number);
-        data.GrownUpAt = data.IsReal ? (long)(WallClock.ToUtc(IDCardValidator.BirthDateOf(number)!.Value.AddYears(c_AdultAge)) - DateTime.UnixEpoch).TotalSeconds : 0;
+        data.GrownUpAt = data.IsReal
+            ? (long)(WallClock.ToUtc(IDCardValidator.BirthDateOf(number)!.Value.AddYears(c_AdultAge)) - DateTime.UnixEpoch).TotalSeconds
+            : 0;
         data.DecidedAt = World.Now + c_DecisionSeconds;
     }
 
@@ -39,7 +41,8 @@ internal static class MinorProtection
             : World.Now < data.DecidedAt ? new Status(c_UnderWay, 0, 0)
             : !data.IsReal ? new Status(c_NotReal, 0, Refusal.NumberIsWrong)
             : World.Now >= data.GrownUpAt ? new Status(c_Verified, 1, 0)
-            : IsPlaytime() ? new Status(c_Verified, 2, 0) : new Status(c_Verified, 0, Refusal.MinorNotNow);
+            : IsPlaytime() ? new Status(c_Verified, 2, 0)
+            : new Status(c_Verified, 0, Refusal.MinorNotNow);
     }
 
     private static bool IsPlaytime()

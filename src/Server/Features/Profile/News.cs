@@ -9,29 +9,39 @@ internal sealed class News : Feature
 
     public News()
     {
-        OnQuery<C_WECHAT_DATA, S_WECHAT_DATA>(static (player, _) =>
-        {
-            var data = player.Get<NewsData>();
-            return new S_WECHAT_DATA { IsFirstOpenSubscribe = !data.IsTold, IsGetAllSubscribeReward = data.IsPaid };
-        });
-        OnCommand<C_UPDATE_FIRST_OPEN_SUBSCRIBE, S_UPDATE_FIRST_OPEN_SUBSCRIBE>(static (player, _) =>
-        {
-            player.Get<NewsData>().IsTold = true;
-            return new S_UPDATE_FIRST_OPEN_SUBSCRIBE();
-        });
-        OnCommand<C_USER_WECHAT_SUBSCRIBE_AUTH, S_USER_WECHAT_SUBSCRIBE_AUTH>(static (player, request) =>
-        {
-            var columns = player.Get<NewsData>().Columns;
-            columns.AddRange(NewsRules.Columns.Intersect(request.TemplateIds).Except(columns).ToArray());
-            return new S_USER_WECHAT_SUBSCRIBE_AUTH { TemplateIds = { columns } };
-        });
+        OnQuery<C_WECHAT_DATA, S_WECHAT_DATA>(
+            static (player, _) =>
+            {
+                var data = player.Get<NewsData>();
+                return new S_WECHAT_DATA { IsFirstOpenSubscribe = !data.IsTold, IsGetAllSubscribeReward = data.IsPaid };
+            }
+        );
+        OnCommand<C_UPDATE_FIRST_OPEN_SUBSCRIBE, S_UPDATE_FIRST_OPEN_SUBSCRIBE>(
+            static (player, _) =>
+            {
+                player.Get<NewsData>().IsTold = true;
+                return new S_UPDATE_FIRST_OPEN_SUBSCRIBE();
+            }
+        );
+        OnCommand<C_USER_WECHAT_SUBSCRIBE_AUTH, S_USER_WECHAT_SUBSCRIBE_AUTH>(
+            static (player, request) =>
+            {
+                var columns = player.Get<NewsData>().Columns;
+                columns.AddRange(NewsRules.Columns.Intersect(request.TemplateIds).Except(columns).ToArray());
+                return new S_USER_WECHAT_SUBSCRIBE_AUTH { TemplateIds = { columns } };
+            }
+        );
         OnCommand<C_GET_ALL_SUBSCRIBE_REWARD, S_GET_ALL_SUBSCRIBE_REWARD>(ClaimSubscriptionReward, GameFunctionType.SubscribEvent);
     }
 
     private static S_GET_ALL_SUBSCRIBE_REWARD ClaimSubscriptionReward(Player player, C_GET_ALL_SUBSCRIBE_REWARD _)
     {
         var data = player.Get<NewsData>();
-        Refused.Unless(!data.IsPaid && data.Columns.Count == NewsRules.Columns.Length, Refusal.NotNow, "The present is for whoever reads everything, once.");
+        Refused.Unless(
+            !data.IsPaid && data.Columns.Count == NewsRules.Columns.Length,
+            Refusal.NotNow,
+            "The present is for whoever reads everything, once."
+        );
         data.IsPaid = true;
         var reply = new S_GET_ALL_SUBSCRIBE_REWARD { Resource = new RESOURCE() };
         player.Give(World.Tables.DTGlobalConstant.Data.SubscribeReward, 1, reply.Resource);
@@ -47,16 +57,31 @@ internal sealed class News : Feature
         const int calmDay = 4;
         var texts = World.AllTextsIn(language);
         object Letter(int id, string title, string content, int frequencyType) =>
-            new { id, title = texts[c_LetterPrefix + title], content = texts[c_LetterPrefix + content], frequencyType };
+            new
+            {
+                id,
+                title = texts[c_LetterPrefix + title],
+                content = texts[c_LetterPrefix + content],
+                frequencyType,
+            };
         // The first letter is about the first day and goes with it. On the fourth day here the letters open by themselves.
         bool isFirstDay = player == null || World.DayOf(player.Data.RegisteredAt) >= World.Today;
-        var letters = Enumerable.Range(1, 9).Skip(isFirstDay ? 0 : 1).Where(i => texts.ContainsKey($"{c_LetterPrefix}{i}/Title"))
+        var letters = Enumerable
+            .Range(1, 9)
+            .Skip(isFirstDay ? 0 : 1)
+            .Where(i => texts.ContainsKey($"{c_LetterPrefix}{i}/Title"))
             .Select(i => Letter(i, $"{i}/Title", $"{i}/Content", player?.Data.LoginDays == calmDay ? onceADay : whenAsked));
         // Each column has a new issue every day.
-        return [.. letters, .. (player?.Get<NewsData>().Columns ?? []).Select((column, i) =>
-        {
-            int issues = Enumerable.Range(1, 99).TakeWhile(issue => texts.ContainsKey($"{c_LetterPrefix}{column}/{issue}")).Count();
-            return Letter(firstColumn + i, $"{column}/Title", $"{column}/{World.Today % issues + 1}", whenAsked);
-        })];
+        return
+        [
+            .. letters,
+            .. (player?.Get<NewsData>().Columns ?? []).Select(
+                (column, i) =>
+                {
+                    int issues = Enumerable.Range(1, 99).TakeWhile(issue => texts.ContainsKey($"{c_LetterPrefix}{column}/{issue}")).Count();
+                    return Letter(firstColumn + i, $"{column}/Title", $"{column}/{World.Today % issues + 1}", whenAsked);
+                }
+            ),
+        ];
     }
 }

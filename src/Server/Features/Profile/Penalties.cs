@@ -50,7 +50,15 @@ internal sealed class Penalties : Feature
         penalty.PenaltyInstructions = why;
         player.Data.NickName = "";
         player.Data.NickNameChanges = 0;
-        player.Pushes.Add(new S_USER_PENALTY_PUSH { Type = penalty.Type, EndAt = penalty.EndAt, ForcedNameChange = 1, NickName = PublicProfile.NameOf(player, player) });
+        player.Pushes.Add(
+            new S_USER_PENALTY_PUSH
+            {
+                Type = penalty.Type,
+                EndAt = penalty.EndAt,
+                ForcedNameChange = 1,
+                NickName = PublicProfile.NameOf(player, player),
+            }
+        );
     }
 
     public static void OnNamed(Player player)
@@ -74,14 +82,24 @@ internal sealed class Penalties : Feature
 
     private static S_REPORT Report(Player player, C_REPORT request)
     {
-        Refused.Unless(request.Type.Count > 0 && request.Reason.Length <= c_MaxReasonLength, Refusal.Mismatch, "It says nothing, or too much.");
+        Refused.Unless(
+            request.Type.Count > 0 && request.Reason.Length <= c_MaxReasonLength,
+            Refusal.Mismatch,
+            "It says nothing, or too much."
+        );
         int longest = World.Rows<SocialNumbers>()[0].MessageLength;
         var reports = player.People.Town.Get<ReportsData>().Reports;
-        reports.Add(new ReportData
-        {
-            At = World.Now, From = player.UserId, UserId = PublicProfile.GetPlayer(player, request.ReportedUserId).UserId,
-            Kinds = { request.Type.Distinct().Take(c_MaxReasonLength) }, Content = request.Content[..Math.Min(request.Content.Length, longest)], Reason = request.Reason
-        });
+        reports.Add(
+            new ReportData
+            {
+                At = World.Now,
+                From = player.UserId,
+                UserId = PublicProfile.GetPlayer(player, request.ReportedUserId).UserId,
+                Kinds = { request.Type.Distinct().Take(c_MaxReasonLength) },
+                Content = request.Content[..Math.Min(request.Content.Length, longest)],
+                Reason = request.Reason,
+            }
+        );
         // Limits the reports of one player, so that nobody can push out those of others.
         if (reports.Count(each => each.From == player.UserId) > c_MaxReportsPerPlayer)
         {

@@ -11,17 +11,20 @@ internal sealed class PlayerMarks : Feature
     {
         OnGive(ConfigIdType.UserPersonalityId, static (player, id, _, resource) => resource.AddUserPersonality.Add(Add(player.Data, id)));
         // For stickers that the player already has there are diamonds.
-        OnGive(ConfigIdType.EmojiId, static (player, id, _, resource) =>
-        {
-            if (player.Data.Emojis.Contains(id))
+        OnGive(
+            ConfigIdType.EmojiId,
+            static (player, id, _, resource) =>
             {
-                player.Give((int)CurrencyType.Diamond, c_DiamondsForDuplicate, resource);
-                return;
-            }
+                if (player.Data.Emojis.Contains(id))
+                {
+                    player.Give((int)CurrencyType.Diamond, c_DiamondsForDuplicate, resource);
+                    return;
+                }
 
-            player.Data.Emojis.Add(id);
-            resource.AddUserEmoji.Add(id);
-        });
+                player.Data.Emojis.Add(id);
+                resource.AddUserEmoji.Add(id);
+            }
+        );
     }
 
     /// <summary>The player's marks. All players have a default one of each kind.</summary>
@@ -39,7 +42,10 @@ internal sealed class PlayerMarks : Feature
         foreach (var mark in data.Personalities)
         {
             // If the clock was set back, a mark doesn't last longer than its usual time.
-            mark.ExpirationTime = Math.Min(mark.ExpirationTime, World.Now + (World.Tables.DTUserPersonality.GetOrDefault(mark.PersonalityId)?.LifeSpan ?? 0));
+            mark.ExpirationTime = Math.Min(
+                mark.ExpirationTime,
+                World.Now + (World.Tables.DTUserPersonality.GetOrDefault(mark.PersonalityId)?.LifeSpan ?? 0)
+            );
         }
 
         foreach (var over in data.Personalities.Where(static mark => mark.ExpirationTime > 0 && mark.ExpirationTime <= World.Now).ToArray())
@@ -59,8 +65,16 @@ internal sealed class PlayerMarks : Feature
     public static IReadOnlyList<PERSONALITY> AtLogin(Player player)
     {
         var marks = Of(player.Data);
-        var lenders = player.Get<ElvesData>().Species.Where(static kind => kind.Value.MaxElfLevel >= c_GrownUpLevel).Select(static kind => $"Elf/{kind.Key}").ToHashSet();
-        foreach (var head in World.Tables.DTUserPersonality.DataList.Where(row => row.PersonalityType == UserPersonalityType.Head && lenders.Contains(row.Prefab)))
+        var lenders = player
+            .Get<ElvesData>()
+            .Species.Where(static kind => kind.Value.MaxElfLevel >= c_GrownUpLevel)
+            .Select(static kind => $"Elf/{kind.Key}")
+            .ToHashSet();
+        foreach (
+            var head in World.Tables.DTUserPersonality.DataList.Where(row =>
+                row.PersonalityType == UserPersonalityType.Head && lenders.Contains(row.Prefab)
+            )
+        )
         {
             Add(player.Data, head.ID);
         }
@@ -86,7 +100,10 @@ internal sealed class PlayerMarks : Feature
     {
         var chosen = Find(data, id);
         Refused.Unless(
-            chosen is { ExpirationTime: 0 } || chosen?.ExpirationTime > World.Now, Refusal.Mismatch, $"The player doesn't own {id}.");
+            chosen is { ExpirationTime: 0 } || chosen?.ExpirationTime > World.Now,
+            Refusal.Mismatch,
+            $"The player doesn't own {id}."
+        );
         if (Worn(data, chosen!.Type) is { } before)
         {
             before.Status = 0;
@@ -96,7 +113,9 @@ internal sealed class PlayerMarks : Feature
     }
 
     private static int TypeOf(int id) => (int)World.Tables.DTUserPersonality.Get(id).PersonalityType;
+
     private static PERSONALITY? Find(PlayerData data, int id) => data.Personalities.FirstOrDefault(mark => mark.PersonalityId == id);
+
     private static PERSONALITY? Worn(PlayerData data, int type) =>
         data.Personalities.FirstOrDefault(mark => mark.Type == type && mark.Status == c_Worn);
 }

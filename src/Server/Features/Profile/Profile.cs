@@ -12,8 +12,14 @@ internal sealed class Profile : Feature
     // Currencies that have fields of their own in the message. Listed among the props as well, they would hide these fields.
     private static readonly CurrencyType[] s_CurrenciesWithFields =
     [
-        CurrencyType.Gold, CurrencyType.Wood, CurrencyType.Diamond, CurrencyType.HandbookPoint, CurrencyType.Power, CurrencyType.Exp,
-        CurrencyType.Comfort, CurrencyType.ClothbookPoint
+        CurrencyType.Gold,
+        CurrencyType.Wood,
+        CurrencyType.Diamond,
+        CurrencyType.HandbookPoint,
+        CurrencyType.Power,
+        CurrencyType.Exp,
+        CurrencyType.Comfort,
+        CurrencyType.ClothbookPoint,
     ];
 
     public Profile()
@@ -59,7 +65,12 @@ internal sealed class Profile : Feature
         PlayerMarks.PutOn(player.Data, request.HeadId);
         PlayerMarks.PutOn(player.Data, request.HeadFrameId);
         PlayerMarks.PutOn(player.Data, request.EpithetId);
-        return new S_UPDATE_PERSONALITY { HeadId = request.HeadId, HeadFrameId = request.HeadFrameId, EpithetId = request.EpithetId };
+        return new S_UPDATE_PERSONALITY
+        {
+            HeadId = request.HeadId,
+            HeadFrameId = request.HeadFrameId,
+            EpithetId = request.EpithetId,
+        };
     }
 
     private static bool IsGain(IMessage push) => push is S_RESOURCE_PUSH or S_PUSH_RESOURCE or S_USER_COMFORT_SAVE;
@@ -73,7 +84,11 @@ internal sealed class Profile : Feature
             Penalties.RequireNotMuted(player);
         }
 
-        Refused.Unless(ProfileRules.IsValidName(World.Tables, name) && World.IsDecent(name), Refusal.Mismatch, "Nobody can be called that.");
+        Refused.Unless(
+            ProfileRules.IsValidName(World.Tables, name) && World.IsDecent(name),
+            Refusal.Mismatch,
+            "Nobody can be called that."
+        );
         int price = ProfileRules.PriceOfName(World.Tables, data.NickNameChanges);
         Refused.Unless(player[CurrencyType.Diamond] >= price, Refusal.NotEnough, $"{price} diamonds are too many.");
         data.NickName = name;
@@ -92,8 +107,13 @@ internal sealed class Profile : Feature
     private static S_UPDATE_ELF_SHOW ShowElfs(Player player, int[] elfs)
     {
         var shown = player.Data.ShownElfs;
-        Refused.Unless(elfs.Length <= ProfileRules.MaxShownElves && elfs.Distinct().Count() == elfs.Length
-            && elfs.All(id => shown.Contains(id) || Handbook.HasMetElf(player, id) || Wardrobe.Of(player).Dresses.Contains(id)), Refusal.Mismatch, "These elves can't be shown.");
+        Refused.Unless(
+            elfs.Length <= ProfileRules.MaxShownElves
+                && elfs.Distinct().Count() == elfs.Length
+                && elfs.All(id => shown.Contains(id) || Handbook.HasMetElf(player, id) || Wardrobe.Of(player).Dresses.Contains(id)),
+            Refusal.Mismatch,
+            "These elves can't be shown."
+        );
         shown.Clear();
         shown.AddRange(elfs);
         return new S_UPDATE_ELF_SHOW { ShowElfConfigIds = { elfs } };
@@ -101,9 +121,14 @@ internal sealed class Profile : Feature
 
     private static S_FAST_BUY_ITEM FastBuyItem(Player player, int configId, int count)
     {
-        Refused.Unless(count > 0 && (count <= c_MaxThings || World.Tables.GetConfigIdType(configId) != ConfigIdType.ItemId)
-            && FastBuy.UnitPriceOf(World.Tables, configId) > 0 && Player.CanBeGiven(configId),
-            Refusal.Mismatch, $"Nobody sells {count} of {configId}.");
+        Refused.Unless(
+            count > 0
+                && (count <= c_MaxThings || World.Tables.GetConfigIdType(configId) != ConfigIdType.ItemId)
+                && FastBuy.UnitPriceOf(World.Tables, configId) > 0
+                && Player.CanBeGiven(configId),
+            Refusal.Mismatch,
+            $"Nobody sells {count} of {configId}."
+        );
         int cost = FastBuy.CostOf(World.Tables, configId, count);
         Refused.Unless(player[CurrencyType.Diamond] >= cost, Refusal.NotEnough, $"{cost} diamonds are too many.");
         Refused.Unless(!Purses.IsFull(player, (CurrencyType)configId), Refusal.NotNow, "The purse is full.");
@@ -117,33 +142,64 @@ internal sealed class Profile : Feature
     private static void FillLoginInfo(Player player, S_INIT_USER_INFO info)
     {
         var data = player.Data;
-        info.MergeFrom(new S_INIT_USER_INFO
-        {
-            UserId = player.UserId, NickName = data.NickName, UpdateNickNameCount = data.NickNameChanges, Level = data.Level, Exp = player[CurrencyType.Exp],
-            Gold = player[CurrencyType.Gold], GoldLimit = Purses.BaseCapacityOf(player, CurrencyType.Gold),
-            Wood = player[CurrencyType.Wood], WoodLimit = Purses.BaseCapacityOf(player, CurrencyType.Wood), Diamond = player[CurrencyType.Diamond],
-            Power = player[CurrencyType.Power], ElfPowerMax = player.HighestAmountOf(CurrencyType.Power),
-            Comfort = player[CurrencyType.Comfort], ComfortMax = player.HighestAmountOf(CurrencyType.Comfort),
-            HandbookPoint = player[CurrencyType.HandbookPoint], DressHandbookPoint = player[CurrencyType.ClothbookPoint],
-            RegisterAt = data.RegisteredAt, LastLoginAt = data.LastLoginAt, LoginDaysSum = data.LoginDays, UserSetting = data.Setting,
-            InitCount = ElfHomes.FreeWakes - player.Get<ElvesData>().FreeWakes, InitCountLimit = ElfHomes.FreeWakes,
-            AdvCount = ElfHomes.AdvertsLeft(player), AdvCountLimit = ElfHomes.AdvertWakes,
-            IslandElfFavorLevel = ElfFriends.IslandLevelOf(player), ElfFavorLevelAll = ElfFriends.FavorOfAll(player),
-            LastVisitMapId = Math.Max(Map.Island, data.LastMapId), IsVideoPlayback = player.Get<StoryData>().Seen,
-            FriendFlotageTotalCount = Visits.FindsToday(player),
-            FuncTag = JsonSerializer.Serialize(World.FuncTagOf(player))
-        });
+        info.MergeFrom(
+            new S_INIT_USER_INFO
+            {
+                UserId = player.UserId,
+                NickName = data.NickName,
+                UpdateNickNameCount = data.NickNameChanges,
+                Level = data.Level,
+                Exp = player[CurrencyType.Exp],
+                Gold = player[CurrencyType.Gold],
+                GoldLimit = Purses.BaseCapacityOf(player, CurrencyType.Gold),
+                Wood = player[CurrencyType.Wood],
+                WoodLimit = Purses.BaseCapacityOf(player, CurrencyType.Wood),
+                Diamond = player[CurrencyType.Diamond],
+                Power = player[CurrencyType.Power],
+                ElfPowerMax = player.HighestAmountOf(CurrencyType.Power),
+                Comfort = player[CurrencyType.Comfort],
+                ComfortMax = player.HighestAmountOf(CurrencyType.Comfort),
+                HandbookPoint = player[CurrencyType.HandbookPoint],
+                DressHandbookPoint = player[CurrencyType.ClothbookPoint],
+                RegisterAt = data.RegisteredAt,
+                LastLoginAt = data.LastLoginAt,
+                LoginDaysSum = data.LoginDays,
+                UserSetting = data.Setting,
+                InitCount = ElfHomes.FreeWakes - player.Get<ElvesData>().FreeWakes,
+                InitCountLimit = ElfHomes.FreeWakes,
+                AdvCount = ElfHomes.AdvertsLeft(player),
+                AdvCountLimit = ElfHomes.AdvertWakes,
+                IslandElfFavorLevel = ElfFriends.IslandLevelOf(player),
+                ElfFavorLevelAll = ElfFriends.FavorOfAll(player),
+                LastVisitMapId = Math.Max(Map.Island, data.LastMapId),
+                IsVideoPlayback = player.Get<StoryData>().Seen,
+                FriendFlotageTotalCount = Visits.FindsToday(player),
+                FuncTag = JsonSerializer.Serialize(World.FuncTagOf(player)),
+            }
+        );
         info.PersonalityList.AddRange(PlayerMarks.AtLogin(player));
-        info.AttrList.AddRange(data.Attributes.Select(each => new ATTR
-        {
-            AttrId = each.Key, AttrValue = each.Value, AttrSource = { (data.AttributeSources.GetValueOrDefault(each.Key)?.Values ?? [])
-                .Select(static source => new ATTR_SOURCE_DATA { SourceId = source.Key, Num = source.Value }) }
-        }));
+        info.AttrList.AddRange(
+            data.Attributes.Select(each => new ATTR
+            {
+                AttrId = each.Key,
+                AttrValue = each.Value,
+                AttrSource =
+                {
+                    (data.AttributeSources.GetValueOrDefault(each.Key)?.Values ?? []).Select(static source => new ATTR_SOURCE_DATA
+                    {
+                        SourceId = source.Key,
+                        Num = source.Value,
+                    }),
+                },
+            })
+        );
         info.EmojiList.AddRange(data.Emojis);
         info.AdvList.AddRange(Adverts.GiftsOf(player));
         info.ShowElfConfigIds.AddRange(data.ShownElfs);
         info.RightsList.AddRange(Rights.DescribeAll(player));
-        info.PropList.AddRange(data.Amounts.Where(static each => !s_CurrenciesWithFields.Contains((CurrencyType)each.Key))
-            .Select(static each => new PROP { PropId = each.Key, Quantity = each.Value }));
+        info.PropList.AddRange(
+            data.Amounts.Where(static each => !s_CurrenciesWithFields.Contains((CurrencyType)each.Key))
+                .Select(static each => new PROP { PropId = each.Key, Quantity = each.Value })
+        );
     }
 }

@@ -5,10 +5,19 @@ namespace Vantry.Server;
 /// <summary>Rights that improve the game for a player: star buildings give them for good, cards for some days.</summary>
 internal sealed class Rights : Feature
 {
-    public Rights() => OnQuery<C_RIGHTS_INFO, S_RIGHTS_INFO>(static (player, request) => new S_RIGHTS_INFO
-    {
-        RightsList = { KeysOf(DataOf(player).Held.Keys).Where(key => request.Types_.Contains((int)key.Type)).Select(key => Describe(player, key)) }
-    });
+    public Rights() =>
+        OnQuery<C_RIGHTS_INFO, S_RIGHTS_INFO>(
+            static (player, request) =>
+                new S_RIGHTS_INFO
+                {
+                    RightsList =
+                    {
+                        KeysOf(DataOf(player).Held.Keys)
+                            .Where(key => request.Types_.Contains((int)key.Type))
+                            .Select(key => Describe(player, key)),
+                    },
+                }
+        );
 
     /// <param name="until">When the rights end; 0 for never. Rights that the player already has for longer keep their end.</param>
     public static void Grant(Player player, IReadOnlyCollection<int> rights, int until = 0)
@@ -31,7 +40,13 @@ internal sealed class Rights : Feature
     public static int EndOf(Player player, IReadOnlyCollection<int> rights)
     {
         var held = DataOf(player).Held;
-        int end = rights.Min(id => held.TryGetValue(id, out int until) ? until == 0 ? int.MaxValue : until : 0);
+        int end = rights.Min(id =>
+            held.TryGetValue(id, out int until)
+                ? until == 0
+                    ? int.MaxValue
+                    : until
+                : 0
+        );
         return end == int.MaxValue ? World.Now : Math.Max(World.Now, end);
     }
 
@@ -41,12 +56,14 @@ internal sealed class Rights : Feature
     /// <param name="attribute">The attribute, for rights that raise one.</param>
     public static int ValueOf(Player player, RightsType type, int attribute = 0)
     {
-        var amounts = Rows(player, (type, attribute)).ToLookup(static row => row.CoverEnble, static row => row.AttrCount?.Num ?? row.RightsCount);
+        var amounts = Rows(player, (type, attribute))
+            .ToLookup(static row => row.CoverEnble, static row => row.AttrCount?.Num ?? row.RightsCount);
         return amounts[false].Sum() + amounts[true].DefaultIfEmpty().Max();
     }
 
     /// <summary>How many uses of a right are left today.</summary>
-    public static int UsesLeft(Player player, RightsType type) => Math.Max(0, ValueOf(player, type) - DataForToday(player).Used.GetValueOrDefault((int)type));
+    public static int UsesLeft(Player player, RightsType type) =>
+        Math.Max(0, ValueOf(player, type) - DataForToday(player).Used.GetValueOrDefault((int)type));
 
     /// <summary>Uses a right once. Returns false if no use is left today.</summary>
     public static bool TryUse(Player player, RightsType type)
@@ -68,9 +85,12 @@ internal sealed class Rights : Feature
     private static IEnumerable<(RightsType Type, int Attribute)> KeysOf(IEnumerable<int> rights) =>
         rights.Select(World.Tables.DTRightsTotal.GetOrDefault).OfType<DRRightsTotal>().Select(static row => row.NewRightsType).Distinct();
 
-    private static IEnumerable<DRRightsTotal> Rows(Player player, (RightsType, int) key) => DataOf(player).Held
-        .Where(static each => each.Value == 0 || each.Value > World.Now).Select(static each => World.Tables.DTRightsTotal.GetOrDefault(each.Key))
-        .OfType<DRRightsTotal>().Where(row => row.NewRightsType == key);
+    private static IEnumerable<DRRightsTotal> Rows(Player player, (RightsType, int) key) =>
+        DataOf(player)
+            .Held.Where(static each => each.Value == 0 || each.Value > World.Now)
+            .Select(static each => World.Tables.DTRightsTotal.GetOrDefault(each.Key))
+            .OfType<DRRightsTotal>()
+            .Where(row => row.NewRightsType == key);
 
     // Rights that were granted while the clock was ahead are moved to the present time, and last as long as they should.
     private static RightsData DataOf(Player player)
@@ -112,8 +132,12 @@ internal sealed class Rights : Feature
 
         return new RIGHTS
         {
-            Type = (int)key.Type, Status = ends.Length > 0 ? 1 : 0, RefreshTime = end, OriginalNum = most, Count = isDaily ? UsesLeft(player, key.Type) : most,
-            Attr = key.Type == RightsType.AddAttr ? new ATTR { AttrId = key.Attribute, AttrValue = most } : null
+            Type = (int)key.Type,
+            Status = ends.Length > 0 ? 1 : 0,
+            RefreshTime = end,
+            OriginalNum = most,
+            Count = isDaily ? UsesLeft(player, key.Type) : most,
+            Attr = key.Type == RightsType.AddAttr ? new ATTR { AttrId = key.Attribute, AttrValue = most } : null,
         };
     }
 }

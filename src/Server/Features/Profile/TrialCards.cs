@@ -5,19 +5,26 @@ namespace Vantry.Server;
 /// <summary>Items that lend the rights of a month card for some days.</summary>
 internal sealed class TrialCards : Feature
 {
-    public TrialCards() => OnCommand<C_USE_TRIAL_SUBSCRIBE_ITEM, S_USE_TRIAL_SUBSCRIBE_ITEM>(static (player, request) =>
-    {
-        var item = player.Island.Get(request.ItemId);
-        var card = World.Tables.DTSubscribe.GetOrDefault(item.TrialRightsId);
-        Refused.Unless(card != null && item is { Location: ItemLocation.OnLand, Lock: not true }, Refusal.Mismatch, $"{item} lends nothing.");
-        player.Island.Remove(item);
-        // Whoever has the card already keeps its rights for longer.
-        int until = Rights.EndOf(player, card!.SubscribeRights) + item.TrialRightsDay * World.Day;
-        Rights.Grant(player, card.SubscribeRights, until);
-        MonthCards.Lend(player, card.ID, until);
-        player.ReportDeed(Condition.Use, (int)item.ConfigId);
-        return new S_USE_TRIAL_SUBSCRIBE_ITEM { Resource = new RESOURCE { DeleteItemIds = { item.ItemId } } };
-    });
+    public TrialCards() =>
+        OnCommand<C_USE_TRIAL_SUBSCRIBE_ITEM, S_USE_TRIAL_SUBSCRIBE_ITEM>(
+            static (player, request) =>
+            {
+                var item = player.Island.Get(request.ItemId);
+                var card = World.Tables.DTSubscribe.GetOrDefault(item.TrialRightsId);
+                Refused.Unless(
+                    card != null && item is { Location: ItemLocation.OnLand, Lock: not true },
+                    Refusal.Mismatch,
+                    $"{item} lends nothing."
+                );
+                player.Island.Remove(item);
+                // Whoever has the card already keeps its rights for longer.
+                int until = Rights.EndOf(player, card!.SubscribeRights) + item.TrialRightsDay * World.Day;
+                Rights.Grant(player, card.SubscribeRights, until);
+                MonthCards.Lend(player, card.ID, until);
+                player.ReportDeed(Condition.Use, (int)item.ConfigId);
+                return new S_USE_TRIAL_SUBSCRIBE_ITEM { Resource = new RESOURCE { DeleteItemIds = { item.ItemId } } };
+            }
+        );
 
     /// <summary>Copies the card and the number of days from the row to a new item.</summary>
     public static void Prepare(ITEM item, DRItemDef row)

@@ -14,20 +14,32 @@ internal sealed class Exchanges : Feature
         OnCommand<C_GET_STORE_SHOP_BUY, S_GET_STORE_SHOP_BUY>(Buy);
     }
 
-    private static S_GET_STORE_SHOP GetStore(Player player, C_GET_STORE_SHOP request) => new()
-    {
-        Type = request.Type, OperationCode = request.OperationCode,
-        List = { World.Tables.DTStoreLabel.DataList.Where(label => label.Type == request.Type && IsOpen(label)).OrderBy(static label => label.Priority)
-        .Select(label => new S_GET_STORE_SHOP_INFO
+    private static S_GET_STORE_SHOP GetStore(Player player, C_GET_STORE_SHOP request) =>
+        new()
         {
-            ShopId = label.ID, StartAt = Draws.RunOf(label)?.Start ?? c_ForEver, EndAt = Draws.RunOf(label)?.End ?? c_ForEver,
-            RefreshAt = label.Time > 0 ? World.StartOf(c_FirstMonday + (PeriodOf(label, World.Today) + 1) * label.Time) : c_ForEver,
-            GoodsList = { World.Tables.DTStoreProduct.DataList.Where(row => row.ShopID == label.ID).Select(row => new STORE_SHOP_GOODS
+            Type = request.Type,
+            OperationCode = request.OperationCode,
+            List =
             {
-                GoodsId = row.ID, PurchaseQuantity = CountOf(player, row, label)
-            }) }
-        }) }
-    };
+                World
+                    .Tables.DTStoreLabel.DataList.Where(label => label.Type == request.Type && IsOpen(label))
+                    .OrderBy(static label => label.Priority)
+                    .Select(label => new S_GET_STORE_SHOP_INFO
+                    {
+                        ShopId = label.ID,
+                        StartAt = Draws.RunOf(label)?.Start ?? c_ForEver,
+                        EndAt = Draws.RunOf(label)?.End ?? c_ForEver,
+                        RefreshAt =
+                            label.Time > 0 ? World.StartOf(c_FirstMonday + (PeriodOf(label, World.Today) + 1) * label.Time) : c_ForEver,
+                        GoodsList =
+                        {
+                            World
+                                .Tables.DTStoreProduct.DataList.Where(row => row.ShopID == label.ID)
+                                .Select(row => new STORE_SHOP_GOODS { GoodsId = row.ID, PurchaseQuantity = CountOf(player, row, label) }),
+                        },
+                    }),
+            },
+        };
 
     private static S_GET_STORE_SHOP_BUY Buy(Player player, C_GET_STORE_SHOP_BUY request)
     {
@@ -35,12 +47,29 @@ internal sealed class Exchanges : Feature
         var label = World.Tables.DTStoreLabel.GetOrDefault(row?.ShopID ?? 0);
         Refused.Unless(row != null && label != null, Refusal.Mismatch, $"Nobody has {request.GoodsId}.");
         Refused.Unless(IsOpen(label), Refusal.NotNow, $"The store {label.ID} is closed.");
-        Refused.Unless(label!.Type is not (StoreId.Club or StoreId.Contest) || Clubs.Of(player) != null, Refusal.Condition, "That store is for members.");
+        Refused.Unless(
+            label!.Type is not (StoreId.Club or StoreId.Contest) || Clubs.Of(player) != null,
+            Refusal.Condition,
+            "That store is for members."
+        );
         int count = CountOf(player, row!, label);
-        Refused.Unless(Purchases.CanBuy(player, row!.ItemID, request.Quantity, row.Max, count), Refusal.NotNow, $"There aren't {request.Quantity} of {row.ID}.");
-        var reply = new S_GET_STORE_SHOP_BUY { GoodsId = row.ID, Quantity = request.Quantity, Resource = new RESOURCE() };
+        Refused.Unless(
+            Purchases.CanBuy(player, row!.ItemID, request.Quantity, row.Max, count),
+            Refusal.NotNow,
+            $"There aren't {request.Quantity} of {row.ID}."
+        );
+        var reply = new S_GET_STORE_SHOP_BUY
+        {
+            GoodsId = row.ID,
+            Quantity = request.Quantity,
+            Resource = new RESOURCE(),
+        };
         player.Pay(row.CostCurrency, checked(row.CostCount * request.Quantity), reply.Resource);
-        player.Get<ExchangesData>().Goods[row.ID] = new ExchangedData { Count = count + request.Quantity, Period = Of(player, row, label).Period };
+        player.Get<ExchangesData>().Goods[row.ID] = new ExchangedData
+        {
+            Count = count + request.Quantity,
+            Period = Of(player, row, label).Period,
+        };
         player.Give(row.ItemID, request.Quantity, reply.Resource);
         player.ReportDeed(Condition.Buy, row.ID, request.Quantity);
         return reply;
@@ -52,7 +81,11 @@ internal sealed class Exchanges : Feature
     public static RESOURCE Sell(Player player, Ware ware, int id, int count, int coin, IDictionary<int, int> bought)
     {
         int before = bought.TryGetValue(id, out int known) ? known : 0;
-        Refused.Unless(Purchases.CanBuy(player, ware.ConfigID, count, ware.Limit, before), Refusal.NotNow, $"There aren't {count} of {ware.ConfigID}.");
+        Refused.Unless(
+            Purchases.CanBuy(player, ware.ConfigID, count, ware.Limit, before),
+            Refusal.NotNow,
+            $"There aren't {count} of {ware.ConfigID}."
+        );
         var changed = new RESOURCE();
         player.Pay(coin, (int)Math.Min(int.MaxValue, (long)ware.Price * count), changed);
         player.Give(ware.ConfigID, ware.Count * count, changed);
@@ -63,7 +96,8 @@ internal sealed class Exchanges : Feature
     private static bool IsOpen(DRStoreLabel label) => Draws.RunOf(label) is null or { IsOn: true };
 
     // The current period, in which limits count. Periods of some days begin on a Monday.
-    private static int PeriodOf(Player player, DRStoreLabel label) => label.Time > 0 ? PeriodOf(label, player.PeriodStart(day => PeriodOf(label, day))) : Draws.RunOf(label)?.Start ?? 0;
+    private static int PeriodOf(Player player, DRStoreLabel label) =>
+        label.Time > 0 ? PeriodOf(label, player.PeriodStart(day => PeriodOf(label, day))) : Draws.RunOf(label)?.Start ?? 0;
 
     private static int PeriodOf(DRStoreLabel label, int day) => (day - c_FirstMonday) / label.Time;
 
@@ -72,6 +106,11 @@ internal sealed class Exchanges : Feature
 
     private static ExchangedData Of(Player player, DRStoreProduct row, DRStoreLabel label) =>
         player.Get<ExchangesData>().Goods.TryGetValue(row.ID, out var bought)
-            && (Draws.RunOf(label) is { } run ? run.HasStart(bought.Period) || player.IsRunOver(run, bought.Period) : bought.Period == PeriodOf(player, label))
-            ? bought : new ExchangedData { Period = PeriodOf(player, label) };
+        && (
+            Draws.RunOf(label) is { } run
+                ? run.HasStart(bought.Period) || player.IsRunOver(run, bought.Period)
+                : bought.Period == PeriodOf(player, label)
+        )
+            ? bought
+            : new ExchangedData { Period = PeriodOf(player, label) };
 }

@@ -8,17 +8,28 @@ internal sealed class Funds : Feature
 {
     public Funds()
     {
-        AddProducts(ProductType.FundPack, static (player, product) => Conditions.IsOpen(player, GameFunctionType.Fund)
-            && World.Tables.DTFundPack.GetOrDefault(product.ID)?.UnlockCondition.TrueForAll(condition => Conditions.IsMet(player, condition)) == true);
+        AddProducts(
+            ProductType.FundPack,
+            static (player, product) =>
+                Conditions.IsOpen(player, GameFunctionType.Fund)
+                && World
+                    .Tables.DTFundPack.GetOrDefault(product.ID)
+                    ?.UnlockCondition.TrueForAll(condition => Conditions.IsMet(player, condition)) == true
+        );
         OnCommand<C_ACTIVITY_GET_GROWTH_FUND_REWARD, S_ACTIVITY_GET_GROWTH_FUND_REWARD>(Claim, GameFunctionType.Fund);
     }
 
-    public static ACTIVITY_GROWTH_FUND Describe(Player player, DRFundPack fund) => new()
-    {
-        Product = Purchases.Describe(player, World.Tables.DTProduct[fund.ID]), FundId = fund.FundID,
-        FreeRewardList = { StepsOf(fund.FundID).Where(static row => row.FreeRewardType.Count > 0).Select(row => Describe(player, row, isPaid: false)) },
-        FundRewardList = { StepsOf(fund.FundID).Select(row => Describe(player, row, isPaid: true)) }
-    };
+    public static ACTIVITY_GROWTH_FUND Describe(Player player, DRFundPack fund) =>
+        new()
+        {
+            Product = Purchases.Describe(player, World.Tables.DTProduct[fund.ID]),
+            FundId = fund.FundID,
+            FreeRewardList =
+            {
+                StepsOf(fund.FundID).Where(static row => row.FreeRewardType.Count > 0).Select(row => Describe(player, row, isPaid: false)),
+            },
+            FundRewardList = { StepsOf(fund.FundID).Select(row => Describe(player, row, isPaid: true)) },
+        };
 
     private static IEnumerable<DRFundReward> StepsOf(int fund) => World.Tables.DTFundReward.DataList.Where(row => row.FundID == fund);
 
@@ -27,18 +38,28 @@ internal sealed class Funds : Feature
     private static bool IsBought(Player player, int fund) =>
         World.Tables.DTFundPack.DataList.Any(row => row.FundID == fund && Purchases.CountOf(player, World.Tables.DTProduct[row.ID]) > 0);
 
-    private static RepeatedField<int> TakenOf(Player player, bool isPaid) => isPaid ? player.Get<FundsData>().Paid : player.Get<FundsData>().Free;
+    private static RepeatedField<int> TakenOf(Player player, bool isPaid) =>
+        isPaid ? player.Get<FundsData>().Paid : player.Get<FundsData>().Free;
 
-    private static bool IsReady(Player player, DRFundReward row, bool isPaid) => IsReached(player, row) && (!isPaid || IsBought(player, row.FundID))
-        && GiftsOf(row, isPaid).Count > 0 && !TakenOf(player, isPaid).Contains(row.ID);
+    private static bool IsReady(Player player, DRFundReward row, bool isPaid) =>
+        IsReached(player, row)
+        && (!isPaid || IsBought(player, row.FundID))
+        && GiftsOf(row, isPaid).Count > 0
+        && !TakenOf(player, isPaid).Contains(row.ID);
 
     private static List<int> GiftsOf(DRFundReward row, bool isPaid) => isPaid ? row.FundReward : row.FreeRewardType;
 
-    private static ACTIVITY_GROWTH_FUND_REWARD Describe(Player player, DRFundReward row, bool isPaid) => new()
-    {
-        RewardId = row.ID, IsUnLock = IsReached(player, row), RewardItem = { GiftsOf(row, isPaid).Select(static group => $"{group}") },
-        Status = TakenOf(player, isPaid).Contains(row.ID) ? FundRewardState.Taken : IsReady(player, row, isPaid) ? FundRewardState.Ready : FundRewardState.Pending
-    };
+    private static ACTIVITY_GROWTH_FUND_REWARD Describe(Player player, DRFundReward row, bool isPaid) =>
+        new()
+        {
+            RewardId = row.ID,
+            IsUnLock = IsReached(player, row),
+            RewardItem = { GiftsOf(row, isPaid).Select(static group => $"{group}") },
+            Status =
+                TakenOf(player, isPaid).Contains(row.ID) ? FundRewardState.Taken
+                : IsReady(player, row, isPaid) ? FundRewardState.Ready
+                : FundRewardState.Pending,
+        };
 
     // Gives all rewards that were reached and not claimed.
     private static S_ACTIVITY_GET_GROWTH_FUND_REWARD Claim(Player player, C_ACTIVITY_GET_GROWTH_FUND_REWARD request)

@@ -12,21 +12,33 @@ internal sealed class Orders : Feature
         OnLogin(static (player, info) => info.RechargeSum = player.Get<OrdersData>().Sum);
         OnCommand<C_PACK_CREATE_ORDER, S_PACK_CREATE_ORDER>(Create);
         OnCommand<C_PACK_ORDER_DELIVER, S_PACK_ORDER_DELIVER>(Deliver);
-        OnQuery<C_PACK_GET_ORDER_PAY_STATUS, S_PACK_GET_ORDER_PAY_STATUS>(static (player, request) => new S_PACK_GET_ORDER_PAY_STATUS
-        {
-            OrderId = request.OrderId, PayStatus = Find(player, request.OrderId) is { IsPaid: true } ? 1 : 0
-        });
+        OnQuery<C_PACK_GET_ORDER_PAY_STATUS, S_PACK_GET_ORDER_PAY_STATUS>(
+            static (player, request) =>
+                new S_PACK_GET_ORDER_PAY_STATUS
+                {
+                    OrderId = request.OrderId,
+                    PayStatus = Find(player, request.OrderId) is { IsPaid: true } ? 1 : 0,
+                }
+        );
         OnQuery<C_WAIT_DELIVER_ORDER_LIST, S_WAIT_DELIVER_ORDER_LIST>(GetPaidOrders);
     }
 
-    private static S_WAIT_DELIVER_ORDER_LIST GetPaidOrders(Player player, C_WAIT_DELIVER_ORDER_LIST _) => new()
-    {
-        WaitDeliverOrderList =
+    private static S_WAIT_DELIVER_ORDER_LIST GetPaidOrders(Player player, C_WAIT_DELIVER_ORDER_LIST _) =>
+        new()
         {
-            player.Get<OrdersData>().Orders.Where(static order => IsUndelivered(order) && World.Tables.DTProduct.GetOrDefault(order.ProductId) != null)
-                .Select(static order => new WAIT_DELIVER_ORDER_LIST { OrderId = order.Id, ProductId = order.ProductId, Price = order.Price })
-        }
-    };
+            WaitDeliverOrderList =
+            {
+                player
+                    .Get<OrdersData>()
+                    .Orders.Where(static order => IsUndelivered(order) && World.Tables.DTProduct.GetOrDefault(order.ProductId) != null)
+                    .Select(static order => new WAIT_DELIVER_ORDER_LIST
+                    {
+                        OrderId = order.Id,
+                        ProductId = order.ProductId,
+                        Price = order.Price,
+                    }),
+            },
+        };
 
     /// <summary>The player who made an order: the order's id begins with the player's. 0 if the id isn't valid.</summary>
     public static int BuyerOf(string orderId) => int.TryParse(orderId.Split('-')[0], CultureInfo.InvariantCulture, out int id) ? id : 0;
@@ -40,11 +52,14 @@ internal sealed class Orders : Feature
         }
 
         // The payment service repeats its message if it got no answer. An order at the lower first price is refused if that price was used up meanwhile.
-        return order.IsPaid = order.IsPaid || CanOrder(player, order.ProductId) && order.Price == Purchases.PriceOf(player, World.Tables.DTProduct[order.ProductId]);
+        return order.IsPaid =
+            order.IsPaid
+            || CanOrder(player, order.ProductId) && order.Price == Purchases.PriceOf(player, World.Tables.DTProduct[order.ProductId]);
     }
 
     /// <summary>How many of a product are paid but not delivered yet.</summary>
-    public static int UndeliveredCount(Player player, int productId) => player.Get<OrdersData>().Orders.Count(order => order.ProductId == productId && IsUndelivered(order));
+    public static int UndeliveredCount(Player player, int productId) =>
+        player.Get<OrdersData>().Orders.Count(order => order.ProductId == productId && IsUndelivered(order));
 
     private static S_PACK_CREATE_ORDER Create(Player player, C_PACK_CREATE_ORDER request)
     {
@@ -58,9 +73,19 @@ internal sealed class Orders : Feature
             orders.Remove(oldest);
         }
 
-        var order = new OrderData { Id = $"{player.UserId}-{player.NewId()}", ProductId = product!.ID, Price = Purchases.PriceOf(player, product) };
+        var order = new OrderData
+        {
+            Id = $"{player.UserId}-{player.NewId()}",
+            ProductId = product!.ID,
+            Price = Purchases.PriceOf(player, product),
+        };
         orders.Add(order);
-        return new S_PACK_CREATE_ORDER { OrderId = order.Id, ProductId = order.ProductId, Price = order.Price };
+        return new S_PACK_CREATE_ORDER
+        {
+            OrderId = order.Id,
+            ProductId = order.ProductId,
+            Price = order.Price,
+        };
     }
 
     private static S_PACK_ORDER_DELIVER Deliver(Player player, C_PACK_ORDER_DELIVER request)
@@ -79,7 +104,11 @@ internal sealed class Orders : Feature
         player.Get<OrdersData>().Sum += (int)MathF.Ceiling(order.Price);
         var reply = new S_PACK_ORDER_DELIVER
         {
-            OrderId = order.Id, ProductId = order.ProductId, PayStatus = 1, DeliverStatus = ShopRules.Delivered, Resource = new RESOURCE()
+            OrderId = order.Id,
+            ProductId = order.ProductId,
+            PayStatus = 1,
+            DeliverStatus = ShopRules.Delivered,
+            Resource = new RESOURCE(),
         };
         reply.BuyCount = Purchases.Deliver(player, product!, 1, reply.Resource);
         order.Delivery = reply.ToByteString();
@@ -87,10 +116,11 @@ internal sealed class Orders : Feature
     }
 
     // Products that are paid but not delivered yet count as bought.
-    private static bool CanOrder(Player player, int productId) => Purchases.IsOffered(player, World.Tables.DTProduct.GetOrDefault(productId),
-        1 + UndeliveredCount(player, productId));
+    private static bool CanOrder(Player player, int productId) =>
+        Purchases.IsOffered(player, World.Tables.DTProduct.GetOrDefault(productId), 1 + UndeliveredCount(player, productId));
 
     private static bool IsUndelivered(OrderData order) => order.IsPaid && order.Delivery.IsEmpty;
 
-    private static OrderData? Find(Player player, string orderId) => player.Get<OrdersData>().Orders.FirstOrDefault(order => order.Id == orderId);
+    private static OrderData? Find(Player player, string orderId) =>
+        player.Get<OrdersData>().Orders.FirstOrDefault(order => order.Id == orderId);
 }

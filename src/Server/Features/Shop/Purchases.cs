@@ -7,19 +7,32 @@ internal sealed class Purchases : Feature
 {
     public Purchases()
     {
-        OnCommand<C_PRODUCT_BUY, S_PRODUCT_BUY>(static (player, request) =>
-        {
-            var reply = new S_PRODUCT_BUY { ShopType = request.ShopType, ProductId = request.ProductId, Resource = new RESOURCE() };
-            reply.BuyCount = Buy(player, request.ProductId, request.Quantity, reply.Resource);
-            return reply;
-        });
+        OnCommand<C_PRODUCT_BUY, S_PRODUCT_BUY>(
+            static (player, request) =>
+            {
+                var reply = new S_PRODUCT_BUY
+                {
+                    ShopType = request.ShopType,
+                    ProductId = request.ProductId,
+                    Resource = new RESOURCE(),
+                };
+                reply.BuyCount = Buy(player, request.ProductId, request.Quantity, reply.Resource);
+                return reply;
+            }
+        );
         // A purchase that was made while the clock was far ahead counts for the current offer, and not for all until then.
-        Schedule(static player => FutureDated(player).Any() ? 1 : 0, static player => FutureDated(player).ToList().ForEach(static bought => bought.LastAt = World.Now));
+        Schedule(
+            static player => FutureDated(player).Any() ? 1 : 0,
+            static player => FutureDated(player).ToList().ForEach(static bought => bought.LastAt = World.Now)
+        );
     }
 
     /// <summary>Whether the player may buy this number of a product now.</summary>
-    public static bool IsOffered(Player player, DRProduct? product, int count = 1) => product != null && count > 0
-        && count <= ShopRules.PurchasesLeft(product.LimitType, product.BuyLimit, CountOf(player, product)) && !HasAll(player, product)
+    public static bool IsOffered(Player player, DRProduct? product, int count = 1) =>
+        product != null
+        && count > 0
+        && count <= ShopRules.PurchasesLeft(product.LimitType, product.BuyLimit, CountOf(player, product))
+        && !HasAll(player, product)
         && OffersOf(product).Any(shop => shop.IsOffered(player, product));
 
     /// <summary>The product, if the player may buy this number of it now. Refuses otherwise.</summary>
@@ -55,7 +68,9 @@ internal sealed class Purchases : Feature
         var bought = player.Get<OrdersData>().Bought;
         bought[product.ID] = new BoughtData
         {
-            Count = all, LastAt = Math.Max(World.Now, bought.GetValueOrDefault(product.ID)?.LastAt ?? 0), Day = player.PeriodStart(day => PeriodOf(product, day))
+            Count = all,
+            LastAt = Math.Max(World.Now, bought.GetValueOrDefault(product.ID)?.LastAt ?? 0),
+            Day = player.PeriodStart(day => PeriodOf(product, day)),
         };
         for (int i = 0; i < count; i++)
         {
@@ -74,29 +89,44 @@ internal sealed class Purchases : Feature
     public static bool IsForMoney(DRProduct product) => product is { PurchaseType: PurchaseType.YuanType, Count: > 0 };
 
     public static float PriceOf(Player player, DRProduct product) =>
-        OffersOf(product).Select(static shop => shop.Price).FirstOrDefault(static price => price != null)?.Invoke(player, product) ?? product.Count;
+        OffersOf(product).Select(static shop => shop.Price).FirstOrDefault(static price => price != null)?.Invoke(player, product)
+        ?? product.Count;
 
     /// <summary>How many the player has bought in the current period of the product's limit.</summary>
     public static int CountOf(Player player, DRProduct product) =>
         player.Get<OrdersData>().Bought.TryGetValue(product.ID, out var bought)
-            && PeriodOf(product, bought.Day > 0 ? bought.Day : World.DayOf(bought.LastAt)) == PeriodOf(product, player.PeriodStart(day => PeriodOf(product, day)))
-            && OffersOf(product).All(shop => shop.Since == null || shop.Since(player, product) <= bought.LastAt) ? bought.Count : 0;
+        && PeriodOf(product, bought.Day > 0 ? bought.Day : World.DayOf(bought.LastAt))
+            == PeriodOf(product, player.PeriodStart(day => PeriodOf(product, day)))
+        && OffersOf(product).All(shop => shop.Since == null || shop.Since(player, product) <= bought.LastAt)
+            ? bought.Count
+            : 0;
 
     /// <summary>A product as all lists of products describe it.</summary>
-    public static PRODUCT Describe(Player player, DRProduct product) => new()
-    {
-        ProductId = product.ID, Price = PriceOf(player, product), LimitType = (int)product.LimitType, LimitCount = product.BuyLimit,
-        BuyCount = HasAll(player, product) ? Math.Max(product.BuyLimit, CountOf(player, product)) : CountOf(player, product),
-        PurchaseType = (int)product.PurchaseType, CurrencyType = product.CurrencyType, ItemReward = { product.ItemReward }
-    };
+    public static PRODUCT Describe(Player player, DRProduct product) =>
+        new()
+        {
+            ProductId = product.ID,
+            Price = PriceOf(player, product),
+            LimitType = (int)product.LimitType,
+            LimitCount = product.BuyLimit,
+            BuyCount = HasAll(player, product) ? Math.Max(product.BuyLimit, CountOf(player, product)) : CountOf(player, product),
+            PurchaseType = (int)product.PurchaseType,
+            CurrencyType = product.CurrencyType,
+            ItemReward = { product.ItemReward },
+        };
 
     /// <summary>Whether the player has all of these clothes, stickers, titles and frames for good. Nobody can buy them again.</summary>
     public static bool HasAll(Player player, params IReadOnlyCollection<int> things) =>
-        things.Count > 0 && things.All(id => player.Data.Emojis.Contains(id) || Wardrobe.Collected(player.Get<WardrobeData>()).Contains(id)
-            || player.Data.Personalities.Any(mark => mark.PersonalityId == id && mark.ExpirationTime == 0));
+        things.Count > 0
+        && things.All(id =>
+            player.Data.Emojis.Contains(id)
+            || Wardrobe.Collected(player.Get<WardrobeData>()).Contains(id)
+            || player.Data.Personalities.Any(mark => mark.PersonalityId == id && mark.ExpirationTime == 0)
+        );
 
     /// <summary>How many of a thing count as bought, for shops that count purchases themselves. What the player has for good is sold out, wherever it came from.</summary>
-    public static int AdjustBoughtCount(Player player, int thing, int limit, int bought) => HasAll(player, thing) ? Math.Max(1, limit) : bought;
+    public static int AdjustBoughtCount(Player player, int thing, int limit, int bought) =>
+        HasAll(player, thing) ? Math.Max(1, limit) : bought;
 
     /// <summary>Whether the player may buy this number of a thing. For shops that count purchases themselves.</summary>
     public static bool CanBuy(Player player, int thing, int count, int limit, int bought) =>
@@ -105,9 +135,21 @@ internal sealed class Purchases : Feature
     // A dress or suit is what a pack is bought for, whatever else lies in it.
     private static bool HasAll(Player player, DRProduct product)
     {
-        int[] things = [.. product.ItemReward.Select(World.Tables.DTRewardGroup.GetOrDefault).OfType<DRRewardGroup>()
-            .SelectMany(static group => group.RewardList).SelectMany(static draw => draw).Select(static thing => thing.ID)];
-        int[] clothes = [.. things.Where(static id => World.Tables.GetConfigIdType(id) is ConfigIdType.ClothItemId or ConfigIdType.ClothSuitId or ConfigIdType.ElfClothId)];
+        int[] things =
+        [
+            .. product
+                .ItemReward.Select(World.Tables.DTRewardGroup.GetOrDefault)
+                .OfType<DRRewardGroup>()
+                .SelectMany(static group => group.RewardList)
+                .SelectMany(static draw => draw)
+                .Select(static thing => thing.ID),
+        ];
+        int[] clothes =
+        [
+            .. things.Where(static id =>
+                World.Tables.GetConfigIdType(id) is ConfigIdType.ClothItemId or ConfigIdType.ClothSuitId or ConfigIdType.ElfClothId
+            ),
+        ];
         return HasAll(player, clothes.Length > 0 ? clothes : things);
     }
 
@@ -115,11 +157,12 @@ internal sealed class Purchases : Feature
         player.Get<OrdersData>().Bought.Values.Where(bought => bought.LastAt > World.Now && World.DayOf(bought.LastAt) > player.Today);
 
     // The first day of the period.
-    private static int PeriodOf(DRProduct product, int day) => product.LimitType switch
-    {
-        PurchaseLimitType.DayPurchase => day,
-        PurchaseLimitType.WeekPurchase => World.MondayOf(day),
-        PurchaseLimitType.MonthPurchase => day + 1 - World.DateOf(day).Day,
-        _ => 0
-    };
+    private static int PeriodOf(DRProduct product, int day) =>
+        product.LimitType switch
+        {
+            PurchaseLimitType.DayPurchase => day,
+            PurchaseLimitType.WeekPurchase => World.MondayOf(day),
+            PurchaseLimitType.MonthPurchase => day + 1 - World.DateOf(day).Day,
+            _ => 0,
+        };
 }

@@ -7,7 +7,13 @@ internal sealed class Vip : Feature
 {
     public Vip()
     {
-        OnLogin(static (player, info) => (info.VipLevel, info.IsGetVipDailyReward) = (LevelOf(player), player.Get<VipData>().DailyOn is var day && !player.IsDayOver(day)));
+        OnLogin(
+            static (player, info) =>
+                (info.VipLevel, info.IsGetVipDailyReward) = (
+                    LevelOf(player),
+                    player.Get<VipData>().DailyOn is var day && !player.IsDayOver(day)
+                )
+        );
         AddProfileField("vipLevel", static (who, _) => Neighbours.Contains(who.UserId) ? Neighbours.RowOf(who.UserId).Vip : LevelOf(who));
         Conditions.AddMeasure(Condition.Vip, static (player, _) => LevelOf(player));
         PushOnChange(LevelOf, static level => new S_VIP_UPGRADE_PUSH { VipLevel = level });
@@ -21,14 +27,21 @@ internal sealed class Vip : Feature
         OnCommand<C_GET_VIP_DAILY_REWARD, S_GET_VIP_DAILY_REWARD>(ClaimDailyReward);
     }
 
-    private static S_GET_VIP_INFO GetVip(Player player, C_GET_VIP_INFO _) => new()
-    {
-        RechargeTotal = player.Get<OrdersData>().Sum, VipRewards = { player.Get<VipData>().Gifts },
-        VipList = { ReachedLevels(player).Select(row => new VIP_EACH
+    private static S_GET_VIP_INFO GetVip(Player player, C_GET_VIP_INFO _) =>
+        new()
         {
-            VipLevel = row.VIPLevel, PackBuyCount = Purchases.CountOf(player, World.Tables.DTProduct[row.ExclusivePack])
-        }) }
-    };
+            RechargeTotal = player.Get<OrdersData>().Sum,
+            VipRewards = { player.Get<VipData>().Gifts },
+            VipList =
+            {
+                ReachedLevels(player)
+                    .Select(row => new VIP_EACH
+                    {
+                        VipLevel = row.VIPLevel,
+                        PackBuyCount = Purchases.CountOf(player, World.Tables.DTProduct[row.ExclusivePack]),
+                    }),
+            },
+        };
 
     private static S_VIP_UNLOCK_UPGRADE_PUSH AnnounceReachedLevel(Player player, C_VIP_UNLOCK_UPGRADE_PUSH _)
     {
@@ -66,9 +79,15 @@ internal sealed class Vip : Feature
     /// <summary>The player's level; 0 while the guest book isn't open to the player.</summary>
     public static int LevelOf(Player player) => ReachedLevels(player).LastOrDefault()?.VIPLevel ?? 0;
 
-    private static IEnumerable<DRVIPConfig> ReachedLevels(Player player) => Conditions.IsOpen(player, GameFunctionType.VIP)
-        ? World.Tables.DTVIPConfig.DataList.Where(row => row.TotalCharge <= player.Get<OrdersData>().Sum).OrderBy(static row => row.VIPLevel) : [];
+    private static IEnumerable<DRVIPConfig> ReachedLevels(Player player) =>
+        Conditions.IsOpen(player, GameFunctionType.VIP)
+            ? World
+                .Tables.DTVIPConfig.DataList.Where(row => row.TotalCharge <= player.Get<OrdersData>().Sum)
+                .OrderBy(static row => row.VIPLevel)
+            : [];
 
-    private static IEnumerable<int> MissingRights(Player player) => ReachedLevels(player).SelectMany(static row => row.VIPRights)
-        .Where(id => !player.Get<RightsData>().Held.TryGetValue(id, out int until) || until != 0);
+    private static IEnumerable<int> MissingRights(Player player) =>
+        ReachedLevels(player)
+            .SelectMany(static row => row.VIPRights)
+            .Where(id => !player.Get<RightsData>().Held.TryGetValue(id, out int until) || until != 0);
 }

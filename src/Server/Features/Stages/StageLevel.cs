@@ -20,7 +20,16 @@ internal sealed class StageLevel
         Data = data;
         m_Layout = s_Layouts.GetOrAdd(row.ID, _ => new StageLayout(World.ReadStageMap(row.StageMap), World.Tables));
         m_Areas = StageRules.FogAreasOf(World.Tables, row.ID);
-        Board = new Board(player, Map.Stage, m_Layout.Land, data.Tiles, data.Items, data.Bubbles, data.LiftedAreas, (_, id) => RecordFound(id));
+        Board = new Board(
+            player,
+            Map.Stage,
+            m_Layout.Land,
+            data.Tiles,
+            data.Items,
+            data.Bubbles,
+            data.LiftedAreas,
+            (_, id) => RecordFound(id)
+        );
         foreach (var jar in data.Items.Where(IsEmptyJar).ToArray())
         {
             Board.Remove(jar);
@@ -52,32 +61,54 @@ internal sealed class StageLevel
         return new StageLevel(player, row, stage);
     }
 
-    public static STAGE_ITEM Describe(ITEM item) => new()
-    {
-        ItemId = item.ItemId, ConfigId = item.ConfigId, Location = item.Location, Coord = item.Location == ItemLocation.OnLand ? item.Coord : null, CreateAt = item.CreateAt,
-        // The item that is trapped in a jar.
-        TapCreateAll = { Enumerable.Repeat(new ITEM_TAP_CREATE { ConfigId = (int)item.ItemConfigId, Quantity = 1 }, IsJar(item) ? 1 : 0) }
-    };
+    public static STAGE_ITEM Describe(ITEM item) =>
+        new()
+        {
+            ItemId = item.ItemId,
+            ConfigId = item.ConfigId,
+            Location = item.Location,
+            Coord = item.Location == ItemLocation.OnLand ? item.Coord : null,
+            CreateAt = item.CreateAt,
+            // The item that is trapped in a jar.
+            TapCreateAll =
+            {
+                Enumerable.Repeat(new ITEM_TAP_CREATE { ConfigId = (int)item.ItemConfigId, Quantity = 1 }, IsJar(item) ? 1 : 0),
+            },
+        };
 
     /// <summary>Converts a bubble to the message type of stages, which has the same fields.</summary>
     public static STAGE_BUBBLE Describe(BUBBLE bubble) => STAGE_BUBBLE.Parser.ParseFrom(bubble.ToByteArray());
 
     /// <summary>Everything that the client needs to show the stage.</summary>
-    public S_STAGE_MAP Describe() => new()
-    {
-        Map =
+    public S_STAGE_MAP Describe() =>
+        new()
         {
-            Data.Tiles.Select(static tile => DescribeLand((tile.X ?? 0, tile.Y ?? 0))),
-            m_Layout.Outlines.Where((_, i) => Data.Filled.ContainsKey(i)).SelectMany(static each => each.Place.Cells).Select(DescribeLand),
-            Enumerable.Range(0, m_Layout.Trees.Count).Where(i => IsLifted(m_Layout.Trees[i].Areas) && !IsFelled(i)).Select(DescribeTree)
-        },
-        Items = { Board.Items.Select(Describe) }, StageBubbles = { Board.Bubbles.Select(static bubble => Describe(Board.Describe(bubble))) },
-        StageFogList = { m_Areas.Select(area => new STAGE_FOG
-        {
-            FogId = area.Id, Status = Data.LiftedAreas.Contains(area.Id) ? 1 : 0, Count = Data.Stars.GetValueOrDefault(area.Id)
-        }) },
-        TaskIds = { Data.Missions }, UnlockCloudAreaIds = { Data.LiftedAreas.Where(static area => area < 0).Select(static area => -area) }
-    };
+            Map =
+            {
+                Data.Tiles.Select(static tile => DescribeLand((tile.X ?? 0, tile.Y ?? 0))),
+                m_Layout
+                    .Outlines.Where((_, i) => Data.Filled.ContainsKey(i))
+                    .SelectMany(static each => each.Place.Cells)
+                    .Select(DescribeLand),
+                Enumerable
+                    .Range(0, m_Layout.Trees.Count)
+                    .Where(i => IsLifted(m_Layout.Trees[i].Areas) && !IsFelled(i))
+                    .Select(DescribeTree),
+            },
+            Items = { Board.Items.Select(Describe) },
+            StageBubbles = { Board.Bubbles.Select(static bubble => Describe(Board.Describe(bubble))) },
+            StageFogList =
+            {
+                m_Areas.Select(area => new STAGE_FOG
+                {
+                    FogId = area.Id,
+                    Status = Data.LiftedAreas.Contains(area.Id) ? 1 : 0,
+                    Count = Data.Stars.GetValueOrDefault(area.Id),
+                }),
+            },
+            TaskIds = { Data.Missions },
+            UnlockCloudAreaIds = { Data.LiftedAreas.Where(static area => area < 0).Select(static area => -area) },
+        };
 
     /// <summary>Lifts the fog from an area that has enough stars.</summary>
     public S_STAGE_UNLOCK_FOG LiftFog(int id)
@@ -90,7 +121,11 @@ internal sealed class StageLevel
         }
 
         var area = StageRules.NextAreas(m_Areas, Data.LiftedAreas.Contains).FirstOrDefault(area => area.Id == id);
-        Refused.Unless(area != null && Data.Stars.GetValueOrDefault(id) >= StageRules.StarsToLift(area), Refusal.Condition, $"The fog over {id} stays.");
+        Refused.Unless(
+            area != null && Data.Stars.GetValueOrDefault(id) >= StageRules.StarsToLift(area),
+            Refusal.Condition,
+            $"The fog over {id} stays."
+        );
         reply.AddStageMap.AddRange(Open(id, reply.Resource));
         if (area!.FogReward != 0)
         {
@@ -112,9 +147,14 @@ internal sealed class StageLevel
         }
 
         ITEM[] used = [.. keys.Distinct().Select(Board.Get)];
-        Refused.Unless(StageRules.CloudAreasOf(World.Tables, Row.ID).Find(area => area.Id == id) is { } area && StageRules.KeyOf(area) is { } key
-            && used.Length == key.Count && Array.TrueForAll(used, item => item.ConfigId == key.Id && item.Location == ItemLocation.OnLand), Refusal.Condition,
-            $"Clouds {id} have another key.");
+        Refused.Unless(
+            StageRules.CloudAreasOf(World.Tables, Row.ID).Find(area => area.Id == id) is { } area
+                && StageRules.KeyOf(area) is { } key
+                && used.Length == key.Count
+                && Array.TrueForAll(used, item => item.ConfigId == key.Id && item.Location == ItemLocation.OnLand),
+            Refusal.Condition,
+            $"Clouds {id} have another key."
+        );
         foreach (var item in used)
         {
             Board.Remove(item);
@@ -164,7 +204,9 @@ internal sealed class StageLevel
         }
 
         int cost = row.HarvestCost[Data.Visits.GetValueOrDefault(i)];
-        var elf = Stages.ElvesInStage(m_Player).LastOrDefault(elf => elf.Capacity >= cost) ?? throw new Refused(Refusal.NotEnough, "The elves are tired.");
+        var elf =
+            Stages.ElvesInStage(m_Player).LastOrDefault(elf => elf.Capacity >= cost)
+            ?? throw new Refused(Refusal.NotEnough, "The elves are tired.");
         elf.Capacity -= cost;
         resource.ChangeElfs.Add(elf);
         Data.Visits[i] = Data.Visits.GetValueOrDefault(i) + 1;
@@ -192,19 +234,29 @@ internal sealed class StageLevel
     public S_STAGE_FILL_ITEM FillOutline(int x, int y, ITEM item)
     {
         int i = IndexAt(m_Layout.Outlines, x, y);
-        Refused.Unless(i >= 0 && !Data.Filled.ContainsKey(i) && IsLifted(m_Layout.Outlines[i].Areas) && m_Layout.Outlines[i].Row.ID == item.ConfigId
-            && item.Location == ItemLocation.OnLand, Refusal.Mismatch, $"Nothing waits for {item} at {x}, {y}.");
+        Refused.Unless(
+            i >= 0
+                && !Data.Filled.ContainsKey(i)
+                && IsLifted(m_Layout.Outlines[i].Areas)
+                && m_Layout.Outlines[i].Row.ID == item.ConfigId
+                && item.Location == ItemLocation.OnLand,
+            Refusal.Mismatch,
+            $"Nothing waits for {item} at {x}, {y}."
+        );
         Data.Filled[i] = true;
         Board.Remove(item);
         return new S_STAGE_FILL_ITEM
         {
-            Resource = new RESOURCE { DeleteStageItemIds = { item.ItemId } }, AddStageMap = { m_Layout.Outlines[i].Place.Cells.Select(DescribeLand) }, IsVictory = IsWon
+            Resource = new RESOURCE { DeleteStageItemIds = { item.ItemId } },
+            AddStageMap = { m_Layout.Outlines[i].Place.Cells.Select(DescribeLand) },
+            IsVictory = IsWon,
         };
     }
 
     private static bool IsJar(ITEM item) => item.ConfigId == World.Tables.DTGlobalConstant.Data.CopyJarID;
 
-    private static bool IsEmptyJar(ITEM item) => IsJar(item) && World.Now >= StageRules.EndOfJar(World.Tables, World.CapAtNow(item.CreateAt));
+    private static bool IsEmptyJar(ITEM item) =>
+        IsJar(item) && World.Now >= StageRules.EndOfJar(World.Tables, World.CapAtNow(item.CreateAt));
 
     // Opens an area. Returns its land and trees, and adds the items that lay there to the resource.
     private IEnumerable<STAGE_MAP> Open(int area, RESOURCE resource)
@@ -212,11 +264,24 @@ internal sealed class StageLevel
         List<ITEM> found = [];
         Board.OpenArea(area, found);
         resource.AddStageItems.AddRange(found.Select(Describe));
-        return Board.TilesOf(area).Select(static tile => DescribeLand((tile.X ?? 0, tile.Y ?? 0))).Concat(Enumerable.Range(0, m_Layout.Trees.Count)
-            .Where(i => m_Layout.Trees[i].Areas.Contains(area) && IsLifted(m_Layout.Trees[i].Areas)).Select(DescribeTree));
+        return Board
+            .TilesOf(area)
+            .Select(static tile => DescribeLand((tile.X ?? 0, tile.Y ?? 0)))
+            .Concat(
+                Enumerable
+                    .Range(0, m_Layout.Trees.Count)
+                    .Where(i => m_Layout.Trees[i].Areas.Contains(area) && IsLifted(m_Layout.Trees[i].Areas))
+                    .Select(DescribeTree)
+            );
     }
 
-    private static STAGE_MAP DescribeLand((int X, int Y) cell) => new() { X = cell.X, Y = cell.Y, Status = 1 };
+    private static STAGE_MAP DescribeLand((int X, int Y) cell) =>
+        new()
+        {
+            X = cell.X,
+            Y = cell.Y,
+            Status = 1,
+        };
 
     private static int IndexAt<TRow>(IReadOnlyList<StageLayout.Standing<TRow>> all, int x, int y) =>
         all.TakeWhile(each => !each.Place.Cells.Contains((x, y))).Count() is var i && i < all.Count ? i : -1;
@@ -231,8 +296,11 @@ internal sealed class StageLevel
         int visits = Data.Visits.GetValueOrDefault(i);
         return new STAGE_MAP
         {
-            X = place.X, Y = place.Y, HarvestCount = (uint)visits, HarvestCost = (uint)row.HarvestCost[visits],
-            HarvestTime = (uint)row.HarvestTime.ElementAtOrDefault(visits)
+            X = place.X,
+            Y = place.Y,
+            HarvestCount = (uint)visits,
+            HarvestCost = (uint)row.HarvestCost[visits],
+            HarvestTime = (uint)row.HarvestTime.ElementAtOrDefault(visits),
         };
     }
 
@@ -247,7 +315,14 @@ internal sealed class StageLevel
         int stars = StageRules.StarsOf(Row, World.Tables.DTStageItemDef.Get(configId));
         if (m_IsLoaded)
         {
-            m_Player.Pushes.Add(new S_STAGE_HANDBOOK_UNLOCK_PUSH { ConfigId = configId, AddStar = stars, Star = StageRules.AllStarsOf(World.Tables, Row) });
+            m_Player.Pushes.Add(
+                new S_STAGE_HANDBOOK_UNLOCK_PUSH
+                {
+                    ConfigId = configId,
+                    AddStar = stars,
+                    Star = StageRules.AllStarsOf(World.Tables, Row),
+                }
+            );
         }
 
         Data.SpareStars += stars;
@@ -269,7 +344,14 @@ internal sealed class StageLevel
             Data.Stars[area.Id] = Data.Stars.GetValueOrDefault(area.Id) + stars;
             if (m_IsLoaded)
             {
-                m_Player.Pushes.Add(new S_STAGE_UNLOCK_FOG { FogId = area.Id, AddCount = stars, Type = StageFogChange.StarsAdded });
+                m_Player.Pushes.Add(
+                    new S_STAGE_UNLOCK_FOG
+                    {
+                        FogId = area.Id,
+                        AddCount = stars,
+                        Type = StageFogChange.StarsAdded,
+                    }
+                );
             }
         }
     }

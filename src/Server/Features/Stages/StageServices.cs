@@ -10,13 +10,16 @@ internal sealed class StageServices : Feature
 
     public StageServices()
     {
-        OnQuery<C_STAGE_GET_HANDBOOK_INFO, S_STAGE_GET_HANDBOOK_INFO>(static (player, _) =>
-            new S_STAGE_GET_HANDBOOK_INFO { Collect = { StageLevel.Of(player).Data.Found.Keys } });
+        OnQuery<C_STAGE_GET_HANDBOOK_INFO, S_STAGE_GET_HANDBOOK_INFO>(
+            static (player, _) => new S_STAGE_GET_HANDBOOK_INFO { Collect = { StageLevel.Of(player).Data.Found.Keys } }
+        );
         OnCommand<C_STAGE_TASK_FINISH, S_STAGE_TASK_FINISH>(FinishMission);
         OnQuery<C_STAGE_SHOP_INFO, S_STAGE_SHOP_INFO>(DescribeShop);
         OnCommand<C_STAGE_SHOP_BUY, S_STAGE_SHOP_BUY>(Buy);
-        OnQuery<C_STAGE_PACK_ITEM_LIST, S_STAGE_PACK_ITEM_LIST>(static (player, _) =>
-            new S_STAGE_PACK_ITEM_LIST { StagePackItemList = { StageLevel.Of(player).Data.Packed }, StagePackItemCountMax = c_BagSize });
+        OnQuery<C_STAGE_PACK_ITEM_LIST, S_STAGE_PACK_ITEM_LIST>(
+            static (player, _) =>
+                new S_STAGE_PACK_ITEM_LIST { StagePackItemList = { StageLevel.Of(player).Data.Packed }, StagePackItemCountMax = c_BagSize }
+        );
         OnCommand<C_STAGE_MAP_ITEM_ADD_PACK, S_STAGE_MAP_ITEM_ADD_PACK>(PutIn);
         OnCommand<C_STAGE_PACK_TACK_OUT, S_STAGE_PACK_TACK_OUT>(TakeOut);
         OnCommand<C_STAGE_ITEM_SELL, S_STAGE_ITEM_SELL>(Sell);
@@ -27,12 +30,17 @@ internal sealed class StageServices : Feature
         var stage = StageLevel.Of(player);
         var condition = World.Tables.DTStageMission.GetOrDefault(request.TaskId)?.TaskCondition;
         int asked = condition?.GetConditionParamA ?? 0;
-        Refused.Unless(stage.Row.MissionList.Contains(request.TaskId) && condition!.Condition switch
-        {
-            Condition.StageGet => stage.Data.Found.ContainsKey(asked),
-            Condition.StageLandUnlock => stage.Data.LiftedAreas.Contains(asked),
-            _ => false
-        }, Refusal.Condition, $"Mission {request.TaskId} isn't done.");
+        Refused.Unless(
+            stage.Row.MissionList.Contains(request.TaskId)
+                && condition!.Condition switch
+                {
+                    Condition.StageGet => stage.Data.Found.ContainsKey(asked),
+                    Condition.StageLandUnlock => stage.Data.LiftedAreas.Contains(asked),
+                    _ => false,
+                },
+            Refusal.Condition,
+            $"Mission {request.TaskId} isn't done."
+        );
         if (!stage.Data.Missions.Contains(request.TaskId))
         {
             stage.Data.Missions.Add(request.TaskId);
@@ -62,12 +70,24 @@ internal sealed class StageServices : Feature
         return new S_STAGE_SHOP_INFO
         {
             RefreshAt = RefillShopIfDue(stage.Data),
-            BuyItemData = { stage.Data.SoldThings.Select(static each => new STAGE_SHOP_BUY_DATA { ConfigId = each.Key, Quantity = each.Value }) },
-            BuyPropData = { stage.Data.SoldPacked.Select(static each => new STAGE_SHOP_BUY_DATA { ConfigId = each.Key, Quantity = each.Value }) },
-            ProductList = { World.Tables.DTStageItemDef.DataList.FindAll(StageRules.IsSoldPacked).Select(row => new S_STAGE_SHOP_INFO_GOODS
+            BuyItemData =
             {
-                ItemConfigId = row.ID, Status = stage.Row.ChainConfig.Contains(row.KeyChain) ? 1 : 0
-            }) }
+                stage.Data.SoldThings.Select(static each => new STAGE_SHOP_BUY_DATA { ConfigId = each.Key, Quantity = each.Value }),
+            },
+            BuyPropData =
+            {
+                stage.Data.SoldPacked.Select(static each => new STAGE_SHOP_BUY_DATA { ConfigId = each.Key, Quantity = each.Value }),
+            },
+            ProductList =
+            {
+                World
+                    .Tables.DTStageItemDef.DataList.FindAll(StageRules.IsSoldPacked)
+                    .Select(row => new S_STAGE_SHOP_INFO_GOODS
+                    {
+                        ItemConfigId = row.ID,
+                        Status = stage.Row.ChainConfig.Contains(row.KeyChain) ? 1 : 0,
+                    }),
+            },
         };
     }
 
@@ -75,22 +95,36 @@ internal sealed class StageServices : Feature
     {
         var stage = StageLevel.Of(player);
         RefillShopIfDue(stage.Data);
-        var row = World.Tables.DTStageItemDef.GetOrDefault(request.ConfigId) ?? throw new Refused(Refusal.Mismatch, $"There is no {request.ConfigId}.");
+        var row =
+            World.Tables.DTStageItemDef.GetOrDefault(request.ConfigId)
+            ?? throw new Refused(Refusal.Mismatch, $"There is no {request.ConfigId}.");
         bool isSold = request.Type switch
         {
             StageWareKind.Thing => stage.Row.StoreItemChain.Contains(row.KeyChain) && stage.Board.HasRoomFor(row),
-            StageWareKind.Packed => StageRules.IsSoldPacked(row) && stage.Row.ChainConfig.Contains(row.KeyChain) && stage.Data.Packed.Count + request.Quantity <= c_BagSize,
-            _ => false
+            StageWareKind.Packed => StageRules.IsSoldPacked(row)
+                && stage.Row.ChainConfig.Contains(row.KeyChain)
+                && stage.Data.Packed.Count + request.Quantity <= c_BagSize,
+            _ => false,
         };
         Refused.Unless(isSold && request.Quantity is > 0 and <= c_MaxAtOnce, Refusal.NotNow, $"{row.ID} isn't sold here.");
-        var reply = new S_STAGE_SHOP_BUY { Type = request.Type, ConfigId = row.ID, PriceType = request.PriceType, Resource = new RESOURCE() };
+        var reply = new S_STAGE_SHOP_BUY
+        {
+            Type = request.Type,
+            ConfigId = row.ID,
+            PriceType = request.PriceType,
+            Resource = new RESOURCE(),
+        };
         var sold = request.Type == StageWareKind.Thing ? stage.Data.SoldThings : stage.Data.SoldPacked;
         for (int i = 0; i < request.Quantity; i++)
         {
             int count = sold.GetValueOrDefault(row.ID);
             bool isCheap = row.BuyValueA != null && count < row.ValueACount;
             var price = StageRules.PriceOf(row, count);
-            Refused.Unless(price != null && isCheap == (request.PriceType == StagePrice.Cheap), Refusal.NotNow, "It has another price now.");
+            Refused.Unless(
+                price != null && isCheap == (request.PriceType == StagePrice.Cheap),
+                Refusal.NotNow,
+                "It has another price now."
+            );
             player.Pay(price!.Value.Type, price.Value.Price, reply.Resource);
             sold[row.ID] = count + 1;
             if (request.Type == StageWareKind.Thing)
@@ -99,7 +133,14 @@ internal sealed class StageServices : Feature
             }
             else
             {
-                stage.Data.Packed.Add(new PACK_ITEM { ItemId = player.NewId(), ConfigId = row.ID, CreatedAt = World.Now });
+                stage.Data.Packed.Add(
+                    new PACK_ITEM
+                    {
+                        ItemId = player.NewId(),
+                        ConfigId = row.ID,
+                        CreatedAt = World.Now,
+                    }
+                );
             }
         }
 
@@ -111,23 +152,38 @@ internal sealed class StageServices : Feature
     {
         var stage = StageLevel.Of(player);
         var item = stage.Board.Get(request.ItemId);
-        Refused.Unless(item.Location == ItemLocation.OnLand && World.Tables.DTStageItemDef.Get((int)item.ConfigId).CanStorage && stage.Data.Packed.Count < c_BagSize,
-            Refusal.NotNow, $"{item} can't be packed.");
+        Refused.Unless(
+            item.Location == ItemLocation.OnLand
+                && World.Tables.DTStageItemDef.Get((int)item.ConfigId).CanStorage
+                && stage.Data.Packed.Count < c_BagSize,
+            Refusal.NotNow,
+            $"{item} can't be packed."
+        );
         stage.Board.Remove(item);
-        var packed = new PACK_ITEM { ItemId = item.ItemId, ConfigId = (int)item.ConfigId, CreatedAt = World.Now };
+        var packed = new PACK_ITEM
+        {
+            ItemId = item.ItemId,
+            ConfigId = (int)item.ConfigId,
+            CreatedAt = World.Now,
+        };
         stage.Data.Packed.Add(packed);
-        return new S_STAGE_MAP_ITEM_ADD_PACK { StagePackItem = packed, Resource = new RESOURCE { DeleteStageItemIds = { item.ItemId } } };
+        return new S_STAGE_MAP_ITEM_ADD_PACK
+        {
+            StagePackItem = packed,
+            Resource = new RESOURCE { DeleteStageItemIds = { item.ItemId } },
+        };
     }
 
     private static S_STAGE_PACK_TACK_OUT TakeOut(Player player, C_STAGE_PACK_TACK_OUT request)
     {
         var stage = StageLevel.Of(player);
-        var packed = stage.Data.Packed.FirstOrDefault(each => each.ItemId == request.ItemId)
+        var packed =
+            stage.Data.Packed.FirstOrDefault(each => each.ItemId == request.ItemId)
             ?? throw new Refused(Refusal.Mismatch, $"'{request.ItemId}' isn't in the bag.");
         stage.Data.Packed.Remove(packed);
         return new S_STAGE_PACK_TACK_OUT
         {
-            Resource = new RESOURCE { WaitPlaceStageItems = { StageLevel.Describe(stage.Board.Create(packed.ConfigId)) } }
+            Resource = new RESOURCE { WaitPlaceStageItems = { StageLevel.Describe(stage.Board.Create(packed.ConfigId)) } },
         };
     }
 

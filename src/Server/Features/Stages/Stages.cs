@@ -13,41 +13,68 @@ internal sealed class Stages : Feature
         OnQuery<C_STAGE_INFO, S_STAGE_INFO>(Info);
         OnCommand<C_STAGE_UNLOCK, S_STAGE_UNLOCK>(Unlock);
         OnCommand<C_STAGE_MAP, S_STAGE_MAP>(Enter);
-        OnCommand<C_STAGE_ELF_RETURN, S_STAGE_ELF_RETURN>(static (player, _) => new S_STAGE_ELF_RETURN { Resource = new RESOURCE { ChangeElfs = { SendElvesHome(player) } } });
+        OnCommand<C_STAGE_ELF_RETURN, S_STAGE_ELF_RETURN>(
+            static (player, _) => new S_STAGE_ELF_RETURN { Resource = new RESOURCE { ChangeElfs = { SendElvesHome(player) } } }
+        );
         OnCommand<C_STAGE_ITEM_MOVE, S_STAGE_ITEM_MOVE>(Move);
         OnCommand<C_GET_STAGE_PRE_PARAMS, S_GET_STAGE_PRE_PARAMS>(DrawExtras);
         OnCommand<C_STAGE_MERGE_ITEM, S_STAGE_MERGE_ITEM>(MergeThings);
         OnCommand<C_STAGE_OPEN_BUBBLE, S_STAGE_OPEN_BUBBLE>(OpenBubble);
         OnCommand<C_STAGE_UNLOCK_FOG, S_STAGE_UNLOCK_FOG>(static (player, request) => StageLevel.Of(player).LiftFog(request.FogId));
-        OnCommand<C_STAGE_UNLOCK_CLOUD, S_STAGE_UNLOCK_CLOUD>(static (player, request) => StageLevel.Of(player).RemoveClouds(request.CloudId, request.ItemIds));
+        OnCommand<C_STAGE_UNLOCK_CLOUD, S_STAGE_UNLOCK_CLOUD>(
+            static (player, request) => StageLevel.Of(player).RemoveClouds(request.CloudId, request.ItemIds)
+        );
         OnCommand<C_STAGE_UNLOCK_COPY_ITEM, S_STAGE_UNLOCK_COPY_ITEM>(BuyCopy);
         // If the last outline has won the stage, or the elves were called home, the work of one may still be reported.
-        OnCommand<C_STAGE_HARVEST_FINISH, S_STAGE_HARVEST_FINISH>(static (player, request) =>
-            new S_STAGE_HARVEST_FINISH { Resource = ElvesInStage(player).Any() ? StageLevel.Of(player).Harvest(request.X, request.Y) : new RESOURCE() });
+        OnCommand<C_STAGE_HARVEST_FINISH, S_STAGE_HARVEST_FINISH>(
+            static (player, request) =>
+                new S_STAGE_HARVEST_FINISH
+                {
+                    Resource = ElvesInStage(player).Any() ? StageLevel.Of(player).Harvest(request.X, request.Y) : new RESOURCE(),
+                }
+        );
         OnCommand<C_STAGE_FILL_ITEM, S_STAGE_FILL_ITEM>(Fill);
-        OnGive(ConfigIdType.StageItemId, static (player, id, count, resource) =>
-        {
-            var board = StageLevel.Of(player).Board;
-            resource.WaitPlaceStageItems.AddRange(Enumerable.Range(0, count).Select(_ => StageLevel.Describe(board.Create(id))));
-        });
-        Schedule(static player => player.Get<StagesData>().IsOpen && player[CurrencyType.StageTicket] < StageRules.MaxTickets ? NextTicket(player) : 0, static player =>
-        {
-            player.Get<StagesData>().TicketAt = NextTicket(player);
-            var push = new GameExpand.S_RESOURCE_PUSH { Resource = new RESOURCE() };
-            player.Give((int)CurrencyType.StageTicket, 1, push.Resource);
-            player.Pushes.Add(push);
-        });
+        OnGive(
+            ConfigIdType.StageItemId,
+            static (player, id, count, resource) =>
+            {
+                var board = StageLevel.Of(player).Board;
+                resource.WaitPlaceStageItems.AddRange(Enumerable.Range(0, count).Select(_ => StageLevel.Describe(board.Create(id))));
+            }
+        );
+        Schedule(
+            static player =>
+                player.Get<StagesData>().IsOpen && player[CurrencyType.StageTicket] < StageRules.MaxTickets ? NextTicket(player) : 0,
+            static player =>
+            {
+                player.Get<StagesData>().TicketAt = NextTicket(player);
+                var push = new GameExpand.S_RESOURCE_PUSH { Resource = new RESOURCE() };
+                player.Give((int)CurrencyType.StageTicket, 1, push.Resource);
+                player.Pushes.Add(push);
+            }
+        );
     }
 
-    private static S_GET_STAGE_PRE_PARAMS DrawExtras(Player player, C_GET_STAGE_PRE_PARAMS request) => new()
-    {
-        // The messages have the same fields as those for merges on the island.
-        OperationCode = request.OperationCode, ClientId = request.ClientId, PreParams =
+    private static S_GET_STAGE_PRE_PARAMS DrawExtras(Player player, C_GET_STAGE_PRE_PARAMS request) =>
+        new()
         {
-            Merging.Draw(player, [.. request.ConditionList.Select(static each => Merge.C_GET_PRE_PARAM_CONDITION.Parser.ParseFrom(each.ToByteArray()))])
-                .Select(static each => S_GET_STAGE_PRE_PARAM_RESULT.Parser.ParseFrom(each.ToByteArray()))
-        }
-    };
+            // The messages have the same fields as those for merges on the island.
+            OperationCode = request.OperationCode,
+            ClientId = request.ClientId,
+            PreParams =
+            {
+                Merging
+                    .Draw(
+                        player,
+                        [
+                            .. request.ConditionList.Select(static each =>
+                                Merge.C_GET_PRE_PARAM_CONDITION.Parser.ParseFrom(each.ToByteArray())
+                            ),
+                        ]
+                    )
+                    .Select(static each => S_GET_STAGE_PRE_PARAM_RESULT.Parser.ParseFrom(each.ToByteArray())),
+            },
+        };
 
     private static S_STAGE_UNLOCK_COPY_ITEM BuyCopy(Player player, C_STAGE_UNLOCK_COPY_ITEM request)
     {
@@ -71,8 +98,13 @@ internal sealed class Stages : Feature
         var data = player.Get<StagesData>();
         return new S_STAGE_INFO
         {
-            StageId = World.Tables.DTStageList.DataList.Select(static row => row.ID).Order().FirstOrDefault(id => StageRules.IsOpen(World.Tables, data.Won, id)),
-            WinStageIds = { data.Won }, Unlock = data.IsOpen ? 1 : 0, ItemConfigIds = { data.Keys }
+            StageId = World
+                .Tables.DTStageList.DataList.Select(static row => row.ID)
+                .Order()
+                .FirstOrDefault(id => StageRules.IsOpen(World.Tables, data.Won, id)),
+            WinStageIds = { data.Won },
+            Unlock = data.IsOpen ? 1 : 0,
+            ItemConfigIds = { data.Keys },
         };
     }
 
@@ -84,8 +116,13 @@ internal sealed class Stages : Feature
         if (request.Type == StageDoorAction.HandInKey)
         {
             var key = player.Island.Get(request.ItemId);
-            Refused.Unless(StageRules.Keys.Contains((int)key.ConfigId) && !data.Keys.Contains((int)key.ConfigId) && key is { Location: ItemLocation.OnLand, Lock: not true }, Refusal.Mismatch,
-                $"{key} opens nothing here.");
+            Refused.Unless(
+                StageRules.Keys.Contains((int)key.ConfigId)
+                    && !data.Keys.Contains((int)key.ConfigId)
+                    && key is { Location: ItemLocation.OnLand, Lock: not true },
+                Refusal.Mismatch,
+                $"{key} opens nothing here."
+            );
             player.Island.Remove(key);
             reply.Resource.DeleteItemIds.Add(key.ItemId);
             data.Keys.Add((int)key.ConfigId);
@@ -93,7 +130,11 @@ internal sealed class Stages : Feature
         }
         else
         {
-            Refused.Unless(request.Type == StageDoorAction.Open && data.Keys.Count == StageRules.Keys.Length, Refusal.Condition, "Keys are missing.");
+            Refused.Unless(
+                request.Type == StageDoorAction.Open && data.Keys.Count == StageRules.Keys.Length,
+                Refusal.Condition,
+                "Keys are missing."
+            );
             if (!data.IsOpen)
             {
                 data.IsOpen = true;
@@ -112,14 +153,28 @@ internal sealed class Stages : Feature
     {
         var data = player.Get<StagesData>();
         var row = World.Tables.DTStageList.GetOrDefault(request.StageId);
-        Refused.Unless(data.IsOpen && row != null && StageRules.IsOpen(World.Tables, data.Won, row.ID), Refusal.Condition, $"Stage {request.StageId} is closed.");
+        Refused.Unless(
+            data.IsOpen && row != null && StageRules.IsOpen(World.Tables, data.Won, row.ID),
+            Refusal.Condition,
+            $"Stage {request.StageId} is closed."
+        );
         var resource = new RESOURCE();
         if (request.ElfIds.Count > 0)
         {
             ELF[] elves = [.. request.ElfIds.Distinct().Select(id => Elves.Get(player, id))];
-            Refused.Unless(elves.Length <= row!.ElfCount && !ElvesInStage(player).Any(), Refusal.NotEnough, "There is no room for so many elves.");
-            Refused.Unless(Array.TrueForAll(elves, static elf => elf is { Position: 0 or Map.Island, Capacity: > 0, Action: Elves.Idle or Elves.Interacting }), Refusal.NotNow,
-                "Somebody is tired, or away.");
+            Refused.Unless(
+                elves.Length <= row!.ElfCount && !ElvesInStage(player).Any(),
+                Refusal.NotEnough,
+                "There is no room for so many elves."
+            );
+            Refused.Unless(
+                Array.TrueForAll(
+                    elves,
+                    static elf => elf is { Position: 0 or Map.Island, Capacity: > 0, Action: Elves.Idle or Elves.Interacting }
+                ),
+                Refusal.NotNow,
+                "Somebody is tired, or away."
+            );
             if (player[CurrencyType.StageTicket] >= StageRules.MaxTickets)
             {
                 data.TicketAt = World.Now;
@@ -153,7 +208,12 @@ internal sealed class Stages : Feature
     {
         var board = StageLevel.Of(player).Board;
         var reply = new S_STAGE_ITEM_MOVE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
-        if (board.Move([.. request.MoveItem.Select(move => (board.Get(move.BeforeItemId), move.Type == c_AtPlace ? move.AfterCoord : null))]) is { } bubble)
+        if (
+            board.Move([
+                .. request.MoveItem.Select(move => (board.Get(move.BeforeItemId), move.Type == c_AtPlace ? move.AfterCoord : null)),
+            ]) is
+            { } bubble
+        )
         {
             reply.Resource.AddBubble.Add(bubble);
         }
@@ -167,13 +227,21 @@ internal sealed class Stages : Feature
         var board = StageLevel.Of(player).Board;
         var step = Merge.C_MAP_MERGE_ITEM_PROCESS.Parser.ParseFrom(request.Process[0].ToByteArray());
         ITEM[] inputs = [.. step.MergeItems.Select(each => board.Get(each.ItemId))];
-        var row = World.Tables.DTStageItemDef.GetOrDefault((int)(inputs.FirstOrDefault()?.ConfigId ?? 0))
+        var row =
+            World.Tables.DTStageItemDef.GetOrDefault((int)(inputs.FirstOrDefault()?.ConfigId ?? 0))
             ?? throw new Refused(Refusal.Mismatch, "Nothing merges.");
-        Refused.Unless(row.Mergable && Array.TrueForAll(inputs, input => input.Location == ItemLocation.OnLand && input.ConfigId == row.ID), Refusal.Mismatch, "These don't merge.");
+        Refused.Unless(
+            row.Mergable && Array.TrueForAll(inputs, input => input.Location == ItemLocation.OnLand && input.ConfigId == row.ID),
+            Refusal.Mismatch,
+            "These don't merge."
+        );
         Merging.Check(step, inputs, row, isMerge5: false, hasPrevious: false);
         Array.ForEach(inputs, board.Lift);
         Merging.ReportMerge(player, row.ID, inputs.Length, isMerge5: false);
-        var resource = new RESOURCE { DeleteStageItemIds = { step.MergeItems.Where(static each => each.Type == 1).Select(static each => each.ItemId) } };
+        var resource = new RESOURCE
+        {
+            DeleteStageItemIds = { step.MergeItems.Where(static each => each.Type == 1).Select(static each => each.ItemId) },
+        };
         List<ITEM> packed = [];
         foreach (var result in step.MergeResult)
         {
@@ -190,8 +258,15 @@ internal sealed class Stages : Feature
         return new S_STAGE_MERGE_ITEM { OperationCode = request.OperationCode, Resource = resource };
     }
 
-    private static void Produce(Player player, Board board, Merge.C_MAP_MERGE_PROCESS_RESULT result, DRStageItemDef merged, int products, RESOURCE resource,
-        List<ITEM> packed)
+    private static void Produce(
+        Player player,
+        Board board,
+        Merge.C_MAP_MERGE_PROCESS_RESULT result,
+        DRStageItemDef merged,
+        int products,
+        RESOURCE resource,
+        List<ITEM> packed
+    )
     {
         int id = Merging.TakeProduct(player, result, merged, products);
         if (id == 0)
@@ -225,11 +300,17 @@ internal sealed class Stages : Feature
 
     private static S_STAGE_OPEN_BUBBLE OpenBubble(Player player, C_STAGE_OPEN_BUBBLE request)
     {
-        var (left, items) = StageLevel.Of(player).Board.OpenBubble(request.BubbleId,
-            request.Coord.Select(static coord => (coord.BubbleItemIndex, new COORD { X = coord.X, Y = coord.Y })));
+        var (left, items) = StageLevel
+            .Of(player)
+            .Board.OpenBubble(
+                request.BubbleId,
+                request.Coord.Select(static coord => (coord.BubbleItemIndex, new COORD { X = coord.X, Y = coord.Y }))
+            );
         return new S_STAGE_OPEN_BUBBLE
         {
-            OperationCode = request.OperationCode, ChangeBubble = StageLevel.Describe(left), Resource = new RESOURCE { AddStageItems = { items.Select(StageLevel.Describe) } }
+            OperationCode = request.OperationCode,
+            ChangeBubble = StageLevel.Describe(left),
+            Resource = new RESOURCE { AddStageItems = { items.Select(StageLevel.Describe) } },
         };
     }
 

@@ -23,11 +23,14 @@ internal sealed class Stars : Feature
     private static IEnumerable<DRItemDef> NewStars(Player player)
     {
         var reached = player.Get<StarsData>().Reached;
-        return player.Island.Items.Where(static item => item.Location == ItemLocation.OnLand).Select(static item => World.ItemDefOf(item.ConfigId))
+        return player
+            .Island.Items.Where(static item => item.Location == ItemLocation.OnLand)
+            .Select(static item => World.ItemDefOf(item.ConfigId))
             .Where(row => row.Star > 0 && !reached.Contains(row.ID) && World.Tables.DTStarUpDef.GetOrDefault(row.ID) != null);
     }
 
-    private static IEnumerable<DRStarUpDef> StarsOf(int chain) => World.Tables.DTStarUpDef.DataList.Where(row => row.ID_Ref?.KeyChain == chain);
+    private static IEnumerable<DRStarUpDef> StarsOf(int chain) =>
+        World.Tables.DTStarUpDef.DataList.Where(row => row.ID_Ref?.KeyChain == chain);
 
     // A building that is new with three stars brings the rewards of all three.
     private static void GiveStarRewards(Player player)
@@ -55,13 +58,28 @@ internal sealed class Stars : Feature
         string[] ids = [.. request.Materials.Select(static material => material.ItemId)];
         var packed = bag.Where(each => ids.Contains(each.Item.ItemId)).ToArray();
         ITEM[] food = [.. ids.Where(id => !Array.Exists(packed, each => each.Item.ItemId == id)).Select(player.Island.Get)];
-        Refused.Unless(row.UpgradeableStar && ids.Length > 0 && ids.Distinct().Count() == ids.Length && !ids.Contains(item.ItemId)
-            && item.Location == ItemLocation.OnLand && food.Concat(packed.Select(static each => each.Item))
-                .All(each => each is { Location: ItemLocation.OnLand, Lock: not true } && World.ItemDefOf(each.ConfigId).KeyChain == row.KeyChain),
-            Refusal.Mismatch, $"These don't raise {item}.");
-        var reply = new S_ITEM_STAR_UP { OperationCode = request.OperationCode, Resource = new RESOURCE { DeleteItemIds = { ids } } };
+        Refused.Unless(
+            row.UpgradeableStar
+                && ids.Length > 0
+                && ids.Distinct().Count() == ids.Length
+                && !ids.Contains(item.ItemId)
+                && item.Location == ItemLocation.OnLand
+                && food.Concat(packed.Select(static each => each.Item))
+                    .All(each =>
+                        each is { Location: ItemLocation.OnLand, Lock: not true } && World.ItemDefOf(each.ConfigId).KeyChain == row.KeyChain
+                    ),
+            Refusal.Mismatch,
+            $"These don't raise {item}."
+        );
+        var reply = new S_ITEM_STAR_UP
+        {
+            OperationCode = request.OperationCode,
+            Resource = new RESOURCE { DeleteItemIds = { ids } },
+        };
         // Buildings from the bag count only with the value of their kind, as the client has shown.
-        int exp = item.StarUpExp + packed.Sum(static each => World.ItemDefOf(each.Item.ConfigId).StarUpExp)
+        int exp =
+            item.StarUpExp
+            + packed.Sum(static each => World.ItemDefOf(each.Item.ConfigId).StarUpExp)
             + food.Sum(static each => World.ItemDefOf(each.ConfigId).StarUpExp + each.StarUpExp);
         Array.ForEach(food, player.Island.Remove);
         Array.ForEach(packed, each => bag.Remove(each));
@@ -96,10 +114,14 @@ internal sealed class Stars : Feature
         {
             if (StarsOf(chain).FirstOrDefault(static row => row.MiniGame != null) is { } star)
             {
-                info.InteractInfo.Add(new ITEM_STAR_UP_EFFECT_INTERACT_INFO
-                {
-                    ConfigId = star.ID, Rank = best, RewardRank = data.Paid.GetValueOrDefault(chain)
-                });
+                info.InteractInfo.Add(
+                    new ITEM_STAR_UP_EFFECT_INTERACT_INFO
+                    {
+                        ConfigId = star.ID,
+                        Rank = best,
+                        RewardRank = data.Paid.GetValueOrDefault(chain),
+                    }
+                );
             }
         }
 
@@ -111,8 +133,17 @@ internal sealed class Stars : Feature
         var item = player.Island.Get(request.ItemId);
         var row = World.ItemDefOf(item.ConfigId);
         var star = StarsOf(row.KeyChain).FirstOrDefault(each => each.Star == request.Star);
-        Refused.Unless(item.Location == ItemLocation.OnLand && star != null && row.Star >= star.Star, Refusal.Condition, $"{item} can't do that yet.");
-        var reply = new S_ITEM_STAR_UP_EFFECT { ItemId = item.ItemId, Star = request.Star, Resource = new RESOURCE() };
+        Refused.Unless(
+            item.Location == ItemLocation.OnLand && star != null && row.Star >= star.Star,
+            Refusal.Condition,
+            $"{item} can't do that yet."
+        );
+        var reply = new S_ITEM_STAR_UP_EFFECT
+        {
+            ItemId = item.ItemId,
+            Star = request.Star,
+            Resource = new RESOURCE(),
+        };
         var data = player.Get<StarsData>();
         if (star!.MiniGame is { } game && (request.Rank > 0 || request.RewardRank > 0))
         {
@@ -161,9 +192,15 @@ internal sealed class Stars : Feature
             return;
         }
 
-        Refused.Unless(request.RewardRank >= best && request.RewardRank < paid, Refusal.Condition, "That rating isn't reached, or was paid.");
+        Refused.Unless(
+            request.RewardRank >= best && request.RewardRank < paid,
+            Refusal.Condition,
+            "That rating isn't reached, or was paid."
+        );
         data.Paid[chain] = reply.RewardRank = request.RewardRank;
-        var reward = World.Tables.DTBuildingGameReward.GetOrDefault(game)?.Rank.Find(each => (int)each.MiniGameRating == request.RewardRank);
+        var reward = World
+            .Tables.DTBuildingGameReward.GetOrDefault(game)
+            ?.Rank.Find(each => (int)each.MiniGameRating == request.RewardRank);
         player.Give(reward?.ID ?? 0, 1, reply.Resource);
     }
 }

@@ -17,8 +17,11 @@ internal sealed class Stores : Feature
     }
 
     /// <summary>How many of an item the player has bought since the shelves were last filled.</summary>
-    public static int BoughtToday(Player player, int item) => player.Get<StallsData>().Shelves.Values
-        .Where(shelf => World.Tables.DTStoreGoods.GetOrDefault(shelf.Goods)?.ItemID == item).Sum(static shelf => shelf.Bought);
+    public static int BoughtToday(Player player, int item) =>
+        player
+            .Get<StallsData>()
+            .Shelves.Values.Where(shelf => World.Tables.DTStoreGoods.GetOrDefault(shelf.Goods)?.ItemID == item)
+            .Sum(static shelf => shelf.Bought);
 
     private static DRGlobalConstant Constants => World.Tables.DTGlobalConstant.Data;
 
@@ -32,11 +35,18 @@ internal sealed class Stores : Feature
             filled[(int)stall] = World.Now;
         }
 
-        foreach (var stall in World.Tables.DTStoreList.DataList.Where(row => Conditions.IsMet(player, row.UnlockCondition)).GroupBy(static row => RefillGroupOf(row.StoreType)))
+        foreach (
+            var stall in World
+                .Tables.DTStoreList.DataList.Where(row => Conditions.IsMet(player, row.UnlockCondition))
+                .GroupBy(static row => RefillGroupOf(row.StoreType))
+        )
         {
             if (World.Now >= RefillTimeOf(player, stall.Key))
             {
-                filled[(int)stall.Key] = s_Hourly.Contains(stall.Key) ? World.Now : stall.Key == TukStoreType.PerfectFood ? player.Monday : player.Today;
+                filled[(int)stall.Key] =
+                    s_Hourly.Contains(stall.Key) ? World.Now
+                    : stall.Key == TukStoreType.PerfectFood ? player.Monday
+                    : player.Today;
                 foreach (var row in stall)
                 {
                     Fill(player, row.StoreType);
@@ -51,25 +61,43 @@ internal sealed class Stores : Feature
 
         return new S_USER_SHOP_INFO
         {
-            Shop = { World.Tables.DTStoreList.DataList.Where(row => Conditions.IsMet(player, row.UnlockCondition)).Select(row => new SHOP
+            Shop =
             {
-                ShopType = (int)row.StoreType, ShopFieldList = { ShelvesOf(row.StoreType).Where(shelf => IsShown(player, shelf)).Select(shelf => Describe(player, shelf)) }
-            }) },
-            ShopRefreshAt = RefillTimeOf(player, TukStoreType.Quibbit), DiscountShopRefreshAt = RefillTimeOf(player, TukStoreType.Special),
-            MockSpecialDiscountShopRefreshAt = RefillTimeOf(player, TukStoreType.MockSpecial), FriendShopRefreshAt = RefillTimeOf(player, TukStoreType.Friends),
-            PerfectFoodRefreshAt = RefillTimeOf(player, TukStoreType.PerfectFood)
+                World
+                    .Tables.DTStoreList.DataList.Where(row => Conditions.IsMet(player, row.UnlockCondition))
+                    .Select(row => new SHOP
+                    {
+                        ShopType = (int)row.StoreType,
+                        ShopFieldList =
+                        {
+                            ShelvesOf(row.StoreType).Where(shelf => IsShown(player, shelf)).Select(shelf => Describe(player, shelf)),
+                        },
+                    }),
+            },
+            ShopRefreshAt = RefillTimeOf(player, TukStoreType.Quibbit),
+            DiscountShopRefreshAt = RefillTimeOf(player, TukStoreType.Special),
+            MockSpecialDiscountShopRefreshAt = RefillTimeOf(player, TukStoreType.MockSpecial),
+            FriendShopRefreshAt = RefillTimeOf(player, TukStoreType.Friends),
+            PerfectFoodRefreshAt = RefillTimeOf(player, TukStoreType.PerfectFood),
         };
     }
 
     private static S_USER_SHOP_BUY Buy(Player player, C_USER_SHOP_BUY request)
     {
         var (shelf, row) = Find(player, request.FieldId);
-        Refused.Unless(row != null && Purchases.CanBuy(player, row.ItemID, request.Quantity, row.BuyLimit, shelf!.Bought), Refusal.NotNow,
-            $"There aren't {request.Quantity} on shelf {request.FieldId}.");
+        Refused.Unless(
+            row != null && Purchases.CanBuy(player, row.ItemID, request.Quantity, row.BuyLimit, shelf!.Bought),
+            Refusal.NotNow,
+            $"There aren't {request.Quantity} on shelf {request.FieldId}."
+        );
         var reply = new S_USER_SHOP_BUY { FieldId = request.FieldId, Resource = new RESOURCE() };
         if (row.CostCurrency > 0)
         {
-            player.Pay(row.CostCurrency, TotalPrice(Discounted(player, row.StoreType, PriceOf(row, shelf!)), request.Quantity, row.CostIncrease, row.CostLimit), reply.Resource);
+            player.Pay(
+                row.CostCurrency,
+                TotalPrice(Discounted(player, row.StoreType, PriceOf(row, shelf!)), request.Quantity, row.CostIncrease, row.CostLimit),
+                reply.Resource
+            );
         }
         else
         {
@@ -80,14 +108,22 @@ internal sealed class Stores : Feature
         reply.BuyCount = shelf!.Bought += request.Quantity;
         player.Give(row.ItemID, request.Quantity * Math.Max(1, row.BuyNum), reply.Resource);
         player.ReportDeed(Condition.Buy, row.ItemID, request.Quantity);
-        player.ReportDeed(Condition.BuySpecial, row.ItemID, row.StoreType is TukStoreType.Special or TukStoreType.MockSpecial ? request.Quantity : 0);
+        player.ReportDeed(
+            Condition.BuySpecial,
+            row.ItemID,
+            row.StoreType is TukStoreType.Special or TukStoreType.MockSpecial ? request.Quantity : 0
+        );
         return reply;
     }
 
     private static S_USER_SHOP_UNLOCK Open(Player player, C_USER_SHOP_UNLOCK request)
     {
         var row = World.Tables.DTStoreField.GetOrDefault(request.FieldId);
-        Refused.Unless(row != null && StatusOf(player, row) == Openable, Refusal.Condition, $"Shelf {request.FieldId} can't be opened now.");
+        Refused.Unless(
+            row != null && StatusOf(player, row) == Openable,
+            Refusal.Condition,
+            $"Shelf {request.FieldId} can't be opened now."
+        );
         var reply = new S_USER_SHOP_UNLOCK { FieldId = row.ID, Resource = new RESOURCE() };
         player.Pay(row.UnlockConsume, Discounted(player, row.StoreType, row.ConsumeNum), reply.Resource);
         Fill(player, row);
@@ -99,8 +135,11 @@ internal sealed class Stores : Feature
     {
         bool isHome = request.MapId == (int)MapType.Mock;
         var stall = isHome ? TukStoreType.MockSpecial : TukStoreType.Special;
-        Refused.Unless((isHome || request.MapId == (int)MapType.Merge) && Conditions.IsMet(player, World.Tables.DTStoreList[stall].UnlockCondition), Refusal.Condition,
-            "Nobody puts out new goods there.");
+        Refused.Unless(
+            (isHome || request.MapId == (int)MapType.Merge) && Conditions.IsMet(player, World.Tables.DTStoreList[stall].UnlockCondition),
+            Refusal.Condition,
+            "Nobody puts out new goods there."
+        );
         var reply = new S_USER_SHOP_REFRESH { MapId = request.MapId, Resource = new RESOURCE() };
         switch (request.Type)
         {
@@ -108,7 +147,11 @@ internal sealed class Stores : Feature
                 player.Pay(CurrencyType.Diamond, Constants.SpecialRefreshCost, reply.Resource);
                 break;
             case ForRight:
-                Refused.Unless(Rights.TryUse(player, isHome ? RightsType.FreeRefreshMockStore : RightsType.FreeRefreshStore), Refusal.Tomorrow, "That was all for today.");
+                Refused.Unless(
+                    Rights.TryUse(player, isHome ? RightsType.FreeRefreshMockStore : RightsType.FreeRefreshStore),
+                    Refusal.Tomorrow,
+                    "That was all for today."
+                );
                 break;
             case ForTicket when !isHome:
                 player.Pay(CurrencyType.StoreRefreshTicket, 1, reply.Resource);
@@ -131,31 +174,49 @@ internal sealed class Stores : Feature
     private static SHOP_FIELD Describe(Player player, DRStoreField row)
     {
         var (shelf, goods) = Find(player, row.ID);
-        return goods == null ? new SHOP_FIELD { FieldId = row.ID, Status = StatusOf(player, row) }
-            : new SHOP_FIELD { FieldId = row.ID, Status = OnSale, GoodsId = goods.ID, BuyCount = shelf!.Bought, CostCurrency = goods.CostCurrency, Price = PriceOf(goods, shelf) };
+        return goods == null
+            ? new SHOP_FIELD { FieldId = row.ID, Status = StatusOf(player, row) }
+            : new SHOP_FIELD
+            {
+                FieldId = row.ID,
+                Status = OnSale,
+                GoodsId = goods.ID,
+                BuyCount = shelf!.Bought,
+                CostCurrency = goods.CostCurrency,
+                Price = PriceOf(goods, shelf),
+            };
     }
 
     // The goods on a shelf; none if this version has no row for them.
-    private static (ShelfData?, DRStoreGoods?) Find(Player player, int field) => player.Get<StallsData>().Shelves.TryGetValue(field, out var shelf)
-        && World.Tables.DTStoreGoods.GetOrDefault(shelf.Goods) is { } goods && Conditions.IsMet(player, World.Tables.DTStoreList[goods.StoreType].UnlockCondition)
-        ? (shelf, goods) : default;
+    private static (ShelfData?, DRStoreGoods?) Find(Player player, int field) =>
+        player.Get<StallsData>().Shelves.TryGetValue(field, out var shelf)
+        && World.Tables.DTStoreGoods.GetOrDefault(shelf.Goods) is { } goods
+        && Conditions.IsMet(player, World.Tables.DTStoreList[goods.StoreType].UnlockCondition)
+            ? (shelf, goods)
+            : default;
 
-    private static int StatusOf(Player player, DRStoreField row) => player.Get<StallsData>().Shelves.ContainsKey(row.ID) ? OnSale
-        : row.ConsumeNum > 0 && IsNext(player, row) && GoodsFor(player, row).Any() ? Openable : Locked;
+    private static int StatusOf(Player player, DRStoreField row) =>
+        player.Get<StallsData>().Shelves.ContainsKey(row.ID) ? OnSale
+        : row.ConsumeNum > 0 && IsNext(player, row) && GoodsFor(player, row).Any() ? Openable
+        : Locked;
 
     // Of the closed shelves only the next ones are shown, with the condition that opens them.
-    private static bool IsShown(Player player, DRStoreField row) => StatusOf(player, row) switch
-    {
-        OnSale => Find(player, row.ID).Item2 != null,
-        Openable => true,
-        _ => IsAfterOpen(player, row) && !Conditions.IsMet(player, row.UnlockCondition)
-    };
+    private static bool IsShown(Player player, DRStoreField row) =>
+        StatusOf(player, row) switch
+        {
+            OnSale => Find(player, row.ID).Item2 != null,
+            Openable => true,
+            _ => IsAfterOpen(player, row) && !Conditions.IsMet(player, row.UnlockCondition),
+        };
 
-    private static bool IsNext(Player player, DRStoreField row) => IsAfterOpen(player, row) && Conditions.IsMet(player, row.UnlockCondition);
+    private static bool IsNext(Player player, DRStoreField row) =>
+        IsAfterOpen(player, row) && Conditions.IsMet(player, row.UnlockCondition);
 
-    private static bool IsAfterOpen(Player player, DRStoreField row) => row.PreviousID == 0 || player.Get<StallsData>().Shelves.ContainsKey(row.PreviousID);
+    private static bool IsAfterOpen(Player player, DRStoreField row) =>
+        row.PreviousID == 0 || player.Get<StallsData>().Shelves.ContainsKey(row.PreviousID);
 
-    private static int PriceOf(DRStoreGoods goods, ShelfData shelf) => PriceAfter(goods.CostFirst, shelf.Bought, goods.CostIncrease, goods.CostLimit);
+    private static int PriceOf(DRStoreGoods goods, ShelfData shelf) =>
+        PriceAfter(goods.CostFirst, shelf.Bought, goods.CostIncrease, goods.CostLimit);
 
     private static int Discounted(Player player, TukStoreType stall, int price) =>
         stall == TukStoreType.MockSpecial ? StallRules.Discounted(price, Rights.ValueOf(player, RightsType.MockStoreDiscount)) : price;
@@ -166,7 +227,11 @@ internal sealed class Stores : Feature
         var shelves = player.Get<StallsData>().Shelves;
         foreach (var row in ShelvesOf(stall))
         {
-            if (shelves.TryGetValue(row.ID, out var shelf) ? World.Tables.DTStoreGoods.GetOrDefault(shelf.Goods) == null : row.ConsumeNum == 0 && IsNext(player, row))
+            if (
+                shelves.TryGetValue(row.ID, out var shelf)
+                    ? World.Tables.DTStoreGoods.GetOrDefault(shelf.Goods) == null
+                    : row.ConsumeNum == 0 && IsNext(player, row)
+            )
             {
                 Fill(player, row);
             }
@@ -184,7 +249,8 @@ internal sealed class Stores : Feature
     private static void Fill(Player player, DRStoreField row)
     {
         DRStoreGoods[] goods = [.. GoodsFor(player, row)];
-        player.Get<StallsData>().Shelves[row.ID] = goods.Length == 0 ? new ShelfData() : new ShelfData { Goods = goods[Chance.PickIndex(goods, static each => each.Chance)].ID };
+        player.Get<StallsData>().Shelves[row.ID] =
+            goods.Length == 0 ? new ShelfData() : new ShelfData { Goods = goods[Chance.PickIndex(goods, static each => each.Chance)].ID };
     }
 
     // The goods that can be put on a shelf. They are on no other shelf, unless there are no others.
@@ -195,14 +261,18 @@ internal sealed class Stores : Feature
             return [always];
         }
 
-        var all = World.Tables.DTStoreGoods.DataList.FindAll(goods => goods.StoreType == row.StoreType && goods.Chance > 0 && Conditions.IsMet(player, goods.UnlockCondition));
+        var all = World.Tables.DTStoreGoods.DataList.FindAll(goods =>
+            goods.StoreType == row.StoreType && goods.Chance > 0 && Conditions.IsMet(player, goods.UnlockCondition)
+        );
         var others = all.FindAll(goods => player.Get<StallsData>().Shelves.Values.All(shelf => shelf.Goods != goods.ID));
         return others.Count > 0 ? others : all;
     }
 
     // The stall whose time to refill this one shares. Most are refilled together.
     private static TukStoreType RefillGroupOf(TukStoreType stall) =>
-        stall is TukStoreType.Special or TukStoreType.MockSpecial or TukStoreType.Friends or TukStoreType.PerfectFood ? stall : TukStoreType.Quibbit;
+        stall is TukStoreType.Special or TukStoreType.MockSpecial or TukStoreType.Friends or TukStoreType.PerfectFood
+            ? stall
+            : TukStoreType.Quibbit;
 
     // When a stall is refilled: at midnight, on Mondays, or some hours after the last time.
     private static int RefillTimeOf(Player player, TukStoreType stall)
@@ -213,7 +283,7 @@ internal sealed class Stores : Feature
             TukStoreType.Special => filled + Constants.SpecialRefreshTime,
             TukStoreType.MockSpecial => filled + Constants.MockSpecialRefreshTime,
             TukStoreType.PerfectFood => World.MondayOf(filled) == player.Monday ? World.StartOf(World.MondayOf(World.Today) + 7) : 1,
-            _ => player.NextDailyTime(filled)
+            _ => player.NextDailyTime(filled),
         };
     }
 }

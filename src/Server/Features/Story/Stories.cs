@@ -11,29 +11,38 @@ internal sealed class Stories : Feature
 
     public Stories()
     {
-        OnQuery<C_RECORD_EXTEND_INFO, S_RECORD_EXTEND_INFO>(static (player, request) =>
-        {
-            Refused.Unless(request.Type == c_SeenAnimations && request.Key >= 0, Refusal.Mismatch, $"Nobody records {request.Type}.");
-            player.Get<StoryData>().Seen = request.Key;
-            return new S_RECORD_EXTEND_INFO { Type = request.Type, Key = request.Key };
-        });
-        OnQuery<C_PLOT_INFO, S_PLOT_INFO>(static (player, _) => new S_PLOT_INFO { PlotId = NextOf(player), DayCurrencyCount = IsOfToday(player) ? player.Get<StoryData>().GainedToday : 0 });
+        OnQuery<C_RECORD_EXTEND_INFO, S_RECORD_EXTEND_INFO>(
+            static (player, request) =>
+            {
+                Refused.Unless(request.Type == c_SeenAnimations && request.Key >= 0, Refusal.Mismatch, $"Nobody records {request.Type}.");
+                player.Get<StoryData>().Seen = request.Key;
+                return new S_RECORD_EXTEND_INFO { Type = request.Type, Key = request.Key };
+            }
+        );
+        OnQuery<C_PLOT_INFO, S_PLOT_INFO>(
+            static (player, _) =>
+                new S_PLOT_INFO { PlotId = NextOf(player), DayCurrencyCount = IsOfToday(player) ? player.Get<StoryData>().GainedToday : 0 }
+        );
         OnCommand<C_PLOT_UNLOCK, S_PLOT_UNLOCK>(static (player, _) => Unlock(player), GameFunctionType.MainPlot);
         OnDeed(DropCoins);
-        OnDeed(static (player, deed) =>
-        {
-            if (deed is { Kind: Condition.Get, ConfigId: (int)CurrencyType.MainPlotCoin })
+        OnDeed(
+            static (player, deed) =>
             {
-                DataForToday(player).GainedToday += deed.Count;
+                if (deed is { Kind: Condition.Get, ConfigId: (int)CurrencyType.MainPlotCoin })
+                {
+                    DataForToday(player).GainedToday += deed.Count;
+                }
             }
-        });
+        );
     }
 
     /// <summary>The session that can be unlocked next; 0 if there is none left.</summary>
     private static int NextOf(Player player)
     {
         var sessions = World.Tables.DTMainPlot;
-        return player.Get<StoryData>().UnlockedId is > 0 and var last ? sessions.GetOrDefault(last)?.NextID ?? 0 : sessions.DataList.FirstOrDefault()?.ID ?? 0;
+        return player.Get<StoryData>().UnlockedId is > 0 and var last
+            ? sessions.GetOrDefault(last)?.NextID ?? 0
+            : sessions.DataList.FirstOrDefault()?.ID ?? 0;
     }
 
     private static S_PLOT_UNLOCK Unlock(Player player)
@@ -44,8 +53,10 @@ internal sealed class Stories : Feature
         player.Pay(CurrencyType.MainPlotCoin, session!.Cost, reply.Resource);
         player.Get<StoryData>().UnlockedId = session.ID;
         reply.PlotId = session.NextID;
-        if (World.Tables.DTMainPlot.GetOrDefault(session.NextID)?.Chapter != session.Chapter
-            && World.Tables.DTMainChapter.GetOrDefault(session.Chapter) is { Reward: > 0 } chapter)
+        if (
+            World.Tables.DTMainPlot.GetOrDefault(session.NextID)?.Chapter != session.Chapter
+            && World.Tables.DTMainChapter.GetOrDefault(session.Chapter) is { Reward: > 0 } chapter
+        )
         {
             player.Give(chapter.Reward, 1, reply.Resource);
         }
@@ -75,15 +86,26 @@ internal sealed class Stories : Feature
         {
             Condition.Match => (constants.MergePlotCurrencyProbability, constants.MergePlotCurrencyCount),
             Condition.HarvestFrom => (constants.CollectPlotCurrencyProbability, constants.CollectPlotCurrencyCount),
-            _ => (0f, 0)
+            _ => (0f, 0),
         };
         count = Math.Min(count, constants.PlotCurrencyMax - (IsOfToday(player) ? player.Get<StoryData>().CoinsToday : 0));
-        if (count <= 0 || !Conditions.IsOpen(player, GameFunctionType.MainPlot) || NextOf(player) == 0 || Random.Shared.NextSingle() >= chance)
+        if (
+            count <= 0
+            || !Conditions.IsOpen(player, GameFunctionType.MainPlot)
+            || NextOf(player) == 0
+            || Random.Shared.NextSingle() >= chance
+        )
         {
             return;
         }
 
-        var push = new S_ACTIVITY_PROP_DROP { Type = (int)ActivityDropType.MainPlot, Resource = new RESOURCE(), Coord = deed.Place, Count = count };
+        var push = new S_ACTIVITY_PROP_DROP
+        {
+            Type = (int)ActivityDropType.MainPlot,
+            Resource = new RESOURCE(),
+            Coord = deed.Place,
+            Count = count,
+        };
         player.Give((int)CurrencyType.MainPlotCoin, count, push.Resource);
         player.Pushes.Add(push);
         DataForToday(player).CoinsToday += count;

@@ -7,45 +7,58 @@ internal sealed class TasksAchievements : Feature
 {
     public TasksAchievements()
     {
-        OnQuery<C_ACHIEVEMENT_INFO, S_ACHIEVEMENT_INFO>(static (player, _) => new S_ACHIEVEMENT_INFO
-        {
-            AchievementList = { Of(player).Counters.Select(counter => Describe(player, counter)) },
-            FinishTaskCount = Of(player).ClaimedTasks.Count, ExtraRewardList = { Of(player).ClaimedRewards }
-        });
-        OnQuery<C_ACHIEVEMENT_ONE_INFO, S_ACHIEVEMENT_ONE_INFO>(static (player, request) =>
-            new S_ACHIEVEMENT_ONE_INFO { Info = Describe(player, CounterOf(player, request.AchievementId)) });
+        OnQuery<C_ACHIEVEMENT_INFO, S_ACHIEVEMENT_INFO>(
+            static (player, _) =>
+                new S_ACHIEVEMENT_INFO
+                {
+                    AchievementList = { Of(player).Counters.Select(counter => Describe(player, counter)) },
+                    FinishTaskCount = Of(player).ClaimedTasks.Count,
+                    ExtraRewardList = { Of(player).ClaimedRewards },
+                }
+        );
+        OnQuery<C_ACHIEVEMENT_ONE_INFO, S_ACHIEVEMENT_ONE_INFO>(
+            static (player, request) => new S_ACHIEVEMENT_ONE_INFO { Info = Describe(player, CounterOf(player, request.AchievementId)) }
+        );
         OnCommand<C_GET_ACHIEVEMENT_REWARD, S_GET_ACHIEVEMENT_REWARD>(Claim, GameFunctionType.Achievement);
         OnCommand<C_GET_ACHIEVEMENT_PROGRESS_REWARD, S_GET_ACHIEVEMENT_PROGRESS_REWARD>(ClaimProgressReward, GameFunctionType.Achievement);
-        Tasks.AddOwner(TaskOwner.Achievement, static player =>
-        {
-            var counters = Of(player).Counters;
-            foreach (var counter in counters)
+        Tasks.AddOwner(
+            TaskOwner.Achievement,
+            static player =>
             {
-                // The current step. After the last one counting goes on, because steps may be added later.
-                counter.TaskId = StepAt(counter, counter.Count) is > 0 and var step ? step : StepsOf(counter)[^1];
-            }
-
-            return counters;
-        });
-        OnDeed(static (player, deed) =>
-        {
-            if (deed.Kind == Condition.ElfLevel)
-            {
-                // Elves come one by one, and leave when they merge.
-                foreach (var counter in Of(player).Counters)
+                var counters = Of(player).Counters;
+                foreach (var counter in counters)
                 {
-                    UpdateHighestCount(player, counter);
+                    // The current step. After the last one counting goes on, because steps may be added later.
+                    counter.TaskId = StepAt(counter, counter.Count) is > 0 and var step ? step : StepsOf(counter)[^1];
+                }
+
+                return counters;
+            }
+        );
+        OnDeed(
+            static (player, deed) =>
+            {
+                if (deed.Kind == Condition.ElfLevel)
+                {
+                    // Elves come one by one, and leave when they merge.
+                    foreach (var counter in Of(player).Counters)
+                    {
+                        UpdateHighestCount(player, counter);
+                    }
                 }
             }
-        });
+        );
     }
 
     private static S_GET_ACHIEVEMENT_PROGRESS_REWARD ClaimProgressReward(Player player, C_GET_ACHIEVEMENT_PROGRESS_REWARD request)
     {
         var data = Of(player);
         var row = World.Tables.DTAchievementReward.DataList.ElementAtOrDefault(request.RewardIndex - 1);
-        Refused.Unless(row != null && !data.ClaimedRewards.Contains(request.RewardIndex) && data.ClaimedTasks.Count >= row.AchievementNum,
-            Refusal.NotNow, "Too few achievements for that.");
+        Refused.Unless(
+            row != null && !data.ClaimedRewards.Contains(request.RewardIndex) && data.ClaimedTasks.Count >= row.AchievementNum,
+            Refusal.NotNow,
+            "Too few achievements for that."
+        );
         data.ClaimedRewards.Add(request.RewardIndex);
         var reply = new S_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = request.RewardIndex, Resource = new RESOURCE() };
         row!.Reward.ForEach(group => player.Give(group, 1, reply.Resource));
@@ -69,7 +82,8 @@ internal sealed class TasksAchievements : Feature
     {
         var missions = World.Tables.DTAchievementMission;
         var claimed = player.Get<AchievementsData>().ClaimedTasks;
-        return missions.GetOrDefault(achievementId) is { } row && (missions.GetOrDefault(row.PreviousID) is not { } previous || claimed.Contains(previous.AchievementMission[^1]));
+        return missions.GetOrDefault(achievementId) is { } row
+            && (missions.GetOrDefault(row.PreviousID) is not { } previous || claimed.Contains(previous.AchievementMission[^1]));
     }
 
     private static AchievementsData Of(Player player)
@@ -86,15 +100,19 @@ internal sealed class TasksAchievements : Feature
         return data;
     }
 
-    private static TaskData CounterOf(Player player, int achievementId) => Of(player).Counters.FirstOrDefault(each => each.AchievementId == achievementId)
+    private static TaskData CounterOf(Player player, int achievementId) =>
+        Of(player).Counters.FirstOrDefault(each => each.AchievementId == achievementId)
         ?? throw new Refused(Refusal.Mismatch, $"There is no achievement {achievementId}.");
 
     // An achievement that is no longer in the tables has only its last step.
     private static List<int> StepsOf(TaskData counter) =>
-        World.Tables.DTAchievementMission.GetOrDefault(counter.AchievementId)?.AchievementMission is { Count: > 0 } steps ? steps : [counter.TaskId];
+        World.Tables.DTAchievementMission.GetOrDefault(counter.AchievementId)?.AchievementMission is { Count: > 0 } steps
+            ? steps
+            : [counter.TaskId];
 
     // The highest count so far: what was reached can be claimed, even if the player has less now.
-    private static int UpdateHighestCount(Player player, TaskData counter) => counter.Count = Math.Max(counter.Count, Tasks.CountOf(player, counter));
+    private static int UpdateHighestCount(Player player, TaskData counter) =>
+        counter.Count = Math.Max(counter.Count, Tasks.CountOf(player, counter));
 
     private static int StepAt(TaskData counter, int count) => StepsOf(counter).Find(id => Tasks.GoalOf(id) > count);
 
@@ -107,8 +125,11 @@ internal sealed class TasksAchievements : Feature
         int step = steps.Find(id => Tasks.GoalOf(id) > most && !claimed.Contains(id));
         return new ACHIEVEMENT_TASK
         {
-            AchievementId = counter.AchievementId, TaskId = step, ConditionParam = Tasks.GoalOf(step != 0 ? step : steps[^1]), Completed = Tasks.CountOf(player, counter),
-            GetRewardTaskId = { steps.Where(claimed.Contains) }
+            AchievementId = counter.AchievementId,
+            TaskId = step,
+            ConditionParam = Tasks.GoalOf(step != 0 ? step : steps[^1]),
+            Completed = Tasks.CountOf(player, counter),
+            GetRewardTaskId = { steps.Where(claimed.Contains) },
         };
     }
 }

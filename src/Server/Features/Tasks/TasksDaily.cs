@@ -26,23 +26,34 @@ internal sealed class TasksDaily : Feature
     {
         var data = Of(player);
         var constants = World.Tables.DTGlobalConstant.Data;
-        Refused.Unless(!data.IsExtraClaimed && data.Tasks.Count(static task => task.IsClaimed) >= constants.DailyMissionCount, Refusal.NotNow,
-            "Too few tasks are done.");
+        Refused.Unless(
+            !data.IsExtraClaimed && data.Tasks.Count(static task => task.IsClaimed) >= constants.DailyMissionCount,
+            Refusal.NotNow,
+            "Too few tasks are done."
+        );
         data.IsExtraClaimed = true;
         var reply = new S_GET_DAY_TASK_PROGRESS_REWARD { Resource = new RESOURCE() };
         player.Give(constants.DailyMissionReward, 1, reply.Resource);
         return reply;
     }
 
-    private static S_DAY_TASK_INFO GetDailyTasks(Player player, C_DAY_TASK_INFO _) => new()
-    {
-        DayTaskList = { Of(player).Tasks.Select(task => new DAY_TASK
+    private static S_DAY_TASK_INFO GetDailyTasks(Player player, C_DAY_TASK_INFO _) =>
+        new()
         {
-            TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task),
-            Status = Tasks.StatusOf(player, task)
-        }) },
-        ExtraRewardStatus = Of(player).IsExtraClaimed ? 1 : 0, NextRefreshAt = player.NextDailyTime(Of(player).Day)
-    };
+            DayTaskList =
+            {
+                Of(player)
+                    .Tasks.Select(task => new DAY_TASK
+                    {
+                        TaskId = task.TaskId,
+                        ConditionParam = Tasks.GoalOf(task.TaskId),
+                        Completed = Tasks.CountOf(player, task),
+                        Status = Tasks.StatusOf(player, task),
+                    }),
+            },
+            ExtraRewardStatus = Of(player).IsExtraClaimed ? 1 : 0,
+            NextRefreshAt = player.NextDailyTime(Of(player).Day),
+        };
 
     private static DailyTasksData Of(Player player)
     {

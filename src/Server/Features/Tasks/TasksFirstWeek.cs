@@ -16,8 +16,13 @@ internal sealed class TasksFirstWeek : Feature
         AddProducts(ProductType.Normal, IsOffered);
         OnCommand<C_USER_7DAY_TASK_PRODUCT, S_USER_7DAY_TASK_PRODUCT>(Buy);
         Tasks.AddOwner(TaskOwner.SevenDaysTask, static player => IsRunning(player) ? Of(player).Tasks : []);
-        Schedule(static player => player.Get<FirstWeekData>() is { BegunOn: > 0 } data && data.Settled != data.BegunOn
-            ? player.AdjustDueTime(World.StartOf(data.BegunOn + c_DaysInAll)) : 0, Settle);
+        Schedule(
+            static player =>
+                player.Get<FirstWeekData>() is { BegunOn: > 0 } data && data.Settled != data.BegunOn
+                    ? player.AdjustDueTime(World.StartOf(data.BegunOn + c_DaysInAll))
+                    : 0,
+            Settle
+        );
     }
 
     private static S_GET_USER_7DAY_TASK_REWARD ClaimTask(Player player, C_GET_USER_7DAY_TASK_REWARD request)
@@ -26,7 +31,12 @@ internal sealed class TasksFirstWeek : Feature
         var task = Of(player).Tasks.FirstOrDefault(task => task.DayId == request.DayId && task.TaskId == request.TaskId);
         Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.TaskId} has no reward now.");
         task!.IsClaimed = true;
-        return new S_GET_USER_7DAY_TASK_REWARD { DayId = task.DayId, TaskId = task.TaskId, Resource = Tasks.GiveReward(player, task.TaskId) };
+        return new S_GET_USER_7DAY_TASK_REWARD
+        {
+            DayId = task.DayId,
+            TaskId = task.TaskId,
+            Resource = Tasks.GiveReward(player, task.TaskId),
+        };
     }
 
     private static S_GET_USER_7DAY_TASK_PROCESS_REWARD ClaimChest(Player player, C_GET_USER_7DAY_TASK_PROCESS_REWARD request)
@@ -53,14 +63,21 @@ internal sealed class TasksFirstWeek : Feature
         }
 
         int days = data.BegunOn == 0 || player.Today >= data.BegunOn + c_DaysInAll ? 0 : player.Today - data.BegunOn + 1;
-        foreach (var row in World.Tables.DTSevenDaysTask.DataList.Where(row => row.ID <= days && data.Tasks.All(task => task.DayId != row.ID)))
+        foreach (
+            var row in World.Tables.DTSevenDaysTask.DataList.Where(row => row.ID <= days && data.Tasks.All(task => task.DayId != row.ID))
+        )
         {
             // The tasks of a day count from its beginning, except what can be done only once.
-            data.Tasks.AddRange(row.DailyTask.Select(id => new TaskData
-            {
-                TaskId = id, DayId = row.ID,
-                Count = Tasks.RowOf(id)?.TaskCondition?.Condition is Condition.Stage or Condition.FoodDevelop ? Tasks.CreateTask(player, id).Count : 0
-            }));
+            data.Tasks.AddRange(
+                row.DailyTask.Select(id => new TaskData
+                {
+                    TaskId = id,
+                    DayId = row.ID,
+                    Count = Tasks.RowOf(id)?.TaskCondition?.Condition is Condition.Stage or Condition.FoodDevelop
+                        ? Tasks.CreateTask(player, id).Count
+                        : 0,
+                })
+            );
         }
 
         return data;
@@ -77,7 +94,10 @@ internal sealed class TasksFirstWeek : Feature
         int end = data.BegunOn + c_DaysInAll;
         data.Settled = data.BegunOn;
         bool isLate = player.Get<DaysData>().Seen.Any(day => day >= end && day != player.Today);
-        int[] left = Tasks.TakeUnclaimed(player, data.Tasks.Where(task => !isLate || Tasks.RowOf(task.TaskId)?.TaskCondition is { } asked && !TaskRules.IsState(asked.Condition)));
+        int[] left = Tasks.TakeUnclaimed(
+            player,
+            data.Tasks.Where(task => !isLate || Tasks.RowOf(task.TaskId)?.TaskCondition is { } asked && !TaskRules.IsState(asked.Condition))
+        );
         DRSevenDaysTotal[] waiting = [.. World.Tables.DTSevenDaysTotal.DataList.Where(row => CanClaim(data, row))];
         Mail.SendUnclaimed(player, LetterId.EventTasks, Mail.GoodsOf([.. left, .. waiting.SelectMany(static row => row.TotalRewardItem)]));
         data.ClaimedRewards.AddRange(waiting.Select(static row => row.ID));
@@ -88,26 +108,40 @@ internal sealed class TasksFirstWeek : Feature
         var data = Of(player);
         var info = new S_USER_7DAY_TASK_INFO
         {
-            FinishTaskCount = data.Tasks.Count(static task => task.IsClaimed), EndTime = World.StartOf(data.BegunOn + c_DaysInAll),
-            ProcessIds = { data.ClaimedRewards }, PurchasedProductList = { BoughtBy(player) }
+            FinishTaskCount = data.Tasks.Count(static task => task.IsClaimed),
+            EndTime = World.StartOf(data.BegunOn + c_DaysInAll),
+            ProcessIds = { data.ClaimedRewards },
+            PurchasedProductList = { BoughtBy(player) },
         };
         foreach (var day in IsRunning(player) ? data.Tasks.GroupBy(static task => task.DayId) : [])
         {
-            info.DayList.Add(new S_USER_7DAY_TASK_INFO_DAY
-            {
-                DayId = day.Key, DayTaskList = { day.Select(task => new S_USER_7DAY_TASK_INFO_DAY_TASK
+            info.DayList.Add(
+                new S_USER_7DAY_TASK_INFO_DAY
                 {
-                    TaskId = task.TaskId, ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Math.Min(Tasks.CountOf(player, task), Tasks.GoalOf(task.TaskId)),
-                    Status = Tasks.StatusOf(player, task)
-                }) }
-            });
+                    DayId = day.Key,
+                    DayTaskList =
+                    {
+                        day.Select(task => new S_USER_7DAY_TASK_INFO_DAY_TASK
+                        {
+                            TaskId = task.TaskId,
+                            ConditionParam = Tasks.GoalOf(task.TaskId),
+                            Completed = Math.Min(Tasks.CountOf(player, task), Tasks.GoalOf(task.TaskId)),
+                            Status = Tasks.StatusOf(player, task),
+                        }),
+                    },
+                }
+            );
         }
 
         return info;
     }
 
-    private static IEnumerable<uint> BoughtBy(Player player) => World.Tables.DTSevenDaysTask.DataList.SelectMany(static row => row.DailyPack)
-        .Where(id => Purchases.CountOf(player, World.Tables.DTProduct[id]) > 0).Union(Of(player).Products).Select(static id => (uint)id);
+    private static IEnumerable<uint> BoughtBy(Player player) =>
+        World
+            .Tables.DTSevenDaysTask.DataList.SelectMany(static row => row.DailyPack)
+            .Where(id => Purchases.CountOf(player, World.Tables.DTProduct[id]) > 0)
+            .Union(Of(player).Products)
+            .Select(static id => (uint)id);
 
     private static S_GET_USER_7DAY_ALL_TASK_REWARD ClaimDay(Player player, C_GET_USER_7DAY_ALL_TASK_REWARD request)
     {
@@ -132,8 +166,11 @@ internal sealed class TasksFirstWeek : Feature
     private static bool IsOffered(Player player, DRProduct product)
     {
         var data = Of(player);
-        return IsRunning(player) && !data.Products.Contains(product.ID)
-            && World.Tables.DTSevenDaysTask.DataList.Exists(row => row.DailyPack.Contains(product.ID) && data.Tasks.Any(task => task.DayId == row.ID));
+        return IsRunning(player)
+            && !data.Products.Contains(product.ID)
+            && World.Tables.DTSevenDaysTask.DataList.Exists(row =>
+                row.DailyPack.Contains(product.ID) && data.Tasks.Any(task => task.DayId == row.ID)
+            );
     }
 
     private static S_USER_7DAY_TASK_PRODUCT Buy(Player player, C_USER_7DAY_TASK_PRODUCT request)

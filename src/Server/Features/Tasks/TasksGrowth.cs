@@ -9,7 +9,9 @@ internal sealed class TasksGrowth : Feature
     {
         OnQuery<C_USER_GROW_UP_INFO, S_USER_GROW_UP_INFO>(GetGrowthPath);
         OnCommand<C_GET_USER_GROW_UP_REWARD, S_GET_USER_GROW_UP_REWARD>(ClaimStop, GameFunctionType.GrowthPath);
-        OnQuery<C_COURSE_INFO, S_COURSE_INFO>(static (player, _) => new S_COURSE_INFO { CourseBranchIds = { player.Get<CoursesData>().Claimed } });
+        OnQuery<C_COURSE_INFO, S_COURSE_INFO>(
+            static (player, _) => new S_COURSE_INFO { CourseBranchIds = { player.Get<CoursesData>().Claimed } }
+        );
         OnCommand<C_COURSE_REWARD, S_COURSE_REWARD>(ClaimCourse, GameFunctionType.Course);
     }
 
@@ -17,8 +19,11 @@ internal sealed class TasksGrowth : Feature
     {
         var claimed = player.Get<GrowthPathData>().Claimed;
         var row = World.Tables.DTGrowthPath.GetOrDefault(request.UnlockId);
-        Refused.Unless(row != null && LeadsSomewhere(row) && !claimed.Contains(row.ID) && CountOf(player, row) >= row.Count,
-            Refusal.NotNow, $"{request.UnlockId} has no reward now.");
+        Refused.Unless(
+            row != null && LeadsSomewhere(row) && !claimed.Contains(row.ID) && CountOf(player, row) >= row.Count,
+            Refusal.NotNow,
+            $"{request.UnlockId} has no reward now."
+        );
         claimed.Add(row!.ID);
         var reply = new S_GET_USER_GROW_UP_REWARD { UnlockId = row.ID, Resource = new RESOURCE() };
         row.RewardType.ForEach(id => player.Give(id, 1, reply.Resource));
@@ -29,27 +34,41 @@ internal sealed class TasksGrowth : Feature
     {
         var claimed = player.Get<CoursesData>().Claimed;
         var row = World.Tables.DTCourse.DataList.Find(row => row.ID == request.CourseBranchId);
-        bool isLast = row != null && World.Tables.DTCourse.DataList.Last(page => page.TableID == row.TableID && page.CourseID == row.CourseID) == row;
-        Refused.Unless(isLast && !claimed.Contains(row!.ID) && player.Data.Level >= row.LevelLimit,
-            Refusal.NotNow, $"{request.CourseBranchId} has no reward now.");
+        bool isLast =
+            row != null && World.Tables.DTCourse.DataList.Last(page => page.TableID == row.TableID && page.CourseID == row.CourseID) == row;
+        Refused.Unless(
+            isLast && !claimed.Contains(row!.ID) && player.Data.Level >= row.LevelLimit,
+            Refusal.NotNow,
+            $"{request.CourseBranchId} has no reward now."
+        );
         claimed.Add(row!.ID);
         var reply = new S_COURSE_REWARD { CourseBranchId = row.ID, Resource = new RESOURCE() };
         row.Reward.ForEach(group => player.Give(group, 1, reply.Resource));
         return reply;
     }
 
-    private static S_USER_GROW_UP_INFO GetGrowthPath(Player player, C_USER_GROW_UP_INFO _) => new()
-    {
-        GrowUpList = { World.Tables.DTGrowthPath.DataList.Where(LeadsSomewhere).Select(row => new USER_GROW_UP_INFO
+    private static S_USER_GROW_UP_INFO GetGrowthPath(Player player, C_USER_GROW_UP_INFO _) =>
+        new()
         {
-            UnlockId = row.ID, Count = CountOf(player, row), RewardStatus = player.Get<GrowthPathData>().Claimed.Contains(row.ID) ? 1 : 0
-        }) }
-    };
+            GrowUpList =
+            {
+                World
+                    .Tables.DTGrowthPath.DataList.Where(LeadsSomewhere)
+                    .Select(row => new USER_GROW_UP_INFO
+                    {
+                        UnlockId = row.ID,
+                        Count = CountOf(player, row),
+                        RewardStatus = player.Get<GrowthPathData>().Claimed.Contains(row.ID) ? 1 : 0,
+                    }),
+            },
+        };
 
     // Leaves out steps whose function opens only at a higher level than the step itself.
-    private static bool LeadsSomewhere(DRGrowthPath row) => row.UnlockConditions != Condition.Level
+    private static bool LeadsSomewhere(DRGrowthPath row) =>
+        row.UnlockConditions != Condition.Level
         || World.Tables.DTChannelList.GetOrDefault(row.JumpID)?.UnlockCondition is not { Condition: Condition.UnlockFunction } channel
-        || World.Tables.DTFunctionUnlock.GetOrDefault((GameFunctionType)channel.C)?.UnlockCondition is not { Condition: Condition.Level } function
+        || World.Tables.DTFunctionUnlock.GetOrDefault((GameFunctionType)channel.C)?.UnlockCondition
+            is not { Condition: Condition.Level } function
         || function.C <= row.Count;
 
     /// <summary>How far the player has come towards a step of the growth path.</summary>

@@ -11,30 +11,54 @@ internal sealed class TasksMain : Feature
     private const int c_MaxSimpleLevel = 3;
 
     // Things that take long, are limited to a number a day, or get more expensive. If the player has just done one, it counts for the next task.
-    private static readonly Condition[] s_Outings = [Condition.Travel, Condition.Stage, Condition.FinishMiniGame, Condition.Train, Condition.DrawCard,
-        Condition.Buy, Condition.Gift, Condition.Lantern, Condition.VisitFriend, Condition.WaterCount, Condition.GuildDonate, Condition.FinishDailyMission];
+    private static readonly Condition[] s_Outings =
+    [
+        Condition.Travel,
+        Condition.Stage,
+        Condition.FinishMiniGame,
+        Condition.Train,
+        Condition.DrawCard,
+        Condition.Buy,
+        Condition.Gift,
+        Condition.Lantern,
+        Condition.VisitFriend,
+        Condition.WaterCount,
+        Condition.GuildDonate,
+        Condition.FinishDailyMission,
+    ];
 
     public TasksMain()
     {
-        OnQuery<C_CHAPTER_INFO, S_CHAPTER_INFO>(static (player, _) => new S_CHAPTER_INFO
-        {
-            MergeChapterTaskInfo = Describe(player, GetOrBeginTask(player, Map.Island)), HomeChapterTaskInfo = Describe(player, GetOrBeginTask(player, Map.Cloudrow))
-        });
+        OnQuery<C_CHAPTER_INFO, S_CHAPTER_INFO>(
+            static (player, _) =>
+                new S_CHAPTER_INFO
+                {
+                    MergeChapterTaskInfo = Describe(player, GetOrBeginTask(player, Map.Island)),
+                    HomeChapterTaskInfo = Describe(player, GetOrBeginTask(player, Map.Cloudrow)),
+                }
+        );
         OnCommand<C_GET_CHAPTER_REWARD, S_GET_CHAPTER_REWARD>(Claim);
         OnCommand<C_GM_JUMP_CHAPTER_TASK, S_GM_JUMP_CHAPTER_TASK>(Jump);
-        OnDeed(static (player, deed) =>
-        {
-            if (s_Outings.Contains(deed.Kind) && player.Get<ChapterTasksData>().Outings is var outings)
+        OnDeed(
+            static (player, deed) =>
             {
-                outings[(int)deed.Kind] = outings.GetValueOrDefault((int)deed.Kind) + deed.Count;
+                if (s_Outings.Contains(deed.Kind) && player.Get<ChapterTasksData>().Outings is var outings)
+                {
+                    outings[(int)deed.Kind] = outings.GetValueOrDefault((int)deed.Kind) + deed.Count;
+                }
             }
-        });
-        Tasks.AddOwner(TaskOwner.MainTask, static player => new[] { player.Get<ChapterTasksData>().Island, player.Get<ChapterTasksData>().Home }.OfType<TaskData>());
+        );
+        Tasks.AddOwner(
+            TaskOwner.MainTask,
+            static player => new[] { player.Get<ChapterTasksData>().Island, player.Get<ChapterTasksData>().Home }.OfType<TaskData>()
+        );
     }
 
     /// <summary>Whether the island's present task asks for something that the player hasn't done yet.</summary>
-    public static bool AsksFor(Player player, Condition kind) => player.Get<ChapterTasksData>().Island is { IsClaimed: false } task
-        && Tasks.RowOf(task.TaskId)?.TaskCondition?.Condition == kind && !Tasks.IsDone(player, task);
+    public static bool AsksFor(Player player, Condition kind) =>
+        player.Get<ChapterTasksData>().Island is { IsClaimed: false } task
+        && Tasks.RowOf(task.TaskId)?.TaskCondition?.Condition == kind
+        && !Tasks.IsDone(player, task);
 
     private static S_GET_CHAPTER_REWARD Claim(Player player, C_GET_CHAPTER_REWARD request)
     {
@@ -58,22 +82,30 @@ internal sealed class TasksMain : Feature
 
         return new S_GET_CHAPTER_REWARD
         {
-            MapId = request.MapId, Resource = resource, TaskId = next?.TaskId ?? 0, NextTaskCompleted = next == null ? 0 : Tasks.CountOf(player, next)
+            MapId = request.MapId,
+            Resource = resource,
+            TaskId = next?.TaskId ?? 0,
+            NextTaskCompleted = next == null ? 0 : Tasks.CountOf(player, next),
         };
     }
 
     private static S_GM_JUMP_CHAPTER_TASK Jump(Player player, C_GM_JUMP_CHAPTER_TASK request)
     {
-        bool isOnRoad = request.MapId == Map.Island
-            ? World.Tables.DTChapterMission.GetOrDefault(request.TaskId) != null : World.Tables.DTMockTask.GetOrDefault(request.TaskId) != null;
+        bool isOnRoad =
+            request.MapId == Map.Island
+                ? World.Tables.DTChapterMission.GetOrDefault(request.TaskId) != null
+                : World.Tables.DTMockTask.GetOrDefault(request.TaskId) != null;
         Refused.Unless(World.IsDebug && isOnRoad, Refusal.NotNow, "This server isn't for tests, or there is no such task.");
         var data = player.Get<ChapterTasksData>();
         var task = new TaskData { TaskId = request.TaskId };
         (data.Island, data.Home) = request.MapId == Map.Island ? (task, data.Home) : (data.Island, task);
         return new S_GM_JUMP_CHAPTER_TASK
         {
-            TaskId = task.TaskId, MapId = request.MapId, Check = Tasks.IsDone(player, task), Completed = Tasks.CountOf(player, task),
-            ConditionParam = Tasks.GoalOf(task.TaskId)
+            TaskId = task.TaskId,
+            MapId = request.MapId,
+            Check = Tasks.IsDone(player, task),
+            Completed = Tasks.CountOf(player, task),
+            ConditionParam = Tasks.GoalOf(task.TaskId),
         };
     }
 
@@ -89,7 +121,10 @@ internal sealed class TasksMain : Feature
 
         if (task is not { IsClaimed: false } || !Tasks.CanDo(player, task.TaskId))
         {
-            int id = task == null ? FirstOf(map) : IsErrand(task.TaskId) ? task.RowId : NextOf(map, task.TaskId);
+            int id =
+                task == null ? FirstOf(map)
+                : IsErrand(task.TaskId) ? task.RowId
+                : NextOf(map, task.TaskId);
             while (id != 0 && !Tasks.CanDo(player, id))
             {
                 id = NextOf(map, id);
@@ -128,12 +163,18 @@ internal sealed class TasksMain : Feature
             case { Condition: Condition.Travel }:
                 TravelBooks.WakeTravellers(player, resource);
                 break;
-            case { Condition: Condition.Use } asked when !things.Any(item => item is { Location: not ItemLocation.OnDeadLand, Lock: not true } && Tasks.AppliesTo(asked, (int)item.ConfigId)):
+            case { Condition: Condition.Use } asked
+                when !things.Any(item =>
+                    item is { Location: not ItemLocation.OnDeadLand, Lock: not true } && Tasks.AppliesTo(asked, (int)item.ConfigId)
+                ):
                 player.Give(World.Tables.DTItemDef.DataList.First(row => Tasks.AppliesTo(asked, row.ID)).ID, 1, resource);
                 break;
-            case { Condition: Condition.Create, A: { } asked } when World.Tables.DTItemDef.GetOrDefault(asked) is { } made
-                && World.Tables.DTItemDef.DataList.Find(row => row.CombosObj1 == asked) is { } part:
-                int missing = (made.Level > c_MaxSimpleLevel ? 2 : 3) - things.Count(item => item.ConfigId == part.ID || item.ItemConfigId == part.ID);
+            case { Condition: Condition.Create, A: { } asked }
+                when World.Tables.DTItemDef.GetOrDefault(asked) is { } made
+                    && World.Tables.DTItemDef.DataList.Find(row => row.CombosObj1 == asked) is { } part:
+                int missing =
+                    (made.Level > c_MaxSimpleLevel ? 2 : 3)
+                    - things.Count(item => item.ConfigId == part.ID || item.ItemConfigId == part.ID);
                 if (missing > 0)
                 {
                     player.Give(part.ID, missing, resource);
@@ -144,13 +185,16 @@ internal sealed class TasksMain : Feature
     }
 
     // Whether a task asks for a level that the player hasn't reached, or for fog that the elves can't clear yet. Errands come before it, because that takes days.
-    private static bool IsFarOff(Player player, int id) => player.Data.Level >= c_ErrandLevel && Tasks.RowOf(id)?.TaskCondition is { } asked && asked.Condition switch
-    {
-        Condition.Level => asked.C > player.Data.Level,
-        Condition.LandUnlock => Conditions.Measure(player, asked) < asked.C
-            && !World.Tables.DTFogArea.DataList.Exists(row => row.BuyProduct is null or 0 && Land.CanOpenArea(player, row)),
-        _ => false
-    };
+    private static bool IsFarOff(Player player, int id) =>
+        player.Data.Level >= c_ErrandLevel
+        && Tasks.RowOf(id)?.TaskCondition is { } asked
+        && asked.Condition switch
+        {
+            Condition.Level => asked.C > player.Data.Level,
+            Condition.LandUnlock => Conditions.Measure(player, asked) < asked.C
+                && !World.Tables.DTFogArea.DataList.Exists(row => row.BuyProduct is null or 0 && Land.CanOpenArea(player, row)),
+            _ => false,
+        };
 
     private static bool IsErrand(int id) => id / 100 == TaskId.FirstErrand / 100;
 
@@ -163,14 +207,24 @@ internal sealed class TasksMain : Feature
         return errand;
     }
 
-    private static int FirstOf(int map) => map == Map.Island
-        ? World.Tables.DTChapterMission.DataList.FirstOrDefault()?.ID ?? 0 : World.Tables.DTMockTask.DataList.FirstOrDefault()?.ID ?? 0;
+    private static int FirstOf(int map) =>
+        map == Map.Island
+            ? World.Tables.DTChapterMission.DataList.FirstOrDefault()?.ID ?? 0
+            : World.Tables.DTMockTask.DataList.FirstOrDefault()?.ID ?? 0;
 
-    private static int NextOf(int map, int id) => map == Map.Island
-        ? World.Tables.DTChapterMission.GetOrDefault(id)?.NextTask ?? 0 : World.Tables.DTMockTask.GetOrDefault(id)?.NextTask ?? 0;
+    private static int NextOf(int map, int id) =>
+        map == Map.Island
+            ? World.Tables.DTChapterMission.GetOrDefault(id)?.NextTask ?? 0
+            : World.Tables.DTMockTask.GetOrDefault(id)?.NextTask ?? 0;
 
-    private static CHAPTER_INFO? Describe(Player player, TaskData? task) => task == null ? null : new CHAPTER_INFO
-    {
-        TaskId = task.TaskId, Check = Tasks.IsDone(player, task), ConditionParam = Tasks.GoalOf(task.TaskId), Completed = Tasks.CountOf(player, task)
-    };
+    private static CHAPTER_INFO? Describe(Player player, TaskData? task) =>
+        task == null
+            ? null
+            : new CHAPTER_INFO
+            {
+                TaskId = task.TaskId,
+                Check = Tasks.IsDone(player, task),
+                ConditionParam = Tasks.GoalOf(task.TaskId),
+                Completed = Tasks.CountOf(player, task),
+            };
 }

@@ -12,10 +12,17 @@ internal sealed partial class Trade
         return World.Rows<MarketGood>().Where(row => !looks.Contains(row.ConfigId) || PeekData(player).Bought.ContainsKey(row.ID));
     }
 
-    private static ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_PRODUCT Describe(MarketGood row, MarketData data) => new()
-    {
-        Id = row.ID, ConfigId = row.ConfigId, Count = row.Count, Price = row.Price, Limit = row.Limit, Level = row.Level, BuyCount = data.Bought.GetValueOrDefault(row.ID)
-    };
+    private static ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_PRODUCT Describe(MarketGood row, MarketData data) =>
+        new()
+        {
+            Id = row.ID,
+            ConfigId = row.ConfigId,
+            Count = row.Count,
+            Price = row.Price,
+            Limit = row.Limit,
+            Level = row.Level,
+            BuyCount = data.Bought.GetValueOrDefault(row.ID),
+        };
 
     private S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY Buy(Player player, C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY request)
     {
@@ -24,8 +31,9 @@ internal sealed partial class Trade
         Refused.Unless(row.Level <= StallOf(player).ID, Refusal.Condition, $"{row.ID} is for stalls of level {row.Level}.");
         return new S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY
         {
-            Id = row.ID, BuyCount = request.Count,
-            Resource = Exchanges.Sell(player, row.Ware, row.ID, request.Count, (int)CurrencyType.YuanBao, EnsureMarketData(player).Bought)
+            Id = row.ID,
+            BuyCount = request.Count,
+            Resource = Exchanges.Sell(player, row.Ware, row.ID, request.Count, (int)CurrencyType.YuanBao, EnsureMarketData(player).Bought),
         };
     }
 }

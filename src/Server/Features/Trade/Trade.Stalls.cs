@@ -7,12 +7,16 @@ internal sealed partial class Trade
 {
     private const float c_StepsPerUnit = 10;
 
-    private bool CanSellAt(Player player, Player owner) => PeekData(player).Visits.ContainsKey(owner.UserId)
-        || Chat.CanAsk(player, owner) && PeekData(player).Visits.Count < StallOf(player).VisitCount && GuestCount(PeekData(owner)) < StallOf(owner).ReceiveCount;
+    private bool CanSellAt(Player player, Player owner) =>
+        PeekData(player).Visits.ContainsKey(owner.UserId)
+        || Chat.CanAsk(player, owner)
+            && PeekData(player).Visits.Count < StallOf(player).VisitCount
+            && GuestCount(PeekData(owner)) < StallOf(owner).ReceiveCount;
 
     private static int GuestCount(MarketData data) => data.Guests.DistinctBy(static guest => guest.UserId).Count();
 
-    private static bool IsOfIsland(int product) => World.Tables.GetConfigIdType(World.Tables.DTSocialProduct[product].ItemID) == ConfigIdType.ItemId;
+    private static bool IsOfIsland(int product) =>
+        World.Tables.GetConfigIdType(World.Tables.DTSocialProduct[product].ItemID) == ConfigIdType.ItemId;
 
     private int[] ChooseWishes(Player owner)
     {
@@ -22,8 +26,14 @@ internal sealed partial class Trade
         }
 
         var made = OrderGenerator.ProducibleItems(owner);
-        int[] open = [.. World.Rows<MarketWish>().Where(wish => wish.Level <= owner.Data.Level).Select(static wish => wish.ID)
-            .Where(id => IsOfIsland(id) || made.Contains(World.Tables.DTSocialProduct[id].ItemID))];
+        int[] open =
+        [
+            .. World
+                .Rows<MarketWish>()
+                .Where(wish => wish.Level <= owner.Data.Level)
+                .Select(static wish => wish.ID)
+                .Where(id => IsOfIsland(id) || made.Contains(World.Tables.DTSocialProduct[id].ItemID)),
+        ];
         Neighbours.SeededRandom(owner.UserId, Run.Start).Shuffle(open);
         // If there are too few wishes for goods of Cloudrow, the rest are items of the island.
         var things = open.ToLookup(IsOfIsland);
@@ -33,10 +43,16 @@ internal sealed partial class Trade
 
     private IEnumerable<DRSocialProduct> WishesOf(Player owner) =>
         (PeekData(owner).Wishes is { Count: > 0 } wishes ? wishes : (IEnumerable<int>)ChooseWishes(owner))
-            .Select(World.Tables.DTSocialProduct.GetOrDefault).OfType<DRSocialProduct>();
+            .Select(World.Tables.DTSocialProduct.GetOrDefault)
+            .OfType<DRSocialProduct>();
 
     private float RateOf(Player owner, DRSocialProduct row) =>
-        Neighbours.RandomInRange([(int)MathF.Round(row.RateRange[0] * c_StepsPerUnit), (int)MathF.Round(row.RateRange[1] * c_StepsPerUnit)], owner.UserId, Run.Start, row.ID) / c_StepsPerUnit;
+        Neighbours.RandomInRange(
+            [(int)MathF.Round(row.RateRange[0] * c_StepsPerUnit), (int)MathF.Round(row.RateRange[1] * c_StepsPerUnit)],
+            owner.UserId,
+            Run.Start,
+            row.ID
+        ) / c_StepsPerUnit;
 
     private int PriceOf(Player owner, DRSocialProduct row) => (int)MathF.Round(row.StandardPrice * RateOf(owner, row));
 
@@ -48,19 +64,39 @@ internal sealed partial class Trade
         var sold = owner == player ? data.Sold : data.Visits.GetValueOrDefault(owner.UserId)?.Sold;
         return new S_ACTIVITY_SOCIAL_MERCHANT_INFO
         {
-            StartTime = run.Start, PreviewEndTime = run.Start + Numbers.MarketPreview, MerchantEndTime = run.End, MerchantUserId = owner.UserId, Level = StallOf(owner).ID,
-            SellCount = data.Sold.Values.Sum(), ServeCount = GuestCount(PeekData(owner)), VisitCount = data.Visits.Count, CopperTotalGain = player.Get<StallData>().Gained,
-            IsFriend = Friends.AreFriends(player, owner.UserId), IsVisitUser = owner != player && CanSellAt(player, owner),
-            ProductList = { WishesOf(owner).Select(row => new ACTIVITY_SOCIAL_MERCHANT_PRODUCT
+            StartTime = run.Start,
+            PreviewEndTime = run.Start + Numbers.MarketPreview,
+            MerchantEndTime = run.End,
+            MerchantUserId = owner.UserId,
+            Level = StallOf(owner).ID,
+            SellCount = data.Sold.Values.Sum(),
+            ServeCount = GuestCount(PeekData(owner)),
+            VisitCount = data.Visits.Count,
+            CopperTotalGain = player.Get<StallData>().Gained,
+            IsFriend = Friends.AreFriends(player, owner.UserId),
+            IsVisitUser = owner != player && CanSellAt(player, owner),
+            ProductList =
             {
-                ProductId = row.ID, ItemId = row.ItemID, Price = PriceOf(owner, row), PriceRate = RateOf(owner, row).ToString(CultureInfo.InvariantCulture),
-                Count = sold?.GetValueOrDefault(row.ID) ?? 0, TextA = player.Text($"Market/{row.ID}"), TextB = player.Text($"Market/{row.ID}/Text"),
-                HaveCount = IsOfIsland(row.ID) ? Bag.UsableItems(player).Count(item => item.ConfigId == row.ItemID) : player.CountOf(row.ItemID)
-            }) }
+                WishesOf(owner)
+                    .Select(row => new ACTIVITY_SOCIAL_MERCHANT_PRODUCT
+                    {
+                        ProductId = row.ID,
+                        ItemId = row.ItemID,
+                        Price = PriceOf(owner, row),
+                        PriceRate = RateOf(owner, row).ToString(CultureInfo.InvariantCulture),
+                        Count = sold?.GetValueOrDefault(row.ID) ?? 0,
+                        TextA = player.Text($"Market/{row.ID}"),
+                        TextB = player.Text($"Market/{row.ID}/Text"),
+                        HaveCount = IsOfIsland(row.ID)
+                            ? Bag.UsableItems(player).Count(item => item.ConfigId == row.ItemID)
+                            : player.CountOf(row.ItemID),
+                    }),
+            },
         };
     }
 
-    private S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG LogOf(Player player) => new() { List = { PeekData(player).Guests.Reverse().Select(guest => Describe(player, guest)) } };
+    private S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG LogOf(Player player) =>
+        new() { List = { PeekData(player).Guests.Reverse().Select(guest => Describe(player, guest)) } };
 
     private static USER_LIST_PROFILE_INFO Describe(Player player, GuestData guest)
     {
@@ -86,10 +122,18 @@ internal sealed partial class Trade
         Refused.Unless(Neighbours.ActionTime >= Opens, Refusal.NotNow, "The market only looks so far.");
         var row = WishesOf(owner).FirstOrDefault(row => row.ID == product);
         Refused.Unless(row != null && count > 0, Refusal.Mismatch, $"Nobody wants {count} of {product} there.");
-        Refused.Unless(isOwn || CanSellAt(player, owner), Refusal.Crowded, $"{owner.UserId} has no time for more visitors, or the player for more visits.");
+        Refused.Unless(
+            isOwn || CanSellAt(player, owner),
+            Refusal.Crowded,
+            $"{owner.UserId} has no time for more visitors, or the player for more visits."
+        );
         var sold = isOwn ? mine.Sold : mine.Visits.GetValueOrDefault(owner.UserId)?.Sold;
         int before = sold?.GetValueOrDefault(product) ?? 0;
-        Refused.Unless(count <= TradeRules.SalesLeft(StallOf(player), isOwn, before, mine.Sold.Values.Sum()), Refusal.NotNow, $"That was enough of {product}.");
+        Refused.Unless(
+            count <= TradeRules.SalesLeft(StallOf(player), isOwn, before, mine.Sold.Values.Sum()),
+            Refusal.NotNow,
+            $"That was enough of {product}."
+        );
         if (sold == null)
         {
             sold = (mine.Visits[owner.UserId] = new SalesData()).Sold;
@@ -110,11 +154,17 @@ internal sealed partial class Trade
 
         if (!isOwn)
         {
-            theirs.Guests.Add(new GuestData
-            {
-                Id = theirs.Guests.Count + 1, UserId = player.UserId, Product = product, Count = count, At = Neighbours.ActionTime,
-                Share = Math.Max(1, (int)(seals * StallOf(owner).Dividend))
-            });
+            theirs.Guests.Add(
+                new GuestData
+                {
+                    Id = theirs.Guests.Count + 1,
+                    UserId = player.UserId,
+                    Product = product,
+                    Count = count,
+                    At = Neighbours.ActionTime,
+                    Share = Math.Max(1, (int)(seals * StallOf(owner).Dividend)),
+                }
+            );
             Visits.RecordVisit(owner, player, Visits.Traded);
             owner.Pushes.RemoveAll(static push => push is S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG);
             owner.Pushes.Add(LogOf(owner));
@@ -128,9 +178,23 @@ internal sealed partial class Trade
     {
         Refused.Unless(Friends.AreFriends(player, neighbour.UserId), Refusal.Condition, "Only friends come by.");
         var row = WishesOf(player).FirstOrDefault(row => Neighbours.RowOf(neighbour.UserId).Sells.Contains(row.ID));
-        int most = row == null ? 0 : TradeRules.SalesLeft(StallOf(neighbour), isOwn: false, PeekData(neighbour).Visits.GetValueOrDefault(player.UserId)?.Sold.GetValueOrDefault(row.ID) ?? 0, 0);
+        int most =
+            row == null
+                ? 0
+                : TradeRules.SalesLeft(
+                    StallOf(neighbour),
+                    isOwn: false,
+                    PeekData(neighbour).Visits.GetValueOrDefault(player.UserId)?.Sold.GetValueOrDefault(row.ID) ?? 0,
+                    0
+                );
         Refused.Unless(most > 0, Refusal.NotNow, "Nothing that they have is wanted.");
-        Sell(neighbour, player, row!.ID, Neighbours.RandomInRange([1, most], neighbour.UserId, player.UserId, Neighbours.ActionTime), new RESOURCE());
+        Sell(
+            neighbour,
+            player,
+            row!.ID,
+            Neighbours.RandomInRange([1, most], neighbour.UserId, player.UserId, Neighbours.ActionTime),
+            new RESOURCE()
+        );
         Visits.LetNeighbourVisit(player, neighbour, Visits.Traded);
     }
 }

@@ -7,26 +7,50 @@ namespace Vantry.Server;
 /// </summary>
 internal sealed partial class Trade : Event<MarketData>
 {
-    public Trade() : base(GameFunctionType.SocialTrade)
+    public Trade()
+        : base(GameFunctionType.SocialTrade)
     {
-        OnQuery<C_ACTIVITY_SOCIAL_MERCHANT_INFO, S_ACTIVITY_SOCIAL_MERCHANT_INFO>((player, request) =>
-            Describe(player, request.MerchantUserId == 0 ? player : PublicProfile.GetPlayer(player, request.MerchantUserId)), GameFunctionType.SocialTrade);
+        OnQuery<C_ACTIVITY_SOCIAL_MERCHANT_INFO, S_ACTIVITY_SOCIAL_MERCHANT_INFO>(
+            (player, request) =>
+                Describe(player, request.MerchantUserId == 0 ? player : PublicProfile.GetPlayer(player, request.MerchantUserId)),
+            GameFunctionType.SocialTrade
+        );
         OnCommand<C_ACTIVITY_SOCIAL_MERCHANT_SELL, S_ACTIVITY_SOCIAL_MERCHANT_SELL>(SellTo);
         OnCommand<C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG, S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG>(GetVisits, GameFunctionType.SocialTrade);
         OnCommand<C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS, S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS>(ClaimShares);
         OnCommand<C_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL, S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL>(RaiseStallLevel, GameFunctionType.SocialTrade);
-        OnCommand<C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE, S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE>((player, _) =>
-        {
-            var run = RunOf(player);
-            return new S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE { List = { GoodsFor(player).Select(row => Describe(row, PeekData(player))) }, StartTime = run.Start, EndTime = run.End };
-        }, GameFunctionType.SocialTrade);
+        OnCommand<C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE, S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE>(
+            (player, _) =>
+            {
+                var run = RunOf(player);
+                return new S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE
+                {
+                    List = { GoodsFor(player).Select(row => Describe(row, PeekData(player))) },
+                    StartTime = run.Start,
+                    EndTime = run.End,
+                };
+            },
+            GameFunctionType.SocialTrade
+        );
         OnCommand<C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY, S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY>(Buy);
         // Sets what a stall buys at the beginning, so that it doesn't change while the market is there.
         Schedule(player => IsOn(player) && !player.HasDataFrom<MarketData>(Run) ? 1 : 0, player => EnsureMarketData(player));
-        Conditions.AddMeasure(Condition.Get, static (player, asked) => asked.A == (int)CurrencyType.YuanBao ? player.Get<StallData>().Gained : 0);
+        Conditions.AddMeasure(
+            Condition.Get,
+            static (player, asked) => asked.A == (int)CurrencyType.YuanBao ? player.Get<StallData>().Gained : 0
+        );
         Mail.AddTrigger("StallLevel", static player => player.Get<StallData>().Level);
-        Chat.StallOf = player => IsOn(player) && World.Now >= Opens
-            ? ([.. WishesOf(player).Select(row => new ChatData_SocialTradeShare_ItemData(row.ItemID, PriceOf(player, row), RateOf(player, row)))], Opens, Run.End) : null;
+        Chat.StallOf = player =>
+            IsOn(player) && World.Now >= Opens
+                ? (
+                    [
+                        .. WishesOf(player)
+                            .Select(row => new ChatData_SocialTradeShare_ItemData(row.ItemID, PriceOf(player, row), RateOf(player, row))),
+                    ],
+                    Opens,
+                    Run.End
+                )
+                : null;
         Neighbours.AddHabit(static temper => temper.Stalls * World.Day / CycleSeconds, LetNeighbourSell);
     }
 
@@ -50,17 +74,29 @@ internal sealed partial class Trade : Event<MarketData>
         var data = RequireData(player);
         return new S_ACTIVITY_SOCIAL_MERCHANT_SELL
         {
-            MerchantUserId = owner.UserId, SellCount = data.Sold.Values.Sum(), ServeCount = GuestCount(RequireData(owner)), VisitCount = data.Visits.Count,
-            ProductId = request.ProductId, Count = request.Count, Resource = resource
+            MerchantUserId = owner.UserId,
+            SellCount = data.Sold.Values.Sum(),
+            ServeCount = GuestCount(RequireData(owner)),
+            VisitCount = data.Visits.Count,
+            ProductId = request.ProductId,
+            Count = request.Count,
+            Resource = resource,
         };
     }
 
     private S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS ClaimShares(Player player, C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS request)
     {
         var data = RequireData(player);
-        GuestData[] guests = [.. data.Guests.Where(guest => !guest.IsTaken && (request.Type == TradeRules.ClaimAll || guest.Id == request.Id))];
+        GuestData[] guests =
+        [
+            .. data.Guests.Where(guest => !guest.IsTaken && (request.Type == TradeRules.ClaimAll || guest.Id == request.Id)),
+        ];
         Refused.Unless(guests.Length > 0, Refusal.NotNow, "There is no share to be had.");
-        var reply = new S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS { Ids = { guests.Select(static guest => guest.Id) }, Resource = new RESOURCE() };
+        var reply = new S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS
+        {
+            Ids = { guests.Select(static guest => guest.Id) },
+            Resource = new RESOURCE(),
+        };
         GiveShares(player, data, guests, reply.Resource);
         return reply;
     }
@@ -77,7 +113,8 @@ internal sealed partial class Trade : Event<MarketData>
     }
 
     /// <summary>The market that the player waits for, or is at. Whoever has left one, because the clock was ahead, waits for the next.</summary>
-    private Run RunOf(Player player) => Run is var run && player.IsRunOver<MarketData>(run) ? new Run(run.Start + CycleSeconds, run.End + CycleSeconds, []) : run;
+    private Run RunOf(Player player) =>
+        Run is var run && player.IsRunOver<MarketData>(run) ? new Run(run.Start + CycleSeconds, run.End + CycleSeconds, []) : run;
 
     private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
     private static int CycleSeconds => Numbers.MarketPreview + Numbers.MarketOpen + Numbers.MarketPause;
@@ -121,8 +158,10 @@ internal sealed partial class Trade : Event<MarketData>
         return data;
     }
 
-    private static DRSocialLevel StallOf(Player owner) => World.Tables.DTSocialLevel[
-        Math.Max(1, Neighbours.Contains(owner.UserId) ? Neighbours.GrowthOf(owner).Stall : owner.Get<StallData>().Level)];
+    private static DRSocialLevel StallOf(Player owner) =>
+        World.Tables.DTSocialLevel[
+            Math.Max(1, Neighbours.Contains(owner.UserId) ? Neighbours.GrowthOf(owner).Stall : owner.Get<StallData>().Level)
+        ];
 
     private static void Earn(Player player, int seals, RESOURCE resource)
     {
@@ -141,9 +180,17 @@ internal sealed partial class Trade : Event<MarketData>
     private static S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL RaiseStallLevel(Player player, C_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL request)
     {
         var row = StallOf(player);
-        Refused.Unless(World.Tables.DTSocialLevel.GetOrDefault(row.ID + 1) != null && row.LvUpCondition.TrueForAll(asked => Conditions.IsMet(player, asked)),
-            Refusal.Condition, "The stall is as good as its trade.");
-        var reply = new S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL { Level = player.Get<StallData>().Level = row.ID + 1, Resource = new RESOURCE() };
+        Refused.Unless(
+            World.Tables.DTSocialLevel.GetOrDefault(row.ID + 1) != null
+                && row.LvUpCondition.TrueForAll(asked => Conditions.IsMet(player, asked)),
+            Refusal.Condition,
+            "The stall is as good as its trade."
+        );
+        var reply = new S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL
+        {
+            Level = player.Get<StallData>().Level = row.ID + 1,
+            Resource = new RESOURCE(),
+        };
         foreach (var part in PurseRules.PriceOf(World.Tables, row.ConsumedItem))
         {
             Bag.Pay(player, part.ID, part.Num, reply.Resource);

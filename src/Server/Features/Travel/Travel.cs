@@ -23,30 +23,48 @@ internal sealed class Travel : Feature
         OnCommand<C_USER_TRAVEL_EVENT_TRUNTABLE, S_USER_TRAVEL_EVENT_TRUNTABLE>(Spin);
         OnCommand<C_USER_TRAVEL_END, S_USER_TRAVEL_END>(End);
         // Free steps are kept with the journey, and are lost at its end.
-        OnGive(CurrencyType.TravelSpecialTicket, static (player, id, count, resource) =>
-        {
-            var data = player.Get<TravelData>();
-            data.FreeSteps = Math.Max(0, data.FreeSteps + count);
-            resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
-        });
-        Schedule(static player => !Conditions.IsOpen(player, GameFunctionType.Travel) ? 0 : player.NextDailyTime(player.Get<TravelData>().TicketsOn),
-            HandOutTickets);
+        OnGive(
+            CurrencyType.TravelSpecialTicket,
+            static (player, id, count, resource) =>
+            {
+                var data = player.Get<TravelData>();
+                data.FreeSteps = Math.Max(0, data.FreeSteps + count);
+                resource.ChangeProps.Add(new PROP { PropId = id, Quantity = count });
+            }
+        );
+        Schedule(
+            static player =>
+                !Conditions.IsOpen(player, GameFunctionType.Travel) ? 0 : player.NextDailyTime(player.Get<TravelData>().TicketsOn),
+            HandOutTickets
+        );
     }
 
     private static S_USER_TRAVEL_EVENT_CHOICES Choose(Player player, C_USER_TRAVEL_EVENT_CHOICES request)
     {
-        var log = ResolveEvent(player, request.Choice is >= 1 and <= 3 ? request.Choice : throw Unknown(request.Choice), false, TravelEventType.Choice);
+        var log = ResolveEvent(
+            player,
+            request.Choice is >= 1 and <= 3 ? request.Choice : throw Unknown(request.Choice),
+            false,
+            TravelEventType.Choice
+        );
         return new S_USER_TRAVEL_EVENT_CHOICES
         {
-            AddKnowledge = log.AddKnowledge, AddSpecialty = log.AddSpecialty, AddTemperament = log.AddTemperament, TravelLog = log
+            AddKnowledge = log.AddKnowledge,
+            AddSpecialty = log.AddSpecialty,
+            AddTemperament = log.AddTemperament,
+            TravelLog = log,
         };
     }
 
     public static int LevelOf(Player player) => Math.Max(1, player.Get<TravelData>().Level);
 
     /// <summary>Whether an elf is awake, at home and has nothing else to do.</summary>
-    public static bool CanSetOut(ELF elf) => TravelRules.CanSetOut(World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), elf.Capacity ?? 0,
-        elf is not { Action: Elves.Idle or Elves.Interacting, Position: 0 or Map.Island });
+    public static bool CanSetOut(ELF elf) =>
+        TravelRules.CanSetOut(
+            World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0),
+            elf.Capacity ?? 0,
+            elf is not { Action: Elves.Idle or Elves.Interacting, Position: 0 or Map.Island }
+        );
 
     private static DRTravelLevel LimitsOf(Player player) => World.Tables.DTTravelLevel.Get(LevelOf(player));
 
@@ -71,8 +89,11 @@ internal sealed class Travel : Feature
         var data = player.Get<TravelData>();
         var info = new S_USER_TRAVEL_INFO
         {
-            Level = LevelOf(player), TravelCount = data.Journeys, AreaList = { data.Areas }, CardGroupRewardIds = { data.OpenedSets },
-            ActionTicketQuantity = data.FreeSteps
+            Level = LevelOf(player),
+            TravelCount = data.Journeys,
+            AreaList = { data.Areas },
+            CardGroupRewardIds = { data.OpenedSets },
+            ActionTicketQuantity = data.FreeSteps,
         };
         if (data.Journey is { } journey)
         {
@@ -97,32 +118,57 @@ internal sealed class Travel : Feature
         var data = player.Get<TravelData>();
         var limits = LimitsOf(player);
         var tables = World.Tables;
-        Refused.Unless(Conditions.IsOpen(player, GameFunctionType.Travel) && data.Journey == null, Refusal.NotNow, "Nobody can set out now.");
+        Refused.Unless(
+            Conditions.IsOpen(player, GameFunctionType.Travel) && data.Journey == null,
+            Refusal.NotNow,
+            "Nobody can set out now."
+        );
         var place = tables.DTTravelDestination.GetOrDefault(request.DestinationId);
         var area = tables.DTTravelArea.GetOrDefault(place?.Area ?? 0);
-        Refused.Unless(area != null && request.Type == (area.DestinationType ? c_Special : c_Ordinary), Refusal.Mismatch,
-            $"No way leads to {request.DestinationId}.");
+        Refused.Unless(
+            area != null && request.Type == (area.DestinationType ? c_Special : c_Ordinary),
+            Refusal.Mismatch,
+            $"No way leads to {request.DestinationId}."
+        );
         // Special places only need postcards. For others the player also needs the levels of their area.
-        Refused.Unless(TravelRules.IsOpen(place!, data.Cards.Count) && (area!.DestinationType || TravelRules.IsOpen(area, player.Data.Level, LevelOf(player))),
-            Refusal.Condition, $"{place!.ID} is still closed.");
+        Refused.Unless(
+            TravelRules.IsOpen(place!, data.Cards.Count)
+                && (area!.DestinationType || TravelRules.IsOpen(area, player.Data.Level, LevelOf(player))),
+            Refusal.Condition,
+            $"{place!.ID} is still closed."
+        );
         ELF[] elves = [.. request.ElfIds.Distinct().Select(id => Elves.Get(player, id))];
-        Refused.Unless(elves.Length == request.ElfIds.Count && elves.Length >= TravelRules.MinElves && elves.Length <= limits.MaxElfCount,
-            Refusal.Mismatch, $"{request.ElfIds.Count} can't travel together.");
+        Refused.Unless(
+            elves.Length == request.ElfIds.Count && elves.Length >= TravelRules.MinElves && elves.Length <= limits.MaxElfCount,
+            Refusal.Mismatch,
+            $"{request.ElfIds.Count} can't travel together."
+        );
         foreach (var elf in elves)
         {
-            Refused.Unless(CanSetOut(elf) && TravelRules.BlockingReason(tables.DTElfConfig.Get(elf.ConfigId ?? 0), place) == "", Refusal.Condition, $"{elf} stays at home.");
+            Refused.Unless(
+                CanSetOut(elf) && TravelRules.BlockingReason(tables.DTElfConfig.Get(elf.ConfigId ?? 0), place) == "",
+                Refusal.Condition,
+                $"{elf} stays at home."
+            );
         }
 
         var resource = new RESOURCE();
         player.Pay(request.Type == c_Special ? CurrencyType.TravelDirectTicket : CurrencyType.TravelTicket, 1, resource);
         var packed = TakeProvisions(player, request, limits, resource);
-        int energy = TravelRules.Energy(TravelRules.BaseEnergy(tables, LevelOf(player), elves.Select(static elf => elf.Capacity ?? 0)), packed);
+        int energy = TravelRules.Energy(
+            TravelRules.BaseEnergy(tables, LevelOf(player), elves.Select(static elf => elf.Capacity ?? 0)),
+            packed
+        );
         data.Ending = null;
         var journey = data.Journey = new JourneyData
         {
-            PlaceId = place!.ID, IsSpecial = request.Type == c_Special, StartedAt = World.Now, ElfIds = { request.ElfIds }, Energy = energy,
+            PlaceId = place!.ID,
+            IsSpecial = request.Type == c_Special,
+            StartedAt = World.Now,
+            ElfIds = { request.ElfIds },
+            Energy = energy,
             InitEnergy = energy,
-            Packed = { packed.Select(static item => item.ID.ToString(CultureInfo.InvariantCulture)) }
+            Packed = { packed.Select(static item => item.ID.ToString(CultureInfo.InvariantCulture)) },
         };
         foreach (var gain in packed.Where(TravelRules.IsCharm).SelectMany(static charm => charm.AddProperty))
         {
@@ -137,19 +183,33 @@ internal sealed class Travel : Feature
 
         return new S_USER_TRAVEL_START
         {
-            DestinationId = journey.PlaceId, ElfIds = { journey.ElfIds }, Knowledge = journey.Knowledge, Specialty = journey.Specialty,
-            Temperament = journey.Temperament, Energy = energy, InitEnergy = energy, Resource = resource, IsUseExclusiveCoupon = journey.IsSpecial ? 1 : 0
+            DestinationId = journey.PlaceId,
+            ElfIds = { journey.ElfIds },
+            Knowledge = journey.Knowledge,
+            Specialty = journey.Specialty,
+            Temperament = journey.Temperament,
+            Energy = energy,
+            InitEnergy = energy,
+            Resource = resource,
+            IsUseExclusiveCoupon = journey.IsSpecial ? 1 : 0,
         };
     }
 
     private static List<DRHomeItemDef> TakeProvisions(Player player, C_USER_TRAVEL_START request, DRTravelLevel limits, RESOURCE resource)
     {
         List<DRHomeItemDef> foods = [.. request.FoodsIds.Select(Row)];
-        List<DRHomeItemDef> charms = [.. request.LuckyItemIds.Select(static id =>
-            Row(int.TryParse(id, CultureInfo.InvariantCulture, out int number) ? number : 0))];
-        Refused.Unless(foods.Count <= limits.FoodGrid && charms.Count <= limits.LuckyCharmGrid && foods.All(TravelRules.IsFood)
-            && charms.All(TravelRules.IsCharm),
-            Refusal.Mismatch, "That doesn't fit into the bundles.");
+        List<DRHomeItemDef> charms =
+        [
+            .. request.LuckyItemIds.Select(static id => Row(int.TryParse(id, CultureInfo.InvariantCulture, out int number) ? number : 0)),
+        ];
+        Refused.Unless(
+            foods.Count <= limits.FoodGrid
+                && charms.Count <= limits.LuckyCharmGrid
+                && foods.All(TravelRules.IsFood)
+                && charms.All(TravelRules.IsCharm),
+            Refusal.Mismatch,
+            "That doesn't fit into the bundles."
+        );
         foreach (var same in foods.Concat(charms).GroupBy(static item => item.ID))
         {
             player.Pay(same.Key, same.Count(), resource);
@@ -157,7 +217,8 @@ internal sealed class Travel : Feature
 
         return [.. foods, .. charms];
 
-        static DRHomeItemDef Row(int id) => World.Tables.DTHomeItemDef.GetOrDefault(id) ?? throw new Refused(Refusal.Mismatch, $"Nobody packs {id}.");
+        static DRHomeItemDef Row(int id) =>
+            World.Tables.DTHomeItemDef.GetOrDefault(id) ?? throw new Refused(Refusal.Mismatch, $"Nobody packs {id}.");
     }
 
     private static S_USER_TRAVEL_GO TakeStep(Player player, C_USER_TRAVEL_GO request)
@@ -181,14 +242,31 @@ internal sealed class Travel : Feature
             data.FreeSteps++;
         }
 
-        var happened = TravelEvents.DrawEvent(World.Tables.DTTravelDestination.Get(journey.PlaceId), journey, !data.Places.Contains(journey.PlaceId),
-            journey.Energy < price && data.FreeSteps == 0, request.Guide == (int)GuideID.ModelGuide_TravelEnter_2 && data.Journeys == 0);
+        var happened = TravelEvents.DrawEvent(
+            World.Tables.DTTravelDestination.Get(journey.PlaceId),
+            journey,
+            !data.Places.Contains(journey.PlaceId),
+            journey.Energy < price && data.FreeSteps == 0,
+            request.Guide == (int)GuideID.ModelGuide_TravelEnter_2 && data.Journeys == 0
+        );
         journey.Met.Add(happened.ID);
         journey.WaitingId = happened.ID;
-        var reply = new S_USER_TRAVEL_GO { EventId = happened.ID, Energy = journey.Energy, ActionTicketQuantity = data.FreeSteps };
-        if (happened.EventType is TravelEventType.Random or TravelEventType.Story or TravelEventType.SpecialStory or TravelEventType.Challenge)
+        var reply = new S_USER_TRAVEL_GO
         {
-            bool isWon = happened.EventType == TravelEventType.Challenge
+            EventId = happened.ID,
+            Energy = journey.Energy,
+            ActionTicketQuantity = data.FreeSteps,
+        };
+        if (
+            happened.EventType
+            is TravelEventType.Random
+                or TravelEventType.Story
+                or TravelEventType.SpecialStory
+                or TravelEventType.Challenge
+        )
+        {
+            bool isWon =
+                happened.EventType == TravelEventType.Challenge
                 && TravelEvents.IsWon(journey, World.Tables.DTTravelChallengeEvent.Get(happened.ID).ChallengeConfiguration);
             var log = reply.TravelLog = ResolveEvent(player, 0, isWon, happened.EventType);
             reply.AddKnowledge = log.AddKnowledge;
@@ -205,17 +283,31 @@ internal sealed class Travel : Feature
     private static USER_TRAVEL_LOG ResolveEvent(Player player, int result, bool isWon, params ReadOnlySpan<TravelEventType> kinds)
     {
         var journey = RequireJourney(player);
-        Refused.Unless(journey.WaitingId != 0 && kinds.Contains(World.Tables.DTTravelEvent.Get(journey.WaitingId).EventType), Refusal.NotNow,
-            $"{journey.WaitingId} doesn't ask for that.");
-        var log = new USER_TRAVEL_LOG { EventId = journey.WaitingId, Result = result, ServerResult = isWon ? 1 : 0 };
+        Refused.Unless(
+            journey.WaitingId != 0 && kinds.Contains(World.Tables.DTTravelEvent.Get(journey.WaitingId).EventType),
+            Refusal.NotNow,
+            $"{journey.WaitingId} doesn't ask for that."
+        );
+        var log = new USER_TRAVEL_LOG
+        {
+            EventId = journey.WaitingId,
+            Result = result,
+            ServerResult = isWon ? 1 : 0,
+        };
         foreach (var gain in TravelRules.OutcomeOf(World.Tables, journey.WaitingId, result, isWon)?.Attributes ?? [])
         {
             AddAttribute(journey, gain.TravelAttributeType, gain.Chance);
             switch (gain.TravelAttributeType)
             {
-                case TravelAttributeType.Knowledge: log.AddKnowledge = gain.Chance; break;
-                case TravelAttributeType.Specialty: log.AddSpecialty = gain.Chance; break;
-                default: log.AddTemperament = gain.Chance; break;
+                case TravelAttributeType.Knowledge:
+                    log.AddKnowledge = gain.Chance;
+                    break;
+                case TravelAttributeType.Specialty:
+                    log.AddSpecialty = gain.Chance;
+                    break;
+                default:
+                    log.AddTemperament = gain.Chance;
+                    break;
             }
         }
 
@@ -228,9 +320,15 @@ internal sealed class Travel : Feature
     {
         switch (type)
         {
-            case TravelAttributeType.Knowledge: journey.Knowledge = Math.Max(0, journey.Knowledge + gain); break;
-            case TravelAttributeType.Specialty: journey.Specialty = Math.Max(0, journey.Specialty + gain); break;
-            default: journey.Temperament = Math.Max(0, journey.Temperament + gain); break;
+            case TravelAttributeType.Knowledge:
+                journey.Knowledge = Math.Max(0, journey.Knowledge + gain);
+                break;
+            case TravelAttributeType.Specialty:
+                journey.Specialty = Math.Max(0, journey.Specialty + gain);
+                break;
+            default:
+                journey.Temperament = Math.Max(0, journey.Temperament + gain);
+                break;
         }
     }
 
@@ -242,13 +340,24 @@ internal sealed class Travel : Feature
         var happened = World.Tables.DTTravelEvent.GetOrDefault(journey.WaitingId);
         bool isGame = happened?.EventType == TravelEventType.MiNiGame;
         bool isWon = request.Rank < c_Lost;
-        var log = ResolveEvent(player, isGame ? request.Rank : isWon ? 1 : c_Lost, false,
-            TravelEventType.MiNiGame, TravelEventType.Encounter, TravelEventType.SpecialEncounter);
+        var log = ResolveEvent(
+            player,
+            isGame ? request.Rank
+                : isWon ? 1
+                : c_Lost,
+            false,
+            TravelEventType.MiNiGame,
+            TravelEventType.Encounter,
+            TravelEventType.SpecialEncounter
+        );
         journey.Earned.AddRange(TravelEvents.RewardsOf(happened!, isWon));
         player.ReportDeed(Condition.FinishMiniGame, TravelEvents.GameOf(happened!), isWon ? 1 : 0);
         return new S_USER_TRAVEL_EVENT_GAME_FINISH
         {
-            AddKnowledge = log.AddKnowledge, AddSpecialty = log.AddSpecialty, AddTemperament = log.AddTemperament, TravelLog = log
+            AddKnowledge = log.AddKnowledge,
+            AddSpecialty = log.AddSpecialty,
+            AddTemperament = log.AddTemperament,
+            TravelLog = log,
         };
     }
 
@@ -257,12 +366,17 @@ internal sealed class Travel : Feature
         var journey = RequireJourney(player);
         Refused.Unless(request.Choice is 1 or 2, Refusal.Mismatch, $"{request.Choice} is no answer.");
         var happened = World.Tables.DTTravelEvent.GetOrDefault(journey.WaitingId);
-        bool isWon = request.Choice == 1 && World.Tables.DTTravelSpecialChallengeEvent.GetOrDefault(journey.WaitingId) is { } row
+        bool isWon =
+            request.Choice == 1
+            && World.Tables.DTTravelSpecialChallengeEvent.GetOrDefault(journey.WaitingId) is { } row
             && TravelEvents.IsWon(journey, row.ChallengeConfiguration);
         var log = ResolveEvent(player, request.Choice, isWon, TravelEventType.SpecialChallenge);
         var reply = new S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE
         {
-            AddKnowledge = log.AddKnowledge, AddSpecialty = log.AddSpecialty, AddTemperament = log.AddTemperament, TravelLog = log
+            AddKnowledge = log.AddKnowledge,
+            AddSpecialty = log.AddSpecialty,
+            AddTemperament = log.AddTemperament,
+            TravelLog = log,
         };
         if (TravelEvents.RewardsOf(happened!, isWon) is { Count: > 0 } rewards)
         {
@@ -280,7 +394,12 @@ internal sealed class Travel : Feature
         var prizes = World.Tables.DTTravelTurntableEvent.GetOrDefault(journey.WaitingId)?.ProgressReward;
         var log = ResolveEvent(player, 0, false, TravelEventType.Turntable);
         int key = Chance.PickIndex(prizes!, static prize => prize.Chance);
-        var reply = new S_USER_TRAVEL_EVENT_TRUNTABLE { WinKey = key, TravelLog = log, Resource = new RESOURCE() };
+        var reply = new S_USER_TRAVEL_EVENT_TRUNTABLE
+        {
+            WinKey = key,
+            TravelLog = log,
+            Resource = new RESOURCE(),
+        };
         player.Give(prizes![key].ID, prizes[key].Num, reply.Resource);
         journey.Paid.AddRange(TravelEvents.Gains(reply.Resource));
         return reply;
@@ -299,10 +418,17 @@ internal sealed class Travel : Feature
         var place = tables.DTTravelDestination.Get(journey.PlaceId);
         // A journey that is ended early brings no postcard.
         bool isWhole = journey.WaitingId == 0 && journey.Energy < tables.DTGlobalConstant.Data.TravelEnergyConsume && data.FreeSteps == 0;
-        var reply = new S_USER_TRAVEL_END { DestinationId = place.ID, Resource = new RESOURCE(), OldRewardData = { journey.Paid } };
+        var reply = new S_USER_TRAVEL_END
+        {
+            DestinationId = place.ID,
+            Resource = new RESOURCE(),
+            OldRewardData = { journey.Paid },
+        };
         (int Value, List<TravelRatingReward> Steps)[] attributes =
         [
-            (journey.Knowledge, place.KnowledgeRatingReward), (journey.Specialty, place.SpecialtyRatingReward), (journey.Temperament, place.TemperamentReward)
+            (journey.Knowledge, place.KnowledgeRatingReward),
+            (journey.Specialty, place.SpecialtyRatingReward),
+            (journey.Temperament, place.TemperamentReward),
         ];
         TravelAttributeRating[] ratings = [.. attributes.Select(static each => TravelRules.RatingOf(each.Value, each.Steps))];
         for (int i = 0; i < ratings.Length; i++)
@@ -329,14 +455,27 @@ internal sealed class Travel : Feature
             TravelBooks.GivePostcard(player, place, reply);
         }
 
-        reply.NewCollectRewards.AddRange(TravelBooks.RecordFinds(player, place, [.. found.Select(static gain => gain.ConfigId), reply.AddCardId]));
+        reply.NewCollectRewards.AddRange(
+            TravelBooks.RecordFinds(player, place, [.. found.Select(static gain => gain.ConfigId), reply.AddCardId])
+        );
         var past = new USER_TRAVEL_LOG_INFO
         {
-            StartAt = journey.StartedAt, DestinationId = place.ID, StartItemIds = { journey.Packed }, Knowledge = journey.Knowledge,
-            Specialty = journey.Specialty, Temperament = journey.Temperament, KnowledgeLevel = (int)ratings[0], SpecialtyLevel = (int)ratings[1],
-            TemperamentLevel = (int)ratings[2], PropReward = { found.Where(static gain => gain.Quantity > 0)
-                .GroupBy(static gain => gain.ConfigId).Select(static same =>
-                    new PROP { PropId = same.Key, Quantity = same.Sum(static gain => gain.Quantity) }) }
+            StartAt = journey.StartedAt,
+            DestinationId = place.ID,
+            StartItemIds = { journey.Packed },
+            Knowledge = journey.Knowledge,
+            Specialty = journey.Specialty,
+            Temperament = journey.Temperament,
+            KnowledgeLevel = (int)ratings[0],
+            SpecialtyLevel = (int)ratings[1],
+            TemperamentLevel = (int)ratings[2],
+            PropReward =
+            {
+                found
+                    .Where(static gain => gain.Quantity > 0)
+                    .GroupBy(static gain => gain.ConfigId)
+                    .Select(static same => new PROP { PropId = same.Key, Quantity = same.Sum(static gain => gain.Quantity) }),
+            },
         };
         foreach (var elf in player.Data.Elfs.Where(elf => journey.ElfIds.Contains(elf.ElfId)).ToArray())
         {
@@ -362,7 +501,11 @@ internal sealed class Travel : Feature
         data.Journeys++;
         data.Ending = new S_USER_TRAVEL_END
         {
-            DestinationId = place.ID, Resource = new RESOURCE(), OldRewardData = { found }, AddCardId = reply.AddCardId, CardIsRepeat = reply.CardIsRepeat
+            DestinationId = place.ID,
+            Resource = new RESOURCE(),
+            OldRewardData = { found },
+            AddCardId = reply.AddCardId,
+            CardIsRepeat = reply.CardIsRepeat,
         };
         player.ReportDeed(Condition.Travel, place.ID);
         return reply;

@@ -11,25 +11,42 @@ internal sealed class TravelBooks : Feature
 
     public TravelBooks()
     {
-        OnQuery<C_USER_TRAVEL_CARD_INFO, S_USER_TRAVEL_CARD_INFO>(static (player, _) => new S_USER_TRAVEL_CARD_INFO { CardIds = { Data(player).Cards } });
-        OnQuery<C_USER_TRAVEL_AREA_LIST, S_USER_TRAVEL_AREA_LIST>(static (player, _) => new S_USER_TRAVEL_AREA_LIST { AreaList = { Data(player).Areas } });
-        OnQuery<C_USER_TRAVEL_LOG_LIST, S_USER_TRAVEL_LOG_LIST>(static (player, _) => new S_USER_TRAVEL_LOG_LIST { List = { Data(player).Past } });
+        OnQuery<C_USER_TRAVEL_CARD_INFO, S_USER_TRAVEL_CARD_INFO>(
+            static (player, _) => new S_USER_TRAVEL_CARD_INFO { CardIds = { Data(player).Cards } }
+        );
+        OnQuery<C_USER_TRAVEL_AREA_LIST, S_USER_TRAVEL_AREA_LIST>(
+            static (player, _) => new S_USER_TRAVEL_AREA_LIST { AreaList = { Data(player).Areas } }
+        );
+        OnQuery<C_USER_TRAVEL_LOG_LIST, S_USER_TRAVEL_LOG_LIST>(
+            static (player, _) => new S_USER_TRAVEL_LOG_LIST { List = { Data(player).Past } }
+        );
         OnCommand<C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD, S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD>(OpenParcel);
         OnCommand<C_USER_TRAVEL_PROGRESS_REWARD, S_USER_TRAVEL_PROGRESS_REWARD>(RewardProgress);
         OnCommand<C_USER_TRAVEL_ITEM_UNLOCK_REWARD, S_USER_TRAVEL_ITEM_UNLOCK_REWARD>(RewardFind);
         OnCommand<C_USER_TRAVEL_UP_LEVEL, S_USER_TRAVEL_UP_LEVEL>(LevelUp);
         OnCommand<C_USER_TRAVEL_GUIDE_ELF_CAPACITY, S_USER_TRAVEL_GUIDE_ELF_CAPACITY>(WakeFirstTravellers);
         OnCommand<C_GM_UNLOCK_TRAVEL_DESTINATION, S_GM_UNLOCK_TRAVEL_DESTINATION>(OpenPlace);
-        OnCommand<C_GM_SAVE_TRAVEL_LEVEL, S_GM_SAVE_TRAVEL_LEVEL>(static (player, request) =>
-        {
-            Refused.Unless(World.IsDebug && World.Tables.DTTravelLevel.GetOrDefault(request.Level) != null, Refusal.NotNow, "There is no such level.");
-            return new S_GM_SAVE_TRAVEL_LEVEL { Level = Data(player).Level = request.Level };
-        });
+        OnCommand<C_GM_SAVE_TRAVEL_LEVEL, S_GM_SAVE_TRAVEL_LEVEL>(
+            static (player, request) =>
+            {
+                Refused.Unless(
+                    World.IsDebug && World.Tables.DTTravelLevel.GetOrDefault(request.Level) != null,
+                    Refusal.NotNow,
+                    "There is no such level."
+                );
+                return new S_GM_SAVE_TRAVEL_LEVEL { Level = Data(player).Level = request.Level };
+            }
+        );
         Conditions.AddMeasure(Condition.Travel, static (player, _) => Data(player).Journeys);
         Conditions.AddMeasure(Condition.TravelLevel, static (player, _) => Travel.LevelOf(player));
         Conditions.AddMeasure(Condition.Postcard, static (player, _) => Data(player).Cards.Count);
-        Conditions.AddMeasure(Condition.DestinationProgress, static (player, asked) => World.Tables.DTTravelArea.GetOrDefault(asked.GetConditionParamA) is { } area
-            ? (int)(ProgressOf(player, area) * c_Percent + 0.001f) : 0);
+        Conditions.AddMeasure(
+            Condition.DestinationProgress,
+            static (player, asked) =>
+                World.Tables.DTTravelArea.GetOrDefault(asked.GetConditionParamA) is { } area
+                    ? (int)(ProgressOf(player, area) * c_Percent + 0.001f)
+                    : 0
+        );
     }
 
     /// <summary>Draws a postcard of the place's set; those with more stars are rarer. One that the player already has is replaced by stamps.
@@ -54,8 +71,19 @@ internal sealed class TravelBooks : Feature
         if (player.IsDayOver(data.NewCardOn))
         {
             // A new card of the place itself. If the player has them all, one of its area, and then one of the next areas.
-            set = rows.Where(card => !cards.Contains(card.CardID) && (card.TravelArea == place.Area || !World.Tables.DTTravelArea.Get(card.TravelArea).DestinationType))
-                .GroupBy(card => set.Contains(card) ? 0 : card.TravelArea == place.Area ? 1 : 1 + card.TravelArea).MinBy(static group => group.Key)?.ToList() ?? set;
+            set =
+                rows.Where(card =>
+                        !cards.Contains(card.CardID)
+                        && (card.TravelArea == place.Area || !World.Tables.DTTravelArea.Get(card.TravelArea).DestinationType)
+                    )
+                    .GroupBy(card =>
+                        set.Contains(card) ? 0
+                        : card.TravelArea == place.Area ? 1
+                        : 1 + card.TravelArea
+                    )
+                    .MinBy(static group => group.Key)
+                    ?.ToList()
+                ?? set;
         }
 
         var card = Draw();
@@ -77,8 +105,11 @@ internal sealed class TravelBooks : Feature
         var prices = World.Tables.DTGlobalConstant.Data;
         int[] stamps =
         [
-            prices.OneStarPostcardPoints, prices.TwoStarPostcardPoints, prices.ThreeStarPostcardPoints, prices.FourStarPostcardPoints,
-            prices.FiveStarPostcardPoints
+            prices.OneStarPostcardPoints,
+            prices.TwoStarPostcardPoints,
+            prices.ThreeStarPostcardPoints,
+            prices.FourStarPostcardPoints,
+            prices.FiveStarPostcardPoints,
         ];
         reply.Resource2 = new RESOURCE();
         player.Give((int)CurrencyType.PostcardPoints, stamps[Math.Clamp(card.Star, 1, stamps.Length) - 1], reply.Resource2);
@@ -102,7 +133,10 @@ internal sealed class TravelBooks : Feature
         }
 
         // Journeys to other areas bring postcards of this one, too.
-        List<int> fresh = [.. ThingsOf(area).Where(id => found.Contains(id) || Data(player).Cards.Contains(id)).Except(record.CollectRewards)];
+        List<int> fresh =
+        [
+            .. ThingsOf(area).Where(id => found.Contains(id) || Data(player).Cards.Contains(id)).Except(record.CollectRewards),
+        ];
         record.CollectRewards.AddRange(fresh);
         record.ItemUnlockReward.AddRange(fresh.Where(static id => PrizeOf(id) == 0));
         return fresh;
@@ -110,24 +144,42 @@ internal sealed class TravelBooks : Feature
 
     private static TravelData Data(Player player) => player.Get<TravelData>();
 
-    private static IEnumerable<int> ThingsOf(DRTravelArea area) => ((List<int>[])
-    [
-        area.ExplorationRateGroup1ConfigIds, area.ExplorationRateGroup2ConfigIds, area.ExplorationRateGroup3ConfigIds, area.ExplorationRateGroup4ConfigIds
-    ]).SelectMany(static group => group).Distinct();
+    private static IEnumerable<int> ThingsOf(DRTravelArea area) =>
+        (
+            (List<int>[])
+                [
+                    area.ExplorationRateGroup1ConfigIds,
+                    area.ExplorationRateGroup2ConfigIds,
+                    area.ExplorationRateGroup3ConfigIds,
+                    area.ExplorationRateGroup4ConfigIds,
+                ]
+        )
+            .SelectMany(static group => group)
+            .Distinct();
 
-    private static float ProgressOf(Player player, DRTravelArea area) => area.TotalExplorationCount == 0 ? 0
-        : (float)(Data(player).Areas.FirstOrDefault(each => each.AreaId == area.ID)?.CollectRewards.Count ?? 0) / area.TotalExplorationCount;
+    private static float ProgressOf(Player player, DRTravelArea area) =>
+        area.TotalExplorationCount == 0
+            ? 0
+            : (float)(Data(player).Areas.FirstOrDefault(each => each.AreaId == area.ID)?.CollectRewards.Count ?? 0)
+                / area.TotalExplorationCount;
 
-    private static USER_TRAVEL_AREA RecordOf(Player player, int areaId) => Data(player).Areas.FirstOrDefault(each => each.AreaId == areaId)
+    private static USER_TRAVEL_AREA RecordOf(Player player, int areaId) =>
+        Data(player).Areas.FirstOrDefault(each => each.AreaId == areaId)
         ?? throw new Refused(Refusal.Mismatch, $"Nobody has been to {areaId}.");
 
     private static S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD OpenParcel(Player player, C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD request)
     {
         var data = Data(player);
         var set = World.Tables.DTPostcardGroup.GetOrDefault(request.PostCardGroupId);
-        Refused.Unless(set != null && !data.OpenedSets.Contains(set.PostCardGroup)
-            && World.Tables.DTPostcard.DataList.Where(card => card.PostCardGroup == set.PostCardGroup).All(card => data.Cards.Contains(card.CardID)),
-            Refusal.Condition, $"The set {request.PostCardGroupId} has no parcel to open.");
+        Refused.Unless(
+            set != null
+                && !data.OpenedSets.Contains(set.PostCardGroup)
+                && World
+                    .Tables.DTPostcard.DataList.Where(card => card.PostCardGroup == set.PostCardGroup)
+                    .All(card => data.Cards.Contains(card.CardID)),
+            Refusal.Condition,
+            $"The set {request.PostCardGroupId} has no parcel to open."
+        );
         data.OpenedSets.Add(set!.PostCardGroup);
         var reply = new S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = set.PostCardGroup, Resource = new RESOURCE() };
         player.Give(set.ProgressReward, 1, reply.Resource);
@@ -139,11 +191,22 @@ internal sealed class TravelBooks : Feature
         var record = RecordOf(player, request.AreaId);
         var area = World.Tables.DTTravelArea.Get(request.AreaId);
         var steps = TravelRules.ProgressSteps;
-        Refused.Unless(request.IndexId >= 1 && request.IndexId <= steps.Count && !record.ProcessReward.Contains(request.IndexId)
-            && ProgressOf(player, area) >= steps[request.IndexId - 1], Refusal.Condition, $"{request.IndexId} isn't earned, or no longer.");
+        Refused.Unless(
+            request.IndexId >= 1
+                && request.IndexId <= steps.Count
+                && !record.ProcessReward.Contains(request.IndexId)
+                && ProgressOf(player, area) >= steps[request.IndexId - 1],
+            Refusal.Condition,
+            $"{request.IndexId} isn't earned, or no longer."
+        );
         record.ProcessReward.Add(request.IndexId);
         ItemNumGroup?[] rewards = [area.ProgressReward1, area.ProgressReward2, area.ProgressReward3];
-        var reply = new S_USER_TRAVEL_PROGRESS_REWARD { AreaId = area.ID, IndexId = request.IndexId, Resource = new RESOURCE() };
+        var reply = new S_USER_TRAVEL_PROGRESS_REWARD
+        {
+            AreaId = area.ID,
+            IndexId = request.IndexId,
+            Resource = new RESOURCE(),
+        };
         player.Give(rewards[request.IndexId - 1]?.ID ?? 0, 1, reply.Resource);
         return reply;
     }
@@ -151,24 +214,38 @@ internal sealed class TravelBooks : Feature
     private static S_USER_TRAVEL_ITEM_UNLOCK_REWARD RewardFind(Player player, C_USER_TRAVEL_ITEM_UNLOCK_REWARD request)
     {
         var record = RecordOf(player, request.AreaId);
-        Refused.Unless(record.CollectRewards.Contains(request.ConfigId) && !record.ItemUnlockReward.Contains(request.ConfigId), Refusal.Condition,
-            $"Nothing waits for {request.ConfigId}.");
+        Refused.Unless(
+            record.CollectRewards.Contains(request.ConfigId) && !record.ItemUnlockReward.Contains(request.ConfigId),
+            Refusal.Condition,
+            $"Nothing waits for {request.ConfigId}."
+        );
         record.ItemUnlockReward.Add(request.ConfigId);
-        var reply = new S_USER_TRAVEL_ITEM_UNLOCK_REWARD { AreaId = request.AreaId, ConfigId = request.ConfigId, Resource = new RESOURCE() };
+        var reply = new S_USER_TRAVEL_ITEM_UNLOCK_REWARD
+        {
+            AreaId = request.AreaId,
+            ConfigId = request.ConfigId,
+            Resource = new RESOURCE(),
+        };
         // What was found when everything had a prize still has one.
         player.Give((int)CurrencyType.Diamond, Math.Max(1, PrizeOf(request.ConfigId)), reply.Resource);
         return reply;
     }
 
     private static int PrizeOf(int thing) =>
-        World.Tables.DTPostcard.GetOrDefault(thing)?.HandbookDiamond ?? World.Tables.DTHomeItemDef.GetOrDefault(thing)?.HandbookDiamond ?? 0;
+        World.Tables.DTPostcard.GetOrDefault(thing)?.HandbookDiamond
+        ?? World.Tables.DTHomeItemDef.GetOrDefault(thing)?.HandbookDiamond
+        ?? 0;
 
     private static S_USER_TRAVEL_UP_LEVEL LevelUp(Player player, C_USER_TRAVEL_UP_LEVEL request)
     {
         int level = Travel.LevelOf(player);
         var row = World.Tables.DTTravelLevel.Get(level);
-        Refused.Unless(World.Tables.DTTravelLevel.GetOrDefault(level + 1) != null && row.LvUpCondition.All(condition => Conditions.IsMet(player, condition)),
-            Refusal.Condition, $"Level {level + 1} asks for more.");
+        Refused.Unless(
+            World.Tables.DTTravelLevel.GetOrDefault(level + 1) != null
+                && row.LvUpCondition.All(condition => Conditions.IsMet(player, condition)),
+            Refusal.Condition,
+            $"Level {level + 1} asks for more."
+        );
         var reply = new S_USER_TRAVEL_UP_LEVEL { Resource = new RESOURCE() };
         player.Pay(CurrencyType.Gold, row.ConsumedCoin, reply.Resource);
         foreach (var price in World.Tables.DTRewardGroup.GetOrDefault(row.ConsumedItem)?.RewardList.SelectMany(static draw => draw) ?? [])
@@ -184,8 +261,14 @@ internal sealed class TravelBooks : Feature
     /// <summary>Wakes tired elves until there are enough for a journey, because a task asks for one.</summary>
     public static void WakeTravellers(Player player, RESOURCE resource)
     {
-        foreach (var elf in player.Data.Elfs.Where(elf => Elves.IsFree(elf) && elf.Capacity == 0 && !World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0).TravelUnenable)
-            .Take(TravelRules.MinElves - ReadyOf(player)).ToArray())
+        foreach (
+            var elf in player
+                .Data.Elfs.Where(elf =>
+                    Elves.IsFree(elf) && elf.Capacity == 0 && !World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0).TravelUnenable
+                )
+                .Take(TravelRules.MinElves - ReadyOf(player))
+                .ToArray()
+        )
         {
             ElfHomes.RestoreCapacity(player, elf, resource);
         }
@@ -197,8 +280,14 @@ internal sealed class TravelBooks : Feature
     private static S_USER_TRAVEL_GUIDE_ELF_CAPACITY WakeFirstTravellers(Player player, C_USER_TRAVEL_GUIDE_ELF_CAPACITY request)
     {
         var data = Data(player);
-        Refused.Unless(data is { Journeys: 0, Journey: null } && player.IsDayOver(data.WokenOn)
-            && Conditions.IsOpen(player, GameFunctionType.Travel) && ReadyOf(player) + request.ElfIds.Count <= TravelRules.MinElves, Refusal.NotNow, "They sleep as all do.");
+        Refused.Unless(
+            data is { Journeys: 0, Journey: null }
+                && player.IsDayOver(data.WokenOn)
+                && Conditions.IsOpen(player, GameFunctionType.Travel)
+                && ReadyOf(player) + request.ElfIds.Count <= TravelRules.MinElves,
+            Refusal.NotNow,
+            "They sleep as all do."
+        );
         data.WokenOn = player.Today;
         var reply = new S_USER_TRAVEL_GUIDE_ELF_CAPACITY();
         foreach (string id in request.ElfIds.Distinct())
@@ -214,12 +303,18 @@ internal sealed class TravelBooks : Feature
     private static S_GM_UNLOCK_TRAVEL_DESTINATION OpenPlace(Player player, C_GM_UNLOCK_TRAVEL_DESTINATION request)
     {
         var place = World.Tables.DTTravelDestination.GetOrDefault(request.DestinationId);
-        Refused.Unless(World.IsDebug && place != null && request.Type is c_OpenPlace or c_ExplorePlace, Refusal.NotNow, "This server isn't for tests.");
+        Refused.Unless(
+            World.IsDebug && place != null && request.Type is c_OpenPlace or c_ExplorePlace,
+            Refusal.NotNow,
+            "This server isn't for tests."
+        );
         if (request.Type == c_OpenPlace)
         {
             var cards = Data(player).Cards;
             int needed = place!.PostCardCondition.FirstOrDefault()?.C ?? 0;
-            cards.AddRange(World.Tables.DTPostcard.DataList.Select(static card => card.CardID).Except(cards).Take(needed - cards.Count).ToArray());
+            cards.AddRange(
+                World.Tables.DTPostcard.DataList.Select(static card => card.CardID).Except(cards).Take(needed - cards.Count).ToArray()
+            );
         }
         else
         {

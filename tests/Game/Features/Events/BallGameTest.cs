@@ -12,7 +12,13 @@ public sealed class BallGameTest : PlayTest
     [Fact]
     public void Two_of_a_kind_become_a_larger_one_and_the_same_board_is_there_after_a_restart()
     {
-        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.MatchSuperElevenEliminateItem], player[CurrencyType.MatchSuperElevenSwitchItem]) = (Levels.Of(GameFunctionType.MatchSuperEleven), 1, 1));
+        EnterIslandAfter(static player =>
+            (player.Data.Level, player[CurrencyType.MatchSuperElevenEliminateItem], player[CurrencyType.MatchSuperElevenSwitchItem]) = (
+                Levels.Of(GameFunctionType.MatchSuperEleven),
+                1,
+                1
+            )
+        );
         Begin();
         for (int i = 0; i < 7; i++)
         {
@@ -48,14 +54,24 @@ public sealed class BallGameTest : PlayTest
         Input.Reset();
         Hand.Wait(0.5f);
         Assert.Equal(9, Activity.Archives[1].StepCount);
-        Assert.Equal(-150, Hand.WaitForNode("Sleepers").Children.OfType<SyntheticBigWatermelonFormFruits>().Single(static each => each.Body is { IsKinematic: true }).Body!.Place.X, 1f);
+        Assert.Equal(
+            -150,
+            Hand.WaitForNode("Sleepers")
+                .Children.OfType<SyntheticBigWatermelonFormFruits>()
+                .Single(static each => each.Body is { IsKinematic: true })
+                .Body!.Place.X,
+            1f
+        );
         // Somebody else comes next, for good.
         int other = Activity.Archives[1].NextElevenBallId % BallRules.LargestToDrop + 1;
         Hand.Tap("BtnSwitch");
         Hand.Wait(0.5f);
         Hand.Tap($"BtnSwitchFruit{other}");
         Hand.WaitFor("the swap", () => Activity.Archives[1].NextElevenBallId == other);
-        Hand.WaitFor("its price", static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MatchSuperElevenSwitchItem) == 0);
+        Hand.WaitFor(
+            "its price",
+            static () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.MatchSuperElevenSwitchItem) == 0
+        );
         Assert.Null(Vantry.Workbench.Hand.Find("SwitchView"));
         // Everybody wakes up, and is counted.
         Hand.Tap("BtnSettlement");
@@ -65,7 +81,16 @@ public sealed class BallGameTest : PlayTest
         Assert.Equal(0, Activity.Archives[1].StepCount);
         Assert.Empty(Errors);
 
-        static string Board() => string.Join(' ', Activity.Archives[1].CoordList.Select(static ball => ball.Id).Order().Append(Activity.Archives[1].Points).Append(Activity.Archives[1].NextElevenBallId));
+        static string Board() =>
+            string.Join(
+                ' ',
+                Activity
+                    .Archives[1]
+                    .CoordList.Select(static ball => ball.Id)
+                    .Order()
+                    .Append(Activity.Archives[1].Points)
+                    .Append(Activity.Archives[1].NextElevenBallId)
+            );
     }
 
     [Fact]
@@ -97,7 +122,9 @@ public sealed class BallGameTest : PlayTest
         Drop(0.7f);
         WaitForAnswers();
         Assert.Equal((3, 0), (Activity.Archives[1].StepCount, Energy()));
-        ActOnServer(static player => Assert.Equal((3, 0), (player.Get<Vantry.Server.BallGameData>().Games[0].StepCount, player[CurrencyType.MatchSuperElevenEnergy])));
+        ActOnServer(static player =>
+            Assert.Equal((3, 0), (player.Get<Vantry.Server.BallGameData>().Games[0].StepCount, player[CurrencyType.MatchSuperElevenEnergy]))
+        );
 
         static int Energy() => GameResourceMgr.GetResourceNum((int)CurrencyType.MatchSuperElevenEnergy);
         void SetEnergy(int energy)
@@ -171,7 +198,12 @@ public sealed class BallGameTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("m_BtnStartGame");
         Hand.WaitForNode("SyntheticBigWatermelonForm");
-        ActOnServer(static player => (player.Get<Vantry.Server.BallGameData>().Games[0].Points, player.Get<Vantry.Server.BallGameData>().Games[0].StepCount) = (1000, 200));
+        ActOnServer(static player =>
+            (player.Get<Vantry.Server.BallGameData>().Games[0].Points, player.Get<Vantry.Server.BallGameData>().Games[0].StepCount) = (
+                1000,
+                200
+            )
+        );
         WallClock.Skip(TimeSpan.FromSeconds(Activity.SettlementTime + 5 - TimeUtility.GetClientEpochTimestamp()));
         Hand.WaitForNode("DialogForm");
         Assert.Null(Vantry.Workbench.Hand.Find("SyntheticBigWatermelonForm"));
@@ -194,7 +226,9 @@ public sealed class BallGameTest : PlayTest
     [Fact]
     public void A_shop_that_never_heard_of_a_sale_doesnt_offer_the_same_again()
     {
-        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.MatchSuperElevenCoin]) = (Levels.Of(GameFunctionType.MatchSuperEleven), 1000));
+        EnterIslandAfter(static player =>
+            (player.Data.Level, player[CurrencyType.MatchSuperElevenCoin]) = (Levels.Of(GameFunctionType.MatchSuperEleven), 1000)
+        );
         Begin();
         GameEntry.UI.CloseUIForm(UIFormId.SyntheticBigWatermelonForm);
         using var proxy = ConnectThroughProxy();
@@ -261,12 +295,14 @@ public sealed class BallGameTest : PlayTest
 
         board.Simulate(0.5f);
         // The best of several, for other programs may take the processor meanwhile.
-        long best = Enumerable.Range(0, 5).Min(_ =>
-        {
-            var watch = Stopwatch.StartNew();
-            board.Simulate(2);
-            return watch.ElapsedMilliseconds;
-        });
+        long best = Enumerable
+            .Range(0, 5)
+            .Min(_ =>
+            {
+                var watch = Stopwatch.StartNew();
+                board.Simulate(2);
+                return watch.ElapsedMilliseconds;
+            });
         // A hundred steps; a frame has one or two.
         Assert.True(best < 400, $"{best} ms");
     }

@@ -12,7 +12,9 @@ public sealed class ClawMachineTest : PlayTest
     [Fact]
     public void A_coin_buys_a_try_and_sooner_or_later_a_ball_comes_up()
     {
-        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.EggCoin]) = (Levels.Of(GameFunctionType.ClawMachine), 12));
+        EnterIslandAfter(static player =>
+            (player.Data.Level, player[CurrencyType.EggCoin]) = (Levels.Of(GameFunctionType.ClawMachine), 12)
+        );
         var activity = Begin();
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         Hand.Open(UIFormId.ClawPopForm);
@@ -42,7 +44,10 @@ public sealed class ClawMachineTest : PlayTest
             Hand.Tap("m_BtnGet");
             Hand.WaitFor("the claw", () => Coins == coins - 1);
             // It says so when nothing came up.
-            Assert.Equal(activity.ActivityInfo.lottery?.AwardStatus != 1 && Balls == 15, Vantry.Workbench.Hand.Find(Texts.Translate("没夹上来呢，不要气馁，重新试试吧~")) != null);
+            Assert.Equal(
+                activity.ActivityInfo.lottery?.AwardStatus != 1 && Balls == 15,
+                Vantry.Workbench.Hand.Find(Texts.Translate("没夹上来呢，不要气馁，重新试试吧~")) != null
+            );
             Hand.Wait(1);
         }
 
@@ -75,7 +80,9 @@ public sealed class ClawMachineTest : PlayTest
         Hand.WaitFor("its end", () => !activity.IsUnlock);
         Hand.WaitFor("the end of its invitation", static () => !GameEntry.UI.HasUIForm(UIFormId.ClawPopForm));
         bool isTold = false;
-        MailManager.Instance.RequestSync(() => isTold = MailManager.Instance.mailList.Exists(letter => letter.Content.Contains(code, StringComparison.Ordinal)));
+        MailManager.Instance.RequestSync(() =>
+            isTold = MailManager.Instance.mailList.Exists(letter => letter.Content.Contains(code, StringComparison.Ordinal))
+        );
         Hand.WaitFor("the letter", () => isTold);
         Assert.Empty(Errors);
     }

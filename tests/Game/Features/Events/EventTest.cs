@@ -10,7 +10,8 @@ public abstract class EventTest : PlayTest
     private int m_Looks;
 
     /// <summary>It begins while the player is there.</summary>
-    protected T BeginEvent<T>() where T : ActivityBase
+    protected T BeginEvent<T>()
+        where T : ActivityBase
     {
         var activity = ActivityMgr.Instance.Get<T>();
         if (!activity.IsUnlock)
@@ -37,7 +38,8 @@ public abstract class EventTest : PlayTest
         RecordPage(restless);
     }
 
-    protected void RecordPage(params string[] restless) => m_Diary!.RecordForm($"{++m_Looks}", UIFormId.ActivityRegularContainerForm, restless);
+    protected void RecordPage(params string[] restless) =>
+        m_Diary!.RecordForm($"{++m_Looks}", UIFormId.ActivityRegularContainerForm, restless);
 
     /// <summary>Its time runs out while the player is there.</summary>
     protected void EndEvent(ActivityBase activity)

@@ -132,12 +132,26 @@ public sealed class FairTest : PlayTest
         SkipTo(monday - 60);
         Hand.WaitFor("the old week", static () => ActivityMgr.Instance.Get<BingoActivity>().IsUnlock);
         Open(null);
-        AssertWeek([GameFunctionType.WeeklyNormalActivity, GameFunctionType.RankActivity, GameFunctionType.BingoOrder, GameFunctionType.CumulativeRecharge],
-            [GameFunctionType.SevenDaysTaskActivity, GameFunctionType.ThemedEventGame]);
+        AssertWeek(
+            [
+                GameFunctionType.WeeklyNormalActivity,
+                GameFunctionType.RankActivity,
+                GameFunctionType.BingoOrder,
+                GameFunctionType.CumulativeRecharge,
+            ],
+            [GameFunctionType.SevenDaysTaskActivity, GameFunctionType.ThemedEventGame]
+        );
         SkipTo(monday);
         Hand.Wait(8);
-        AssertWeek([GameFunctionType.SevenDaysTaskActivity, GameFunctionType.ThemedEventGame],
-            [GameFunctionType.WeeklyNormalActivity, GameFunctionType.RankActivity, GameFunctionType.BingoOrder, GameFunctionType.CumulativeRecharge]);
+        AssertWeek(
+            [GameFunctionType.SevenDaysTaskActivity, GameFunctionType.ThemedEventGame],
+            [
+                GameFunctionType.WeeklyNormalActivity,
+                GameFunctionType.RankActivity,
+                GameFunctionType.BingoOrder,
+                GameFunctionType.CumulativeRecharge,
+            ]
+        );
 
         // The next time in a booth that closes.
         SkipTo(monday + week - 60);
@@ -146,8 +160,15 @@ public sealed class FairTest : PlayTest
         SkipTo(monday + week);
         Hand.Wait(8);
         Hand.Tap("BtnBack");
-        AssertWeek([GameFunctionType.WeeklyNormalActivity, GameFunctionType.RankActivity, GameFunctionType.FourteenDaysSignIn],
-            [GameFunctionType.ThemedEventGame, GameFunctionType.SevenDaysTaskActivity, GameFunctionType.LimitTask, GameFunctionType.ClawMachine]);
+        AssertWeek(
+            [GameFunctionType.WeeklyNormalActivity, GameFunctionType.RankActivity, GameFunctionType.FourteenDaysSignIn],
+            [
+                GameFunctionType.ThemedEventGame,
+                GameFunctionType.SevenDaysTaskActivity,
+                GameFunctionType.LimitTask,
+                GameFunctionType.ClawMachine,
+            ]
+        );
         Assert.Empty(Errors);
     }
 
@@ -179,12 +200,19 @@ public sealed class FairTest : PlayTest
         // The shortest events take two days.
         for (int day = 0; day < 56; day += 2)
         {
-            foreach (var each in ActivityMgr.Instance.GetActivities(GameFunctionType.RegularActivity).Where(each => seen.Add((each.ActivityType, each.Info?.StartTime))))
+            foreach (
+                var each in ActivityMgr
+                    .Instance.GetActivities(GameFunctionType.RegularActivity)
+                    .Where(each => seen.Add((each.ActivityType, each.Info?.StartTime)))
+            )
             {
                 GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
                 GameEntry.UI.OpenUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(each.ActivityType));
                 diary.RecordForm($"{each.ActivityType} on day {day}", UIFormId.ActivityRegularContainerForm);
-                faults.AddRange(FindUnreadableTexts(Vantry.Workbench.Hand.Find("ActivityRegularContainerForm")!).Select(fault => $"{each.ActivityType}: {fault}"));
+                faults.AddRange(
+                    FindUnreadableTexts(Vantry.Workbench.Hand.Find("ActivityRegularContainerForm")!)
+                        .Select(fault => $"{each.ActivityType}: {fault}")
+                );
             }
 
             WallClock.Skip(TimeSpan.FromDays(2));
@@ -197,7 +225,8 @@ public sealed class FairTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    private static GameFunctionType[] Booths => [.. In(GameEntry.UI.GetUIForm(UIFormId.ActivityRegularContainerForm)!).Select(static booth => booth.Model.ActivityType)];
+    private static GameFunctionType[] Booths =>
+        [.. In(GameEntry.UI.GetUIForm(UIFormId.ActivityRegularContainerForm)!).Select(static booth => booth.Model.ActivityType)];
 
     private static IEnumerable<ActivityCollect_ActivityItem> In(Vantry.Engine.Node node) =>
         node is ActivityCollect_ActivityItem booth ? [booth] : node.Children.SelectMany(In);
@@ -209,8 +238,11 @@ public sealed class FairTest : PlayTest
         Assert.Superset(begun, shown.ToHashSet());
         Assert.Empty(shown.Intersect(ended));
         // The board leads to what is open.
-        Assert.All(PopUpEventMgr.Instance.PopItemGrideModelList,
-            static banner => Assert.Equal(FunctionUnlockMgr.Instance.IsUnlocked((GameFunctionType)banner.Channel.UnlockCondition!.C), banner.isUnlock));
+        Assert.All(
+            PopUpEventMgr.Instance.PopItemGrideModelList,
+            static banner =>
+                Assert.Equal(FunctionUnlockMgr.Instance.IsUnlocked((GameFunctionType)banner.Channel.UnlockCondition!.C), banner.isUnlock)
+        );
         Open(null);
         Assert.Equal(Booths, shown);
     }

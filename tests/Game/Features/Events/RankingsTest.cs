@@ -42,8 +42,13 @@ public sealed class RankingsTest : PlayTest
         diary.RecordForm("First of all", UIFormId.ActivityRegularContainerForm);
         // Its booth counts down to the same end.
         Assert.Equal(TimeUtility.FormatNowLeftTime_DayCh(Activity.ActivityInfo.ListsOf(c_Five).First().EndAt), booth.TimeTxt);
-        Assert.Equal([1, 2, 2, 4, 4, 11, 21, 21], ((int[])[1, 2, 3, 4, 10, 11, 21, 99]).Select(static place => RankRewardInfo.Of(c_Five).Find(band => band.Has(place))!.First));
-        foreach (var (button, form) in ((string, UIFormId)[])[("BtnReward", UIFormId.RankRewardForm), ("BtnShop", UIFormId.ExchangeShopForm)])
+        Assert.Equal(
+            [1, 2, 2, 4, 4, 11, 21, 21],
+            ((int[])[1, 2, 3, 4, 10, 11, 21, 99]).Select(static place => RankRewardInfo.Of(c_Five).Find(band => band.Has(place))!.First)
+        );
+        foreach (
+            var (button, form) in ((string, UIFormId)[])[("BtnReward", UIFormId.RankRewardForm), ("BtnShop", UIFormId.ExchangeShopForm)]
+        )
         {
             Hand.Tap(button);
             diary.RecordForm(button, form);
@@ -91,7 +96,10 @@ public sealed class RankingsTest : PlayTest
         diary.AssertSame();
         Hand.Tap("Bravo");
         Hand.WaitForNode(Texts.Translate("分数数完了，榜单留到今晚。"));
-        Hand.WaitFor("the shop's mark", () => Activity.RedDot!.GetChild($"{list.ActivityId}")?.GetChild($"{c_Five}")?.GetChild("Exchange")?.Value == 1);
+        Hand.WaitFor(
+            "the shop's mark",
+            () => Activity.RedDot!.GetChild($"{list.ActivityId}")?.GetChild($"{c_Five}")?.GetChild("Exchange")?.Value == 1
+        );
         WallClock.Skip(TimeSpan.FromSeconds(World.Day - 10));
         Hand.WaitFor("the end", static () => ActivityMgr.Instance.GetActivity(GameFunctionType.RankActivity) == null);
         // Its page stays until the next one is there.
@@ -135,7 +143,8 @@ public sealed class RankingsTest : PlayTest
         Assert.Empty(Errors);
 
         static int[] Booths() => [.. Activity.GetActivityContainerFormItemModel().Select(static booth => booth.ChildActivityId)];
-        static int MarkOf(int ranking) => Activity.RedDot!.GetChild($"{ranking}")?.GetAllChild().Sum(static list => list.GetChild("Exchange")?.Value) ?? 0;
+        static int MarkOf(int ranking) =>
+            Activity.RedDot!.GetChild($"{ranking}")?.GetAllChild().Sum(static list => list.GetChild("Exchange")?.Value) ?? 0;
     }
 
     private void EnterAtTheStartOf(int ranking)

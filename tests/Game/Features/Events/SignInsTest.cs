@@ -10,7 +10,8 @@ public sealed class SignInsTest : PlayTest
 
     private static RegularSignInMgr Lots => RegularSignInMgr.Instance;
     private static int Diamonds => UserDataManager.Instance.GetDiamond();
-    private static int? Mark => ActivityMgr.Instance.Get<AddMiNiProgramActivity>().RedDot?.GetChild(AddMiNiProgramActivity.GetRedDotPath())?.Value;
+    private static int? Mark =>
+        ActivityMgr.Instance.Get<AddMiNiProgramActivity>().RedDot?.GetChild(AddMiNiProgramActivity.GetRedDotPath())?.Value;
 
     protected override bool HasLoginPopups => true;
 
@@ -54,7 +55,9 @@ public sealed class SignInsTest : PlayTest
     [Fact]
     public void A_lot_is_drawn_each_day_and_the_months_page_follows()
     {
-        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (Levels.Of(GameFunctionType.DailyLottery), 100));
+        EnterIslandAfter(static player =>
+            (player.Data.Level, player[CurrencyType.Diamond]) = (Levels.Of(GameFunctionType.DailyLottery), 100)
+        );
         Hand.WaitFor("the lots", static () => Lots.m_FunctionIsUnlocked);
         CloseAll();
         Assert.Equal(1, GameEntry.RedDot.GetValue("DailyLottery.RecevieCurDay"));
@@ -231,14 +234,16 @@ public sealed class SignInsTest : PlayTest
     [InlineData(5, 0.5f)]
     [InlineData(14, 1)]
     [InlineData(20, 1)]
-    public void Equal_parts_of_the_bar_lead_from_gift_to_gift(int count, float value) => Assert.Equal(value, RegularSignInForm.GetProgressValue(count, [3, 7, 14]), 4);
+    public void Equal_parts_of_the_bar_lead_from_gift_to_gift(int count, float value) =>
+        Assert.Equal(value, RegularSignInForm.GetProgressValue(count, [3, 7, 14]), 4);
 
-    private static Func<bool> ShownByItself(UIFormId form) => () =>
-    {
-        // News comes first.
-        GameEntry.UI.CloseUIForm(UIFormId.AnnouncementForm);
-        return GameEntry.UI.HasUIForm(form);
-    };
+    private static Func<bool> ShownByItself(UIFormId form) =>
+        () =>
+        {
+            // News comes first.
+            GameEntry.UI.CloseUIForm(UIFormId.AnnouncementForm);
+            return GameEntry.UI.HasUIForm(form);
+        };
 
     private void CloseAll()
     {
@@ -249,5 +254,6 @@ public sealed class SignInsTest : PlayTest
         }
     }
 
-    private static void SkipToMidnight() => WallClock.Skip(TimeSpan.FromSeconds(TimeUtility.GetNextDayZeroTimeStamp() - TimeUtility.GetClientEpochTimestamp() - 3));
+    private static void SkipToMidnight() =>
+        WallClock.Skip(TimeSpan.FromSeconds(TimeUtility.GetNextDayZeroTimeStamp() - TimeUtility.GetClientEpochTimestamp() - 3));
 }

@@ -19,7 +19,9 @@ public sealed class WeekEventsTest : EventTest
         int kind = GameEntry.ConfigTable.Tables.DTItemDef.DataList.First(row => row.Categories.Contains((Categories)source.Category)).ID;
         List<float> flights = [];
         // Whoever merges that much may find a coin of the plot, too.
-        using var listening = new Listener<ActivityDropEventArgs>(e => flights.AddRange(e.DropType == ActivityDropType.MainPlot ? [] : [e.delay]));
+        using var listening = new Listener<ActivityDropEventArgs>(e =>
+            flights.AddRange(e.DropType == ActivityDropType.MainPlot ? [] : [e.delay])
+        );
         ActOnServer(player => player.ReportDeed((Condition)source.Condition, kind, 2000, new COORD { X = -10, Y = 12 }));
         Hand.WaitFor("grass", static () => Grass == 60);
         Hand.WaitFor("what flies", () => flights.Count > 0);
@@ -84,7 +86,14 @@ public sealed class WeekEventsTest : EventTest
             {
                 for (int i = 0; i < order.ItemCount; i++)
                 {
-                    player.Get<Vantry.Server.BagData>().Things.Add(new Vantry.Server.PackedData { Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)order.ItemID } });
+                    player
+                        .Get<Vantry.Server.BagData>()
+                        .Things.Add(
+                            new Vantry.Server.PackedData
+                            {
+                                Item = new ITEM { ItemId = player.NewId(), ConfigId = (uint)order.ItemID },
+                            }
+                        );
                 }
             }
         });
@@ -130,10 +139,24 @@ public sealed class WeekEventsTest : EventTest
         Assert.Equal(0, Mark());
         ActOnServer(static player =>
         {
-            var asked = Vantry.Server.Tasks.RowOf(player.Get<Vantry.Server.SevenDayChallengeData>().Tasks.First(static task =>
-                !task.IsClaimed && !TaskRules.IsState(Vantry.Server.Tasks.RowOf(task.TaskId)!.TaskCondition!.Condition)).TaskId)!.TaskCondition!;
-            player.ReportDeed(asked.Condition, World.Tables.DTItemDef.DataList.Select(static row => row.ID).Append(asked.A ?? 0)
-                .First(id => Vantry.Server.Tasks.AppliesTo(asked, id)), asked.C);
+            var asked = Vantry
+                .Server.Tasks.RowOf(
+                    player
+                        .Get<Vantry.Server.SevenDayChallengeData>()
+                        .Tasks.First(static task =>
+                            !task.IsClaimed && !TaskRules.IsState(Vantry.Server.Tasks.RowOf(task.TaskId)!.TaskCondition!.Condition)
+                        )
+                        .TaskId
+                )!
+                .TaskCondition!;
+            player.ReportDeed(
+                asked.Condition,
+                World
+                    .Tables.DTItemDef.DataList.Select(static row => row.ID)
+                    .Append(asked.A ?? 0)
+                    .First(id => Vantry.Server.Tasks.AppliesTo(asked, id)),
+                asked.C
+            );
         });
         Hand.WaitFor("a task", () => challenge.isDayHaveReward(2));
         OpenEventPage(challenge);
@@ -168,7 +191,12 @@ public sealed class WeekEventsTest : EventTest
         OpenEventPage(games);
         Hand.WaitForNode("Play no. 2");
         // What was asked for meanwhile is paid.
-        ActOnServer(static player => player.Get<Vantry.Server.ThemedGameData>().Tasks.ToList().ForEach(static task => task.Count = Vantry.Server.Tasks.GoalOf(task.TaskId)));
+        ActOnServer(static player =>
+            player
+                .Get<Vantry.Server.ThemedGameData>()
+                .Tasks.ToList()
+                .ForEach(static task => task.Count = Vantry.Server.Tasks.GoalOf(task.TaskId))
+        );
         games.Refresh();
         Hand.WaitFor("their mark", () => Tasks() == 1);
         games.C_ACTIVITY_THEMED_EVENT_GAME_REWARD(static () => { });
@@ -195,7 +223,10 @@ public sealed class WeekEventsTest : EventTest
             player.ReportDeed(Condition.Buy, World.Tables.DTProduct.DataList.First(Vantry.Server.Purchases.IsForMoney).ID);
         });
         Hand.WaitFor("two draws", () => drums.ActivityInfo!.LotteryInfo[0].RemainingAttempts == 2);
-        Assert.All(drums.ActivityPoolDetails, static drum => Assert.Equal(100, drum.QualityDic.Values.Sum(static prizes => prizes.Sum(static prize => prize.m_ItemGaiLv)), 2));
+        Assert.All(
+            drums.ActivityPoolDetails,
+            static drum => Assert.Equal(100, drum.QualityDic.Values.Sum(static prizes => prizes.Sum(static prize => prize.m_ItemGaiLv)), 2)
+        );
         Hand.Tap("BtnDraw");
         Hand.WaitForNode("RewardInfoForm");
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
@@ -257,7 +288,8 @@ public sealed class WeekEventsTest : EventTest
         Assert.Empty(Errors);
     }
 
-    private sealed class Listener<T> : IDisposable where T : GameEvent<T>, new()
+    private sealed class Listener<T> : IDisposable
+        where T : GameEvent<T>, new()
     {
         private readonly Scope m_Scope = new("Listener");
 

@@ -29,8 +29,10 @@ public sealed class FriendsTest : PlayTest
             player.Get<FriendsData>().IsKnown = true;
             for (int id = c_Friend; id <= c_LastAtDoor; id++)
             {
-                player.Get<FriendsData>().Ties[id] = id <= c_LastFriend ? new TieData { Since = World.Now, Closeness = id == c_Friend ? 100 : 0 }
-                    : new TieData { AskedAt = World.Now - (c_LastAtDoor - id) * 60 };
+                player.Get<FriendsData>().Ties[id] =
+                    id <= c_LastFriend
+                        ? new TieData { Since = World.Now, Closeness = id == c_Friend ? 100 : 0 }
+                        : new TieData { AskedAt = World.Now - (c_LastAtDoor - id) * 60 };
             }
         });
         var diary = new DaySnapshot("Friends", () => Hand);
@@ -84,8 +86,13 @@ public sealed class FriendsTest : PlayTest
         Hand.Tap("add");
         diary.RecordForm("Asked", UIFormId.FriendsForm);
         // Whoever agrees meanwhile is visited there, and not asked again.
-        ActOnServer(static player => Vantry.Server.Feature.Answer(player.People[c_Stranger], MessageTypes.IdOf<GameExpand.C_FRIEND_APPLY>(),
-            new GameExpand.C_FRIEND_APPLY { FriendUserId = $"{player.UserId}" }.ToByteArray()));
+        ActOnServer(static player =>
+            Vantry.Server.Feature.Answer(
+                player.People[c_Stranger],
+                MessageTypes.IdOf<GameExpand.C_FRIEND_APPLY>(),
+                new GameExpand.C_FRIEND_APPLY { FriendUserId = $"{player.UserId}" }.ToByteArray()
+            )
+        );
         Hand.WaitForNode("visit");
         Hand.WaitForNode("m_RecommendBtn");
         Hand.Tap("m_RecommendBtn");
@@ -141,7 +148,17 @@ public sealed class FriendsTest : PlayTest
         {
             player.Data.Level = 20;
             player.Get<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now };
-            player.Get<GiftsData>().Received.Add(new GiftData { UserId = c_Friend, At = World.Now, Type = GiftRules.Own, Parts = { [World.Tables.DTFriendsGift.DataList[0].ItemID] = 1 } });
+            player
+                .Get<GiftsData>()
+                .Received.Add(
+                    new GiftData
+                    {
+                        UserId = c_Friend,
+                        At = World.Now,
+                        Type = GiftRules.Own,
+                        Parts = { [World.Tables.DTFriendsGift.DataList[0].ItemID] = 1 },
+                    }
+                );
         });
         FriendManager.OpenGiftLog();
         for (int time = 0; time < 2; time++)
@@ -175,7 +192,19 @@ public sealed class FriendsTest : PlayTest
             player.Get<FriendsData>().Ties[c_Friend] = new TieData { Since = World.Now, Closeness = 36 };
             player.Get<ChatterData>().Friends[c_Friend] = new ChatRoomData
             {
-                Lines = { new ChatLineData { Said = new CHAT_MESSAGE { Type = 1, Message = "Corn?", UserId = c_Friend, Time = World.Now } } }
+                Lines =
+                {
+                    new ChatLineData
+                    {
+                        Said = new CHAT_MESSAGE
+                        {
+                            Type = 1,
+                            Message = "Corn?",
+                            UserId = c_Friend,
+                            Time = World.Now,
+                        },
+                    },
+                },
             };
         });
         var diary = new DaySnapshot("FriendsCard", () => Hand);
@@ -201,7 +230,11 @@ public sealed class FriendsTest : PlayTest
         diary.RecordForm("What was wrong", UIFormId.ReportForm);
         Hand.Tap("BtnReport");
         Hand.WaitFor("the report", static () => !GameEntry.UI.HasUIForm(UIFormId.ReportForm));
-        ActOnServer(static player => Assert.True(player.People.Town.Get<ReportsData>().Reports.Single() is { UserId: c_Friend, Kinds: [2, 4], Reason: "Corn, all day." }));
+        ActOnServer(static player =>
+            Assert.True(
+                player.People.Town.Get<ReportsData>().Reports.Single() is { UserId: c_Friend, Kinds: [2, 4], Reason: "Corn, all day." }
+            )
+        );
         Assert.Null(Workbench.Hand.Find("m_BlockBtn"));
 
         // Something that is bought on the spot brings the two to the next level, and that its gift.

@@ -28,13 +28,24 @@ public sealed class TreesTest : PlayTest
         Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true });
         Hand.WaitForNode("SwichFriendMap_Home/PointingHand");
         Hand.Tap("SwichFriendMap_Home");
-        Hand.WaitFor("the other street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true, MapId: Map.Cloudrow });
+        Hand.WaitFor(
+            "the other street",
+            static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true, MapId: Map.Cloudrow }
+        );
         // The street is long, and there are other trees.
-        Hand.WaitFor("its tree", static () => MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree) is { } tree && GameEntry.CameraManager.IsWellInView(tree.Node.Position.ToVector2()));
+        Hand.WaitFor(
+            "its tree",
+            static () =>
+                MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree) is { } tree
+                && GameEntry.CameraManager.IsWellInView(tree.Node.Position.ToVector2())
+        );
         Friends.C_FRIEND_FESTIVE_WATERING(c_Neighbour, static _ => { });
         Hand.Wait(1);
         Hand.Tap("BackSelfMap");
-        Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !Friends.isFriendVisiting);
+        Hand.WaitFor(
+            "the way home",
+            static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !Friends.isFriendVisiting
+        );
         Hand.WaitForNode("m_Bottom_MainTaskCompleteObj");
     }
 
@@ -100,8 +111,16 @@ public sealed class TreesTest : PlayTest
             GameEntry.UI.CloseUIForm(UIFormId.ElfListForm);
         }
 
-        static bool IsShown() => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }
-            && Vector2.Distance(each.Node.Position.ToVector2(), MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2()) < 1);
+        static bool IsShown() =>
+            GameEntry
+                .Entity.All.OfType<UIEntityGuideEntity>()
+                .Any(static each =>
+                    each is { Available: true, IsPointing: true }
+                    && Vector2.Distance(
+                        each.Node.Position.ToVector2(),
+                        MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2()
+                    ) < 1
+                );
     }
 
     [Theory]
@@ -116,10 +135,16 @@ public sealed class TreesTest : PlayTest
         var before = GameEntry.CameraManager.Position2D;
         GuideManager.Instance.closeGuide = false;
         GuideManager.Instance.CheckWaitChangeMap();
-        Hand.WaitFor("a hand", static () => GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true }));
+        Hand.WaitFor(
+            "a hand",
+            static () =>
+                GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true })
+        );
         Hand.Wait(5);
         Assert.Equal(stays, GameEntry.CameraManager.IsAt(before));
-        Assert.True(GameEntry.CameraManager.IsWellInView(MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2()));
+        Assert.True(
+            GameEntry.CameraManager.IsWellInView(MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2())
+        );
     }
 
     [Fact]
@@ -130,7 +155,12 @@ public sealed class TreesTest : PlayTest
             player.Data.Level = 14;
             player.Get<TreeData>().Level = 2;
             player.Get<TreeData>().Waterings = 100;
-            foreach (int thing in TreeRules.PriceOf(World.Tables, World.Tables.DTFriendFlower[2]).SelectMany(static part => Enumerable.Repeat(part.ID, part.Num)).SkipLast(1))
+            foreach (
+                int thing in TreeRules
+                    .PriceOf(World.Tables, World.Tables.DTFriendFlower[2])
+                    .SelectMany(static part => Enumerable.Repeat(part.ID, part.Num))
+                    .SkipLast(1)
+            )
             {
                 player.Island.Create(thing);
             }
@@ -150,10 +180,33 @@ public sealed class TreesTest : PlayTest
             player.Data.Level = 14;
             player.Get<TreeData>().Level = 2;
             player.Get<TreeData>().Waterings = 23;
-            player.Get<TreeData>().Notes.Add(Enumerable.Range(1, c_Notes).Select(static id => new TreeNoteData { Id = id, UserId = c_Neighbour, Tag = 1, Text = $"{id}" }));
-            foreach (int thing in TreeRules.PriceOf(World.Tables, World.Tables.DTFriendFlower[2]).SelectMany(static part => Enumerable.Repeat(part.ID, part.Num)))
+            player
+                .Get<TreeData>()
+                .Notes.Add(
+                    Enumerable
+                        .Range(1, c_Notes)
+                        .Select(static id => new TreeNoteData
+                        {
+                            Id = id,
+                            UserId = c_Neighbour,
+                            Tag = 1,
+                            Text = $"{id}",
+                        })
+                );
+            foreach (
+                int thing in TreeRules
+                    .PriceOf(World.Tables, World.Tables.DTFriendFlower[2])
+                    .SelectMany(static part => Enumerable.Repeat(part.ID, part.Num))
+            )
             {
-                player.Get<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = (uint)thing } });
+                player
+                    .Get<BagData>()
+                    .Things.Add(
+                        new PackedData
+                        {
+                            Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = (uint)thing },
+                        }
+                    );
             }
         });
         Hand.GoTo(Map.Cloudrow);
@@ -173,31 +226,43 @@ public sealed class TreesTest : PlayTest
         WaitForTask(other.Login());
         WaitForTask(starts.People.RunTransaction(other.UserId, static player => player.Data.Level = 14));
         WaitForTask(other.Connect());
-        WaitForTask(other.Ask<S_FRIEND_FESTIVE_WATERING>(new C_FRIEND_FESTIVE_WATERING { FriendUserId = UserDataManager.Instance.GetUserId() }));
+        WaitForTask(
+            other.Ask<S_FRIEND_FESTIVE_WATERING>(new C_FRIEND_FESTIVE_WATERING { FriendUserId = UserDataManager.Instance.GetUserId() })
+        );
         Hand.WaitFor("the other one's water", () => Hand.WaitForNode(nameof(FriendTreeForm)).GetInChildren<Bar>()!.Caption == "17/17");
         Hand.Wait(2);
         Hand.Tap("m_Upgrade");
         Hand.Wait(1);
         Hand.Tap("BtnLevelUp");
         // It looks different now, also on the street.
-        Hand.WaitFor("the new look", static () => Friends.friendTreeLevel == 3 && GameEntry.UI.GetUIForm(UIFormId.FriendTreeLevelForm) == null);
+        Hand.WaitFor(
+            "the new look",
+            static () => Friends.friendTreeLevel == 3 && GameEntry.UI.GetUIForm(UIFormId.FriendTreeLevelForm) == null
+        );
         WaitForSound(SoundId.TreeGrows);
         Hand.Wait(4);
         Hand.WaitForNode("alreadyWaterObj");
         // The notes come page by page, each once.
         Hand.Tap("All notes");
         var list = Hand.WaitForNode(nameof(FriendTreeForm)).GetInChildren<ListView>()!;
-        Hand.WaitFor("the last page", () =>
-        {
-            list.Offset = float.MaxValue;
-            return list.Count >= c_Notes;
-        });
+        Hand.WaitFor(
+            "the last page",
+            () =>
+            {
+                list.Offset = float.MaxValue;
+                return list.Count >= c_Notes;
+            }
+        );
         Hand.Wait(1);
         Assert.Equal(c_Notes, list.Count);
-        Assert.Equal("Idle2", MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.GetInChildren<FigureNode>()!.Figure.Current!.Name);
+        Assert.Equal(
+            "Idle2",
+            MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.GetInChildren<FigureNode>()!.Figure.Current!.Name
+        );
         Assert.Empty(Errors);
 
-        static bool IsPouring() => Workbench.MiniGamePlayer.FindNodes<FigureView>().Exists(static view => view.Figure.Current?.Name == "Pour");
+        static bool IsPouring() =>
+            Workbench.MiniGamePlayer.FindNodes<FigureView>().Exists(static view => view.Figure.Current?.Name == "Pour");
     }
 
     [Fact]
@@ -208,8 +273,13 @@ public sealed class TreesTest : PlayTest
         GMManager.C_GM_JUMP_CHAPTER_TASK((int)MapType.Merge, c_WaterTask);
         Hand.WaitFor("the task", static () => MainTaskMgr.Instance.GetTaskInfo()?.TaskDef.ID == c_WaterTask);
         Friends.VisitFriendMap(c_Neighbour, [], Map.Cloudrow);
-        Hand.WaitFor("the street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
-            && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+        Hand.WaitFor(
+            "the street",
+            static () =>
+                MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
+                && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true }
+                && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm)
+        );
         // The task leads the eye there, and whoever sees the tree can touch it as soon as he can.
         Hand.WaitFor("the tree", () => Vector2.Distance(TreeOnScreen(), new Vector2(375, 667)) < 200);
         Hand.Wait(0.3f);
@@ -263,8 +333,13 @@ public sealed class TreesTest : PlayTest
         EnterIslandAfter(static player => player.Data.Level = 14);
         using var proxy = ConnectThroughProxy();
         Friends.VisitFriendMap(c_Neighbour, [], Map.Cloudrow);
-        Hand.WaitFor("the street", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
-            && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+        Hand.WaitFor(
+            "the street",
+            static () =>
+                MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
+                && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true }
+                && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm)
+        );
         GameEntry.UI.OpenUIForm(UIFormId.FriendTreeFriendForm, Friends.FriendFestiveInfo);
         Hand.Wait(1);
         LoseAnswer(proxy, () => Hand.Tap("waterObj"));
@@ -283,7 +358,14 @@ public sealed class TreesTest : PlayTest
             player.Data.Level = 14;
             for (int i = 0; i < 4; i++)
             {
-                player.Get<BagData>().Things.Add(new PackedData { Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = ThingId.WarmHello } });
+                player
+                    .Get<BagData>()
+                    .Things.Add(
+                        new PackedData
+                        {
+                            Item = new CommonMap.ITEM { ItemId = player.NewId(), ConfigId = ThingId.WarmHello },
+                        }
+                    );
             }
         });
         Friends.C_FRIEND_APPLY($"{c_Neighbour}");
@@ -339,5 +421,7 @@ public sealed class TreesTest : PlayTest
     }
 
     private static Vector2 TreeOnScreen(float above = 1) =>
-        Camera.Main.WorldToScreen(MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2() + new Vector2(0, above));
+        Camera.Main.WorldToScreen(
+            MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)!.Node.Position.ToVector2() + new Vector2(0, above)
+        );
 }

@@ -32,9 +32,24 @@ public sealed class VisitsTest : PlayTest
         Assert.True(Friends.isFriendVisiting && GameEntry.UI.GetUIForm(UIFormId.FriendsForm) is { Available: true, ActiveSelf: false });
         Assert.NotEqual(board, DescribeBoard());
         // Their elves are no achievement of the player's, and what lies there is no find.
-        Assert.Equal((0, found), (AchievementMgr.Instance.AchievementDataDicts[c_Elves].Completed, IllustratedManager.Instance.m_HandbookCollectedConfigIds.Count));
-        Assert.False(ChannelListManager.Instance.JumpUIForm(
-            GameEntry.ConfigTable.Tables.DTChannelList.DataList.First(static way => way is { SceneId: null, JumpInterface.Count: > 0, UnlockCondition: null }).ID, 0, 0));
+        Assert.Equal(
+            (0, found),
+            (
+                AchievementMgr.Instance.AchievementDataDicts[c_Elves].Completed,
+                IllustratedManager.Instance.m_HandbookCollectedConfigIds.Count
+            )
+        );
+        Assert.False(
+            ChannelListManager.Instance.JumpUIForm(
+                GameEntry
+                    .ConfigTable.Tables.DTChannelList.DataList.First(static way =>
+                        way is { SceneId: null, JumpInterface.Count: > 0, UnlockCondition: null }
+                    )
+                    .ID,
+                0,
+                0
+            )
+        );
         Hand.Tap("SwichFriendMap_Home");
         WaitThere(Map.Cloudrow);
         Hand.Tap("BackSelfMap");
@@ -68,8 +83,13 @@ public sealed class VisitsTest : PlayTest
     {
         EnterIslandAfter(static player => player.Data.Level = 14);
         // Somebody knocks, and is befriended from the card.
-        ActOnServer(static player => Vantry.Server.Feature.Answer(player.People[c_Neighbour], Vantry.Protocol.MessageTypes.IdOf<C_FRIEND_APPLY>(),
-            new C_FRIEND_APPLY { FriendUserId = $"{player.UserId}" }.ToByteArray()));
+        ActOnServer(static player =>
+            Vantry.Server.Feature.Answer(
+                player.People[c_Neighbour],
+                Vantry.Protocol.MessageTypes.IdOf<C_FRIEND_APPLY>(),
+                new C_FRIEND_APPLY { FriendUserId = $"{player.UserId}" }.ToByteArray()
+            )
+        );
         Hand.WaitFor("somebody at the door", static () => HasKnocked);
         Friends.C_FRIEND_APPLY($"{c_Neighbour}");
         Hand.WaitFor("the answer", static () => Friends.isFriend(c_Neighbour));
@@ -103,11 +123,14 @@ public sealed class VisitsTest : PlayTest
         Assert.True(own > 0 && visit > 0 && own != visit);
         Friends.VisitFriendMap(c_Neighbour, []);
         HashSet<int> heard = [];
-        Hand.WaitFor("the next island", () =>
-        {
-            heard.Add(SoundExtension.MusicConfigId);
-            return Friends.FriendUserData?.UserId == c_Neighbour && GameEntry.UI.HasUIForm(UIFormId.FriendMapForm);
-        });
+        Hand.WaitFor(
+            "the next island",
+            () =>
+            {
+                heard.Add(SoundExtension.MusicConfigId);
+                return Friends.FriendUserData?.UserId == c_Neighbour && GameEntry.UI.HasUIForm(UIFormId.FriendMapForm);
+            }
+        );
         Assert.Equal([visit], heard);
         foreach (var (map, way) in ((int, string)[])[(Map.Cloudrow, "SwichFriendMap_Home"), (Map.Island, "SwichFriendMap_Merge")])
         {
@@ -242,8 +265,15 @@ public sealed class VisitsTest : PlayTest
         {
             var host = player.People[other.UserId];
             LateGame.PrepareStreet(host, 3);
-            Vantry.Server.Feature.Answer(host, Vantry.Protocol.MessageTypes.IdOf<HomeBuild.C_HOME_TRAIN_ORDER_CREATE>(),
-                new HomeBuild.C_HOME_TRAIN_ORDER_CREATE { BuildItemId = House.Find(host, BuildType.Train)!.Value.Item.ItemId, OrderId = 2 }.ToByteArray());
+            Vantry.Server.Feature.Answer(
+                host,
+                Vantry.Protocol.MessageTypes.IdOf<HomeBuild.C_HOME_TRAIN_ORDER_CREATE>(),
+                new HomeBuild.C_HOME_TRAIN_ORDER_CREATE
+                {
+                    BuildItemId = House.Find(host, BuildType.Train)!.Value.Item.ItemId,
+                    OrderId = 2,
+                }.ToByteArray()
+            );
             Vantry.Server.Friends.TieOf(player, host.UserId).Since = Vantry.Server.Friends.TieOf(host, player.UserId).Since = World.Now;
             var push = new S_RESOURCE_PUSH { Resource = new CommonMap.RESOURCE() };
             foreach (var order in Trains.Of(host).Orders.Values)
@@ -294,7 +324,9 @@ public sealed class VisitsTest : PlayTest
         using var proxy = ConnectThroughProxy();
         Friends.VisitFriendMap(c_Neighbour, []);
         WaitThere(Map.Island);
-        ActOnServer(static player => Trains.Of(player).Orders[1].ItemList[0].InstalledNum = Trains.Of(player).Orders[1].ItemList[0].Quantity);
+        ActOnServer(static player =>
+            Trains.Of(player).Orders[1].ItemList[0].InstalledNum = Trains.Of(player).Orders[1].ItemList[0].Quantity
+        );
         Reconnect(proxy);
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         WaitForAnswers();
@@ -313,14 +345,28 @@ public sealed class VisitsTest : PlayTest
         WaitForTask(other.Login());
         WaitForTask(other.Connect());
         WaitForTask(other.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = self, MapId = 1 }));
-        WaitForTask(other.Ask<S_FRIEND_PROTAGONIST_VISIT>(new C_FRIEND_PROTAGONIST_VISIT { FriendUserId = self, MapId = 1,
-            Coord = new ACTION_CHANGE_INFO { X = -60 } }));
+        WaitForTask(
+            other.Ask<S_FRIEND_PROTAGONIST_VISIT>(
+                new C_FRIEND_PROTAGONIST_VISIT
+                {
+                    FriendUserId = self,
+                    MapId = 1,
+                    Coord = new ACTION_CHANGE_INFO { X = -60 },
+                }
+            )
+        );
         Hand.WaitFor("the visitor", () => RoleMgr.Instance.Visitor(other.UserId) != null);
         float before = RoleMgr.Instance.Visitor(other.UserId)!.Node.Position.X;
-        WaitForTask(other.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(new C_FRIEND_PROTAGONIST_ACTION_CHANGE
-        {
-            BeforeCoord = new ACTION_CHANGE_INFO { X = -60 }, AfterCoord = new ACTION_CHANGE_INFO { X = -70 }, MoveType = 2
-        }));
+        WaitForTask(
+            other.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(
+                new C_FRIEND_PROTAGONIST_ACTION_CHANGE
+                {
+                    BeforeCoord = new ACTION_CHANGE_INFO { X = -60 },
+                    AfterCoord = new ACTION_CHANGE_INFO { X = -70 },
+                    MoveType = 2,
+                }
+            )
+        );
         Hand.WaitFor("a few steps", () => RoleMgr.Instance.Visitor(other.UserId)!.Node.Position.X < before - 5);
 
         // Whoever was cut off is still where he stood.
@@ -359,17 +405,33 @@ public sealed class VisitsTest : PlayTest
 
         async Task LookAround()
         {
-            await other.Ask<S_FRIEND_PROTAGONIST_VISIT>(new C_FRIEND_PROTAGONIST_VISIT { FriendUserId = UserDataManager.Instance.GetUserId(), MapId = Map.Cloudrow });
+            await other.Ask<S_FRIEND_PROTAGONIST_VISIT>(
+                new C_FRIEND_PROTAGONIST_VISIT { FriendUserId = UserDataManager.Instance.GetUserId(), MapId = Map.Cloudrow }
+            );
             var push = await other.WaitForPush<S_FRIEND_PROTAGONIST_VISIT_PUSH>();
             Assert.True(IsLand(new System.Numerics.Vector2(push.Coord.X, push.Coord.Y)));
         }
 
-        static bool IsLand(System.Numerics.Vector2 place) => GameUtility.GetCoordByTilePos(place) is var (x, y) && TileMgr.Instance.GetTile(x, y) != null;
+        static bool IsLand(System.Numerics.Vector2 place) =>
+            GameUtility.GetCoordByTilePos(place) is var (x, y) && TileMgr.Instance.GetTile(x, y) != null;
     }
 
-    private void WaitThere(int map) => Hand.WaitFor("the other island", () => Maps is { isFriendMap: true, MapDataLoadComplete: true } && Maps.MapId == map
-        && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+    private void WaitThere(int map) =>
+        Hand.WaitFor(
+            "the other island",
+            () =>
+                Maps is { isFriendMap: true, MapDataLoadComplete: true }
+                && Maps.MapId == map
+                && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true }
+                && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm)
+        );
 
-    private void WaitHome() => Hand.WaitFor("the way home", static () => Maps is { isFriendMap: false, MapDataLoadComplete: true } && !Friends.isFriendVisiting
-        && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+    private void WaitHome() =>
+        Hand.WaitFor(
+            "the way home",
+            static () =>
+                Maps is { isFriendMap: false, MapDataLoadComplete: true }
+                && !Friends.isFriendVisiting
+                && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm)
+        );
 }

@@ -37,7 +37,10 @@ public sealed class CloudrowTest : PlayTest
         Hand.Tap("BtnRestoration");
         // As to a house that has something to show.
         GameEntry.CameraManager.SetCameraMove(Bakery.BuildEntity!.Node.Position.ToVector2(), 0.1f);
-        Hand.WaitFor("the repair", static () => !Bakery.Info.IsBuildingToBeRepaired && Bakery.BuildInfo.Level == 1 && Bakery.BuildEntity != null);
+        Hand.WaitFor(
+            "the repair",
+            static () => !Bakery.Info.IsBuildingToBeRepaired && Bakery.BuildInfo.Level == 1 && Bakery.BuildEntity != null
+        );
         Assert.Equal(0, Vector3.Distance(Bakery.MetaTile!.Center, Bakery.BuildEntity!.Node.Position), 0.1f);
         Hand.WaitFor("the street", static () => GameEntry.UI.GetUIForm(UIFormId.BuildingRestorationForm) == null);
         Assert.Equal(zoom, GameEntry.CameraManager.OrthographicSize, 0.01f);
@@ -80,7 +83,10 @@ public sealed class CloudrowTest : PlayTest
         TapMap(Camera.Main.WorldToScreen(house.ToWorld(new Vector2(-6.2f, 2))));
         Hand.WaitFor("the lesson", static () => GuideManager.Instance.currentGuideId == GuideID.BuildGuide_CanTing1);
         Hand.Wait(1);
-        Assert.Equal((true, false), (GameEntry.UI.HasUIForm(UIFormId.RestaurantForm), GameEntry.UI.HasUIForm(UIFormId.BuildDispatchingElfForm)));
+        Assert.Equal(
+            (true, false),
+            (GameEntry.UI.HasUIForm(UIFormId.RestaurantForm), GameEntry.UI.HasUIForm(UIFormId.BuildDispatchingElfForm))
+        );
     }
 
     [Fact]
@@ -101,7 +107,11 @@ public sealed class CloudrowTest : PlayTest
         EnterIslandAfter(static player =>
         {
             LateGame.PrepareStreet(player, 3);
-            foreach (var house in House.All(player).Where(static house => house.Row.BuildID != HouseId.Patch && house.Row.BuildType != BuildType.Home))
+            foreach (
+                var house in House
+                    .All(player)
+                    .Where(static house => house.Row.BuildID != HouseId.Patch && house.Row.BuildType != BuildType.Home)
+            )
             {
                 house.Item.Location = ItemLocation.ToBeRepaired;
             }
@@ -109,8 +119,18 @@ public sealed class CloudrowTest : PlayTest
         Hand.GoTo(Map.Cloudrow);
         GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[anything]);
         UIEntityGuideEntity? hand = null;
-        Hand.WaitFor("the hand", () => (hand = GameEntry.Entity.All.OfType<UIEntityGuideEntity>().SingleOrDefault(static guide => guide.IsPointing)) != null);
-        Assert.Equal(HouseId.Patch, ItemMgr.Instance.ItemDic.Values.OfType<BuildItemCtrl>().Where(static house => house.BuildEntity != null).MinBy(house => Vector3.Distance(house.BuildEntity!.Node.Position, hand!.Node.Position))!.Info.ItemDef.ID);
+        Hand.WaitFor(
+            "the hand",
+            () => (hand = GameEntry.Entity.All.OfType<UIEntityGuideEntity>().SingleOrDefault(static guide => guide.IsPointing)) != null
+        );
+        Assert.Equal(
+            HouseId.Patch,
+            ItemMgr
+                .Instance.ItemDic.Values.OfType<BuildItemCtrl>()
+                .Where(static house => house.BuildEntity != null)
+                .MinBy(house => Vector3.Distance(house.BuildEntity!.Node.Position, hand!.Node.Position))!
+                .Info.ItemDef.ID
+        );
         Assert.Empty(Errors);
     }
 
@@ -120,7 +140,15 @@ public sealed class CloudrowTest : PlayTest
         EnterStreet();
         var hut = BuildingMgr.Instance.PlayerHut!.MetaTile!.Center;
         ElfEntity? elf = null;
-        Hand.WaitFor("an elf", () => (elf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(static each => each is { Available: true, ElfInfo.IsCommonActionStatus: true })) != null);
+        Hand.WaitFor(
+            "an elf",
+            () =>
+                (
+                    elf = GameEntry
+                        .Entity.All.OfType<ElfEntity>()
+                        .FirstOrDefault(static each => each is { Available: true, ElfInfo.IsCommonActionStatus: true })
+                ) != null
+        );
         elf!.ToMove_GoHome();
         Hand.WaitFor("its way home", () => !elf.Available || Vector3.Distance(elf.Node.LocalPosition, hut) < 1);
         Hand.WaitFor("its rest", () => !elf.Available);
@@ -190,7 +218,9 @@ public sealed class CloudrowTest : PlayTest
         ActOnServer(player => player[(CurrencyType)copper.ID] = copper.Num);
         UserDataManager.Instance.SetCurrencyOrProps(copper.ID, copper.Num);
         Hand.Wait(0.2f);
-        var price = step.ConsumedItem.Append(step.ConsumedCurrency!).ToDictionary(static need => need.ID, static need => GameResourceMgr.GetResourceNum(need.ID) - need.Num);
+        var price = step
+            .ConsumedItem.Append(step.ConsumedCurrency!)
+            .ToDictionary(static need => need.ID, static need => GameResourceMgr.GetResourceNum(need.ID) - need.Num);
         int comfort = UserDataManager.Instance.GetComfort();
         Assert.Equal((1, 0), Marks());
         Hand.Tap("BtnLevelUp");
@@ -220,7 +250,8 @@ public sealed class CloudrowTest : PlayTest
         Assert.Empty(Errors);
 
         // Whether it could rise, and whether somebody idle could work there.
-        static (int, int) Marks() => (GameEntry.RedDot.GetValue($"BuildItem.{c_Bakery}.LevelUp"), GameEntry.RedDot.GetValue($"BuildItem.{c_Bakery}.WorkInBuildElf"));
+        static (int, int) Marks() =>
+            (GameEntry.RedDot.GetValue($"BuildItem.{c_Bakery}.LevelUp"), GameEntry.RedDot.GetValue($"BuildItem.{c_Bakery}.WorkInBuildElf"));
     }
 
     [Fact]
@@ -232,7 +263,9 @@ public sealed class CloudrowTest : PlayTest
         {
             LateGame.PrepareStreet(player, 3);
             var land = player.Get<HomeData>().Tiles.Select(static tile => (X: tile.X!.Value, Y: tile.Y!.Value)).ToHashSet();
-            var (x, y) = land.First(tile => Enumerable.Range(tile.X, 4).All(x => land.Contains((x, tile.Y)) && player.Street.ItemAt(x, tile.Y) == null));
+            var (x, y) = land.First(tile =>
+                Enumerable.Range(tile.X, 4).All(x => land.Contains((x, tile.Y)) && player.Street.ItemAt(x, tile.Y) == null)
+            );
             for (int i = 0; i < 3; i++)
             {
                 player.Street.Create(bush, new CommonMap.COORD { X = x + i, Y = y });
@@ -264,7 +297,10 @@ public sealed class CloudrowTest : PlayTest
         await Game.StartServer();
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
         Hand.Wait(0.5f);
-        Hand.WaitFor("the map", static () => MapMgr.Instance is { MapDataLoadComplete: true, IsLoading: false, IsOutOfDate: false } && !Bakery.IsBuildRestoring);
+        Hand.WaitFor(
+            "the map",
+            static () => MapMgr.Instance is { MapDataLoadComplete: true, IsLoading: false, IsOutOfDate: false } && !Bakery.IsBuildRestoring
+        );
         Assert.Equal(street, Street());
         Assert.True(Bakery.Info.IsBuildingToBeRepaired);
         Bakery.RestorationBuild();
@@ -343,12 +379,14 @@ public sealed class CloudrowTest : PlayTest
         int pictures = Pictures();
         int room = BuildingMgr.Instance.WarehouseInfo!.MaxCapacity;
         string locked = Texts.Translate("{0}{1}级解锁", patch.ItemDef.Name, 3);
-        foreach (var (id, before, after) in new (int, Func<bool>, Func<bool>)[]
-        {
-            (HouseId.Patch, () => Vantry.Workbench.Hand.Find(locked) != null, () => Vantry.Workbench.Hand.Find(locked) == null),
-            (cupboard, () => Room() == room, () => Room() == room + 20),
-            (tree, static () => Says("270"), static () => Says("350"))
-        })
+        foreach (
+            var (id, before, after) in new (int, Func<bool>, Func<bool>)[]
+            {
+                (HouseId.Patch, () => Vantry.Workbench.Hand.Find(locked) != null, () => Vantry.Workbench.Hand.Find(locked) == null),
+                (cupboard, () => Room() == room, () => Room() == room + 20),
+                (tree, static () => Says("270"), static () => Says("350")),
+            }
+        )
         {
             var house = BuildingMgr.Instance.GetBuild(id)!;
             house.OpenBuildForm();
@@ -378,7 +416,10 @@ public sealed class CloudrowTest : PlayTest
             return pictures.Count;
         }
 
-        static int Room() => Vantry.Workbench.Hand.Find("m_ImgUsedSpaceProgress") is Bar { Caption: { Length: > 0 } room } ? int.Parse(room.Split('/')[1]) : 0;
+        static int Room() =>
+            Vantry.Workbench.Hand.Find("m_ImgUsedSpaceProgress") is Bar { Caption: { Length: > 0 } room }
+                ? int.Parse(room.Split('/')[1])
+                : 0;
         static bool Says(string text) => Vantry.Workbench.Hand.Find(text) != null;
     }
 
@@ -388,11 +429,18 @@ public sealed class CloudrowTest : PlayTest
         EnterStreet();
         var guides = GuideManager.Instance;
         guides.closeGuide = false;
-        foreach (var house in new[] { HouseId.Hut, HouseId.Halt, HouseId.Restaurant, 600006, 600007, 600010 }.Select(static id => BuildingMgr.Instance.GetBuild(id)!))
+        foreach (
+            var house in new[] { HouseId.Hut, HouseId.Halt, HouseId.Restaurant, 600006, 600007, 600010 }.Select(static id =>
+                BuildingMgr.Instance.GetBuild(id)!
+            )
+        )
         {
             var guide = ((DRItemDef)house.ItemDef).FirstGetGuide;
             house.OpenBuildForm();
-            Hand.WaitFor($"{guide}", () => guides is { IsGuideRunning: true, CurrentGuideStep: not null } && guides.currentGuideId == guide);
+            Hand.WaitFor(
+                $"{guide}",
+                () => guides is { IsGuideRunning: true, CurrentGuideStep: not null } && guides.currentGuideId == guide
+            );
             Hand.Wait(1.5f);
             Hand.Tap("0.5,0.5");
             Hand.WaitFor($"the end of {guide}", () => guides.IsGuidePlayed(guide) && !guides.IsGuideRunning);
@@ -458,7 +506,7 @@ public sealed class CloudrowTest : PlayTest
                 Input.Release(1, at + new Vector2(0, 200));
                 Input.Release(0, at);
                 Hand.Wait(0.1f);
-            }
+            },
         ];
         foreach (var touch in others)
         {
@@ -516,8 +564,11 @@ public sealed class CloudrowTest : PlayTest
             Hand.WaitFor("no words", static () => Vantry.Workbench.Hand.Find("Toast") == null);
             GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[row.ID]);
             Hand.Wait(0.7f);
-            if (Vantry.Workbench.Hand.Find("Toast") == null && GameEntry.CameraManager.Position2D == corner
-                && !GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.Any())
+            if (
+                Vantry.Workbench.Hand.Find("Toast") == null
+                && GameEntry.CameraManager.Position2D == corner
+                && !GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.Any()
+            )
             {
                 silent.Add(row.ID);
             }
@@ -530,8 +581,14 @@ public sealed class CloudrowTest : PlayTest
         Assert.Empty(Errors);
     }
 
-    private static string Street() => string.Join(' ', ItemMgr.Instance.ItemDic.Values.Where(static item => item.Info.MapId == Map.Cloudrow)
-        .Select(static item => $"{item.ItemId}:{item.X},{item.Y},{item.Info.Location},{item.Entity != null}").Order());
+    private static string Street() =>
+        string.Join(
+            ' ',
+            ItemMgr
+                .Instance.ItemDic.Values.Where(static item => item.Info.MapId == Map.Cloudrow)
+                .Select(static item => $"{item.ItemId}:{item.X},{item.Y},{item.Info.Location},{item.Entity != null}")
+                .Order()
+        );
 
     private void EnterStreet(Action<House>? change = null)
     {

@@ -17,13 +17,25 @@ public sealed class FurnishingTest : PlayTest
     private int m_X;
     private int m_Y;
 
-    private static MockItemCtrl[] Cacti => [.. (ItemMgr.Instance.GetItems(c_Cactus) ?? []).OfType<MockItemCtrl>().Where(static item => item.MetaTile != null).OrderBy(static item => item.X)];
+    private static MockItemCtrl[] Cacti =>
+        [
+            .. (ItemMgr.Instance.GetItems(c_Cactus) ?? [])
+                .OfType<MockItemCtrl>()
+                .Where(static item => item.MetaTile != null)
+                .OrderBy(static item => item.X),
+        ];
 
-    private static string Place(MockItemCtrl item) => $"{item.ItemDef.ID} {item.X - Corner.X},{item.Y - Corner.Y}{(item.IsFlip ? " turned" : "")}";
+    private static string Place(MockItemCtrl item) =>
+        $"{item.ItemDef.ID} {item.X - Corner.X},{item.Y - Corner.Y}{(item.IsFlip ? " turned" : "")}";
+
     private static (int X, int Y) Corner { get; set; }
 
     /// <summary>What stands on the street besides houses.</summary>
-    private static string Street => string.Join("; ", ItemMgr.Instance.ItemDic.Values.OfType<DecorateItemCtrl>().Where(static item => item.MetaTile != null).Select(Place).Order());
+    private static string Street =>
+        string.Join(
+            "; ",
+            ItemMgr.Instance.ItemDic.Values.OfType<DecorateItemCtrl>().Where(static item => item.MetaTile != null).Select(Place).Order()
+        );
 
     [Fact]
     public void What_was_moved_and_turned_stands_so_after_a_new_login()
@@ -115,7 +127,13 @@ public sealed class FurnishingTest : PlayTest
         EnterStreet((c_Cactus, 0, 0));
         Edit("UI/Furnish/Plots");
         var editor = OperateMgr.Instance;
-        Action<bool, bool>[] ways = [editor.SetMergeEnabled, editor.SetStorageEnabled, editor.SetPavingEnabled, editor.SetMultiSelectEnabled];
+        Action<bool, bool>[] ways =
+        [
+            editor.SetMergeEnabled,
+            editor.SetStorageEnabled,
+            editor.SetPavingEnabled,
+            editor.SetMultiSelectEnabled,
+        ];
         foreach (var (first, second) in ways.SelectMany(first => ways.Select(second => (first, second))))
         {
             first(arg1: true, arg2: true);
@@ -173,22 +191,31 @@ public sealed class FurnishingTest : PlayTest
     [Fact]
     public void Things_come_from_the_island_and_the_bag_and_go_back_there()
     {
-        EnterStreet([(c_Cactus, 0, 0)], static player =>
-        {
-            player.Island.Create(c_Mailbox);
-            player.Island.Create(c_Washing + 1);
-            Bag.Pack(player, player.Street.Create(c_Washing));
-            player.Street.Remove(player.Street.Items[^1]);
-        });
+        EnterStreet(
+            [(c_Cactus, 0, 0)],
+            static player =>
+            {
+                player.Island.Create(c_Mailbox);
+                player.Island.Create(c_Washing + 1);
+                Bag.Pack(player, player.Street.Create(c_Washing));
+                player.Street.Remove(player.Street.Items[^1]);
+            }
+        );
         var bag = BackpackMgr.Instance;
         int free = TileMgr.Instance.MergeEmptyLivingTileCount;
         int comfort = UserDataManager.Instance.GetComfort();
         Edit("UI/Furnish/Stores");
-        foreach (var (tab, tray) in new[]
-        {
-            ("UI/Furnish/Bag", "610501 x1"), ("UI/Furnish/Houses", ""), ("UI/Backpack/Vantry", "610301 x1; 610502 x1"), ("UI/Warehouse/All", "610301 x1; 610502 x1; 610501 x1"),
-            ("UI/Furnish/ByKind", "610502 x1; 610301 x1; 610501 x1"), ("UI/Furnish/ByQuality", "610301 x1; 610502 x1; 610501 x1")
-        })
+        foreach (
+            var (tab, tray) in new[]
+            {
+                ("UI/Furnish/Bag", "610501 x1"),
+                ("UI/Furnish/Houses", ""),
+                ("UI/Backpack/Vantry", "610301 x1; 610502 x1"),
+                ("UI/Warehouse/All", "610301 x1; 610502 x1; 610501 x1"),
+                ("UI/Furnish/ByKind", "610502 x1; 610301 x1; 610501 x1"),
+                ("UI/Furnish/ByQuality", "610301 x1; 610502 x1; 610501 x1"),
+            }
+        )
         {
             Hand.Tap(Texts.Get(tab));
             Hand.Wait(0.3f);
@@ -227,15 +254,18 @@ public sealed class FurnishingTest : PlayTest
     [Fact]
     public void Things_are_laid_out_in_rows_and_taken_up_again_with_a_tap_each()
     {
-        EnterStreet([], static player =>
-        {
-            for (int i = 0; i < 3; i++)
+        EnterStreet(
+            [],
+            static player =>
             {
-                player.Island.Create(c_Cactus);
-            }
+                for (int i = 0; i < 3; i++)
+                {
+                    player.Island.Create(c_Cactus);
+                }
 
-            player.Island.Create(c_Mailbox);
-        });
+                player.Island.Create(c_Mailbox);
+            }
+        );
         int free = TileMgr.Instance.MergeEmptyLivingTileCount;
         Edit("UI/Furnish/InRows");
         Assert.Equal("610101 x3; 610301 x1", Tray());
@@ -274,7 +304,11 @@ public sealed class FurnishingTest : PlayTest
         Assert.Empty(Errors);
 
         // Also what the server hasn't heard of.
-        static string Laid() => string.Join("; ", TileMgr.Instance.LivingTiles.Select(static tile => tile.Occupant).OfType<DecorateItemCtrl>().Select(Place).Order());
+        static string Laid() =>
+            string.Join(
+                "; ",
+                TileMgr.Instance.LivingTiles.Select(static tile => tile.Occupant).OfType<DecorateItemCtrl>().Select(Place).Order()
+            );
     }
 
     [Fact]
@@ -386,8 +420,10 @@ public sealed class FurnishingTest : PlayTest
         Press("Flip");
         Assert.True(mailbox.Ctrl.IsFlip);
 
-        static bool IsHidden(System.Numerics.Vector2 place) => BuildingMgr.Instance.BuildTypeDic.Values.SelectMany(static same => same)
-            .Any(house => Picking.IsPainted(house.Entity!.AnimComponent.AnimTarget, place));
+        static bool IsHidden(System.Numerics.Vector2 place) =>
+            BuildingMgr
+                .Instance.BuildTypeDic.Values.SelectMany(static same => same)
+                .Any(house => Picking.IsPainted(house.Entity!.AnimComponent.AnimTarget, place));
     }
 
     [Fact]
@@ -395,15 +431,25 @@ public sealed class FurnishingTest : PlayTest
     {
         const int few = 3;
         const int screen = 60;
-        EnterStreet([], static player =>
-        {
-            foreach (var tile in player.Get<HomeData>().Tiles.Where(tile => player.Street.ItemAt(tile.X!.Value, tile.Y!.Value) == null && (tile.X / 2 * 7 + tile.Y * 3) % 8 != 0).ToArray())
+        EnterStreet(
+            [],
+            static player =>
             {
-                player.Street.Create(c_Cactus, new COORD { X = tile.X, Y = tile.Y });
-            }
+                foreach (
+                    var tile in player
+                        .Get<HomeData>()
+                        .Tiles.Where(tile =>
+                            player.Street.ItemAt(tile.X!.Value, tile.Y!.Value) == null && (tile.X / 2 * 7 + tile.Y * 3) % 8 != 0
+                        )
+                        .ToArray()
+                )
+                {
+                    player.Street.Create(c_Cactus, new COORD { X = tile.X, Y = tile.Y });
+                }
 
-            Enumerable.Range(0, few).ToList().ForEach(_ => player.Island.Create(c_Mailbox));
-        });
+                Enumerable.Range(0, few).ToList().ForEach(_ => player.Island.Create(c_Mailbox));
+            }
+        );
         Edit("UI/Furnish/Stores");
         for (int i = 0; i < few; i++)
         {
@@ -472,34 +518,43 @@ public sealed class FurnishingTest : PlayTest
     {
         const int things = 9;
         var random = new Random(seed);
-        EnterStreet([(c_Cactus, 0, 0), (c_Mailbox, 1, 0), (c_Washing, 0, 1)], static player =>
-        {
-            for (int i = 0; i < 3; i++)
+        EnterStreet(
+            [(c_Cactus, 0, 0), (c_Mailbox, 1, 0), (c_Washing, 0, 1)],
+            static player =>
             {
-                player.Island.Create(i == 0 ? c_Washing : c_Cactus);
-                var packed = player.Street.Create(i == 0 ? c_Washing : c_Mailbox);
-                player.Street.Remove(packed);
-                Bag.Pack(player, packed);
-            }
+                for (int i = 0; i < 3; i++)
+                {
+                    player.Island.Create(i == 0 ? c_Washing : c_Cactus);
+                    var packed = player.Street.Create(i == 0 ? c_Washing : c_Mailbox);
+                    player.Street.Remove(packed);
+                    Bag.Pack(player, packed);
+                }
 
-            // One more thing has room there, and none in the bag.
-            while (player.Island.FreeTileCount > 5)
-            {
-                player.Island.Create(210101, FreeTile(player));
-            }
+                // One more thing has room there, and none in the bag.
+                while (player.Island.FreeTileCount > 5)
+                {
+                    player.Island.Create(210101, FreeTile(player));
+                }
 
-            while (!Bag.IsFull(player))
-            {
-                Bag.Pack(player, new ITEM { ItemId = player.NewId(), ConfigId = 210101 });
+                while (!Bag.IsFull(player))
+                {
+                    Bag.Pack(player, new ITEM { ItemId = player.NewId(), ConfigId = 210101 });
+                }
             }
-        });
+        );
         Edit("UI/Furnish/Stores");
         var editor = OperateMgr.Instance;
         List<string> done = [];
         for (int i = 0; i < 60; i++)
         {
-            MockItemCtrl[] standing = [.. TileMgr.Instance.LivingTiles.Select(static tile => tile.Occupant).Concat(TileMgr.Instance.LivingTiles.Select(static tile => tile.OverlapOccupant))
-                .OfType<DecorateItemCtrl>().Distinct()];
+            MockItemCtrl[] standing =
+            [
+                .. TileMgr
+                    .Instance.LivingTiles.Select(static tile => tile.Occupant)
+                    .Concat(TileMgr.Instance.LivingTiles.Select(static tile => tile.OverlapOccupant))
+                    .OfType<DecorateItemCtrl>()
+                    .Distinct(),
+            ];
             StorageItemInfo[] stored = [.. editor.GetAllStorageItemInfos().Values.SelectMany(static store => store.Values)];
             Assert.True(things == standing.Length + stored.Sum(static each => each.ItemIds.Count), string.Join('\n', done));
             var item = standing.ElementAtOrDefault(random.Next(Math.Max(1, standing.Length)));
@@ -520,8 +575,13 @@ public sealed class FurnishingTest : PlayTest
         string street = Street;
         string bag = Packed();
         int count = 0;
-        EnterIslandAfter(player => count = player.Street.Items.Concat(player.Island.Items).Concat(player.Get<BagData>().Things.Select(static packed => packed.Item))
-            .Concat(player.Island.Bubbles.SelectMany(static bubble => bubble.Items.Values)).Count(static item => item.ConfigId is c_Cactus or c_Mailbox or c_Washing));
+        EnterIslandAfter(player =>
+            count = player
+                .Street.Items.Concat(player.Island.Items)
+                .Concat(player.Get<BagData>().Things.Select(static packed => packed.Item))
+                .Concat(player.Island.Bubbles.SelectMany(static bubble => bubble.Items.Values))
+                .Count(static item => item.ConfigId is c_Cactus or c_Mailbox or c_Washing)
+        );
         GoHome();
         Assert.Equal((street, bag, things), (Street, Packed(), count));
         Assert.Empty(Errors);
@@ -575,14 +635,19 @@ public sealed class FurnishingTest : PlayTest
         }
     }
 
-    private static COORD FreeTile(Player player) => player.Data.Tiles.Where(static tile => tile.Status == 1).Select(static tile => new COORD { X = tile.X, Y = tile.Y })
-        .First(place => player.Island.ItemAt(place.X!.Value, place.Y!.Value) == null);
+    private static COORD FreeTile(Player player) =>
+        player
+            .Data.Tiles.Where(static tile => tile.Status == 1)
+            .Select(static tile => new COORD { X = tile.X, Y = tile.Y })
+            .First(place => player.Island.ItemAt(place.X!.Value, place.Y!.Value) == null);
 
     [Fact]
     public void When_the_server_refuses_all_is_as_before()
     {
         EnterStreet((c_Cactus, 0, 0));
-        BackpackMgr.Instance.PutInTravellingBag(new TravellingBagItemInfo("nobody's", GameEntry.ConfigTable.Tables.DTItemDef[c_Mailbox], 0));
+        BackpackMgr.Instance.PutInTravellingBag(
+            new TravellingBagItemInfo("nobody's", GameEntry.ConfigTable.Tables.DTItemDef[c_Mailbox], 0)
+        );
         Edit("UI/Furnish/Stores");
         TakeOut(c_Mailbox);
         Press("Confirm");
@@ -590,7 +655,10 @@ public sealed class FurnishingTest : PlayTest
         DragTile(0, 0, 3, 1);
         Press("Confirm");
         Hand.Tap(Texts.Get("UI/Furnish/Keep"));
-        Hand.WaitFor("the old street", static () => Street == "610101 0,0" && !OperateMgr.Instance.EnabledEditMode && Hand.Find(nameof(OperateMapEditorForm)) == null);
+        Hand.WaitFor(
+            "the old street",
+            static () => Street == "610101 0,0" && !OperateMgr.Instance.EnabledEditMode && Hand.Find(nameof(OperateMapEditorForm)) == null
+        );
         Hand.WaitFor("the empty bag", static () => BackpackMgr.Instance.GetItemTotalCount() == 0);
         WaitForAnswers();
         Assert.Equal("610101 0,0", Street);
@@ -605,12 +673,15 @@ public sealed class FurnishingTest : PlayTest
     [Fact]
     public void A_refusal_counts_also_when_another_save_was_under_way()
     {
-        EnterStreet([(c_Cactus, 0, 0)], static player =>
-        {
-            var washing = player.Street.Create(c_Washing);
-            player.Street.Remove(washing);
-            Bag.Pack(player, washing);
-        });
+        EnterStreet(
+            [(c_Cactus, 0, 0)],
+            static player =>
+            {
+                var washing = player.Street.Create(c_Washing);
+                player.Street.Remove(washing);
+                Bag.Pack(player, washing);
+            }
+        );
         var editor = OperateMgr.Instance;
         var items = GameEntry.ConfigTable.Tables.DTItemDef;
         BackpackMgr.Instance.PutInTravellingBag(new TravellingBagItemInfo("nobody's", items[c_Mailbox], 0));
@@ -622,7 +693,10 @@ public sealed class FurnishingTest : PlayTest
         editor.ItemPlace(items[c_Mailbox], ItemSource.Backpack);
         Assert.True(editor.SaveEdit(null));
         Assert.Equal(0, BackpackMgr.Instance.GetItemTotalCount());
-        Hand.WaitFor("what was in the bag", static () => !OperateMgr.Instance.EnabledEditMode && BackpackMgr.Instance.GetItemTotalCount() == 1);
+        Hand.WaitFor(
+            "what was in the bag",
+            static () => !OperateMgr.Instance.EnabledEditMode && BackpackMgr.Instance.GetItemTotalCount() == 1
+        );
     }
 
     [Theory]
@@ -630,13 +704,16 @@ public sealed class FurnishingTest : PlayTest
     [InlineData(true)]
     public async Task What_the_server_never_heard_of_lies_where_it_was(bool isSaved)
     {
-        EnterStreet([(c_Cactus, 0, 0)], static player =>
-        {
-            player.Island.Create(c_Mailbox);
-            var washing = player.Street.Create(c_Washing);
-            player.Street.Remove(washing);
-            Bag.Pack(player, washing);
-        });
+        EnterStreet(
+            [(c_Cactus, 0, 0)],
+            static player =>
+            {
+                player.Island.Create(c_Mailbox);
+                var washing = player.Street.Create(c_Washing);
+                player.Street.Remove(washing);
+                Bag.Pack(player, washing);
+            }
+        );
         int free = TileMgr.Instance.MergeEmptyLivingTileCount;
         Edit("UI/Furnish/Stores");
         TakeOut(c_Mailbox);
@@ -650,10 +727,23 @@ public sealed class FurnishingTest : PlayTest
 
         await Game.StartServer();
         Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
-        Hand.WaitFor("the street as it was", static () => MapMgr.Instance is { IsOutOfDate: false, MapDataLoadComplete: true } && !OperateMgr.Instance.EnabledEditMode
-            && Street == "610101 0,0" && BackpackMgr.Instance.GetItemTotalCount() == 1);
+        Hand.WaitFor(
+            "the street as it was",
+            static () =>
+                MapMgr.Instance is { IsOutOfDate: false, MapDataLoadComplete: true }
+                && !OperateMgr.Instance.EnabledEditMode
+                && Street == "610101 0,0"
+                && BackpackMgr.Instance.GetItemTotalCount() == 1
+        );
         WaitForAnswers();
-        Assert.Equal((free, 1, 1), (TileMgr.Instance.MergeEmptyLivingTileCount, ItemMgr.Instance.GetItems(c_Mailbox)?.Count, BackpackMgr.Instance.GetItemTotalCount()));
+        Assert.Equal(
+            (free, 1, 1),
+            (
+                TileMgr.Instance.MergeEmptyLivingTileCount,
+                ItemMgr.Instance.GetItems(c_Mailbox)?.Count,
+                BackpackMgr.Instance.GetItemTotalCount()
+            )
+        );
         Assert.Single(TileMgr.Instance.LivingTiles, static tile => tile.Occupant is DecorateItemCtrl);
     }
 
@@ -667,8 +757,14 @@ public sealed class FurnishingTest : PlayTest
     }
 
     // What can be taken out.
-    private string Tray() => string.Join("; ", Hand.WaitForNode(nameof(OperateMapEditorForm)).GetInChildren<OperateMapEditorFormGridAdapter>()!.Data
-        .Where(static model => model.ItemDef != null).Select(static model => $"{model.ItemDef!.ID} x{model.Num}"));
+    private string Tray() =>
+        string.Join(
+            "; ",
+            Hand.WaitForNode(nameof(OperateMapEditorForm))
+                .GetInChildren<OperateMapEditorFormGridAdapter>()!
+                .Data.Where(static model => model.ItemDef != null)
+                .Select(static model => $"{model.ItemDef!.ID} x{model.Num}")
+        );
 
     private void TakeOut(int configId)
     {
@@ -691,7 +787,9 @@ public sealed class FurnishingTest : PlayTest
             }
 
             var land = player.Get<HomeData>().Tiles.Select(static tile => (X: tile.X!.Value, Y: tile.Y!.Value)).ToHashSet();
-            (m_X, m_Y) = Corner = land.First(tile => new Footprint(tile.X, tile.Y, 4, 3).Cells.All(cell => land.Contains(cell) && player.Street.ItemAt(cell.X, cell.Y) == null));
+            (m_X, m_Y) = Corner = land.First(tile =>
+                new Footprint(tile.X, tile.Y, 4, 3).Cells.All(cell => land.Contains(cell) && player.Street.ItemAt(cell.X, cell.Y) == null)
+            );
             foreach (var (id, x, y) in things)
             {
                 player.Street.Create(id, new COORD { X = m_X + x, Y = m_Y + y });
@@ -718,7 +816,8 @@ public sealed class FurnishingTest : PlayTest
     }
 
     private static UINode? EditButton(string name) =>
-        GameEntry.Entity.All.OfType<UIMockItemEditEntity>().SingleOrDefault()?.Node.Children[0].Find($"Btns/[IgnoreUGUIClick]Btn{name}") as UINode;
+        GameEntry.Entity.All.OfType<UIMockItemEditEntity>().SingleOrDefault()?.Node.Children[0].Find($"Btns/[IgnoreUGUIClick]Btn{name}")
+        as UINode;
 
     // One of the buttons around the thing in hand.
     private void Press(string name)

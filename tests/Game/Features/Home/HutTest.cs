@@ -88,10 +88,16 @@ public sealed class HutTest : PlayTest
             Hand.Give(recipe.CookbookID, 1);
         }
 
-        Hand.WaitFor("the next level", static () => Hut.CanLevelUp && Marks(Texts.Translate("可升级")) && !Marks(Texts.Get("UI/PlayerHut/BtnProductionManual")));
+        Hand.WaitFor(
+            "the next level",
+            static () => Hut.CanLevelUp && Marks(Texts.Translate("可升级")) && !Marks(Texts.Get("UI/PlayerHut/BtnProductionManual"))
+        );
         Assert.Empty(Errors);
 
-        static bool Marks(string text) => GameEntry.Entity.All.OfType<UIBuildRedDotEntity>().Any(mark => mark.Node.GetInChildren<Text>() is { Active: true } word && word.Value == text);
+        static bool Marks(string text) =>
+            GameEntry
+                .Entity.All.OfType<UIBuildRedDotEntity>()
+                .Any(mark => mark.Node.GetInChildren<Text>() is { Active: true } word && word.Value == text);
     }
 
     [Fact]
@@ -149,7 +155,10 @@ public sealed class HutTest : PlayTest
             var scene = RenovateTileMgr.Instance.GetGridCtrl(RenovateTileMgr.MainGrid)!;
             Assert.Equal(3 * 24 * 24, Enumerable.Range(0, 60 * 60).Count(i => scene.GetTile(i % 60, i / 60)!.Occupied));
             // A floor lies exactly on the land that its room takes.
-            Assert.All(Rooms.Values, static room => Assert.Equal(room.MetaTile!.BottomPoint.ToVector2(), room.RoomGridCtrl!.Grid!.CellToWorld(0, 0), Near));
+            Assert.All(
+                Rooms.Values,
+                static room => Assert.Equal(room.MetaTile!.BottomPoint.ToVector2(), room.RoomGridCtrl!.Grid!.CellToWorld(0, 0), Near)
+            );
             Hand.WaitForNode(nameof(RenovateMainForm));
             Hand.Wait(1);
             // Nobody gets lost in the sky around them.

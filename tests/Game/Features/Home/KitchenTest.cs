@@ -54,7 +54,10 @@ public sealed class KitchenTest : PlayTest
         for (int spoons = GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(c_Soup)!.MissChance; spoons > 0; spoons--)
         {
             Assert.Null(Hand.Find(nameof(CookbookDevelopmentFailureForm)));
-            Hand.WaitFor("the pointer at an end", static () => Hand.Find("m_ClickBoardObj") != null && MathF.Abs(Hand.Find("m_Pointer")!.AnchoredPosition.X) > 335);
+            Hand.WaitFor(
+                "the pointer at an end",
+                static () => Hand.Find("m_ClickBoardObj") != null && MathF.Abs(Hand.Find("m_Pointer")!.AnchoredPosition.X) > 335
+            );
             Hand.TapAt(Hand.ScreenPointOf(Hand.Find("m_ClickBoardObj")!));
         }
 
@@ -80,7 +83,15 @@ public sealed class KitchenTest : PlayTest
         Hand.Tap("BtnConfirm");
         EnterIsland();
         Assert.Equal(points, CookingMgr.Instance.IllustratedPoint);
-        Assert.Equal((1, 1, 1, 2), (CookingMgr.Instance.GetCookbook(c_Soup)!.Star, CookingMgr.Instance.GetCookbook(c_Soup)!.Exp, Kitchen.KitchenInfo.CookingSkillLevel, Kitchen.KitchenInfo.Exp));
+        Assert.Equal(
+            (1, 1, 1, 2),
+            (
+                CookingMgr.Instance.GetCookbook(c_Soup)!.Star,
+                CookingMgr.Instance.GetCookbook(c_Soup)!.Exp,
+                Kitchen.KitchenInfo.CookingSkillLevel,
+                Kitchen.KitchenInfo.Exp
+            )
+        );
         Assert.Empty(Errors);
     }
 
@@ -183,7 +194,10 @@ public sealed class KitchenTest : PlayTest
 
         void Hear(GuideID guide)
         {
-            Hand.WaitFor($"{guide}", () => guides is { IsGuideRunning: true, CurrentGuideStep: not null } && guides.currentGuideId == guide);
+            Hand.WaitFor(
+                $"{guide}",
+                () => guides is { IsGuideRunning: true, CurrentGuideStep: not null } && guides.currentGuideId == guide
+            );
             Hand.Wait(1.5f);
             Hand.Tap("0.5,0.5");
             Hand.WaitFor($"the end of {guide}", () => guides.IsGuidePlayed(guide) && !guides.IsGuideRunning);
@@ -212,7 +226,10 @@ public sealed class KitchenTest : PlayTest
         Hand.Wait(0.5f);
         GameEntry.UI.CloseUIForm(UIFormId.CookbookStarUpForm);
         Hand.Wait(0.5f);
-        Assert.Equal((2, 7, 15), (CookingMgr.Instance.GetCookbook(c_Soup)!.Star, GameResourceMgr.GetResourceNum(c_Soup), CookingMgr.Instance.IllustratedPoint));
+        Assert.Equal(
+            (2, 7, 15),
+            (CookingMgr.Instance.GetCookbook(c_Soup)!.Star, GameResourceMgr.GetResourceNum(c_Soup), CookingMgr.Instance.IllustratedPoint)
+        );
         // There are copies for the next one.
         Assert.Equal((1, 1), Marks());
         Hand.Tap("m_BtnReward");
@@ -237,7 +254,11 @@ public sealed class KitchenTest : PlayTest
         Assert.Empty(Errors);
 
         // Whether the soup could have a star, and the book a level.
-        static (int, int) Marks() => (GameEntry.RedDot.GetValue($"{CookingMgr.Instance.GetCookbook(c_Soup)!.RedDot.RelativePath}.CanStarUp"), GameEntry.RedDot.GetValue("CookBook.IllustratedLevelUp"));
+        static (int, int) Marks() =>
+            (
+                GameEntry.RedDot.GetValue($"{CookingMgr.Instance.GetCookbook(c_Soup)!.RedDot.RelativePath}.CanStarUp"),
+                GameEntry.RedDot.GetValue("CookBook.IllustratedLevelUp")
+            );
     }
 
     [Fact]
@@ -265,8 +286,12 @@ public sealed class KitchenTest : PlayTest
     {
         List<Text> needs = [];
         Hand.WaitForNode("m_MaterialParent").GetAllInChildren(needs);
-        return (((Text)Hand.WaitForNode("m_TxtSelectNum")).Value[Texts.Get("UI/Kitchen/ProductionQuantity").Length..], string.Join(' ', needs.Select(static need => need.Value)),
-            ((Button)Hand.WaitForNode("m_BtnSubtract")).IsEnabled, ((Button)Hand.WaitForNode("m_BtnAdd")).IsEnabled);
+        return (
+            ((Text)Hand.WaitForNode("m_TxtSelectNum")).Value[Texts.Get("UI/Kitchen/ProductionQuantity").Length..],
+            string.Join(' ', needs.Select(static need => need.Value)),
+            ((Button)Hand.WaitForNode("m_BtnSubtract")).IsEnabled,
+            ((Button)Hand.WaitForNode("m_BtnAdd")).IsEnabled
+        );
     }
 
     private void EnterStreet(Action<IDictionary<int, RecipeData>> change, Action<KitchensData>? more = null)
@@ -303,8 +328,13 @@ public sealed class KitchenTest : PlayTest
     // When the pointer is over it, and the last throw has been played out.
     private void Throw(int thing)
     {
-        Hand.WaitFor("the moment", () => Hand.Find("m_ClickBoardObj") != null && Hand.Find($"{thing}") is { } cube
-            && MathF.Abs(Hand.ScreenPointOf(cube).X - Hand.ScreenPointOf(Hand.WaitForNode("m_Pointer")).X) < 30);
+        Hand.WaitFor(
+            "the moment",
+            () =>
+                Hand.Find("m_ClickBoardObj") != null
+                && Hand.Find($"{thing}") is { } cube
+                && MathF.Abs(Hand.ScreenPointOf(cube).X - Hand.ScreenPointOf(Hand.WaitForNode("m_Pointer")).X) < 30
+        );
         Hand.Tap("m_ClickBoardObj");
     }
 }

@@ -60,7 +60,13 @@ public sealed class OverviewTest : PlayTest
         Hand.Wait(1);
         List<Button> buttons = [];
         Hand.WaitForNode(nameof(BuildDispatchingElfForm)).GetAllInChildren(buttons);
-        System.Numerics.Vector2[] elves = [.. buttons.Where(static button => button.Name == "Elf").Select(Vantry.Workbench.Hand.ScreenPointOf).OrderBy(static place => place.X)];
+        System.Numerics.Vector2[] elves =
+        [
+            .. buttons
+                .Where(static button => button.Name == "Elf")
+                .Select(Vantry.Workbench.Hand.ScreenPointOf)
+                .OrderBy(static place => place.X),
+        ];
         Hand.TapAt(elves[1]);
         Assert.Equal(Texts.Get("Common/Btn/Confirm"), ((TextButton)Hand.WaitForNode("BtnConfirm")).Label);
         Hand.TapAt(elves[0]);
@@ -113,8 +119,13 @@ public sealed class OverviewTest : PlayTest
         var signs = new List<Surface>();
         card.Find("m_Queue")!.GetAllInChildren(pictures);
         card.Find("m_Queue")!.GetAllInChildren(signs);
-        return (((Text)card.Find("m_TxtTime")!).Value, pictures.Count(static each => each.Sprite?.Name.StartsWith("HomeItem/") == true), signs.Count(static sign => sign.Name == "Check"),
-            pictures.Count(static each => each.Sprite?.Name == "Common/qrhd_ts_lock"), ((TextButton)card.Find("BtnReceive")!).Color != Theme.Off);
+        return (
+            ((Text)card.Find("m_TxtTime")!).Value,
+            pictures.Count(static each => each.Sprite?.Name.StartsWith("HomeItem/") == true),
+            signs.Count(static sign => sign.Name == "Check"),
+            pictures.Count(static each => each.Sprite?.Name == "Common/qrhd_ts_lock"),
+            ((TextButton)card.Find("BtnReceive")!).Color != Theme.Off
+        );
     }
 
     private string Label(int house) => ((TextButton)Card(house).Find("m_BtnUnfold")!).Label;

@@ -27,18 +27,32 @@ public sealed class RestaurantTest : PlayTest
             World.Tables.DTElfConfig.DataList.ForEach(row => ElfFriends.Meet(player, row, isTold: false));
         });
         Hand.GoTo(Map.Cloudrow);
-        Hand.WaitFor("the guests", static () => new[] { 1, 2 }.All(static table => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(table)!)?.HasSeatedGuest == true));
+        Hand.WaitFor(
+            "the guests",
+            static () =>
+                new[] { 1, 2 }.All(static table =>
+                    Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(table)!)?.HasSeatedGuest == true
+                )
+        );
         int copper = Copper();
         var house = Restaurant.RestaurantEntity!.Node;
         GameEntry.CameraManager.SetCamera(house.Position.ToVector2());
         Hand.Wait(1);
-        TapMap(Camera.Main.WorldToScreen(house.ToWorld(Restaurant.RestaurantEntity.TableOf(Restaurant.GetOrder(1)!)!.Seat + new Vector2(0, 3))));
+        TapMap(
+            Camera.Main.WorldToScreen(house.ToWorld(Restaurant.RestaurantEntity.TableOf(Restaurant.GetOrder(1)!)!.Seat + new Vector2(0, 3)))
+        );
         Hand.WaitForNode(nameof(Vantry.Game.RestaurantForm));
         var order = Restaurant.GetOrder(1)!;
         int price = order.RewardInfo.Count;
         int kind = GameEntry.ConfigTable.Tables.DTElfConfig[order.ElfConfigId].KeyChain;
-        string[] wishes = [.. order.OrderItemInfos.Select(static wish => $"{GameResourceMgr.GetResourceNum(wish.ConfigId)}/{wish.NeedNum}")];
-        var left = order.OrderItemInfos.ToDictionary(static wish => wish.ConfigId, static wish => GameResourceMgr.GetResourceNum(wish.ConfigId) - wish.NeedNum);
+        string[] wishes =
+        [
+            .. order.OrderItemInfos.Select(static wish => $"{GameResourceMgr.GetResourceNum(wish.ConfigId)}/{wish.NeedNum}"),
+        ];
+        var left = order.OrderItemInfos.ToDictionary(
+            static wish => wish.ConfigId,
+            static wish => GameResourceMgr.GetResourceNum(wish.ConfigId) - wish.NeedNum
+        );
         Hand.WaitForNode(order.OrderDialog);
         Hand.WaitForNode(GameEntry.ConfigTable.Tables.DTElfConfig[order.ElfConfigId].Name);
         Hand.WaitForNode(Texts.Get("UI/Restaurant/OrderPrice", price));
@@ -50,13 +64,27 @@ public sealed class RestaurantTest : PlayTest
         Assert.Equal(0, GameEntry.RedDot.GetValue("Restaurant.CanSubmitOrder.1"));
         Assert.Equal(copper + price, Copper());
         // Whoever was served likes the player more, and not the next guest.
-        Assert.Equal([kind], ElfListManager.Instance.ChainElfFavorServerData.Values.Where(static each => each.Favor > 0).Select(static each => each.KeyChain));
+        Assert.Equal(
+            [kind],
+            ElfListManager.Instance.ChainElfFavorServerData.Values.Where(static each => each.Favor > 0).Select(static each => each.KeyChain)
+        );
         Assert.All(left, static good => Assert.Equal(good.Value, GameResourceMgr.GetResourceNum(good.Key)));
-        Assert.Equal((4, 1, 1), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.AllOrderCount, GameEntry.RedDot.GetValue("Restaurant.DailyTaskReward")));
+        Assert.Equal(
+            (4, 1, 1),
+            (
+                Restaurant.RestaurantInfo.TodayOrderCount,
+                Restaurant.RestaurantInfo.AllOrderCount,
+                GameEntry.RedDot.GetValue("Restaurant.DailyTaskReward")
+            )
+        );
         Assert.True(Restaurant.GetOrder(1)!.WaitRefreshing);
         Hand.WaitFor("a word of thanks", static () => GameEntry.Entity.All.OfType<UIElfEmojiEntity>().Any());
-        Hand.WaitFor("who is served next", static () => Vantry.Workbench.Hand.Find("m_TxtElfName") is Text { Value: var name }
-            && name == GameEntry.ConfigTable.Tables.DTElfConfig[Restaurant.GetOrder(2)!.ElfConfigId].Name);
+        Hand.WaitFor(
+            "who is served next",
+            static () =>
+                Vantry.Workbench.Hand.Find("m_TxtElfName") is Text { Value: var name }
+                && name == GameEntry.ConfigTable.Tables.DTElfConfig[Restaurant.GetOrder(2)!.ElfConfigId].Name
+        );
         Hand.Wait(1);
         // An empty table tells the time until somebody sits there.
         Touch();
@@ -91,20 +119,36 @@ public sealed class RestaurantTest : PlayTest
         Assert.Null(Vantry.Workbench.Hand.Find(nameof(RewardInfoForm)));
         Assert.Equal(0, GameEntry.RedDot.GetValue("Restaurant.DailyTaskReward"));
         EnterIsland();
-        Assert.Equal((4, 1, 2), (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.DailyTaskRewardLv, Restaurant.RestaurantInfo.DRDailyOrder!.RewardLv));
+        Assert.Equal(
+            (4, 1, 2),
+            (
+                Restaurant.RestaurantInfo.TodayOrderCount,
+                Restaurant.RestaurantInfo.DailyTaskRewardLv,
+                Restaurant.RestaurantInfo.DRDailyOrder!.RewardLv
+            )
+        );
         // Whoever plays past midnight begins with the first goal again, and so on the day after.
         for (int day = 0; day < 2; day++)
         {
             Restaurant.RestaurantInfo.TodayOrderCount = 4;
             WaitForAnswers();
             WallClock.Skip(TimeSpan.FromDays(1));
-            Hand.WaitFor("a new day", static () => (Restaurant.RestaurantInfo.TodayOrderCount, Restaurant.RestaurantInfo.DailyTaskRewardLv, Restaurant.RestaurantInfo.DRDailyOrder!.RewardLv) == (0, 0, 1));
+            Hand.WaitFor(
+                "a new day",
+                static () =>
+                    (
+                        Restaurant.RestaurantInfo.TodayOrderCount,
+                        Restaurant.RestaurantInfo.DailyTaskRewardLv,
+                        Restaurant.RestaurantInfo.DRDailyOrder!.RewardLv
+                    ) == (0, 0, 1)
+            );
         }
 
         Assert.Empty(Errors);
 
         static void Touch() => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.OnClick();
-        static bool Says(int time) => Vantry.Workbench.Hand.Find(Texts.Translate("下一位客人{0}后到", TimeUtility.FormatNowLeftTime_DayCh(time))) != null;
+        static bool Says(int time) =>
+            Vantry.Workbench.Hand.Find(Texts.Translate("下一位客人{0}后到", TimeUtility.FormatNowLeftTime_DayCh(time))) != null;
     }
 
     [Fact]
@@ -117,12 +161,21 @@ public sealed class RestaurantTest : PlayTest
             Vantry.Server.Restaurant.Of(player).ServedToday = 20;
             // All tides of the day are over.
             player.Get<GuestTideData>().Day = World.Today;
-            player.Get<GuestTideData>().Gears.AddRange(Enumerable.Range(1, 3).Select(static gear => new GUEST_TIDE_GAME_LIST { GearOrderId = gear, GuestTideCount = 1 }));
+            player
+                .Get<GuestTideData>()
+                .Gears.AddRange(
+                    Enumerable.Range(1, 3).Select(static gear => new GUEST_TIDE_GAME_LIST { GearOrderId = gear, GuestTideCount = 1 })
+                );
         });
         Hand.GoTo(Map.Cloudrow);
         var order = Restaurant.GetOrder(1)!;
         var train = BuildingMgr.Instance.GetBuild<TrainBuildItemCtrl>(BuildType.Train)!.GetOrderInfo(1)!;
-        Hand.WaitFor("the wishes", static () => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(1)!)?.HasSeatedGuest == true && GameEntry.Entity.All.OfType<UITrainBuildBubbleTipEntity>().Any());
+        Hand.WaitFor(
+            "the wishes",
+            static () =>
+                Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(1)!)?.HasSeatedGuest == true
+                && GameEntry.Entity.All.OfType<UITrainBuildBubbleTipEntity>().Any()
+        );
         Hand.Wait(1);
         Assert.Equal((0, 0, 0), Lit());
         foreach (var wish in order.OrderItemInfos.Concat(train.OrderItemInfos))
@@ -136,11 +189,22 @@ public sealed class RestaurantTest : PlayTest
         Restaurant.OpenBuildForm();
         Hand.WaitForNode(Texts.Get("Order/Busy1"));
         Restaurant.RestaurantEntity!.TableOf(order)!.OnClick();
-        Hand.WaitForNode(Texts.Get("UI/Restaurant/OrderPrice", HomeRules.OrderPrice(order.RewardInfo.Count, GameEntry.ConfigTable.Tables.DTOrderReduce[20])));
+        Hand.WaitForNode(
+            Texts.Get(
+                "UI/Restaurant/OrderPrice",
+                HomeRules.OrderPrice(order.RewardInfo.Count, GameEntry.ConfigTable.Tables.DTOrderReduce[20])
+            )
+        );
         Assert.Empty(Errors);
 
-        static (int, int, int) Lit() => (GameEntry.RedDot.GetValue("Restaurant.CanSubmitOrder.1"), Bright<UIReataurantBuildWorkElfBubbleTipEntity>(), Bright<UITrainBuildBubbleTipEntity>());
-        static int Bright<T>() where T : Entity => GameEntry.Entity.All.OfType<T>().Count(static wish => wish.Node.GetInChildren<Surface>()!.Variant == 1);
+        static (int, int, int) Lit() =>
+            (
+                GameEntry.RedDot.GetValue("Restaurant.CanSubmitOrder.1"),
+                Bright<UIReataurantBuildWorkElfBubbleTipEntity>(),
+                Bright<UITrainBuildBubbleTipEntity>()
+            );
+        static int Bright<T>()
+            where T : Entity => GameEntry.Entity.All.OfType<T>().Count(static wish => wish.Node.GetInChildren<Surface>()!.Variant == 1);
     }
 
     [Fact]
@@ -160,9 +224,14 @@ public sealed class RestaurantTest : PlayTest
         Hand.Tap("BtnRestoration");
         Hand.WaitFor("the wishes", static () => GameEntry.Entity.All.OfType<UIReataurantBuildWorkElfBubbleTipEntity>().Any());
         Hand.Wait(3);
-        float[] guests = [.. GameEntry.Entity.All.OfType<ReataurantBuildWorkElfEntity>().Select(static guest => guest.Node.Position.X).Order()];
-        Assert.All(GameEntry.Entity.All.OfType<UIReataurantBuildWorkElfBubbleTipEntity>(), wish =>
-            Assert.Contains(guests, guest => MathF.Abs(guest - wish.Node.Position.X) < 0.5f));
+        float[] guests =
+        [
+            .. GameEntry.Entity.All.OfType<ReataurantBuildWorkElfEntity>().Select(static guest => guest.Node.Position.X).Order(),
+        ];
+        Assert.All(
+            GameEntry.Entity.All.OfType<UIReataurantBuildWorkElfBubbleTipEntity>(),
+            wish => Assert.Contains(guests, guest => MathF.Abs(guest - wish.Node.Position.X) < 0.5f)
+        );
     }
 
     [Fact]
@@ -251,12 +320,15 @@ public sealed class RestaurantTest : PlayTest
     public void A_second_round_isnt_lost_with_the_connection(bool isHeard)
     {
         Proxy? proxy = null;
-        EndRush(50, () =>
-        {
-            proxy = ConnectThroughProxy();
-            proxy.SwallowsRequests = !isHeard;
-            proxy.KeepsAnswers = true;
-        });
+        EndRush(
+            50,
+            () =>
+            {
+                proxy = ConnectThroughProxy();
+                proxy.SwallowsRequests = !isHeard;
+                proxy.KeepsAnswers = true;
+            }
+        );
         using (proxy)
         {
             Hand.Wait(1);
@@ -288,16 +360,17 @@ public sealed class RestaurantTest : PlayTest
     }
 
     /// <param name="left">The seconds until the rush ends.</param>
-    private void EnterInRush(int left, int diamonds = 0) => EnterIslandAfter(player =>
-    {
-        LateGame.PrepareStreet(player, 3);
-        player[CurrencyType.Diamond] = diamonds;
-        var tide = player.Get<GuestTideData>();
-        tide.Day = World.Today;
-        tide.TriggeredAt = World.Now;
-        tide.EndAt = World.Now + left;
-        tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
-    });
+    private void EnterInRush(int left, int diamonds = 0) =>
+        EnterIslandAfter(player =>
+        {
+            LateGame.PrepareStreet(player, 3);
+            player[CurrencyType.Diamond] = diamonds;
+            var tide = player.Get<GuestTideData>();
+            tide.Day = World.Today;
+            tide.TriggeredAt = World.Now;
+            tide.EndAt = World.Now + left;
+            tide.Gears.Add(new GUEST_TIDE_GAME_LIST { GearOrderId = 1, GuestTideCount = 1 });
+        });
 
     // A rush ends, and the player wants it once more.
     private void EndRush(int diamonds, Action? before = null)
@@ -366,8 +439,10 @@ public sealed class RestaurantTest : PlayTest
         Hand.WaitForNode(Texts.Get("UI/GuestTiede/ServeCount", 0));
         Assert.Empty(Errors);
 
-        static bool Says() => Vantry.Workbench.Hand.Find(Texts.Get("UI/GuestTiede/WaitTime", TimeUtility.FormatNowLeftTime_DayCh(Tide.WaitEndTime))) != null;
-        static string Wish() => FormText.Of(Vantry.Workbench.Hand.Find(nameof(GuestTideForm))!.GetInChildren<RequiredItem>()!.Parent as UINode);
+        static bool Says() =>
+            Vantry.Workbench.Hand.Find(Texts.Get("UI/GuestTiede/WaitTime", TimeUtility.FormatNowLeftTime_DayCh(Tide.WaitEndTime))) != null;
+        static string Wish() =>
+            FormText.Of(Vantry.Workbench.Hand.Find(nameof(GuestTideForm))!.GetInChildren<RequiredItem>()!.Parent as UINode);
         static int Goods() => GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Sum(static row => GameResourceMgr.GetResourceNum(row.ID));
     }
 
@@ -417,7 +492,13 @@ public sealed class RestaurantTest : PlayTest
             Vantry.Server.Restaurant.Of(player).ServedToday = 4;
         });
         Hand.GoTo(Map.Cloudrow);
-        Hand.WaitFor("the guests", static () => Restaurant.RestaurantInfo.Orders.Values.All(static order => Restaurant.RestaurantEntity?.TableOf(order)?.HasSeatedGuest == true));
+        Hand.WaitFor(
+            "the guests",
+            static () =>
+                Restaurant.RestaurantInfo.Orders.Values.All(static order =>
+                    Restaurant.RestaurantEntity?.TableOf(order)?.HasSeatedGuest == true
+                )
+        );
         Restaurant.OpenBuildForm();
         Hand.WaitForNode(nameof(Vantry.Game.RestaurantForm));
         Restaurant.RestaurantEntity!.TableOf(Restaurant.RestaurantEntity.FirstWaitingOrder!)!.OnClick();
@@ -430,7 +511,12 @@ public sealed class RestaurantTest : PlayTest
             Assert.False(GameEntry.UI.HasUIForm(UIFormId.GuestTideForm));
             Hand.Tap("BtnSubmit");
             Hand.WaitFor("the thanks", () => order.WaitRefreshing);
-            Hand.WaitFor("the next guest", () => Vantry.Workbench.Hand.Find("BtnSubmit") == null || Restaurant.RestaurantEntity.FirstWaitingOrder is { } next && next != order);
+            Hand.WaitFor(
+                "the next guest",
+                () =>
+                    Vantry.Workbench.Hand.Find("BtnSubmit") == null
+                    || Restaurant.RestaurantEntity.FirstWaitingOrder is { } next && next != order
+            );
             Hand.Wait(2.6f);
             served++;
         }
@@ -478,7 +564,13 @@ public sealed class RestaurantTest : PlayTest
         Restaurant.OpenBuildForm();
         Hand.WaitForNode(nameof(Vantry.Game.RestaurantForm));
         // It also comes to somebody who leaves a guest's card open.
-        Hand.WaitFor("the guests", static () => new[] { 1, 2 }.All(static table => Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(table)!)?.HasSeatedGuest == true));
+        Hand.WaitFor(
+            "the guests",
+            static () =>
+                new[] { 1, 2 }.All(static table =>
+                    Restaurant.RestaurantEntity?.TableOf(Restaurant.GetOrder(table)!)?.HasSeatedGuest == true
+                )
+        );
         Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(2)!)!.OnClick();
         Hand.WaitForNode("m_OrderDetails");
         Restaurant.SubmitOrder(1, null);
@@ -625,13 +717,22 @@ public sealed class RestaurantTest : PlayTest
         int[] guests = [100101, 100201];
         HashSet<int> seated = [];
         Array.ForEach(guests, Restaurant.RestaurantEntity!.Box!.ReceivingLheClient);
-        Hand.WaitFor("both guests", () =>
-        {
-            int[] now = [.. GameEntry.Entity.All.OfType<ReataurantBuildWorkElfEntity>().Where(static guest => guest.Node.Parent?.Name == "Feast").Select(static guest => guest.ElfDef.ID)];
-            Assert.True(now.Length < 2);
-            seated.UnionWith(now);
-            return seated.SetEquals(guests);
-        });
+        Hand.WaitFor(
+            "both guests",
+            () =>
+            {
+                int[] now =
+                [
+                    .. GameEntry
+                        .Entity.All.OfType<ReataurantBuildWorkElfEntity>()
+                        .Where(static guest => guest.Node.Parent?.Name == "Feast")
+                        .Select(static guest => guest.ElfDef.ID),
+                ];
+                Assert.True(now.Length < 2);
+                seated.UnionWith(now);
+                return seated.SetEquals(guests);
+            }
+        );
         Assert.Empty(Errors);
     }
 
@@ -646,7 +747,10 @@ public sealed class RestaurantTest : PlayTest
         Restaurant.RefreshFeastOrder(1);
         Hand.WaitFor("the exchange", () => known.FeastOrders[1].WaitRefreshing);
         Restaurant.RefreshFeastOrder(1);
-        Hand.WaitFor("the feasts as the server has them", () => Restaurant.RestaurantInfo != known && Restaurant.RestaurantInfo.FeastOrders.Count > 0);
+        Hand.WaitFor(
+            "the feasts as the server has them",
+            () => Restaurant.RestaurantInfo != known && Restaurant.RestaurantInfo.FeastOrders.Count > 0
+        );
         Assert.True(Restaurant.RestaurantInfo.FeastOrders[1].WaitRefreshing);
     }
 

@@ -39,12 +39,18 @@ public sealed class SchoolTest : PlayTest
         Hand.Tap("Tech11");
         Hand.WaitForNode(nameof(TechLevelUpForm));
         Hand.Wait(1);
-        var price = Straight.TargetDRTechTree!.LvUpItem.ToDictionary(static need => need.ID, static need => GameResourceMgr.GetResourceNum(need.ID) - need.Num);
+        var price = Straight.TargetDRTechTree!.LvUpItem.ToDictionary(
+            static need => need.ID,
+            static need => GameResourceMgr.GetResourceNum(need.ID) - need.Num
+        );
         Hand.Tap("m_CanLevelUpState");
         Hand.WaitFor("the open book", static () => Straight.IsStudying);
         Assert.All(price, static left => Assert.Equal(left.Value, GameResourceMgr.GetResourceNum(left.Key)));
         Hand.Wait(2);
-        Hand.WaitFor("how long it takes", () => Pinned() == (0, Texts.Translate("研究中"), TimeUtility.FormatNowLeftTime_DayCh(Straight.StudyEndTime), false));
+        Hand.WaitFor(
+            "how long it takes",
+            () => Pinned() == (0, Texts.Translate("研究中"), TimeUtility.FormatNowLeftTime_DayCh(Straight.StudyEndTime), false)
+        );
         Hand.Tap("Tech12");
         Hand.WaitForNode(Texts.Get("UI/TechDef/Tip/Studying"));
         Assert.Equal((0, 1, 0), (Marks("TechTree"), Marks("BuildItem.600007.Studying"), Marks("BuildItem.600007.StudyEnd")));
@@ -84,7 +90,9 @@ public sealed class SchoolTest : PlayTest
             Vantry.Server.Feature.RunDueEvents(player);
             player.Get<HomeData>().IsGreeted = true;
             House.Find(player, HouseId.Hut)!.Value.Data.Level = 6;
-            foreach (var fog in World.Tables.DTFogArea.DataList.Where(static fog => fog.UnlockCondition == Condition.Comfort1 && fog.Id < area))
+            foreach (
+                var fog in World.Tables.DTFogArea.DataList.Where(static fog => fog.UnlockCondition == Condition.Comfort1 && fog.Id < area)
+            )
             {
                 Street.OpenArea(player.Street, fog.Id);
             }
@@ -126,7 +134,10 @@ public sealed class SchoolTest : PlayTest
     [Fact]
     public void Outer_ways_begin_and_end_at_a_study()
     {
-        TechTreeFormItemModel[] rows = [.. Enumerable.Range(1, 6).Select(static layer => new TechTreeFormItemModel(layer, static _ => { }))];
+        TechTreeFormItemModel[] rows =
+        [
+            .. Enumerable.Range(1, 6).Select(static layer => new TechTreeFormItemModel(layer, static _ => { })),
+        ];
         foreach (int layer in (int[])[2, 4])
         {
             rows[layer - 1].Cells[0].TechTreeNode = (TechTreeNode)RuntimeHelpers.GetUninitializedObject(typeof(TechTreeNode));
@@ -144,7 +155,12 @@ public sealed class SchoolTest : PlayTest
         List<Text> words = [];
         cell.GetAllInChildren(words);
         int level = words.FindIndex(static word => word.Value.EndsWith($"/{Straight.TechDef.MaxLevel}", StringComparison.Ordinal));
-        return (int.Parse(words[level].Value.Split('/')[0]), words.ElementAtOrDefault(level + 1)?.Value, cell.GetInChildren<Bar>()?.Caption, cell.GetInChildren<RedDot>() != null);
+        return (
+            int.Parse(words[level].Value.Split('/')[0]),
+            words.ElementAtOrDefault(level + 1)?.Value,
+            cell.GetInChildren<Bar>()?.Caption,
+            cell.GetInChildren<RedDot>() != null
+        );
     }
 
     private void OpenBoard()

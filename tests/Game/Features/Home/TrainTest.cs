@@ -60,8 +60,13 @@ public sealed class TrainTest : PlayTest
         if (isOnVisit)
         {
             FriendManager.Instance.VisitFriendMap(900001, []);
-            Hand.WaitFor("the other island", static () => MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
-                && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+            Hand.WaitFor(
+                "the other island",
+                static () =>
+                    MapMgr.Instance is { isFriendMap: true, MapDataLoadComplete: true }
+                    && GameEntry.UI.GetUIForm(UIFormId.FriendMapForm) is { ActiveSelf: true }
+                    && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm)
+            );
         }
 
         WallClock.Skip(TimeSpan.FromDays(-1));
@@ -69,11 +74,19 @@ public sealed class TrainTest : PlayTest
         {
             Hand.Wait(1);
             Hand.Press(Key.Escape);
-            Hand.WaitFor("the way home", static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm));
+            Hand.WaitFor(
+                "the way home",
+                static () =>
+                    MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true }
+                    && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm)
+            );
             Hand.GoTo(Map.Cloudrow);
         }
 
-        Hand.WaitFor("the train's new time", static () => Halt.GetOrderInfo(1)!.EndTime - TimeUtility.GetClientEpochTimestamp() is > 0 and <= 600);
+        Hand.WaitFor(
+            "the train's new time",
+            static () => Halt.GetOrderInfo(1)!.EndTime - TimeUtility.GetClientEpochTimestamp() is > 0 and <= 600
+        );
         WaitForAnswers();
         WallClock.Skip(TimeSpan.FromMinutes(10));
         Hand.WaitFor("the return", static () => Halt.GetOrderInfo(1)!.IsComplete);
@@ -85,7 +98,13 @@ public sealed class TrainTest : PlayTest
     [Theory]
     [InlineData(HouseId.Halt, GameFunctionType.Order, GameFunctionType.Train, 72507, nameof(TrainForm))]
     [InlineData(600007, GameFunctionType.MockDevelop, GameFunctionType.TechTree, 72102, nameof(TechTreeForm))]
-    public void Every_way_to_a_ruin_ends_at_what_its_repair_takes_and_later_inside(int id, GameFunctionType menu, GameFunctionType house, int way, string form)
+    public void Every_way_to_a_ruin_ends_at_what_its_repair_takes_and_later_inside(
+        int id,
+        GameFunctionType menu,
+        GameFunctionType house,
+        int way,
+        string form
+    )
     {
         const int journey = 380026;
         EnterIslandAfter(player =>
@@ -177,7 +196,10 @@ public sealed class TrainTest : PlayTest
         Hand.WaitForNode(Texts.Get("UI/TrainForm/TrainBack"));
         Assert.Equal((true, 1), (order.IsComplete, GameEntry.RedDot.GetValue("Train")));
         Hand.WaitFor("its snail", static () => Halt.TrainEntity!.Node.Find("AnimTarget/Track1/Train/Snail")!.Active);
-        var presents = order.RewardInfos.ToDictionary(static present => present.configId, present => present.Count * (order.IsDoubleReward ? 2 : 1) + Owned(present.configId));
+        var presents = order.RewardInfos.ToDictionary(
+            static present => present.configId,
+            present => present.Count * (order.IsDoubleReward ? 2 : 1) + Owned(present.configId)
+        );
         Hand.Tap("BtnReward");
         Hand.WaitForNode(nameof(RewardInfoForm));
         Assert.All(presents, static present => Assert.Equal(present.Value, Owned(present.Key)));

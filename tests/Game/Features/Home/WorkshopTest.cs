@@ -111,7 +111,10 @@ public sealed class WorkshopTest : PlayTest
         Hand.WaitForNode(nameof(ProductForm));
         Hand.Wait(1);
         Hand.Tap("BtnProduction");
-        Hand.WaitFor("the batch", static () => BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!.ProductInfo.ProductQueue.Count == 1);
+        Hand.WaitFor(
+            "the batch",
+            static () => BuildingMgr.Instance.GetBuild<ProductBuildItemCtrl>(HouseId.Patch)!.ProductInfo.ProductQueue.Count == 1
+        );
         Hand.Tap("BtnChangeElf");
         Hand.WaitForNode(nameof(BuildDispatchingElfForm));
         Hand.WaitForNode(Texts.Translate("请先完成当前生产"));
@@ -146,7 +149,9 @@ public sealed class WorkshopTest : PlayTest
         EnterIslandAfter(static player => LateGame.PrepareStreet(player, 3));
         Hand.GoTo(Map.Cloudrow);
         using var proxy = ConnectThroughProxy();
-        var house = isTree ? BuildingMgr.Instance.GetBuild<BuildItemCtrl>(BuildType.YaoQianShu)! : BuildingMgr.Instance.GetBuild(HouseId.Patch)!;
+        var house = isTree
+            ? BuildingMgr.Instance.GetBuild<BuildItemCtrl>(BuildType.YaoQianShu)!
+            : BuildingMgr.Instance.GetBuild(HouseId.Patch)!;
         string worker = house.WorkInBuildElfInfo!.ElfServerId;
         house.OpenBuildForm();
         Hand.WaitForNode("BtnChangeElf");
@@ -269,7 +274,11 @@ public sealed class WorkshopTest : PlayTest
         Hand.Wait(1.5f);
         List<Vantry.Engine.Button> places = [];
         form.GetAllInChildren(places);
-        var ripe = places.Where(static place => place.Name == "ProductFormItem").Take(2).Select(static place => Vantry.Workbench.Hand.ScreenPointOf(place)).ToArray();
+        var ripe = places
+            .Where(static place => place.Name == "ProductFormItem")
+            .Take(2)
+            .Select(static place => Vantry.Workbench.Hand.ScreenPointOf(place))
+            .ToArray();
         foreach (var place in ripe)
         {
             Hand.TapAt(place);
@@ -333,7 +342,12 @@ public sealed class WorkshopTest : PlayTest
         Hand.Wait(1);
         Hand.Tap(Texts.Get("UI/ItemInterface/Sell"));
         Hand.WaitFor("the sale", () => cupboard.GetPropCount(recipe) == count - 1);
-        Hand.WaitFor("its price", () => UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin) == copper + cupboard.Props[recipe].HomeItemDef.WareHousePrice);
+        Hand.WaitFor(
+            "its price",
+            () =>
+                UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin)
+                == copper + cupboard.Props[recipe].HomeItemDef.WareHousePrice
+        );
         Hand.Wait(0.5f);
         Assert.True(place > 0);
         Assert.Equal(place, purse.Offset);
@@ -363,14 +377,23 @@ public sealed class WorkshopTest : PlayTest
         var guides = GuideManager.Instance;
         guides.closeGuide = false;
         BuildingMgr.Instance.GetBuild(HouseId.Patch)!.OpenBuildForm();
-        foreach (var (guide, press) in new[]
+        foreach (
+            var (guide, press) in new[]
+            {
+                (GuideID.BuildGuide_HuaPu2, "BtnChangeElf"),
+                (GuideID.BuildGuide_HuaPu4, "BtnConfirm"),
+                (GuideID.BuildGuide_HuaPu5, "BtnProduction"),
+                (GuideID.BuildGuide_HuaPu6, "0.5,0.5"),
+                (GuideID.BuildGuide_HuaPu7, "m_BtnAccelerate"),
+                (GuideID.BuildGuide_HuaPu8, "m_BtnUse"),
+                (GuideID.BuildGuide_HuaPu9, "m_BtnReap"),
+            }
+        )
         {
-            (GuideID.BuildGuide_HuaPu2, "BtnChangeElf"), (GuideID.BuildGuide_HuaPu4, "BtnConfirm"), (GuideID.BuildGuide_HuaPu5, "BtnProduction"),
-            (GuideID.BuildGuide_HuaPu6, "0.5,0.5"), (GuideID.BuildGuide_HuaPu7, "m_BtnAccelerate"), (GuideID.BuildGuide_HuaPu8, "m_BtnUse"),
-            (GuideID.BuildGuide_HuaPu9, "m_BtnReap")
-        })
-        {
-            Hand.WaitFor($"{guide}", () => guides is { IsGuideRunning: true, CurrentGuideStep: not null } && guides.currentGuideId == guide);
+            Hand.WaitFor(
+                $"{guide}",
+                () => guides is { IsGuideRunning: true, CurrentGuideStep: not null } && guides.currentGuideId == guide
+            );
             Hand.Wait(1.5f);
             Hand.Tap(press);
         }

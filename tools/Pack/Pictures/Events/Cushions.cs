@@ -56,22 +56,27 @@ internal static class Cushions
             b.CubicTo(-38, 0, -22, -24, -24, -58);
             b.Close();
         });
-        canvas.DrawAt(0, 0, -8, () =>
-        {
-            Stuffed(canvas, sock, red);
-            canvas.Save();
-            canvas.ClipPath(sock, antialias: true);
-            foreach (var (y, color) in ((int, SKColor)[])[(-30, Cream), (-12, Lamp)])
+        canvas.DrawAt(
+            0,
+            0,
+            -8,
+            () =>
             {
-                canvas.DrawLine(-60, y + 3, 60, y - 3, Line(color.Fade(0.9f), 8));
-            }
+                Stuffed(canvas, sock, red);
+                canvas.Save();
+                canvas.ClipPath(sock, antialias: true);
+                foreach (var (y, color) in ((int, SKColor)[])[(-30, Cream), (-12, Lamp)])
+                {
+                    canvas.DrawLine(-60, y + 3, 60, y - 3, Line(color.Fade(0.9f), 8));
+                }
 
-            canvas.DrawOval(38, 56, 26, 22, Fill(Cream));
-            canvas.DrawOval(-48, 30, 18, 22, Fill(Cream));
-            canvas.Restore();
-            canvas.DrawShaded(Box(-31, -70, 66, 22, 10), Cream, 2.4f, 4);
-            Face(canvas, 0, 24, 0.86f);
-        });
+                canvas.DrawOval(38, 56, 26, 22, Fill(Cream));
+                canvas.DrawOval(-48, 30, 18, 22, Fill(Cream));
+                canvas.Restore();
+                canvas.DrawShaded(Box(-31, -70, 66, 22, 10), Cream, 2.4f, 4);
+                Face(canvas, 0, 24, 0.86f);
+            }
+        );
     }
 
     private static void Puddle(SKCanvas canvas)
@@ -107,14 +112,20 @@ internal static class Cushions
         canvas.Restore();
     }
 
-    private static void Face(SKCanvas canvas, float x, float y, float size) => canvas.DrawAt(x, y, size, face =>
-    {
-        foreach (int side in (int[])[-1, 1])
-        {
-            face.Arc(side * 17, -4, 7, 18, 144, s_Ink, 3.8f);
-            face.DrawOval(side * 28, 8, 7, 4.6f, Fill(s_Blush.Fade(0.75f)));
-        }
+    private static void Face(SKCanvas canvas, float x, float y, float size) =>
+        canvas.DrawAt(
+            x,
+            y,
+            size,
+            face =>
+            {
+                foreach (int side in (int[])[-1, 1])
+                {
+                    face.Arc(side * 17, -4, 7, 18, 144, s_Ink, 3.8f);
+                    face.DrawOval(side * 28, 8, 7, 4.6f, Fill(s_Blush.Fade(0.75f)));
+                }
 
-        face.Arc(0, 5, 5, 10, 160, s_Ink, 3.2f);
-    });
+                face.Arc(0, 5, 5, 10, 160, s_Ink, 3.2f);
+            }
+        );
 }

@@ -14,18 +14,30 @@ internal static class DriftBox
     {
         ["shadow"] = static canvas => canvas.DrawOval(4, 0, 84, 13, Fill(Soil.Darken(0.4f).Fade(0.35f))),
         ["inside"] = Inside,
-        ["light"] = static canvas => canvas.DrawCircle(0, 0, 84, RadialGradient(0, 0, 84, Lamp.Lighten(0.5f).Fade(0.9f), Lamp.Lighten(0.2f).Fade(0.4f), Lamp.Fade(0))),
+        ["light"] = static canvas =>
+            canvas.DrawCircle(
+                0,
+                0,
+                84,
+                RadialGradient(0, 0, 84, Lamp.Lighten(0.5f).Fade(0.9f), Lamp.Lighten(0.2f).Fade(0.4f), Lamp.Fade(0))
+            ),
         ["goods"] = Goods,
         ["front"] = Front,
-        ["lid"] = Lid
+        ["lid"] = Lid,
     };
 
     /// <summary>The closed box with seaweed. Its foot is at (0, 0).</summary>
-    public static void Draw(SKCanvas canvas) => canvas.DrawAt(0, -c_Height, 1, box =>
-    {
-        Front(box);
-        Lid(box);
-    });
+    public static void Draw(SKCanvas canvas) =>
+        canvas.DrawAt(
+            0,
+            -c_Height,
+            1,
+            box =>
+            {
+                Front(box);
+                Lid(box);
+            }
+        );
 
     private static void Lid(SKCanvas canvas)
     {
@@ -59,14 +71,27 @@ internal static class DriftBox
             canvas.DrawOval(x, y, 5, 4.4f, Line(Gold.Darken(0.25f), 1.8f));
         }
 
-        canvas.DrawAt(-34, -24, -14, () =>
-        {
-            canvas.DrawShaded(RoundedPolygon(3, -17, -5, -9, -17, 9, -17, 17, -5, 0, 17), Calm, 2.2f, 3);
-            canvas.DrawPath(RoundedPolygon(1, -9, -15, 0, -5, 9, -15), Fill(White.Fade(0.6f)));
-        });
+        canvas.DrawAt(
+            -34,
+            -24,
+            -14,
+            () =>
+            {
+                canvas.DrawShaded(RoundedPolygon(3, -17, -5, -9, -17, 9, -17, 17, -5, 0, 17), Calm, 2.2f, 3);
+                canvas.DrawPath(RoundedPolygon(1, -9, -15, 0, -5, 9, -15), Fill(White.Fade(0.6f)));
+            }
+        );
         canvas.DrawAt(34, -14, 0.4f, Cushions.All[3]);
         canvas.DrawShaded(OvalUnion(4, -34, 12, 11, 4, -42, 8, 8), Colors.Rgb(0xFFB3C4), 2.2f, 3);
-        canvas.DrawPath(Shape(b => { b.MoveTo(4, -26); b.QuadTo(-3, -36, 4, -48); b.QuadTo(11, -36, 4, -26); }), Line(Colors.Rgb(0xE77F9A), 2.2f));
+        canvas.DrawPath(
+            Shape(b =>
+            {
+                b.MoveTo(4, -26);
+                b.QuadTo(-3, -36, 4, -48);
+                b.QuadTo(11, -36, 4, -26);
+            }),
+            Line(Colors.Rgb(0xE77F9A), 2.2f)
+        );
     }
 
     private static void Front(SKCanvas canvas)

@@ -26,7 +26,12 @@ internal static class EventThings
         foreach (var (x, color) in ((int, SKColor)[])[(-48, Title), (-24, s_Red), (24, Colors.Rgb(0x8FB4F0)), (48, Lamp)])
         {
             canvas.DrawLine(x, -122, x, -104, Line(s_Ink, 2.4f));
-            canvas.DrawShaded(RoundedPolygon(4, x - 5, -104, x + 5, -104, x + 13, -92, x + 8, -87, x + 9, -62, x - 9, -62, x - 8, -87, x - 13, -92), color, 2, 3);
+            canvas.DrawShaded(
+                RoundedPolygon(4, x - 5, -104, x + 5, -104, x + 13, -92, x + 8, -87, x + 9, -62, x - 9, -62, x - 8, -87, x - 13, -92),
+                color,
+                2,
+                3
+            );
         }
 
         canvas.DrawLine(0, -124, 0, -106, Line(s_Ink, 2.4f));
@@ -38,7 +43,10 @@ internal static class EventThings
             canvas.DrawLine(x, -32, x, -3, Line(Wood.Darken(0.28f), 2.4f));
         }
 
-        foreach (var (x, y, color) in ((int, int, SKColor)[])[(-56, -56, s_Red), (-56, -64, Cream), (-56, -72, Fittings.Lilac), (44, -56, Calm), (44, -64, Lamp)])
+        foreach (
+            var (x, y, color) in ((int, int, SKColor)[])
+                [(-56, -56, s_Red), (-56, -64, Cream), (-56, -72, Fittings.Lilac), (44, -56, Calm), (44, -64, Lamp)]
+        )
         {
             canvas.DrawShaded(Box(x - 18, y, 40, 9, 4), color, 1.8f, 2);
         }
@@ -46,14 +54,19 @@ internal static class EventThings
         for (int i = 0; i < 7; i++)
         {
             float x = -91 + i * 26;
-            canvas.DrawShaded(Shape(b =>
-            {
-                b.MoveTo(x + 6, -152);
-                b.LineTo(x + 24, -152);
-                b.LineTo(x + 26, -122);
-                b.CubicTo(x + 26, -106, x, -106, x, -122);
-                b.Close();
-            }), i % 2 == 0 ? awning : Cream, 2, 3);
+            canvas.DrawShaded(
+                Shape(b =>
+                {
+                    b.MoveTo(x + 6, -152);
+                    b.LineTo(x + 24, -152);
+                    b.LineTo(x + 26, -122);
+                    b.CubicTo(x + 26, -106, x, -106, x, -122);
+                    b.Close();
+                }),
+                i % 2 == 0 ? awning : Cream,
+                2,
+                3
+            );
         }
 
         canvas.DrawShaded(Box(-88, -160, 176, 12, 5), Wood, 2.2f, 3);
@@ -66,7 +79,14 @@ internal static class EventThings
         float half = 84;
         foreach (var color in (SKColor[])[Colors.Rgb(0x8FB4F0), Colors.Rgb(0xFFC46B), Fittings.Lilac])
         {
-            canvas.DrawAt(half > 70 ? 0 : half > 60 ? -8 : 6, y, 1, cushion => Souvenirs.Cushion(cushion, half, color));
+            canvas.DrawAt(
+                half > 70 ? 0
+                    : half > 60 ? -8
+                    : 6,
+                y,
+                1,
+                cushion => Souvenirs.Cushion(cushion, half, color)
+            );
             y = y - 33;
             half = half - 15;
         }
@@ -86,11 +106,27 @@ internal static class EventThings
             for (int i = -4; i <= 4; i++)
             {
                 float w = 10.6f + row * 1.4f;
-                canvas.DrawRoundRect(i * w - w * 0.4f + row % 2 * w * 0.5f, -15 - row * 15 + MathF.Abs(i) * -0.8f, w * 0.8f, 8, 4, 4, Fill(cane.Darken(0.2f).Fade(0.75f)));
+                canvas.DrawRoundRect(
+                    i * w - w * 0.4f + row % 2 * w * 0.5f,
+                    -15 - row * 15 + MathF.Abs(i) * -0.8f,
+                    w * 0.8f,
+                    8,
+                    4,
+                    4,
+                    Fill(cane.Darken(0.2f).Fade(0.75f))
+                );
             }
         }
 
-        canvas.DrawTube(cane.Lighten(0.15f), 9, b => { b.MoveTo(-62, -56); b.QuadTo(0, -42, 62, -56); });
+        canvas.DrawTube(
+            cane.Lighten(0.15f),
+            9,
+            b =>
+            {
+                b.MoveTo(-62, -56);
+                b.QuadTo(0, -42, 62, -56);
+            }
+        );
         BathThings.Bubbles(canvas, -62, -8, 1);
         BathThings.Bubbles(canvas, 60, -4, 1.2f);
     }
@@ -191,29 +227,47 @@ internal static class EventThings
     public static void Cake(SKCanvas canvas)
     {
         canvas.DrawTurnedBody(White, 0.24f, 0, 24, 4, 12, 18, 12, 24, 62);
-        canvas.DrawAt(0, -24, 1, cake =>
-        {
-            cake.DrawTurnedBody(Colors.Rgb(0xFFC9A0), 0.24f, 0, 50, 34, 50);
-            cake.DrawShaded(Oval(0, -34, 50, 13), Colors.Rgb(0xFFB3C4), 2.2f, 3);
-            cake.DrawShaded(OvalUnion(-38, -26, 11, 12, -18, -22, 12, 14, 4, -21, 12, 12, 24, -23, 12, 15, 40, -28, 10, 10), Colors.Rgb(0xFFB3C4), 0, 3);
-            cake.DrawAt(0, -34, 1, top =>
+        canvas.DrawAt(
+            0,
+            -24,
+            1,
+            cake =>
             {
-                top.DrawTurnedBody(Colors.Rgb(0xFFF3DC), 0.24f, 0, 31, 26, 31);
-                top.DrawShaded(Oval(0, -26, 31, 8), Colors.Rgb(0xFFB3C4), 2.2f, 2);
-                foreach (int x in (int[])[-16, 0, 16])
-                {
-                    top.DrawShaded(Box(x - 3, -46, 6, 20, 2), x == 0 ? Title : Calm, 1.8f, 1);
-                    top.DrawCircle(x, -53, 11, RadialGradient(x, -53, 11, Lamp.Fade(0.9f), Lamp.Fade(0)));
-                    top.DrawShaded(Leaf(x, -47, 12, 5, -90), Gold, 1.6f, 1);
-                }
-            });
-        });
+                cake.DrawTurnedBody(Colors.Rgb(0xFFC9A0), 0.24f, 0, 50, 34, 50);
+                cake.DrawShaded(Oval(0, -34, 50, 13), Colors.Rgb(0xFFB3C4), 2.2f, 3);
+                cake.DrawShaded(
+                    OvalUnion(-38, -26, 11, 12, -18, -22, 12, 14, 4, -21, 12, 12, 24, -23, 12, 15, 40, -28, 10, 10),
+                    Colors.Rgb(0xFFB3C4),
+                    0,
+                    3
+                );
+                cake.DrawAt(
+                    0,
+                    -34,
+                    1,
+                    top =>
+                    {
+                        top.DrawTurnedBody(Colors.Rgb(0xFFF3DC), 0.24f, 0, 31, 26, 31);
+                        top.DrawShaded(Oval(0, -26, 31, 8), Colors.Rgb(0xFFB3C4), 2.2f, 2);
+                        foreach (int x in (int[])[-16, 0, 16])
+                        {
+                            top.DrawShaded(Box(x - 3, -46, 6, 20, 2), x == 0 ? Title : Calm, 1.8f, 1);
+                            top.DrawCircle(x, -53, 11, RadialGradient(x, -53, 11, Lamp.Fade(0.9f), Lamp.Fade(0)));
+                            top.DrawShaded(Leaf(x, -47, 12, 5, -90), Gold, 1.6f, 1);
+                        }
+                    }
+                );
+            }
+        );
     }
 
     /// <summary>A heap of sleepers from the ball game.</summary>
     public static void Heap(SKCanvas canvas)
     {
-        foreach (var (kind, x, y, size) in ((int, float, float, float)[])[(7, 2, -96, 0.5f), (4, -44, -40, 0.46f), (2, 48, -36, 0.41f), (1, 2, -24, 0.28f)])
+        foreach (
+            var (kind, x, y, size) in ((int, float, float, float)[])
+                [(7, 2, -96, 0.5f), (4, -44, -40, 0.46f), (2, 48, -36, 0.41f), (1, 2, -24, 0.28f)]
+        )
         {
             canvas.DrawAt(x, y, size, Sleepers.All[kind]);
         }
@@ -236,23 +290,29 @@ internal static class EventThings
     }
 
     /// <summary>A bingo card with a complete row.</summary>
-    public static void BingoCard(SKCanvas canvas) => canvas.DrawAt(0, -62, -6, () =>
-    {
-        canvas.DrawShaded(Box(-50, -60, 100, 122, 11), Title, 2.8f, 5);
-        canvas.DrawShaded(Box(-42, -38, 84, 92, 6), Cream, 1.8f, 2);
-        canvas.DrawShaded(Star(0, -49, 9), Gold, 1.8f, 1);
-        SKColor[] colors = [Colors.Rgb(0x8FB4F0), Green, s_Red];
-        for (int i = 0; i < 9; i++)
-        {
-            float x = -27 + i % 3 * 27;
-            float y = -23 + i / 3 * 30;
-            canvas.DrawRoundRect(x - 11, y - 12, 22, 24, 5, 5, Fill(i / 3 == 1 ? Lamp : PaperDeep));
-            if (i / 3 == 1 || i is 0 or 8)
+    public static void BingoCard(SKCanvas canvas) =>
+        canvas.DrawAt(
+            0,
+            -62,
+            -6,
+            () =>
             {
-                canvas.DrawShaded(Oval(x, y, 8, 8), colors[i % 3], 1.8f, 2);
+                canvas.DrawShaded(Box(-50, -60, 100, 122, 11), Title, 2.8f, 5);
+                canvas.DrawShaded(Box(-42, -38, 84, 92, 6), Cream, 1.8f, 2);
+                canvas.DrawShaded(Star(0, -49, 9), Gold, 1.8f, 1);
+                SKColor[] colors = [Colors.Rgb(0x8FB4F0), Green, s_Red];
+                for (int i = 0; i < 9; i++)
+                {
+                    float x = -27 + i % 3 * 27;
+                    float y = -23 + i / 3 * 30;
+                    canvas.DrawRoundRect(x - 11, y - 12, 22, 24, 5, 5, Fill(i / 3 == 1 ? Lamp : PaperDeep));
+                    if (i / 3 == 1 || i is 0 or 8)
+                    {
+                        canvas.DrawShaded(Oval(x, y, 8, 8), colors[i % 3], 1.8f, 2);
+                    }
+                }
             }
-        }
-    });
+        );
 
     /// <summary>A prize in the grip of the claw.</summary>
     public static void ClawPrize(SKCanvas canvas)
@@ -261,11 +321,15 @@ internal static class EventThings
         canvas.DrawAt(0, -44, 0.68f, Packing.Cushions.All[3]);
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.DrawTube(Stone, 11, b =>
-            {
-                b.MoveTo(side * 10, -106);
-                b.CubicTo(side * 62, -104, side * 66, -66, side * 50, -28);
-            });
+            canvas.DrawTube(
+                Stone,
+                11,
+                b =>
+                {
+                    b.MoveTo(side * 10, -106);
+                    b.CubicTo(side * 62, -104, side * 66, -66, side * 50, -28);
+                }
+            );
         }
 
         canvas.DrawShaded(Oval(0, -107, 24, 16), Gold, 2.6f, 4);
@@ -275,7 +339,10 @@ internal static class EventThings
     /// <summary>A podium with three steps, the highest in the middle. They are 62, 100 and 46 high and 92 apart.</summary>
     public static void Podium(SKCanvas canvas)
     {
-        foreach (var (x, height, color) in ((int, int, SKColor)[])[(-92, 62, Colors.Rgb(0xB9C6DA)), (92, 46, Colors.Rgb(0xE0A57C)), (0, 100, Gold)])
+        foreach (
+            var (x, height, color) in ((int, int, SKColor)[])
+                [(-92, 62, Colors.Rgb(0xB9C6DA)), (92, 46, Colors.Rgb(0xE0A57C)), (0, 100, Gold)]
+        )
         {
             canvas.DrawShaded(Box(x - 47, -height, 94, height, 7), color, 2.6f, 5);
             canvas.DrawRect(x - 41, 8 - height, 82, 8, Fill(White.Fade(0.45f)));
@@ -295,7 +362,15 @@ internal static class EventThings
                 canvas.DrawShaded(Leaf(side * sin * 60, -58 + cos * 56, 27, 9, side > 0 ? -20 - i * 22 : -160 + i * 22), Green, 2.2f, 2);
             }
 
-            canvas.DrawTube(Gold, 8, b => { b.MoveTo(side * 28, -94); b.CubicTo(side * 56, -94, side * 50, -58, side * 22, -56); });
+            canvas.DrawTube(
+                Gold,
+                8,
+                b =>
+                {
+                    b.MoveTo(side * 28, -94);
+                    b.CubicTo(side * 56, -94, side * 50, -58, side * 22, -56);
+                }
+            );
         }
 
         canvas.DrawTurnedBody(Gold, 0.24f, 0, 25, 9, 22, 16, 8, 34, 8, 46, 22, 74, 33, 102, 35);

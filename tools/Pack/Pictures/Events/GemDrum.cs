@@ -14,7 +14,11 @@ internal static class GemDrum
 
     public static readonly Dictionary<string, Action<SKCanvas>> Parts = new()
     {
-        ["legs"] = Legs, ["wheel"] = Wheel, ["gleam"] = Gleam, ["crank"] = Crank, ["step"] = Step
+        ["legs"] = Legs,
+        ["wheel"] = Wheel,
+        ["gleam"] = Gleam,
+        ["crank"] = Crank,
+        ["step"] = Step,
     };
 
     public static void Draw(SKCanvas canvas)
@@ -34,7 +38,12 @@ internal static class GemDrum
         canvas.DrawOval(10, 0, 214, 20, Fill(Plum.Fade(0.24f)));
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.DrawShaded(RoundedPolygon(8, side * 148, -6, side * 192, -6, side * 60, c_AxleY - 26, side * 18, c_AxleY - 26), Wood, 3.2f, 6);
+            canvas.DrawShaded(
+                RoundedPolygon(8, side * 148, -6, side * 192, -6, side * 60, c_AxleY - 26, side * 18, c_AxleY - 26),
+                Wood,
+                3.2f,
+                6
+            );
         }
     }
 
@@ -71,12 +80,17 @@ internal static class GemDrum
                 continue;
             }
 
-            canvas.DrawAt(x, y, i * 50, () =>
-            {
-                canvas.DrawShaded(Oval(0, 0, 22, 22), colors[i % 5], 2.4f, 4);
-                canvas.DrawRect(-20, -4, 40, 8, Fill(White.Fade(0.8f)));
-                canvas.DrawOval(-8, -11, 6, 4, Fill(White.Fade(0.75f)));
-            });
+            canvas.DrawAt(
+                x,
+                y,
+                i * 50,
+                () =>
+                {
+                    canvas.DrawShaded(Oval(0, 0, 22, 22), colors[i % 5], 2.4f, 4);
+                    canvas.DrawRect(-20, -4, 40, 8, Fill(White.Fade(0.8f)));
+                    canvas.DrawOval(-8, -11, 6, 4, Fill(White.Fade(0.75f)));
+                }
+            );
         }
 
         canvas.Restore();

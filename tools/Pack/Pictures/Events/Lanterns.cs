@@ -30,11 +30,14 @@ internal static class Lanterns
         {
             float y = 192 + i * 42;
             float sag = 11 + i * 4;
-            canvas.DrawPath(Shape(b =>
-            {
-                b.MoveTo(-150, y - sag);
-                b.QuadTo(0, y + sag, 150, y - sag);
-            }), Line(color.Darken(0.24f).Fade(0.5f), 4));
+            canvas.DrawPath(
+                Shape(b =>
+                {
+                    b.MoveTo(-150, y - sag);
+                    b.QuadTo(0, y + sag, 150, y - sag);
+                }),
+                Line(color.Darken(0.24f).Fade(0.5f), 4)
+            );
         }
 
         canvas.DrawOval(-66, 112, 34, 22, Fill(White.Fade(0.45f)));
@@ -47,7 +50,15 @@ internal static class Lanterns
     public static void OnHook(SKCanvas canvas, int kind)
     {
         canvas.DrawShaded(Oval(0, 2, 30 + kind * 3, 12 + kind), Stone.Lighten(0.2f), 2, 3);
-        canvas.DrawTube(Wood, 6, b => { b.MoveTo(0, 0); b.LineTo(0, -98); });
+        canvas.DrawTube(
+            Wood,
+            6,
+            b =>
+            {
+                b.MoveTo(0, 0);
+                b.LineTo(0, -98);
+            }
+        );
         float size = 0.19f + kind * 0.013f;
         canvas.DrawCircle(0, -58, 58, RadialGradient(0, -58, 58, Lamp.Fade(0.7f), Lamp.Fade(0)));
         canvas.DrawAt(0, -8 - 440 * size, size, lantern => Draw(lantern, kind));
@@ -75,7 +86,10 @@ internal static class Lanterns
 
                 break;
             case 3:
-                foreach (var (x, y, r) in ((float, float, float)[])[(-92, 284, 50), (-8, 316, 40), (84, 280, 56), (112, 208, 30), (-122, 218, 27)])
+                foreach (
+                    var (x, y, r) in ((float, float, float)[])
+                        [(-92, 284, 50), (-8, 316, 40), (84, 280, 56), (112, 208, 30), (-122, 218, 27)]
+                )
                 {
                     canvas.DrawShaded(Star(x, y, r, 0.62f, 5, 0.42f), Colors.Rgb(0xFFC3D6), 3.5f, 4);
                     canvas.DrawShaded(Oval(x, y, r * 0.2f, r * 0.2f), Gold, 2, 1);
@@ -83,7 +97,9 @@ internal static class Lanterns
 
                 break;
             case 4:
-                foreach (var (x, y, r) in ((float, float, float)[])[(0, 196, 52), (-82, 262, 25), (80, 132, 27), (86, 258, 19), (-74, 130, 17)])
+                foreach (
+                    var (x, y, r) in ((float, float, float)[])[(0, 196, 52), (-82, 262, 25), (80, 132, 27), (86, 258, 19), (-74, 130, 17)]
+                )
                 {
                     canvas.DrawShaded(Star(x, y, r), Lamp.Lighten(0.55f), 3, 3);
                 }

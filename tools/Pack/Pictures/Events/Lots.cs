@@ -28,7 +28,10 @@ internal static class Lots
             canvas.DrawAt(0, -20, i * 30 + 8, () => canvas.DrawPath(RoundedPolygon(1, 0, 0, 300, -38, 300, 38), Fill(White.Fade(0.24f))));
         }
 
-        foreach (var (x, y, r) in ((int, int, int)[])[(-118, -62, 10), (-84, -118, 7), (112, -84, 11), (66, -136, 7), (134, -18, 7), (-140, 4, 6)])
+        foreach (
+            var (x, y, r) in ((int, int, int)[])
+                [(-118, -62, 10), (-84, -118, 7), (112, -84, 11), (66, -136, 7), (134, -18, 7), (-140, 4, 6)]
+        )
         {
             canvas.DrawPath(Star(x, y, r, 0.22f, 4, 0), Fill(White));
         }

@@ -44,12 +44,18 @@ internal static class PrizeParts
         ["FirstPack/Bun/lid"] = static canvas => Lid(canvas, 80),
     };
 
-    public static Album Album => Album.Of("prizes", [],
-    [
-        .. s_Parts.Select(static each => new Picture(each.Key, s_Area, each.Value, c_Density)),
-        .. s_BagColors.Select(static (color, i) => new Picture($"SignIn/Day/{i + 1}/bag", s_Area, canvas => Bag(canvas, color), c_Density)),
-        .. GemDrum.Parts.Select(static part => new Picture($"Event/Drum/{part.Key}", s_Area, part.Value, c_Density))
-    ]);
+    public static Album Album =>
+        Album.Of(
+            "prizes",
+            [],
+            [
+                .. s_Parts.Select(static each => new Picture(each.Key, s_Area, each.Value, c_Density)),
+                .. s_BagColors.Select(
+                    static (color, i) => new Picture($"SignIn/Day/{i + 1}/bag", s_Area, canvas => Bag(canvas, color), c_Density)
+                ),
+                .. GemDrum.Parts.Select(static part => new Picture($"Event/Drum/{part.Key}", s_Area, part.Value, c_Density)),
+            ]
+        );
 
     private static void Shine(SKCanvas canvas, float r) =>
         canvas.DrawCircle(0, 0, r, RadialGradient(0, 0, r, White, Colors.Rgb(0xFFF0BE).Fade(0.75f), Colors.Rgb(0xFFF0BE).Fade(0)));
@@ -58,11 +64,16 @@ internal static class PrizeParts
     {
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.DrawAt(side * 62, 0, side * 4, () =>
-            {
-                canvas.DrawShaded(RoundedPolygon(3, -7, -24, 7, -24, 5, 22, -5, 22), Wood.Lighten(0.34f), 2.4f, 3);
-                canvas.DrawLine(-6, -3, 6, -3, Line(Stone.Darken(0.3f), 3.4f));
-            });
+            canvas.DrawAt(
+                side * 62,
+                0,
+                side * 4,
+                () =>
+                {
+                    canvas.DrawShaded(RoundedPolygon(3, -7, -24, 7, -24, 5, 22, -5, 22), Wood.Lighten(0.34f), 2.4f, 3);
+                    canvas.DrawLine(-6, -3, 6, -3, Line(Stone.Darken(0.3f), 3.4f));
+                }
+            );
         }
     }
 
@@ -78,7 +89,16 @@ internal static class PrizeParts
             canvas.DrawPath(RoundedPolygon(1, i * 24 - 5, -10, i * 24 + 5, -10, i * 27 + 5, 220, i * 27 - 5, 220), Fill(White.Fade(0.26f)));
         }
 
-        canvas.DrawPath(Shape(static b => { b.MoveTo(-66, 6); b.QuadTo(-58, 40, -74, 74); b.MoveTo(66, 6); b.QuadTo(58, 40, 74, 74); }), Line(color.Darken(0.16f), 5));
+        canvas.DrawPath(
+            Shape(static b =>
+            {
+                b.MoveTo(-66, 6);
+                b.QuadTo(-58, 40, -74, 74);
+                b.MoveTo(66, 6);
+                b.QuadTo(58, 40, 74, 74);
+            }),
+            Line(color.Darken(0.16f), 5)
+        );
         canvas.Restore();
         canvas.DrawShaded(Box(-74, 54, 148, 132, 22), Cream, 2.2f, 3);
     }
@@ -98,7 +118,12 @@ internal static class PrizeParts
             canvas.DrawShaded(Oval(x, y, r, r * 0.8f), s_Bamboo, 1.8f, 2);
         }
 
-        canvas.DrawAt(92, -6, -16, () => canvas.DrawShaded(RoundedPolygon(6, -30, -34, 22, -26, 30, 6, -24, 10), Coral.Lighten(0.2f), 2.4f, 4));
+        canvas.DrawAt(
+            92,
+            -6,
+            -16,
+            () => canvas.DrawShaded(RoundedPolygon(6, -30, -34, 22, -26, 30, 6, -24, 10), Coral.Lighten(0.2f), 2.4f, 4)
+        );
     }
 
     private static void Cover(SKCanvas canvas)
@@ -125,18 +150,51 @@ internal static class PrizeParts
             canvas.DrawLine(x, drop - 5, x, drop - height + 9, Line(s_Bamboo.Darken(0.16f), 2.6f));
         }
 
-        canvas.DrawArc(new SKRect(-half, -height * 0.5f - half * 0.13f, half, -height * 0.5f + half * 0.13f), 4, 172, useCenter: false, Line(ribbon.Darken(0.5f), 17));
-        canvas.DrawArc(new SKRect(-half, -height * 0.5f - half * 0.13f, half, -height * 0.5f + half * 0.13f), 4, 172, useCenter: false, Line(ribbon, 12));
+        canvas.DrawArc(
+            new SKRect(-half, -height * 0.5f - half * 0.13f, half, -height * 0.5f + half * 0.13f),
+            4,
+            172,
+            useCenter: false,
+            Line(ribbon.Darken(0.5f), 17)
+        );
+        canvas.DrawArc(
+            new SKRect(-half, -height * 0.5f - half * 0.13f, half, -height * 0.5f + half * 0.13f),
+            4,
+            172,
+            useCenter: false,
+            Line(ribbon, 12)
+        );
         canvas.DrawOpening(height, half, 0.13f, s_Bamboo.Lighten(0.25f), Wood.Darken(0.1f), 8);
     }
 
     private static void Lid(SKCanvas canvas, float half)
     {
-        canvas.DrawTurnedBody(s_Bamboo.Lighten(0.12f), 0.13f, 0, half, half * 0.12f, half, half * 0.3f, half * 0.78f, half * 0.42f, half * 0.3f);
+        canvas.DrawTurnedBody(
+            s_Bamboo.Lighten(0.12f),
+            0.13f,
+            0,
+            half,
+            half * 0.12f,
+            half,
+            half * 0.3f,
+            half * 0.78f,
+            half * 0.42f,
+            half * 0.3f
+        );
         foreach (float part in (float[])[0.25f, 0.6f])
         {
-            canvas.DrawArc(new SKRect(-half * (1 - part * 0.3f), -half * part * 0.5f - half * 0.12f, half * (1 - part * 0.3f), -half * part * 0.5f + half * 0.12f), 8, 164, useCenter: false,
-                Line(s_Bamboo.Darken(0.2f), 3));
+            canvas.DrawArc(
+                new SKRect(
+                    -half * (1 - part * 0.3f),
+                    -half * part * 0.5f - half * 0.12f,
+                    half * (1 - part * 0.3f),
+                    -half * part * 0.5f + half * 0.12f
+                ),
+                8,
+                164,
+                useCenter: false,
+                Line(s_Bamboo.Darken(0.2f), 3)
+            );
         }
 
         canvas.DrawShaded(Box(-half * 0.12f, -half * 0.58f, half * 0.24f, half * 0.18f, half * 0.07f), Coral, 2.6f, 3);
@@ -147,7 +205,14 @@ internal static class PrizeParts
         canvas.DrawShaded(OvalUnion(0, -30, 52, 34, 0, -44, 38, 30), s_Bun, 2.8f, 7);
         for (int i = -2; i <= 2; i++)
         {
-            canvas.DrawPath(Shape(b => { b.MoveTo(i * 5, -72); b.QuadTo(i * 12, -64, i * 15, -52 - Math.Abs(i) * -3); }), Line(s_Bun.Darken(0.2f), 3.4f));
+            canvas.DrawPath(
+                Shape(b =>
+                {
+                    b.MoveTo(i * 5, -72);
+                    b.QuadTo(i * 12, -64, i * 15, -52 - Math.Abs(i) * -3);
+                }),
+                Line(s_Bun.Darken(0.2f), 3.4f)
+            );
         }
 
         foreach (int side in (int[])[-1, 1])

@@ -16,7 +16,12 @@ internal static class Rosettes
         {
             foreach (int side in (int[])[-1, 1])
             {
-                canvas.DrawShaded(RoundedPolygon(2, side * 3, 8, side * 17, 6, side * 23, 39, side * 13, 33, side * 6, 40), side < 0 ? Stop : Stop.Darken(0.08f), 2, 2);
+                canvas.DrawShaded(
+                    RoundedPolygon(2, side * 3, 8, side * 17, 6, side * 23, 39, side * 13, 33, side * 6, 40),
+                    side < 0 ? Stop : Stop.Darken(0.08f),
+                    2,
+                    2
+                );
             }
         }
 

@@ -47,11 +47,23 @@ internal static class Souvenirs
         foreach (int side in (int[])[-1, 1])
         {
             canvas.DrawShaded(RoundedPolygon(20, side * 8, 0, side * 54, 2, side * 46, 40, side * 14, 30), wing.Darken(0.12f), 2.6f, 4);
-            canvas.DrawShaded(RoundedPolygon(26, side * 6, -6, side * 40, -56, side * 84, -46, side * 70, 10, side * 24, 14), wing, 2.6f, 6);
+            canvas.DrawShaded(
+                RoundedPolygon(26, side * 6, -6, side * 40, -56, side * 84, -46, side * 70, 10, side * 24, 14),
+                wing,
+                2.6f,
+                6
+            );
             canvas.DrawCircle(side * 50, -22, 14, Fill(s_Lilac));
             canvas.DrawCircle(side * 50, -22, 7, Fill(Plum.Lighten(0.2f)));
             canvas.DrawCircle(side * 47, -25, 2.6f, Fill(White));
-            canvas.DrawPath(Shape(b => { b.MoveTo(side * 7, -32); b.QuadTo(side * 12, -58, side * 32, -62); }), Line(s_Ink, 3.4f));
+            canvas.DrawPath(
+                Shape(b =>
+                {
+                    b.MoveTo(side * 7, -32);
+                    b.QuadTo(side * 12, -58, side * 32, -62);
+                }),
+                Line(s_Ink, 3.4f)
+            );
             canvas.DrawCircle(side * 32, -62, 4.4f, Fill(Gold.Darken(0.2f)));
         }
 
@@ -80,24 +92,45 @@ internal static class Souvenirs
     {
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.DrawShaded(RoundedPolygon(3, side * half, -6, side * (half + 15), -2, side * (half + 13), 9, side * (half + 3), 7), Gold, 2, 2);
+            canvas.DrawShaded(
+                RoundedPolygon(3, side * half, -6, side * (half + 15), -2, side * (half + 13), 9, side * (half + 3), 7),
+                Gold,
+                2,
+                2
+            );
         }
 
-        canvas.DrawShaded(RoundedPolygon(17, -half - 6, -8, -half * 0.8f, -30, half * 0.8f, -30, half + 6, -8, half * 0.86f, 8, -half * 0.86f, 8), color, 2.6f, 6);
-        canvas.DrawPath(Shape(b => { b.MoveTo(-half, -9); b.QuadTo(0, 4, half, -9); }), Line(White.Fade(0.7f), 4));
+        canvas.DrawShaded(
+            RoundedPolygon(17, -half - 6, -8, -half * 0.8f, -30, half * 0.8f, -30, half + 6, -8, half * 0.86f, 8, -half * 0.86f, 8),
+            color,
+            2.6f,
+            6
+        );
+        canvas.DrawPath(
+            Shape(b =>
+            {
+                b.MoveTo(-half, -9);
+                b.QuadTo(0, 4, half, -9);
+            }),
+            Line(White.Fade(0.7f), 4)
+        );
     }
 
     public static void Snore(SKCanvas canvas, float x, float y)
     {
         foreach (var (dx, dy, size) in ((float, float, float)[])[(0, 0, 8), (13, -14, 10), (28, -30, 13)])
         {
-            void Letter(SKPaint paint) => canvas.DrawPath(Shape(b =>
-            {
-                b.MoveTo(x + dx, y + dy - size);
-                b.LineTo(x + dx + size, y + dy - size);
-                b.LineTo(x + dx, y + dy);
-                b.LineTo(x + dx + size, y + dy);
-            }), paint);
+            void Letter(SKPaint paint) =>
+                canvas.DrawPath(
+                    Shape(b =>
+                    {
+                        b.MoveTo(x + dx, y + dy - size);
+                        b.LineTo(x + dx + size, y + dy - size);
+                        b.LineTo(x + dx, y + dy);
+                        b.LineTo(x + dx + size, y + dy);
+                    }),
+                    paint
+                );
             Letter(Line(Dusk.Darken(0.35f), size * 0.62f));
             Letter(Line(White, size * 0.3f));
         }
@@ -112,8 +145,22 @@ internal static class Souvenirs
             canvas.DrawShaded(Box(side * 62 - 4, -122, 8, 118, 3), Wood, 2.2f, 2);
         }
 
-        canvas.DrawPath(Shape(b => { b.MoveTo(-62, -116); b.QuadTo(0, -102, 62, -116); }), Line(s_Ink, 5));
-        canvas.DrawPath(Shape(b => { b.MoveTo(-62, -116); b.QuadTo(0, -102, 62, -116); }), Line(Cream, 2.4f));
+        canvas.DrawPath(
+            Shape(b =>
+            {
+                b.MoveTo(-62, -116);
+                b.QuadTo(0, -102, 62, -116);
+            }),
+            Line(s_Ink, 5)
+        );
+        canvas.DrawPath(
+            Shape(b =>
+            {
+                b.MoveTo(-62, -116);
+                b.QuadTo(0, -102, 62, -116);
+            }),
+            Line(Cream, 2.4f)
+        );
         var blue = Colors.Rgb(0x6FB6E4);
         using var legs = RoundedPolygon(7, -37, -110, 37, -110, 46, -20, 10, -20, 0, -70, -10, -20, -46, -20);
         canvas.DrawShaded(legs, blue, 2.6f, 6);
@@ -143,34 +190,44 @@ internal static class Souvenirs
     {
         foreach (var (x, turn) in ((int, int)[])[(-17, 9), (17, -12)])
         {
-            canvas.DrawAt(x, -26, turn, () =>
-            {
-                canvas.DrawLine(0, 0, 0, 16, Line(s_Ink, 7));
-                canvas.DrawShaded(RoundedPolygon(5, -7, 10, 7, 10, 7, 18, 15, 20, 15, 27, -7, 27), Lamp, 2.2f, 3);
-            });
+            canvas.DrawAt(
+                x,
+                -26,
+                turn,
+                () =>
+                {
+                    canvas.DrawLine(0, 0, 0, 16, Line(s_Ink, 7));
+                    canvas.DrawShaded(RoundedPolygon(5, -7, 10, 7, 10, 7, 18, 15, 20, 15, 27, -7, 27), Lamp, 2.2f, 3);
+                }
+            );
         }
 
-        canvas.DrawAt(0, -24, -5, () =>
-        {
-            canvas.DrawShaded(Box(-36, -92, 82, 92, 6), color.Darken(0.16f), 2.6f, 3);
-            canvas.DrawShaded(Box(-30, -88, 70, 84, 3), Cream, 1.6f, 2);
-            foreach (int x in (int[])[30, 35])
+        canvas.DrawAt(
+            0,
+            -24,
+            -5,
+            () =>
             {
-                canvas.DrawLine(x, -84, x, -8, Line(PaperLine, 2));
-            }
+                canvas.DrawShaded(Box(-36, -92, 82, 92, 6), color.Darken(0.16f), 2.6f, 3);
+                canvas.DrawShaded(Box(-30, -88, 70, 84, 3), Cream, 1.6f, 2);
+                foreach (int x in (int[])[30, 35])
+                {
+                    canvas.DrawLine(x, -84, x, -8, Line(PaperLine, 2));
+                }
 
-            canvas.DrawShaded(Box(-42, -94, 66, 94, 7), color, 2.6f, 6);
-            canvas.DrawRoundRect(-34, -86, 50, 78, 5, 5, Line(Lamp, 3));
-            foreach (int side in (int[])[-1, 1])
-            {
-                canvas.DrawOval(-9 + side * 11, -52, 4.6f, 6.2f, Fill(s_Ink));
-                canvas.DrawCircle(-10.5f + side * 11, -54.5f, 1.8f, Fill(White));
-                canvas.DrawOval(-9 + side * 18, -41, 5, 3, Fill(White.Fade(0.5f)));
-            }
+                canvas.DrawShaded(Box(-42, -94, 66, 94, 7), color, 2.6f, 6);
+                canvas.DrawRoundRect(-34, -86, 50, 78, 5, 5, Line(Lamp, 3));
+                foreach (int side in (int[])[-1, 1])
+                {
+                    canvas.DrawOval(-9 + side * 11, -52, 4.6f, 6.2f, Fill(s_Ink));
+                    canvas.DrawCircle(-10.5f + side * 11, -54.5f, 1.8f, Fill(White));
+                    canvas.DrawOval(-9 + side * 18, -41, 5, 3, Fill(White.Fade(0.5f)));
+                }
 
-            canvas.Arc(-9, -45, 5, 10, 160, s_Ink, 3);
-            canvas.DrawShaded(RoundedPolygon(2, 26, -94, 37, -94, 37, -66, 31, -72, 26, -66), Title, 2, 2);
-        });
+                canvas.Arc(-9, -45, 5, 10, 160, s_Ink, 3);
+                canvas.DrawShaded(RoundedPolygon(2, 26, -94, 37, -94, 37, -66, 31, -72, 26, -66), Title, 2, 2);
+            }
+        );
     }
 
     /// <summary>A half-painted moon on a stand.</summary>
@@ -183,16 +240,19 @@ internal static class Souvenirs
         canvas.DrawShaded(moon, Stone.Lighten(0.3f), 2.6f, 6);
         canvas.Save();
         canvas.ClipPath(moon, antialias: true);
-        canvas.DrawPath(Shape(b =>
-        {
-            b.MoveTo(-50, -140);
-            b.LineTo(12, -140);
-            b.QuadTo(-6, -110, 8, -92);
-            b.QuadTo(16, -78, 10, -64);
-            b.QuadTo(2, -52, 8, -40);
-            b.LineTo(-50, -40);
-            b.Close();
-        }), VerticalGradient(moon.Bounds, Lamp.Lighten(0.45f), Gold));
+        canvas.DrawPath(
+            Shape(b =>
+            {
+                b.MoveTo(-50, -140);
+                b.LineTo(12, -140);
+                b.QuadTo(-6, -110, 8, -92);
+                b.QuadTo(16, -78, 10, -64);
+                b.QuadTo(2, -52, 8, -40);
+                b.LineTo(-50, -40);
+                b.Close();
+            }),
+            VerticalGradient(moon.Bounds, Lamp.Lighten(0.45f), Gold)
+        );
         foreach (var (x, y, r) in ((int, int, int)[])[(-24, -112, 7), (30, -106, 6), (26, -68, 8), (-30, -66, 5)])
         {
             canvas.DrawOval(x, y, r, r * 0.8f, Fill(Gold.Darken(0.25f).Fade(0.45f)));
@@ -207,12 +267,17 @@ internal static class Souvenirs
         }
 
         canvas.Arc(0, -86, 6, 10, 160, s_Ink, 3);
-        canvas.DrawAt(40, 2, 0.6f, pail =>
-        {
-            pail.DrawTurnedBody(Calm, 0.3f, 0, 19, 36, 25);
-            pail.DrawOpening(36, 25, 0.3f, Calm.Lighten(0.4f), Gold);
-            pail.DrawShaded(RoundedPolygon(4, -8, -36, 4, -34, 2, -14, -5, -12), Gold, 0, 2);
-        });
+        canvas.DrawAt(
+            40,
+            2,
+            0.6f,
+            pail =>
+            {
+                pail.DrawTurnedBody(Calm, 0.3f, 0, 19, 36, 25);
+                pail.DrawOpening(36, 25, 0.3f, Calm.Lighten(0.4f), Gold);
+                pail.DrawShaded(RoundedPolygon(4, -8, -36, 4, -34, 2, -14, -5, -12), Gold, 0, 2);
+            }
+        );
     }
 
     /// <summary>A paper boat under a jersey.</summary>
@@ -220,7 +285,29 @@ internal static class Souvenirs
     {
         canvas.DrawShaded(Box(-4, -126, 8, 106, 3), Wood, 2.2f, 2);
         canvas.DrawShaded(RoundedPolygon(3, 4, -128, 30, -120, 4, -112), s_Red, 2, 2);
-        using var shirt = RoundedPolygon(7, -22, -108, 22, -108, 52, -92, 43, -70, 29, -77, 29, -32, -29, -32, -29, -77, -43, -70, -52, -92);
+        using var shirt = RoundedPolygon(
+            7,
+            -22,
+            -108,
+            22,
+            -108,
+            52,
+            -92,
+            43,
+            -70,
+            29,
+            -77,
+            29,
+            -32,
+            -29,
+            -32,
+            -29,
+            -77,
+            -43,
+            -70,
+            -52,
+            -92
+        );
         canvas.DrawShaded(shirt, Colors.Rgb(0x5BB9EA), 2.6f, 5);
         canvas.Save();
         canvas.ClipPath(shirt, antialias: true);
@@ -256,7 +343,14 @@ internal static class Souvenirs
         canvas.ClipPath(half, antialias: true);
         foreach (int x in (int[])[-42, -21, 0, 21, 42])
         {
-            canvas.DrawPath(Shape(b => { b.MoveTo(x * 1.15f, -72); b.QuadTo(x, -30, x * 0.5f, 0); }), Line(rind.Darken(0.3f).Fade(0.7f), 6));
+            canvas.DrawPath(
+                Shape(b =>
+                {
+                    b.MoveTo(x * 1.15f, -72);
+                    b.QuadTo(x, -30, x * 0.5f, 0);
+                }),
+                Line(rind.Darken(0.3f).Fade(0.7f), 6)
+            );
         }
 
         canvas.Restore();
@@ -286,8 +380,22 @@ internal static class Souvenirs
 
         canvas.DrawShaded(Oval(-36, -34, 27, 21), brown, 3, 5);
         canvas.DrawShaded(Oval(-2, -32, 17, 15), brown, 3, 4);
-        canvas.DrawPath(Shape(b => { b.MoveTo(34, -64); b.QuadTo(40, -88, 60, -88); }), Line(s_Ink, 5));
-        canvas.DrawPath(Shape(b => { b.MoveTo(24, -66); b.QuadTo(20, -90, 36, -98); }), Line(s_Ink, 5));
+        canvas.DrawPath(
+            Shape(b =>
+            {
+                b.MoveTo(34, -64);
+                b.QuadTo(40, -88, 60, -88);
+            }),
+            Line(s_Ink, 5)
+        );
+        canvas.DrawPath(
+            Shape(b =>
+            {
+                b.MoveTo(24, -66);
+                b.QuadTo(20, -90, 36, -98);
+            }),
+            Line(s_Ink, 5)
+        );
         canvas.DrawShaded(Oval(30, -46, 27, 25), brown.Lighten(0.12f), 3, 5);
         canvas.DrawOval(38, -48, 5, 7, Fill(s_Ink));
         canvas.DrawCircle(36, -51, 2.4f, Fill(White));
@@ -314,7 +422,12 @@ internal static class Souvenirs
         canvas.DrawShaded(RoundedPolygon(14, -44, -52, 44, -52, 46, -26, -46, -26), cloth.Lighten(0.22f), 2.6f, 5);
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.DrawShaded(RoundedPolygon(14, side * 34, -66, side * 64, -68, side * 62, -10, side * 36, -10), cloth.Darken(0.06f), 2.6f, 5);
+            canvas.DrawShaded(
+                RoundedPolygon(14, side * 34, -66, side * 64, -68, side * 62, -10, side * 36, -10),
+                cloth.Darken(0.06f),
+                2.6f,
+                5
+            );
             canvas.DrawCircle(side * 49, -54, 6.4f, Fill(cloth.Darken(0.3f)));
             canvas.DrawCircle(side * 49, -54, 3, Fill(Gold));
         }

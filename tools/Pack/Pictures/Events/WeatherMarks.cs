@@ -8,14 +8,30 @@ internal static class WeatherMarks
 {
     private static readonly SKColor s_Cloud = Colors.Rgb(0xE3E4F6);
 
-    public static Album Album => Album.Of("weathermarks", [],
-        [new Picture("Activity/Weather/1/lock", UiPictures.Area, Missing), new Picture("Activity/Weather/1/fill", UiPictures.Area, Ready)]);
+    public static Album Album =>
+        Album.Of(
+            "weathermarks",
+            [],
+            [
+                new Picture("Activity/Weather/1/lock", UiPictures.Area, Missing),
+                new Picture("Activity/Weather/1/fill", UiPictures.Area, Ready),
+            ]
+        );
 
     /// <summary>The mark for a missing thing: a cloud.</summary>
     private static void Missing(SKCanvas canvas)
     {
         canvas.DrawShaded(OvalUnion(-30, 4, 26, 21, 0, -10, 33, 30, 31, 4, 25, 20), s_Cloud, 2.8f, 6);
-        void Question(SKPaint paint) => canvas.DrawPath(Shape(static b => { b.MoveTo(-11, -17); b.CubicTo(-10, -34, 13, -32, 11, -17); b.CubicTo(10, -8, 0, -9, 0, 2); }), paint);
+        void Question(SKPaint paint) =>
+            canvas.DrawPath(
+                Shape(static b =>
+                {
+                    b.MoveTo(-11, -17);
+                    b.CubicTo(-10, -34, 13, -32, 11, -17);
+                    b.CubicTo(10, -8, 0, -9, 0, 2);
+                }),
+                paint
+            );
         Question(Line(Dusk.Darken(0.1f), 12));
         Question(Line(White, 6));
         canvas.DrawCircle(0, 14, 6.6f, Fill(Dusk.Darken(0.1f)));

@@ -15,9 +15,19 @@ internal static class StagePictures
     // By the names that the tables use.
     private static readonly Dictionary<string, Dictionary<string, Action<SKCanvas>>> s_Trees = new()
     {
-        ["Picnic"] = new() { ["Popcorn"] = PicnicThings.Popcorn, ["Broccoli"] = PicnicThings.Broccoli, ["LunchBox"] = PicnicThings.LunchBox },
+        ["Picnic"] = new()
+        {
+            ["Popcorn"] = PicnicThings.Popcorn,
+            ["Broccoli"] = PicnicThings.Broccoli,
+            ["LunchBox"] = PicnicThings.LunchBox,
+        },
         ["Railway"] = new() { ["Cobweb"] = RailwayThings.Cobweb, ["Basket"] = RailwayThings.WasteBasket },
-        ["Theatre"] = new() { ["Roll"] = TheatreThings.Roll, ["Cannon"] = TheatreThings.Cannon, ["Costumes"] = TheatreThings.Costumes }
+        ["Theatre"] = new()
+        {
+            ["Roll"] = TheatreThings.Roll,
+            ["Cannon"] = TheatreThings.Cannon,
+            ["Costumes"] = TheatreThings.Costumes,
+        },
     };
 
     public static IEnumerable<Album> Albums(string content)
@@ -25,10 +35,13 @@ internal static class StagePictures
         foreach (string chapter in StageGround.Chapters.Keys)
         {
             yield return Album.Of("stage-" + chapter, [], PicturesOf(chapter));
-            yield return new Album("around-" + chapter, "", sheet => sheet.Paint($"Ground/{chapter}", StageGround.Around, c_Density,
-                canvas => StageGround.DrawAround(canvas, chapter)))
+            yield return new Album(
+                "around-" + chapter,
+                "",
+                sheet => sheet.Paint($"Ground/{chapter}", StageGround.Around, c_Density, canvas => StageGround.DrawAround(canvas, chapter))
+            )
             {
-                IsBackground = true
+                IsBackground = true,
             };
         }
 
@@ -63,8 +76,10 @@ internal static class StagePictures
     private static (string Chapter, StageGround Ground) GroundOf(string file)
     {
         string chapter = StageGround.Chapters.Keys.ElementAt(Path.GetFileNameWithoutExtension(file)[c_StagePrefix.Length] - '1');
-        var tiles = MapDrawing.ReadRows(file, new Problems()).Where(row => row["IsPierced"] == null && row["Cloud"] == null).Select(row => ((int)row["CoordX"]!,
-            (int)row["CoordY"]!));
+        var tiles = MapDrawing
+            .ReadRows(file, new Problems())
+            .Where(row => row["IsPierced"] == null && row["Cloud"] == null)
+            .Select(row => ((int)row["CoordX"]!, (int)row["CoordY"]!));
         return (chapter, new StageGround(chapter, tiles));
     }
 

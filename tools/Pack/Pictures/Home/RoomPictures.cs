@@ -21,8 +21,9 @@ internal static class RoomPictures
 
     private static readonly (SKColor Paper, SKColor Panel, SKColor Floor, SKColor Hoop)[] s_Rooms =
     [
-        (Colors.Rgb(0xFFE6CF), Cream, Colors.Rgb(0xE9B983), Coral), (Colors.Rgb(0xD9D6FA), Colors.Rgb(0xF4F1FF), Colors.Rgb(0xC9A284), Blue),
-        (Colors.Rgb(0xFFF3D6), Colors.Rgb(0xBFE8DA), Colors.Rgb(0xFFF9EC), Mint.Darken(0.1f))
+        (Colors.Rgb(0xFFE6CF), Cream, Colors.Rgb(0xE9B983), Coral),
+        (Colors.Rgb(0xD9D6FA), Colors.Rgb(0xF4F1FF), Colors.Rgb(0xC9A284), Blue),
+        (Colors.Rgb(0xFFF3D6), Colors.Rgb(0xBFE8DA), Colors.Rgb(0xFFF9EC), Mint.Darken(0.1f)),
     ];
 
     public static Album Album => Album.Of("rooms", [], All());
@@ -38,7 +39,8 @@ internal static class RoomPictures
         }
     }
 
-    private static SKPoint At(float x, float y, float up = 0) => new((x - y) * c_WallWidth / c_CellsPerSide, -(x + y) * c_WallWidth / 2 / c_CellsPerSide - up);
+    private static SKPoint At(float x, float y, float up = 0) =>
+        new((x - y) * c_WallWidth / c_CellsPerSide, -(x + y) * c_WallWidth / 2 / c_CellsPerSide - up);
 
     private static SKPath Face(params SKPoint[] corners) => Shape(b => b.AddPoly(corners, close: true));
 
@@ -65,7 +67,10 @@ internal static class RoomPictures
         }
 
         // The shade along the walls
-        foreach (var (a, b) in ((SKPoint, SKPoint)[])[(At(0, c_CellsPerSide), At(c_CellsPerSide, c_CellsPerSide)), (At(c_CellsPerSide, c_CellsPerSide), At(c_CellsPerSide, 0))])
+        foreach (
+            var (a, b) in ((SKPoint, SKPoint)[])
+                [(At(0, c_CellsPerSide), At(c_CellsPerSide, c_CellsPerSide)), (At(c_CellsPerSide, c_CellsPerSide), At(c_CellsPerSide, 0))]
+        )
         {
             using var shade = Blurred(Plum.Fade(0.3f), 8);
             shade.IsStroke = true;
@@ -78,14 +83,23 @@ internal static class RoomPictures
 
     private static void Tray(SKCanvas canvas, float from, float to, float low, float high, SKColor color, SKColor hoop)
     {
-        using var body = Solids.Polygon(7, At(from, to, low), At(from, from, low), At(to, from, low), At(to, from, high), At(to, to, high), At(from, to, high));
+        using var body = Solids.Polygon(
+            7,
+            At(from, to, low),
+            At(from, from, low),
+            At(to, from, low),
+            At(to, from, high),
+            At(to, to, high),
+            At(from, to, high)
+        );
         canvas.DrawPath(body, Line(color.Darken(0.55f), 5));
         canvas.Save();
         canvas.ClipPath(body, SKClipOperation.Intersect, antialias: true);
         canvas.DrawPath(body, Fill(color.Lighten(0.3f)));
         foreach (bool isRight in (bool[])[false, true])
         {
-            SKPoint Along(float part, float up) => isRight ? At(from + (to - from) * part, from, up) : At(from, to + (from - to) * part, up);
+            SKPoint Along(float part, float up) =>
+                isRight ? At(from + (to - from) * part, from, up) : At(from, to + (from - to) * part, up);
             var side = isRight ? color.Darken(0.15f) : color.Lighten(0.05f);
             using var face = Face(Along(0, low), Along(1, low), Along(1, high), Along(0, high));
             canvas.DrawPath(face, VerticalGradient(face.Bounds, side.Lighten(0.1f), side, side.Darken(0.12f)));
@@ -98,7 +112,12 @@ internal static class RoomPictures
             for (int i = 0; i < fields; i++)
             {
                 var paint = i % 2 == 0 ? hoop : Cream;
-                using var field = Face(Along((float)i / fields, low + 7), Along((i + 1f) / fields, low + 7), Along((i + 1f) / fields, low + 18), Along((float)i / fields, low + 18));
+                using var field = Face(
+                    Along((float)i / fields, low + 7),
+                    Along((i + 1f) / fields, low + 7),
+                    Along((i + 1f) / fields, low + 18),
+                    Along((float)i / fields, low + 18)
+                );
                 canvas.DrawPath(field, Fill(isRight ? paint.Darken(0.14f) : paint));
             }
 
@@ -120,7 +139,12 @@ internal static class RoomPictures
         {
             for (float along = -random.Next(8); along < c_CellsPerSide; along += 8)
             {
-                using var plank = Face(Place(along, across), Place(along + 8, across), Place(along + 8, across + wide), Place(along, across + wide));
+                using var plank = Face(
+                    Place(along, across),
+                    Place(along + 8, across),
+                    Place(along + 8, across + wide),
+                    Place(along, across + wide)
+                );
                 canvas.DrawPath(plank, Fill(color.BlendRgb(random.Next(2) == 0 ? White : Plum, random.NextSingle() * 0.14f).Fade(0.75f)));
                 canvas.DrawPath(plank, Line(color.Darken(0.24f).Fade(0.8f), 1.2f));
             }
@@ -146,11 +170,15 @@ internal static class RoomPictures
         const float back = c_CellsPerSide + 1;
         var edge = panel.Darken(0.06f);
         // The upper side of the wall, and its visible end
-        using var top = isRight ? Face(At(all, 0, c_WallHeight), At(all, all, c_WallHeight), At(back, back, c_WallHeight), At(back, 0, c_WallHeight))
+        using var top = isRight
+            ? Face(At(all, 0, c_WallHeight), At(all, all, c_WallHeight), At(back, back, c_WallHeight), At(back, 0, c_WallHeight))
             : Face(At(0, all, c_WallHeight), At(all, all, c_WallHeight), At(back, back, c_WallHeight), At(0, back, c_WallHeight));
-        using var end = isRight ? Face(At(all, 0), At(back, 0), At(back, 0, c_WallHeight), At(all, 0, c_WallHeight))
+        using var end = isRight
+            ? Face(At(all, 0), At(back, 0), At(back, 0, c_WallHeight), At(all, 0, c_WallHeight))
             : Face(At(0, all), At(0, back), At(0, back, c_WallHeight), At(0, all, c_WallHeight));
-        foreach (var (face, color) in ((SKPath, SKColor)[])[(end, isRight ? edge.Darken(0.2f) : edge.Lighten(0.1f)), (top, edge.Lighten(0.4f))])
+        foreach (
+            var (face, color) in ((SKPath, SKColor)[])[(end, isRight ? edge.Darken(0.2f) : edge.Lighten(0.1f)), (top, edge.Lighten(0.4f))]
+        )
         {
             canvas.DrawPath(face, Line(panel.Darken(0.5f), 4));
             canvas.DrawPath(face, Fill(color));
@@ -167,8 +195,17 @@ internal static class RoomPictures
         canvas.DrawRect(wall, VerticalGradient(wall, isRight ? paper.Lighten(0.25f) : paper, isRight ? paper : paper.Darken(0.07f)));
         Pattern(canvas, room);
         Panels(canvas, panel, isRight);
-        canvas.DrawRect(wall, Shaded(SKShader.CreateLinearGradient(new SKPoint(isRight ? 0 : c_WallWidth, 0), new SKPoint(isRight ? 46 : c_WallWidth - 46, 0),
-            [Plum.Fade(0.22f), Plum.Fade(0)], SKShaderTileMode.Clamp)));
+        canvas.DrawRect(
+            wall,
+            Shaded(
+                SKShader.CreateLinearGradient(
+                    new SKPoint(isRight ? 0 : c_WallWidth, 0),
+                    new SKPoint(isRight ? 46 : c_WallWidth - 46, 0),
+                    [Plum.Fade(0.22f), Plum.Fade(0)],
+                    SKShaderTileMode.Clamp
+                )
+            )
+        );
         canvas.Restore();
         Furnish(canvas, room, isRight);
         canvas.Restore();
@@ -264,8 +301,24 @@ internal static class RoomPictures
     {
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.DrawShaded(RoundedPolygon(5, x + side * half, top, x + side * (half - 18), top, x + side * (half - 8), top + length * 0.6f, x + side * (half - 4), top + length,
-                x + side * (half + 5), top + length), color, 1.8f, 2.4f);
+            canvas.DrawShaded(
+                RoundedPolygon(
+                    5,
+                    x + side * half,
+                    top,
+                    x + side * (half - 18),
+                    top,
+                    x + side * (half - 8),
+                    top + length * 0.6f,
+                    x + side * (half - 4),
+                    top + length,
+                    x + side * (half + 5),
+                    top + length
+                ),
+                color,
+                1.8f,
+                2.4f
+            );
             canvas.DrawShaded(Box(x + side * (half - 3) - 6, top + length * 0.6f - 2, 12, 5, 2), Gold, 1.2f, 1);
         }
 
@@ -337,7 +390,12 @@ internal static class RoomPictures
         {
             SKPoint a = Place(part + 0.015f);
             SKPoint b = Place(part + 0.11f);
-            canvas.DrawShaded(RoundedPolygon(1, a.X, a.Y, b.X, b.Y, (a.X + b.X) / 2, (a.Y + b.Y) / 2 + 13), colors[(int)(part * 8) % colors.Length], 1.2f, 1);
+            canvas.DrawShaded(
+                RoundedPolygon(1, a.X, a.Y, b.X, b.Y, (a.X + b.X) / 2, (a.Y + b.Y) / 2 + 13),
+                colors[(int)(part * 8) % colors.Length],
+                1.2f,
+                1
+            );
             canvas.DrawLine(Place(part), Place(part + 0.125f), Line(SoilDeep, 1.6f));
         }
     }

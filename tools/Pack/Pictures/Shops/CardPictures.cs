@@ -13,29 +13,40 @@ internal static class CardPictures
     public static void Moon(SKCanvas canvas)
     {
         Recess(canvas, Wall.Lighten(0.2f), Colors.Rgb(0x35427F), Colors.Rgb(0x7A78C6), Colors.Rgb(0xE9B3CC));
-        Inside(canvas, () =>
-        {
-            for (int i = 0; i < 26; i++)
+        Inside(
+            canvas,
+            () =>
             {
-                var (x, y) = ScatteredPoint(i);
-                canvas.DrawPath(Star(x * 200 - 100, y * 240 - 168, 2.4f + i % 3 * 1.6f, 0.3f, 4, 0), Fill(White.Fade(0.6f + i % 2 * 0.4f)));
-            }
+                for (int i = 0; i < 26; i++)
+                {
+                    var (x, y) = ScatteredPoint(i);
+                    canvas.DrawPath(
+                        Star(x * 200 - 100, y * 240 - 168, 2.4f + i % 3 * 1.6f, 0.3f, 4, 0),
+                        Fill(White.Fade(0.6f + i % 2 * 0.4f))
+                    );
+                }
 
-            canvas.DrawCircle(6, -24, 128, RadialGradient(6, -24, 128, Lamp.Lighten(0.4f).Fade(0.75f), Lamp.Fade(0.2f), Lamp.Fade(0)));
-            using var disc = Oval(0, -26, 92, 92);
-            using var bite = Oval(30, -50, 76, 76);
-            using var moon = disc.Op(bite, SKPathOp.Difference);
-            canvas.DrawShaded(moon, Lamp.Lighten(0.2f), 2.8f, 6);
-            canvas.DrawOval(-64, -8, 8, 10, Fill(Lamp.Darken(0.1f).Fade(0.7f)));
-            canvas.DrawOval(-46, 30, 11, 8, Fill(Lamp.Darken(0.1f).Fade(0.7f)));
-            foreach (var (x, drop, color) in ((float, float, SKColor)[])[(44, 62, Gold), (70, 104, Pink), (84, 44, Mint)])
-            {
-                canvas.DrawLine(x, -180, x, -160 + drop, Line(White.Fade(0.6f), 2));
-                canvas.DrawShaded(Star(x, -150 + drop, 11), color, 2, 2.4f);
-            }
+                canvas.DrawCircle(6, -24, 128, RadialGradient(6, -24, 128, Lamp.Lighten(0.4f).Fade(0.75f), Lamp.Fade(0.2f), Lamp.Fade(0)));
+                using var disc = Oval(0, -26, 92, 92);
+                using var bite = Oval(30, -50, 76, 76);
+                using var moon = disc.Op(bite, SKPathOp.Difference);
+                canvas.DrawShaded(moon, Lamp.Lighten(0.2f), 2.8f, 6);
+                canvas.DrawOval(-64, -8, 8, 10, Fill(Lamp.Darken(0.1f).Fade(0.7f)));
+                canvas.DrawOval(-46, 30, 11, 8, Fill(Lamp.Darken(0.1f).Fade(0.7f)));
+                foreach (var (x, drop, color) in ((float, float, SKColor)[])[(44, 62, Gold), (70, 104, Pink), (84, 44, Mint)])
+                {
+                    canvas.DrawLine(x, -180, x, -160 + drop, Line(White.Fade(0.6f), 2));
+                    canvas.DrawShaded(Star(x, -150 + drop, 11), color, 2, 2.4f);
+                }
 
-            canvas.DrawShaded(OvalUnion(-80, 132, 54, 30, -20, 142, 60, 28, 44, 136, 50, 30, 92, 146, 46, 34), Colors.Rgb(0xF4F1FF), 2.6f, 7);
-        });
+                canvas.DrawShaded(
+                    OvalUnion(-80, 132, 54, 30, -20, 142, 60, 28, 44, 136, 50, 30, 92, 146, 46, 34),
+                    Colors.Rgb(0xF4F1FF),
+                    2.6f,
+                    7
+                );
+            }
+        );
         Rim(canvas, Blue);
     }
 
@@ -43,42 +54,47 @@ internal static class CardPictures
     public static void Window(SKCanvas canvas)
     {
         Recess(canvas, Colors.Rgb(0xD98E5F), Colors.Rgb(0x7CCBEF), Colors.Rgb(0xC9EEF6), Colors.Rgb(0xFFF5DA));
-        Inside(canvas, () =>
-        {
-            canvas.DrawCircle(-58, -130, 104, RadialGradient(-58, -130, 104, White, Lamp.Lighten(0.5f).Fade(0.6f), White.Fade(0)));
-            foreach (var (x, y, size, thing) in ((float, float, float, Action<SKCanvas>)[])[(-52, -44, 0.62f, Buildings.Cottage),
-                (48, -78, 0.56f, Buildings.Mill)])
+        Inside(
+            canvas,
+            () =>
             {
-                foreach (int side in (int[])[-1, 1])
+                canvas.DrawCircle(-58, -130, 104, RadialGradient(-58, -130, 104, White, Lamp.Lighten(0.5f).Fade(0.6f), White.Fade(0)));
+                foreach (
+                    var (x, y, size, thing) in ((float, float, float, Action<SKCanvas>)[])
+                        [(-52, -44, 0.62f, Buildings.Cottage), (48, -78, 0.56f, Buildings.Mill)]
+                )
                 {
-                    canvas.DrawLine(x + side * 36, y + 4, x + side * 36, -200, Line(White.Fade(0.8f), 2));
+                    foreach (int side in (int[])[-1, 1])
+                    {
+                        canvas.DrawLine(x + side * 36, y + 4, x + side * 36, -200, Line(White.Fade(0.8f), 2));
+                    }
+
+                    canvas.DrawShaded(RoundedPolygon(12, x - 44, y, x + 44, y, x + 24, y + 22, x - 24, y + 22), Soil, 2, 3);
+                    canvas.DrawShaded(Box(x - 46, y - 5, 92, 12, 6), GrassA, 2, 3);
+                    canvas.DrawAt(x, y, size, thing);
                 }
 
-                canvas.DrawShaded(RoundedPolygon(12, x - 44, y, x + 44, y, x + 24, y + 22, x - 24, y + 22), Soil, 2, 3);
-                canvas.DrawShaded(Box(x - 46, y - 5, 92, 12, 6), GrassA, 2, 3);
-                canvas.DrawAt(x, y, size, thing);
-            }
-
-            canvas.DrawPath(OvalUnion(-74, 56, 54, 26, -20, 66, 58, 22, 62, 58, 60, 28), Fill(White.Fade(0.9f)));
-            canvas.DrawPath(OvalUnion(70, -20, 30, 12, 92, -26, 30, 15), Fill(White.Fade(0.8f)));
-            foreach (int side in (int[])[-1, 1])
-            {
-                // Tied curtains
-                using var cloth = Shape(b =>
+                canvas.DrawPath(OvalUnion(-74, 56, 54, 26, -20, 66, 58, 22, 62, 58, 60, 28), Fill(White.Fade(0.9f)));
+                canvas.DrawPath(OvalUnion(70, -20, 30, 12, 92, -26, 30, 15), Fill(White.Fade(0.8f)));
+                foreach (int side in (int[])[-1, 1])
                 {
-                    b.MoveTo(side * 110, -190);
-                    b.LineTo(side * 34, -190);
-                    b.CubicTo(side * 46, -96, side * 66, -52, side * 84, -20);
-                    b.CubicTo(side * 76, 30, side * 70, 70, side * 66, 110);
-                    b.LineTo(side * 112, 110);
-                    b.Close();
-                });
-                canvas.DrawShaded(cloth, Coral.Lighten(0.12f), 2.4f, 5);
-                canvas.DrawLine(side * 60, -172, side * 92, -30, Line(Coral.Darken(0.16f).Fade(0.7f), 4));
-                canvas.DrawLine(side * 88, -8, side * 84, 96, Line(Coral.Darken(0.16f).Fade(0.7f), 4));
-                canvas.DrawShaded(Box(side * 92 - 20, -28, 40, 13, 6), Gold, 2.2f, 2);
+                    // Tied curtains
+                    using var cloth = Shape(b =>
+                    {
+                        b.MoveTo(side * 110, -190);
+                        b.LineTo(side * 34, -190);
+                        b.CubicTo(side * 46, -96, side * 66, -52, side * 84, -20);
+                        b.CubicTo(side * 76, 30, side * 70, 70, side * 66, 110);
+                        b.LineTo(side * 112, 110);
+                        b.Close();
+                    });
+                    canvas.DrawShaded(cloth, Coral.Lighten(0.12f), 2.4f, 5);
+                    canvas.DrawLine(side * 60, -172, side * 92, -30, Line(Coral.Darken(0.16f).Fade(0.7f), 4));
+                    canvas.DrawLine(side * 88, -8, side * 84, 96, Line(Coral.Darken(0.16f).Fade(0.7f), 4));
+                    canvas.DrawShaded(Box(side * 92 - 20, -28, 40, 13, 6), Gold, 2.2f, 2);
+                }
             }
-        });
+        );
         Rim(canvas, Gold);
         canvas.DrawShaded(Box(-98, 98, 196, 40, 18), Title.Lighten(0.12f), 2.8f, 5);
         foreach (int x in (int[])[-50, 0, 50])
@@ -90,6 +106,7 @@ internal static class CardPictures
     }
 
     public static void SmallMoon(SKCanvas canvas) => Small(canvas, Blue, Moon);
+
     public static void SmallWindow(SKCanvas canvas) => Small(canvas, Buy, Window);
 
     private static void Small(SKCanvas canvas, SKColor color, Action<SKCanvas> draw)
@@ -105,17 +122,18 @@ internal static class CardPictures
         canvas.DrawShaded(Star(54, 32, 15), Gold, 2.2f, 3);
     }
 
-    private static SKPath Arc(float inset) => Shape(b =>
-    {
-        float w = s_Frame.Width / 2 - inset;
-        float top = s_Frame.Top + inset;
-        float foot = s_Frame.Bottom - inset * 0.4f;
-        b.MoveTo(-w, foot);
-        b.LineTo(-w, top + w);
-        b.ArcTo(new SKRect(-w, top, w, top + w * 2), 180, 180, forceMoveTo: false);
-        b.LineTo(w, foot);
-        b.Close();
-    });
+    private static SKPath Arc(float inset) =>
+        Shape(b =>
+        {
+            float w = s_Frame.Width / 2 - inset;
+            float top = s_Frame.Top + inset;
+            float foot = s_Frame.Bottom - inset * 0.4f;
+            b.MoveTo(-w, foot);
+            b.LineTo(-w, top + w);
+            b.ArcTo(new SKRect(-w, top, w, top + w * 2), 180, 180, forceMoveTo: false);
+            b.LineTo(w, foot);
+            b.Close();
+        });
 
     private static void Recess(SKCanvas canvas, SKColor frame, params SKColor[] air)
     {

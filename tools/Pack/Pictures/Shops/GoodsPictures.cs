@@ -11,12 +11,17 @@ internal static class GoodsPictures
     public static void Crate(SKCanvas canvas)
     {
         canvas.DrawOval(8, 0, 104, 15, Fill(Plum.Fade(0.24f)));
-        canvas.DrawAt(74, -62, 24, () =>
-        {
-            canvas.DrawShaded(Box(-12, -74, 17, 128, 5), Wood.Lighten(0.12f), 2.6f, 4);
-            canvas.DrawCircle(-4, -62, 2.6f, Fill(SoilDeep));
-            canvas.DrawCircle(-4, 42, 2.6f, Fill(SoilDeep));
-        });
+        canvas.DrawAt(
+            74,
+            -62,
+            24,
+            () =>
+            {
+                canvas.DrawShaded(Box(-12, -74, 17, 128, 5), Wood.Lighten(0.12f), 2.6f, 4);
+                canvas.DrawCircle(-4, -62, 2.6f, Fill(SoilDeep));
+                canvas.DrawCircle(-4, 42, 2.6f, Fill(SoilDeep));
+            }
+        );
         canvas.DrawShaded(RoundedPolygon(5, -88, -78, 88, -78, 74, -104, -74, -104), SoilDeep, 2.6f, 0);
         canvas.DrawCircle(0, -104, 96, RadialGradient(0, -104, 96, Lamp.Lighten(0.6f), Lamp.Fade(0.6f), Lamp.Fade(0)));
         canvas.DrawAt(-44, -72, 0.72f, SillThings.Teapot);
@@ -47,12 +52,17 @@ internal static class GoodsPictures
             }
         }
 
-        canvas.DrawAt(-2, -38, -5, () =>
-        {
-            canvas.DrawShaded(Box(-34, -24, 68, 46, 5), Cream, 2.2f, 2);
-            canvas.DrawRoundRect(-28, -18, 56, 34, 3, 3, Line(Stop, 2.6f));
-            canvas.DrawAt(0, 14, 0.3f, ShoreThings.Boat);
-        });
+        canvas.DrawAt(
+            -2,
+            -38,
+            -5,
+            () =>
+            {
+                canvas.DrawShaded(Box(-34, -24, 68, 46, 5), Cream, 2.2f, 2);
+                canvas.DrawRoundRect(-28, -18, 56, 34, 3, 3, Line(Stop, 2.6f));
+                canvas.DrawAt(0, 14, 0.3f, ShoreThings.Boat);
+            }
+        );
     }
 
     /// <summary>A guest book, which stands for the VIP levels.</summary>
@@ -73,19 +83,28 @@ internal static class GoodsPictures
             canvas.DrawShaded(page, Cream, 2.2f, 3);
             for (int i = 0; i < 3; i++)
             {
-                using var writing = Shape(b => { b.MoveTo(side * 16, -58 + i * 13); b.QuadTo(side * 44, -68 + i * 13, side * (70 - i * 7), -58 + i * 14); });
+                using var writing = Shape(b =>
+                {
+                    b.MoveTo(side * 16, -58 + i * 13);
+                    b.QuadTo(side * 44, -68 + i * 13, side * (70 - i * 7), -58 + i * 14);
+                });
                 canvas.DrawPath(writing, Line(i == 1 ? Title.Fade(0.8f) : InkPale, 3.6f));
             }
         }
 
         canvas.DrawLine(0, -62, 0, -12, Line(InkPale, 3));
         canvas.DrawShaded(RoundedPolygon(3, 20, -60, 36, -62, 34, -26, 27, -33, 19, -25), Stop, 2, 2);
-        canvas.DrawAt(46, -34, -58, () =>
-        {
-            canvas.DrawLine(0, 0, 34, 0, Line(Ink, 4));
-            canvas.DrawShaded(Leaf(22, 0, 92, 25, 0), Colors.Rgb(0xF4F1FF), 2.4f, 4);
-            canvas.DrawLine(30, 0, 104, 0, Line(Lilac, 2.6f));
-        });
+        canvas.DrawAt(
+            46,
+            -34,
+            -58,
+            () =>
+            {
+                canvas.DrawLine(0, 0, 34, 0, Line(Ink, 4));
+                canvas.DrawShaded(Leaf(22, 0, 92, 25, 0), Colors.Rgb(0xF4F1FF), 2.4f, 4);
+                canvas.DrawLine(30, 0, 104, 0, Line(Lilac, 2.6f));
+            }
+        );
         canvas.DrawShaded(Box(-92, -28, 30, 26, 8), Dusk.Darken(0.1f), 2.4f, 3);
         canvas.DrawShaded(Box(-86, -36, 18, 10, 4), Gold, 2, 2);
     }
@@ -94,9 +113,19 @@ internal static class GoodsPictures
     public static void Savings(SKCanvas canvas)
     {
         canvas.DrawOval(5, 0, 62, 10, Fill(Plum.Fade(0.22f)));
-        canvas.DrawTube(Green, 10, b => { b.MoveTo(0, -40); b.CubicTo(-12, -80, 12, -106, 2, -150); });
-        foreach (var (x, y, turn, size) in ((float, float, float, float)[])[(-4, -76, -160, 44), (4, -90, -16, 50), (2, -116, -150, 46), (3, -126, -34, 42),
-            (2, -148, -92, 34)])
+        canvas.DrawTube(
+            Green,
+            10,
+            b =>
+            {
+                b.MoveTo(0, -40);
+                b.CubicTo(-12, -80, 12, -106, 2, -150);
+            }
+        );
+        foreach (
+            var (x, y, turn, size) in ((float, float, float, float)[])
+                [(-4, -76, -160, 44), (4, -90, -16, 50), (2, -116, -150, 46), (3, -126, -34, 42), (2, -148, -92, 34)]
+        )
         {
             canvas.DrawShaded(Leaf(x, y, size, size * 0.42f, turn), Green.Lighten(0.1f), 2.4f, 4);
         }
@@ -119,11 +148,16 @@ internal static class GoodsPictures
         canvas.DrawShaded(Box(-72, -106, 144, 30, 8), card.Lighten(0.16f), 2.8f, 4);
         canvas.DrawShaded(Box(-13, -106, 26, 106, 3), Stop, 2.2f, 3);
         canvas.DrawAt(0, -106, 1, static bow => Bow(bow, Stop));
-        canvas.DrawAt(42, -40, 8, () =>
-        {
-            canvas.DrawShaded(Box(-17, -20, 34, 40, 3), Cream, 2, 2);
-            canvas.DrawShaded(Oval(0, 0, 9, 9), Gold, 1.8f, 2);
-        });
+        canvas.DrawAt(
+            42,
+            -40,
+            8,
+            () =>
+            {
+                canvas.DrawShaded(Box(-17, -20, 34, 40, 3), Cream, 2, 2);
+                canvas.DrawShaded(Oval(0, 0, 9, 9), Gold, 1.8f, 2);
+            }
+        );
     }
 
     /// <summary>A bow for the top of a present.</summary>
@@ -148,7 +182,15 @@ internal static class GoodsPictures
         switch (step)
         {
             case 1:
-                canvas.DrawTube(Green, 8, b => { b.MoveTo(-14, -34); b.QuadTo(-18, -54, -14, -72); });
+                canvas.DrawTube(
+                    Green,
+                    8,
+                    b =>
+                    {
+                        b.MoveTo(-14, -34);
+                        b.QuadTo(-18, -54, -14, -72);
+                    }
+                );
                 canvas.DrawShaded(Leaf(-14, -70, 44, 20, -28), Green.Lighten(0.12f), 2.4f, 4);
                 canvas.DrawShaded(Leaf(-14, -70, 44, 20, -152), Green.Lighten(0.2f), 2.4f, 4);
                 break;
@@ -178,42 +220,70 @@ internal static class GoodsPictures
         {
             using var cut = Dashed(Ink.Fade(0.7f), 3.4f, 9, 8);
             canvas.DrawLine(-78, -12, 40, -12, cut);
-            canvas.DrawAt(66, -14, -10, () =>
-            {
-                canvas.DrawShaded(RoundedPolygon(3, -50, -3, 8, -13, 10, -4), Stone.Lighten(0.3f), 2.2f, 2);
-                canvas.DrawShaded(RoundedPolygon(3, -50, 5, 10, 4, 8, 13), Stone.Lighten(0.3f), 2.2f, 2);
-                foreach (int side in (int[])[-1, 1])
+            canvas.DrawAt(
+                66,
+                -14,
+                -10,
+                () =>
                 {
-                    canvas.DrawOval(26, side * 13, 15, 10, Line(Stop.Darken(0.5f), 12));
-                    canvas.DrawOval(26, side * 13, 15, 10, Line(Stop, 8));
-                }
+                    canvas.DrawShaded(RoundedPolygon(3, -50, -3, 8, -13, 10, -4), Stone.Lighten(0.3f), 2.2f, 2);
+                    canvas.DrawShaded(RoundedPolygon(3, -50, 5, 10, 4, 8, 13), Stone.Lighten(0.3f), 2.2f, 2);
+                    foreach (int side in (int[])[-1, 1])
+                    {
+                        canvas.DrawOval(26, side * 13, 15, 10, Line(Stop.Darken(0.5f), 12));
+                        canvas.DrawOval(26, side * 13, 15, 10, Line(Stop, 8));
+                    }
 
-                canvas.DrawCircle(8, 0, 3.4f, Fill(Ink));
-            });
+                    canvas.DrawCircle(8, 0, 3.4f, Fill(Ink));
+                }
+            );
             return;
         }
 
         using var stroke = OvalUnion(36, -20, 40, 13, 62, -26, 26, 10, 10, -14, 26, 8);
         canvas.DrawShaded(stroke, GrassA, 2.2f, 3);
-        canvas.DrawAt(54, -22, -52, () =>
-        {
-            canvas.DrawShaded(Leaf(-6, 0, 42, 17, 0), GrassA.Lighten(0.1f), 2.4f, 3);
-            canvas.DrawShaded(Box(24, -10, 22, 20, 4), Stone, 2.2f, 3);
-            canvas.DrawShaded(Box(44, -7, 62, 14, 7), Coral, 2.4f, 3);
-        });
+        canvas.DrawAt(
+            54,
+            -22,
+            -52,
+            () =>
+            {
+                canvas.DrawShaded(Leaf(-6, 0, 42, 17, 0), GrassA.Lighten(0.1f), 2.4f, 3);
+                canvas.DrawShaded(Box(24, -10, 22, 20, 4), Stone, 2.2f, 3);
+                canvas.DrawShaded(Box(44, -7, 62, 14, 7), Coral, 2.4f, 3);
+            }
+        );
     }
 
     public static void Luck(SKCanvas canvas)
     {
         canvas.DrawAt(44, -46, 16, () => canvas.DrawAt(0, 46, 0.62f, DrawerThings.Tickets));
-        canvas.DrawTube(Green.Darken(0.06f), 9, b => { b.MoveTo(-14, -62); b.CubicTo(-10, -34, -26, -20, -18, -2); });
+        canvas.DrawTube(
+            Green.Darken(0.06f),
+            9,
+            b =>
+            {
+                b.MoveTo(-14, -62);
+                b.CubicTo(-10, -34, -26, -20, -18, -2);
+            }
+        );
         for (int i = 0; i < 4; i++)
         {
-            canvas.DrawAt(-14, -70, i * 90 + 45, () =>
-            {
-                canvas.DrawShaded(OvalUnion(-13, -30, 18, 17, 13, -30, 18, 17, 0, -16, 13, 15), Green.Lighten(0.06f + i % 2 * 0.1f), 2.6f, 4);
-                canvas.DrawLine(0, -4, 0, -28, Line(Green.Lighten(0.5f), 3));
-            });
+            canvas.DrawAt(
+                -14,
+                -70,
+                i * 90 + 45,
+                () =>
+                {
+                    canvas.DrawShaded(
+                        OvalUnion(-13, -30, 18, 17, 13, -30, 18, 17, 0, -16, 13, 15),
+                        Green.Lighten(0.06f + i % 2 * 0.1f),
+                        2.6f,
+                        4
+                    );
+                    canvas.DrawLine(0, -4, 0, -28, Line(Green.Lighten(0.5f), 3));
+                }
+            );
         }
 
         canvas.DrawPath(Star(-44, -112, 10, 0.25f, 4, 0), Fill(White));
@@ -235,11 +305,12 @@ internal static class GoodsPictures
     }
 
     /// <summary>Combines several pictures, each at its own position and size.</summary>
-    public static Action<SKCanvas> Group(params (float X, float Y, float Size, Action<SKCanvas> Draw)[] things) => canvas =>
-    {
-        foreach (var (x, y, size, draw) in things)
+    public static Action<SKCanvas> Group(params (float X, float Y, float Size, Action<SKCanvas> Draw)[] things) =>
+        canvas =>
         {
-            canvas.DrawAt(x, y, size, draw);
-        }
-    };
+            foreach (var (x, y, size, draw) in things)
+            {
+                canvas.DrawAt(x, y, size, draw);
+            }
+        };
 }

@@ -11,15 +11,27 @@ internal static class GuestMarks
 
     private static readonly (SKColor Color, float Size, float Y, Action<SKCanvas> Draw)[] s_All =
     [
-        (Quality[0], 1.28f, 42, Entrance), (Copper, 0.74f, 36, BathThings.Cup), (Pink, 0.76f, 42, Socks), (Gold, 0.95f, 42, Stew),
-        (Lilac, 0.82f, 42, DrawerThings.Keys), (Title, 0.92f, 42, Bath)
+        (Quality[0], 1.28f, 42, Entrance),
+        (Copper, 0.74f, 36, BathThings.Cup),
+        (Pink, 0.76f, 42, Socks),
+        (Gold, 0.95f, 42, Stew),
+        (Lilac, 0.82f, 42, DrawerThings.Keys),
+        (Title, 0.92f, 42, Bath),
     ];
 
-    public static IEnumerable<Picture> All => s_All.Select(static (mark, level) => new Picture($"UserInfo/Vip{level}", UiPictures.Area, canvas =>
-    {
-        Plate(canvas, mark.Color, level);
-        canvas.DrawAt(0, mark.Y, mark.Size, mark.Draw);
-    }));
+    public static IEnumerable<Picture> All =>
+        s_All.Select(
+            static (mark, level) =>
+                new Picture(
+                    $"UserInfo/Vip{level}",
+                    UiPictures.Area,
+                    canvas =>
+                    {
+                        Plate(canvas, mark.Color, level);
+                        canvas.DrawAt(0, mark.Y, mark.Size, mark.Draw);
+                    }
+                )
+        );
 
     private static void Plate(SKCanvas canvas, SKColor color, int level)
     {
@@ -30,7 +42,12 @@ internal static class GuestMarks
                 for (int i = 0; i < 5; i++)
                 {
                     var (sin, cos) = MathF.SinCos(0.5f + i * 0.42f);
-                    canvas.DrawShaded(Leaf(side * sin * 50, cos * 50, 21, 9, side > 0 ? -10 - i * 24 : -170 + i * 24), level > 3 ? Gold : Green, 2.2f, 2);
+                    canvas.DrawShaded(
+                        Leaf(side * sin * 50, cos * 50, 21, 9, side > 0 ? -10 - i * 24 : -170 + i * 24),
+                        level > 3 ? Gold : Green,
+                        2.2f,
+                        2
+                    );
                 }
             }
         }
@@ -64,7 +81,11 @@ internal static class GuestMarks
     {
         foreach (var (x, y) in ((float, float)[])[(-14, -66), (14, -72)])
         {
-            using var steam = Shape(b => { b.MoveTo(x, y + 12); b.CubicTo(x - 10, y, x + 10, y - 8, x, y - 20); });
+            using var steam = Shape(b =>
+            {
+                b.MoveTo(x, y + 12);
+                b.CubicTo(x - 10, y, x + 10, y - 8, x, y - 20);
+            });
             canvas.DrawPath(steam, Line(InkPale, 8));
             canvas.DrawPath(steam, Line(White, 4.6f));
         }

@@ -64,7 +64,10 @@ internal static class LandPictures
     public static void Forest(SKCanvas canvas)
     {
         Piece(canvas, Green.Lighten(0.16f), Green.Lighten(0.06f), Lilac);
-        foreach (var (x, y, size) in ((float, float, float)[])[(0, -58, 1), (-62, -30, 1.2f), (58, -34, 1.05f), (-108, -2, 0.8f), (104, -6, 0.85f)])
+        foreach (
+            var (x, y, size) in ((float, float, float)[])
+                [(0, -58, 1), (-62, -30, 1.2f), (58, -34, 1.05f), (-108, -2, 0.8f), (104, -6, 0.85f)]
+        )
         {
             canvas.DrawOval(x + 8, y, 34 * size, 11 * size, Fill(Plum.Fade(0.2f)));
             canvas.DrawAt(x, y, size, Plants.FirTree);
@@ -73,13 +76,18 @@ internal static class LandPictures
         canvas.DrawAt(2, -2, 0.95f, Buildings.BirdHouse);
         foreach (var (x, y, size) in ((float, float, float)[])[(-42, 22, 1), (-24, 30, 0.7f), (54, 16, 0.85f)])
         {
-            canvas.DrawAt(x, y, size, static canvas =>
-            {
-                canvas.DrawShaded(Box(-6, -16, 12, 17, 5), Cream, 2, 2);
-                canvas.DrawShaded(RoundedPolygon(9, -18, -13, 0, -38, 18, -13), Coral, 2.2f, 3);
-                canvas.DrawCircle(-5, -19, 2.8f, Fill(Cream));
-                canvas.DrawCircle(5, -22, 2.4f, Fill(Cream));
-            });
+            canvas.DrawAt(
+                x,
+                y,
+                size,
+                static canvas =>
+                {
+                    canvas.DrawShaded(Box(-6, -16, 12, 17, 5), Cream, 2, 2);
+                    canvas.DrawShaded(RoundedPolygon(9, -18, -13, 0, -38, 18, -13), Coral, 2.2f, 3);
+                    canvas.DrawCircle(-5, -19, 2.8f, Fill(Cream));
+                    canvas.DrawCircle(5, -22, 2.4f, Fill(Cream));
+                }
+            );
         }
 
         Bow(canvas, Lilac);
@@ -102,7 +110,13 @@ internal static class LandPictures
         foreach (bool isLeft in (bool[])[true, false])
         {
             SKPoint Along(float t, float up) => isLeft ? At(-c_HalfSize, t, up) : At(t, -c_HalfSize, up);
-            using var band = Polygon(0.1f, Along(-c_HalfSize, -29), Along(c_HalfSize, -29), Along(c_HalfSize, -15), Along(-c_HalfSize, -15));
+            using var band = Polygon(
+                0.1f,
+                Along(-c_HalfSize, -29),
+                Along(c_HalfSize, -29),
+                Along(c_HalfSize, -15),
+                Along(-c_HalfSize, -15)
+            );
             canvas.DrawPath(band, Fill(isLeft ? ribbon.Lighten(0.1f) : ribbon.Darken(0.1f)));
             canvas.DrawLine(Along(-c_HalfSize, -18), Along(c_HalfSize, -18), Line(White.Fade(0.45f), 2));
         }
@@ -121,17 +135,22 @@ internal static class LandPictures
     private static void Bow(SKCanvas canvas, SKColor color)
     {
         var knot = At(-c_HalfSize, -c_HalfSize, -22);
-        canvas.DrawAt(knot.X, knot.Y, 0, () =>
-        {
-            canvas.DrawShaded(RoundedPolygon(4, -6, 2, 4, 4, -10, 34, -20, 26, -28, 30), color, 2.4f, 3);
-            canvas.DrawShaded(RoundedPolygon(4, 6, 2, -4, 4, 12, 36, 21, 27, 30, 30), color, 2.4f, 3);
-            foreach (int side in (int[])[-1, 1])
+        canvas.DrawAt(
+            knot.X,
+            knot.Y,
+            0,
+            () =>
             {
-                canvas.DrawShaded(RoundedPolygon(13, 0, 0, side * 42, -24, side * 48, 10), color.Lighten(0.1f), 2.6f, 4);
-                canvas.DrawLine(side * 13, -1, side * 29, -5, Line(color.Darken(0.24f), 3));
-            }
+                canvas.DrawShaded(RoundedPolygon(4, -6, 2, 4, 4, -10, 34, -20, 26, -28, 30), color, 2.4f, 3);
+                canvas.DrawShaded(RoundedPolygon(4, 6, 2, -4, 4, 12, 36, 21, 27, 30, 30), color, 2.4f, 3);
+                foreach (int side in (int[])[-1, 1])
+                {
+                    canvas.DrawShaded(RoundedPolygon(13, 0, 0, side * 42, -24, side * 48, 10), color.Lighten(0.1f), 2.6f, 4);
+                    canvas.DrawLine(side * 13, -1, side * 29, -5, Line(color.Darken(0.24f), 3));
+                }
 
-            canvas.DrawShaded(Oval(0, 0, 11, 10), color, 2.4f, 3);
-        });
+                canvas.DrawShaded(Oval(0, 0, 11, 10), color, 2.4f, 3);
+            }
+        );
     }
 }

@@ -19,11 +19,16 @@ internal static class MallGoods
         canvas.DrawShaded(RoundedPolygon(2, -9, -57, 9, -57, 7, -79, -7, -79), Stop.Lighten(0.1f), 2, 0);
         canvas.DrawShaded(Box(-9, -57, 18, 57, 2), Stop, 2, 3);
         canvas.DrawAt(0, -78, 0.44f, static bow => GoodsPictures.Bow(bow, Stop));
-        canvas.DrawAt(34, -34, 7, () =>
-        {
-            canvas.DrawShaded(Box(-13, -13, 26, 24, 3), Cream, 1.8f, 1);
-            canvas.DrawAt(0, 8, 0.13f, ShoreThings.Boat);
-        });
+        canvas.DrawAt(
+            34,
+            -34,
+            7,
+            () =>
+            {
+                canvas.DrawShaded(Box(-13, -13, 26, 24, 3), Cream, 1.8f, 1);
+                canvas.DrawAt(0, 8, 0.13f, ShoreThings.Boat);
+            }
+        );
         for (int i = 0; i < 3; i++)
         {
             canvas.DrawLine(-46, -40 + i * 10, i == 1 ? -26 : -20, -40 + i * 10, Line(s_Card.Darken(0.3f), 3));
@@ -48,12 +53,17 @@ internal static class MallGoods
             canvas.DrawShaded(Oval(-48 + i * 24, -18, 10.5f, 8.5f), colors[i], 2, 3);
         }
 
-        canvas.DrawAt(56, -12, -128, () =>
-        {
-            canvas.DrawShaded(Box(6, -4, 70, 8, 4), Wood.Lighten(0.12f), 2.2f, 2);
-            canvas.DrawShaded(Box(0, -5, 16, 10, 3), Stone, 2, 2);
-            canvas.DrawShaded(Leaf(4, 0, 28, 10, 180), Coral, 2, 2);
-        });
+        canvas.DrawAt(
+            56,
+            -12,
+            -128,
+            () =>
+            {
+                canvas.DrawShaded(Box(6, -4, 70, 8, 4), Wood.Lighten(0.12f), 2.2f, 2);
+                canvas.DrawShaded(Box(0, -5, 16, 10, 3), Stone, 2, 2);
+                canvas.DrawShaded(Leaf(4, 0, 28, 10, 180), Coral, 2, 2);
+            }
+        );
     }
 
     /// <summary>A trouser pocket with coins.</summary>
@@ -93,12 +103,17 @@ internal static class MallGoods
             canvas.DrawAt(x, y, turn, () => Biscuit(canvas, 21));
         }
 
-        canvas.DrawAt(-12, 0, 1, static tin =>
-        {
-            tin.DrawTurnedBody(Colors.Rgb(0xF58AA8), 0.16f, 0, 52, 46, 55);
-            tin.DrawArc(new SKRect(-54, -33, 54, -13), 8, 164, useCenter: false, Line(Cream, 7));
-            tin.DrawShaded(Hearts.Shape(0, -15, 11), Cream, 2, 2);
-        });
+        canvas.DrawAt(
+            -12,
+            0,
+            1,
+            static tin =>
+            {
+                tin.DrawTurnedBody(Colors.Rgb(0xF58AA8), 0.16f, 0, 52, 46, 55);
+                tin.DrawArc(new SKRect(-54, -33, 54, -13), 8, 164, useCenter: false, Line(Cream, 7));
+                tin.DrawShaded(Hearts.Shape(0, -15, 11), Cream, 2, 2);
+            }
+        );
         using var bite = OvalUnion(72, -36, 10, 9, 62, -42, 8, 8);
         canvas.SaveLayer();
         canvas.DrawAt(56, -22, 10, () => Biscuit(canvas, 23));
@@ -117,27 +132,34 @@ internal static class MallGoods
     {
         Shadow(canvas, 66);
         canvas.DrawAt(46, -32, 16, () => canvas.DrawAt(0, 28, 1, static ticket => DrawerThings.Ticket(ticket, 40, 76, Coral)));
-        canvas.DrawAt(-8, -2, -5, () =>
-        {
-            canvas.DrawShaded(RoundedPolygon(5, -58, -80, 54, -80, 60, 0, -58, 0), Stone.Lighten(0.3f), 2.6f, 4);
-            canvas.DrawShaded(RoundedPolygon(5, -62, -76, 48, -76, 52, 2, -62, 2), Cream, 2.4f, 4);
-            canvas.DrawLine(-50, -64, 38, -64, Line(Ink, 7));
-            canvas.DrawLine(-50, -53, 38, -53, Line(InkPale, 2.4f));
-            canvas.DrawRoundRect(-52, -46, 44, 34, 4, 4, Fill(Calm.Lighten(0.45f)));
-            canvas.DrawAt(-30, -14, 0.3f, IslandMoods.Snail);
-            for (int i = 0; i < 5; i++)
+        canvas.DrawAt(
+            -8,
+            -2,
+            -5,
+            () =>
             {
-                canvas.DrawLine(0, -44 + i * 9, i == 4 ? 22 : 40, -44 + i * 9, Line(InkPale, 3.4f));
+                canvas.DrawShaded(RoundedPolygon(5, -58, -80, 54, -80, 60, 0, -58, 0), Stone.Lighten(0.3f), 2.6f, 4);
+                canvas.DrawShaded(RoundedPolygon(5, -62, -76, 48, -76, 52, 2, -62, 2), Cream, 2.4f, 4);
+                canvas.DrawLine(-50, -64, 38, -64, Line(Ink, 7));
+                canvas.DrawLine(-50, -53, 38, -53, Line(InkPale, 2.4f));
+                canvas.DrawRoundRect(-52, -46, 44, 34, 4, 4, Fill(Calm.Lighten(0.45f)));
+                canvas.DrawAt(-30, -14, 0.3f, IslandMoods.Snail);
+                for (int i = 0; i < 5; i++)
+                {
+                    canvas.DrawLine(0, -44 + i * 9, i == 4 ? 22 : 40, -44 + i * 9, Line(InkPale, 3.4f));
+                }
             }
-        });
+        );
     }
 
     /// <summary>A row of tickets.</summary>
     public static void Tickets(SKCanvas canvas)
     {
         Shadow(canvas, 56);
-        foreach (var (x, lean, height, color) in ((float, float, float, SKColor)[])[(-26, -26, 84, Coral), (-10, -8, 88, Coral.Lighten(0.12f)), (8, 11, 88, Coral),
-            (34, 30, 66, Gold)])
+        foreach (
+            var (x, lean, height, color) in ((float, float, float, SKColor)[])
+                [(-26, -26, 84, Coral), (-10, -8, 88, Coral.Lighten(0.12f)), (8, 11, 88, Coral), (34, 30, 66, Gold)]
+        )
         {
             canvas.DrawAt(x, 0, lean, () => DrawerThings.Ticket(canvas, 42, height, color));
         }
@@ -175,8 +197,38 @@ internal static class MallGoods
         }
 
         canvas.DrawShaded(RoundedPolygon(5, -50, -56, 54, -56, 48, 0, -44, 0), s_Card.Lighten(0.1f), 2.8f, 5);
-        canvas.DrawPath(RoundedPolygon(1, -50, -56, -40, -48, -30, -56, -20, -48, -10, -56, 0, -48, 12, -56, 22, -48, 32, -56, 42, -48, 54, -56, 52, -62, -48, -62),
-            Fill(s_Card.Lighten(0.34f)));
+        canvas.DrawPath(
+            RoundedPolygon(
+                1,
+                -50,
+                -56,
+                -40,
+                -48,
+                -30,
+                -56,
+                -20,
+                -48,
+                -10,
+                -56,
+                0,
+                -48,
+                12,
+                -56,
+                22,
+                -48,
+                32,
+                -56,
+                42,
+                -48,
+                54,
+                -56,
+                52,
+                -62,
+                -48,
+                -62
+            ),
+            Fill(s_Card.Lighten(0.34f))
+        );
         canvas.DrawShaded(Hearts.Shape(2, -24, 13), Stop, 2.2f, 3);
         canvas.DrawShaded(Oval(70, -14, 15, 14), Stop, 2.4f, 4);
         canvas.DrawShaded(Leaf(70, -27, 14, 6, -40), Green, 1.8f, 1);
@@ -197,18 +249,23 @@ internal static class MallGoods
     {
         Shadow(canvas, 66);
         canvas.DrawAt(42, 0, 0.6f, GoodsPictures.Today);
-        canvas.DrawAt(-18, 0, -4, () =>
-        {
-            canvas.DrawShaded(Box(-46, -88, 92, 88, 9), Cream, 2.8f, 5);
-            canvas.DrawShaded(Box(-46, -88, 92, 26, 9), Stop, 2.6f, 3);
-            foreach (int x in (int[])[-22, 22])
+        canvas.DrawAt(
+            -18,
+            0,
+            -4,
+            () =>
             {
-                canvas.DrawShaded(Box(x - 4, -97, 8, 20, 4), Stone, 2, 2);
-            }
+                canvas.DrawShaded(Box(-46, -88, 92, 88, 9), Cream, 2.8f, 5);
+                canvas.DrawShaded(Box(-46, -88, 92, 26, 9), Stop, 2.6f, 3);
+                foreach (int x in (int[])[-22, 22])
+                {
+                    canvas.DrawShaded(Box(x - 4, -97, 8, 20, 4), Stone, 2, 2);
+                }
 
-            canvas.DrawShaded(Star(0, -31, 21), Gold, 2.4f, 4);
-            canvas.DrawShaded(RoundedPolygon(2, 24, 1, 46, -20, 46, 1), PaperDeep, 1.8f, 0);
-        });
+                canvas.DrawShaded(Star(0, -31, 21), Gold, 2.4f, 4);
+                canvas.DrawShaded(RoundedPolygon(2, 24, 1, 46, -20, 46, 1), PaperDeep, 1.8f, 0);
+            }
+        );
     }
 
     /// <summary>A counter with a bell and parcels.</summary>
@@ -249,7 +306,12 @@ internal static class MallGoods
     public static void Shadow(SKCanvas canvas, float half) => canvas.DrawOval(5, 0, half, 8, Fill(Plum.Fade(0.2f)));
 
     private static void Drop(SKCanvas canvas, float x, float y, float size) =>
-        canvas.DrawShaded(RoundedPolygon(size * 0.5f, x, y - size * 1.6f, x + size, y + size * 0.3f, x, y + size, x - size, y + size * 0.3f), Calm, 1.8f, 2);
+        canvas.DrawShaded(
+            RoundedPolygon(size * 0.5f, x, y - size * 1.6f, x + size, y + size * 0.3f, x, y + size, x - size, y + size * 0.3f),
+            Calm,
+            1.8f,
+            2
+        );
 
     private static void Biscuit(SKCanvas canvas, float r)
     {

@@ -11,7 +11,8 @@ internal static class MallPictures
 
     private static readonly SKRect s_Hall = new(-450, -320, 450, 320);
 
-    public static Album Album => new("mall", "", static sheet => sheet.Paint("PackageShopBig/ffsc_bg_1", s_Hall, 1.25f, Hall)) { IsBackground = true };
+    public static Album Album =>
+        new("mall", "", static sheet => sheet.Paint("PackageShopBig/ffsc_bg_1", s_Hall, 1.25f, Hall)) { IsBackground = true };
 
     private static void Hall(SKCanvas canvas)
     {
@@ -32,20 +33,40 @@ internal static class MallPictures
 
     private static void Harbour(SKCanvas canvas)
     {
-        canvas.DrawRect(s_Hall, VerticalGradient(new SKRect(0, -220, 0, 60), Colors.Rgb(0x8FDCEB), Colors.Rgb(0xD9F4EC), Colors.Rgb(0xFFF6DA)));
+        canvas.DrawRect(
+            s_Hall,
+            VerticalGradient(new SKRect(0, -220, 0, 60), Colors.Rgb(0x8FDCEB), Colors.Rgb(0xD9F4EC), Colors.Rgb(0xFFF6DA))
+        );
         canvas.DrawCircle(-150, -70, 240, RadialGradient(-150, -70, 240, White, Lamp.Lighten(0.6f).Fade(0.6f), White.Fade(0)));
         foreach (var (x, y, size) in ((float, float, float)[])[(-190, -70, 0.9f), (60, -104, 1.1f), (300, -60, 0.8f)])
         {
-            using var cloud = OvalUnion(x - 60 * size, y, 40 * size, 18 * size, x - 18 * size, y - 15 * size, 38 * size, 28 * size, x + 34 * size, y - 2,
-                42 * size, 20 * size);
+            using var cloud = OvalUnion(
+                x - 60 * size,
+                y,
+                40 * size,
+                18 * size,
+                x - 18 * size,
+                y - 15 * size,
+                38 * size,
+                28 * size,
+                x + 34 * size,
+                y - 2,
+                42 * size,
+                20 * size
+            );
             canvas.DrawPath(cloud, VerticalGradient(cloud.Bounds, White, White.Fade(0.35f)));
         }
 
-        foreach (var (x, thing, size) in ((float, Action<SKCanvas>, float)[])
-        [
-            (-236, Plants.Hill, 0.95f), (-96, Plants.Hill, 0.7f), (-214, Buildings.Lighthouse, 0.8f), (-150, Buildings.Cottage, 0.55f),
-                (-110, Plants.AppleTree, 0.55f)
-        ])
+        foreach (
+            var (x, thing, size) in ((float, Action<SKCanvas>, float)[])
+                [
+                    (-236, Plants.Hill, 0.95f),
+                    (-96, Plants.Hill, 0.7f),
+                    (-214, Buildings.Lighthouse, 0.8f),
+                    (-150, Buildings.Cottage, 0.55f),
+                    (-110, Plants.AppleTree, 0.55f),
+                ]
+        )
         {
             canvas.SaveLayer();
             canvas.DrawAt(x, 14, size, thing);
@@ -67,28 +88,43 @@ internal static class MallPictures
     }
 
     // The ship that brings the goods.
-    private static void Ship(SKCanvas canvas) => canvas.DrawAt(110, 70, 1.25f, static canvas =>
-    {
-        canvas.DrawOval(4, 3, 106, 9, Fill(SeaDeep.Fade(0.45f)));
-        foreach (var (x, y, color) in ((float, float, SKColor)[])[(-66, -54, Coral), (-38, -54, Mint), (-52, -76, Gold), (44, -54, Lilac)])
-        {
-            canvas.DrawShaded(Box(x, y, 27, 21, 3), color, 2, 3);
-            canvas.DrawLine(x + 13.5f, y + 1, x + 13.5f, y + 20, Line(Cream, 3));
-        }
+    private static void Ship(SKCanvas canvas) =>
+        canvas.DrawAt(
+            110,
+            70,
+            1.25f,
+            static canvas =>
+            {
+                canvas.DrawOval(4, 3, 106, 9, Fill(SeaDeep.Fade(0.45f)));
+                foreach (
+                    var (x, y, color) in ((float, float, SKColor)[])
+                        [(-66, -54, Coral), (-38, -54, Mint), (-52, -76, Gold), (44, -54, Lilac)]
+                )
+                {
+                    canvas.DrawShaded(Box(x, y, 27, 21, 3), color, 2, 3);
+                    canvas.DrawLine(x + 13.5f, y + 1, x + 13.5f, y + 20, Line(Cream, 3));
+                }
 
-        canvas.DrawShaded(Box(-4, -84, 42, 54, 7), Cream, 2.2f, 4);
-        canvas.DrawShaded(Box(4, -112, 19, 30, 4), Stop, 2.2f, 3);
-        canvas.DrawRect(4, -105, 19, 6, Fill(Cream));
-        canvas.DrawCircle(8, -66, 6, Fill(Calm.Darken(0.2f)));
-        canvas.DrawCircle(26, -66, 6, Fill(Calm.Darken(0.2f)));
-        canvas.DrawShaded(RoundedPolygon(14, -104, -36, 104, -36, 78, 3, -76, 3), Title, 2.6f, 5);
-        canvas.DrawLine(-92, -26, 94, -26, Line(Cream, 5));
-    });
+                canvas.DrawShaded(Box(-4, -84, 42, 54, 7), Cream, 2.2f, 4);
+                canvas.DrawShaded(Box(4, -112, 19, 30, 4), Stop, 2.2f, 3);
+                canvas.DrawRect(4, -105, 19, 6, Fill(Cream));
+                canvas.DrawCircle(8, -66, 6, Fill(Calm.Darken(0.2f)));
+                canvas.DrawCircle(26, -66, 6, Fill(Calm.Darken(0.2f)));
+                canvas.DrawShaded(RoundedPolygon(14, -104, -36, 104, -36, 78, 3, -76, 3), Title, 2.6f, 5);
+                canvas.DrawLine(-92, -26, 94, -26, Line(Cream, 5));
+            }
+        );
 
     private static void Quay(SKCanvas canvas)
     {
         var wood = Colors.Rgb(0xE6B27A);
-        canvas.DrawRect(-450, c_FloorY, 900, 230, VerticalGradient(new SKRect(0, c_FloorY, 0, 320), wood.Lighten(0.24f), wood, wood.Darken(0.06f)));
+        canvas.DrawRect(
+            -450,
+            c_FloorY,
+            900,
+            230,
+            VerticalGradient(new SKRect(0, c_FloorY, 0, 320), wood.Lighten(0.24f), wood, wood.Darken(0.06f))
+        );
         for (int i = -14; i <= 14; i++)
         {
             canvas.DrawLine(i * 40, c_FloorY, i * 96, 320, Line(wood.Darken(0.2f).Fade(0.55f), 3));
@@ -141,7 +177,12 @@ internal static class MallPictures
             canvas.DrawRoundRect(x + 3, y + 3, w - 6, h - 6, 4, 4, Fill(SoilDeep));
             if (isOpen)
             {
-                string thing = i switch { 4 => "🧦", 8 => "🧵", _ => "🟤" };
+                string thing = i switch
+                {
+                    4 => "🧦",
+                    8 => "🧵",
+                    _ => "🟤",
+                };
                 canvas.DrawAt(x + w / 2, y + h - 14, 0.5f, Paintings.Find(thing)!);
                 canvas.DrawShaded(Box(x - 2, y + h - 23, w + 4, 23, 5), color, 2.4f, 4);
             }
@@ -209,7 +250,9 @@ internal static class MallPictures
 
     private static void Lamps(SKCanvas canvas)
     {
-        foreach (var (x, y, color) in ((float, float, SKColor)[])[(-306, -118, Gold), (-204, -96, Mint), (204, -96, Pink), (306, -118, Gold)])
+        foreach (
+            var (x, y, color) in ((float, float, SKColor)[])[(-306, -118, Gold), (-204, -96, Mint), (204, -96, Pink), (306, -118, Gold)]
+        )
         {
             canvas.DrawLine(x, y - 92, x, y - 20, Line(Wood.Darken(0.4f), 3));
             canvas.DrawCircle(x, y, 62, RadialGradient(x, y, 62, Lamp.Lighten(0.4f).Fade(0.9f), Lamp.Fade(0.3f), Lamp.Fade(0)));

@@ -20,7 +20,8 @@ internal static class PackFigureParts
         ["Gacha/Scroll/top"] = static canvas => Rod(canvas, isTop: true),
         ["Gacha/Scroll/bottom"] = static canvas => Rod(canvas, isTop: false),
         ["Trigger/Land/light"] = static canvas => Shine(canvas, 260),
-        ["Trigger/Land/back"] = static canvas => Cloud(canvas, 1, -150, -8, 80, 50, -60, -46, 96, 70, 50, -40, 100, 66, 150, -6, 78, 48, 0, 8, 170, 46),
+        ["Trigger/Land/back"] = static canvas =>
+            Cloud(canvas, 1, -150, -8, 80, 50, -60, -46, 96, 70, 50, -40, 100, 66, 150, -6, 78, 48, 0, 8, 170, 46),
         ["Trigger/Land/left"] = static canvas => Cloud(canvas, 0, -70, 0, 76, 40, -10, -20, 66, 48, 56, 2, 64, 34),
         ["Trigger/Land/right"] = static canvas => Cloud(canvas, 0, -56, 2, 60, 32, 6, -18, 62, 46, 70, 0, 74, 38),
         ["Trigger/Plank/ropes"] = Ropes,
@@ -59,7 +60,8 @@ internal static class PackFigureParts
         ["PiggyBank/earR"] = static canvas => PiggyBank.Ear(canvas, 1),
     };
 
-    public static Album Album => Album.Of("packfigures", [], s_Parts.Select(static each => new Picture(each.Key, s_Area, each.Value, c_Density)));
+    public static Album Album =>
+        Album.Of("packfigures", [], s_Parts.Select(static each => new Picture(each.Key, s_Area, each.Value, c_Density)));
 
     private static void Cloud(SKCanvas canvas, float far, params float[] heaps)
     {
@@ -84,14 +86,22 @@ internal static class PackFigureParts
             b.Close();
         });
         canvas.DrawPath(sheet, Line(s_Parchment.Darken(0.5f), 6));
-        canvas.DrawPath(sheet, VerticalGradient(sheet.Bounds, s_Parchment.Darken(0.12f), s_Parchment, White, s_Parchment, s_Parchment.Darken(0.1f)));
+        canvas.DrawPath(
+            sheet,
+            VerticalGradient(sheet.Bounds, s_Parchment.Darken(0.12f), s_Parchment, White, s_Parchment, s_Parchment.Darken(0.1f))
+        );
         var picture = new SKRect(-182, 46, 182, 562);
         canvas.Save();
         canvas.ClipRoundRect(new SKRoundRect(picture, 30), SKClipOperation.Intersect, antialias: true);
         canvas.DrawRect(picture, VerticalGradient(picture, Colors.Rgb(0x9BDDEB), Colors.Rgb(0xE9F8EC), Colors.Rgb(0xFFF6D6)));
         for (int i = 0; i < 16; i++)
         {
-            canvas.DrawAt(0, 330, i * 22.5f, () => canvas.DrawPath(RoundedPolygon(1, -3, 0, 3, 0, 44, -420, -44, -420), Fill(Lamp.Lighten(0.5f).Fade(0.6f))));
+            canvas.DrawAt(
+                0,
+                330,
+                i * 22.5f,
+                () => canvas.DrawPath(RoundedPolygon(1, -3, 0, 3, 0, 44, -420, -44, -420), Fill(Lamp.Lighten(0.5f).Fade(0.6f)))
+            );
         }
 
         canvas.DrawCircle(0, 330, 200, RadialGradient(0, 330, 200, White, White.Fade(0.5f), White.Fade(0)));
@@ -120,7 +130,12 @@ internal static class PackFigureParts
             else
             {
                 canvas.DrawLine(side * 252, 10, side * 252, 44, Line(Coral.Darken(0.5f), 8));
-                canvas.DrawShaded(RoundedPolygon(5, side * 252 - 13, 40, side * 252 + 13, 40, side * 252 + 17, 92, side * 252 - 17, 92), Coral, 2.4f, 3);
+                canvas.DrawShaded(
+                    RoundedPolygon(5, side * 252 - 13, 40, side * 252 + 13, 40, side * 252 + 17, 92, side * 252 - 17, 92),
+                    Coral,
+                    2.4f,
+                    3
+                );
                 canvas.DrawShaded(Oval(side * 252, 40, 12, 10), Gold, 2.2f, 3);
             }
 
@@ -152,7 +167,15 @@ internal static class PackFigureParts
         for (int i = 0; i <= flowers; i++)
         {
             float x = -half + 18 + (half * 2 - 36) * i / flowers;
-            Flower(canvas, x, 30, 6, i % 3 == 0 ? Pink : i % 3 == 1 ? White : Gold);
+            Flower(
+                canvas,
+                x,
+                30,
+                6,
+                i % 3 == 0 ? Pink
+                    : i % 3 == 1 ? White
+                    : Gold
+            );
         }
     }
 
@@ -177,7 +200,11 @@ internal static class PackFigureParts
 
     private static void Washing(SKCanvas canvas)
     {
-        using var rope = Shape(b => { b.MoveTo(-330, -24); b.QuadTo(0, 44, 330, -24); });
+        using var rope = Shape(b =>
+        {
+            b.MoveTo(-330, -24);
+            b.QuadTo(0, 44, 330, -24);
+        });
         canvas.DrawPath(rope, Line(Wood.Darken(0.45f), 9));
         canvas.DrawPath(rope, Line(Cream.Darken(0.04f), 5));
         SKColor[] flags = [Coral, Gold, Mint, Blue, Lilac];
@@ -198,7 +225,16 @@ internal static class PackFigureParts
 
     private static void Basket(SKCanvas canvas, SKColor ribbon)
     {
-        canvas.DrawTube(s_Wicker.Darken(0.1f), 9, b => { b.MoveTo(-62, 104); b.CubicTo(-70, 8, -20, 0, 0, 0); b.CubicTo(20, 0, 70, 8, 62, 104); });
+        canvas.DrawTube(
+            s_Wicker.Darken(0.1f),
+            9,
+            b =>
+            {
+                b.MoveTo(-62, 104);
+                b.CubicTo(-70, 8, -20, 0, 0, 0);
+                b.CubicTo(20, 0, 70, 8, 62, 104);
+            }
+        );
         canvas.DrawShaded(Oval(0, 0, 12, 12), Gold, 2.4f, 3);
         using var body = RoundedPolygon(16, -78, 100, 78, 100, 62, 184, -62, 184);
         canvas.DrawShaded(body, s_Wicker, 3, 6);

@@ -7,12 +7,17 @@ namespace Vantry.Packing;
 /// <summary>The parts of the piggy bank for diamonds.</summary>
 internal static class PiggyBank
 {
-    public static void Tail(SKCanvas canvas) => canvas.DrawTube(Pink.Darken(0.1f), 13, b =>
-    {
-        b.MoveTo(0, 0);
-        b.CubicTo(34, -12, 40, 22, 22, 18);
-        b.CubicTo(6, 12, 26, -16, 50, -6);
-    });
+    public static void Tail(SKCanvas canvas) =>
+        canvas.DrawTube(
+            Pink.Darken(0.1f),
+            13,
+            b =>
+            {
+                b.MoveTo(0, 0);
+                b.CubicTo(34, -12, 40, 22, 22, 18);
+                b.CubicTo(6, 12, 26, -16, 50, -6);
+            }
+        );
 
     public static void Trotters(SKCanvas canvas)
     {
@@ -33,19 +38,30 @@ internal static class PiggyBank
         canvas.DrawRoundRect(-9, -221, 60, 8, 4, 4, Fill(Plum.Lighten(0.1f)));
         foreach (var (x, y, size) in ((float, float, float)[])[(60, -112, 1.2f), (106, -150, 0.8f), (24, -72, 0.85f), (112, -88, 0.7f)])
         {
-            canvas.DrawAt(x, y, size, static flower =>
-            {
-                for (int i = 0; i < 5; i++)
+            canvas.DrawAt(
+                x,
+                y,
+                size,
+                static flower =>
                 {
-                    var (sin, cos) = MathF.SinCos(i * MathF.Tau / 5);
-                    flower.DrawCircle(sin * 12, -cos * 12, 9.5f, Fill(Cream));
-                }
+                    for (int i = 0; i < 5; i++)
+                    {
+                        var (sin, cos) = MathF.SinCos(i * MathF.Tau / 5);
+                        flower.DrawCircle(sin * 12, -cos * 12, 9.5f, Fill(Cream));
+                    }
 
-                flower.DrawCircle(0, 0, 7, Fill(Gold));
-            });
+                    flower.DrawCircle(0, 0, 7, Fill(Gold));
+                }
+            );
         }
 
-        using var mended = Shape(b => { b.MoveTo(150, -150); b.LineTo(130, -134); b.LineTo(138, -116); b.LineTo(118, -100); });
+        using var mended = Shape(b =>
+        {
+            b.MoveTo(150, -150);
+            b.LineTo(130, -134);
+            b.LineTo(138, -116);
+            b.LineTo(118, -100);
+        });
         canvas.DrawPath(mended, Line(Gold.Darken(0.06f), 5));
         foreach (int x in (int[])[-112, -42])
         {

@@ -16,7 +16,12 @@ internal static class PoolThings
         canvas.DrawPath(page, VerticalGradient(page.Bounds, White, Cream));
         canvas.Save();
         canvas.ClipPath(page, SKClipOperation.Intersect, antialias: true);
-        using var hill = Shape(b => { b.MoveTo(-64, -26); b.CubicTo(-44, -62, 18, -66, 62, -26); b.Close(); });
+        using var hill = Shape(b =>
+        {
+            b.MoveTo(-64, -26);
+            b.CubicTo(-44, -62, 18, -66, 62, -26);
+            b.Close();
+        });
         canvas.Save();
         canvas.ClipRect(new SKRect(-80, -100, 12, 0));
         canvas.DrawRect(-70, -92, 96, 68, VerticalGradient(new SKRect(0, -92, 0, -24), Calm.Lighten(0.2f), Cream));
@@ -34,13 +39,18 @@ internal static class PoolThings
             canvas.DrawArc(SKRect.Create(-66 + i * 15.4f, -114, 8, 18), 150, 240, useCenter: false, Line(Plum.Lighten(0.25f), 3));
         }
 
-        canvas.DrawAt(36, -20, -52, () =>
-        {
-            canvas.DrawShaded(Box(10, -6, 72, 12, 3), Coral, 2.2f, 3);
-            canvas.DrawShaded(RoundedPolygon(2, 11, -6, 11, 6, -8, 0), Cream, 2, 1);
-            canvas.DrawShaded(Box(80, -6, 12, 12, 5), Pink, 2, 2);
-            canvas.DrawCircle(-5, 0, 2.4f, Fill(Ink));
-        });
+        canvas.DrawAt(
+            36,
+            -20,
+            -52,
+            () =>
+            {
+                canvas.DrawShaded(Box(10, -6, 72, 12, 3), Coral, 2.2f, 3);
+                canvas.DrawShaded(RoundedPolygon(2, 11, -6, 11, 6, -8, 0), Cream, 2, 1);
+                canvas.DrawShaded(Box(80, -6, 12, 12, 5), Pink, 2, 2);
+                canvas.DrawCircle(-5, 0, 2.4f, Fill(Ink));
+            }
+        );
     }
 
     public static void Drawer(SKCanvas canvas)
@@ -49,17 +59,31 @@ internal static class PoolThings
         canvas.DrawShaded(RoundedPolygon(4, -62, -58, 62, -58, 78, -34, -78, -34), SoilDeep, 2.4f, 0);
         canvas.DrawAt(-38, -34, 0.68f, DrawerThings.Sock);
         canvas.DrawAt(6, -36, 0.62f, DrawerThings.Spool);
-        canvas.DrawAt(42, -34, 0.6f, static sock => { sock.Scale(-1, 1); DrawerThings.Sock(sock); });
+        canvas.DrawAt(
+            42,
+            -34,
+            0.6f,
+            static sock =>
+            {
+                sock.Scale(-1, 1);
+                DrawerThings.Sock(sock);
+            }
+        );
         canvas.DrawShaded(RoundedPolygon(6, -80, -40, 80, -40, 76, 0, -76, 0), Wood.Lighten(0.08f), 2.8f, 5);
         canvas.DrawRoundRect(-64, -31, 128, 22, 5, 5, Line(Wood.Darken(0.24f), 2.4f));
         canvas.DrawShaded(Box(-17, -27, 34, 14, 7), Gold, 2.2f, 3);
-        canvas.DrawAt(60, -38, 8, () =>
-        {
-            canvas.DrawLine(0, 0, 0, 14, Line(Stop, 2.6f));
-            canvas.DrawShaded(Oval(0, 22, 10, 10), Mint, 2, 2.4f);
-            canvas.DrawCircle(-3, 20, 1.8f, Fill(Ink));
-            canvas.DrawCircle(3, 20, 1.8f, Fill(Ink));
-        });
+        canvas.DrawAt(
+            60,
+            -38,
+            8,
+            () =>
+            {
+                canvas.DrawLine(0, 0, 0, 14, Line(Stop, 2.6f));
+                canvas.DrawShaded(Oval(0, 22, 10, 10), Mint, 2, 2.4f);
+                canvas.DrawCircle(-3, 20, 1.8f, Fill(Ink));
+                canvas.DrawCircle(3, 20, 1.8f, Fill(Ink));
+            }
+        );
     }
 
     /// <summary>A seashell.</summary>
@@ -114,36 +138,58 @@ internal static class PoolThings
 
     public static void Kite(SKCanvas canvas)
     {
-        using var tail = Shape(b => { b.MoveTo(-2, -46); b.CubicTo(-46, -40, -10, -16, -44, -12); b.CubicTo(-70, -8, -60, 2, -80, 0); });
-        canvas.DrawPath(tail, Line(Ink.Fade(0.8f), 2.6f));
-        foreach (var (x, y, turn, color) in ((float, float, float, SKColor)[])[(-24, -37, 30, Gold), (-30, -17, -20, Mint), (-60, -7, 20, Coral)])
+        using var tail = Shape(b =>
         {
-            canvas.DrawAt(x, y, turn, () =>
-            {
-                canvas.DrawShaded(Leaf(0, 0, 15, 8, 0), color, 1.8f, 2);
-                canvas.DrawShaded(Leaf(0, 0, 15, 8, 180), color, 1.8f, 2);
-            });
+            b.MoveTo(-2, -46);
+            b.CubicTo(-46, -40, -10, -16, -44, -12);
+            b.CubicTo(-70, -8, -60, 2, -80, 0);
+        });
+        canvas.DrawPath(tail, Line(Ink.Fade(0.8f), 2.6f));
+        foreach (
+            var (x, y, turn, color) in ((float, float, float, SKColor)[])[(-24, -37, 30, Gold), (-30, -17, -20, Mint), (-60, -7, 20, Coral)]
+        )
+        {
+            canvas.DrawAt(
+                x,
+                y,
+                turn,
+                () =>
+                {
+                    canvas.DrawShaded(Leaf(0, 0, 15, 8, 0), color, 1.8f, 2);
+                    canvas.DrawShaded(Leaf(0, 0, 15, 8, 180), color, 1.8f, 2);
+                }
+            );
         }
 
-        canvas.DrawAt(22, -66, 34, () =>
-        {
-            using var cloth = RoundedPolygon(4, 0, -50, 37, -8, 0, 52, -37, -8);
-            canvas.DrawShaded(cloth, Calm, 2.6f, 4);
-            canvas.Save();
-            canvas.ClipPath(cloth, SKClipOperation.Intersect, antialias: true);
-            canvas.DrawPath(RoundedPolygon(0.1f, 0, -60, 50, -60, 50, -8, 0, -8), Fill(Gold));
-            canvas.DrawPath(RoundedPolygon(0.1f, 0, 60, -50, 60, -50, -8, 0, -8), Fill(Coral));
-            canvas.DrawPath(cloth, Line(White.Fade(0.5f), 5));
-            canvas.Restore();
-            canvas.DrawLine(0, -46, 0, 48, Line(Wood.Darken(0.3f), 3));
-            canvas.DrawLine(-34, -8, 34, -8, Line(Wood.Darken(0.3f), 3));
-            canvas.DrawCircle(-12, 5, 3.2f, Fill(Ink));
-            canvas.DrawCircle(12, 5, 3.2f, Fill(Ink));
-            canvas.Arc(0, 8, 7, 20, 140, Ink, 2.6f);
-        });
+        canvas.DrawAt(
+            22,
+            -66,
+            34,
+            () =>
+            {
+                using var cloth = RoundedPolygon(4, 0, -50, 37, -8, 0, 52, -37, -8);
+                canvas.DrawShaded(cloth, Calm, 2.6f, 4);
+                canvas.Save();
+                canvas.ClipPath(cloth, SKClipOperation.Intersect, antialias: true);
+                canvas.DrawPath(RoundedPolygon(0.1f, 0, -60, 50, -60, 50, -8, 0, -8), Fill(Gold));
+                canvas.DrawPath(RoundedPolygon(0.1f, 0, 60, -50, 60, -50, -8, 0, -8), Fill(Coral));
+                canvas.DrawPath(cloth, Line(White.Fade(0.5f), 5));
+                canvas.Restore();
+                canvas.DrawLine(0, -46, 0, 48, Line(Wood.Darken(0.3f), 3));
+                canvas.DrawLine(-34, -8, 34, -8, Line(Wood.Darken(0.3f), 3));
+                canvas.DrawCircle(-12, 5, 3.2f, Fill(Ink));
+                canvas.DrawCircle(12, 5, 3.2f, Fill(Ink));
+                canvas.Arc(0, 8, 7, 20, 140, Ink, 2.6f);
+            }
+        );
         foreach (var (x, y, width) in ((float, float, float)[])[(-62, -78, 36), (-48, -62, 24), (30, -8, 34)])
         {
-            using var gust = Shape(b => { b.MoveTo(x - width, y); b.LineTo(x, y); b.CubicTo(x + 15, y, x + 15, y - 15, x + 3, y - 15); });
+            using var gust = Shape(b =>
+            {
+                b.MoveTo(x - width, y);
+                b.LineTo(x, y);
+                b.CubicTo(x + 15, y, x + 15, y - 15, x + 3, y - 15);
+            });
             canvas.DrawPath(gust, Line(Calm.Darken(0.3f), 7.4f));
             canvas.DrawPath(gust, Line(White, 4));
         }
@@ -202,51 +248,71 @@ internal static class PoolThings
         canvas.DrawShaded(Box(-80, -50, 24, 42, 11), Lilac.Darken(0.06f), 2.4f, 4);
         canvas.DrawShaded(Box(28, -50, 24, 42, 11), Lilac.Darken(0.06f), 2.4f, 4);
         canvas.DrawAt(-34, -46, -14, () => canvas.DrawShaded(Box(-14, -12, 28, 26, 7), Gold, 2.2f, 3));
-        canvas.DrawAt(14, -68, 12, () =>
-        {
-            canvas.DrawLine(0, 0, 3, 14, Line(Ink, 2.2f));
-            canvas.DrawShaded(RoundedPolygon(4, -13, 24, 3, 12, 19, 24, 19, 54, -13, 54), Stop, 2.2f, 3);
-            canvas.DrawCircle(3, 22, 3, Fill(Cream));
-            canvas.DrawLine(-5, 46, 11, 32, Line(Cream, 3));
-            canvas.DrawCircle(-4, 34, 3.2f, Fill(Cream));
-            canvas.DrawCircle(10, 45, 3.2f, Fill(Cream));
-        });
+        canvas.DrawAt(
+            14,
+            -68,
+            12,
+            () =>
+            {
+                canvas.DrawLine(0, 0, 3, 14, Line(Ink, 2.2f));
+                canvas.DrawShaded(RoundedPolygon(4, -13, 24, 3, 12, 19, 24, 19, 54, -13, 54), Stop, 2.2f, 3);
+                canvas.DrawCircle(3, 22, 3, Fill(Cream));
+                canvas.DrawLine(-5, 46, 11, 32, Line(Cream, 3));
+                canvas.DrawCircle(-4, 34, 3.2f, Fill(Cream));
+                canvas.DrawCircle(10, 45, 3.2f, Fill(Cream));
+            }
+        );
     }
 
     /// <summary>An open umbrella.</summary>
-    public static void Umbrella(SKCanvas canvas) => canvas.DrawAt(0, -4, -12, () =>
-    {
-        canvas.DrawTube(Wood.Lighten(0.1f), 7, b => { b.MoveTo(0, -92); b.LineTo(0, -14); b.CubicTo(0, 6, 26, 6, 24, -10); });
-        using var roof = Shape(b =>
-        {
-            b.MoveTo(-78, -58);
-            b.CubicTo(-70, -122, 70, -122, 78, -58);
-            for (int i = 3; i >= 0; i--)
+    public static void Umbrella(SKCanvas canvas) =>
+        canvas.DrawAt(
+            0,
+            -4,
+            -12,
+            () =>
             {
-                b.QuadTo(-78 + i * 39 + 19.5f, -76, -78 + i * 39, -58);
+                canvas.DrawTube(
+                    Wood.Lighten(0.1f),
+                    7,
+                    b =>
+                    {
+                        b.MoveTo(0, -92);
+                        b.LineTo(0, -14);
+                        b.CubicTo(0, 6, 26, 6, 24, -10);
+                    }
+                );
+                using var roof = Shape(b =>
+                {
+                    b.MoveTo(-78, -58);
+                    b.CubicTo(-70, -122, 70, -122, 78, -58);
+                    for (int i = 3; i >= 0; i--)
+                    {
+                        b.QuadTo(-78 + i * 39 + 19.5f, -76, -78 + i * 39, -58);
+                    }
+
+                    b.Close();
+                });
+                canvas.DrawShaded(roof, Gold, 2.8f, 5);
+                canvas.Save();
+                canvas.ClipPath(roof, SKClipOperation.Intersect, antialias: true);
+                foreach (int side in (int[])[-1, 1])
+                {
+                    using var panel = Shape(b =>
+                    {
+                        b.MoveTo(0, -110);
+                        b.QuadTo(side * 34, -96, side * 39, -50);
+                        b.LineTo(side * 84, -50);
+                        b.QuadTo(side * 76, -112, 0, -110);
+                        b.Close();
+                    });
+                    canvas.DrawPath(panel, Fill(side < 0 ? White.Fade(0.24f) : Coral.Fade(0.3f)));
+                }
+
+                canvas.Restore();
+                canvas.DrawShaded(Box(-4, -120, 8, 16, 4), Coral, 2, 2);
             }
-
-            b.Close();
-        });
-        canvas.DrawShaded(roof, Gold, 2.8f, 5);
-        canvas.Save();
-        canvas.ClipPath(roof, SKClipOperation.Intersect, antialias: true);
-        foreach (int side in (int[])[-1, 1])
-        {
-            using var panel = Shape(b =>
-            {
-                b.MoveTo(0, -110);
-                b.QuadTo(side * 34, -96, side * 39, -50);
-                b.LineTo(side * 84, -50);
-                b.QuadTo(side * 76, -112, 0, -110);
-                b.Close();
-            });
-            canvas.DrawPath(panel, Fill(side < 0 ? White.Fade(0.24f) : Coral.Fade(0.3f)));
-        }
-
-        canvas.Restore();
-        canvas.DrawShaded(Box(-4, -120, 8, 16, 4), Coral, 2, 2);
-    });
+        );
 
     /// <summary>A puddle with a paper boat.</summary>
     public static void Puddle(SKCanvas canvas)
@@ -259,25 +325,26 @@ internal static class PoolThings
         canvas.DrawShaded(RoundedPolygon(3, -52, -17, -37, -42, -21, -17), White, 2.2f, 3);
     }
 
-    private static SKPath Fan(float x, float y, float rx, float ry) => Shape(b =>
-    {
-        const int scallops = 7;
-        b.MoveTo(x - rx * 0.3f, y + 4);
-        for (int i = 0; i <= scallops; i++)
+    private static SKPath Fan(float x, float y, float rx, float ry) =>
+        Shape(b =>
         {
-            float turn = MathF.PI * (1.06f - 1.12f * i / scallops);
-            var tip = new SKPoint(x + MathF.Cos(turn) * rx, y - MathF.Sin(turn) * ry);
-            if (i == 0)
+            const int scallops = 7;
+            b.MoveTo(x - rx * 0.3f, y + 4);
+            for (int i = 0; i <= scallops; i++)
             {
-                b.LineTo(tip);
-                continue;
+                float turn = MathF.PI * (1.06f - 1.12f * i / scallops);
+                var tip = new SKPoint(x + MathF.Cos(turn) * rx, y - MathF.Sin(turn) * ry);
+                if (i == 0)
+                {
+                    b.LineTo(tip);
+                    continue;
+                }
+
+                float before = MathF.PI * (1.06f - 1.12f * (i - 0.5f) / scallops);
+                b.QuadTo(x + MathF.Cos(before) * rx * 1.16f, y - MathF.Sin(before) * ry * 1.16f, tip.X, tip.Y);
             }
 
-            float before = MathF.PI * (1.06f - 1.12f * (i - 0.5f) / scallops);
-            b.QuadTo(x + MathF.Cos(before) * rx * 1.16f, y - MathF.Sin(before) * ry * 1.16f, tip.X, tip.Y);
-        }
-
-        b.LineTo(x + rx * 0.3f, y + 4);
-        b.Close();
-    });
+            b.LineTo(x + rx * 0.3f, y + 4);
+            b.Close();
+        });
 }

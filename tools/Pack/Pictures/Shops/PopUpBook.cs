@@ -46,7 +46,12 @@ internal static class PopUpBook
         canvas.ClipPath(whole, SKClipOperation.Intersect, antialias: true);
         for (int i = -4; i <= 4; i++)
         {
-            canvas.DrawAt(0, -20, i * 20, () => canvas.DrawPath(RoundedPolygon(1, -3, 0, 3, 0, 34, -330, -34, -330), Fill(White.Fade(0.4f))));
+            canvas.DrawAt(
+                0,
+                -20,
+                i * 20,
+                () => canvas.DrawPath(RoundedPolygon(1, -3, 0, 3, 0, 34, -330, -34, -330), Fill(White.Fade(0.4f)))
+            );
         }
 
         canvas.DrawOval(0, 6, 250, 46, Fill(GrassB));
@@ -65,12 +70,24 @@ internal static class PopUpBook
         canvas.DrawShaded(Oval(0, 40, 260, 84), GrassA, 2.6f, 5);
     }
 
-    public static void Clouds(SKCanvas canvas) => DrawClouds(canvas, (-20, -262, 0.8f), (-124, -190, 1.3f), (112, -206, 1.5f), (-10, -120, 1.6f), (-160, -60, 2.2f), (150, -70, 2.4f));
+    public static void Clouds(SKCanvas canvas) =>
+        DrawClouds(
+            canvas,
+            (-20, -262, 0.8f),
+            (-124, -190, 1.3f),
+            (112, -206, 1.5f),
+            (-10, -120, 1.6f),
+            (-160, -60, 2.2f),
+            (150, -70, 2.4f)
+        );
 
     public static void Night(SKCanvas canvas)
     {
         canvas.DrawShaded(Oval(104, -204, 38, 38), Lamp.Lighten(0.3f), 2.6f, 4);
-        foreach (var (x, y, size) in ((float, float, float)[])[(-20, -268, 13), (-128, -202, 17), (30, -190, 10), (-58, -150, 12), (160, -130, 11), (-184, -126, 9)])
+        foreach (
+            var (x, y, size) in ((float, float, float)[])
+                [(-20, -268, 13), (-128, -202, 17), (30, -190, 10), (-58, -150, 12), (160, -130, 11), (-184, -126, 9)]
+        )
         {
             canvas.DrawShaded(Star(x, y, size, 0.5f, 5, 0.2f), Gold, 2, 2);
         }
@@ -93,7 +110,12 @@ internal static class PopUpBook
 
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.DrawShaded(RoundedPolygon(8, side * 92, -248, side * 150, -228, side * 150, -2, side * 92, -18), Wood.Lighten(0.1f), 2.8f, 5);
+            canvas.DrawShaded(
+                RoundedPolygon(8, side * 92, -248, side * 150, -228, side * 150, -2, side * 92, -18),
+                Wood.Lighten(0.1f),
+                2.8f,
+                5
+            );
             canvas.DrawCircle(side * 104, -128, 5, Fill(Gold));
         }
     }
@@ -116,7 +138,20 @@ internal static class PopUpBook
     {
         foreach (var (x, y, size) in clouds)
         {
-            using var cloud = OvalUnion(x - 30 * size, y, 26 * size, 15 * size, x, y - 12 * size, 28 * size, 22 * size, x + 30 * size, y, 28 * size, 15 * size);
+            using var cloud = OvalUnion(
+                x - 30 * size,
+                y,
+                26 * size,
+                15 * size,
+                x,
+                y - 12 * size,
+                28 * size,
+                22 * size,
+                x + 30 * size,
+                y,
+                28 * size,
+                15 * size
+            );
             canvas.DrawShaded(cloud, White, 2.4f, 4);
         }
     }

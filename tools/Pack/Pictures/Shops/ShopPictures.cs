@@ -14,7 +14,11 @@ internal static class ShopPictures
         ["Banner/Street"] = GoodsPictures.Group((0, 0, 1.25f, SceneryOnACloud)),
         ["Banner/Looks"] = GoodsPictures.Group((-44, -2, 1.15f, SillThings.HatBox), (64, 2, 1.1f, TravelThings.Hat)),
         ["Banner/Dresses"] = GoodsPictures.Group((-10, 0, 1.35f, TheatreThings.Costumes), (88, 2, 0.75f, DrawerThings.Spool)),
-        ["Banner/Emoji"] = GoodsPictures.Group((-78, -60, 0.94f, IslandMoods.Tea), (80, -56, 0.9f, IslandMoods.Snail), (0, -78, 1.24f, IslandMoods.Cupcake)),
+        ["Banner/Emoji"] = GoodsPictures.Group(
+            (-78, -60, 0.94f, IslandMoods.Tea),
+            (80, -56, 0.9f, IslandMoods.Snail),
+            (0, -78, 1.24f, IslandMoods.Cupcake)
+        ),
         ["Banner/Funds"] = GoodsPictures.Savings,
         ["Banner/Diamonds"] = Gems.Bathtub,
         ["Banner/Vip"] = GoodsPictures.GuestBook,
@@ -50,10 +54,17 @@ internal static class ShopPictures
     };
 
     public static IEnumerable<Album> Albums =>
-    [
-        .. SmallGoods.Albums, MallPictures.Album, PackFigureParts.Album, Album.Of("goods", [], s_Goods.Select(static each => new Picture(each.Key, s_Area, each.Value))),
-        Album.Of("cardseats", [], [new Picture("Card/Month", s_Area, CardPictures.Moon), new Picture("Card/Window", s_Area, CardPictures.Window)])
-    ];
+        [
+            .. SmallGoods.Albums,
+            MallPictures.Album,
+            PackFigureParts.Album,
+            Album.Of("goods", [], s_Goods.Select(static each => new Picture(each.Key, s_Area, each.Value))),
+            Album.Of(
+                "cardseats",
+                [],
+                [new Picture("Card/Month", s_Area, CardPictures.Moon), new Picture("Card/Window", s_Area, CardPictures.Window)]
+            ),
+        ];
 
     private static void SceneryOnACloud(SKCanvas canvas)
     {

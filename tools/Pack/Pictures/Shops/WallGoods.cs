@@ -18,11 +18,16 @@ internal static class WallGoods
         }
 
         canvas.DrawShaded(Box(-86, -18, 172, 14, 6), Wood.Lighten(0.12f), 2.8f, 4);
-        canvas.DrawAt(74, -8, 8, () =>
-        {
-            canvas.DrawLine(0, 0, 0, 12, Line(Ink, 2));
-            canvas.DrawShaded(Box(-10, 10, 20, 14, 3), Gold, 2, 2);
-        });
+        canvas.DrawAt(
+            74,
+            -8,
+            8,
+            () =>
+            {
+                canvas.DrawLine(0, 0, 0, 12, Line(Ink, 2));
+                canvas.DrawShaded(Box(-10, 10, 20, 14, 3), Gold, 2, 2);
+            }
+        );
     }
 
     public static void IslandFaces(SKCanvas canvas)
@@ -34,7 +39,8 @@ internal static class WallGoods
 
     public static void Frames(SKCanvas canvas) => Hang(canvas, (-52, -4, 0.5f), (52, -4, 0.5f), (0, -18, 0.58f));
 
-    public static void Row(SKCanvas canvas) => Hang(canvas, (-76, -6, 0.3f), (-38, -12, 0.3f), (0, -8, 0.3f), (38, -14, 0.3f), (76, -2, 0.3f));
+    public static void Row(SKCanvas canvas) =>
+        Hang(canvas, (-76, -6, 0.3f), (-38, -12, 0.3f), (0, -8, 0.3f), (38, -14, 0.3f), (76, -2, 0.3f));
 
     public static void Wall(SKCanvas canvas)
     {

@@ -27,19 +27,29 @@ internal static class WayGoods
         canvas.DrawShaded(OvalUnion(-48, -10, 44, 13, 0, -24, 46, 15, 46, -44, 42, 15), Colors.Rgb(0xFFE3B0), 2.6f, 5);
         for (int i = 0; i < 4; i++)
         {
-            canvas.DrawAt(-70 + i * 38, -14 - i * 11 + i % 2 * 12, 68, () =>
-            {
-                canvas.DrawShaded(Oval(0, -7, 7, 10), Wood, 2, 2.4f);
-                canvas.DrawShaded(Oval(0, 11, 5.4f, 5), Wood, 2, 2);
-            });
+            canvas.DrawAt(
+                -70 + i * 38,
+                -14 - i * 11 + i % 2 * 12,
+                68,
+                () =>
+                {
+                    canvas.DrawShaded(Oval(0, -7, 7, 10), Wood, 2, 2.4f);
+                    canvas.DrawShaded(Oval(0, 11, 5.4f, 5), Wood, 2, 2);
+                }
+            );
         }
 
         canvas.DrawAt(72, -36, 0.62f, boot => Boot(boot, 0, 0, Coral));
-        canvas.DrawAt(86, -52, 40, () =>
-        {
-            canvas.DrawShaded(Box(-12, -5, 24, 10, 5), Pink.Lighten(0.3f), 2, 2);
-            canvas.DrawRect(-4, -4, 8, 8, Fill(White.Fade(0.7f)));
-        });
+        canvas.DrawAt(
+            86,
+            -52,
+            40,
+            () =>
+            {
+                canvas.DrawShaded(Box(-12, -5, 24, 10, 5), Pink.Lighten(0.3f), 2, 2);
+                canvas.DrawRect(-4, -4, 8, 8, Fill(White.Fade(0.7f)));
+            }
+        );
     }
 
     public static void Boots(SKCanvas canvas)
@@ -55,25 +65,44 @@ internal static class WayGoods
         MallGoods.Shadow(canvas, 50);
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.DrawAt(side * 26, 0, side * 5, () =>
-            {
-                canvas.DrawShaded(Box(-5, -108, 10, 106, 4), side < 0 ? Coral : Blue, 2.4f, 3);
-                for (int i = 0; i < 4; i++)
+            canvas.DrawAt(
+                side * 26,
+                0,
+                side * 5,
+                () =>
                 {
-                    canvas.DrawRect(-4, -98 + i * 24, 8, 9, Fill(Cream));
-                }
+                    canvas.DrawShaded(Box(-5, -108, 10, 106, 4), side < 0 ? Coral : Blue, 2.4f, 3);
+                    for (int i = 0; i < 4; i++)
+                    {
+                        canvas.DrawRect(-4, -98 + i * 24, 8, 9, Fill(Cream));
+                    }
 
-                canvas.DrawShaded(RoundedPolygon(3, side * -5, -46, side * 20, -46, side * 5, -30), Wood, 2.2f, 2);
-                canvas.DrawAt(side * 9, -46, 0.44f, boot => { boot.Scale(side, 1); Boot(boot, -6, 0, Gold); });
-            });
+                    canvas.DrawShaded(RoundedPolygon(3, side * -5, -46, side * 20, -46, side * 5, -30), Wood, 2.2f, 2);
+                    canvas.DrawAt(
+                        side * 9,
+                        -46,
+                        0.44f,
+                        boot =>
+                        {
+                            boot.Scale(side, 1);
+                            Boot(boot, -6, 0, Gold);
+                        }
+                    );
+                }
+            );
         }
 
-        canvas.DrawAt(34, -92, -14, () =>
-        {
-            canvas.DrawLine(0, 0, 14, 8, Line(Ink, 2));
-            canvas.DrawShaded(Box(12, 2, 30, 19, 4), Cream, 2, 2);
-            canvas.DrawLine(18, 11, 35, 11, Line(Stop, 3));
-        });
+        canvas.DrawAt(
+            34,
+            -92,
+            -14,
+            () =>
+            {
+                canvas.DrawLine(0, 0, 14, 8, Line(Ink, 2));
+                canvas.DrawShaded(Box(12, 2, 30, 19, 4), Cream, 2, 2);
+                canvas.DrawLine(18, 11, 35, 11, Line(Stop, 3));
+            }
+        );
     }
 
     private static void Boot(SKCanvas canvas, float x, float y, SKColor leather)

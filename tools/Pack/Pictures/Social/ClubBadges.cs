@@ -13,8 +13,13 @@ internal static class ClubBadges
     /// <summary>The badges. Their ids count from 1.</summary>
     public static readonly (SKColor Cap, Action<SKCanvas> Emblem)[] All =
     [
-        (Colors.Rgb(0xF2A93B), Teapot), (s_Lilac, Moon), (Colors.Rgb(0xFF9E7A), Shell), (Colors.Rgb(0x8CCB4A), House), (s_Pink, Yarn),
-        (Colors.Rgb(0xC58B5F), Chair), (Calm, Umbrella)
+        (Colors.Rgb(0xF2A93B), Teapot),
+        (s_Lilac, Moon),
+        (Colors.Rgb(0xFF9E7A), Shell),
+        (Colors.Rgb(0x8CCB4A), House),
+        (s_Pink, Yarn),
+        (Colors.Rgb(0xC58B5F), Chair),
+        (Calm, Umbrella),
     ];
 
     public static void Badge(SKCanvas canvas, SKColor cap, Action<SKCanvas> emblem)
@@ -63,7 +68,12 @@ internal static class ClubBadges
     {
         var color = Colors.Rgb(0xFF9E8A);
         canvas.DrawShaded(RoundedPolygon(4, -13, 14, 13, 14, 9, 25, -9, 25), color.Darken(0.08f), 2.4f, 2);
-        canvas.DrawShaded(OvalUnion(-19, 0, 8, 9, -12, -12, 9, 10, 0, -17, 10, 10, 12, -12, 9, 10, 19, 0, 8, 9, 0, 2, 20, 17), color, 2.4f, 4);
+        canvas.DrawShaded(
+            OvalUnion(-19, 0, 8, 9, -12, -12, 9, 10, 0, -17, 10, 10, 12, -12, 9, 10, 19, 0, 8, 9, 0, 2, 20, 17),
+            color,
+            2.4f,
+            4
+        );
         for (int i = -2; i <= 2; i++)
         {
             canvas.DrawLine(i * 3, 16, i * 8.4f, -13 + i * i * 3, Line(color.Darken(0.3f), 2.6f));
@@ -147,8 +157,17 @@ internal static class ClubBadges
         canvas.DrawShaded(whole, Stop, 2.4f, 4);
         canvas.Save();
         canvas.ClipPath(whole, SKClipOperation.Intersect, antialias: true);
-        canvas.DrawPath(Shape(b => { b.MoveTo(0, -26); b.QuadTo(-13, -14, -9, 4); b.LineTo(9, 4); b.QuadTo(13, -14, 0, -26); b.Close(); }),
-            Fill(Buy.Lighten(0.2f)));
+        canvas.DrawPath(
+            Shape(b =>
+            {
+                b.MoveTo(0, -26);
+                b.QuadTo(-13, -14, -9, 4);
+                b.LineTo(9, 4);
+                b.QuadTo(13, -14, 0, -26);
+                b.Close();
+            }),
+            Fill(Buy.Lighten(0.2f))
+        );
         canvas.Restore();
         canvas.DrawShaded(Oval(0, -25, 3, 3.6f), Gold, 1.8f, 0);
         foreach (var (x, y) in ((float, float)[])[(-19, 14), (18, 12), (-10, 23)])
@@ -172,7 +191,12 @@ internal static class ClubBadges
                 {
                     for (int i = 0; i < 3; i++)
                     {
-                        canvas.DrawShaded(Leaf(side * 14, 6 - i * 4, 26, 9, side > 0 ? 24 - i * 30 : 156 + i * 30), Green.Lighten(i * 0.08f), 2.2f, 2);
+                        canvas.DrawShaded(
+                            Leaf(side * 14, 6 - i * 4, 26, 9, side > 0 ? 24 - i * 30 : 156 + i * 30),
+                            Green.Lighten(i * 0.08f),
+                            2.2f,
+                            2
+                        );
                     }
                 }
 

@@ -10,8 +10,17 @@ internal static class ElfMoods
 
     private static readonly Dictionary<string, Action<SKCanvas>> s_Signs = new()
     {
-        ["tears"] = Tears, ["bubble"] = Snore, ["chin"] = Thought, ["start"] = Start, ["party"] = Party, ["drops"] = Drops, ["shades"] = Shades,
-        ["biscuit"] = Biscuit, ["glow"] = Glow, ["steam"] = Steam, ["hearts"] = Loving
+        ["tears"] = Tears,
+        ["bubble"] = Snore,
+        ["chin"] = Thought,
+        ["start"] = Start,
+        ["party"] = Party,
+        ["drops"] = Drops,
+        ["shades"] = Shades,
+        ["biscuit"] = Biscuit,
+        ["glow"] = Glow,
+        ["steam"] = Steam,
+        ["hearts"] = Loving,
     };
 
     /// <param name="picture">The elf, its face, and further signs of the mood, such as "1009 happy tears"; or two elves.</param>
@@ -45,7 +54,12 @@ internal static class ElfMoods
     }
 
     private static void Drop(SKCanvas canvas, float x, float y, float size) =>
-        canvas.DrawShaded(RoundedPolygon(size * 0.5f, x, y - size * 1.5f, x + size, y + size * 0.3f, x, y + size, x - size, y + size * 0.3f), Calm, 2, 2);
+        canvas.DrawShaded(
+            RoundedPolygon(size * 0.5f, x, y - size * 1.5f, x + size, y + size * 0.3f, x, y + size, x - size, y + size * 0.3f),
+            Calm,
+            2,
+            2
+        );
 
     private static void Tears(SKCanvas canvas)
     {
@@ -100,8 +114,10 @@ internal static class ElfMoods
         canvas.DrawShaded(RoundedPolygon(6, -28, -86, 6, -146, 36, -84, 4, -78), Calm, 2.6f, 4);
         canvas.DrawLine(-14, -104, 22, -98, Line(Buy, 7));
         canvas.DrawShaded(Star(6, -146, 13), Buy, 2, 2);
-        foreach (var (x, y, color) in ((float, float, SKColor)[])[(-62, -100, Stop), (-70, -70, Buy), (64, -106, Title), (72, -74, s_Pink),
-            (-44, -126, Calm), (48, -132, Go)])
+        foreach (
+            var (x, y, color) in ((float, float, SKColor)[])
+                [(-62, -100, Stop), (-70, -70, Buy), (64, -106, Title), (72, -74, s_Pink), (-44, -126, Calm), (48, -132, Go)]
+        )
         {
             canvas.DrawAt(x, y, x * 3, () => canvas.DrawShaded(Box(-6, -4, 12, 8, 2), color, 2, 0));
         }

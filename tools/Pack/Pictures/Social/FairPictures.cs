@@ -11,12 +11,17 @@ internal static class FairPictures
 
     private static readonly SKRect s_Area = new(-170, -200, 170, 170);
 
-    public static Album Album => Album.Of("fair", [],
-    [
-        new Picture("Fair/wheel", s_Area, Wheel), new Picture("Fair/stand", s_Area, Stand),
-        new Picture("Fair/tent", s_Area, static canvas => Tent(canvas, Stop)),
-        new Picture("Fair/booth", s_Area, static canvas => Tent(canvas, Calm))
-    ]);
+    public static Album Album =>
+        Album.Of(
+            "fair",
+            [],
+            [
+                new Picture("Fair/wheel", s_Area, Wheel),
+                new Picture("Fair/stand", s_Area, Stand),
+                new Picture("Fair/tent", s_Area, static canvas => Tent(canvas, Stop)),
+                new Picture("Fair/booth", s_Area, static canvas => Tent(canvas, Calm)),
+            ]
+        );
 
     private static void Wheel(SKCanvas canvas)
     {
@@ -55,7 +60,12 @@ internal static class FairPictures
         canvas.DrawOval(6, 158, 124, 12, Fill(Plum.Fade(0.2f)));
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.DrawShaded(RoundedPolygon(4, side * 4 - 7, -4, side * 4 + 7, -4, side * 88 + 11, 150, side * 88 - 11, 150), Wood.Lighten(0.12f), 3, 4);
+            canvas.DrawShaded(
+                RoundedPolygon(4, side * 4 - 7, -4, side * 4 + 7, -4, side * 88 + 11, 150, side * 88 - 11, 150),
+                Wood.Lighten(0.12f),
+                3,
+                4
+            );
             for (int i = 1; i < 5; i++)
             {
                 canvas.DrawCircle(side * (4 + i * 17), i * 31, 5, Fill(i % 2 == 0 ? Buy : White));
@@ -65,7 +75,14 @@ internal static class FairPictures
         canvas.DrawShaded(Box(-118, 140, 236, 21, 8), Title, 3, 4);
         for (int i = 0; i < 11; i++)
         {
-            canvas.DrawShaded(Star(-100 + i * 20, 138, 9, 0.6f, 5, 0.5f), i % 3 == 0 ? White : i % 3 == 1 ? s_Pink : Buy, 1.8f, 1);
+            canvas.DrawShaded(
+                Star(-100 + i * 20, 138, 9, 0.6f, 5, 0.5f),
+                i % 3 == 0 ? White
+                    : i % 3 == 1 ? s_Pink
+                    : Buy,
+                1.8f,
+                1
+            );
         }
     }
 
@@ -85,14 +102,19 @@ internal static class FairPictures
         {
             float left = -105 + i * 30;
             float right = left + 30;
-            canvas.DrawShaded(Shape(b =>
-            {
-                b.MoveTo(left * 0.06f, -152);
-                b.QuadTo(left * 0.42f, -104, left, -72);
-                b.CubicTo(left, -54, right, -54, right, -72);
-                b.QuadTo(right * 0.42f, -104, right * 0.06f, -152);
-                b.Close();
-            }), i % 2 == 0 ? Cream : color, 2.4f, 3);
+            canvas.DrawShaded(
+                Shape(b =>
+                {
+                    b.MoveTo(left * 0.06f, -152);
+                    b.QuadTo(left * 0.42f, -104, left, -72);
+                    b.CubicTo(left, -54, right, -54, right, -72);
+                    b.QuadTo(right * 0.42f, -104, right * 0.06f, -152);
+                    b.Close();
+                }),
+                i % 2 == 0 ? Cream : color,
+                2.4f,
+                3
+            );
         }
 
         canvas.DrawLine(0, -150, 0, -184, Line(Wood.Darken(0.4f), 6));

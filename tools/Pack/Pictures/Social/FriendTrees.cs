@@ -19,13 +19,68 @@ internal static class FriendTrees
 
     private static readonly Look[] s_Looks =
     [
-        new(17, 330, Colors.Rgb(0xA6DC62), Wood.Lighten(0.12f), (-96, -60, 84), (100, -66, 86), (0, -40, 96), (-70, -176, 96), (78, -180, 92), (2, -262, 88)),
-        new(32, 330, Colors.Rgb(0x8BD06C), Wood.Lighten(0.04f), (-170, -60, 100), (172, -66, 102), (0, -40, 120), (0, -170, 100),
-            (-110, -184, 120), (116, -190, 116), (2, -292, 112), (-214, -150, 70), (214, -158, 70)),
-        new(50, 325, Colors.Rgb(0x76C355), Wood, (-218, -62, 112), (220, -70, 114), (-76, -40, 124), (82, -44, 124), (-146, -204, 134), (152, -212, 130),
-            (2, -222, 130), (-70, -340, 116), (78, -346, 112), (-272, -160, 78), (274, -168, 78)),
-        new(66, 320, Colors.Rgb(0x62B553), Wood.Darken(0.06f), (-236, -62, 120), (238, -70, 122), (-80, -36, 130), (86, -40, 130), (-166, -214, 142),
-            (170, -222, 138), (2, -230, 138), (-90, -366, 126), (96, -372, 122), (2, -430, 104), (-290, -160, 86), (292, -170, 86))
+        new(
+            17,
+            330,
+            Colors.Rgb(0xA6DC62),
+            Wood.Lighten(0.12f),
+            (-96, -60, 84),
+            (100, -66, 86),
+            (0, -40, 96),
+            (-70, -176, 96),
+            (78, -180, 92),
+            (2, -262, 88)
+        ),
+        new(
+            32,
+            330,
+            Colors.Rgb(0x8BD06C),
+            Wood.Lighten(0.04f),
+            (-170, -60, 100),
+            (172, -66, 102),
+            (0, -40, 120),
+            (0, -170, 100),
+            (-110, -184, 120),
+            (116, -190, 116),
+            (2, -292, 112),
+            (-214, -150, 70),
+            (214, -158, 70)
+        ),
+        new(
+            50,
+            325,
+            Colors.Rgb(0x76C355),
+            Wood,
+            (-218, -62, 112),
+            (220, -70, 114),
+            (-76, -40, 124),
+            (82, -44, 124),
+            (-146, -204, 134),
+            (152, -212, 130),
+            (2, -222, 130),
+            (-70, -340, 116),
+            (78, -346, 112),
+            (-272, -160, 78),
+            (274, -168, 78)
+        ),
+        new(
+            66,
+            320,
+            Colors.Rgb(0x62B553),
+            Wood.Darken(0.06f),
+            (-236, -62, 120),
+            (238, -70, 122),
+            (-80, -36, 130),
+            (86, -40, 130),
+            (-166, -214, 142),
+            (170, -222, 138),
+            (2, -230, 138),
+            (-90, -366, 126),
+            (96, -372, 122),
+            (2, -430, 104),
+            (-290, -160, 86),
+            (292, -170, 86)
+        ),
     ];
 
     /// <summary>The parts of the figure by their names. All looks have the same tub.</summary>
@@ -34,11 +89,14 @@ internal static class FriendTrees
         yield return ("base", TreeTub.Draw);
         foreach (string side in (string[])["L", "R"])
         {
-            yield return ("rope" + side, static canvas =>
-            {
-                canvas.Scale(3);
-                StreetPictures.String(canvas);
-            });
+            yield return (
+                "rope" + side,
+                static canvas =>
+                {
+                    canvas.Scale(3);
+                    StreetPictures.String(canvas);
+                }
+            );
         }
 
         for (int i = 0; i < s_Looks.Length; i++)
@@ -87,13 +145,25 @@ internal static class FriendTrees
         canvas.DrawShaded(trunk, bark, 4, 7 + g * 0.05f);
         canvas.Save();
         canvas.ClipPath(trunk, SKClipOperation.Intersect, antialias: true);
-        canvas.DrawRect(-g * 4, top - 60, g * 8, 190, VerticalGradient(new SKRect(0, top - 60, 0, top + 130), Plum.Fade(0.42f), Plum.Fade(0)));
+        canvas.DrawRect(
+            -g * 4,
+            top - 60,
+            g * 8,
+            190,
+            VerticalGradient(new SKRect(0, top - 60, 0, top + 130), Plum.Fade(0.42f), Plum.Fade(0))
+        );
         for (int i = 0; i < 3 + look * 3; i++)
         {
             var (across, up) = ScatteredPoint(i, 2.3f);
             float x = (across * 2 - 1) * g * 0.74f;
             float y = -34 - up * (fork - 90);
-            canvas.DrawArc(new SKRect(x - 9, y - 34, x + 9, y + 34), x < 0 ? 110 : -70, 130, useCenter: false, Line(bark.Darken(0.26f), 3.6f));
+            canvas.DrawArc(
+                new SKRect(x - 9, y - 34, x + 9, y + 34),
+                x < 0 ? 110 : -70,
+                130,
+                useCenter: false,
+                Line(bark.Darken(0.26f), 3.6f)
+            );
         }
 
         canvas.Restore();
@@ -180,7 +250,17 @@ internal static class FriendTrees
                 canvas.DrawPath(tuft.Moved(5, 15), shade);
             }
 
-            canvas.DrawPath(tuft, RadialGradient(x - r * 0.42f, y - r * 0.55f, r * 1.9f, color.Lighten(0.44f), color.Lighten(0.06f), color.BlendRgb(s_Shade, 0.42f)));
+            canvas.DrawPath(
+                tuft,
+                RadialGradient(
+                    x - r * 0.42f,
+                    y - r * 0.55f,
+                    r * 1.9f,
+                    color.Lighten(0.44f),
+                    color.Lighten(0.06f),
+                    color.BlendRgb(s_Shade, 0.42f)
+                )
+            );
             canvas.Save();
             canvas.ClipPath(tuft, SKClipOperation.Intersect, antialias: true);
             canvas.ClipPath(tuft.Moved(4, 6), SKClipOperation.Difference, antialias: true);
@@ -190,8 +270,10 @@ internal static class FriendTrees
             {
                 float turn = i * 2.4f;
                 float reach = r * 0.8f * MathF.Sqrt((i + 0.5f) / (r / 7));
-                canvas.DrawPath(Leaf(x + MathF.Cos(turn) * reach, y + MathF.Sin(turn) * reach, 19, 7.5f, 30 + i * 47 % 100),
-                    Fill((i % 3 == 0 ? White : s_Shade.Darken(0.2f)).Fade(0.24f)));
+                canvas.DrawPath(
+                    Leaf(x + MathF.Cos(turn) * reach, y + MathF.Sin(turn) * reach, 19, 7.5f, 30 + i * 47 % 100),
+                    Fill((i % 3 == 0 ? White : s_Shade.Darken(0.2f)).Fade(0.24f))
+                );
             }
         }
 
@@ -215,11 +297,16 @@ internal static class FriendTrees
     private static SKPath Tuft(float x, float y, float r)
     {
         const int bumps = 11;
-        float[] ovals = [.. Enumerable.Range(0, bumps).SelectMany(i =>
-        {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / bumps + x * 0.01f);
-            return (float[])[x + cos * r * 0.79f, y + sin * r * 0.7f, r * 0.27f, r * 0.24f];
-        })];
+        float[] ovals =
+        [
+            .. Enumerable
+                .Range(0, bumps)
+                .SelectMany(i =>
+                {
+                    var (sin, cos) = MathF.SinCos(i * MathF.Tau / bumps + x * 0.01f);
+                    return (float[])[x + cos * r * 0.79f, y + sin * r * 0.7f, r * 0.27f, r * 0.24f];
+                }),
+        ];
         return OvalUnion([x, y, r * 0.88f, r * 0.78f, .. ovals]);
     }
 
@@ -256,7 +343,12 @@ internal static class FriendTrees
             float x = (t * 2 - 1) * reach;
             float y = top + 4 * t * (1 - t) * sag;
             float lean = (0.5f - t) * 10;
-            canvas.DrawShaded(RoundedPolygon(3, x - 15, y - lean, x + 15, y + lean, x + 1, y + 29), colors[i % colors.Length].Lighten(0.08f), 2.4f, 2.4f);
+            canvas.DrawShaded(
+                RoundedPolygon(3, x - 15, y - lean, x + 15, y + lean, x + 1, y + 29),
+                colors[i % colors.Length].Lighten(0.08f),
+                2.4f,
+                2.4f
+            );
         }
     }
 

@@ -15,18 +15,23 @@ internal static class RegattaBoats
     {
         (string League, SKColor Flag, Action<SKCanvas> Hull, Action<SKCanvas> Sail, Action<SKCanvas> Crew)[] boats =
         [
-            ("D", Calm, PaperHull, PaperSail, RegattaCrew.Snail), ("C", Stop, WalnutHull, LeafSail, RegattaCrew.Beetle),
-            ("B", Buy, CupHull, NapkinSail, RegattaCrew.Frog), ("A", Stop, SauceHull, SilkSails, RegattaCrew.Duckling)
+            ("D", Calm, PaperHull, PaperSail, RegattaCrew.Snail),
+            ("C", Stop, WalnutHull, LeafSail, RegattaCrew.Beetle),
+            ("B", Buy, CupHull, NapkinSail, RegattaCrew.Frog),
+            ("A", Stop, SauceHull, SilkSails, RegattaCrew.Duckling),
         ];
         foreach (var (league, flag, hull, sail, crew) in boats)
         {
             yield return ($"{league}/hull", hull);
             yield return ($"{league}/sail", sail);
-            yield return ($"{league}/crew", canvas =>
-            {
-                canvas.Translate(0, league == "D" ? 0 : -11);
-                crew(canvas);
-            });
+            yield return (
+                $"{league}/crew",
+                canvas =>
+                {
+                    canvas.Translate(0, league == "D" ? 0 : -11);
+                    crew(canvas);
+                }
+            );
             yield return ($"{league}/flag", canvas => canvas.DrawShaded(RoundedPolygon(2, 0, -9, -32, 1, 0, 11), flag, 2.4f, 2));
         }
 
@@ -90,7 +95,13 @@ internal static class RegattaBoats
         canvas.ClipPath(hull, SKClipOperation.Intersect, antialias: true);
         for (int i = -3; i <= 3; i++)
         {
-            canvas.DrawArc(new SKRect(i * 15 - 10, -30, i * 15 + 12, 24), i < 0 ? 90 : -90, 170, useCenter: false, Line(shell.Darken(0.3f), 2.6f));
+            canvas.DrawArc(
+                new SKRect(i * 15 - 10, -30, i * 15 + 12, 24),
+                i < 0 ? 90 : -90,
+                170,
+                useCenter: false,
+                Line(shell.Darken(0.3f), 2.6f)
+            );
         }
 
         canvas.Restore();
@@ -101,7 +112,13 @@ internal static class RegattaBoats
     {
         canvas.DrawShaded(Box(-2.6f, -84, 5.2f, 86, 2), Lamp, 2.2f, 1);
         canvas.DrawShaded(Oval(0, -84, 5, 6.5f), Stop, 2, 1);
-        using var leaf = Shape(b => { b.MoveTo(2, -80); b.CubicTo(66, -74, 60, -22, 4, -14); b.CubicTo(20, -34, 20, -60, 2, -80); b.Close(); });
+        using var leaf = Shape(b =>
+        {
+            b.MoveTo(2, -80);
+            b.CubicTo(66, -74, 60, -22, 4, -14);
+            b.CubicTo(20, -34, 20, -60, 2, -80);
+            b.Close();
+        });
         canvas.DrawShaded(leaf, Green.Lighten(0.15f), 2.6f, 4);
         foreach (var (x, y) in ((float, float)[])[(45, -62), (50, -45), (38, -28)])
         {

@@ -42,7 +42,12 @@ internal static class TradeRaft
             canvas.DrawLine(At(x, -0.83f, 9), At(x, 0.73f, 9), Line(Wood.Darken(0.18f), 2));
         }
 
-        canvas.DrawShaded(Polygon(8, At(-0.5f, -0.5f, 9), At(0.3f, -0.5f, 9), At(0.3f, 0.28f, 9), At(-0.5f, 0.28f, 9)), Coral.Lighten(0.25f), 1.6f, 0);
+        canvas.DrawShaded(
+            Polygon(8, At(-0.5f, -0.5f, 9), At(0.3f, -0.5f, 9), At(0.3f, 0.28f, 9), At(-0.5f, 0.28f, 9)),
+            Coral.Lighten(0.25f),
+            1.6f,
+            0
+        );
         canvas.DrawPath(Polygon(6, At(-0.4f, -0.4f, 9), At(0.2f, -0.4f, 9), At(0.2f, 0.18f, 9), At(-0.4f, 0.18f, 9)), Line(Cream, 2.6f));
         Counters(canvas);
         SKPoint peak = At(0.8f, 0.7f, 102);
@@ -53,9 +58,20 @@ internal static class TradeRaft
             canvas.DrawShaded(Box(foot.X - 3, foot.Y - 92, 6, 94, 3), Wood.Darken(0.12f), 2, 1.4f);
         }
 
-        Roofs.Awning(canvas, new Sheet(At(-0.86f, 0.34f, 74), At(0.46f, 0.34f, 74), At(-0.86f, 0.78f, 98), At(0.84f, 0.78f, 100), 3), 7, Coral, s_Cream);
-        Roofs.Awning(canvas, new Sheet(At(0.46f, 0.34f, 74), At(0.46f, -0.84f, 74), At(0.84f, 0.78f, 100), At(0.84f, -0.84f, 98), 3), 7, Coral.Darken(0.08f),
-            s_Cream.Darken(0.06f));
+        Roofs.Awning(
+            canvas,
+            new Sheet(At(-0.86f, 0.34f, 74), At(0.46f, 0.34f, 74), At(-0.86f, 0.78f, 98), At(0.84f, 0.78f, 100), 3),
+            7,
+            Coral,
+            s_Cream
+        );
+        Roofs.Awning(
+            canvas,
+            new Sheet(At(0.46f, 0.34f, 74), At(0.46f, -0.84f, 74), At(0.84f, 0.78f, 100), At(0.84f, -0.84f, 98), 3),
+            7,
+            Coral.Darken(0.08f),
+            s_Cream.Darken(0.06f)
+        );
         canvas.DrawShaded(Oval(peak.X, peak.Y - 11, 5.4f, 5.4f), Gold, 2, 2);
         Lamps(canvas);
         Props.BreadBasket(canvas, At(-0.72f, -0.28f, 9), 13);
@@ -120,7 +136,20 @@ internal static class TradeRaft
         canvas.DrawCircle(-210, -130, 190, RadialGradient(-210, -130, 190, White, Lamp.Lighten(0.5f).Fade(0.6f), Lamp.Fade(0)));
         foreach (var (x, y, size) in ((float, float, float)[])[(190, -140, 1), (-90, -108, 0.6f)])
         {
-            using var cloud = OvalUnion(x - 50 * size, y, 34 * size, 17 * size, x, y - 12 * size, 40 * size, 26 * size, x + 48 * size, y, 36 * size, 18 * size);
+            using var cloud = OvalUnion(
+                x - 50 * size,
+                y,
+                34 * size,
+                17 * size,
+                x,
+                y - 12 * size,
+                40 * size,
+                26 * size,
+                x + 48 * size,
+                y,
+                36 * size,
+                18 * size
+            );
             canvas.DrawPath(cloud, VerticalGradient(cloud.Bounds, White, White.Fade(0.5f)));
         }
 

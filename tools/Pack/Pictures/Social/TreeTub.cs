@@ -24,22 +24,23 @@ internal static class TreeTub
             return new SKPoint(-cos * rx * part, sin * ry * part + 14 + depth * down);
         }
 
-        SKPath Part(float left, float right, float from, float to) => Shape(b =>
-        {
-            b.MoveTo(On(left, from));
-            for (int i = 1; i <= 8; i++)
+        SKPath Part(float left, float right, float from, float to) =>
+            Shape(b =>
             {
-                b.LineTo(On(left, from + (to - from) * i / 8));
-            }
+                b.MoveTo(On(left, from));
+                for (int i = 1; i <= 8; i++)
+                {
+                    b.LineTo(On(left, from + (to - from) * i / 8));
+                }
 
-            b.LineTo(On(right, to));
-            for (int i = 7; i >= 0; i--)
-            {
-                b.LineTo(On(right, from + (to - from) * i / 8));
-            }
+                b.LineTo(On(right, to));
+                for (int i = 7; i >= 0; i--)
+                {
+                    b.LineTo(On(right, from + (to - from) * i / 8));
+                }
 
-            b.Close();
-        });
+                b.Close();
+            });
         for (int pass = 0; pass < 2; pass++)
         {
             for (int i = 0; i < count; i++)
@@ -71,11 +72,16 @@ internal static class TreeTub
         }
 
         // The grass that hangs over the rim, and the lawn
-        float[] fringe = [.. Enumerable.Range(0, 29).SelectMany(i =>
-        {
-            var (sin, cos) = MathF.SinCos(MathF.PI * i / 28);
-            return (float[])[-cos * rx * 0.985f, sin * ry + 6 + i * 7 % 9, 17, 15 + i * 5 % 11];
-        })];
+        float[] fringe =
+        [
+            .. Enumerable
+                .Range(0, 29)
+                .SelectMany(i =>
+                {
+                    var (sin, cos) = MathF.SinCos(MathF.PI * i / 28);
+                    return (float[])[-cos * rx * 0.985f, sin * ry + 6 + i * 7 % 9, 17, 15 + i * 5 % 11];
+                }),
+        ];
         using var turf = OvalUnion([0, 0, rx, ry, .. fringe]);
         canvas.DrawShaded(turf, Green.Darken(0.06f), 3.4f, 6);
         canvas.DrawOval(0, -3, rx - 9, ry - 6, RadialGradient(-90, -26, rx, GrassA.Lighten(0.35f), GrassA, GrassB.Darken(0.05f)));
@@ -91,8 +97,22 @@ internal static class TreeTub
             }
         }
 
-        foreach (var (x, y, color) in ((float, float, SKColor)[])[(-292, 10, s_Pink), (-262, 26, White), (-232, 34, s_Lilac), (-206, 44, s_Pink),
-            (206, 42, White), (236, 34, Buy), (264, 24, s_Pink), (290, 12, s_Lilac), (-296, -14, White), (-120, 52, Buy), (112, 52, s_Pink)])
+        foreach (
+            var (x, y, color) in ((float, float, SKColor)[])
+                [
+                    (-292, 10, s_Pink),
+                    (-262, 26, White),
+                    (-232, 34, s_Lilac),
+                    (-206, 44, s_Pink),
+                    (206, 42, White),
+                    (236, 34, Buy),
+                    (264, 24, s_Pink),
+                    (290, 12, s_Lilac),
+                    (-296, -14, White),
+                    (-120, 52, Buy),
+                    (112, 52, s_Pink),
+                ]
+        )
         {
             Blossom(canvas, x, y, 10, color);
         }

@@ -26,18 +26,25 @@ public abstract class ConditionItemBase(Condition condition) : IConditionItem
 
     public virtual bool IsMeetCondition(ConditionParam conditionParam) =>
         GetConditionCurrValue(conditionParam) >= GetConditionValue(conditionParam);
+
     public virtual int GetConditionCurrValue(ConditionParam conditionParam) => 0;
+
     public virtual int GetConditionValue(ConditionParam conditionParam) => conditionParam.C;
 
     public void AddListener(int id, ConditionParam conditionParam) => m_UnmetConditions.Add((id, conditionParam));
+
     public void RemoveListener(int id, ConditionParam conditionParam) => m_UnmetConditions.Remove((id, conditionParam));
 
     public string GetConditionDesc(ConditionParam conditionParam, string meertColorStr, string unmetColorStr) =>
         GetConditionDesc(conditionParam, IsMeetCondition(conditionParam) ? meertColorStr : unmetColorStr);
 
-    public virtual string GetConditionDesc(ConditionParam conditionParam, string currValueColorStr) => Texts.Get(
-        ConditionDef?.KeyDesc,
-        Colored(GetConditionCurrValue(conditionParam), currValueColorStr), GetConditionValue(conditionParam), NameOf(conditionParam));
+    public virtual string GetConditionDesc(ConditionParam conditionParam, string currValueColorStr) =>
+        Texts.Get(
+            ConditionDef?.KeyDesc,
+            Colored(GetConditionCurrValue(conditionParam), currValueColorStr),
+            GetConditionValue(conditionParam),
+            NameOf(conditionParam)
+        );
 
     public virtual string GetConditionIconPath(ConditionParam conditionParam) =>
         ConditionDef == null ? "" : "TaskAndAchieve/" + ConditionDef.Icon;
@@ -54,7 +61,8 @@ public abstract class ConditionItemBase(Condition condition) : IConditionItem
     protected virtual string NameOf(ConditionParam conditionParam) => "";
 
     /// <summary>Checks the waiting listeners after each event of a type, because the value may have changed then.</summary>
-    protected void CheckOnEvent<TEvent>() where TEvent : GameEvent<TEvent>, new() => Scope.Program.Subscribe<TEvent>(_ => Check());
+    protected void CheckOnEvent<TEvent>()
+        where TEvent : GameEvent<TEvent>, new() => Scope.Program.Subscribe<TEvent>(_ => Check());
 
     // Copied first, because a callback may add listeners.
     private void Check()

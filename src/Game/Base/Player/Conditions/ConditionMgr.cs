@@ -8,8 +8,12 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
 
     private static readonly List<Func<ConditionItemBase>> s_Kinds =
     [
-        static () => new LevelConditionItem(), static () => new PowerConditionItem(), static () => new ComfortConditionItem(),
-        static () => new GetConditionItem(), static () => new IsFavorConditionItem(), static () => new UnlockFunctionConditionItem()
+        static () => new LevelConditionItem(),
+        static () => new PowerConditionItem(),
+        static () => new ComfortConditionItem(),
+        static () => new GetConditionItem(),
+        static () => new IsFavorConditionItem(),
+        static () => new UnlockFunctionConditionItem(),
     ];
 
     private Dictionary<Condition, IConditionItem> m_ConditionItemDic = [];
@@ -22,10 +26,14 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
     /// <summary>Adds kinds of conditions that a feature measures.</summary>
     public static void Add(params ReadOnlySpan<Func<ConditionItemBase>> kinds) => s_Kinds.AddRange(kinds);
 
-    public override void Init() => m_ConditionItemDic = s_Kinds.Select(static make => make()).ToDictionary(static item => item.Kind, static IConditionItem (item) => item);
+    public override void Init() =>
+        m_ConditionItemDic = s_Kinds
+            .Select(static make => make())
+            .ToDictionary(static item => item.Kind, static IConditionItem (item) => item);
 
     /// <summary>True also without a condition, and for unknown kinds.</summary>
-    public bool IsMeetCondition(ConditionParam? conditionParam) => FindConditionItem(conditionParam)?.IsMeetCondition(conditionParam!) ?? true;
+    public bool IsMeetCondition(ConditionParam? conditionParam) =>
+        FindConditionItem(conditionParam)?.IsMeetCondition(conditionParam!) ?? true;
 
     public bool IsMeetCondition(IReadOnlyList<ConditionParam>? conditionParams) => conditionParams?.All(IsMeetCondition) ?? true;
 
@@ -36,7 +44,9 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
     {
         if (conditionParams == null || onMeet == null)
         {
-            Log.Error($"ConditionMgr.AddUnlockListener()传入的参数{(conditionParams == null ? nameof(conditionParams) : nameof(onMeet))}为空");
+            Log.Error(
+                $"ConditionMgr.AddUnlockListener()传入的参数{(conditionParams == null ? nameof(conditionParams) : nameof(onMeet))}为空"
+            );
             return 0;
         }
 
@@ -87,8 +97,11 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
         }
     }
 
-    public int GetConditionCurrValue(ConditionParam? conditionParam) => FindConditionItem(conditionParam)?.GetConditionCurrValue(conditionParam!) ?? 0;
-    public int GetConditionValue(ConditionParam? conditionParam) => FindConditionItem(conditionParam)?.GetConditionValue(conditionParam!) ?? 0;
+    public int GetConditionCurrValue(ConditionParam? conditionParam) =>
+        FindConditionItem(conditionParam)?.GetConditionCurrValue(conditionParam!) ?? 0;
+
+    public int GetConditionValue(ConditionParam? conditionParam) =>
+        FindConditionItem(conditionParam)?.GetConditionValue(conditionParam!) ?? 0;
 
     /// <summary>Describes a condition. The player's value is in one of the two colours, depending on whether the condition is met.</summary>
     public string GetConditionDesc(ConditionParam? conditionParam, string meertColorStr, string unmetColorStr) =>
@@ -105,12 +118,13 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
 
     /// <summary>The text for a player who touches something locked.</summary>
     /// <param name="principal">The name of what is locked.</param>
-    public string GetConditionUnmetTip(ConditionParam? conditionParam, string principal) => conditionParam switch
-    {
-        { Condition: Condition.Level, C: c_UnfinishedLevel } => Texts.Get("UITips/Hoping"),
-        { Condition: Condition.UnlockFunction } when IsActivityOver((GameFunctionType)conditionParam.C) => Texts.Get("UITips/1603001"),
-        _ => FindConditionItem(conditionParam)?.GetConditionUnmetTip(conditionParam!, principal) ?? ""
-    };
+    public string GetConditionUnmetTip(ConditionParam? conditionParam, string principal) =>
+        conditionParam switch
+        {
+            { Condition: Condition.Level, C: c_UnfinishedLevel } => Texts.Get("UITips/Hoping"),
+            { Condition: Condition.UnlockFunction } when IsActivityOver((GameFunctionType)conditionParam.C) => Texts.Get("UITips/1603001"),
+            _ => FindConditionItem(conditionParam)?.GetConditionUnmetTip(conditionParam!, principal) ?? "",
+        };
 
     /// <summary>The text for the first condition that isn't met.</summary>
     public string GetConditionUnmetTip(IReadOnlyList<ConditionParam>? conditionParams, string principal) =>
@@ -129,7 +143,8 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
     {
         var tables = GameEntry.ConfigTable.Tables;
         return tables.DTActivity.GetOrDefault(type) != null
-            && tables.DTFunctionUnlock.GetOrDefault(type) is { } row && IsMeetCondition(row.UnlockCondition)
+            && tables.DTFunctionUnlock.GetOrDefault(type) is { } row
+            && IsMeetCondition(row.UnlockCondition)
             && !IsActivityOn(type);
     }
 

@@ -2,7 +2,8 @@ namespace Vantry.Game;
 
 public sealed class LevelConditionItem : ConditionItemBase
 {
-    public LevelConditionItem() : base(Condition.Level) => CheckOnEvent<UserLevelUpdateEventArgs>();
+    public LevelConditionItem()
+        : base(Condition.Level) => CheckOnEvent<UserLevelUpdateEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => UserDataManager.Instance.GetLevel();
 }
@@ -10,7 +11,8 @@ public sealed class LevelConditionItem : ConditionItemBase
 /// <summary>Compared with the highest power that the player has ever had.</summary>
 public sealed class PowerConditionItem : ConditionItemBase
 {
-    public PowerConditionItem() : base(Condition.Power) => CheckOnEvent<ElfPowerUpdateEventArgs>();
+    public PowerConditionItem()
+        : base(Condition.Power) => CheckOnEvent<ElfPowerUpdateEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => UserDataManager.Instance.GetPowerMax();
 }
@@ -18,14 +20,16 @@ public sealed class PowerConditionItem : ConditionItemBase
 /// <summary>Compared with the highest comfort that the player has ever had.</summary>
 public sealed class ComfortConditionItem : ConditionItemBase
 {
-    public ComfortConditionItem() : base(Condition.Comfort) => CheckOnEvent<ComfortUpdateEventArgs>();
+    public ComfortConditionItem()
+        : base(Condition.Comfort) => CheckOnEvent<ComfortUpdateEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => UserDataManager.Instance.GetComfortMax();
 }
 
 public sealed class IsFavorConditionItem : ConditionItemBase
 {
-    public IsFavorConditionItem() : base(Condition.IsFavor) => CheckOnEvent<IsFavorUpdateEventArgs>();
+    public IsFavorConditionItem()
+        : base(Condition.IsFavor) => CheckOnEvent<IsFavorUpdateEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) => UserDataManager.Instance.GetIslandElfFavorLevel();
 }
@@ -33,7 +37,8 @@ public sealed class IsFavorConditionItem : ConditionItemBase
 /// <summary>Compared with the amount of a currency that the player has gained in all.</summary>
 public sealed class GetConditionItem : ConditionItemBase
 {
-    public GetConditionItem() : base(Condition.Get) => CheckOnEvent<CurrencyCumulativeValueUpdateEventArgs>();
+    public GetConditionItem()
+        : base(Condition.Get) => CheckOnEvent<CurrencyCumulativeValueUpdateEventArgs>();
 
     public override int GetConditionCurrValue(ConditionParam conditionParam) =>
         UserDataManager.Instance.GetCurrencyCumulativeValue((CurrencyType)conditionParam.GetConditionParamA);
@@ -45,7 +50,8 @@ public sealed class GetConditionItem : ConditionItemBase
 /// <summary>Met when a function is unlocked. Parameter C is its type.</summary>
 public sealed class UnlockFunctionConditionItem : ConditionItemBase
 {
-    public UnlockFunctionConditionItem() : base(Condition.UnlockFunction) => CheckOnEvent<GameFunctionLockStateUpdateEventArgs>();
+    public UnlockFunctionConditionItem()
+        : base(Condition.UnlockFunction) => CheckOnEvent<GameFunctionLockStateUpdateEventArgs>();
 
     public override bool IsMeetCondition(ConditionParam conditionParam) =>
         FunctionUnlockMgr.Instance.IsUnlocked((GameFunctionType)conditionParam.C);
@@ -63,10 +69,13 @@ public sealed class UnlockFunctionConditionItem : ConditionItemBase
         Row(conditionParam, "GetConditionUnmetTip(ConditionParam conditionParam, string principal)") switch
         {
             null => "",
-            { UnlockCondition: { } inner } when !ConditionMgr.Instance.IsMeetCondition(inner) => ConditionMgr.Instance.GetConditionUnmetTip(inner, principal),
+            { UnlockCondition: { } inner } when !ConditionMgr.Instance.IsMeetCondition(inner) => ConditionMgr.Instance.GetConditionUnmetTip(
+                inner,
+                principal
+            ),
             // What is shut though its own condition is met is over.
             { Name: var name } when name == principal => Texts.Get("UITips/1410008"),
-            var row => Texts.Get(ConditionDef?.LockTip, row.Name, principal)
+            var row => Texts.Get(ConditionDef?.LockTip, row.Name, principal),
         };
 
     private static DRFunctionUnlock? Row(ConditionParam conditionParam, string asker)

@@ -45,19 +45,30 @@ public sealed class AdMgr : FrameworkComponent
         }
 
         int now = (int)TimeUtility.GetClientEpochTimestamp();
-        if (TimeUtility.IntervalDay(SettingManager.DailyAdCheckTime, now) < 1 || GuideManager.Instance.closeGuide
-            || !FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.MonthCard))
+        if (
+            TimeUtility.IntervalDay(SettingManager.DailyAdCheckTime, now) < 1
+            || GuideManager.Instance.closeGuide
+            || !FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.MonthCard)
+        )
         {
             GameEntry.AdvertisementMgr.LoadAd(callback);
             return;
         }
 
         SettingManager.DailyAdCheckTime = now;
-        GameEntry.UI.OpenUIForm(UIFormId.MonthCardExpirationForm,
-            new MonthCardExpirationFormParam(IsLose: false, Card.WindowSeat, IsShowAdBtn: true, () => GameEntry.AdvertisementMgr.LoadAd(callback)));
+        GameEntry.UI.OpenUIForm(
+            UIFormId.MonthCardExpirationForm,
+            new MonthCardExpirationFormParam(
+                IsLose: false,
+                Card.WindowSeat,
+                IsShowAdBtn: true,
+                () => GameEntry.AdvertisementMgr.LoadAd(callback)
+            )
+        );
     }
 
     public void OnInit() => m_AdAdapter?.EnableRewardedVideo();
+
     public bool CanShowRewardedVideo() => m_AdAdapter?.CanShowRewardedVideo() == true;
 
     /// <summary>Whether the daily gift for an advert is still available.</summary>

@@ -16,7 +16,9 @@ public sealed record AppInfoRes
         string path = Path.Combine(DataFolder.Root, c_File);
         try
         {
-            return File.Exists(path) && JsonSerializer.Deserialize<AppInfoRes>(File.ReadAllText(path)) is { data.slotIds: not null } read ? read : new AppInfoRes();
+            return File.Exists(path) && JsonSerializer.Deserialize<AppInfoRes>(File.ReadAllText(path)) is { data.slotIds: not null } read
+                ? read
+                : new AppInfoRes();
         }
         catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
         {

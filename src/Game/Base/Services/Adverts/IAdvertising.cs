@@ -14,16 +14,15 @@ public interface IAdvertising
 /// <summary>For development: shows nothing, and rewards the player at once.</summary>
 public sealed class EditorAdAdapter : IAdvertising
 {
-    public void EnableRewardedVideo()
-    {
-    }
+    public void EnableRewardedVideo() { }
 
-    public void PrepareRewardedVideo(string adUnitId)
-    {
-    }
+    public void PrepareRewardedVideo(string adUnitId) { }
 
     public void ShowRewardedVideo(string tag, Action<bool>? action) => action?.Invoke(true);
+
     public bool IsRewardedVideoLoaded() => false;
+
     public bool IsRewardedVideoLoading() => false;
+
     public bool CanShowRewardedVideo() => true;
 }

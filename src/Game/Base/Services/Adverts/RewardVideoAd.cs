@@ -15,21 +15,29 @@ public sealed class RewardVideoAd(string placement, RewardVideoAdScript listener
     /// <summary>Sends the service the game's id, and what it may know about the player.</summary>
     public static void Start(AppInfo app)
     {
-        static bool? Answer(int status) => status switch
-        {
-            1 => true,
-            2 => false,
-            _ => null
-        };
+        static bool? Answer(int status) =>
+            status switch
+            {
+                1 => true,
+                2 => false,
+                _ => null,
+            };
         var settings = new Dictionary<string, object?>
         {
-            ["age"] = app.age, ["isAgeRestricted"] = Answer(app.ageStatus), ["hasConsented"] = Answer(app.consentStatus),
-            ["isAdult"] = Answer(app.useAdultStatus), ["isPersonalised"] = Answer(app.personalizedAdvertisingStatus)
+            ["age"] = app.age,
+            ["isAgeRestricted"] = Answer(app.ageStatus),
+            ["hasConsented"] = Answer(app.consentStatus),
+            ["isAdult"] = Answer(app.useAdultStatus),
+            ["isPersonalised"] = Answer(app.personalizedAdvertisingStatus),
         };
         if (!string.IsNullOrEmpty(app.customGroup))
         {
-            settings["groups"] = app.customGroup.Split(',').Select(static pair => pair.Split('-')).Where(static pair => pair.Length == 2)
-                .DistinctBy(static pair => pair[0]).ToDictionary(static pair => pair[0], static pair => pair[1]);
+            settings["groups"] = app
+                .customGroup.Split(',')
+                .Select(static pair => pair.Split('-'))
+                .Where(static pair => pair.Length == 2)
+                .DistinctBy(static pair => pair[0])
+                .ToDictionary(static pair => pair[0], static pair => pair[1]);
         }
 
         if (app.customDevice != null)
@@ -44,18 +52,23 @@ public sealed class RewardVideoAd(string placement, RewardVideoAdScript listener
     public void Load()
     {
         var form = new Dictionary<string, string> { ["token"] = UserDataManager.Instance.GetToken(), ["placement"] = placement };
-        Http.Post("v1/advert/show", form, text =>
-        {
-            if (JsonSerializer.Deserialize<HttpResult<Film>>(text) is { code: 200, data: { } film })
+        Http.Post(
+            "v1/advert/show",
+            form,
+            text =>
             {
-                m_Seconds = film.seconds;
-                listener.OnAdLoad();
-            }
-            else
-            {
-                listener.OnAdError(text);
-            }
-        }, listener.OnAdError);
+                if (JsonSerializer.Deserialize<HttpResult<Film>>(text) is { code: 200, data: { } film })
+                {
+                    m_Seconds = film.seconds;
+                    listener.OnAdLoad();
+                }
+                else
+                {
+                    listener.OnAdError(text);
+                }
+            },
+            listener.OnAdError
+        );
     }
 
     public void Show()

@@ -9,7 +9,8 @@ public sealed class RewardVideoAdScript
 
     public RewardVideoAdScript(AppInfo appInfo)
     {
-        _adSlotId = appInfo.slotIds.FindLast(static slot => slot is { adSlotId: not null, adType: c_RewardedVideo, bidType: 0 })?.adSlotId ?? "";
+        _adSlotId =
+            appInfo.slotIds.FindLast(static slot => slot is { adSlotId: not null, adType: c_RewardedVideo, bidType: 0 })?.adSlotId ?? "";
         m_Ad = new RewardVideoAd(_adSlotId, this);
         RewardVideoAd.Start(appInfo);
     }

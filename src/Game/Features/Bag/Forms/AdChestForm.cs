@@ -14,8 +14,18 @@ public sealed class AdChestForm : UGuiForm
     {
         var rewards = Ui.Grid(112, 112);
         rewards.MainAlign = Align.Center;
-        m_Window = Ui.Window(" ", 560, 480, Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc), rewards.As(out m_ObjReward),
-            Ui.Button(Texts.Get("UI/Backpack/Watch"), Theme.Buy, OnBtnAd).Named("BtnAd").Sized(0, 76)), Close).FitHeight(300);
+        m_Window = Ui.Window(
+                " ",
+                560,
+                480,
+                Ui.Column(
+                    Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc),
+                    rewards.As(out m_ObjReward),
+                    Ui.Button(Texts.Get("UI/Backpack/Watch"), Theme.Buy, OnBtnAd).Named("BtnAd").Sized(0, 76)
+                ),
+                Close
+            )
+            .FitHeight(300);
         return AnimatePanel(m_Window.AddBehind(Ui.Chest(RewardState.Claimable, Theme.Quality[2], 250), 0, 162).AtAnchor(0.5f, 0.5f));
     }
 
@@ -28,7 +38,10 @@ public sealed class AdChestForm : UGuiForm
         {
             m_Window.Title = chest.ItemDef.Name;
             m_TxtDesc.Value = chest.ItemDef.Desc;
-            ShowRewards(chest.ItemDef.TreasureChestInfo?.RewardInfos.Select(static reward => new CommonRewardInfo(reward.ConfigId, reward.Num)) ?? []);
+            ShowRewards(
+                chest.ItemDef.TreasureChestInfo?.RewardInfos.Select(static reward => new CommonRewardInfo(reward.ConfigId, reward.Num))
+                    ?? []
+            );
         }
         else if (m_AdChestFormParam.FlotageEntity is { } flotage)
         {
@@ -55,11 +68,18 @@ public sealed class AdChestForm : UGuiForm
     {
         foreach (var reward in rewards)
         {
-            WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-            {
-                ConfigId = reward.configId, EntityNum = reward.Count, ItemTransfDeltaSize = new Vector2(106), IsShowQualityBg = true, IsClickable = true,
-                Parent = m_ObjReward.Add(Ui.Box(112, 112))
-            });
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonEntityUIItem,
+                new CommonEntityUIItemParams
+                {
+                    ConfigId = reward.configId,
+                    EntityNum = reward.Count,
+                    ItemTransfDeltaSize = new Vector2(106),
+                    IsShowQualityBg = true,
+                    IsClickable = true,
+                    Parent = m_ObjReward.Add(Ui.Box(112, 112)),
+                }
+            );
         }
     }
 
@@ -67,34 +87,46 @@ public sealed class AdChestForm : UGuiForm
     {
         if (m_AdChestFormParam.TreasureChestEntity is { } chest)
         {
-            WatchAdvert("BoxAds", chest.ItemDef.ID, () =>
-            {
-                if (chest.Available)
+            WatchAdvert(
+                "BoxAds",
+                chest.ItemDef.ID,
+                () =>
                 {
-                    ItemMgr.Instance.SetChestRewardForm();
-                    chest.NotifyServerOpenChest(chest.ItemDef.TreasureChestInfo!.RewardInfos.Select(static reward => reward.Index));
-                    Close();
+                    if (chest.Available)
+                    {
+                        ItemMgr.Instance.SetChestRewardForm();
+                        chest.NotifyServerOpenChest(chest.ItemDef.TreasureChestInfo!.RewardInfos.Select(static reward => reward.Index));
+                        Close();
+                    }
                 }
-            });
+            );
         }
         else if (m_AdChestFormParam.FlotageEntity is { } flotage)
         {
             string id = flotage.FlotageId;
-            WatchAdvert("AdsFlotage", flotage.DRFlotage.ID, () =>
-            {
-                FlotageMgr.Instance.SetChestRewardForm();
-                flotage.Collect(id, ProtoCheckType.Retry);
-            });
+            WatchAdvert(
+                "AdsFlotage",
+                flotage.DRFlotage.ID,
+                () =>
+                {
+                    FlotageMgr.Instance.SetChestRewardForm();
+                    flotage.Collect(id, ProtoCheckType.Retry);
+                }
+            );
         }
     }
 
-    private void WatchAdvert(string tag, int configId, Action onWatched) => GameEntry.AdMgr.ShowRewardedVideo(tag, isWatched =>
-    {
-        ThinkingAnalyticsMgr.PlayAds(tag, configId, isWatched);
-        m_WatchAdSuccess = isWatched;
-        if (isWatched)
-        {
-            onWatched();
-        }
-    });
+    private void WatchAdvert(string tag, int configId, Action onWatched) =>
+        GameEntry.AdMgr.ShowRewardedVideo(
+            tag,
+            isWatched =>
+            {
+                ThinkingAnalyticsMgr.PlayAds(tag, configId, isWatched);
+                m_WatchAdSuccess = isWatched;
+                if (isWatched)
+                {
+                    onWatched();
+                }
+            }
+        );
 }

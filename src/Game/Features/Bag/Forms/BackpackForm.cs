@@ -5,7 +5,15 @@ public sealed class BackpackForm : UGuiForm
 {
     private const float c_SlideTime = 0.3f;
 
-    private static readonly string[] s_Kinds = ["MainUI/Function/Backpack", "Item/210405", "Thing/Cottage", "Item/200201", "Item/400500", "Item/330301"];
+    private static readonly string[] s_Kinds =
+    [
+        "MainUI/Function/Backpack",
+        "Item/210405",
+        "Thing/Cottage",
+        "Item/200201",
+        "Item/400500",
+        "Item/330301",
+    ];
 
     private readonly List<TravellingBagItemInfo> m_Things = [];
     private readonly List<Tab> m_KindTabs = [];
@@ -33,10 +41,19 @@ public sealed class BackpackForm : UGuiForm
         m_Content = new Surface("Satchel", BagSurfaces.Satchel, 120) { Color = Colors.Rgb(0xE8836A), IsPressTarget = true };
         m_Content.With(
             new Surface("Lining", BagSurfaces.Lining) { Color = Colors.Rgb(0xE8836A) }.FromTopLeft(36, 168, 622, 836),
-            BuildBag().As(out m_BagPanel).Stretched(), BuildResources().As(out m_ResourcesPanel).Stretched().Hidden(),
-            new CloseButton().OnClicked(Close).AtAnchor(1, 1, 4, 60));
-        m_Bookmarks = m_Content.Add(Ui.SheetTabs(0, OnBtnBackpackSort,
-            ("MainUI/Function/Backpack", Texts.Get("UI/Backpack/Things")), ("Item/Currency/1", Texts.Get("UI/Backpack/Purse"))).AtAnchor(0.5f, 1, 0, 78));
+            BuildBag().As(out m_BagPanel).Stretched(),
+            BuildResources().As(out m_ResourcesPanel).Stretched().Hidden(),
+            new CloseButton().OnClicked(Close).AtAnchor(1, 1, 4, 60)
+        );
+        m_Bookmarks = m_Content.Add(
+            Ui.SheetTabs(
+                    0,
+                    OnBtnBackpackSort,
+                    ("MainUI/Function/Backpack", Texts.Get("UI/Backpack/Things")),
+                    ("Item/Currency/1", Texts.Get("UI/Backpack/Purse"))
+                )
+                .AtAnchor(0.5f, 1, 0, 78)
+        );
         return m_Content.Sized(694, 1004).AtAnchor(0.5f, 0);
     }
 
@@ -85,25 +102,50 @@ public sealed class BackpackForm : UGuiForm
         }
 
         return Ui.Stack(
-            Ui.Row(Ui.Picture("MainUI/Function/Backpack", 60), new Bar(Theme.Buy).As(out m_UsedSpace).Flexible().Sized(300, 38),
-                Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpansion).Named("BtnExpansion").Sized(190, 62)).FromTopLeft(64, 40, 566, 68),
+            Ui.Row(
+                    Ui.Picture("MainUI/Function/Backpack", 60),
+                    new Bar(Theme.Buy).As(out m_UsedSpace).Flexible().Sized(300, 38),
+                    Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpansion).Named("BtnExpansion").Sized(190, 62)
+                )
+                .FromTopLeft(64, 40, 566, 68),
             kinds.FromTopLeft(54, 190, 440, 62),
             Ui.Button("", Theme.Calm, OnBtnOrder).As(out m_BtnOrder).FromTopLeft(500, 192, 140, 56),
             new ListView(static () => new BagCell(), BindCell)
             {
-                Columns = 5, CellSize = new Vector2(108, 106), Gap = 10, ContentPadding = new Padding(4, 4), Recycled = static cell => ((BagCell)cell).Clear()
-            }.As(out m_Grid).FromTopLeft(54, 266, 596, 720),
-            Ui.Card().With(Ui.Text(Texts.Get("UI/Backpack/Empty"), Role.Soft, 0.5f).Stretched(20, 0, 20)).As(out m_OnlyPockets).FromTopLeft(147, 460, 400, 84));
+                Columns = 5,
+                CellSize = new Vector2(108, 106),
+                Gap = 10,
+                ContentPadding = new Padding(4, 4),
+                Recycled = static cell => ((BagCell)cell).Clear(),
+            }
+                .As(out m_Grid)
+                .FromTopLeft(54, 266, 596, 720),
+            Ui.Card()
+                .With(Ui.Text(Texts.Get("UI/Backpack/Empty"), Role.Soft, 0.5f).Stretched(20, 0, 20))
+                .As(out m_OnlyPockets)
+                .FromTopLeft(147, 460, 400, 84)
+        );
     }
 
     private UINode BuildResources()
     {
-        var maps = Ui.Tabs(index => OnToggleResourcesSortChanged((MapType)(index + 1)), Texts.Get("UI/Backpack/Vantry"), Texts.Get("UI/Backpack/Cloudrow"));
+        var maps = Ui.Tabs(
+            index => OnToggleResourcesSortChanged((MapType)(index + 1)),
+            Texts.Get("UI/Backpack/Vantry"),
+            Texts.Get("UI/Backpack/Cloudrow")
+        );
         m_MapTabs = [.. maps.Children.OfType<Toggle>()];
         return Ui.Stack(
-            Ui.Picture("Item/Currency/1", 60).FromTopLeft(64, 44, 60), Ui.Paragraph(Texts.Get("UI/Backpack/PurseHint"), Role.Label).FromTopLeft(140, 36, 490, 76),
-            maps.FromTopLeft(54, 190, 586, 60), new CommonEntityUIItemGridAdapter { ContentPadding = new Padding(4, 4) }.As(out m_ResourcesGrid).FromTopLeft(54, 266, 596, 720),
-            Ui.EmptyState(Ui.Picture("MainUI/Function/Backpack", 150), Texts.Get("UI/Backpack/PurseEmpty")).As(out m_TxtPurseEmpty).FromTopLeft(54, 360, 596, 280));
+            Ui.Picture("Item/Currency/1", 60).FromTopLeft(64, 44, 60),
+            Ui.Paragraph(Texts.Get("UI/Backpack/PurseHint"), Role.Label).FromTopLeft(140, 36, 490, 76),
+            maps.FromTopLeft(54, 190, 586, 60),
+            new CommonEntityUIItemGridAdapter { ContentPadding = new Padding(4, 4) }
+                .As(out m_ResourcesGrid)
+                .FromTopLeft(54, 266, 596, 720),
+            Ui.EmptyState(Ui.Picture("MainUI/Function/Backpack", 150), Texts.Get("UI/Backpack/PurseEmpty"))
+                .As(out m_TxtPurseEmpty)
+                .FromTopLeft(54, 360, 596, 280)
+        );
     }
 
     private void OnBtnBackpackSort(int index)
@@ -144,16 +186,21 @@ public sealed class BackpackForm : UGuiForm
         RefreshTravellingBagModels();
     }
 
-    private static void OnBtnExpansion() => GameEntry.UI.OpenUIForm(UIFormId.CommonExpansionForm,
-        new CommonExpansionFormParams(Bag.TravellingBagItemUpperLimit, CurrencyType.BagExpansionItem));
+    private static void OnBtnExpansion() =>
+        GameEntry.UI.OpenUIForm(
+            UIFormId.CommonExpansionForm,
+            new CommonExpansionFormParams(Bag.TravellingBagItemUpperLimit, CurrencyType.BagExpansionItem)
+        );
 
     private void RefreshTravellingBagModels(bool keepsPlace = false)
     {
         m_Things.Clear();
         var shown = Bag.TravellingBagDic.Values.Where(item => m_ItemSortIndex == 0 || (int)item.ItemDef.HandbookType == m_ItemSortIndex);
-        m_Things.AddRange(Bag.SortByQuality
-            ? shown.OrderByDescending(static item => item.ItemDef.Quality).ThenBy(static item => item.ItemDef.ID)
-            : shown.OrderByDescending(static item => item.PutInTime));
+        m_Things.AddRange(
+            Bag.SortByQuality
+                ? shown.OrderByDescending(static item => item.ItemDef.Quality).ThenBy(static item => item.ItemDef.ID)
+                : shown.OrderByDescending(static item => item.PutInTime)
+        );
         m_BtnOrder.Label = Texts.Get(Bag.SortByQuality ? "UI/Backpack/Best" : "UI/Backpack/New");
         m_OnlyPockets.ActiveSelf = m_Things.Count == 0;
         m_Grid.SetCount(Math.Max(m_Things.Count, Bag.TravellingBagItemUpperLimit), keepsPlace);
@@ -170,9 +217,15 @@ public sealed class BackpackForm : UGuiForm
 
     private void RefreshResourcesModels(bool keepsPlace = false)
     {
-        var cells = PurseCells.Of(m_MapType, BuildingMgr.Instance.WarehouseInfo is { } warehouse
-            ? warehouse.Props.Values.OrderBy(static prop => prop.HomeItemDef.Quality).ThenBy(static prop => prop.ConfigId).Select(static prop => (prop.ConfigId, prop.Num))
-            : []);
+        var cells = PurseCells.Of(
+            m_MapType,
+            BuildingMgr.Instance.WarehouseInfo is { } warehouse
+                ? warehouse
+                    .Props.Values.OrderBy(static prop => prop.HomeItemDef.Quality)
+                    .ThenBy(static prop => prop.ConfigId)
+                    .Select(static prop => (prop.ConfigId, prop.Num))
+                : []
+        );
         m_ResourcesGrid.SetItems(cells, keepsPlace);
         m_TxtPurseEmpty.ActiveSelf = !cells.Any();
     }
@@ -186,8 +239,10 @@ public sealed class BackpackForm : UGuiForm
         }
 
         m_IsAnimPlaying = true;
-        WhileOpen.Tween(() => m_Content.AnchoredPosition.Y, y => m_Content.AnchoredPosition = new Vector2(0, y), height, c_SlideTime)
-            .SetEase(Eases.InCubic).OnComplete(() =>
+        WhileOpen
+            .Tween(() => m_Content.AnchoredPosition.Y, y => m_Content.AnchoredPosition = new Vector2(0, y), height, c_SlideTime)
+            .SetEase(Eases.InCubic)
+            .OnComplete(() =>
             {
                 m_IsAnimPlaying = false;
                 onDone();

@@ -8,7 +8,8 @@ public sealed class BagCell : Button
     private readonly Image m_Empty = new(Sprites.Get("Common/t_wp_pjk_kong"));
     private Action? m_OnClick;
 
-    public BagCell() : base(nameof(BagCell))
+    public BagCell()
+        : base(nameof(BagCell))
     {
         this.With(m_Empty.Stretched(), m_Slot.Stretched().With(m_UIEntityAnchoring.Stretched(12, 12, 12, 12)));
         m_Slot.IsPressTarget = false;

@@ -17,13 +17,26 @@ public sealed class ChestContent : UINode
     private bool m_IsOptional;
     private Action m_OnOpened = static () => { };
 
-    public ChestContent() : base(nameof(ChestContent))
+    public ChestContent()
+        : base(nameof(ChestContent))
     {
         var list = Ui.Scroll();
         list.Content.Add(m_Rewards).MainAlign = Align.Center;
-        Add(Ui.Column(list.Flexible(), Ui.Row(m_SelectNum.Flexible(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52),
-                Ui.Button(Texts.Translate("全部"), Theme.Calm, () => m_SelectNum.Set(m_Num, m_Num, 1)).As(out m_BtnMax).Sized(84, 52)).Sized(0, 60),
-            Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnUse).Named("BtnUse").Sized(0, 72)).Stretched());
+        Add(
+            Ui.Column(
+                    list.Flexible(),
+                    Ui.Row(
+                            m_SelectNum.Flexible(),
+                            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52),
+                            Ui.Button(Texts.Translate("全部"), Theme.Calm, () => m_SelectNum.Set(m_Num, m_Num, 1))
+                                .As(out m_BtnMax)
+                                .Sized(84, 52)
+                        )
+                        .Sized(0, 60),
+                    Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnUse).Named("BtnUse").Sized(0, 72)
+                )
+                .Stretched()
+        );
         m_SelectNum.Changed += count =>
         {
             m_TxtSelectNum.Value = count.ToString(CultureInfo.InvariantCulture);
@@ -46,12 +59,22 @@ public sealed class ChestContent : UINode
         for (int i = 0; i < rewards.Count; i++)
         {
             int index = i;
-            m_WhileShown.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-            {
-                Index = i, ConfigId = rewards[i].configId, EntityNum = rewards[i].Count, TxtEntityNumFontSize = 18, IsShowQualityBg = true,
-                IsClickable = true, ItemTransfDeltaSize = new Vector2(100), Parent = m_Rewards.Add(Ui.Box(104, 104)),
-                OnOpen = m_Items.Add, OnClick = _ => OnReward(index, rewards[index].configId)
-            });
+            m_WhileShown.OpenUISubView(
+                UISubViewId.CommonEntityUIItem,
+                new CommonEntityUIItemParams
+                {
+                    Index = i,
+                    ConfigId = rewards[i].configId,
+                    EntityNum = rewards[i].Count,
+                    TxtEntityNumFontSize = 18,
+                    IsShowQualityBg = true,
+                    IsClickable = true,
+                    ItemTransfDeltaSize = new Vector2(100),
+                    Parent = m_Rewards.Add(Ui.Box(104, 104)),
+                    OnOpen = m_Items.Add,
+                    OnClick = _ => OnReward(index, rewards[index].configId),
+                }
+            );
         }
 
         m_SelectNum.Set(m_Num, 1, 1);
@@ -75,7 +98,10 @@ public sealed class ChestContent : UINode
     {
         if (!m_IsOptional || m_Chosen == index)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm, new ItemAccessFormParam(configId, ItemAccessManager.Instance.GetMode(configId, 0, needChackChest: false)));
+            GameEntry.UI.OpenUIForm(
+                UIFormId.ItemAccessForm,
+                new ItemAccessFormParam(configId, ItemAccessManager.Instance.GetMode(configId, 0, needChackChest: false))
+            );
             return;
         }
 

@@ -15,11 +15,25 @@ public sealed class CommonExpansionForm : UGuiForm
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    protected override UINode Build() => AnimatePanel(m_Window = Ui.Window(" ", 600, 560, Ui.Column(
-        Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc), Ui.Box(0, 84).As(out m_Capacity), Ui.Box(0, 150).As(out m_Need),
-        Ui.Text(Texts.Get("UI/Expansion/NotEnough"), Role.Soft, 0.5f).As(out m_TxtCannot).Sized(0, 72),
-        Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpansion).Costly().As(out m_BtnExpansion).Sized(0, 72)), Close)
-            .FitHeight(300).AddBehind(new ElfView("1500", ElfBody.Idle, 270), -170, 176).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            m_Window = Ui.Window(
+                    " ",
+                    600,
+                    560,
+                    Ui.Column(
+                        Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc),
+                        Ui.Box(0, 84).As(out m_Capacity),
+                        Ui.Box(0, 150).As(out m_Need),
+                        Ui.Text(Texts.Get("UI/Expansion/NotEnough"), Role.Soft, 0.5f).As(out m_TxtCannot).Sized(0, 72),
+                        Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpansion).Costly().As(out m_BtnExpansion).Sized(0, 72)
+                    ),
+                    Close
+                )
+                .FitHeight(300)
+                .AddBehind(new ElfView("1500", ElfBody.Idle, 270), -170, 176)
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -33,17 +47,19 @@ public sealed class CommonExpansionForm : UGuiForm
         WhileOpen.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Close());
     }
 
-    private static string Subject(CurrencyType type) => type == CurrencyType.BagExpansionItem ? "UI/Expansion/Backpack" : "UI/Expansion/JuBaoPen";
+    private static string Subject(CurrencyType type) =>
+        type == CurrencyType.BagExpansionItem ? "UI/Expansion/Backpack" : "UI/Expansion/JuBaoPen";
 
-    private static string GetExpansionDesc(CurrencyType type) => type switch
-    {
-        CurrencyType.BagExpansionItem => Texts.Get("UI/Expansion/Backpack/Desc"),
-        CurrencyType.CaiJiPing => Texts.Get("UI/Expansion/CaiJiJi/Desc"),
-        CurrencyType.ShengChanPing => Texts.Get("UI/Expansion/ZhouWeiJi/Desc"),
-        CurrencyType.ShouJiPing => Texts.Get("UI/Expansion/DianJiJi/Desc"),
-        CurrencyType.TianXiangPing => Texts.Get("UI/Expansion/TianQiJi/Desc"),
-        _ => ""
-    };
+    private static string GetExpansionDesc(CurrencyType type) =>
+        type switch
+        {
+            CurrencyType.BagExpansionItem => Texts.Get("UI/Expansion/Backpack/Desc"),
+            CurrencyType.CaiJiPing => Texts.Get("UI/Expansion/CaiJiJi/Desc"),
+            CurrencyType.ShengChanPing => Texts.Get("UI/Expansion/ZhouWeiJi/Desc"),
+            CurrencyType.ShouJiPing => Texts.Get("UI/Expansion/DianJiJi/Desc"),
+            CurrencyType.TianXiangPing => Texts.Get("UI/Expansion/TianQiJi/Desc"),
+            _ => "",
+        };
 
     private static (int Value, int Need) GetExpansionUp(CurrencyType type)
     {
@@ -55,7 +71,7 @@ public sealed class CommonExpansionForm : UGuiForm
             CurrencyType.ShengChanPing => (constants.ZhouWeiJiExpansionSpace, constants.ZhouWeiJiExpansionCount),
             CurrencyType.ShouJiPing => (constants.DianJiJiExpansionSpace, constants.DianJiJiExpansionCount),
             CurrencyType.TianXiangPing => (constants.TianQiJiExpansionSpace, constants.TianQiJiExpansionCount),
-            _ => (0, 10)
+            _ => (0, 10),
         };
     }
 
@@ -101,12 +117,19 @@ public sealed class CommonExpansionForm : UGuiForm
         m_CurrUpperLimit += GetExpansionUp(m_Params.ExpansionCurrencyType).Value;
         RefreshForm();
         string subject = Subject(m_Params.ExpansionCurrencyType);
-        GameEntry.UI.OpenUIForm(UIFormId.CommonExpansionSucceededForm, new CommonExpansionSucceededFormParams
-        {
-            ExpansionTitle = Texts.Get(subject + "/Title"), ExpansionDesc = Texts.Get(subject + "/IncreaseDesc2"),
-            ExpansionBefore = before.ToString(CultureInfo.InvariantCulture), ExpansionAfter = m_CurrUpperLimit.ToString(CultureInfo.InvariantCulture),
-            ExpansionPicture = m_Params.ExpansionCurrencyType == CurrencyType.BagExpansionItem ? "MainUI/Function/Backpack"
-                : UIExtension.GetUIEntityAssetName((int)m_Params.ExpansionCurrencyType)
-        });
+        GameEntry.UI.OpenUIForm(
+            UIFormId.CommonExpansionSucceededForm,
+            new CommonExpansionSucceededFormParams
+            {
+                ExpansionTitle = Texts.Get(subject + "/Title"),
+                ExpansionDesc = Texts.Get(subject + "/IncreaseDesc2"),
+                ExpansionBefore = before.ToString(CultureInfo.InvariantCulture),
+                ExpansionAfter = m_CurrUpperLimit.ToString(CultureInfo.InvariantCulture),
+                ExpansionPicture =
+                    m_Params.ExpansionCurrencyType == CurrencyType.BagExpansionItem
+                        ? "MainUI/Function/Backpack"
+                        : UIExtension.GetUIEntityAssetName((int)m_Params.ExpansionCurrencyType),
+            }
+        );
     }
 }

@@ -29,20 +29,40 @@ public sealed class ItemAccessForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Window = Ui.Window("", c_Width, c_HeaderHeight, Ui.Column(
-            Ui.Row(
-                Ui.Box(136, 133).As(out m_Parent),
-                Ui.Column(
-                    Ui.Paragraph().As(out m_TxtDesc),
-                    Ui.Text("", Role.Soft).As(out m_TxtNum),
-                    Ui.Text("", Role.Soft).As(out m_TxtNote),
-                    Ui.Row(Ui.Text("", Role.Soft).As(out m_TxtMax), Ui.Button("?", Theme.Calm, OnBtnTip).Named("BtnTip").Sized(48, 44)).As(out m_MaxLine))
-                    .Flexible()).Sized(0, 190),
-            Ui.Scroll().As(out m_Content).Flexible(), m_Chest.Flexible()), Close);
+        m_Window = Ui.Window(
+            "",
+            c_Width,
+            c_HeaderHeight,
+            Ui.Column(
+                Ui.Row(
+                        Ui.Box(136, 133).As(out m_Parent),
+                        Ui.Column(
+                                Ui.Paragraph().As(out m_TxtDesc),
+                                Ui.Text("", Role.Soft).As(out m_TxtNum),
+                                Ui.Text("", Role.Soft).As(out m_TxtNote),
+                                Ui.Row(
+                                        Ui.Text("", Role.Soft).As(out m_TxtMax),
+                                        Ui.Button("?", Theme.Calm, OnBtnTip).Named("BtnTip").Sized(48, 44)
+                                    )
+                                    .As(out m_MaxLine)
+                            )
+                            .Flexible()
+                    )
+                    .Sized(0, 190),
+                Ui.Scroll().As(out m_Content).Flexible(),
+                m_Chest.Flexible()
+            ),
+            Close
+        );
         m_MaxTip = m_Window.Add(Ui.Card(true).OnEscape(CloseTip).Named("MaxTip").FromTopLeft(190, 250, 396, 150));
         m_MaxTip.IsPressTarget = true;
-        m_MaxTip.With(Ui.Column(Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtTip).Flexible(),
-            Ui.Button(Texts.Get("Channel/31001"), Theme.Go, OnJumpCurrencyMax).Named("BtnJumpCurrencyMax").Sized(0, 54)).Stretched(16, 14, 16, 14));
+        m_MaxTip.With(
+            Ui.Column(
+                    Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtTip).Flexible(),
+                    Ui.Button(Texts.Get("Channel/31001"), Theme.Go, OnJumpCurrencyMax).Named("BtnJumpCurrencyMax").Sized(0, 54)
+                )
+                .Stretched(16, 14, 16, 14)
+        );
         return AnimatePanel(m_Window.AtAnchor(0.5f, 0.5f));
     }
 
@@ -71,17 +91,27 @@ public sealed class ItemAccessForm : UGuiForm
         Follow<GameResourceUpdateEventArgs>(() => ShowCount(param), e => e.ConfigId == id);
         ShowCapacity(id);
         Follow<CurrencyLimitUpdateEventArgs>(() => ShowCapacity(id));
-        WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-        {
-            ConfigId = id, Parent = m_Parent, IsShowQualityBg = true, UIEnumType = param.UIEnumType, EntityNum = MapMgr.Instance.isFriendMap ? 0 : param.RewardNum
-        });
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonEntityUIItem,
+            new CommonEntityUIItemParams
+            {
+                ConfigId = id,
+                Parent = m_Parent,
+                IsShowQualityBg = true,
+                UIEnumType = param.UIEnumType,
+                EntityNum = MapMgr.Instance.isFriendMap ? 0 : param.RewardNum,
+            }
+        );
         if (param.Mode is ItemAccessManager.RandomChest or ItemAccessManager.OptionalChest)
         {
             m_Chest.ActiveSelf = true;
             m_Content.ActiveSelf = false;
             m_Chest.Show(GameEntry.ConfigTable.Tables.DTItemCurrencyDef.Get(id), Close);
             WhileOpen.OnEnd(m_Chest.Clear);
-            m_Window.SizeDelta = new Vector2(c_Width, c_HeaderHeight + Math.Clamp(m_Chest.HeightAt(c_Width - 100), c_MinChestHeight, c_MaxChestHeight));
+            m_Window.SizeDelta = new Vector2(
+                c_Width,
+                c_HeaderHeight + Math.Clamp(m_Chest.HeightAt(c_Width - 100), c_MinChestHeight, c_MaxChestHeight)
+            );
         }
         else if (Access.channel is { } channel)
         {
@@ -110,8 +140,14 @@ public sealed class ItemAccessForm : UGuiForm
         }
 
         // On Cloudrow only the server can count what lies on the island. What stands here is added.
-        ItemMgr.Instance.CountElsewhere([id], counts => m_TxtNum.Value = m_ConfigId != id ? m_TxtNum.Value
-            : counts.TryGetValue(id, out int count) ? Texts.Get("Common/HaveCount", count + ItemMgr.Instance.GetUsableCount(id)) : here);
+        ItemMgr.Instance.CountElsewhere(
+            [id],
+            counts =>
+                m_TxtNum.Value =
+                    m_ConfigId != id ? m_TxtNum.Value
+                    : counts.TryGetValue(id, out int count) ? Texts.Get("Common/HaveCount", count + ItemMgr.Instance.GetUsableCount(id))
+                    : here
+        );
     }
 
     private void ShowContent(ItemAccessFormParam param, Channel channel)
@@ -130,7 +166,14 @@ public sealed class ItemAccessForm : UGuiForm
             rows.Add(Heading("UI/ItemAccess/Get"));
         }
 
-        ChannelRows.AddWays(WhileOpen, rows, param.ConfigId, channel.GetChannel, param.isShowExchange && !MapMgr.Instance.isFriendMap, param.needCount);
+        ChannelRows.AddWays(
+            WhileOpen,
+            rows,
+            param.ConfigId,
+            channel.GetChannel,
+            param.isShowExchange && !MapMgr.Instance.isFriendMap,
+            param.needCount
+        );
         if (param.Mode == ItemAccessManager.Work)
         {
             ShowWork();
@@ -138,7 +181,11 @@ public sealed class ItemAccessForm : UGuiForm
 
         m_Content.Offset = 0;
         // The form is as high as its content, within limits.
-        float height = Math.Clamp(rows.Measure(c_Width - 100).Y, m_MaxLine.ActiveSelf ? c_MinHeightWithTip : c_MinContentHeight, c_MaxContentHeight);
+        float height = Math.Clamp(
+            rows.Measure(c_Width - 100).Y,
+            m_MaxLine.ActiveSelf ? c_MinHeightWithTip : c_MinContentHeight,
+            c_MaxContentHeight
+        );
         m_Window.SizeDelta = new Vector2(c_Width, c_HeaderHeight + height);
     }
 
@@ -151,12 +198,28 @@ public sealed class ItemAccessForm : UGuiForm
         foreach (var (id, ways) in outputs.Select(static output => (output.ID, output.Ways)))
         {
             var place = Ui.Box(110, 108);
-            products.Add(Ui.Box(126, 150, place.AtAnchor(0.5f, 1), Ui.Picture(ItemAccessManager.GetSpritePath(ways), 40).AtAnchor(0, 1, 0, 4),
-                Ui.Text(ItemAccessManager.GetEnumStr(ways), Role.Tiny, 0.5f).Sized(126, 34).AtAnchor(0.5f, 0)).Named(id.ToString(CultureInfo.InvariantCulture)));
-            WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-            {
-                ConfigId = id, Parent = place, IsShowQualityBg = true, IsClickable = true, ItemTransfDeltaSize = new Vector2(110), OnClick = _ => ShowInstead(id)
-            });
+            products.Add(
+                Ui.Box(
+                        126,
+                        150,
+                        place.AtAnchor(0.5f, 1),
+                        Ui.Picture(ItemAccessManager.GetSpritePath(ways), 40).AtAnchor(0, 1, 0, 4),
+                        Ui.Text(ItemAccessManager.GetEnumStr(ways), Role.Tiny, 0.5f).Sized(126, 34).AtAnchor(0.5f, 0)
+                    )
+                    .Named(id.ToString(CultureInfo.InvariantCulture))
+            );
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonEntityUIItem,
+                new CommonEntityUIItemParams
+                {
+                    ConfigId = id,
+                    Parent = place,
+                    IsShowQualityBg = true,
+                    IsClickable = true,
+                    ItemTransfDeltaSize = new Vector2(110),
+                    OnClick = _ => ShowInstead(id),
+                }
+            );
         }
     }
 
@@ -176,11 +239,15 @@ public sealed class ItemAccessForm : UGuiForm
         {
             if (each.Attr_Ref is { } attribute)
             {
-                work.Add(new Button("Attr").OnClicked(() =>
-                {
-                    tip.Value = attribute.GetDesc(each.Num);
-                    tip.ActiveSelf = true;
-                }).With(Ui.Row(Ui.Picture(attribute.Icon, 48), Ui.Text(attribute.Name).Flexible()).Stretched()));
+                work.Add(
+                    new Button("Attr")
+                        .OnClicked(() =>
+                        {
+                            tip.Value = attribute.GetDesc(each.Num);
+                            tip.ActiveSelf = true;
+                        })
+                        .With(Ui.Row(Ui.Picture(attribute.Icon, 48), Ui.Text(attribute.Name).Flexible()).Stretched())
+                );
             }
         }
 
@@ -215,17 +282,24 @@ public sealed class ItemAccessForm : UGuiForm
     {
         m_TipAnimator?.CleanUp();
         m_MaxTip.ActiveSelf = true;
-        m_TipAnimator = OpenAniPanel(new UIAnimator(m_MaxTip)
-        {
-            Type = UIAnimator.AnimationType.Diagonal, DiagonalType = UIAnimator.DiagonalDirection.TopLeftToBottomRight, Duration = 0.1f, EaseType = Eases.OutQuart
-        });
+        m_TipAnimator = OpenAniPanel(
+            new UIAnimator(m_MaxTip)
+            {
+                Type = UIAnimator.AnimationType.Diagonal,
+                DiagonalType = UIAnimator.DiagonalDirection.TopLeftToBottomRight,
+                Duration = 0.1f,
+                EaseType = Eases.OutQuart,
+            }
+        );
     }
 
     private void CloseTip() => CloseAniPanel(m_TipAnimator, () => m_MaxTip.ActiveSelf = false);
 
     private void OnJumpCurrencyMax()
     {
-        int store = GameResourceMgr.GetConfigIDByCategories(m_ConfigId == (int)CurrencyType.Wood ? Categories.SongMuHouse : Categories.ZhenZhuHouse)[0];
+        int store = GameResourceMgr.GetConfigIDByCategories(
+            m_ConfigId == (int)CurrencyType.Wood ? Categories.SongMuHouse : Categories.ZhenZhuHouse
+        )[0];
         if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.ItemShop))
         {
             ChannelListManager.Instance.JumpUIForm(Way.Shop, store, 0);
@@ -245,8 +319,10 @@ public sealed class ItemAccessForm : UGuiForm
         if (guides is { IsGuideRunning: true, currentGuideId: GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow })
         {
             OpenTip();
-            guides.CheckGuide(guides.currentGuideId == GuideID.Trigger_GoldOverflow ? GuideID.Trigger_GoldOverflow_1 : GuideID.Trigger_WoodOverflow_1,
-                guides.currentGuideId);
+            guides.CheckGuide(
+                guides.currentGuideId == GuideID.Trigger_GoldOverflow ? GuideID.Trigger_GoldOverflow_1 : GuideID.Trigger_WoodOverflow_1,
+                guides.currentGuideId
+            );
         }
     }
 }

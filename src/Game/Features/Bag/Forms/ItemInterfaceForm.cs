@@ -25,14 +25,48 @@ public sealed class ItemInterfaceForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Window = Ui.Window(" ", c_Width, c_HeightWithActions, Ui.Column(
-            Ui.Row(Ui.Box(136, 133).As(out m_Parent), Ui.Column(Ui.Paragraph().As(out m_TxtDesc), Ui.Text("", Role.Soft).As(out m_TxtNum)).Flexible()).Sized(0, 180),
+        m_Window = Ui.Window(
+            " ",
+            c_Width,
+            c_HeightWithActions,
             Ui.Column(
-                Ui.Row(new AmountPicker().As(out m_SelectNum).Flexible(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52)).Sized(0, 60),
-                Ui.Row(Ui.Box(48, 48, m_Currency.Stretched()), Ui.Text("", Role.Heading).As(out m_TxtPrice), Ui.Text("", Role.Soft).As(out m_TxtIncrease)).As(out m_Price).Sized(0, 52),
-                Ui.Stack(Ui.Button(Texts.Get("UI/ItemInterface/Use"), Theme.Go, OnBtnUse).As(out m_BtnUse).Stretched(),
-                    Ui.Button(Texts.Get("UI/ItemInterface/Buy"), Theme.Buy, OnBtnExchangeBuy).Costly().Named("BtnExchangeBuy").As(out m_BtnExchangeBuy).Stretched(),
-                    Ui.Button(Texts.Get("UI/ItemInterface/Sell"), Theme.Buy, OnBtnSell).Costly().Named("BtnSell").As(out m_BtnSell).Stretched()).Sized(0, 74)).As(out m_Actions)), Close);
+                Ui.Row(
+                        Ui.Box(136, 133).As(out m_Parent),
+                        Ui.Column(Ui.Paragraph().As(out m_TxtDesc), Ui.Text("", Role.Soft).As(out m_TxtNum)).Flexible()
+                    )
+                    .Sized(0, 180),
+                Ui.Column(
+                        Ui.Row(
+                                new AmountPicker().As(out m_SelectNum).Flexible(),
+                                Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(70, 52)
+                            )
+                            .Sized(0, 60),
+                        Ui.Row(
+                                Ui.Box(48, 48, m_Currency.Stretched()),
+                                Ui.Text("", Role.Heading).As(out m_TxtPrice),
+                                Ui.Text("", Role.Soft).As(out m_TxtIncrease)
+                            )
+                            .As(out m_Price)
+                            .Sized(0, 52),
+                        Ui.Stack(
+                                Ui.Button(Texts.Get("UI/ItemInterface/Use"), Theme.Go, OnBtnUse).As(out m_BtnUse).Stretched(),
+                                Ui.Button(Texts.Get("UI/ItemInterface/Buy"), Theme.Buy, OnBtnExchangeBuy)
+                                    .Costly()
+                                    .Named("BtnExchangeBuy")
+                                    .As(out m_BtnExchangeBuy)
+                                    .Stretched(),
+                                Ui.Button(Texts.Get("UI/ItemInterface/Sell"), Theme.Buy, OnBtnSell)
+                                    .Costly()
+                                    .Named("BtnSell")
+                                    .As(out m_BtnSell)
+                                    .Stretched()
+                            )
+                            .Sized(0, 74)
+                    )
+                    .As(out m_Actions)
+            ),
+            Close
+        );
         m_Price.MainAlign = Align.Center;
         m_SelectNum.Changed += OnCount;
         return AnimatePanel(m_Window.AtAnchor(0.5f, 0.5f));
@@ -52,19 +86,34 @@ public sealed class ItemInterfaceForm : UGuiForm
         if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(m_Param.ConfigId) is { } item)
         {
             // Items in the bag usually don't count, because they can't be used from here. What was bought for a full island waits in bubbles.
-            int there = m_Param.HaveCount ?? ItemMgr.Instance.GetUsableCount(item.ID) + (m_Param.Mode == ItemInterfaceFormParam.Buys ? BubbleMgr.Instance.CountOf(item.ID) : 0);
-            facts = facts with { Name = item.Level > 0 ? $"{item.Name} {Texts.Get("Common/Level1", item.Level)}" : item.Name, Num = there, Count = Texts.Get("Common/HaveCount", there) };
+            int there =
+                m_Param.HaveCount
+                ?? ItemMgr.Instance.GetUsableCount(item.ID)
+                    + (m_Param.Mode == ItemInterfaceFormParam.Buys ? BubbleMgr.Instance.CountOf(item.ID) : 0);
+            facts = facts with
+            {
+                Name = item.Level > 0 ? $"{item.Name} {Texts.Get("Common/Level1", item.Level)}" : item.Name,
+                Num = there,
+                Count = Texts.Get("Common/HaveCount", there),
+            };
         }
 
         m_Window.Title = facts.Name.TrimEnd();
         m_TxtDesc.Value = facts.Desc;
         m_TxtNum.Value = facts.Count;
         m_TxtNum.ActiveSelf = !m_Param.doNotShowHaveCount;
-        WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-        {
-            ConfigId = m_Param.ConfigId, EntityNum = m_Param.Pieces > 1 ? m_Param.Pieces : 0, Parent = m_Parent, IsShowQualityBg = true, IsClickable = true,
-            OnClick = _ => GameEntry.UI.OpenItemAccessForm(m_Param.ConfigId)
-        });
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonEntityUIItem,
+            new CommonEntityUIItemParams
+            {
+                ConfigId = m_Param.ConfigId,
+                EntityNum = m_Param.Pieces > 1 ? m_Param.Pieces : 0,
+                Parent = m_Parent,
+                IsShowQualityBg = true,
+                IsClickable = true,
+                OnClick = _ => GameEntry.UI.OpenItemAccessForm(m_Param.ConfigId),
+            }
+        );
         int mode = m_Param.Mode;
         if (mode is < ItemInterfaceFormParam.Uses or > ItemInterfaceFormParam.Sells)
         {
@@ -102,7 +151,9 @@ public sealed class ItemInterfaceForm : UGuiForm
     }
 
     private void OnBtnUse() => Finish(m_Param.OnUse);
+
     private void OnBtnExchangeBuy() => Finish(m_Param.OnExchangeBuy);
+
     private void OnBtnSell() => Finish(m_Param.OnSell);
 
     private void Finish(Action<int>? act)

@@ -12,15 +12,27 @@ public sealed class SpeedUpTimeUsageForm : UGuiForm
 
     protected override UINode Build()
     {
-        var window = Ui.Window(Texts.Get("UI/SpeedUp/Title"), 600, 470, Ui.Column(
-            Ui.Row(Ui.Picture("Item/Currency/53", 96), Ui.Column(Ui.Text(Texts.Get("UI/SpeedUp/Left"), Role.Soft), Ui.Text("", Role.Heading).As(out m_TxtTimeLeft))
-                .Flexible()).Sized(0, 110),
-            new AmountPicker().As(out m_Slider),
-            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectTime).Sized(0, 46),
-            Ui.Box(0, 4),
-            Ui.Button(Texts.Get("UI/SpeedUp/Use"), Theme.Go, OnBtnUse).Costly().Named("m_BtnUse").Sized(0, 76)), Close);
-        m_Slider.Changed += seconds => m_TxtSelectTime.Value =
-            $"<color=#8CCB6F>{TimeUtility.FormatSecToHMS_Ch(seconds)}</color>/{TimeUtility.FormatSecToHMS_Ch(m_RemainingSpeedUpTime)}";
+        var window = Ui.Window(
+            Texts.Get("UI/SpeedUp/Title"),
+            600,
+            470,
+            Ui.Column(
+                Ui.Row(
+                        Ui.Picture("Item/Currency/53", 96),
+                        Ui.Column(Ui.Text(Texts.Get("UI/SpeedUp/Left"), Role.Soft), Ui.Text("", Role.Heading).As(out m_TxtTimeLeft))
+                            .Flexible()
+                    )
+                    .Sized(0, 110),
+                new AmountPicker().As(out m_Slider),
+                Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectTime).Sized(0, 46),
+                Ui.Box(0, 4),
+                Ui.Button(Texts.Get("UI/SpeedUp/Use"), Theme.Go, OnBtnUse).Costly().Named("m_BtnUse").Sized(0, 76)
+            ),
+            Close
+        );
+        m_Slider.Changed += seconds =>
+            m_TxtSelectTime.Value =
+                $"<color=#8CCB6F>{TimeUtility.FormatSecToHMS_Ch(seconds)}</color>/{TimeUtility.FormatSecToHMS_Ch(m_RemainingSpeedUpTime)}";
         return AnimatePanel(window.FitHeight(220).AtAnchor(0.5f, 0.5f));
     }
 

@@ -17,13 +17,25 @@ public sealed class TreasureChestForm : UGuiForm
     private TreasureChestInfo? Info => m_TreasureChestEntity.ItemDef.TreasureChestInfo;
     private bool IsChosen => m_Selected.Count >= (Info?.OptionalNum ?? 0);
 
-    protected override UINode Build() => AnimatePanel(m_Window = Ui.Window(" ", 640, 540, Ui.Column(
-        Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(0, 90),
-        Ui.Grid(122, 150).As(out m_RewardItemContainer).Flexible(),
-        Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(0, 44),
-        Ui.Button("0", Theme.Buy, OnBtnBuy, "Item/Currency/3").As(out m_BtnBuy).Sized(0, 72),
-        Ui.Button(Texts.Get("UI/Backpack/Watch"), Theme.Buy, OnBtnAd).As(out m_BtnAd).Sized(0, 72),
-        Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnOpen).As(out m_BtnOpen).Sized(0, 72)), Close).FitHeight(220).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            m_Window = Ui.Window(
+                    " ",
+                    640,
+                    540,
+                    Ui.Column(
+                        Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(0, 90),
+                        Ui.Grid(122, 150).As(out m_RewardItemContainer).Flexible(),
+                        Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(0, 44),
+                        Ui.Button("0", Theme.Buy, OnBtnBuy, "Item/Currency/3").As(out m_BtnBuy).Sized(0, 72),
+                        Ui.Button(Texts.Get("UI/Backpack/Watch"), Theme.Buy, OnBtnAd).As(out m_BtnAd).Sized(0, 72),
+                        Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnOpen).As(out m_BtnOpen).Sized(0, 72)
+                    ),
+                    Close
+                )
+                .FitHeight(220)
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -32,13 +44,26 @@ public sealed class TreasureChestForm : UGuiForm
         var row = m_TreasureChestEntity.ItemDef;
         foreach (var reward in Info?.RewardInfos ?? [])
         {
-            WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-            {
-                Index = reward.Index, ConfigId = reward.ConfigId, EntityNum = reward.Num, IsShowQualityBg = true, IsClickable = true, IsShowEntityName = true,
-                ItemTransfDeltaSize = new Vector2(112), Parent = m_RewardItemContainer.Add(Ui.Box(122, 150)), OnOpen = m_RewardItems.Add,
-                IsShowTxtEntityNameOutline = false, TxtEntityNameColor = Theme.Ink, TxtEntityNameOffsetMin = new Vector2(-4, -32), TxtEntityNameOffestMax = new Vector2(4, 0),
-                OnClick = _ => Select(reward.Index)
-            });
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonEntityUIItem,
+                new CommonEntityUIItemParams
+                {
+                    Index = reward.Index,
+                    ConfigId = reward.ConfigId,
+                    EntityNum = reward.Num,
+                    IsShowQualityBg = true,
+                    IsClickable = true,
+                    IsShowEntityName = true,
+                    ItemTransfDeltaSize = new Vector2(112),
+                    Parent = m_RewardItemContainer.Add(Ui.Box(122, 150)),
+                    OnOpen = m_RewardItems.Add,
+                    IsShowTxtEntityNameOutline = false,
+                    TxtEntityNameColor = Theme.Ink,
+                    TxtEntityNameOffsetMin = new Vector2(-4, -32),
+                    TxtEntityNameOffestMax = new Vector2(4, 0),
+                    OnClick = _ => Select(reward.Index),
+                }
+            );
         }
 
         m_Window.Title = row.Name;
@@ -103,14 +128,17 @@ public sealed class TreasureChestForm : UGuiForm
     {
         if (IsChosen)
         {
-            GameEntry.AdMgr.ShowRewardedVideo("BoxAds", isWatched =>
-            {
-                ThinkingAnalyticsMgr.PlayAds("BoxAds", m_TreasureChestEntity.ItemDef.ID, isWatched);
-                if (isWatched && Available)
+            GameEntry.AdMgr.ShowRewardedVideo(
+                "BoxAds",
+                isWatched =>
                 {
-                    OnBtnOpen();
+                    ThinkingAnalyticsMgr.PlayAds("BoxAds", m_TreasureChestEntity.ItemDef.ID, isWatched);
+                    if (isWatched && Available)
+                    {
+                        OnBtnOpen();
+                    }
                 }
-            });
+            );
         }
     }
 }

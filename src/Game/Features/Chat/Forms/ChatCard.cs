@@ -11,7 +11,8 @@ internal sealed class ChatCard : UINode
     private readonly ChatModel m_Model;
     private bool m_IsOver;
 
-    public ChatCard(ChatModel model) : base(nameof(ChatCard))
+    public ChatCard(ChatModel model)
+        : base(nameof(ChatCard))
     {
         m_Model = model;
         Show();
@@ -22,20 +23,26 @@ internal sealed class ChatCard : UINode
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     // Whether the time of the request or the offer has run out. A tree can be watered until midnight.
-    private bool IsExpired => m_Model.type switch
-    {
-        ClubMessageType.ItemHelp => !ChatCards.IsFresh(m_Model.message.Time, TimeUtility.GetClientEpochTimestamp()),
-        ClubMessageType.WaterHelp => TimeUtility.IsNewDayFromOldTime(m_Model.message.Time),
-        ClubMessageType.SocialTradeShare => TimeUtility.JudgeTime(ParseTime(m_Model.message.Message3)) || !TimeUtility.JudgeTime(ParseTime(m_Model.message.Message4)),
-        _ => false
-    };
+    private bool IsExpired =>
+        m_Model.type switch
+        {
+            ClubMessageType.ItemHelp => !ChatCards.IsFresh(m_Model.message.Time, TimeUtility.GetClientEpochTimestamp()),
+            ClubMessageType.WaterHelp => TimeUtility.IsNewDayFromOldTime(m_Model.message.Time),
+            ClubMessageType.SocialTradeShare => TimeUtility.JudgeTime(ParseTime(m_Model.message.Message3))
+                || !TimeUtility.JudgeTime(ParseTime(m_Model.message.Message4)),
+            _ => false,
+        };
 
-    public static Vector2 SizeOf(ChatModel model) => new(c_Width, model.type switch
-    {
-        ClubMessageType.SocialTradeShare => c_StallHeight,
-        ClubMessageType.ItemHelp or ClubMessageType.WaterHelp => c_Height + c_NamesHeight,
-        _ => c_Height
-    });
+    public static Vector2 SizeOf(ChatModel model) =>
+        new(
+            c_Width,
+            model.type switch
+            {
+                ClubMessageType.SocialTradeShare => c_StallHeight,
+                ClubMessageType.ItemHelp or ClubMessageType.WaterHelp => c_Height + c_NamesHeight,
+                _ => c_Height,
+            }
+        );
 
     private void Show()
     {
@@ -62,8 +69,12 @@ internal sealed class ChatCard : UINode
 
     private static string OwnedCountText(int item, int needed) => $"{GameResourceMgr.GetResourceNum(item)}/{needed}";
 
-    private Surface Ticket(SKColor color, string picture, string text) => Add(new Surface("Ticket", SocialSurfaces.Ticket, 12) { Color = color }.FromTopLeft(0, 0, c_Width, c_Height)
-        .With(Ui.Picture(picture, 84).FromTopLeft(19, 19, 84), Ui.Paragraph(text, Role.Note).FromTopLeft(142, 8, 360, 46)));
+    private Surface Ticket(SKColor color, string picture, string text) =>
+        Add(
+            new Surface("Ticket", SocialSurfaces.Ticket, 12) { Color = color }
+                .FromTopLeft(0, 0, c_Width, c_Height)
+                .With(Ui.Picture(picture, 84).FromTopLeft(19, 19, 84), Ui.Paragraph(text, Role.Note).FromTopLeft(142, 8, 360, 46))
+        );
 
     private void ShowItem(ChatData_ItemHelp? card)
     {
@@ -73,25 +84,50 @@ internal sealed class ChatCard : UINode
         }
 
         var ticket = Ticket(Theme.Go, UIExtension.GetUIEntityAssetName(card.itemId), row.Name);
-        ticket.Add(new Bar(Theme.Go) { FillAmount = Math.Clamp((float)card.installedNum / Math.Max(1, card.quantity), 0, 1), Caption = $"{card.installedNum}/{card.quantity}" }.FromTopLeft(142, 70, 190, 30));
+        ticket.Add(
+            new Bar(Theme.Go)
+            {
+                FillAmount = Math.Clamp((float)card.installedNum / Math.Max(1, card.quantity), 0, 1),
+                Caption = $"{card.installedNum}/{card.quantity}",
+            }.FromTopLeft(142, 70, 190, 30)
+        );
         bool hasHelped = card.donation.Any(static each => each.donationUserId == UserDataManager.Instance.GetUserId());
         int status = card.status == HelpStatus.Open && m_IsOver ? HelpStatus.Expired : card.status;
         if (status == HelpStatus.Open && !hasHelped && !m_Model.IsMine)
         {
             bool isOpen = Functions.IsMeetUnlockCondition(GameFunctionType.OperateMap);
-            AddButton(ticket, Texts.Translate("帮个忙"), isOpen ? Theme.Go : Theme.Off, isOpen ? () => ItemHelpOnClick(card, row) : OnClickMoudleLock);
+            AddButton(
+                ticket,
+                Texts.Translate("帮个忙"),
+                isOpen ? Theme.Go : Theme.Off,
+                isOpen ? () => ItemHelpOnClick(card, row) : OnClickMoudleLock
+            );
             ticket.Add(Ui.Text(OwnedCountText(card.itemId, row.ApplyNum[0]), Role.Tiny, 1).FromTopLeft(350, 24, 148, 24));
         }
         else if (status != HelpStatus.Open || hasHelped)
         {
-            AddStatus(ticket, Texts.Translate(status switch { HelpStatus.Expired => "已过期", HelpStatus.Done => "已完成", _ => "已帮忙" }));
+            AddStatus(
+                ticket,
+                Texts.Translate(
+                    status switch
+                    {
+                        HelpStatus.Expired => "已过期",
+                        HelpStatus.Done => "已完成",
+                        _ => "已帮忙",
+                    }
+                )
+            );
         }
 
         ShowHelpers(card.donation.Select(static each => each.donationNickName));
     }
 
     private void ShowHelpers(IEnumerable<string> names) =>
-        Add(Ui.Text(Markup.Escape(string.Join(Texts.Translate("、"), names)), Role.Tiny).Named("Names").FromTopLeft(10, c_Height + 4, c_Width - 20, 26));
+        Add(
+            Ui.Text(Markup.Escape(string.Join(Texts.Translate("、"), names)), Role.Tiny)
+                .Named("Names")
+                .FromTopLeft(10, c_Height + 4, c_Width - 20, 26)
+        );
 
     private void ShowOrder(ChatData_HomeOrderHelp? card)
     {
@@ -101,8 +137,13 @@ internal sealed class ChatCard : UINode
         }
 
         bool isOpen = card.status == HelpStatus.Open;
-        var ticket = Ticket(Theme.Calm, UIExtension.GetUIEntityAssetName(card.itemId),
-            isOpen ? Texts.Get("UI/Guild/TalkShare/NeedHelp", Markup.Escape(m_Model.message.NickName), row.Name, card.quantity) : Texts.Get("UI/Guild/TalkShare/FinishHelp", row.Name, card.quantity));
+        var ticket = Ticket(
+            Theme.Calm,
+            UIExtension.GetUIEntityAssetName(card.itemId),
+            isOpen
+                ? Texts.Get("UI/Guild/TalkShare/NeedHelp", Markup.Escape(m_Model.message.NickName), row.Name, card.quantity)
+                : Texts.Get("UI/Guild/TalkShare/FinishHelp", row.Name, card.quantity)
+        );
         if (!isOpen)
         {
             AddStatus(ticket, Texts.Translate(card.status == HelpStatus.Done ? "已完成" : "已过期"));
@@ -128,7 +169,12 @@ internal sealed class ChatCard : UINode
         else if (!m_Model.IsMine)
         {
             bool isMet = Functions.IsMeetUnlockCondition(GameFunctionType.FriendTree);
-            AddButton(ticket, Texts.Translate("拜访"), isMet ? Theme.Go : Theme.Off, isMet ? () => Visit(MapType.Mock) : static () => TipsForm.ShowMessage(Texts.Get("UI/Chat/FriendFlowerUnlock")));
+            AddButton(
+                ticket,
+                Texts.Translate("拜访"),
+                isMet ? Theme.Go : Theme.Off,
+                isMet ? () => Visit(MapType.Mock) : static () => TipsForm.ShowMessage(Texts.Get("UI/Chat/FriendFlowerUnlock"))
+            );
         }
     }
 
@@ -149,13 +195,17 @@ internal sealed class ChatCard : UINode
         }
         else if (!m_Model.IsMine)
         {
-            card.Add(Ui.Button(Texts.Translate("拜访"), Theme.Go, () => Visit(MapType.Merge)).Named("visit").FromTopLeft(170, 172, 180, 50));
+            card.Add(
+                Ui.Button(Texts.Translate("拜访"), Theme.Go, () => Visit(MapType.Merge)).Named("visit").FromTopLeft(170, 172, 180, 50)
+            );
         }
     }
 
-    private static void AddButton(UINode ticket, string text, SKColor color, Action clicked) => ticket.Add(Ui.Button(text, color, clicked).Named("Help").FromTopLeft(352, 58, 150, 52));
+    private static void AddButton(UINode ticket, string text, SKColor color, Action clicked) =>
+        ticket.Add(Ui.Button(text, color, clicked).Named("Help").FromTopLeft(352, 58, 150, 52));
 
-    private static void AddStatus(UINode ticket, string text) => ticket.Add(Ui.Text(text, Role.Soft, 1).Named("Over").FromTopLeft(340, 74, 160, 30));
+    private static void AddStatus(UINode ticket, string text) =>
+        ticket.Add(Ui.Text(text, Role.Soft, 1).Named("Over").FromTopLeft(340, 74, 160, 30));
 
     private static void OnClickMoudleLock() => TipsForm.ShowMessage(Texts.Get("UI/Chat/MobUnlock"));
 

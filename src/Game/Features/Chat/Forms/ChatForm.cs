@@ -7,7 +7,7 @@ public sealed class ChatForm : UGuiForm
     [
         (ChatType.World, UISubViewId.WorldChatView, GameFunctionType.WorldChat, "worldLockBtn", "UI/Chat/WorldUnlock"),
         (ChatType.Club, UISubViewId.ClubChatView, GameFunctionType.SocialClub, "clubLockBtn", "UI/Chat/ClubUnlock"),
-        (ChatType.Friend, UISubViewId.FriendChatView, GameFunctionType.Friends, "friendLockBtn", "UI/Chat/FriendUnlock")
+        (ChatType.Friend, UISubViewId.FriendChatView, GameFunctionType.Friends, "friendLockBtn", "UI/Chat/FriendUnlock"),
     ];
 
     private readonly UINode[] m_Locks = new UINode[s_Views.Length];
@@ -20,19 +20,35 @@ public sealed class ChatForm : UGuiForm
     protected override UINode Build()
     {
         var page = new ScenePage(Texts.Translate("聊天"), SocialPlaces.Bay.Stretched(0, 1060), 1130) { Close = Close };
-        var tabs = page.AddTabs(0, index => OpenSubView(s_Views[index].Type), ("MainUI/Function/MainMap", Texts.Translate("世界")), ("SocialClub/st_sttx_1", Texts.Translate("屿社")),
-            ("MainUI/Function/Friends", Texts.Translate("好友")));
+        var tabs = page.AddTabs(
+            0,
+            index => OpenSubView(s_Views[index].Type),
+            ("MainUI/Function/MainMap", Texts.Translate("世界")),
+            ("SocialClub/st_sttx_1", Texts.Translate("屿社")),
+            ("MainUI/Function/Friends", Texts.Translate("好友"))
+        );
         m_Tabs = [.. tabs.Children.OfType<Toggle>()];
         for (int i = 0; i < m_Tabs.Length; i++)
         {
             var (_, _, function, name, closed) = s_Views[i];
             m_Tabs[i].WithRedDot(0, 4, ChatManager.Instance.ChatStartNode, $"{function}");
-            m_Locks[i] = m_Tabs[i].Add(new Button(name).OnClicked(() => TipsForm.ShowMessage(Texts.Get(closed))).Stretched().With(Ui.Padlock(34).AtAnchor(1, 1, -8, -8)));
+            m_Locks[i] = m_Tabs[i]
+                .Add(
+                    new Button(name)
+                        .OnClicked(() => TipsForm.ShowMessage(Texts.Get(closed)))
+                        .Stretched()
+                        .With(Ui.Padlock(34).AtAnchor(1, 1, -8, -8))
+                );
         }
 
         m_Tabs[0].WithoutDoubleClick().Clicked += OnWorldTab;
         m_Tabs[0].Add(new Badge("↻", Theme.Calm).As(out worldToogleRefreshTag).Sized(40, 34).AtAnchor(0, 1, -4, 4));
-        page.Overlay.Add(new RoundButton("HUD/setting", "", Theme.Calm, 60).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ChatSettingForm)).Named("BtnSetting").FromTopLeft(664, 124));
+        page.Overlay.Add(
+            new RoundButton("HUD/setting", "", Theme.Calm, 60)
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ChatSettingForm))
+                .Named("BtnSetting")
+                .FromTopLeft(664, 124)
+        );
         page.SetContent(new UINode("viewContainer").As(out viewContainer));
         return page;
     }
@@ -87,17 +103,22 @@ public sealed class ChatForm : UGuiForm
     {
         if (curType == ChatType.World && GameEntry.UISubView.GetUISubView(m_UISubViewSerialId) is WorldChatView view)
         {
-            GameEntry.UI.OpenDialog(new DialogParams
-            {
-                Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Translate("是否刷新频道？"),
-                OnClickConfirm = _ => ChatManager.Instance.C_WORLD_CHAT_CHANNEL_REFRESH(() =>
+            GameEntry.UI.OpenDialog(
+                new DialogParams
                 {
-                    if (view.Available)
-                    {
-                        view.Refresh();
-                    }
-                })
-            });
+                    Mode = DialogButtons.CancelConfirm,
+                    Title = Texts.Get("Common/Tips"),
+                    Message = Texts.Translate("是否刷新频道？"),
+                    OnClickConfirm = _ =>
+                        ChatManager.Instance.C_WORLD_CHAT_CHANNEL_REFRESH(() =>
+                        {
+                            if (view.Available)
+                            {
+                                view.Refresh();
+                            }
+                        }),
+                }
+            );
         }
     }
 }

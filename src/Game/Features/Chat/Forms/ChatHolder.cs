@@ -19,11 +19,12 @@ internal sealed class ChatHolder : UINode
     private UINode? reportTips;
     private Owned? m_Hiding;
 
-    public ChatHolder() : base(nameof(ChatHolder))
-    {
-    }
+    public ChatHolder()
+        : base(nameof(ChatHolder)) { }
 
-    public static float Measure(ChatModel model) => (model.showTimestamp ? c_TimestampHeight : 0) + c_BottomMargin
+    public static float Measure(ChatModel model) =>
+        (model.showTimestamp ? c_TimestampHeight : 0)
+        + c_BottomMargin
         + (HasSpeaker(model) ? SizeOf(model).Y + (HasName(model) ? c_NameHeight : 8) : NoticeOf(model).Measure(c_Width).Y);
 
     public void UpdateFromModel(ChatModel model)
@@ -35,7 +36,11 @@ internal sealed class ChatHolder : UINode
         float top = 0;
         if (model.showTimestamp)
         {
-            Add(Ui.Text(TimeUtility.FormatTimestamp(model.message.Time, needToday: true), Role.Tiny, 0.5f).Named("timeStampTxt").FromTopLeft(0, 4, c_Width, 26));
+            Add(
+                Ui.Text(TimeUtility.FormatTimestamp(model.message.Time, needToday: true), Role.Tiny, 0.5f)
+                    .Named("timeStampTxt")
+                    .FromTopLeft(0, 4, c_Width, 26)
+            );
             top = c_TimestampHeight;
         }
 
@@ -51,12 +56,17 @@ internal sealed class ChatHolder : UINode
         var said = model.message;
         if (!isAlone)
         {
-            var head = new PlayerHead(c_HeadSize).OnClicked(OpenInfoPanel).Named(isMine ? "rightHead" : "leftHead").FromTopLeft(isMine ? c_Width - c_HeadSize : 0, top + 6, c_HeadSize);
+            var head = new PlayerHead(c_HeadSize)
+                .OnClicked(OpenInfoPanel)
+                .Named(isMine ? "rightHead" : "leftHead")
+                .FromTopLeft(isMine ? c_Width - c_HeadSize : 0, top + 6, c_HeadSize);
             Add(head);
             // Older versions didn't keep who had written an announcement.
             head.IsPressTarget = said.UserId > 0;
             var player = UserDataManager.Instance;
-            _ = isMine ? ((PlayerHead)head).Show(player.GetHeadId(), player.GetHeadFrameId()) : ((PlayerHead)head).Show(said.HeadId, said.HeadFrameId);
+            _ = isMine
+                ? ((PlayerHead)head).Show(player.GetHeadId(), player.GetHeadFrameId())
+                : ((PlayerHead)head).Show(said.HeadId, said.HeadFrameId);
             if (!HasName(model))
             {
                 // There is no line for it above the message.
@@ -80,12 +90,23 @@ internal sealed class ChatHolder : UINode
     }
 
     private static string TitleOf(int position) =>
-        Texts.Get("UI/Guild/Position/" + (position switch { ClubRules.President => "President", ClubRules.VicePresident => "VicePresident", _ => "Member" }));
+        Texts.Get(
+            "UI/Guild/Position/"
+                + (
+                    position switch
+                    {
+                        ClubRules.President => "President",
+                        ClubRules.VicePresident => "VicePresident",
+                        _ => "Member",
+                    }
+                )
+        );
 
     // In a private chat the friend's name stands above the conversation.
     private static bool HasName(ChatModel model) => model.chatType != ChatType.Friend;
 
-    private static bool HasSpeaker(ChatModel model) => model.type is ClubMessageType.Normal or >= ClubMessageType.Notice and <= ClubMessageType.ClubInvide;
+    private static bool HasSpeaker(ChatModel model) =>
+        model.type is ClubMessageType.Normal or >= ClubMessageType.Notice and <= ClubMessageType.ClubInvide;
 
     // The player's own messages have no name, but the same badges that other players see.
     private static LinearBox NameOf(ChatModel model)
@@ -107,8 +128,10 @@ internal sealed class ChatHolder : UINode
             row.Add(new Badge(TitleOf(said.Position), Theme.Buy).Sized(96, 28));
         }
 
-        return row.With(new TitleSlot(26).Show(model.IsMine ? player.GetEpithetId() : said.EpithetId),
-            new VipBadge(28).Show(model.IsMine ? player.UserPrivilegeVipLevel : said.VipLevel));
+        return row.With(
+            new TitleSlot(26).Show(model.IsMine ? player.GetEpithetId() : said.EpithetId),
+            new VipBadge(28).Show(model.IsMine ? player.UserPrivilegeVipLevel : said.VipLevel)
+        );
     }
 
     private static Text WordsOf(ChatModel model)
@@ -119,7 +142,7 @@ internal sealed class ChatHolder : UINode
             ClubMessageType.Notice => Texts.Get("UI/Guild/Diary/Announcement") + Markup.Escape(words),
             // If the club of an invitation no longer exists, only the text that the player has written is shown.
             ClubMessageType.ClubInvide when model.message.Message2 != "0" => ChatView.ShowInvitation(words),
-            _ => Markup.Escape(words)
+            _ => Markup.Escape(words),
         };
         return Ui.Paragraph(shown, Role.Note);
     }
@@ -130,7 +153,12 @@ internal sealed class ChatHolder : UINode
         {
             bool isInvitation = model.type == ClubMessageType.ClubInvide;
             return ChatRules.IsSticker(model.message.Message) ? new Vector2(c_StickerSize)
-                : WordsOf(model).Measure(c_MaxTextWidth) + new Vector2(44, isInvitation ? 84 : 28) is var size && isInvitation ? size with { X = MathF.Max(size.X, 260) } : size;
+                : WordsOf(model).Measure(c_MaxTextWidth) + new Vector2(44, isInvitation ? 84 : 28) is var size && isInvitation
+                    ? size with
+                    {
+                        X = MathF.Max(size.X, 260),
+                    }
+                : size;
         }
 
         return ChatCard.SizeOf(model);
@@ -149,10 +177,18 @@ internal sealed class ChatHolder : UINode
         }
 
         bool isInvitation = model.type == ClubMessageType.ClubInvide;
-        var bubble = new Button().With(new Surface("Say", SocialSurfaces.Say, 20) { Variant = model.IsMine ? 1 : 0 }.Stretched(), WordsOf(model).Stretched(22, isInvitation ? 68 : 12, 20, 12));
+        var bubble = new Button().With(
+            new Surface("Say", SocialSurfaces.Say, 20) { Variant = model.IsMine ? 1 : 0 }.Stretched(),
+            WordsOf(model).Stretched(22, isInvitation ? 68 : 12, 20, 12)
+        );
         if (isInvitation)
         {
-            bubble.Add(Ui.Button(Texts.Translate("去看看"), Theme.Go, ClubInvideOnClick).Named("clubInvide").Sized(180, 50).AtAnchor(0.5f, 0, 0, 12));
+            bubble.Add(
+                Ui.Button(Texts.Translate("去看看"), Theme.Go, ClubInvideOnClick)
+                    .Named("clubInvide")
+                    .Sized(180, 50)
+                    .AtAnchor(0.5f, 0, 0, 12)
+            );
         }
 
         if (!model.IsMine)
@@ -171,20 +207,36 @@ internal sealed class ChatHolder : UINode
         static string Name(string name) => string.Format(CultureInfo.InvariantCulture, grey, Markup.Escape(name));
         var said = model.message;
         _ = int.TryParse(said.Message3, CultureInfo.InvariantCulture, out int position);
-        return Ui.Paragraph(model.type switch
-        {
-            ClubMessageType.JoinClub => Texts.Get(diary + "Enter", Name(said.Message)),
-            ClubMessageType.OutClub => Texts.Get(diary + "Exit", Name(said.Message)),
-            ClubMessageType.RemoveMember => Texts.Get(diary + "Kick", Name(said.Message), Name(said.Message2)),
-            ClubMessageType.PositionChange => Texts.Get(diary + "Appoint", Name(said.Message), Name(said.Message2), Name(TitleOf(position))),
-            ClubMessageType.ClubNameChange => Texts.Get(diary + "ChangeName", Name(said.Message), Name(said.Message2)),
-            ClubMessageType.ClubLevelUp => Texts.Get(diary + "LevelUp", Name(SocialClubMgr.Instance.SelfClubInfo?.Name ?? ""), Name(said.Message)),
-            _ => ""
-        }, Role.Tiny, 0.5f);
+        return Ui.Paragraph(
+            model.type switch
+            {
+                ClubMessageType.JoinClub => Texts.Get(diary + "Enter", Name(said.Message)),
+                ClubMessageType.OutClub => Texts.Get(diary + "Exit", Name(said.Message)),
+                ClubMessageType.RemoveMember => Texts.Get(diary + "Kick", Name(said.Message), Name(said.Message2)),
+                ClubMessageType.PositionChange => Texts.Get(
+                    diary + "Appoint",
+                    Name(said.Message),
+                    Name(said.Message2),
+                    Name(TitleOf(position))
+                ),
+                ClubMessageType.ClubNameChange => Texts.Get(diary + "ChangeName", Name(said.Message), Name(said.Message2)),
+                ClubMessageType.ClubLevelUp => Texts.Get(
+                    diary + "LevelUp",
+                    Name(SocialClubMgr.Instance.SelfClubInfo?.Name ?? ""),
+                    Name(said.Message)
+                ),
+                _ => "",
+            },
+            Role.Tiny,
+            0.5f
+        );
     }
 
-    private void OpenInfoPanel() => FriendManager.Instance.ShowCard(_model.message.UserId,
-        _model.type is ClubMessageType.Normal or ClubMessageType.Notice or ClubMessageType.ClubInvide ? _model.message.Message : null);
+    private void OpenInfoPanel() =>
+        FriendManager.Instance.ShowCard(
+            _model.message.UserId,
+            _model.type is ClubMessageType.Normal or ClubMessageType.Notice or ClubMessageType.ClubInvide ? _model.message.Message : null
+        );
 
     private void ClubInvideOnClick()
     {
@@ -199,16 +251,42 @@ internal sealed class ChatHolder : UINode
         }
         else
         {
-            SocialClubMgr.Instance.C_CLUB_PROFILE_DETAIL_INFO(club, static it => GameEntry.UI.OpenUIForm(UIFormId.SocialClubInfoForm, new SocialClubInfoFormParam(
-                new CLUB_DETAIL_INFO
-                {
-                    ClubId = it.ClubId, BadgeId = it.BadgeId, Name = it.Name, Level = it.Level, UserList = { it.UserList }, TagId = it.TagId, Popularity = it.Popularity,
-                    UserCount = it.UserCount, Announcement = it.Announcement, Status = it.Status
-                }, new CLUB_LIST_PROFILE_INFO
-                {
-                    ClubId = it.ClubId, BadgeId = it.BadgeId, Name = it.Name, Level = it.Level, PresidentName = it.PresidentName, TagId = it.TagId, Popularity = it.Popularity,
-                    UserCount = it.UserCount, Status = it.Status, AdminIsOnline = it.AdminIsOnline, ApplyType = it.ApplyType
-                })));
+            SocialClubMgr.Instance.C_CLUB_PROFILE_DETAIL_INFO(
+                club,
+                static it =>
+                    GameEntry.UI.OpenUIForm(
+                        UIFormId.SocialClubInfoForm,
+                        new SocialClubInfoFormParam(
+                            new CLUB_DETAIL_INFO
+                            {
+                                ClubId = it.ClubId,
+                                BadgeId = it.BadgeId,
+                                Name = it.Name,
+                                Level = it.Level,
+                                UserList = { it.UserList },
+                                TagId = it.TagId,
+                                Popularity = it.Popularity,
+                                UserCount = it.UserCount,
+                                Announcement = it.Announcement,
+                                Status = it.Status,
+                            },
+                            new CLUB_LIST_PROFILE_INFO
+                            {
+                                ClubId = it.ClubId,
+                                BadgeId = it.BadgeId,
+                                Name = it.Name,
+                                Level = it.Level,
+                                PresidentName = it.PresidentName,
+                                TagId = it.TagId,
+                                Popularity = it.Popularity,
+                                UserCount = it.UserCount,
+                                Status = it.Status,
+                                AdminIsOnline = it.AdminIsOnline,
+                                ApplyType = it.ApplyType,
+                            }
+                        )
+                    )
+            );
         }
     }
 
@@ -229,7 +307,9 @@ internal sealed class ChatHolder : UINode
             row.Add(Ui.Button(Texts.Translate("复制"), Theme.Calm, CopyOnClick).Named("copy").Sized(130, 50));
         }
 
-        reportTips = bubble.Add(Ui.Box(hasCopy ? 296 : 154, 70, Ui.Card(true).Stretched(), row.Stretched(12, 10, 12, 10)).AtAnchor(0, 0.5f, 10));
+        reportTips = bubble.Add(
+            Ui.Box(hasCopy ? 296 : 154, 70, Ui.Card(true).Stretched(), row.Stretched(12, 10, 12, 10)).AtAnchor(0, 0.5f, 10)
+        );
         m_Hiding = Scope.Delay(c_TipsSeconds, HideTips);
     }
 

@@ -13,7 +13,17 @@ public sealed class ChatSettingForm : UGuiForm
         Tog_Club = new Switch().Named(nameof(Tog_Club));
         Tog_World.Changed += static isOn => SettingManager.WorldChatSetting = isOn;
         Tog_Club.Changed += static isOn => SettingManager.ClubChatSetting = isOn;
-        return AnimatePanel(Ui.Window(Texts.Translate("聊天"), 620, 360, Ui.Column(Line("不显示世界消息", Tog_World), Line("不显示屿社消息", Tog_Club)), Close).FitHeight(260).AtAnchor(0.5f, 0.5f));
+        return AnimatePanel(
+            Ui.Window(
+                    Texts.Translate("聊天"),
+                    620,
+                    360,
+                    Ui.Column(Line("不显示世界消息", Tog_World), Line("不显示屿社消息", Tog_Club)),
+                    Close
+                )
+                .FitHeight(260)
+                .AtAnchor(0.5f, 0.5f)
+        );
     }
 
     protected override void OnOpen(object? userData)

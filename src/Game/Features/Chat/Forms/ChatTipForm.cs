@@ -36,8 +36,20 @@ public sealed class ChatTipForm : UGuiForm
         TryToPop();
     }
 
-    protected override UINode Build() => new UINode("ChatTip").Stretched().With(Ui.Box(420, 110, Ui.Card(true).Stretched(), new UINode("itemHelpParent", 84, 84).As(out itemHelpParent).AtAnchor(0, 0.5f, 18),
-        new Bar(Theme.Go).As(out itemHelpProgress).Sized(280, 36).AtAnchor(1, 0.5f, -22)).As(out bg).AtAnchor(0.5f, 1));
+    protected override UINode Build() =>
+        new UINode("ChatTip")
+            .Stretched()
+            .With(
+                Ui.Box(
+                        420,
+                        110,
+                        Ui.Card(true).Stretched(),
+                        new UINode("itemHelpParent", 84, 84).As(out itemHelpParent).AtAnchor(0, 0.5f, 18),
+                        new Bar(Theme.Go).As(out itemHelpProgress).Sized(280, 36).AtAnchor(1, 0.5f, -22)
+                    )
+                    .As(out bg)
+                    .AtAnchor(0.5f, 1)
+            );
 
     protected override void OnOpen(object? userData)
     {
@@ -71,19 +83,26 @@ public sealed class ChatTipForm : UGuiForm
         itemHelpProgress.Caption = $"{card.installedNum}/{card.quantity}";
         Slide(c_HiddenY, c_ShownY, c_SlideInTime);
         WhileOpen.Tween(0, 1, c_FadeInTime, Fade);
-        WhileOpen.Delay(c_SlideInTime + c_StayTime, () =>
-        {
-            Slide(c_ShownY, c_HiddenY, c_SlideOutTime);
-            WhileOpen.Tween(1, 0, c_FadeOutTime, Fade);
-            WhileOpen.Delay(c_SlideOutTime, () =>
+        WhileOpen.Delay(
+            c_SlideInTime + c_StayTime,
+            () =>
             {
-                isShowing = false;
-                TryToPop();
-            });
-        });
+                Slide(c_ShownY, c_HiddenY, c_SlideOutTime);
+                WhileOpen.Tween(1, 0, c_FadeOutTime, Fade);
+                WhileOpen.Delay(
+                    c_SlideOutTime,
+                    () =>
+                    {
+                        isShowing = false;
+                        TryToPop();
+                    }
+                );
+            }
+        );
     }
 
     private void Fade(float alpha) => bg.Alpha = alpha;
 
-    private void Slide(float from, float to, float seconds) => WhileOpen.Tween(from, to, seconds, y => bg.AnchoredPosition = new Vector2(0, y));
+    private void Slide(float from, float to, float seconds) =>
+        WhileOpen.Tween(from, to, seconds, y => bg.AnchoredPosition = new Vector2(0, y));
 }

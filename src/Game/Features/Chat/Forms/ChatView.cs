@@ -27,21 +27,34 @@ public abstract class ChatView : UISubViewLogic
 
     protected ChatView()
     {
-        chatInput = new InputField(Texts.Translate("说点什么...")) ;
+        chatInput = new InputField(Texts.Translate("说点什么..."));
         chatInput.Changed += ChatInputOnValueChange;
         chatInput.Submitted += _ => SendBtnOnClick();
         chatInput.Tapped += () => emojiPanel!.ActiveSelf = false;
         callHelpObj = new RoundButton("Friends/Gift/1", "", Theme.Calm, 62).OnClicked(ShowItemHelpForm).Named("callHelpObj");
-        Tools = Ui.Row(callHelpObj, chatInput.Named("chatInput").Flexible(), new RoundButton("Chat/EmojiGroup/Faces", "", Theme.Buy, 62).OnClicked(OpenChooseEmojiPage)
-            .Named("BtnEmoji").WithRedDot(0, 0, ChatManager.Instance.ChatStartNode, "Emoji"), Ui.Button(Texts.Translate("发送"), Theme.Go, SendBtnOnClick).Named("BtnSend").Sized(130, 60)).Sized(0, 70);
+        Tools = Ui.Row(
+                callHelpObj,
+                chatInput.Named("chatInput").Flexible(),
+                new RoundButton("Chat/EmojiGroup/Faces", "", Theme.Buy, 62)
+                    .OnClicked(OpenChooseEmojiPage)
+                    .Named("BtnEmoji")
+                    .WithRedDot(0, 0, ChatManager.Instance.ChatStartNode, "Emoji"),
+                Ui.Button(Texts.Translate("发送"), Theme.Go, SendBtnOnClick).Named("BtnSend").Sized(130, 60)
+            )
+            .Sized(0, 70);
         chatAdapter = new ListView(static () => new ChatHolder(), (cell, index) => ((ChatHolder)cell).UpdateFromModel(chatList[index]))
         {
-            HeightOf = index => chatList[index].Height, Gap = 0
+            HeightOf = index => chatList[index].Height,
+            Gap = 0,
         };
         m_Hint = Ui.Text(Texts.Translate("名片上写着“游戏角色”的，背后没有真人。"), Role.Tiny, 0.5f).Sized(0, 26);
         Content = Ui.Column(Head, m_Hint, chatAdapter.Named("chatAdapter").Flexible(), Tools);
         Content.Gap = 4;
-        emojiPanel = new EmojiPanel(ChooseEmoji).Sized(690, 300).AtAnchor(0.5f, 0, 0, 80).OnEscape(() => emojiPanel!.ActiveSelf = false).Hidden();
+        emojiPanel = new EmojiPanel(ChooseEmoji)
+            .Sized(690, 300)
+            .AtAnchor(0.5f, 0, 0, 80)
+            .OnEscape(() => emojiPanel!.ActiveSelf = false)
+            .Hidden();
         this.With(Content.Stretched(), emojiPanel);
     }
 
@@ -66,7 +79,10 @@ public abstract class ChatView : UISubViewLogic
     public static string ShowInvitation(string text)
     {
         int end = text.IndexOf(c_InvitationEnds, StringComparison.Ordinal);
-        bool isWhole = end > 0 && text.StartsWith(c_InvitationBegins, StringComparison.Ordinal) && !text[c_InvitationBegins.Length..end].Contains('<', StringComparison.Ordinal);
+        bool isWhole =
+            end > 0
+            && text.StartsWith(c_InvitationBegins, StringComparison.Ordinal)
+            && !text[c_InvitationBegins.Length..end].Contains('<', StringComparison.Ordinal);
         int start = isWhole ? end + c_InvitationEnds.Length : 0;
         return text[..start] + Markup.Escape(text[start..]);
     }
@@ -96,7 +112,9 @@ public abstract class ChatView : UISubViewLogic
         AttachToParent(param.Parent);
         Stretch();
         // Players without a street can't ask for goods.
-        callHelpObj.ActiveSelf = Type != ChatType.World && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.OperateMap)
+        callHelpObj.ActiveSelf =
+            Type != ChatType.World
+            && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.OperateMap)
             && BuildingMgr.Instance.PlayerHut is { BuildInfo.Level: > 0 };
         // A conversation says itself whether it is one with a character of the game.
         m_Hint.ActiveSelf = Type != ChatType.Friend;
@@ -136,7 +154,10 @@ public abstract class ChatView : UISubViewLogic
     {
         // The message may be in the list already: it made the player open this chat, or all were read anew since it came.
         bool isKept = Messages.Any(kept => ReferenceEquals(kept, message));
-        if (!Chats.isBlocked(message.UserId) && !chatList.Exists(shown => isKept ? ReferenceEquals(shown.message, message) : shown.message.Equals(message)))
+        if (
+            !Chats.isBlocked(message.UserId)
+            && !chatList.Exists(shown => isKept ? ReferenceEquals(shown.message, message) : shown.message.Equals(message))
+        )
         {
             if (Append(message))
             {
@@ -164,7 +185,11 @@ public abstract class ChatView : UISubViewLogic
     // Adds a message to the list. Stickers that aren't in this version's tables are left out.
     private bool Append(CHAT_MESSAGE message)
     {
-        if (Chats.isBlocked(message.UserId) || ChatRules.IsSticker(message.Message) && GameEntry.ConfigTable.Tables.DTEmoji.GetOrDefault(ChatRules.StickerIdOf(message.Message)) == null)
+        if (
+            Chats.isBlocked(message.UserId)
+            || ChatRules.IsSticker(message.Message)
+                && GameEntry.ConfigTable.Tables.DTEmoji.GetOrDefault(ChatRules.StickerIdOf(message.Message)) == null
+        )
         {
             return false;
         }

@@ -11,12 +11,21 @@ public sealed class ClubChatView : ChatView
     public ClubChatView()
     {
         Head.Add(Ui.Text("", Role.Heading, 0.5f).As(out titleTxt).Sized(0, 40));
-        Add(Ui.EmptyState(new ElfView("1016", ElfBody.Idle, 260), Texts.Translate("还没有屿社，也就没人一起聊。"), Ui.Button(Texts.Translate("找屿社"), Theme.Go, FindClub)).As(out EmptyObj).Stretched());
+        Add(
+            Ui.EmptyState(
+                    new ElfView("1016", ElfBody.Idle, 260),
+                    Texts.Translate("还没有屿社，也就没人一起聊。"),
+                    Ui.Button(Texts.Translate("找屿社"), Theme.Go, FindClub)
+                )
+                .As(out EmptyObj)
+                .Stretched()
+        );
     }
 
     protected override ChatType Type => ChatType.Club;
     protected override IEnumerable<CHAT_MESSAGE> Messages => Chats.ChatMessageList_Club;
-    protected override long NextMessageAt => Chats.lastClubChatTime + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.SocialSpeakInterval;
+    protected override long NextMessageAt =>
+        Chats.lastClubChatTime + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.SocialSpeakInterval;
 
     protected internal override void OnOpen(object? userData)
     {
@@ -47,7 +56,9 @@ public sealed class ClubChatView : ChatView
         }
     }
 
-    private void ShowTitle() => titleTxt.Value = SocialClubMgr.Instance.SelfClubInfo is { } club ? $"{Markup.Escape(club.Name)} ({club.UserCount})" : "";
+    private void ShowTitle() =>
+        titleTxt.Value = SocialClubMgr.Instance.SelfClubInfo is { } club ? $"{Markup.Escape(club.Name)} ({club.UserCount})" : "";
 
-    private static void FindClub() => FormOpeners.Open(UIFormId.SocialClubStartForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
+    private static void FindClub() =>
+        FormOpeners.Open(UIFormId.SocialClubStartForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
 }

@@ -10,7 +10,8 @@ internal sealed class EmojiPanel : UINode
     private readonly ScrollView m_Scroll;
     private LinearBox? toggleContent;
 
-    public EmojiPanel(Action<int> callback) : base(nameof(EmojiPanel))
+    public EmojiPanel(Action<int> callback)
+        : base(nameof(EmojiPanel))
     {
         m_callback = callback;
         IsPressTarget = true;
@@ -63,7 +64,8 @@ internal sealed class EmojiToggle : Toggle
 {
     private readonly Surface m_Chosen;
 
-    public EmojiToggle(DREmojiGroup row) : base(nameof(EmojiToggle))
+    public EmojiToggle(DREmojiGroup row)
+        : base(nameof(EmojiToggle))
     {
         Preferred = SizeDelta = new Vector2(96, 58);
         this.With(Ui.Card().As(out m_Chosen).Stretched(), Ui.Picture("Chat/EmojiGroup/" + row.EmojiGroupPic, 48).AtAnchor(0.5f, 0.5f));
@@ -84,13 +86,17 @@ internal sealed class EmojiItem : Button
     private readonly Image m_Picture;
     private readonly UINode lockObj;
 
-    public EmojiItem(DREmoji row, Action<int> callback) : base(nameof(EmojiItem))
+    public EmojiItem(DREmoji row, Action<int> callback)
+        : base(nameof(EmojiItem))
     {
         m_config = row;
         m_callback = callback;
         Preferred = SizeDelta = new Vector2(100, 100);
         Clicked += OnClickItem;
-        this.With(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 84).As(out m_Picture).AtAnchor(0.5f, 0.5f), Ui.Padlock(40).As(out lockObj).AtAnchor(1, 0, -4, 4));
+        this.With(
+            Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 84).As(out m_Picture).AtAnchor(0.5f, 0.5f),
+            Ui.Padlock(40).As(out lockObj).AtAnchor(1, 0, -4, 4)
+        );
         this.WithRedDot(-4, -4, ChatManager.Instance.ChatStartNode, $"Emoji.{row.EmojiType}.{row.ID}");
         Refresh();
     }

@@ -18,17 +18,31 @@ public sealed class FriendChatView : ChatView
     {
         friendsContent = new ScrollView(false).Sized(0, 124);
         ((LinearBox)friendsContent.Content).Padding = new Padding(6, 4);
-        var name = Ui.Row(new TitleSlot(30).As(out epithetParent), Ui.Text("", Role.Body).As(out firendName).Flexible(), m_Mark,
-            Ui.Button(Texts.Translate("好友"), Theme.Calm, OpenFriendForm).Named("BtnFriends").Sized(130, 48)).Sized(0, 50);
+        var name = Ui.Row(
+                new TitleSlot(30).As(out epithetParent),
+                Ui.Text("", Role.Body).As(out firendName).Flexible(),
+                m_Mark,
+                Ui.Button(Texts.Translate("好友"), Theme.Calm, OpenFriendForm).Named("BtnFriends").Sized(130, 48)
+            )
+            .Sized(0, 50);
         Head.With(friendsContent, name);
-        Add(Ui.EmptyState(new ElfView("1005", ElfBody.Idle, 260), Texts.Translate("还没有聊过。说声你好就行。"), Ui.Button(Texts.Translate("好友"), Theme.Go, OpenFriendForm))
-            .As(out emptyObj).Stretched());
+        Add(
+            Ui.EmptyState(
+                    new ElfView("1005", ElfBody.Idle, 260),
+                    Texts.Translate("还没有聊过。说声你好就行。"),
+                    Ui.Button(Texts.Translate("好友"), Theme.Go, OpenFriendForm)
+                )
+                .As(out emptyObj)
+                .Stretched()
+        );
     }
 
     protected override ChatType Type => ChatType.Friend;
     protected override int Friend => curFriendUserId;
-    protected override IEnumerable<CHAT_MESSAGE> Messages => Chats.ChatMessageList_Friend.GetValueOrDefault(curFriendUserId)?.MessageList ?? [];
-    protected override long NextMessageAt => Chats.lastFriendChatTime + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendSpeakInterval;
+    protected override IEnumerable<CHAT_MESSAGE> Messages =>
+        Chats.ChatMessageList_Friend.GetValueOrDefault(curFriendUserId)?.MessageList ?? [];
+    protected override long NextMessageAt =>
+        Chats.lastFriendChatTime + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendSpeakInterval;
 
     protected internal override void OnOpen(object? userData)
     {
@@ -67,8 +81,12 @@ public sealed class FriendChatView : ChatView
         friendsContent.Offset = 0;
         itemList.Clear();
         m_Friends = new ToggleGroup();
-        foreach (var chat in ChatManager.SortByLastMessageTime_NoLinq(Chats.ChatMessageList_Friend).Where(chat => chat.MessageList.Count > 0 || chat.FriendUserId == first)
-            .OrderByDescending(chat => chat.FriendUserId == first))
+        foreach (
+            var chat in ChatManager
+                .SortByLastMessageTime_NoLinq(Chats.ChatMessageList_Friend)
+                .Where(chat => chat.MessageList.Count > 0 || chat.FriendUserId == first)
+                .OrderByDescending(chat => chat.FriendUserId == first)
+        )
         {
             itemList.Add(friendsContent.Content.Add(new FriendChat_FriendItem(chat, m_Friends, ChooseCallback, Chats.RemoveFriendChat)));
         }

@@ -25,10 +25,27 @@ public sealed class ReportForm : UGuiForm
 
         reportInputField = new InputField(Texts.Translate("再说两句...")) { CharacterLimit = c_MaxTextLength };
         reportInputField.Changed += RefreshTextCount;
-        return AnimatePanel(Ui.Window(Texts.Translate("举报"), 640, 640, Ui.Column(
-            Ui.CardRow(76, Ui.Text("", Role.Body).As(out userName).Flexible(), Ui.Text("", Role.Soft, 1).As(out userID).Sized(190, 34)), reasons,
-            reportInputField.Named(nameof(reportInputField)).Sized(0, 64), Ui.Text("", Role.Tiny, 1).As(out textCount).Sized(0, 26),
-            Ui.Button(Texts.Translate("举报"), Theme.Stop, ReportOnClick).Named("BtnReport").Sized(0, 72)), Close).FitHeight(400).AtAnchor(0.5f, 0.5f));
+        return AnimatePanel(
+            Ui.Window(
+                    Texts.Translate("举报"),
+                    640,
+                    640,
+                    Ui.Column(
+                        Ui.CardRow(
+                            76,
+                            Ui.Text("", Role.Body).As(out userName).Flexible(),
+                            Ui.Text("", Role.Soft, 1).As(out userID).Sized(190, 34)
+                        ),
+                        reasons,
+                        reportInputField.Named(nameof(reportInputField)).Sized(0, 64),
+                        Ui.Text("", Role.Tiny, 1).As(out textCount).Sized(0, 26),
+                        Ui.Button(Texts.Translate("举报"), Theme.Stop, ReportOnClick).Named("BtnReport").Sized(0, 72)
+                    ),
+                    Close
+                )
+                .FitHeight(400)
+                .AtAnchor(0.5f, 0.5f)
+        );
     }
 
     protected override void OnOpen(object? userData)

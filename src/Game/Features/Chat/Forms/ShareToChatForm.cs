@@ -20,10 +20,24 @@ public sealed class ShareToChatForm : UGuiForm
     protected override UINode Build()
     {
         var page = new ScenePage(Texts.Translate("分享到"), SocialPlaces.Jetty.Stretched(0, 776), 846) { MinHeight = 330, Close = Close };
-        page.Scene.With(new ElfView("1016", ElfBody.Cute, 236).StandingAt(252, 440), new ElfView("1005", ElfBody.Gather, 250).StandingAt(500, 450));
-        page.SetContent(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out Title).Sized(0, 42), Ui.Text("", Role.Soft, 0.5f).As(out Desc).Sized(0, 32),
-            new ListView(static () => new UINode("ShareItem"), Bind) { CellSize = new Vector2(0, c_RowHeight), ContentPadding = new Padding(0, 6) }.As(out ShareAdapter).Flexible(),
-            Ui.Text(Texts.Translate("还没有好友，门外的邻居倒不少。"), Role.Soft, 0.5f).As(out emptyObj).Sized(0, 40)));
+        page.Scene.With(
+            new ElfView("1016", ElfBody.Cute, 236).StandingAt(252, 440),
+            new ElfView("1005", ElfBody.Gather, 250).StandingAt(500, 450)
+        );
+        page.SetContent(
+            Ui.Column(
+                Ui.Text("", Role.Heading, 0.5f).As(out Title).Sized(0, 42),
+                Ui.Text("", Role.Soft, 0.5f).As(out Desc).Sized(0, 32),
+                new ListView(static () => new UINode("ShareItem"), Bind)
+                {
+                    CellSize = new Vector2(0, c_RowHeight),
+                    ContentPadding = new Padding(0, 6),
+                }
+                    .As(out ShareAdapter)
+                    .Flexible(),
+                Ui.Text(Texts.Translate("还没有好友，门外的邻居倒不少。"), Role.Soft, 0.5f).As(out emptyObj).Sized(0, 40)
+            )
+        );
         return page;
     }
 
@@ -36,7 +50,7 @@ public sealed class ShareToChatForm : UGuiForm
             ShareModel.HomeTrain => ("ItemHelp", "Help"),
             ShareModel.SocialTrade => ("TradeHelp", "Share"),
             ShareModel.FriendTree => ("WaterHelp", "Help"),
-            _ => ("ClubShare", "Share")
+            _ => ("ClubShare", "Share"),
         };
         Title.Value = Texts.Get("UI/Chat/" + title);
         Desc.Value = Texts.Get($"UI/Chat/{title}Desc");
@@ -83,20 +97,36 @@ public sealed class ShareToChatForm : UGuiForm
         else if (SocialClubMgr.Instance.SelfClubInfo is { } club)
         {
             string president = club.UserList.FirstOrDefault(static member => member.Position == ClubRules.President)?.NickName ?? "";
-            row.With(Ui.Box(92, 92, new SocialClubIcon(84, club.BadgeId).AtAnchor(0, 1), new SocialClubLevel(44, club.Level).AtAnchor(1, 0)),
+            row.With(
+                Ui.Box(92, 92, new SocialClubIcon(84, club.BadgeId).AtAnchor(0, 1), new SocialClubLevel(44, club.Level).AtAnchor(1, 0)),
                 Ui.Column(Ui.Text(Markup.Escape(club.Name), Role.Body), Ui.Text(Markup.Escape(president), Role.Soft)).Flexible(),
-                Ui.Pill("MainUI/Function/Friends", $"{club.UserCount}/{GameEntry.ConfigTable.Tables.DTGuildLevel.GetOrDefault(club.Level)?.MemberLimit}", 40));
+                Ui.Pill(
+                    "MainUI/Function/Friends",
+                    $"{club.UserCount}/{GameEntry.ConfigTable.Tables.DTGuildLevel.GetOrDefault(club.Level)?.MemberLimit}",
+                    40
+                )
+            );
         }
         else
         {
-            row.With(Ui.Text(Texts.Translate("还没有屿社，也就没人一起聊。"), Role.Soft).Flexible(),
-                Ui.Button(Texts.Translate("找屿社"), Theme.Calm, static () => FormOpeners.Open(UIFormId.SocialClubStartForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data))).Sized(160, 60));
+            row.With(
+                Ui.Text(Texts.Translate("还没有屿社，也就没人一起聊。"), Role.Soft).Flexible(),
+                Ui.Button(
+                        Texts.Translate("找屿社"),
+                        Theme.Calm,
+                        static () =>
+                            FormOpeners.Open(UIFormId.SocialClubStartForm, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data))
+                    )
+                    .Sized(160, 60)
+            );
             return;
         }
 
-        row.Add<UINode>(SettingManager.GetShareState(Param.ShareModel, type, friend?.UserId ?? 0)
-            ? Ui.Text(Texts.Translate(shareStr == Texts.Get("UI/Chat/Help") ? "已求助" : "已分享"), Role.Soft, 0.5f).Sized(150, 40)
-            : Ui.Button(shareStr, Theme.Go, () => ShareOnClick(type, friend)).Named($"Share{type}").Sized(150, 60));
+        row.Add<UINode>(
+            SettingManager.GetShareState(Param.ShareModel, type, friend?.UserId ?? 0)
+                ? Ui.Text(Texts.Translate(shareStr == Texts.Get("UI/Chat/Help") ? "已求助" : "已分享"), Role.Soft, 0.5f).Sized(150, 40)
+                : Ui.Button(shareStr, Theme.Go, () => ShareOnClick(type, friend)).Named($"Share{type}").Sized(150, 60)
+        );
     }
 
     private void ShareOnClick(ChatType type, USER_LIST_PROFILE_INFO? friend)
@@ -105,7 +135,16 @@ public sealed class ShareToChatForm : UGuiForm
         switch (Param.ShareModel)
         {
             case ShareModel.HomeTrain or ShareModel.FriendTree:
-                Chats.C_CHAT_HELP((int)Param.ShareModel, Param.ItemId, Param.BuildItemId, Param.OrderId, Param.ProdId, type, id, key => OnShared(type, friend, key));
+                Chats.C_CHAT_HELP(
+                    (int)Param.ShareModel,
+                    Param.ItemId,
+                    Param.BuildItemId,
+                    Param.OrderId,
+                    Param.ProdId,
+                    type,
+                    id,
+                    key => OnShared(type, friend, key)
+                );
                 break;
             case ShareModel.SocialTrade:
                 Chats.C_SHARE_ACTIVITY_SOCIAL_MERCHANT(type, id, () => OnShared(type, friend, ""));

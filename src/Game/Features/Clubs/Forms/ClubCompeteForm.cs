@@ -33,16 +33,30 @@ public sealed class ClubCompeteForm : UGuiForm
     {
         m_Page = new ScenePage(Texts.Translate("竞赛"), SocialPlaces.Course.Stretched(0, 760), 830) { Close = Close };
         m_Page.Scene.Add(new UINode("Boats", 750, 600).As(out m_Boats).FromTopLeft(0, 0));
-        m_Page.With(new UINode("Head").As(out m_Head).FromTopLeft(14, 92, 404, 66), m_Time.FromTopLeft(428, 102), HelpButton.To("Guild").FromTopLeft(676, 96));
+        m_Page.With(
+            new UINode("Head").As(out m_Head).FromTopLeft(14, 92, 404, 66),
+            m_Time.FromTopLeft(428, 102),
+            HelpButton.To("Guild").FromTopLeft(676, 96)
+        );
         taskAdapter = new ListView(() => new ClubCompeteTaskItem(ShowTaskInfoItem), Bind)
         {
-            Columns = c_Columns, CellSize = new Vector2(ClubCompeteTaskItem.c_Width, ClubCompeteTaskItem.c_Height), Gap = 14, ContentPadding = new Padding(6, 10, 6, 10)
+            Columns = c_Columns,
+            CellSize = new Vector2(ClubCompeteTaskItem.c_Width, ClubCompeteTaskItem.c_Height),
+            Gap = 14,
+            ContentPadding = new Padding(6, 10, 6, 10),
         };
-        m_Page.SetContent(Ui.Column(Ui.Box(0, 92, new UINode("Marks", c_BarWidth, 90).As(out scoreProgress).AtAnchor(0.5f, 0.5f)),
-            new UINode("Own").As(out m_Own).Sized(0, 44), taskAdapter.Flexible()));
-        m_Page.SetButtons(Ui.Button(Texts.Translate("本周排名"), Theme.Go, OpenRankForm).Named("OpenRank"),
+        m_Page.SetContent(
+            Ui.Column(
+                Ui.Box(0, 92, new UINode("Marks", c_BarWidth, 90).As(out scoreProgress).AtAnchor(0.5f, 0.5f)),
+                new UINode("Own").As(out m_Own).Sized(0, 44),
+                taskAdapter.Flexible()
+            )
+        );
+        m_Page.SetButtons(
+            Ui.Button(Texts.Translate("本周排名"), Theme.Go, OpenRankForm).Named("OpenRank"),
             Ui.Button(Texts.Translate("社员"), Theme.Calm, ShowMemberRank).Named("MemberRank").Sized(170, 76),
-            Ui.Button(Texts.Translate("竞赛商店"), Theme.Calm, ExchangeBtnOnClick).Named("Exchange").Sized(210, 76));
+            Ui.Button(Texts.Translate("竞赛商店"), Theme.Calm, ExchangeBtnOnClick).Named("Exchange").Sized(210, 76)
+        );
         return m_Page.With(new ClubCompeteTaskInfo(HideTaskInfoItem).As(out taskInfoObj).Stretched().Hidden());
     }
 
@@ -78,18 +92,21 @@ public sealed class ClubCompeteForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    internal static void ShowMemberRank() => Clubs.C_CLUB_COMPETE_USER_LIST(static reply => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteMemberForm, reply));
+    internal static void ShowMemberRank() =>
+        Clubs.C_CLUB_COMPETE_USER_LIST(static reply => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteMemberForm, reply));
 
-    internal static void ExchangeBtnOnClick() => ExchangeMgr.Instance.C_GET_STORE_SHOP(StoreId.Contest,
-        static () => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteExchangeForm));
+    internal static void ExchangeBtnOnClick() =>
+        ExchangeMgr.Instance.C_GET_STORE_SHOP(StoreId.Contest, static () => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteExchangeForm));
 
-    private static void OpenRankForm() => Clubs.C_CLUB_COMPETE_RANKING_LIST(static reply => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteRankForm, reply));
+    private static void OpenRankForm() =>
+        Clubs.C_CLUB_COMPETE_RANKING_LIST(static reply => GameEntry.UI.OpenUIForm(UIFormId.ClubCompeteRankForm, reply));
 
-    private void AskRanking() => Clubs.C_CLUB_COMPETE_RANKING_LIST(reply =>
-    {
-        m_Ranking = reply;
-        ShowBoats();
-    });
+    private void AskRanking() =>
+        Clubs.C_CLUB_COMPETE_RANKING_LIST(reply =>
+        {
+            m_Ranking = reply;
+            ShowBoats();
+        });
 
     /// <param name="showsOwn">Whether the board scrolls to the player's task.</param>
     private void RefreshForm(bool showsOwn)
@@ -101,15 +118,22 @@ public sealed class ClubCompeteForm : UGuiForm
 
         m_Page.Sign.SetTitle(ClubCompeteRankItem.LeagueOf(club.CompetitionLevel));
         m_Head.DestroyChildren();
-        m_Head.With(Ui.Card(true).Stretched(), new SocialClubIcon(56, club.BadgeId).FromTopLeft(8, 5), Ui.Text(Markup.Escape(club.Name)).FromTopLeft(74, 3, 322, 32),
-            Ui.Text(ClubCompeteRankItem.StandingOf(club), Role.Soft).FromTopLeft(74, 33, 322, 28));
+        m_Head.With(
+            Ui.Card(true).Stretched(),
+            new SocialClubIcon(56, club.BadgeId).FromTopLeft(8, 5),
+            Ui.Text(Markup.Escape(club.Name)).FromTopLeft(74, 3, 322, 32),
+            Ui.Text(ClubCompeteRankItem.StandingOf(club), Role.Soft).FromTopLeft(74, 33, 322, 28)
+        );
         m_Time.Show(club.CompetitionStartTime, club.CompetitionEndTime);
         ShowBoats();
         ShowScoreReward(contest);
         m_Own.DestroyChildren();
-        m_Own.With(Ui.Pill(UIExtension.GetUIEntityAssetName((int)CurrencyType.GuildCompetePoint), $"{contest.MyScore}", 42).AtAnchor(0, 0.5f, 8),
-            Ui.Text(Texts.Get("UI/GuildCompete/RankTask/LastNum", $"{contest.TaskCount}/{Constants.CompeteTaskNum}"), Role.Soft, 1).Sized(420, 34)
-                .AtAnchor(1, 0.5f, -10));
+        m_Own.With(
+            Ui.Pill(UIExtension.GetUIEntityAssetName((int)CurrencyType.GuildCompetePoint), $"{contest.MyScore}", 42).AtAnchor(0, 0.5f, 8),
+            Ui.Text(Texts.Get("UI/GuildCompete/RankTask/LastNum", $"{contest.TaskCount}/{Constants.CompeteTaskNum}"), Role.Soft, 1)
+                .Sized(420, 34)
+                .AtAnchor(1, 0.5f, -10)
+        );
         modelList.Clear();
         modelList.AddRange(Clubs.CompeteTaskDic.Values.Select(ClubCompeteTaskData.Of).OfType<ClubCompeteTaskData>());
         taskRefeshDic.Clear();
@@ -146,7 +170,13 @@ public sealed class ClubCompeteForm : UGuiForm
         }
 
         m_Boats.DestroyChildren();
-        var own = new CLUB_COMPETE_RANKING_INFO { ClubId = club.ClubId, BadgeId = club.BadgeId, Score = club.CompetitionScore, Ranking = club.CompetitionRanking };
+        var own = new CLUB_COMPETE_RANKING_INFO
+        {
+            ClubId = club.ClubId,
+            BadgeId = club.BadgeId,
+            Score = club.CompetitionScore,
+            Ranking = club.CompetitionRanking,
+        };
         var others = m_Ranking?.ClubList.Where(each => each.ClubId != club.ClubId).Take(c_Lanes - 1) ?? [];
         CLUB_COMPETE_RANKING_INFO[] boats = [.. others.Append(own).OrderBy(static each => each.Ranking)];
         for (int i = 0; i < boats.Length; i++)
@@ -155,9 +185,11 @@ public sealed class ClubCompeteForm : UGuiForm
             bool isOwn = boat == own;
             float x = 92 + ClubCompeteRankItem.ProgressOf(club.CompetitionLevel, boat.Score) * 500;
             float y = 268 + i * 76;
-            m_Boats.With(ClubCompeteRankItem.Boat(club.CompetitionLevel, boat.Ranking, isOwn ? 76 : 66).StandingAt(x, y),
+            m_Boats.With(
+                ClubCompeteRankItem.Boat(club.CompetitionLevel, boat.Ranking, isOwn ? 76 : 66).StandingAt(x, y),
                 new SocialClubIcon(isOwn ? 62 : 48, boat.BadgeId).CenteredAt(x - 62, y - 30),
-                new Badge($"{boat.Score}", isOwn ? Theme.Buy : Theme.Title).FromTopLeft(x + 50, y - 48, 84, 36));
+                new Badge($"{boat.Score}", isOwn ? Theme.Buy : Theme.Title).FromTopLeft(x + 50, y - 48, 84, 36)
+            );
         }
     }
 
@@ -170,10 +202,28 @@ public sealed class ClubCompeteForm : UGuiForm
         }
 
         float most = row.RewardLevel[^1];
-        int[] waiting = [.. ClubRules.MarksLeft(GameEntry.ConfigTable.Tables, contest.CompeteLevel, contest.ClubScore, contest.GetScoreRewardIds)];
+        int[] waiting =
+        [
+            .. ClubRules.MarksLeft(GameEntry.ConfigTable.Tables, contest.CompeteLevel, contest.ClubScore, contest.GetScoreRewardIds),
+        ];
         var rewards = row.CoinReward.Select(static group => RewardInfoManager.GetRewardInfoByRewardGroupId(group)).ToArray();
-        var bar = scoreProgress.Add(new GiftBar(c_BarWidth, Math.Clamp(contest.ClubScore / most, 0, 1), [.. rewards.Select((reward, i) =>
-            (row.RewardLevel[i] / most, UIExtension.GetUIEntityAssetName(reward[0].configId), $"{row.RewardLevel[i]}", waiting.Contains(i)))]));
+        var bar = scoreProgress.Add(
+            new GiftBar(
+                c_BarWidth,
+                Math.Clamp(contest.ClubScore / most, 0, 1),
+                [
+                    .. rewards.Select(
+                        (reward, i) =>
+                            (
+                                row.RewardLevel[i] / most,
+                                UIExtension.GetUIEntityAssetName(reward[0].configId),
+                                $"{row.RewardLevel[i]}",
+                                waiting.Contains(i)
+                            )
+                    ),
+                ]
+            )
+        );
         int index = 0;
         foreach (var mark in bar.Children.OfType<RoundButton>())
         {
@@ -191,7 +241,10 @@ public sealed class ClubCompeteForm : UGuiForm
                 }
                 else if (ClaimStreak.IsOver)
                 {
-                    GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm, new CommonRewardPreviewShowFormParam(rewards[i], $"{row.RewardLevel[i]}"));
+                    GameEntry.UI.OpenUIForm(
+                        UIFormId.CommonRewardPreviewShowForm,
+                        new CommonRewardPreviewShowFormParam(rewards[i], $"{row.RewardLevel[i]}")
+                    );
                 }
             };
         }

@@ -10,12 +10,19 @@ public sealed class ClubCompeteMemberForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("本周排名"), SocialPlaces.Harbour.Stretched(0, 790), 860) { MinHeight = 430, Close = Close };
-        page.Scene.With(RegattaBoat.Create("C", "Rank4", 230).StandingAt(375, 440));
-        page.SetContent(new ListView(static () => new SocialClubMemberHolder(static who => FriendManager.Instance.ShowCard(who.UserId)), Bind)
+        var page = new ScenePage(Texts.Translate("本周排名"), SocialPlaces.Harbour.Stretched(0, 790), 860)
         {
-            CellSize = new Vector2(0, SocialClubMemberHolder.c_Height), ContentPadding = new Padding(0, 6, 12, 6)
-        }.As(out memberAdapter));
+            MinHeight = 430,
+            Close = Close,
+        };
+        page.Scene.With(RegattaBoat.Create("C", "Rank4", 230).StandingAt(375, 440));
+        page.SetContent(
+            new ListView(static () => new SocialClubMemberHolder(static who => FriendManager.Instance.ShowCard(who.UserId)), Bind)
+            {
+                CellSize = new Vector2(0, SocialClubMemberHolder.c_Height),
+                ContentPadding = new Padding(0, 6, 12, 6),
+            }.As(out memberAdapter)
+        );
         return page;
     }
 
@@ -30,8 +37,10 @@ public sealed class ClubCompeteMemberForm : UGuiForm
     private void Bind(UINode cell, int index)
     {
         var member = modelList[index];
-        var points = Ui.Column(Ui.Pill(UIExtension.GetUIEntityAssetName((int)CurrencyType.GuildCompetePoint), $"{member.Score}", 42),
-            Ui.Text(Texts.Translate("完成任务：{0}", member.FinishTaskCount), Role.Tiny, 1).Sized(150, 26));
+        var points = Ui.Column(
+            Ui.Pill(UIExtension.GetUIEntityAssetName((int)CurrencyType.GuildCompetePoint), $"{member.Score}", 42),
+            Ui.Text(Texts.Translate("完成任务：{0}", member.FinishTaskCount), Role.Tiny, 1).Sized(150, 26)
+        );
         points.CrossAlign = Align.End;
         ((SocialClubMemberHolder)cell).UpdateData(member.UserInfo, index + 1, points);
     }

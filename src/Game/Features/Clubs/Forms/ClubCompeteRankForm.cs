@@ -19,12 +19,17 @@ public sealed class ClubCompeteRankForm : UGuiForm
         m_Page = new ScenePage(" ", SocialPlaces.Harbour.Stretched(0, 780), 850) { Close = Close };
         m_Page.Scene.Add(new UINode("Boats", 750, 600).As(out m_Boats).FromTopLeft(0, 0));
         m_Page.Add(m_Time.FromTopLeft(16, 92));
-        m_List = m_Page.SetContent(new ListView(static () => new UINode("ClubCompeteRankItem"), Bind)
-        {
-            CellSize = new Vector2(0, c_Height), ContentPadding = new Padding(0, 6, 12, 6)
-        });
-        m_Page.SetButtons(Ui.Button(Texts.Translate("社员"), Theme.Go, ClubCompeteForm.ShowMemberRank).Named("MemberRank"),
-            Ui.Button(Texts.Translate("竞赛商店"), Theme.Calm, ClubCompeteForm.ExchangeBtnOnClick).Named("Exchange").Sized(230, 76));
+        m_List = m_Page.SetContent(
+            new ListView(static () => new UINode("ClubCompeteRankItem"), Bind)
+            {
+                CellSize = new Vector2(0, c_Height),
+                ContentPadding = new Padding(0, 6, 12, 6),
+            }
+        );
+        m_Page.SetButtons(
+            Ui.Button(Texts.Translate("社员"), Theme.Go, ClubCompeteForm.ShowMemberRank).Named("MemberRank"),
+            Ui.Button(Texts.Translate("竞赛商店"), Theme.Calm, ClubCompeteForm.ExchangeBtnOnClick).Named("Exchange").Sized(230, 76)
+        );
         return m_Page;
     }
 
@@ -39,7 +44,9 @@ public sealed class ClubCompeteRankForm : UGuiForm
         {
             // Shows the boat of each league, that of the club's own league larger.
             bool isOwn = level == _level;
-            m_Boats.Add(ClubCompeteRankItem.Boat(level, isOwn ? 1 : 0, isOwn ? 200 : 110).StandingAt(100 + (level - 1) * 182, isOwn ? 454 : 340));
+            m_Boats.Add(
+                ClubCompeteRankItem.Boat(level, isOwn ? 1 : 0, isOwn ? 200 : 110).StandingAt(100 + (level - 1) * 182, isOwn ? 454 : 340)
+            );
         }
 
         m_Time.Show(0, m_Ranking.CompetitionEndTime);
@@ -58,17 +65,30 @@ public sealed class ClubCompeteRankForm : UGuiForm
         var club = m_Ranking.ClubList[index];
         cell.DestroyChildren();
         float way = ClubCompeteRankItem.ProgressOf(_level, club.Score);
-        cell.With(Ui.Card(club.ClubId == SocialClubMgr.Instance.SelfClubInfo?.ClubId).Stretched(),
-            club.Ranking <= 3 ? Ui.Picture($"Rank/gg_pm_{club.Ranking}", 48).FromTopLeft(12, 36)
-            : Ui.Text($"{club.Ranking}", Role.Heading, 0.5f).FromTopLeft(12, 40, 48, 40), new SocialClubIcon(88, club.BadgeId).FromTopLeft(68, 16),
+        cell.With(
+            Ui.Card(club.ClubId == SocialClubMgr.Instance.SelfClubInfo?.ClubId).Stretched(),
+            club.Ranking <= 3
+                ? Ui.Picture($"Rank/gg_pm_{club.Ranking}", 48).FromTopLeft(12, 36)
+                : Ui.Text($"{club.Ranking}", Role.Heading, 0.5f).FromTopLeft(12, 40, 48, 40),
+            new SocialClubIcon(88, club.BadgeId).FromTopLeft(68, 16),
             Ui.Text(Markup.Escape(club.ClubName)).FromTopLeft(172, 12, 206, 34),
             new Bar(Theme.Calm) { FillAmount = way, Caption = "" }.FromTopLeft(172, 90, 290, 20),
             ClubCompeteRankItem.Boat(_level, club.Ranking, 52).StandingAt(186 + way * 256, 106),
-            Ui.Text($"{club.Score}", Role.Soft, 1).FromTopLeft(382, 14, 80, 30));
+            Ui.Text($"{club.Score}", Role.Soft, 1).FromTopLeft(382, 14, 80, 30)
+        );
         var groups = GameEntry.ConfigTable.Tables.DTCompeteRankReward.GetOrDefault(_level)?.Top3Reward ?? [];
         if (club.Ranking <= groups.Count && club.Ranking > 0)
         {
-            var gifts = cell.Add(new LinearBox(true) { Name = "Reward", Gap = 4, MainAlign = Align.End }.Sized(206, 90).AtAnchor(1, 0.5f, -10));
+            var gifts = cell.Add(
+                new LinearBox(true)
+                {
+                    Name = "Reward",
+                    Gap = 4,
+                    MainAlign = Align.End,
+                }
+                    .Sized(206, 90)
+                    .AtAnchor(1, 0.5f, -10)
+            );
             foreach (var gift in RewardInfoManager.GetRewardInfoByRewardGroupId(groups[club.Ranking - 1]))
             {
                 gifts.Add(UIExtension.Gift(gift, 64));

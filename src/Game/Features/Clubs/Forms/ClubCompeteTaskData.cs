@@ -20,6 +20,7 @@ internal sealed record ClubCompeteTaskData(S_CLUB_COMPETE_TASK_MESSAGE taskInfo,
     {
         var tables = GameEntry.ConfigTable.Tables;
         return tables.DTTaskDef.GetOrDefault(task.TaskId) is { } config && tables.DTCompeteTask.GetOrDefault(task.TaskId) is { } contest
-            ? new ClubCompeteTaskData(task, config, contest) : null;
+            ? new ClubCompeteTaskData(task, config, contest)
+            : null;
     }
 }

@@ -14,15 +14,25 @@ internal sealed class ClubCompeteTaskInfo : UINode
     private static DRGlobalConstant Constants => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
 
     /// <param name="onClose">Called after a tap beside the task, and when its time is over.</param>
-    public ClubCompeteTaskInfo(Action onClose) : base(nameof(ClubCompeteTaskInfo))
+    public ClubCompeteTaskInfo(Action onClose)
+        : base(nameof(ClubCompeteTaskInfo))
     {
         _onClose = onClose;
         Add(new Button("Beside").OnClicked(onClose).StretchedOverWindow())
             .Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.5f))), 0).Stretched());
         m_Page = Ui.Column();
         timeText = Ui.Text("", Role.Soft, 0.5f);
-        m_Actions = new LinearBox(false) { Name = "Actions", Gap = 10, CrossAlign = Align.Stretch };
-        Add(Ui.Window(Texts.Translate("任务板"), 620, 640, Ui.Column(m_Page, timeText.Sized(0, 32), m_Actions), onClose).FitHeight(320).AtAnchor(0.5f, 0.5f));
+        m_Actions = new LinearBox(false)
+        {
+            Name = "Actions",
+            Gap = 10,
+            CrossAlign = Align.Stretch,
+        };
+        Add(
+            Ui.Window(Texts.Translate("任务板"), 620, 640, Ui.Column(m_Page, timeText.Sized(0, 32), m_Actions), onClose)
+                .FitHeight(320)
+                .AtAnchor(0.5f, 0.5f)
+        );
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => SetTimeText());
     }
 
@@ -36,11 +46,16 @@ internal sealed class ClubCompeteTaskInfo : UINode
         var points = data.Reward[0];
         var coins = data.Reward[1];
         m_Page.DestroyChildren();
-        var facts = Ui.Row(Ui.Pill(UIExtension.GetUIEntityAssetName(points.ID), $"+{points.Num}", 44),
-            Ui.Pill(UIExtension.GetUIEntityAssetName(coins.ID), $"+{coins.Num}", 44));
+        var facts = Ui.Row(
+            Ui.Pill(UIExtension.GetUIEntityAssetName(points.ID), $"+{points.Num}", 44),
+            Ui.Pill(UIExtension.GetUIEntityAssetName(coins.ID), $"+{coins.Num}", 44)
+        );
         facts.MainAlign = Align.Center;
-        m_Page.With(Ui.Box(0, 128, Ui.Picture(data.Picture, 120).AtAnchor(0.5f, 0.5f)),
-            Ui.Paragraph(Texts.Get(data.config.TaskDescription, task.TaskCompleted, data.Goal), Role.Body, 0.5f), facts.Sized(0, 48));
+        m_Page.With(
+            Ui.Box(0, 128, Ui.Picture(data.Picture, 120).AtAnchor(0.5f, 0.5f)),
+            Ui.Paragraph(Texts.Get(data.config.TaskDescription, task.TaskCompleted, data.Goal), Role.Body, 0.5f),
+            facts.Sized(0, 48)
+        );
         if (task.UserId > 0)
         {
             var head = new PlayerHead(64).Show(task.HeadId, task.HeadFrameId);
@@ -66,8 +81,11 @@ internal sealed class ClubCompeteTaskInfo : UINode
         }
         else if (data.IsOwn)
         {
-            AddActions(Pay("UI/GuildCompete/RefreshTask", Constants.CommonRefreshTaskCost, ClubRules.ReplaceTask).Named("RefreshBtn"),
-                Pay("UI/GuildCompete/Btn/AdvancedRefresh", Constants.AdvancedRefreshTaskCost, ClubRules.ReplaceByRareTask).Named("SeniorRefreshBtn"));
+            AddActions(
+                Pay("UI/GuildCompete/RefreshTask", Constants.CommonRefreshTaskCost, ClubRules.ReplaceTask).Named("RefreshBtn"),
+                Pay("UI/GuildCompete/Btn/AdvancedRefresh", Constants.AdvancedRefreshTaskCost, ClubRules.ReplaceByRareTask)
+                    .Named("SeniorRefreshBtn")
+            );
             if (task.IsUpgrade != 1)
             {
                 AddActions(Pay("UI/GuildCompete/UpgradeTask", Constants.UpgradeTaskCost, ClubRules.UpgradeTask).Named("UpgradeBtn"));
@@ -76,11 +94,19 @@ internal sealed class ClubCompeteTaskInfo : UINode
             AddActions(Action("放弃", Theme.Stop, GiveUp));
             if (data.config.JumpID > 0)
             {
-                m_Actions.Children[^1].Add(Action("去看看", Theme.Go, () =>
-                {
-                    _onClose();
-                    GameTaskMgr.Instance.TaskJump(data.config);
-                }));
+                m_Actions
+                    .Children[^1]
+                    .Add(
+                        Action(
+                            "去看看",
+                            Theme.Go,
+                            () =>
+                            {
+                                _onClose();
+                                GameTaskMgr.Instance.TaskJump(data.config);
+                            }
+                        )
+                    );
             }
         }
         else if (task.UserId > 0)
@@ -89,7 +115,9 @@ internal sealed class ClubCompeteTaskInfo : UINode
         }
         else if (Clubs.SelfClubCompeteInfo is { TaskCount: < 1 })
         {
-            m_Actions.Add(Ui.Text(Texts.Get("UI/GuildCompete/RankTask/LastNum", $"0/{Constants.CompeteTaskNum}"), Role.Soft, 0.5f).Sized(0, 40));
+            m_Actions.Add(
+                Ui.Text(Texts.Get("UI/GuildCompete/RankTask/LastNum", $"0/{Constants.CompeteTaskNum}"), Role.Soft, 0.5f).Sized(0, 40)
+            );
         }
         else if (Clubs.CurSelfTask is null or { UserId: 0 })
         {
@@ -106,24 +134,41 @@ internal sealed class ClubCompeteTaskInfo : UINode
     private static TextButton Action(string label, SKColor color, Action clicked) =>
         Ui.Button(Texts.Translate(label), color, clicked).Named(label).Sized(0, 66).Flexible();
 
-    private TextButton Pay(string term, int cost, int type) => Ui.Button(Texts.Get(term), Theme.Calm, () => GameEntry.UI.OpenDialog(new DialogParams
-    {
-        ContentMode = DialogContent.Price, Title = Texts.Get(term), Message = Texts.Get("UI/ModifyName/Ask", Texts.Get(term)), Amount = cost.ToString(CultureInfo.InvariantCulture),
-        ItemEntityID = (int)CurrencyType.Diamond,
-        OnClickConfirm = _ =>
-        {
-            if (Prices.EnsureCanPay((int)CurrencyType.Diamond, cost))
-            {
-                Clubs.C_CLUB_COMPETE_TASK_REFRESH(type, _data!.taskInfo.FieldId);
-            }
-        }
-    })).Sized(0, 66).Flexible();
+    private TextButton Pay(string term, int cost, int type) =>
+        Ui.Button(
+                Texts.Get(term),
+                Theme.Calm,
+                () =>
+                    GameEntry.UI.OpenDialog(
+                        new DialogParams
+                        {
+                            ContentMode = DialogContent.Price,
+                            Title = Texts.Get(term),
+                            Message = Texts.Get("UI/ModifyName/Ask", Texts.Get(term)),
+                            Amount = cost.ToString(CultureInfo.InvariantCulture),
+                            ItemEntityID = (int)CurrencyType.Diamond,
+                            OnClickConfirm = _ =>
+                            {
+                                if (Prices.EnsureCanPay((int)CurrencyType.Diamond, cost))
+                                {
+                                    Clubs.C_CLUB_COMPETE_TASK_REFRESH(type, _data!.taskInfo.FieldId);
+                                }
+                            },
+                        }
+                    )
+            )
+            .Sized(0, 66)
+            .Flexible();
 
-    private void GiveUp() => GameEntry.UI.OpenDialog(new DialogParams
-    {
-        Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/GuildCompete/GiveUpTips"),
-        OnClickConfirm = _ => Clubs.C_CLUB_COMPETE_TASK_REFRESH(ClubRules.GiveUpTask, _data!.taskInfo.FieldId, _onClose)
-    });
+    private void GiveUp() =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Title = Texts.Get("Common/Tips"),
+                Message = Texts.Get("UI/GuildCompete/GiveUpTips"),
+                OnClickConfirm = _ => Clubs.C_CLUB_COMPETE_TASK_REFRESH(ClubRules.GiveUpTask, _data!.taskInfo.FieldId, _onClose),
+            }
+        );
 
     private void Submit()
     {
@@ -141,8 +186,18 @@ internal sealed class ClubCompeteTaskInfo : UINode
 
         bool isRunning = TimeUtility.JudgeTime(_endTime);
         int now = (int)TimeUtility.GetClientEpochTimestamp();
-        timeText.Value = Texts.Get("Common/RemainTime2", isRunning ? TimeUtility.FormatNowLeftTime_DayCh(_endTime)
-            : TimeUtility.SecondToHHMMSS(Math.Max(0, ClubRules.EndOf(now, _data.competeTaskConfig.TimeLimit, Clubs.SelfClubInfo?.CompetitionEndTime ?? int.MaxValue) - now)));
+        timeText.Value = Texts.Get(
+            "Common/RemainTime2",
+            isRunning
+                ? TimeUtility.FormatNowLeftTime_DayCh(_endTime)
+                : TimeUtility.SecondToHHMMSS(
+                    Math.Max(
+                        0,
+                        ClubRules.EndOf(now, _data.competeTaskConfig.TimeLimit, Clubs.SelfClubInfo?.CompetitionEndTime ?? int.MaxValue)
+                            - now
+                    )
+                )
+        );
         if (!isRunning && _endTime > 0)
         {
             _endTime = 0;

@@ -7,7 +7,8 @@ internal sealed class ClubCompeteTime : UINode
     private int _beginTime;
     private int _endTime;
 
-    public ClubCompeteTime() : base(nameof(ClubCompeteTime), 236, 40)
+    public ClubCompeteTime()
+        : base(nameof(ClubCompeteTime), 236, 40)
     {
         Preferred = SizeDelta;
         var pill = Add(Ui.Pill("Item/Currency/53", "", 40).Stretched());
@@ -26,7 +27,8 @@ internal sealed class ClubCompeteTime : UINode
     {
         bool isBefore = TimeUtility.JudgeTime(_beginTime);
         ActiveSelf = isBefore || TimeUtility.JudgeTime(_endTime);
-        timeDecs.Value = isBefore ? Texts.Get("UI/GuildCompete/TimeToStart", TimeUtility.FormatNowLeftTime_DayCh(_beginTime))
+        timeDecs.Value = isBefore
+            ? Texts.Get("UI/GuildCompete/TimeToStart", TimeUtility.FormatNowLeftTime_DayCh(_beginTime))
             : Texts.Get("UI/GuildCompete/TimeToEnd", TimeUtility.FormatNowLeftTime_DayCh(_endTime));
     }
 }

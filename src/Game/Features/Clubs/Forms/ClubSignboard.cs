@@ -18,11 +18,14 @@ internal sealed class ClubSignboard : UINode
     private int tagID;
 
     /// <param name="enditorType">0 for a club that is being founded, 1 for the player's club.</param>
-    public ClubSignboard(int enditorType, Action<int>? joinTypeChange = null) : base(nameof(ClubSignboard))
+    public ClubSignboard(int enditorType, Action<int>? joinTypeChange = null)
+        : base(nameof(ClubSignboard))
     {
         m_EnditorType = enditorType;
         Preferred = SizeDelta = new Vector2(0, 400);
-        m_IconEnter = new Button("IconEditorEnter").OnClicked(() => Edit(SocialClubEditorType.clubIcon)).Sized(164, 168)
+        m_IconEnter = new Button("IconEditorEnter")
+            .OnClicked(() => Edit(SocialClubEditorType.clubIcon))
+            .Sized(164, 168)
             .With(icon.AtAnchor(0.5f, 0.5f), Ui.Picture("UserInfo/edit", 46).AtAnchor(1, 0));
         nameInput = Field("名字", SocialClubEditorType.clubName);
         tagInput = Field("标签", SocialClubEditorType.clubTag);
@@ -34,8 +37,14 @@ internal sealed class ClubSignboard : UINode
             door.Preferred = new Vector2(1, 58);
         }
 
-        Add(Ui.Column(Ui.Row(m_IconEnter, Ui.Column(nameInput.Enter, tagInput.Enter).Flexible()).Sized(0, 170), decsInput.Enter,
-            Ui.ToggleRow(0, index => joinTypeChange?.Invoke(index + 1), joinTypeToggles).Sized(0, 64)).Stretched());
+        Add(
+            Ui.Column(
+                    Ui.Row(m_IconEnter, Ui.Column(nameInput.Enter, tagInput.Enter).Flexible()).Sized(0, 170),
+                    decsInput.Enter,
+                    Ui.ToggleRow(0, index => joinTypeChange?.Invoke(index + 1), joinTypeToggles).Sized(0, 64)
+                )
+                .Stretched()
+        );
     }
 
     public int BadgeId => icon.ID;
@@ -71,8 +80,15 @@ internal sealed class ClubSignboard : UINode
     private (Button, Text) Field(string label, SocialClubEditorType type)
     {
         var value = Ui.Text();
-        var field = new Button(type.ToString()).OnClicked(() => Edit(type)).Sized(0, c_FieldHeight).With(new Surface("Input", Surfaces.Input, 2).Stretched(),
-            Ui.Text(Texts.Translate(label), Role.Tiny).Sized(300, 24).AtAnchor(0, 1, 18, -6), value.Stretched(18, 6, 60, 28), Ui.Picture("UserInfo/edit", 40).AtAnchor(1, 0.5f, -12));
+        var field = new Button(type.ToString())
+            .OnClicked(() => Edit(type))
+            .Sized(0, c_FieldHeight)
+            .With(
+                new Surface("Input", Surfaces.Input, 2).Stretched(),
+                Ui.Text(Texts.Translate(label), Role.Tiny).Sized(300, 24).AtAnchor(0, 1, 18, -6),
+                value.Stretched(18, 6, 60, 28),
+                Ui.Picture("UserInfo/edit", 40).AtAnchor(1, 0.5f, -12)
+            );
         return (field, value);
     }
 
@@ -90,9 +106,20 @@ internal sealed class ClubSignboard : UINode
         decsStrCount.Value = $"{decs.Length}/{ClubRules.MaxNoticeLength}";
     }
 
-    private void Edit(SocialClubEditorType type) => GameEntry.UI.OpenUIForm(UIFormId.SocialClubEditorSubForm, new SocialClubEditorSubParam(type)
-    {
-        enditorType = m_EnditorType, chooseIconID = icon.ID, clubIconCallback = icon.Init, chooseTagID = tagID, clubTagCallback = SetTag,
-        oldName = m_Name, clubNameCallback = SetName, oldDesc = m_Decs, clubDecsCallback = SetDescription
-    });
+    private void Edit(SocialClubEditorType type) =>
+        GameEntry.UI.OpenUIForm(
+            UIFormId.SocialClubEditorSubForm,
+            new SocialClubEditorSubParam(type)
+            {
+                enditorType = m_EnditorType,
+                chooseIconID = icon.ID,
+                clubIconCallback = icon.Init,
+                chooseTagID = tagID,
+                clubTagCallback = SetTag,
+                oldName = m_Name,
+                clubNameCallback = SetName,
+                oldDesc = m_Decs,
+                clubDecsCallback = SetDescription,
+            }
+        );
 }

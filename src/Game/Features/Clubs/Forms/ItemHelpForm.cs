@@ -17,22 +17,45 @@ public sealed class ItemHelpForm : UGuiForm
     private DRHomeItemDef? m_Chosen;
     private ItemHelpParam _param = new(ChatType.Club);
 
-    private static int Left => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyApplyTimes - UserDataManager.Instance.TodayApplyItemHelpCount;
+    private static int Left =>
+        GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyApplyTimes - UserDataManager.Instance.TodayApplyItemHelpCount;
 
     protected override UINode Build()
     {
         var page = new ScenePage(Texts.Translate("求助物品"), SocialPlaces.Porch.Stretched(0, 600), 670) { MinHeight = 430, Close = Close };
-        page.Scene.With(new ElfView("1005", ElfBody.Cute, 250).StandingAt(212, 630), new ElfView("1010", ElfBody.Idle, 250, isTurned: true).StandingAt(538, 630));
-        m_ToggleItemSorts = Ui.Tabs(OnToggleItemSortChanged, Texts.Get("UI/Warehouse/All"), Texts.Get("UI/Warehouse/Crops"), Texts.Get("UI/Warehouse/Goods"));
+        page.Scene.With(
+            new ElfView("1005", ElfBody.Cute, 250).StandingAt(212, 630),
+            new ElfView("1010", ElfBody.Idle, 250, isTurned: true).StandingAt(538, 630)
+        );
+        m_ToggleItemSorts = Ui.Tabs(
+            OnToggleItemSortChanged,
+            Texts.Get("UI/Warehouse/All"),
+            Texts.Get("UI/Warehouse/Crops"),
+            Texts.Get("UI/Warehouse/Goods")
+        );
         m_Adapter = new ListView(static () => new Button("Cell"), Bind)
         {
-            Columns = 6, CellSize = new Vector2(104, 104), Gap = 10, ContentPadding = new Padding(6, 8),
-            EmptyState = Ui.EmptyState(Ui.Picture("MainUI/Function/OperateMap", 130), Texts.Translate("云霄街还不做这一类。"))
+            Columns = 6,
+            CellSize = new Vector2(104, 104),
+            Gap = 10,
+            ContentPadding = new Padding(6, 8),
+            EmptyState = Ui.EmptyState(Ui.Picture("MainUI/Function/OperateMap", 130), Texts.Translate("云霄街还不做这一类。")),
         };
-        page.SetContent(Ui.Column(m_ToggleItemSorts, m_Adapter.Flexible(), Ui.Card(true).Sized(0, 132).With(
-            new UINode("UIEntityAnchoring", 110, 110).As(out m_UIEntityAnchoring).AtAnchor(0, 0.5f, 14),
-            Ui.Text("", Role.Heading).As(out m_itemNameTxt).FromTopLeft(140, 12, 500, 40), Ui.Text("", Role.Soft).As(out m_itemCanHelpTimes).FromTopLeft(140, 54, 500, 30),
-            Ui.Text("", Role.Soft).As(out m_todayCanHelpTimes).FromTopLeft(140, 86, 500, 30)).As(out m_itemInfoObj)));
+        page.SetContent(
+            Ui.Column(
+                m_ToggleItemSorts,
+                m_Adapter.Flexible(),
+                Ui.Card(true)
+                    .Sized(0, 132)
+                    .With(
+                        new UINode("UIEntityAnchoring", 110, 110).As(out m_UIEntityAnchoring).AtAnchor(0, 0.5f, 14),
+                        Ui.Text("", Role.Heading).As(out m_itemNameTxt).FromTopLeft(140, 12, 500, 40),
+                        Ui.Text("", Role.Soft).As(out m_itemCanHelpTimes).FromTopLeft(140, 54, 500, 30),
+                        Ui.Text("", Role.Soft).As(out m_todayCanHelpTimes).FromTopLeft(140, 86, 500, 30)
+                    )
+                    .As(out m_itemInfoObj)
+            )
+        );
         m_CallHelp = page.SetButtons(Ui.Button(Texts.Translate("求助物品"), Theme.Go, CallHelpOnClick).Named("m_CallHelp"));
         return page;
     }
@@ -45,18 +68,25 @@ public sealed class ItemHelpForm : UGuiForm
         OnToggleItemSortChanged(0);
     }
 
-    private static bool Filter(int tab, DRHomeItemDef row) => tab switch
-    {
-        0 => row.TakeUpSpace,
-        1 => row.HomeItemType == HomeItemType.Crop,
-        _ => row.HomeItemType is HomeItemType.Materials or HomeItemType.Product
-    };
+    private static bool Filter(int tab, DRHomeItemDef row) =>
+        tab switch
+        {
+            0 => row.TakeUpSpace,
+            1 => row.HomeItemType == HomeItemType.Crop,
+            _ => row.HomeItemType is HomeItemType.Materials or HomeItemType.Product,
+        };
 
     private void OnToggleItemSortChanged(int tab)
     {
         m_CurrItemModels.Clear();
-        m_CurrItemModels.AddRange(BuildingMgr.Instance.GetAllUnlockItems().Distinct().Select(GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault)
-            .OfType<DRHomeItemDef>().Where(row => ChatRules.CanBeAsked(row) && Filter(tab, row)));
+        m_CurrItemModels.AddRange(
+            BuildingMgr
+                .Instance.GetAllUnlockItems()
+                .Distinct()
+                .Select(GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault)
+                .OfType<DRHomeItemDef>()
+                .Where(row => ChatRules.CanBeAsked(row) && Filter(tab, row))
+        );
         m_Chosen = m_CurrItemModels.FirstOrDefault();
         m_Adapter.SetCount(m_CurrItemModels.Count);
         ShowChosen();
@@ -67,7 +97,9 @@ public sealed class ItemHelpForm : UGuiForm
         var row = m_CurrItemModels[index];
         cell.DestroyChildren();
         int count = BuildingMgr.Instance.WarehouseInfo?.GetPropCount(row.ID) ?? 0;
-        var slot = cell.Add(new Slot(Sprites.Get(UIExtension.GetUIEntityAssetName(row.ID)), (int)row.Quality, count > 0 ? $"{count}" : "").Stretched());
+        var slot = cell.Add(
+            new Slot(Sprites.Get(UIExtension.GetUIEntityAssetName(row.ID)), (int)row.Quality, count > 0 ? $"{count}" : "").Stretched()
+        );
         slot.Clicked += () => OnItemClick(row);
         if (row == m_Chosen)
         {

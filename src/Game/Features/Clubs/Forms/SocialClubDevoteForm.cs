@@ -13,8 +13,16 @@ public sealed class SocialClubDevoteForm : UGuiForm
     protected override UINode Build()
     {
         var page = new ScenePage(Texts.Translate("捐赠"), SocialPlaces.Lawn.Stretched(0, 420), 490) { Close = Close };
-        page.Scene.With(Ui.Hero(new ElfView("1009", ElfBody.Cute, 380), 3, 300).StandingAt(400, 812), Ui.SpeechBubble(Texts.Translate("毛线织的也行。"), 220, 84, 1).FromTopLeft(60, 330));
-        m_Cards = new LinearBox(true) { Name = "Items", Gap = 12, MainAlign = Align.Center };
+        page.Scene.With(
+            Ui.Hero(new ElfView("1009", ElfBody.Cute, 380), 3, 300).StandingAt(400, 812),
+            Ui.SpeechBubble(Texts.Translate("毛线织的也行。"), 220, 84, 1).FromTopLeft(60, 330)
+        );
+        m_Cards = new LinearBox(true)
+        {
+            Name = "Items",
+            Gap = 12,
+            MainAlign = Align.Center,
+        };
         page.SetContent(Ui.Column(Ui.Paragraph(Texts.Get("UI/GuildHelp/Content2"), Role.Soft, 0.5f), m_Cards.Sized(0, 310)));
         return page;
     }
@@ -49,14 +57,17 @@ public sealed class SocialClubDevoteForm : UGuiForm
         }
         else if (item.Row.IsAD)
         {
-            GameEntry.AdMgr.ShowRewardedVideo(c_Advert, isSeen =>
-            {
-                ThinkingAnalyticsMgr.PlayAds(c_Advert, item.Row.ID, isSeen);
-                if (isSeen)
+            GameEntry.AdMgr.ShowRewardedVideo(
+                c_Advert,
+                isSeen =>
                 {
-                    Donate(item);
+                    ThinkingAnalyticsMgr.PlayAds(c_Advert, item.Row.ID, isSeen);
+                    if (isSeen)
+                    {
+                        Donate(item);
+                    }
                 }
-            });
+            );
         }
         else if (item.Row.DonateCost is { } cost && UserDataManager.Instance.GetCurrencyOrProps(cost.ID) < cost.Num)
         {
@@ -68,13 +79,17 @@ public sealed class SocialClubDevoteForm : UGuiForm
         }
     }
 
-    private void Donate(SocialClubDevoteItem item) => SocialClubMgr.Instance.C_CLUB_DONATE(item.Row.ID, (donateId, count) =>
-    {
-        if (Available)
-        {
-            m_Items.Find(each => each.Row.ID == donateId)?.RefreshTimes(count);
-        }
-    });
+    private void Donate(SocialClubDevoteItem item) =>
+        SocialClubMgr.Instance.C_CLUB_DONATE(
+            item.Row.ID,
+            (donateId, count) =>
+            {
+                if (Available)
+                {
+                    m_Items.Find(each => each.Row.ID == donateId)?.RefreshTimes(count);
+                }
+            }
+        );
 }
 
 /// <summary>A donation, which can be made a number of times a day.</summary>
@@ -85,19 +100,37 @@ internal sealed class SocialClubDevoteItem : UINode
     private readonly Text timesTxt;
     private readonly TextButton m_Button;
 
-    public SocialClubDevoteItem(DRGuildDonate row, int count, Action<SocialClubDevoteItem> clicked) : base(nameof(SocialClubDevoteItem), 220, 300)
+    public SocialClubDevoteItem(DRGuildDonate row, int count, Action<SocialClubDevoteItem> clicked)
+        : base(nameof(SocialClubDevoteItem), 220, 300)
     {
         Row = row;
         Preferred = SizeDelta;
         var points = row.DonateReward[0];
         var coins = row.DonateReward[1];
-        this.With(Ui.Card().Stretched(), Ui.Picture(s_Pictures[(row.ID - 1) % s_Pictures.Length], 96).AtAnchor(0.5f, 1, 0, -12),
-            Ui.Row(Ui.Pill(UIExtension.GetUIEntityAssetName(points.ID), $"+{points.Num}", 38),
-            Ui.Pill(UIExtension.GetUIEntityAssetName(coins.ID), $"+{coins.Num}", 38))
-                .AtAnchor(0.5f, 1, 0, -118), Ui.Text("", Role.Tiny, 0.5f).As(out timesTxt).Sized(204, 28).AtAnchor(0.5f, 0, 0, 84),
-            (row.IsAD || row.DonateCost == null ? Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Buy, () => clicked(this))
-                : Ui.Button($"{row.DonateCost.Num}", Theme.Buy, () => clicked(this), UIExtension.GetUIEntityAssetName(row.DonateCost.ID)))
-                .WithoutDoubleClick().As(out m_Button).Sized(184, 60).AtAnchor(0.5f, 0, 0, 16));
+        this.With(
+            Ui.Card().Stretched(),
+            Ui.Picture(s_Pictures[(row.ID - 1) % s_Pictures.Length], 96).AtAnchor(0.5f, 1, 0, -12),
+            Ui.Row(
+                    Ui.Pill(UIExtension.GetUIEntityAssetName(points.ID), $"+{points.Num}", 38),
+                    Ui.Pill(UIExtension.GetUIEntityAssetName(coins.ID), $"+{coins.Num}", 38)
+                )
+                .AtAnchor(0.5f, 1, 0, -118),
+            Ui.Text("", Role.Tiny, 0.5f).As(out timesTxt).Sized(204, 28).AtAnchor(0.5f, 0, 0, 84),
+            (
+                row.IsAD || row.DonateCost == null
+                    ? Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Buy, () => clicked(this))
+                    : Ui.Button(
+                        $"{row.DonateCost.Num}",
+                        Theme.Buy,
+                        () => clicked(this),
+                        UIExtension.GetUIEntityAssetName(row.DonateCost.ID)
+                    )
+            )
+                .WithoutDoubleClick()
+                .As(out m_Button)
+                .Sized(184, 60)
+                .AtAnchor(0.5f, 0, 0, 16)
+        );
         RefreshTimes(count);
     }
 

@@ -10,8 +10,13 @@ public sealed class SocialClubEditorForm : UGuiForm
     protected override UINode Build()
     {
         var page = new ScenePage(Texts.Translate("章程"), SocialPlaces.Porch.Stretched(0, 514), 584) { Close = Close };
-        page.Scene.With(new ElfView("1003", ElfBody.Idle, 290).StandingAt(212, 726), new ElfView("1016", ElfBody.Cute, 290).StandingAt(538, 726));
-        page.SetContent(Ui.Column(new ClubSignboard(1, static type => Clubs.C_CLUB_UPDATE_applyType(type, static _ => { })).As(out m_Sign)));
+        page.Scene.With(
+            new ElfView("1003", ElfBody.Idle, 290).StandingAt(212, 726),
+            new ElfView("1016", ElfBody.Cute, 290).StandingAt(538, 726)
+        );
+        page.SetContent(
+            Ui.Column(new ClubSignboard(1, static type => Clubs.C_CLUB_UPDATE_applyType(type, static _ => { })).As(out m_Sign))
+        );
         page.SetButtons(Ui.Button(Texts.Translate("离开屿社"), Theme.Stop, LevelClubOnClick).Named("LevelClub"));
         return page;
     }
@@ -41,10 +46,14 @@ public sealed class SocialClubEditorForm : UGuiForm
             return;
         }
 
-        GameEntry.UI.OpenDialog(new DialogParams
-        {
-            Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get(isPresident ? "UI/Guild/PresidentExit/Tips2" : "UI/Guild/MemberExit/Tip"),
-            OnClickConfirm = static _ => Clubs.C_CLUB_LEAVE(static () => ChannelListManager.Instance.JumpUIForm(Way.BackToMap, 0, 0))
-        });
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Mode = DialogButtons.CancelConfirm,
+                Title = Texts.Get("Common/Tips"),
+                Message = Texts.Get(isPresident ? "UI/Guild/PresidentExit/Tips2" : "UI/Guild/MemberExit/Tip"),
+                OnClickConfirm = static _ => Clubs.C_CLUB_LEAVE(static () => ChannelListManager.Instance.JumpUIForm(Way.BackToMap, 0, 0)),
+            }
+        );
     }
 }

@@ -18,8 +18,17 @@ public sealed class SocialClubEditorSubForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Window = Ui.Window(" ", 650, 620, Ui.Column(Ui.Column().As(out m_Page),
-            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Save).Named("SaveBtn").Sized(300, 76), Ui.Spacer()).Sized(0, 90)), Close);
+        m_Window = Ui.Window(
+            " ",
+            650,
+            620,
+            Ui.Column(
+                Ui.Column().As(out m_Page),
+                Ui.Row(Ui.Spacer(), Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Save).Named("SaveBtn").Sized(300, 76), Ui.Spacer())
+                    .Sized(0, 90)
+            ),
+            Close
+        );
         return AnimatePanel(m_Window.FitHeight(280).AtAnchor(0.5f, 0.5f));
     }
 
@@ -44,7 +53,8 @@ public sealed class SocialClubEditorSubForm : UGuiForm
                 AddInputField(_param.oldName, ClubRules.MaxNameLength);
                 if (IsOwn)
                 {
-                    m_Page.Add(Ui.Text(Texts.Translate("消耗     ×{0}", Constants.ChangeGuildNameCost), Role.Body, 0.5f).Sized(0, 40))
+                    m_Page
+                        .Add(Ui.Text(Texts.Translate("消耗     ×{0}", Constants.ChangeGuildNameCost), Role.Body, 0.5f).Sized(0, 40))
                         .Add(Ui.Picture("Item/Currency/3", 34).AtAnchor(0.5f, 0.5f, 6));
                 }
 
@@ -60,7 +70,12 @@ public sealed class SocialClubEditorSubForm : UGuiForm
                 m_Chosen = _param.oldPosition;
                 m_Window.Title = Texts.Translate("任命");
                 m_Page.Add(Ui.Paragraph(Texts.Get("UI/Guild/ChangePosition/ChangeTo", Markup.Escape(_param.userName)), Role.Body, 0.5f));
-                AddChoices(ClubRules.Member, ClubRules.President, 1, static position => new Tab(SocialClubMemberHolder.TitleOf(position)).Sized(400, 64));
+                AddChoices(
+                    ClubRules.Member,
+                    ClubRules.President,
+                    1,
+                    static position => new Tab(SocialClubMemberHolder.TitleOf(position)).Sized(400, 64)
+                );
                 break;
         }
 
@@ -81,7 +96,14 @@ public sealed class SocialClubEditorSubForm : UGuiForm
             toggle.Changed += isOn => m_Chosen = isOn ? id : m_Chosen;
             if ((i - first) % columns == 0)
             {
-                rows.Add(new LinearBox(true) { Name = "Row", Gap = 8, MainAlign = Align.Center }.Sized(0, toggle is Choice ? 132 : 66));
+                rows.Add(
+                    new LinearBox(true)
+                    {
+                        Name = "Row",
+                        Gap = 8,
+                        MainAlign = Align.Center,
+                    }.Sized(0, toggle is Choice ? 132 : 66)
+                );
             }
 
             rows.Children[^1].Add(toggle);
@@ -153,21 +175,30 @@ public sealed class SocialClubEditorSubForm : UGuiForm
         }
         else
         {
-            Check(name, "Tips/GuildNameSensitive", () =>
-            {
-                if (!IsOwn)
+            Check(
+                name,
+                "Tips/GuildNameSensitive",
+                () =>
                 {
-                    End(_param.clubNameCallback, name);
-                    return;
-                }
+                    if (!IsOwn)
+                    {
+                        End(_param.clubNameCallback, name);
+                        return;
+                    }
 
-                GameEntry.UI.OpenDialog(new DialogParams
-                {
-                    ContentMode = DialogContent.Price, Title = Texts.Get("UI/ModifyName/Title"), Message = Texts.Get("UI/ModifyName/Ask", Texts.Get("UI/ModifyName/Title")),
-                    Amount = Constants.ChangeGuildNameCost.ToString(CultureInfo.InvariantCulture), ItemEntityID = (int)CurrencyType.Diamond,
-                    OnClickConfirm = _ => Clubs.C_CLUB_UPDATE_name(name, _ => End(_param.clubNameCallback, name))
-                });
-            });
+                    GameEntry.UI.OpenDialog(
+                        new DialogParams
+                        {
+                            ContentMode = DialogContent.Price,
+                            Title = Texts.Get("UI/ModifyName/Title"),
+                            Message = Texts.Get("UI/ModifyName/Ask", Texts.Get("UI/ModifyName/Title")),
+                            Amount = Constants.ChangeGuildNameCost.ToString(CultureInfo.InvariantCulture),
+                            ItemEntityID = (int)CurrencyType.Diamond,
+                            OnClickConfirm = _ => Clubs.C_CLUB_UPDATE_name(name, _ => End(_param.clubNameCallback, name)),
+                        }
+                    );
+                }
+            );
         }
     }
 
@@ -199,27 +230,32 @@ public sealed class SocialClubEditorSubForm : UGuiForm
         }
     }
 
-    private void Check(string text, string tip, Action keep) => SensitiveWords.Instance.AsyncSensitiveCheck(text, isClean =>
-    {
-        if (!Available)
-        {
-            return;
-        }
+    private void Check(string text, string tip, Action keep) =>
+        SensitiveWords.Instance.AsyncSensitiveCheck(
+            text,
+            isClean =>
+            {
+                if (!Available)
+                {
+                    return;
+                }
 
-        if (isClean)
-        {
-            keep();
-            return;
-        }
+                if (isClean)
+                {
+                    keep();
+                    return;
+                }
 
-        m_Input.Value = "";
-        Count("");
-        TipsForm.ShowMessage(Texts.Get(tip));
-    });
+                m_Input.Value = "";
+                Count("");
+                TipsForm.ShowMessage(Texts.Get(tip));
+            }
+        );
 
     private void SavePosition()
     {
-        void Appoint() => Clubs.C_CLUB_UPDATE_POSITION(_param.userId, m_Chosen, (_, position) => End(_param.clubPositionCallback, position));
+        void Appoint() =>
+            Clubs.C_CLUB_UPDATE_POSITION(_param.userId, m_Chosen, (_, position) => End(_param.clubPositionCallback, position));
         if (m_Chosen == _param.oldPosition || Clubs.SelfClubInfo is not { } club)
         {
             return;
@@ -227,14 +263,21 @@ public sealed class SocialClubEditorSubForm : UGuiForm
 
         if (m_Chosen == ClubRules.President)
         {
-            GameEntry.UI.OpenDialog(new DialogParams
-            {
-                Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Guild/ChangePosition/President/Tips", Markup.Escape(_param.userName)),
-                OnClickConfirm = _ => Appoint()
-            });
+            GameEntry.UI.OpenDialog(
+                new DialogParams
+                {
+                    Mode = DialogButtons.CancelConfirm,
+                    Title = Texts.Get("Common/Tips"),
+                    Message = Texts.Get("UI/Guild/ChangePosition/President/Tips", Markup.Escape(_param.userName)),
+                    OnClickConfirm = _ => Appoint(),
+                }
+            );
         }
-        else if (m_Chosen == ClubRules.VicePresident && club.UserList.Count(static member => member.Position == ClubRules.VicePresident)
-            >= (GameEntry.ConfigTable.Tables.DTGuildLevel.GetOrDefault(club.Level)?.VicePresidentLimit ?? 0))
+        else if (
+            m_Chosen == ClubRules.VicePresident
+            && club.UserList.Count(static member => member.Position == ClubRules.VicePresident)
+                >= (GameEntry.ConfigTable.Tables.DTGuildLevel.GetOrDefault(club.Level)?.VicePresidentLimit ?? 0)
+        )
         {
             TipsForm.ShowMessage(Texts.Get("UI/Guild/ChangePosition/VicePresident/Tips"));
         }

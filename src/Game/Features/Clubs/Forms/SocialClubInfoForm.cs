@@ -16,12 +16,22 @@ public sealed class SocialClubInfoForm : UGuiForm
     protected override UINode Build()
     {
         m_Page = new ScenePage(" ", SocialPlaces.Jetty.Stretched(0, 830), 900) { MinHeight = 430, Close = Close };
-        m_Page.Scene.With(new ElfView("1016", ElfBody.Cute, 220).StandingAt(250, 430), new ElfView("1009", ElfBody.Idle, 220).StandingAt(500, 430));
-        m_Page.SetContent(Ui.Column(Ui.Box(0, 176).As(out m_Sign),
-            new ListView(static () => new SocialClubMemberHolder(static who => FriendManager.Instance.ShowCard(who.UserId)), Bind)
-            {
-                CellSize = new Vector2(0, SocialClubMemberHolder.c_Height), ContentPadding = new Padding(0, 4, 12, 6)
-            }.As(out listAdapter).Flexible()));
+        m_Page.Scene.With(
+            new ElfView("1016", ElfBody.Cute, 220).StandingAt(250, 430),
+            new ElfView("1009", ElfBody.Idle, 220).StandingAt(500, 430)
+        );
+        m_Page.SetContent(
+            Ui.Column(
+                Ui.Box(0, 176).As(out m_Sign),
+                new ListView(static () => new SocialClubMemberHolder(static who => FriendManager.Instance.ShowCard(who.UserId)), Bind)
+                {
+                    CellSize = new Vector2(0, SocialClubMemberHolder.c_Height),
+                    ContentPadding = new Padding(0, 4, 12, 6),
+                }
+                    .As(out listAdapter)
+                    .Flexible()
+            )
+        );
         m_JoinBtn = m_Page.SetButtons(Ui.Button("", Theme.Go, JoinCallback));
         return m_Page;
     }
@@ -34,19 +44,35 @@ public sealed class SocialClubInfoForm : UGuiForm
         m_Page.Sign.SetTitle(Markup.Escape(club.Name));
         int room = GameEntry.ConfigTable.Tables.DTGuildLevel.GetOrDefault(club.Level)?.MemberLimit ?? club.UserCount;
         m_Sign.DestroyChildren();
-        var clubID = new Button("BtnCopyUID").OnClicked(CopyID).Sized(150, 40).With(Ui.Pill("UserInfo/copy", $"{club.ClubId}", 38).AtAnchor(0, 0.5f));
-        m_Sign.With(new SocialClubIcon(130, club.BadgeId).FromTopLeft(4, 4), new SocialClubLevel(58, club.Level).FromTopLeft(40, 106),
+        var clubID = new Button("BtnCopyUID")
+            .OnClicked(CopyID)
+            .Sized(150, 40)
+            .With(Ui.Pill("UserInfo/copy", $"{club.ClubId}", 38).AtAnchor(0, 0.5f));
+        m_Sign.With(
+            new SocialClubIcon(130, club.BadgeId).FromTopLeft(4, 4),
+            new SocialClubLevel(58, club.Level).FromTopLeft(40, 106),
             Ui.Row(new SocialClubTag(club.TagId), clubID).FromTopLeft(152, 6, 530, 42),
-            Ui.Row(Ui.Pill("MainUI/Function/Friends", $"{club.UserCount}/{room}", 40),
-            Ui.Pill("HUD/star", Texts.Get("UI/Guild/Popularity", GameUtility.ConversionUnitOfQuantity(club.Popularity, 3)), 40)).FromTopLeft(152, 54, 530, 44),
-            Ui.Paragraph(club.Announcement == "" ? Texts.Translate("门上什么也没写。") : Markup.Escape(club.Announcement), Role.Note).FromTopLeft(152, 106, 530, 60));
+            Ui.Row(
+                    Ui.Pill("MainUI/Function/Friends", $"{club.UserCount}/{room}", 40),
+                    Ui.Pill("HUD/star", Texts.Get("UI/Guild/Popularity", GameUtility.ConversionUnitOfQuantity(club.Popularity, 3)), 40)
+                )
+                .FromTopLeft(152, 54, 530, 44),
+            Ui.Paragraph(club.Announcement == "" ? Texts.Translate("门上什么也没写。") : Markup.Escape(club.Announcement), Role.Note)
+                .FromTopLeft(152, 106, 530, 60)
+        );
         modelList.Clear();
         modelList.AddRange(SocialClubMemberHolder.Sort(club.UserList, SocialClubMgr.Instance.isWeekMode, hasNewFirst: true));
         listAdapter.SetCount(modelList.Count);
         bool isOpen = param.p_info.ApplyType == ClubRules.JoinAtOnce;
         bool hasApplied = !isOpen && club.Status == ClubRules.Applied;
         bool isFull = club.UserCount >= room;
-        SetJoinButton(hasApplied ? "已申请" : isFull ? "满员" : isOpen ? "加入" : "申请加入", !hasApplied && !isFull);
+        SetJoinButton(
+            hasApplied ? "已申请"
+                : isFull ? "满员"
+                : isOpen ? "加入"
+                : "申请加入",
+            !hasApplied && !isFull
+        );
         ShowJoinButton();
         Follow<ClubMainFormCheckEventArgs>(ShowJoinButton);
     }
@@ -57,23 +83,37 @@ public sealed class SocialClubInfoForm : UGuiForm
     private void SetJoinButton(string label, bool isOpen) =>
         (m_JoinBtn.Label, m_JoinBtn.Color, m_JoinBtn.IsEnabled) = (Texts.Translate(label), isOpen ? Theme.Go : Theme.Off, isOpen);
 
-    private void Bind(UINode cell, int index) => ((SocialClubMemberHolder)cell).UpdateData(modelList[index], 0,
-        SocialClubMemberHolder.CreateDonationLabel(modelList[index], SocialClubMgr.Instance.isWeekMode));
+    private void Bind(UINode cell, int index) =>
+        ((SocialClubMemberHolder)cell).UpdateData(
+            modelList[index],
+            0,
+            SocialClubMemberHolder.CreateDonationLabel(modelList[index], SocialClubMgr.Instance.isWeekMode)
+        );
 
-    private void CopyID() => CommonUtility.SetClipboardData($"{param.d_info.ClubId}", static () => TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy")));
+    private void CopyID() =>
+        CommonUtility.SetClipboardData($"{param.d_info.ClubId}", static () => TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy")));
 
-    private void JoinCallback() => SocialClubMgr.Instance.C_CLUB_APPLY(param.p_info.ClubId, type =>
-    {
-        if (type == ClubRules.JoinByApplication)
-        {
-            SetJoinButton("已申请", isOpen: false);
-            return;
-        }
+    private void JoinCallback() =>
+        SocialClubMgr.Instance.C_CLUB_APPLY(
+            param.p_info.ClubId,
+            type =>
+            {
+                if (type == ClubRules.JoinByApplication)
+                {
+                    SetJoinButton("已申请", isOpen: false);
+                    return;
+                }
 
-        SocialClubMgr.Instance.OpenClub(form => GameEntry.UI.OpenUIForm(form, new SocialClubMainFormParam(() =>
-        {
-            Close();
-            GameEntry.UI.CloseUIForm(UIFormId.SocialClubStartForm);
-        })));
-    });
+                SocialClubMgr.Instance.OpenClub(form =>
+                    GameEntry.UI.OpenUIForm(
+                        form,
+                        new SocialClubMainFormParam(() =>
+                        {
+                            Close();
+                            GameEntry.UI.CloseUIForm(UIFormId.SocialClubStartForm);
+                        })
+                    )
+                );
+            }
+        );
 }

@@ -21,18 +21,43 @@ public sealed class SocialClubListForm : UGuiForm
 
     protected override UINode Build()
     {
-        var scenePage = new ScenePage(Texts.Translate("社员"), SocialPlaces.Jetty.Stretched(0, 790), 860) { MinHeight = 620, Close = Close };
-        scenePage.Scene.With(new ElfView("1009", ElfBody.Cute, 230).StandingAt(240, 460), new ElfView("1003", ElfBody.Idle, 230).StandingAt(390, 470),
-            new ElfView("1016", ElfBody.Idle, 230).StandingAt(540, 460));
-        m_Tabs = scenePage.AddTabs(0, ShowPage, ("MainUI/Function/Friends", Texts.Translate("社员")), ("HUD/letter", Texts.Translate("申请列表")));
+        var scenePage = new ScenePage(Texts.Translate("社员"), SocialPlaces.Jetty.Stretched(0, 790), 860)
+        {
+            MinHeight = 620,
+            Close = Close,
+        };
+        scenePage.Scene.With(
+            new ElfView("1009", ElfBody.Cute, 230).StandingAt(240, 460),
+            new ElfView("1003", ElfBody.Idle, 230).StandingAt(390, 470),
+            new ElfView("1016", ElfBody.Idle, 230).StandingAt(540, 460)
+        );
+        m_Tabs = scenePage.AddTabs(
+            0,
+            ShowPage,
+            ("MainUI/Function/Friends", Texts.Translate("社员")),
+            ("HUD/letter", Texts.Translate("申请列表"))
+        );
         ((UINode)m_Tabs.Children[1]).WithRedDot(0, 4, Clubs.StartNode, "Apply");
-        memberListPage = Ui.Column(List(BindMember, out listAdapter),
-            Ui.Row(Ui.Button("", Theme.Calm, WeekSwitchBtnOnClick).As(out m_WeekSwitchBtn).Sized(300, 66), Ui.Spacer(),
-            Ui.Button("", Theme.Go, ManageBtnOnClick).As(out memberManageBtn).Sized(200, 66)).Sized(0, 72));
-        applyListPage = Ui.Column(Ui.Text("", Role.Soft).As(out applyCountTxt), List(BindApply, out applyAdapter),
+        memberListPage = Ui.Column(
+            List(BindMember, out listAdapter),
+            Ui.Row(
+                    Ui.Button("", Theme.Calm, WeekSwitchBtnOnClick).As(out m_WeekSwitchBtn).Sized(300, 66),
+                    Ui.Spacer(),
+                    Ui.Button("", Theme.Go, ManageBtnOnClick).As(out memberManageBtn).Sized(200, 66)
+                )
+                .Sized(0, 72)
+        );
+        applyListPage = Ui.Column(
+            Ui.Text("", Role.Soft).As(out applyCountTxt),
+            List(BindApply, out applyAdapter),
             Ui.EmptyState(new ElfView("1003", ElfBody.Idle, 220), Texts.Translate("现在没人敲门。")).As(out emptyObj).Flexible(),
-            Ui.Row(Ui.Button(Texts.Translate("全部忽略"), Theme.Calm, () => Answer(0, ClubRules.IgnoreAll)).Named("AllIgnore").Flexible(),
-            Ui.Button(Texts.Translate("全部同意"), Theme.Go, () => Answer(0, ClubRules.AcceptAll)).Named("AllPass").Flexible()).As(out applyManageBtn).Sized(0, 72));
+            Ui.Row(
+                    Ui.Button(Texts.Translate("全部忽略"), Theme.Calm, () => Answer(0, ClubRules.IgnoreAll)).Named("AllIgnore").Flexible(),
+                    Ui.Button(Texts.Translate("全部同意"), Theme.Go, () => Answer(0, ClubRules.AcceptAll)).Named("AllPass").Flexible()
+                )
+                .As(out applyManageBtn)
+                .Sized(0, 72)
+        );
         scenePage.SetContent(Ui.Column(memberListPage.Flexible(), applyListPage.Flexible()));
         return scenePage;
     }
@@ -55,16 +80,25 @@ public sealed class SocialClubListForm : UGuiForm
         WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => Close());
     }
 
-    private static UINode List(Action<UINode, int> bind, out ListView list) => (list = new ListView(static () => new SocialClubMemberHolder(ShowCard), bind)
-    {
-        CellSize = new Vector2(0, SocialClubMemberHolder.c_Height), ContentPadding = new Padding(0, 6, 12, 6), SizesToContent = true
-    }).Flexible();
+    private static UINode List(Action<UINode, int> bind, out ListView list) =>
+        (
+            list = new ListView(static () => new SocialClubMemberHolder(ShowCard), bind)
+            {
+                CellSize = new Vector2(0, SocialClubMemberHolder.c_Height),
+                ContentPadding = new Padding(0, 6, 12, 6),
+                SizesToContent = true,
+            }
+        ).Flexible();
 
-    private static void ShowCard(USER_LIST_PROFILE_INFO who) => FriendManager.Instance.C_USER_DETAIL_INFO(who.UserId, info =>
-        GameEntry.UI.OpenUIForm(UIFormId.FriendInfoForm, new FriendInfoFormParam(info)
-        {
-            position = who.Position, selfPosition = who.Position > 0 ? Clubs.Position : 0
-        }));
+    private static void ShowCard(USER_LIST_PROFILE_INFO who) =>
+        FriendManager.Instance.C_USER_DETAIL_INFO(
+            who.UserId,
+            info =>
+                GameEntry.UI.OpenUIForm(
+                    UIFormId.FriendInfoForm,
+                    new FriendInfoFormParam(info) { position = who.Position, selfPosition = who.Position > 0 ? Clubs.Position : 0 }
+                )
+        );
 
     private void ShowPage(int page)
     {
@@ -93,7 +127,9 @@ public sealed class SocialClubListForm : UGuiForm
         listAdapter.SetCount(memberList.Count, keepsPlace: true);
         memberManageBtn.ActiveSelf = club.Position > ClubRules.Member;
         memberManageBtn.Label = Texts.Translate(Clubs.isManageMode ? "完成" : "管理");
-        m_WeekSwitchBtn.Label = Texts.Get(Clubs.isWeekMode ? "UI/Guild/MemberList/WeekContribution" : "UI/Guild/MemberList/TotalContribution");
+        m_WeekSwitchBtn.Label = Texts.Get(
+            Clubs.isWeekMode ? "UI/Guild/MemberList/WeekContribution" : "UI/Guild/MemberList/TotalContribution"
+        );
     }
 
     private void BindMember(UINode cell, int index)
@@ -108,8 +144,15 @@ public sealed class SocialClubListForm : UGuiForm
         }
 
         var actions = Ui.Column(
-            Ui.Button(Texts.Translate("任命"), Theme.Calm, () => Appoint(member)).Named("StatusBtn").Sized(136, 48).Hidden(!ClubRules.CanAppoint(position)),
-            Ui.Button(Texts.Translate("请离"), Theme.Stop, () => Expel(member)).Named("RemoveBtn").Sized(136, 48).Hidden(!ClubRules.CanExpel(position, member.Position)));
+            Ui.Button(Texts.Translate("任命"), Theme.Calm, () => Appoint(member))
+                .Named("StatusBtn")
+                .Sized(136, 48)
+                .Hidden(!ClubRules.CanAppoint(position)),
+            Ui.Button(Texts.Translate("请离"), Theme.Stop, () => Expel(member))
+                .Named("RemoveBtn")
+                .Sized(136, 48)
+                .Hidden(!ClubRules.CanExpel(position, member.Position))
+        );
         actions.Gap = 6;
         actions.MainAlign = Align.Center;
         ((SocialClubMemberHolder)cell).UpdateData(member, 0, given, actions);
@@ -129,11 +172,17 @@ public sealed class SocialClubListForm : UGuiForm
 
     private static void Expel(USER_LIST_PROFILE_INFO member) => ClubMembers.Expel(member.UserId, member.NickName, static () => { });
 
-    private void Appoint(USER_LIST_PROFILE_INFO member) => ClubMembers.Appoint(member.UserId, member.NickName, member.Position, position =>
-    {
-        member.Position = position;
-        Close();
-    });
+    private void Appoint(USER_LIST_PROFILE_INFO member) =>
+        ClubMembers.Appoint(
+            member.UserId,
+            member.NickName,
+            member.Position,
+            position =>
+            {
+                member.Position = position;
+                Close();
+            }
+        );
 
     private void RefreshApplyList()
     {
@@ -147,7 +196,8 @@ public sealed class SocialClubListForm : UGuiForm
         applyAdapter.ActiveSelf = !isEmpty;
         applyCountTxt.ActiveSelf = !isEmpty;
         applyManageBtn.ActiveSelf = !isEmpty && Clubs.Position > ClubRules.Member;
-        applyCountTxt.Value = $"{Texts.Get("UI/Friends/FriendsQuestNum")}{Clubs.ApplyList.Count}/{GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuildApplyLimit}";
+        applyCountTxt.Value =
+            $"{Texts.Get("UI/Friends/FriendsQuestNum")}{Clubs.ApplyList.Count}/{GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuildApplyLimit}";
         applyAdapter.SetCount(Clubs.ApplyList.Count, keepsPlace: true);
     }
 
@@ -155,9 +205,18 @@ public sealed class SocialClubListForm : UGuiForm
     {
         var who = Clubs.ApplyList[index];
         bool isCanHandle = Clubs.Position > ClubRules.Member;
-        ((SocialClubMemberHolder)cell).UpdateData(who, 0,
-            Ui.Button(Texts.Translate("忽略"), Theme.Calm, () => Answer(who.UserId, ClubRules.Ignore)).Named("ignore").Sized(118, 60).Hidden(!isCanHandle),
-            Ui.Button(Texts.Translate("同意"), Theme.Go, () => Answer(who.UserId, ClubRules.Accept)).Named("pass").Sized(118, 60).Hidden(!isCanHandle));
+        ((SocialClubMemberHolder)cell).UpdateData(
+            who,
+            0,
+            Ui.Button(Texts.Translate("忽略"), Theme.Calm, () => Answer(who.UserId, ClubRules.Ignore))
+                .Named("ignore")
+                .Sized(118, 60)
+                .Hidden(!isCanHandle),
+            Ui.Button(Texts.Translate("同意"), Theme.Go, () => Answer(who.UserId, ClubRules.Accept))
+                .Named("pass")
+                .Sized(118, 60)
+                .Hidden(!isCanHandle)
+        );
     }
 
     private void Answer(int userId, int type) => Clubs.C_CLUB_AUTH_APPLY(userId, type, () => Clubs.C_CLUB_APPLY_LIST(RefreshApplyList));

@@ -37,21 +37,43 @@ public sealed class SocialClubMainForm : UGuiForm
     {
         m_Page = new ScenePage(" ", m_Scenery = new UINode("Scenery").Stretched(0, 570), 640) { Close = Close };
         m_Page.Scene.With(
-            Ui.Box(420, 438, Ui.Ribbon("", 330, 26).AtAnchor(0.5f, 1), Ui.Plinth(250, 3).AtAnchor(0.5f, 0, 0, -42),
-            new UINode("m_RoleParent", 300, 300).As(out m_RoleParent).AtAnchor(0.5f, 0),
-                Ui.OutlinedText("", 26, Theme.Ink).As(out RankName).Sized(330, 36).AtAnchor(0.5f, 1, 0, -60), m_RankEpithetParent.Sized(190, 40).AtAnchor(0.5f, 1, 0, -98))
-                .As(out RankRoleObj).StandingAt(376, 694),
+            Ui.Box(
+                    420,
+                    438,
+                    Ui.Ribbon("", 330, 26).AtAnchor(0.5f, 1),
+                    Ui.Plinth(250, 3).AtAnchor(0.5f, 0, 0, -42),
+                    new UINode("m_RoleParent", 300, 300).As(out m_RoleParent).AtAnchor(0.5f, 0),
+                    Ui.OutlinedText("", 26, Theme.Ink).As(out RankName).Sized(330, 36).AtAnchor(0.5f, 1, 0, -60),
+                    m_RankEpithetParent.Sized(190, 40).AtAnchor(0.5f, 1, 0, -98)
+                )
+                .As(out RankRoleObj)
+                .StandingAt(376, 694),
             new ElfView("1009", ElfBody.Cute, 300).As(out EmptyObj).StandingAt(376, 700),
-            new Surface("Slip", PageSurfaces.Slip, 24).FromTopLeft(24, 112, 250, 140).With(Ui.Paragraph("", Role.Note, 0.5f).As(out clubDecs).Stretched(18, 20, 18, 20)));
+            new Surface("Slip", PageSurfaces.Slip, 24)
+                .FromTopLeft(24, 112, 250, 140)
+                .With(Ui.Paragraph("", Role.Note, 0.5f).As(out clubDecs).Stretched(18, 20, 18, 20))
+        );
         RankText = RankRoleObj.GetInChildren<Text>()!;
-        m_Page.Overlay.Add(Ui.Card().As(out ChatPreviewInfoObj).FromTopLeft(196, 640, 520, 46)).Add(Ui.Text().As(out ChatPreviewInfoText).Stretched(16, 4, 16, 2));
+        m_Page
+            .Overlay.Add(Ui.Card().As(out ChatPreviewInfoObj).FromTopLeft(196, 640, 520, 46))
+            .Add(Ui.Text().As(out ChatPreviewInfoText).Stretched(16, 4, 16, 2));
         var rooms = Ui.Grid(160, 140).FromTopLeft(34, 316, 674, 300);
         rooms.Gap = 11;
-        Button Room(string picture, string name, Action open) => rooms.Add(new Button(name).OnClicked(open).Sized(160, 140).With(Ui.Card().Stretched(),
-            Ui.Picture(picture, 76).AtAnchor(0.5f, 1, 0, -12), Ui.Text(name, Role.Note, 0.5f).Sized(146, 30).AtAnchor(0.5f, 0, 0, 12)));
+        Button Room(string picture, string name, Action open) =>
+            rooms.Add(
+                new Button(name)
+                    .OnClicked(open)
+                    .Sized(160, 140)
+                    .With(
+                        Ui.Card().Stretched(),
+                        Ui.Picture(picture, 76).AtAnchor(0.5f, 1, 0, -12),
+                        Ui.Text(name, Role.Note, 0.5f).Sized(146, 30).AtAnchor(0.5f, 0, 0, 12)
+                    )
+            );
         Room("Friends/Gift/1", Texts.Translate("捐赠"), OpenDevoteForm);
         Room(UIExtension.GetUIEntityAssetName((int)CurrencyType.DonateCoin), Texts.Translate("屿社商店"), OpenExchangeForm);
-        Room("MainUI/Function/WorldChat", Texts.Translate("聊天"), OpenChatForm).WithRedDot(0, 0, ChatManager.Instance.ChatStartNode, "SocialClub");
+        Room("MainUI/Function/WorldChat", Texts.Translate("聊天"), OpenChatForm)
+            .WithRedDot(0, 0, ChatManager.Instance.ChatStartNode, "SocialClub");
         Room("MainUI/Function/Friends", Texts.Translate("社员"), OpenClubListForm).WithRedDot(0, 0, Clubs.StartNode, "Apply");
         Room("UserInfo/edit", Texts.Translate("章程"), OpenEditorForm);
         Room("UserInfo/help", Texts.Get("Common/RuleExplain"), static () => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, "Guild"));
@@ -59,12 +81,28 @@ public sealed class SocialClubMainForm : UGuiForm
         ShareBtnObj = Room("HUD/letter", Texts.Translate("邀请"), OpenShareForm);
         m_Page.Sheet.With(new UINode("Sign", 750, 110).As(out m_Sign).FromTopLeft(0, 16), CompeteEnter.FromTopLeft(38, 130), rooms);
         CompeteEnter.WithRedDot(-6, -2, Clubs.StartNode, "ClubCompeteScoreReward").WithRedDot(-6, -2, Clubs.StartNode, "ClubCompeteTask");
-        m_Page.Add(new Button().OnClicked(HideNoticePop).OnEscape().As(out NoticePopObj).Stretched().With(
-            new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))), 0).StretchedOverWindow(),
-            new Surface("Letter", SocialSurfaces.Letter, 24).Sized(520, 360).AtAnchor(0.5f, 0.5f)
-            .With(Ui.Text(Texts.Translate("宣言"), Role.Heading, 0.5f).Sized(400, 44).AtAnchor(0.5f, 1, 0, -40),
-            Ui.Paragraph("", Role.Body, 0.5f).As(out NoticeTxt).Stretched(40, 60, 40, 100),
-            Ui.Text(Texts.Get("Common/ClickContinue"), Role.Tiny, 0.5f).Sized(440, 28).AtAnchor(0.5f, 0, 0, 20))));
+        m_Page.Add(
+            new Button()
+                .OnClicked(HideNoticePop)
+                .OnEscape()
+                .As(out NoticePopObj)
+                .Stretched()
+                .With(
+                    new Surface(
+                        "Veil",
+                        static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))),
+                        0
+                    ).StretchedOverWindow(),
+                    new Surface("Letter", SocialSurfaces.Letter, 24)
+                        .Sized(520, 360)
+                        .AtAnchor(0.5f, 0.5f)
+                        .With(
+                            Ui.Text(Texts.Translate("宣言"), Role.Heading, 0.5f).Sized(400, 44).AtAnchor(0.5f, 1, 0, -40),
+                            Ui.Paragraph("", Role.Body, 0.5f).As(out NoticeTxt).Stretched(40, 60, 40, 100),
+                            Ui.Text(Texts.Get("Common/ClickContinue"), Role.Tiny, 0.5f).Sized(440, 28).AtAnchor(0.5f, 0, 0, 20)
+                        )
+                )
+        );
         return m_Page;
     }
 
@@ -127,9 +165,14 @@ public sealed class SocialClubMainForm : UGuiForm
     }
 
     private static void OpenEditorForm() => GameEntry.UI.OpenUIForm(UIFormId.SocialClubEditorForm);
+
     private static void OpenClubListForm() => GameEntry.UI.OpenUIForm(UIFormId.SocialClubListForm);
+
     private static void OpenUpgradeForm() => GameEntry.UI.OpenUIForm(UIFormId.SocialClubUpgradeForm);
-    private static void OpenDevoteForm() => Clubs.C_CLUB_DONATE_LIST(static gifts => GameEntry.UI.OpenUIForm(UIFormId.SocialClubDevoteForm, gifts));
+
+    private static void OpenDevoteForm() =>
+        Clubs.C_CLUB_DONATE_LIST(static gifts => GameEntry.UI.OpenUIForm(UIFormId.SocialClubDevoteForm, gifts));
+
     private static void OpenChatForm() => GameEntry.UI.OpenUIForm(UIFormId.ChatForm, new ChatFormParam(ChatType.Club));
 
     private static void OpenExchangeForm() =>
@@ -157,14 +200,23 @@ public sealed class SocialClubMainForm : UGuiForm
         m_Scenery.DestroyChildren();
         m_Scenery.Add(SocialPlaces.Boathouse(SocialClubIcon.ColorOf(club.BadgeId)).Stretched());
         m_Sign.DestroyChildren();
-        m_Sign.With(new SocialClubIcon(146, club.BadgeId).FromTopLeft(34, -62), new SocialClubLevel(62, club.Level).FromTopLeft(76, 54),
+        m_Sign.With(
+            new SocialClubIcon(146, club.BadgeId).FromTopLeft(34, -62),
+            new SocialClubLevel(62, club.Level).FromTopLeft(76, 54),
             new Bar(Theme.Go)
             {
-                FillAmount = exp < 1 ? 1 : Math.Clamp((float)club.LevelExp / exp, 0, 1), Caption = exp < 1 ? Texts.Get("Common/LevelMax") : $"{club.LevelExp}/{exp}"
-            }.FromTopLeft(188, 14, 250, 30), Ui.Pill("MainUI/Function/Friends", $"{club.UserCount}/{row?.MemberLimit ?? club.UserCount}", 38).FromTopLeft(454, 10),
+                FillAmount = exp < 1 ? 1 : Math.Clamp((float)club.LevelExp / exp, 0, 1),
+                Caption = exp < 1 ? Texts.Get("Common/LevelMax") : $"{club.LevelExp}/{exp}",
+            }.FromTopLeft(188, 14, 250, 30),
+            Ui.Pill("MainUI/Function/Friends", $"{club.UserCount}/{row?.MemberLimit ?? club.UserCount}", 38).FromTopLeft(454, 10),
             Ui.Pill("HUD/star", GameUtility.ConversionUnitOfQuantity(club.Popularity, 3), 38).FromTopLeft(602, 10),
             new SocialClubTag(club.TagId, 160).FromTopLeft(188, 58),
-            new Button("BtnCopyUID").OnClicked(OnBtnCopyUID).Sized(150, 40).FromTopLeft(454, 56).With(Ui.Pill("UserInfo/copy", $"{club.ClubId}", 36).AtAnchor(0, 0.5f)));
+            new Button("BtnCopyUID")
+                .OnClicked(OnBtnCopyUID)
+                .Sized(150, 40)
+                .FromTopLeft(454, 56)
+                .With(Ui.Pill("UserInfo/copy", $"{club.ClubId}", 36).AtAnchor(0, 0.5f))
+        );
         clubDecs.Value = Markup.Escape(club.Announcement);
         clubDecs.Parent!.ActiveSelf = club.Announcement != "";
         upgradeEnterObj.ActiveSelf = club.Position == ClubRules.President;
@@ -172,8 +224,11 @@ public sealed class SocialClubMainForm : UGuiForm
         CompeteEnter.InitItem(club);
     }
 
-    private void OnBtnCopyUID() => CommonUtility.SetClipboardData($"{Clubs.SelfClubInfo?.ClubId}",
-        static () => TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy")));
+    private void OnBtnCopyUID() =>
+        CommonUtility.SetClipboardData(
+            $"{Clubs.SelfClubInfo?.ClubId}",
+            static () => TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy"))
+        );
 
     // Gifts bring others to the front, and members go. They change places as soon as it's the next one's turn.
     private static void ReadContributionRanking()
@@ -214,7 +269,12 @@ public sealed class SocialClubMainForm : UGuiForm
 
     private void OnClubChat(CHAT_MESSAGE message)
     {
-        if (SettingManager.ClubChatSetting || ChatManager.Instance.isBlocked(message.UserId) || message.Type != (int)ClubMessageType.Normal || ChatPreviewInfoObj.ActiveSelf)
+        if (
+            SettingManager.ClubChatSetting
+            || ChatManager.Instance.isBlocked(message.UserId)
+            || message.Type != (int)ClubMessageType.Normal
+            || ChatPreviewInfoObj.ActiveSelf
+        )
         {
             return;
         }

@@ -9,7 +9,8 @@ internal sealed class SocialClubMemberHolder : Button
 
     private USER_LIST_PROFILE_INFO friendInfo = new();
 
-    public SocialClubMemberHolder(Action<USER_LIST_PROFILE_INFO> showInfo) : base(nameof(SocialClubMemberHolder)) => Clicked += () => showInfo(friendInfo);
+    public SocialClubMemberHolder(Action<USER_LIST_PROFILE_INFO> showInfo)
+        : base(nameof(SocialClubMemberHolder)) => Clicked += () => showInfo(friendInfo);
 
     /// <param name="place">The place in a ranking, from 1; 0 in other lists.</param>
     public void UpdateData(USER_LIST_PROFILE_INFO who, int place, params ReadOnlySpan<UINode> right)
@@ -19,7 +20,9 @@ internal sealed class SocialClubMemberHolder : Button
         var head = new PlayerHead(92).Show(who.HeadId, who.HeadFrameId, who.Level);
         // Taps go to the whole row, not only to the picture.
         head.IsPressTarget = false;
-        var identity = new Badge(who.Position > ClubRules.Member ? TitleOf(who.Position) : "", Theme.Buy).Hidden(who.Position <= ClubRules.Member);
+        var identity = new Badge(who.Position > ClubRules.Member ? TitleOf(who.Position) : "", Theme.Buy).Hidden(
+            who.Position <= ClubRules.Member
+        );
         var card = Add(Ui.CardRow(c_Height).Stretched());
         // A second click isn't for whoever moves up, whose buttons have another path.
         card.Name = $"{who.UserId}";
@@ -29,30 +32,55 @@ internal sealed class SocialClubMemberHolder : Button
             row.Add<UINode>(place <= 3 ? Ui.Picture($"Rank/gg_pm_{place}", 46) : Ui.Text($"{place}", Role.Heading, 0.5f).Sized(46, 40));
         }
 
-        var known = Ui.Row(new TitleSlot().Show(who.EpithetId), Ui.Picture("Item/Currency/6", 28), Ui.Text($"{who.PowerAll ?? 0}", Role.Soft)).Sized(0, 34);
+        var known = Ui.Row(
+                new TitleSlot().Show(who.EpithetId),
+                Ui.Picture("Item/Currency/6", 28),
+                Ui.Text($"{who.PowerAll ?? 0}", Role.Soft)
+            )
+            .Sized(0, 34);
         known.Gap = 6;
-        var words = Ui.Column(Ui.Row(Ui.Text(Markup.Escape(who.NickName), Role.Body), new VipBadge().Show(who.VipLevel), identity).Sized(0, 36),
-            known, Ui.Row(Ui.Text(LastSeen.DescribeOnline(who.OfflineTime), Role.Tiny), LastSeen.CreateNeighbourBadge(who.UserId).Sized(128, 26)).Sized(0, 26)).Flexible();
+        var words = Ui.Column(
+                Ui.Row(Ui.Text(Markup.Escape(who.NickName), Role.Body), new VipBadge().Show(who.VipLevel), identity).Sized(0, 36),
+                known,
+                Ui.Row(
+                        Ui.Text(LastSeen.DescribeOnline(who.OfflineTime), Role.Tiny),
+                        LastSeen.CreateNeighbourBadge(who.UserId).Sized(128, 26)
+                    )
+                    .Sized(0, 26)
+            )
+            .Flexible();
         words.Gap = 1;
         words.MainAlign = Align.Center;
         row.With(head, words).With(right);
     }
 
-    public static string TitleOf(int position) => Texts.Get("UI/Guild/Position/" + position switch
-    {
-        ClubRules.President => "President",
-        ClubRules.VicePresident => "VicePresident",
-        _ => "Member"
-    });
+    public static string TitleOf(int position) =>
+        Texts.Get(
+            "UI/Guild/Position/"
+                + position switch
+                {
+                    ClubRules.President => "President",
+                    ClubRules.VicePresident => "VicePresident",
+                    _ => "Member",
+                }
+        );
 
     /// <summary>Sorts members by position, from the president down, and then by their donations.</summary>
     /// <param name="hasNewFirst">Whether members without donations come before others with the same position.</param>
-    public static IEnumerable<USER_LIST_PROFILE_INFO> Sort(IEnumerable<USER_LIST_PROFILE_INFO> members, bool isWeekMode, bool hasNewFirst = false) =>
-        members.OrderByDescending(static member => member.Position).ThenByDescending(member => hasNewFirst && DonationOf(member, isWeekMode) == 0)
+    public static IEnumerable<USER_LIST_PROFILE_INFO> Sort(
+        IEnumerable<USER_LIST_PROFILE_INFO> members,
+        bool isWeekMode,
+        bool hasNewFirst = false
+    ) =>
+        members
+            .OrderByDescending(static member => member.Position)
+            .ThenByDescending(member => hasNewFirst && DonationOf(member, isWeekMode) == 0)
             .ThenByDescending(member => DonationOf(member, isWeekMode));
 
-    public static int DonationOf(USER_LIST_PROFILE_INFO member, bool isWeekMode) => isWeekMode ? member.Contribution : member.ContributionAll;
+    public static int DonationOf(USER_LIST_PROFILE_INFO member, bool isWeekMode) =>
+        isWeekMode ? member.Contribution : member.ContributionAll;
 
     /// <summary>Shows how much a member has donated.</summary>
-    public static UINode CreateDonationLabel(USER_LIST_PROFILE_INFO member, bool isWeekMode) => Ui.Pill("Item/Currency/24", $"{DonationOf(member, isWeekMode)}", 42);
+    public static UINode CreateDonationLabel(USER_LIST_PROFILE_INFO member, bool isWeekMode) =>
+        Ui.Pill("Item/Currency/24", $"{DonationOf(member, isWeekMode)}", 42);
 }

@@ -23,29 +23,56 @@ public sealed class SocialClubStartForm : UGuiForm
     protected override UINode Build()
     {
         var hall = SocialPlaces.Boathouse(Theme.Calm).Stretched(0, 780);
-        m_Page = new ScenePage(Texts.Get("UI/Guild/Tab/Join"), hall, 850) { MinHeight = 460, MaxZoom = 1, Close = Close };
+        m_Page = new ScenePage(Texts.Get("UI/Guild/Tab/Join"), hall, 850)
+        {
+            MinHeight = 460,
+            MaxZoom = 1,
+            Close = Close,
+        };
         for (int i = 0; i < ClubRules.BadgeCount; i++)
         {
             // Decorates the hall with a row of badges.
-            hall.Add(new SocialClubIcon(92, i + 1).AtAnchor(0.5f, 1, -291 + i * 97, -130 - MathF.Sin(i * 0.52f) * 62).Bobbing(4, 2 + i * 0.17f));
+            hall.Add(
+                new SocialClubIcon(92, i + 1).AtAnchor(0.5f, 1, -291 + i * 97, -130 - MathF.Sin(i * 0.52f) * 62).Bobbing(4, 2 + i * 0.17f)
+            );
         }
 
-        m_Page.Scene.With(new ElfView("1003", ElfBody.Idle, 220).StandingAt(270, 474), new ElfView("1016", ElfBody.Cute, 220).StandingAt(480, 474));
+        m_Page.Scene.With(
+            new ElfView("1003", ElfBody.Idle, 220).StandingAt(270, 474),
+            new ElfView("1016", ElfBody.Cute, 220).StandingAt(480, 474)
+        );
         m_Tabs = m_Page.AddTabs(0, ShowPage, ("UserInfo/help", Texts.Translate("找屿社")), ("UserInfo/edit", Texts.Translate("建屿社")));
         scearchAdapter = new ListView(() => new SocialClubSearchHolder(ShowInfoCallback, JoinCallback), Bind)
         {
-            CellSize = new Vector2(0, SocialClubSearchHolder.c_Height), ContentPadding = new Padding(0, 8, 12, 6), SizesToContent = true
+            CellSize = new Vector2(0, SocialClubSearchHolder.c_Height),
+            ContentPadding = new Padding(0, 8, 12, 6),
+            SizesToContent = true,
         };
-        listPage = Ui.Column(scearchAdapter.Flexible(),
-            Ui.EmptyState(new ElfView("1003", ElfBody.Idle, 220), Texts.Translate("没找到。换个名字或编号试试。")).As(out NoResultObj).Flexible(),
-            Ui.Row(new InputField(Texts.Translate("名字或编号")).As(out m_ClubIdInput).Flexible(),
-            Ui.Button(Texts.Translate("搜索"), Theme.Calm, SearchBtnOnClick).Named("SearchBtn").Sized(140, 60),
-            Ui.Button("", Theme.Go, RefreshBtnOnClick).As(out RecommendBtn).Sized(140, 60)).Sized(0, 62));
+        listPage = Ui.Column(
+            scearchAdapter.Flexible(),
+            Ui.EmptyState(new ElfView("1003", ElfBody.Idle, 220), Texts.Translate("没找到。换个名字或编号试试。"))
+                .As(out NoResultObj)
+                .Flexible(),
+            Ui.Row(
+                    new InputField(Texts.Translate("名字或编号")).As(out m_ClubIdInput).Flexible(),
+                    Ui.Button(Texts.Translate("搜索"), Theme.Calm, SearchBtnOnClick).Named("SearchBtn").Sized(140, 60),
+                    Ui.Button("", Theme.Go, RefreshBtnOnClick).As(out RecommendBtn).Sized(140, 60)
+                )
+                .Sized(0, 62)
+        );
         m_ClubIdInput.Submitted += _ => SearchBtnOnClick();
         int cost = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CreateGuildCost;
-        createPage = Ui.Column(new ClubSignboard(0).As(out m_Sign), Ui.Spacer(),
+        createPage = Ui.Column(
+            new ClubSignboard(0).As(out m_Sign),
+            Ui.Spacer(),
             Ui.Text(Texts.Translate("名片上写着“游戏角色”的，背后没有真人。"), Role.Tiny, 0.5f),
-            Ui.Row(Ui.Button($"{Texts.Translate("创建")}  ×{cost}", Theme.Buy, CreateOnClick, "Item/Currency/3").Named("CreateBtn").Sized(420, 84)).Sized(0, 90));
+            Ui.Row(
+                    Ui.Button($"{Texts.Translate("创建")}  ×{cost}", Theme.Buy, CreateOnClick, "Item/Currency/3")
+                        .Named("CreateBtn")
+                        .Sized(420, 84)
+                )
+                .Sized(0, 90)
+        );
         ((LinearBox)createPage.Children[^1]).MainAlign = Align.Center;
         m_Page.SetContent(Ui.Column(listPage.Flexible(), createPage.Flexible()));
         return m_Page;
@@ -121,12 +148,16 @@ public sealed class SocialClubStartForm : UGuiForm
     private void RefreshBtnOnClick()
     {
         Clubs.isScearched = false;
-        Clubs.C_CLUB_SEARCH("", () =>
-        {
-            Clubs.NextCanRefreshTime = TimeUtility.GetClientEpochTimestamp() + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuildRefreshCD;
-            UpdateAdapterList(Clubs.RecommendList);
-            CountDown();
-        });
+        Clubs.C_CLUB_SEARCH(
+            "",
+            () =>
+            {
+                Clubs.NextCanRefreshTime =
+                    TimeUtility.GetClientEpochTimestamp() + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuildRefreshCD;
+                UpdateAdapterList(Clubs.RecommendList);
+                CountDown();
+            }
+        );
     }
 
     private void SearchBtnOnClick()
@@ -140,20 +171,27 @@ public sealed class SocialClubStartForm : UGuiForm
         Clubs.C_CLUB_SEARCH(m_ClubIdInput.Value.Trim(), () => UpdateAdapterList(Clubs.SearchList));
     }
 
-    private void ShowInfoCallback(CLUB_LIST_PROFILE_INFO club) => Clubs.C_CLUB_DETAIL_INFO(club.ClubId,
-        reply => GameEntry.UI.OpenUIForm(UIFormId.SocialClubInfoForm, new SocialClubInfoFormParam(reply.Info, club)));
+    private void ShowInfoCallback(CLUB_LIST_PROFILE_INFO club) =>
+        Clubs.C_CLUB_DETAIL_INFO(
+            club.ClubId,
+            reply => GameEntry.UI.OpenUIForm(UIFormId.SocialClubInfoForm, new SocialClubInfoFormParam(reply.Info, club))
+        );
 
-    private void JoinCallback(CLUB_LIST_PROFILE_INFO club) => Clubs.C_CLUB_APPLY(club.ClubId, type =>
-    {
-        if (type == ClubRules.JoinAtOnce)
-        {
-            EnterClub();
-        }
-        else
-        {
-            scearchAdapter.Rebind();
-        }
-    });
+    private void JoinCallback(CLUB_LIST_PROFILE_INFO club) =>
+        Clubs.C_CLUB_APPLY(
+            club.ClubId,
+            type =>
+            {
+                if (type == ClubRules.JoinAtOnce)
+                {
+                    EnterClub();
+                }
+                else
+                {
+                    scearchAdapter.Rebind();
+                }
+            }
+        );
 
     private void CreateOnClick()
     {
@@ -175,12 +213,17 @@ public sealed class SocialClubStartForm : UGuiForm
     {
         if (Available)
         {
-            Clubs.OpenClub(form => GameEntry.UI.OpenUIForm(form, new SocialClubMainFormParam(() =>
-            {
-                // The player may be reading about another club.
-                GameEntry.UI.CloseUIForm(UIFormId.SocialClubInfoForm);
-                Close();
-            })));
+            Clubs.OpenClub(form =>
+                GameEntry.UI.OpenUIForm(
+                    form,
+                    new SocialClubMainFormParam(() =>
+                    {
+                        // The player may be reading about another club.
+                        GameEntry.UI.CloseUIForm(UIFormId.SocialClubInfoForm);
+                        Close();
+                    })
+                )
+            );
         }
     }
 }

@@ -16,10 +16,27 @@ public sealed class SocialClubUpgradeForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Window = Ui.Window(Texts.Translate("升级"), 620, 640, Ui.Column(Ui.Column().As(out UpgradeDecsObj),
-            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Translate("升级"), Theme.Buy, UpgradeOnClick).As(out upgradeBtn).Sized(320, 80), Ui.Spacer()).Sized(0, 92)), Close);
+        m_Window = Ui.Window(
+            Texts.Translate("升级"),
+            620,
+            640,
+            Ui.Column(
+                Ui.Column().As(out UpgradeDecsObj),
+                Ui.Row(
+                        Ui.Spacer(),
+                        Ui.Button(Texts.Translate("升级"), Theme.Buy, UpgradeOnClick).As(out upgradeBtn).Sized(320, 80),
+                        Ui.Spacer()
+                    )
+                    .Sized(0, 92)
+            ),
+            Close
+        );
         m_Celebration = new Celebration(Scenery.Garden, Texts.Translate("升级了！"), m_Ok = OkButton(), m_Gains);
-        return Ui.Stack(AnimatePanel(m_Window.FitHeight(300).AddBehind(new ElfView("1009", ElfBody.Cute, 240), 0, 150).AtAnchor(0.5f, 0.5f)), m_Celebration).Stretched();
+        return Ui.Stack(
+                AnimatePanel(m_Window.FitHeight(300).AddBehind(new ElfView("1009", ElfBody.Cute, 240), 0, 150).AtAnchor(0.5f, 0.5f)),
+                m_Celebration
+            )
+            .Stretched();
     }
 
     protected override void OnOpen(object? userData)
@@ -46,18 +63,22 @@ public sealed class SocialClubUpgradeForm : UGuiForm
         plates.MainAlign = Align.Center;
         if (next != null)
         {
-            plates.With(new Surface("Becomes", PageSurfaces.ChangeArrow, 4) { Color = Theme.Go }.Sized(64, 46),
-                new SocialClubLevel(120, club.Level + 1));
+            plates.With(
+                new Surface("Becomes", PageSurfaces.ChangeArrow, 4) { Color = Theme.Go }.Sized(64, 46),
+                new SocialClubLevel(120, club.Level + 1)
+            );
         }
 
         UpgradeDecsObj.Add(plates.Sized(0, 136));
         UpgradeDecsObj.With(GainsOf(club.Level + 1));
         int exp = row?.Exp ?? 0;
-        UpgradeDecsObj.Add(new Bar(Theme.Go)
-        {
-            FillAmount = exp < 1 ? 1 : Math.Clamp((float)club.LevelExp / exp, 0, 1),
-            Caption = next == null ? Texts.Get("Common/LevelMax") : $"{club.LevelExp}/{exp}"
-        }.Sized(0, 36));
+        UpgradeDecsObj.Add(
+            new Bar(Theme.Go)
+            {
+                FillAmount = exp < 1 ? 1 : Math.Clamp((float)club.LevelExp / exp, 0, 1),
+                Caption = next == null ? Texts.Get("Common/LevelMax") : $"{club.LevelExp}/{exp}",
+            }.Sized(0, 36)
+        );
         bool canGrow = ClubRules.CanLevelUp(GameEntry.ConfigTable.Tables, club.Level, club.LevelExp);
         upgradeBtn.Color = canGrow ? Theme.Buy : Theme.Off;
         upgradeBtn.IsEnabled = canGrow;
@@ -72,29 +93,37 @@ public sealed class SocialClubUpgradeForm : UGuiForm
             return [];
         }
 
-        return [.. new (string Name, int Before, int Now)[]
+        return
+        [
+            .. new (string Name, int Before, int Now)[]
             {
                 (SocialClubMemberHolder.TitleOf(ClubRules.VicePresident), before.VicePresidentLimit, now.VicePresidentLimit),
-                (Texts.Translate("社员"), before.MemberLimit, now.MemberLimit)
-            }.Where(static gain => gain.Now > gain.Before)
-            .Select(static gain => Ui.CardRow(70, Ui.Text(gain.Name).Flexible(), Ui.ValueChange($"{gain.Before}", $"{gain.Now}")))];
+                (Texts.Translate("社员"), before.MemberLimit, now.MemberLimit),
+            }
+                .Where(static gain => gain.Now > gain.Before)
+                .Select(static gain => Ui.CardRow(70, Ui.Text(gain.Name).Flexible(), Ui.ValueChange($"{gain.Before}", $"{gain.Now}"))),
+        ];
     }
 
-    private void UpgradeOnClick() => Clubs.C_CLUB_UP_LEVEL(() =>
-    {
-        if (Available && Clubs.SelfClubInfo is { } club)
+    private void UpgradeOnClick() =>
+        Clubs.C_CLUB_UP_LEVEL(() =>
         {
-            Celebrate(club.Level, club.BadgeId);
-        }
-    });
+            if (Available && Clubs.SelfClubInfo is { } club)
+            {
+                Celebrate(club.Level, club.BadgeId);
+            }
+        });
 
     private void Celebrate(int level, int badge)
     {
         m_Window.ActiveSelf = false;
         m_Celebration.ActiveSelf = true;
         m_Celebration.Number = level;
-        m_Celebration.Show(new ElfView("1016", ElfBody.Cute, 270).AtAnchor(0.5f, 0, -180), new ElfView("1009", ElfBody.Cute, 270).AtAnchor(0.5f, 0, 180),
-            new SocialClubIcon(250, badge).AtAnchor(0.5f, 0, 0, 40));
+        m_Celebration.Show(
+            new ElfView("1016", ElfBody.Cute, 270).AtAnchor(0.5f, 0, -180),
+            new ElfView("1009", ElfBody.Cute, 270).AtAnchor(0.5f, 0, 180),
+            new SocialClubIcon(250, badge).AtAnchor(0.5f, 0, 0, 40)
+        );
         m_Gains.DestroyChildren();
         foreach (var gain in GainsOf(level))
         {

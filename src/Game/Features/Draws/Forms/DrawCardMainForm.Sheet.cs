@@ -21,20 +21,34 @@ public sealed partial class DrawCardMainForm
     private Button m_Show = null!;
     private Owned? m_Showing;
 
-    private LinearBox BuildCounters() => Ui.Row(Ui.Text("", Role.Note).As(out FindNum), new Image().As(out m_ImgRarity).Sized(50, 36), Ui.Spacer(),
-        Ui.Text("", Role.Soft, 1).As(out RemaingCount)).Sized(0, 38);
+    private LinearBox BuildCounters() =>
+        Ui.Row(
+                Ui.Text("", Role.Note).As(out FindNum),
+                new Image().As(out m_ImgRarity).Sized(50, 36),
+                Ui.Spacer(),
+                Ui.Text("", Role.Soft, 1).As(out RemaingCount)
+            )
+            .Sized(0, 38);
 
     private Button BuildTask()
     {
         var task = new Button("BtnProgress").OnClicked(OnShowPoolTaskUIForm);
-        task.With(new Bar(Theme.Buy).As(out txtProgress).Stretched(0, 17, 40, 17), new Surface("Disc", PageSurfaces.Disc, 14) { Color = Theme.PaperLine }.Sized(64, 64).AtAnchor(1, 0.5f)
-            .With(new Image().As(out itemParent).Stretched(11, 11, 11, 11), Ui.Tick(30).As(out progressDone).AtAnchor(1, 1, 4, 4)), new UINode("Marks").As(out m_Marks).Stretched());
+        task.With(
+            new Bar(Theme.Buy).As(out txtProgress).Stretched(0, 17, 40, 17),
+            new Surface("Disc", PageSurfaces.Disc, 14) { Color = Theme.PaperLine }
+                .Sized(64, 64)
+                .AtAnchor(1, 0.5f)
+                .With(new Image().As(out itemParent).Stretched(11, 11, 11, 11), Ui.Tick(30).As(out progressDone).AtAnchor(1, 1, 4, 4)),
+            new UINode("Marks").As(out m_Marks).Stretched()
+        );
         return task.Sized(0, 64);
     }
 
     private LinearBox BuildChoices()
     {
-        var odds = new TextUnderline(Texts.Translate("规则和概率"), Ui.StyleOf(Role.Note) with { Color = Theme.Title }).Named("BtnPoolDetails");
+        var odds = new TextUnderline(Texts.Translate("规则和概率"), Ui.StyleOf(Role.Note) with { Color = Theme.Title }).Named(
+            "BtnPoolDetails"
+        );
         odds.Clicked += static () =>
         {
             if (Pool is { } pool)
@@ -81,15 +95,18 @@ public sealed partial class DrawCardMainForm
 
         RemaingTime.ActiveSelf = info.EndTime > 0;
         m_TimeText.Value = info.EndTime > 0 ? TimeUtility.FormatNowLeftTime_DayCh(info.EndTime) : "";
-        m_TxtFreeDraw.Value = pool.FreeDrawCount < 1 ? "" : Draws.FreeAt(pool) is { } next && TimeUtility.JudgeTime(next)
-            ? Texts.Get("UI/DrawCard/FreeDrawTime") + TimeUtility.FormatNowLeftTime_DayCh(next)
+        m_TxtFreeDraw.Value =
+            pool.FreeDrawCount < 1 ? ""
+            : Draws.FreeAt(pool) is { } next && TimeUtility.JudgeTime(next)
+                ? Texts.Get("UI/DrawCard/FreeDrawTime") + TimeUtility.FormatNowLeftTime_DayCh(next)
             : Texts.Get("UI/DrawCard/FreeDraw", $"{pool.FreeDrawCount - info.NewFreeDrawCount}/{pool.FreeDrawCount}");
     }
 
     private void RefreshPoolTaskProgress()
     {
         var task = Draws.GetShowTaskInfo(Draws.CurrentPoolId);
-        (txtProgress.Caption, txtProgress.FillAmount) = task == null ? ("", 0) : ($"{task.CompletedNum}/{task.TargetNum}", task.CompletedNum / (float)Math.Max(1, task.TargetNum));
+        (txtProgress.Caption, txtProgress.FillAmount) =
+            task == null ? ("", 0) : ($"{task.CompletedNum}/{task.TargetNum}", task.CompletedNum / (float)Math.Max(1, task.TargetNum));
         int reward = TaskRewards.Of(task?.TaskDef.TaskReward ?? []).Select(static each => each.ID).FirstOrDefault(static id => id > 0);
         itemParent.Sprite = reward == 0 ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(reward));
         progressDone.ActiveSelf = task != null && task.Status != TaskState.Open;
@@ -100,11 +117,18 @@ public sealed partial class DrawCardMainForm
         int pool = Draws.CurrentPoolId;
         if (Draws.prizePoolInfo.TryGetValue(pool, out var info) && Draws.GetAllPoolTask(pool) is { } tasks)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.CommonTaskForm, new CommonTaskFormParam
-            {
-                Title = "UI/DrawCardMission/Title", Desc1 = "UI/DrawCardMission/Details", Desc2 = "UI/DrawCardMission/Refresh", EndTime = Math.Max(0, info.EndTime),
-                TaskInfos = tasks, OnReceive = (task, done) => Draws.ReceiveTaskReward(pool, task.TaskDef.ID, done)
-            });
+            GameEntry.UI.OpenUIForm(
+                UIFormId.CommonTaskForm,
+                new CommonTaskFormParam
+                {
+                    Title = "UI/DrawCardMission/Title",
+                    Desc1 = "UI/DrawCardMission/Details",
+                    Desc2 = "UI/DrawCardMission/Refresh",
+                    EndTime = Math.Max(0, info.EndTime),
+                    TaskInfos = tasks,
+                    OnReceive = (task, done) => Draws.ReceiveTaskReward(pool, task.TaskDef.ID, done),
+                }
+            );
         }
     }
 
@@ -139,7 +163,12 @@ public sealed partial class DrawCardMainForm
 
     private void ActiveAll(bool isOn)
     {
-        m_Content.ActiveSelf = m_Page.Sheet.ActiveSelf = m_Page.Overlay.ActiveSelf = m_Page.Sign.ActiveSelf = m_Page.CloseButton.ActiveSelf = isOn;
+        m_Content.ActiveSelf =
+            m_Page.Sheet.ActiveSelf =
+            m_Page.Overlay.ActiveSelf =
+            m_Page.Sign.ActiveSelf =
+            m_Page.CloseButton.ActiveSelf =
+                isOn;
         m_CommonCurrencyOrPropsColumns.ForEach(column => column.Visible = isOn);
         m_Show.ActiveSelf = !isOn;
         m_Show.DestroyChildren();

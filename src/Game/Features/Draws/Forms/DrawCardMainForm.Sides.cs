@@ -22,13 +22,35 @@ public sealed partial class DrawCardMainForm
             return m_Page.Overlay.Add(button.Named(name).AtAnchor(side, 0, side == 0 ? 30 : -30, c_Height + y));
         }
 
-        m_BtnExchange = Add(new RoundButton("MainUI/Function/ItemShop", Texts.Get("UI/DrawCard/ExChangeStore/Title"), Theme.Calm), nameof(m_BtnExchange), 0, 124,
-            DrawCardManager.C_PRIZE_POOL_SHOP);
-        m_BtnShop = Add(new RoundButton("MainUI/Function/Shop", Texts.Get("Function/Shop"), Theme.Buy), nameof(m_BtnShop), 0, 246,
-            static () => ChannelListManager.Instance.JumpUIForm(Way.ParcelCart, 0, 0));
-        m_BtnGift = Add(new RoundButton("Item/230104", Texts.Translate("礼包"), Theme.Buy), nameof(m_BtnGift), 0, 246, static () => GameEntry.UI.OpenUIForm(UIFormId.DrawCardShopForm));
+        m_BtnExchange = Add(
+            new RoundButton("MainUI/Function/ItemShop", Texts.Get("UI/DrawCard/ExChangeStore/Title"), Theme.Calm),
+            nameof(m_BtnExchange),
+            0,
+            124,
+            DrawCardManager.C_PRIZE_POOL_SHOP
+        );
+        m_BtnShop = Add(
+            new RoundButton("MainUI/Function/Shop", Texts.Get("Function/Shop"), Theme.Buy),
+            nameof(m_BtnShop),
+            0,
+            246,
+            static () => ChannelListManager.Instance.JumpUIForm(Way.ParcelCart, 0, 0)
+        );
+        m_BtnGift = Add(
+            new RoundButton("Item/230104", Texts.Translate("礼包"), Theme.Buy),
+            nameof(m_BtnGift),
+            0,
+            246,
+            static () => GameEntry.UI.OpenUIForm(UIFormId.DrawCardShopForm)
+        );
         m_BtnAds = Add(new RoundButton("Item/Currency/10", Texts.Translate("广告"), Theme.Go), nameof(m_BtnAds), 1, 124, OnClickAds);
-        m_BtnPre = Add(new RoundButton("Item/Currency/7", Texts.Translate("预览"), Theme.Calm), nameof(m_BtnPre), 1, 246, static () => OnClickBtnPre(Pool));
+        m_BtnPre = Add(
+            new RoundButton("Item/Currency/7", Texts.Translate("预览"), Theme.Calm),
+            nameof(m_BtnPre),
+            1,
+            246,
+            static () => OnClickBtnPre(Pool)
+        );
         RemaingTime = Ui.Pill("Item/Currency/53", "", 40).Named(nameof(RemaingTime));
         m_TimeText = RemaingTime.GetInChildren<Text>()!;
         m_Page.Add(RemaingTime.Sized(150, 40).AtAnchor(1, 1, -18, -100));
@@ -46,29 +68,39 @@ public sealed partial class DrawCardMainForm
         string key = c_PreviewKeyPrefix + pool.ID;
         if (pool.PreviewChain != 0 && DataFolder.Preferences.GetInt(key) != (int)UIFormId.ItemStarUpDetailsForm)
         {
-            m_WhileShown.Delay(0.2f, () =>
-            {
-                DataFolder.Preferences.Set(key, (int)UIFormId.ItemStarUpDetailsForm);
-                OnClickBtnPre(pool);
-            });
+            m_WhileShown.Delay(
+                0.2f,
+                () =>
+                {
+                    DataFolder.Preferences.Set(key, (int)UIFormId.ItemStarUpDetailsForm);
+                    OnClickBtnPre(pool);
+                }
+            );
         }
     }
 
     private static void OnClickBtnPre(DRPrizePool? pool)
     {
-        if (ConfigDataManager.Instance.ChainItemDefDicts.GetValueOrDefault(pool?.PreviewChain ?? 0)?.Find(static row => row.Star == 1) is { } first)
+        if (
+            ConfigDataManager.Instance.ChainItemDefDicts.GetValueOrDefault(pool?.PreviewChain ?? 0)?.Find(static row => row.Star == 1) is
+            { } first
+        )
         {
             GameEntry.UI.OpenUIForm(UIFormId.ItemStarUpDetailsForm, first.ID);
         }
     }
 
-    private void OnClickAds() => GameEntry.AdMgr.ShowRewardedVideo("DrawCardAds", isSeen =>
-    {
-        ThinkingAnalyticsMgr.PlayAds("DrawCardAds", c_AdvertReward, isSeen);
-        if (isSeen)
-        {
-            GameEntry.AdMgr.NotifyGET_ADV_REWARD(AdvertPurpose.Draws);
-            m_BtnAds.ActiveSelf = false;
-        }
-    });
+    private void OnClickAds() =>
+        GameEntry.AdMgr.ShowRewardedVideo(
+            "DrawCardAds",
+            isSeen =>
+            {
+                ThinkingAnalyticsMgr.PlayAds("DrawCardAds", c_AdvertReward, isSeen);
+                if (isSeen)
+                {
+                    GameEntry.AdMgr.NotifyGET_ADV_REWARD(AdvertPurpose.Draws);
+                    m_BtnAds.ActiveSelf = false;
+                }
+            }
+        );
 }

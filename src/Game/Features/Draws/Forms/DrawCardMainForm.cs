@@ -32,9 +32,13 @@ public sealed partial class DrawCardMainForm : UGuiForm
         m_Page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(75, 150, 600), new UINode("Content").As(out m_Content).Stretched());
         m_Page.Overlay.Add(new UINode("GroupTrans", 1, 1).As(out m_Tabs).AtAnchor(0, 0, 48, c_Height - 6));
         BuildSides();
-        m_Page.SetContent(Ui.Column(new UINode("PageView").As(out m_Pages).Sized(0, PageItem.c_Height), BuildCounters(), BuildTask(), BuildChoices()));
-        m_Page.SetButtons(Ui.Button("", Theme.Buy, static () => Draws.Drawcard(DrawRules.LargeDrawCount)).As(out btnTenDraw),
-            Ui.Button("", Theme.Go, static () => Draws.Drawcard(1)).As(out btnSingleDraw).Sized(290, 76));
+        m_Page.SetContent(
+            Ui.Column(new UINode("PageView").As(out m_Pages).Sized(0, PageItem.c_Height), BuildCounters(), BuildTask(), BuildChoices())
+        );
+        m_Page.SetButtons(
+            Ui.Button("", Theme.Buy, static () => Draws.Drawcard(DrawRules.LargeDrawCount)).As(out btnTenDraw),
+            Ui.Button("", Theme.Go, static () => Draws.Drawcard(1)).As(out btnSingleDraw).Sized(290, 76)
+        );
         m_Page.Add(new Button("Show").OnClicked(OpenDrawCardReward).OnEscape().As(out m_Show).Stretched().Hidden());
         return m_Page;
     }
@@ -68,7 +72,10 @@ public sealed partial class DrawCardMainForm : UGuiForm
 
     private void Refresh()
     {
-        if (m_ShownPool == Draws.CurrentPoolId && m_ShownPools.SequenceEqual(Draws.TogPoolInfo.Values.SelectMany(static pools => pools).Select(static pool => pool.ID)))
+        if (
+            m_ShownPool == Draws.CurrentPoolId
+            && m_ShownPools.SequenceEqual(Draws.TogPoolInfo.Values.SelectMany(static pools => pools).Select(static pool => pool.ID))
+        )
         {
             ShowCounters();
             return;
@@ -93,8 +100,17 @@ public sealed partial class DrawCardMainForm : UGuiForm
         m_Tabs.DestroyChildren();
         if (tabs.Length > 1)
         {
-            var all = m_Tabs.Add(Ui.SheetTabs(chosen, i => OnValueChange_ChangePool(tabs[i]), [.. tabs.Select(static id => Tables.DTPrizeTab[id])
-                .Select(static row => ("DrawCards/DrawCardMain/" + row.Icon, Texts.Get(row.KeyName)))]).AtAnchor(0, 0));
+            var all = m_Tabs.Add(
+                Ui.SheetTabs(
+                        chosen,
+                        i => OnValueChange_ChangePool(tabs[i]),
+                        [
+                            .. tabs.Select(static id => Tables.DTPrizeTab[id])
+                                .Select(static row => ("DrawCards/DrawCardMain/" + row.Icon, Texts.Get(row.KeyName))),
+                        ]
+                    )
+                    .AtAnchor(0, 0)
+            );
             for (int i = 0; i < tabs.Length; i++)
             {
                 ((UINode)all.Children[i]).Add(new DrawCardDot($"{tabs[i]}").AtAnchor(1, 1));
@@ -115,15 +131,31 @@ public sealed partial class DrawCardMainForm : UGuiForm
         if (pools.Count > 2)
         {
             // The pages are created again after the animation of a draw, and then begin with the pool that it came from.
-            m_Pages.Add(new RotationPageView(() => pools.Skip(Chosen()).Concat(pools.Take(Chosen())).Select(static pool => new PageItem(pool)))
-            {
-                ItemSize = new Vector2(PageItem.c_Width, PageItem.c_Height), OffSetX = c_PageGap
-            }.Named("PageScroll").AtAnchor(0.5f, 0.5f));
+            m_Pages.Add(
+                new RotationPageView(() => pools.Skip(Chosen()).Concat(pools.Take(Chosen())).Select(static pool => new PageItem(pool)))
+                {
+                    ItemSize = new Vector2(PageItem.c_Width, PageItem.c_Height),
+                    OffSetX = c_PageGap,
+                }
+                    .Named("PageScroll")
+                    .AtAnchor(0.5f, 0.5f)
+            );
             return;
         }
 
         PageItem[] pages = [.. pools.Select(static pool => new PageItem(pool) { IsDrag = false })];
-        var row = m_Pages.Add(Ui.Row([.. pages.Select((page, i) => new Button($"{i}").OnClicked(() => OnSelectPage(i)).Sized(PageItem.c_Width, PageItem.c_Height).With(page.Stretched()))]).Stretched());
+        var row = m_Pages.Add(
+            Ui.Row([
+                    .. pages.Select(
+                        (page, i) =>
+                            new Button($"{i}")
+                                .OnClicked(() => OnSelectPage(i))
+                                .Sized(PageItem.c_Width, PageItem.c_Height)
+                                .With(page.Stretched())
+                    ),
+                ])
+                .Stretched()
+        );
         row.MainAlign = Align.Center;
         OnSelectPage(Chosen());
 
@@ -166,7 +198,8 @@ public sealed partial class DrawCardMainForm : UGuiForm
         Draws.C_PRIZE_POOL_TASK_DATA(pool.ID);
     }
 
-    private void PlayPoolEffect(string effect, UINode parent) => m_WhileShown.OpenUIEffect("Effect/Gacha/" + effect, new UIEffectItemParam { parent = parent });
+    private void PlayPoolEffect(string effect, UINode parent) =>
+        m_WhileShown.OpenUIEffect("Effect/Gacha/" + effect, new UIEffectItemParam { parent = parent });
 
     private void OninitPoolsItem(DRPrizePool pool)
     {
@@ -178,9 +211,16 @@ public sealed partial class DrawCardMainForm : UGuiForm
         int quality = (int)Tables.GetItemQuality(id);
         bool isElf = Tables.GetConfigIdType(id) == ConfigIdType.ElfId;
         var hero = new UIEntityAnchoring().Sized(isElf ? 420 : 230, isElf ? 400 : 230);
-        var name = Ui.Row(Ui.QualityBadge(quality, 40), Ui.OutlinedText(GameResourceMgr.GetResourceName(id), 32, Theme.Quality[quality].Darken(0.6f)));
+        var name = Ui.Row(
+            Ui.QualityBadge(quality, 40),
+            Ui.OutlinedText(GameResourceMgr.GetResourceName(id), 32, Theme.Quality[quality].Darken(0.6f))
+        );
         name.MainAlign = Align.Center;
-        m_Content.With(Ui.Hero(hero, quality, c_HeroWidth).StandingAt(375, c_HeroFoot), name.FromTopLeft(125, 156, 500, 50), Ui.OutlinedText(pool.Desc, 20, Theme.Ink).FromTopLeft(125, 206, 500, 32));
+        m_Content.With(
+            Ui.Hero(hero, quality, c_HeroWidth).StandingAt(375, c_HeroFoot),
+            name.FromTopLeft(125, 156, 500, 50),
+            Ui.OutlinedText(pool.Desc, 20, Theme.Ink).FromTopLeft(125, 206, 500, 32)
+        );
         hero.Show(id);
     }
 
@@ -193,8 +233,14 @@ public sealed partial class DrawCardMainForm : UGuiForm
             float scale = float.Parse(parts[1], CultureInfo.InvariantCulture);
             float size = c_BubbleSize * scale;
             var thing = new UIEntityAnchoring().Sized(size * 0.72f).AtAnchor(0.5f, 0.5f);
-            m_Content.Add(new Button("Bubble").OnClicked(() => GameEntry.UI.OpenItemAccessForm(id)).With(new Image(Sprites.Get("Common/" + pool.BubbleType)).Stretched(), thing)
-                .Sized(size, size).CenteredAt(375 + place.X, c_BubblesY - place.Y).Bobbing(c_FloatHeight, c_FloatTime));
+            m_Content.Add(
+                new Button("Bubble")
+                    .OnClicked(() => GameEntry.UI.OpenItemAccessForm(id))
+                    .With(new Image(Sprites.Get("Common/" + pool.BubbleType)).Stretched(), thing)
+                    .Sized(size, size)
+                    .CenteredAt(375 + place.X, c_BubblesY - place.Y)
+                    .Bobbing(c_FloatHeight, c_FloatTime)
+            );
             thing.Show(id);
         }
     }

@@ -16,7 +16,12 @@ public sealed class DrawCardPoolDetailsForm : UGuiForm
     {
         m_Pages = Ui.Scroll(Ui.Column().As(out Details), Ui.Column().As(out PoolProbability));
         Details.Padding = PoolProbability.Padding = new Padding(4, 0, 18, 0);
-        return AnimatePanel(Ui.Window("", 700, 1040, Ui.Column(new UINode("Tabs").As(out m_Tabs).Sized(0, 64), m_Pages.Flexible()), Close).As(out m_Window).FitHeight(400).AtAnchor(0.5f, 0.5f));
+        return AnimatePanel(
+            Ui.Window("", 700, 1040, Ui.Column(new UINode("Tabs").As(out m_Tabs).Sized(0, 64), m_Pages.Flexible()), Close)
+                .As(out m_Window)
+                .FitHeight(400)
+                .AtAnchor(0.5f, 0.5f)
+        );
     }
 
     protected override void OnOpen(object? userData)
@@ -26,14 +31,24 @@ public sealed class DrawCardPoolDetailsForm : UGuiForm
         for (int i = 1; i <= details.DetailsCount; i++)
         {
             // A title may name the end of the day.
-            Details.With(Ui.Text(Texts.Get($"{details.LocalText}{i}", TimeUtility.FormatEndOfDay()), Role.Heading).Sized(0, 44),
-                Ui.Paragraph(Texts.Get($"{details.LocalContentText}{i}"), Role.Note));
+            Details.With(
+                Ui.Text(Texts.Get($"{details.LocalText}{i}", TimeUtility.FormatEndOfDay()), Role.Heading).Sized(0, 44),
+                Ui.Paragraph(Texts.Get($"{details.LocalContentText}{i}"), Role.Note)
+            );
         }
 
         foreach (var (quality, prizes) in details.QualityDic.OrderByDescending(static each => each.Key))
         {
-            PoolProbability.With(Ui.Row(Ui.QualityBadge((int)quality), Ui.Text(Texts.Get("UI/DrawCardPoolDetail/Probability", UIExtension.GetQualityStr((int)quality)), Role.Heading).Flexible(),
-                Ui.Text(Percent(prizes.Sum(static prize => prize.m_ItemGaiLv)), Role.Heading, 1)).Sized(0, 48), Ui.Grid(c_CellWidth, c_CellWidth + 30, [.. prizes.Select(Cell)]));
+            PoolProbability.With(
+                Ui.Row(
+                        Ui.QualityBadge((int)quality),
+                        Ui.Text(Texts.Get("UI/DrawCardPoolDetail/Probability", UIExtension.GetQualityStr((int)quality)), Role.Heading)
+                            .Flexible(),
+                        Ui.Text(Percent(prizes.Sum(static prize => prize.m_ItemGaiLv)), Role.Heading, 1)
+                    )
+                    .Sized(0, 48),
+                Ui.Grid(c_CellWidth, c_CellWidth + 30, [.. prizes.Select(Cell)])
+            );
         }
 
         m_Names = [Texts.Get(details.Toggles1Name), Texts.Get(details.Toggles2Name)];
@@ -54,10 +69,18 @@ public sealed class DrawCardPoolDetailsForm : UGuiForm
 
     private static UINode Cell(ItemWeightList prize)
     {
-        var cell = new UINode("ElfDetail").With(UIExtension.Gift(new CommonRewardInfo(prize.ItemID, prize.ItemNum), c_CellWidth, showsOne: false).AtAnchor(0.5f, 1),
-            Ui.Text(Percent(prize.m_ItemGaiLv), Role.Tiny, 0.5f).Sized(c_CellWidth, 26).AtAnchor(0.5f, 0));
-        return !prize.Xianding ? cell : cell.With(new Surface("xianding", Surfaces.Tag) { Color = Theme.Stop }.Sized(58, 28).AtAnchor(0, 1, -4, 4)
-            .With(Ui.OutlinedText(Texts.Translate("限定"), 16, Theme.Stop.Darken(0.55f)).Stretched(2, 2, 10)));
+        var cell = new UINode("ElfDetail").With(
+            UIExtension.Gift(new CommonRewardInfo(prize.ItemID, prize.ItemNum), c_CellWidth, showsOne: false).AtAnchor(0.5f, 1),
+            Ui.Text(Percent(prize.m_ItemGaiLv), Role.Tiny, 0.5f).Sized(c_CellWidth, 26).AtAnchor(0.5f, 0)
+        );
+        return !prize.Xianding
+            ? cell
+            : cell.With(
+                new Surface("xianding", Surfaces.Tag) { Color = Theme.Stop }
+                    .Sized(58, 28)
+                    .AtAnchor(0, 1, -4, 4)
+                    .With(Ui.OutlinedText(Texts.Translate("限定"), 16, Theme.Stop.Darken(0.55f)).Stretched(2, 2, 10))
+            );
     }
 
     private void OnValueChange_Tog(int page)

@@ -18,10 +18,18 @@ public sealed class DrawCardQualityDisplayForm : UGuiForm
     {
         var page = new ScenePage("", new UINode("Behind").As(out m_Behind).Stretched());
         ResultSingleEff = PackFigures.Create("Gacha/ResultSingleEff");
-        page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(-25, 170, 800), ResultSingleEff.FromTopLeft(0, 54, 750, 1000), new UINode("Thing").As(out m_Thing).Stretched());
+        page.Scene.With(
+            new Rays(Theme.Lamp).FromTopLeft(-25, 170, 800),
+            ResultSingleEff.FromTopLeft(0, 54, 750, 1000),
+            new UINode("Thing").As(out m_Thing).Stretched()
+        );
         page.Add(new Button("BtnClose").OnClicked(Close).Stretched());
         page.Scene.SetAsLastSibling();
-        page.Scene.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(225, 1160, 300, 60).With(new Check(Texts.Translate("跳过其余")).As(out m_toggle).Stretched(22, 10, 14, 10)));
+        page.Scene.Add(
+            new Surface("Pill", PageSurfaces.Pill)
+                .FromTopLeft(225, 1160, 300, 60)
+                .With(new Check(Texts.Translate("跳过其余")).As(out m_toggle).Stretched(22, 10, 14, 10))
+        );
         return page;
     }
 
@@ -60,17 +68,32 @@ public sealed class DrawCardQualityDisplayForm : UGuiForm
         bool isElf = GameEntry.ConfigTable.Tables.GetConfigIdType(item.ConfigId) == ConfigIdType.ElfId;
         if (quality >= (int)Quality.S)
         {
-            WhileOpen.OpenUIEffect(UIExtension.GetQualityDrawCardSpritePath(quality),
-                new UIEffectItemParam { parent = m_Thing.Add(new UINode("EffectParent", 1, 1).CenteredAt(375, 800)), Scale = 2 });
+            WhileOpen.OpenUIEffect(
+                UIExtension.GetQualityDrawCardSpritePath(quality),
+                new UIEffectItemParam { parent = m_Thing.Add(new UINode("EffectParent", 1, 1).CenteredAt(375, 800)), Scale = 2 }
+            );
         }
 
         var thing = m_Thing.Add(new UINode("Thing").Sized(isElf ? 430 : 260).StandingAt(375, isElf ? 888 : 800));
-        WhileOpen.OpenUIEntity(item.ConfigId, new UIEntityItemParam { parent = thing, IsLerp = true, AnimStateName = ElfBody.Cute });
-        m_Thing.With(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = color }.FromTopLeft(95, 1024, 560, 86), Ui.QualityBadge(quality, 56).FromTopLeft(150, 1038),
-            Ui.OutlinedText(GameResourceMgr.GetResourceName(item.ConfigId), 34, color.Darken(0.6f)).FromTopLeft(232, 1038, 352, 52));
+        WhileOpen.OpenUIEntity(
+            item.ConfigId,
+            new UIEntityItemParam
+            {
+                parent = thing,
+                IsLerp = true,
+                AnimStateName = ElfBody.Cute,
+            }
+        );
+        m_Thing.With(
+            new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = color }.FromTopLeft(95, 1024, 560, 86),
+            Ui.QualityBadge(quality, 56).FromTopLeft(150, 1038),
+            Ui.OutlinedText(GameResourceMgr.GetResourceName(item.ConfigId), 34, color.Darken(0.6f)).FromTopLeft(232, 1038, 352, 52)
+        );
         if (item.IsNew)
         {
-            m_Thing.Add(Ui.OutlinedText(Texts.Translate("新"), 30, Theme.Stop.Darken(0.55f)).Named("New").FromTopLeft(540, 1000, 110, 40).Rotated(8));
+            m_Thing.Add(
+                Ui.OutlinedText(Texts.Translate("新"), 30, Theme.Stop.Darken(0.55f)).Named("New").FromTopLeft(540, 1000, 110, 40).Rotated(8)
+            );
         }
     }
 }

@@ -24,9 +24,15 @@ public sealed class DrawCardRewardForm : UGuiForm
     {
         m_Page = new ScenePage(" ", new UINode("Behind").As(out m_Behind).Stretched());
         m_Page.CloseButton.ActiveSelf = false;
-        m_Page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(5, 60, 740), new Surface("Scroll", ShopSurfaces.Scroll, 12).As(out m_Scroll).FromTopLeft(16, 676, 718, 490),
-            new UINode("Things").As(out m_Things).Stretched());
-        BtnContinue = m_Page.SetButtons(Ui.Button("", Theme.Buy, DrawCard).Named(nameof(BtnContinue)), Ui.Button(Texts.Translate("真好"), Theme.Calm, Close).OnEscape().Named("BtnClose").Sized(260, 76));
+        m_Page.Scene.With(
+            new Rays(Theme.Lamp).FromTopLeft(5, 60, 740),
+            new Surface("Scroll", ShopSurfaces.Scroll, 12).As(out m_Scroll).FromTopLeft(16, 676, 718, 490),
+            new UINode("Things").As(out m_Things).Stretched()
+        );
+        BtnContinue = m_Page.SetButtons(
+            Ui.Button("", Theme.Buy, DrawCard).Named(nameof(BtnContinue)),
+            Ui.Button(Texts.Translate("真好"), Theme.Calm, Close).OnEscape().Named("BtnClose").Sized(260, 76)
+        );
         m_Down = (UINode)BtnContinue.Parent!;
         m_Page.Add(new Button("BtnHurry").OnClicked(() => m_IsHasty = true).OnEscape().As(out m_Hurry).Stretched());
         return m_Page;
@@ -51,7 +57,9 @@ public sealed class DrawCardRewardForm : UGuiForm
         for (int i = 0; i < Drawn.Count - 1; i++)
         {
             var (x, y) = PlaceOf(i);
-            m_Things.Add(new Surface("Dish", PageSurfaces.Dish) { Color = Theme.PaperLine, Alpha = 0.7f }.FromTopLeft(x - 54, y - 24, 108, 42));
+            m_Things.Add(
+                new Surface("Dish", PageSurfaces.Dish) { Color = Theme.PaperLine, Alpha = 0.7f }.FromTopLeft(x - 54, y - 24, 108, 42)
+            );
         }
 
         SetDownActive(false);
@@ -66,7 +74,8 @@ public sealed class DrawCardRewardForm : UGuiForm
     }
 
     // The places on the scroll.
-    private static (int X, int Y) PlaceOf(int index) => index < c_UpperRowPlaces ? (144 + index * 154, 864) : (115 + (index - c_UpperRowPlaces) * 130, 1062);
+    private static (int X, int Y) PlaceOf(int index) =>
+        index < c_UpperRowPlaces ? (144 + index * 154, 864) : (115 + (index - c_UpperRowPlaces) * 130, 1062);
 
     private static int QualityOf(ResItem item) => (int)GameEntry.ConfigTable.Tables.GetItemQuality(item.ConfigId);
 
@@ -80,15 +89,21 @@ public sealed class DrawCardRewardForm : UGuiForm
             var item = Drawn[currentIndex];
             if (item.m_specialshow && !m_IsHasty)
             {
-                GameEntry.UI.OpenUIForm(UIFormId.DrawCardQualityDisplayForm, new SpecialShowDrawcardParam(item, isHasty =>
-                {
-                    if (Available)
-                    {
-                        m_IsHasty |= isHasty;
-                        SetRewardData(item);
-                        ScheduleNextItem();
-                    }
-                }));
+                GameEntry.UI.OpenUIForm(
+                    UIFormId.DrawCardQualityDisplayForm,
+                    new SpecialShowDrawcardParam(
+                        item,
+                        isHasty =>
+                        {
+                            if (Available)
+                            {
+                                m_IsHasty |= isHasty;
+                                SetRewardData(item);
+                                ScheduleNextItem();
+                            }
+                        }
+                    )
+                );
                 return;
             }
 
@@ -135,14 +150,21 @@ public sealed class DrawCardRewardForm : UGuiForm
         }
         else
         {
-            m_Things.With(Ui.Glow(0, color.Lighten(0.2f)).FromTopLeft(x - 72, y - 122, 144), new Surface("Disc", PageSurfaces.Dish) { Color = color.Lighten(0.4f) }.FromTopLeft(x - 54, y - 24, 108, 42),
-                thing.Sized(c_ThingSize).CenteredAt(x, y - 54), Ui.Text(name, Role.Tiny, 0.5f).FromTopLeft(x - 64, y + 24, 128, 28));
+            m_Things.With(
+                Ui.Glow(0, color.Lighten(0.2f)).FromTopLeft(x - 72, y - 122, 144),
+                new Surface("Disc", PageSurfaces.Dish) { Color = color.Lighten(0.4f) }.FromTopLeft(x - 54, y - 24, 108, 42),
+                thing.Sized(c_ThingSize).CenteredAt(x, y - 54),
+                Ui.Text(name, Role.Tiny, 0.5f).FromTopLeft(x - 64, y + 24, 128, 28)
+            );
         }
 
         WhileOpen.OpenUIEntity(item.ConfigId, new UIEntityItemParam { parent = thing, IsLerp = !m_IsHasty });
         if (!m_IsHasty)
         {
-            WhileOpen.OpenUIEffect(UIExtension.GetQualityDrawCardSpritePath(quality), new UIEffectItemParam { parent = light, Scale = isBest ? 2 : 1 });
+            WhileOpen.OpenUIEffect(
+                UIExtension.GetQualityDrawCardSpritePath(quality),
+                new UIEffectItemParam { parent = light, Scale = isBest ? 2 : 1 }
+            );
             PlayUISound(SoundId.DrawCard);
         }
     }

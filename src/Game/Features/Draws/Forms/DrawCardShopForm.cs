@@ -14,12 +14,26 @@ public sealed class DrawCardShopForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("礼包"), Backdrops.Picture("DrawCards/Place/Frame"), 800) { MinHeight = 430, Close = Close };
-        page.Scene.Add(Ui.Hero(new ElfView("1014", ElfBody.Cute, 330), 3, 250).StandingAt(375, 500));
-        page.SetContent(Ui.Column(Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30), new ListView(static () => new DrawCardShopItem(), Bind)
+        var page = new ScenePage(Texts.Translate("礼包"), Backdrops.Picture("DrawCards/Place/Frame"), 800)
         {
-            Columns = 3, CellSize = new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height), Gap = 10, ContentPadding = new Padding(6, 10, 6, 6)
-        }.As(out m_Packs).Flexible()));
+            MinHeight = 430,
+            Close = Close,
+        };
+        page.Scene.Add(Ui.Hero(new ElfView("1014", ElfBody.Cute, 330), 3, 250).StandingAt(375, 500));
+        page.SetContent(
+            Ui.Column(
+                Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30),
+                new ListView(static () => new DrawCardShopItem(), Bind)
+                {
+                    Columns = 3,
+                    CellSize = new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height),
+                    Gap = 10,
+                    ContentPadding = new Padding(6, 10, 6, 6),
+                }
+                    .As(out m_Packs)
+                    .Flexible()
+            )
+        );
         return page;
     }
 
@@ -47,8 +61,12 @@ public sealed class DrawCardShopForm : UGuiForm
     {
         var pack = activityInfo!.PackList[index];
         var pool = DrawCardManager.GetPool(activityInfo.PrizePoolId)!;
-        ((DrawCardShopItem)cell).OnInit("DrawCardShopAds", new SeverShopData(pack.PackId, pack.BuyCount) { Image = pack.Image },
-            GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.DrawCard)), $"{pool.Tab}.{pool.ID}");
+        ((DrawCardShopItem)cell).OnInit(
+            "DrawCardShopAds",
+            new SeverShopData(pack.PackId, pack.BuyCount) { Image = pack.Image },
+            GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.DrawCard)),
+            $"{pool.Tab}.{pool.ID}"
+        );
     }
 }
 

@@ -44,20 +44,57 @@ public sealed class DiscoverNewElfForm : UGuiForm
     {
         var page = new ScenePage(Texts.Translate("新精灵！"), Scenery.Garden, 440) { MinHeight = 300 };
         page.CloseButton.ActiveSelf = false;
-        page.Scene.With(new Rays(Theme.Lamp.Lighten(0.2f)).FromTopLeft(-325, -160, 1400), new UINode("Elf").As(out m_IconParent).Stretched(), new Button("BtnNext").OnClicked(Close).Stretched());
+        page.Scene.With(
+            new Rays(Theme.Lamp.Lighten(0.2f)).FromTopLeft(-325, -160, 1400),
+            new UINode("Elf").As(out m_IconParent).Stretched(),
+            new Button("BtnNext").OnClicked(Close).Stretched()
+        );
         page.Overlay.Add(new UINode("Quality").As(out m_ImageQuality).FromTopLeft(57, 185, 130, 130));
-        page.SetContent(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc),
-            new UINode().Named("Share").As(out m_Share).Sized(0, 96).With(
-                Ui.Button(Texts.Translate("给朋友看看"), Theme.Calm, OnBtnShare, "MainUI/Function/Friends").Named("BtnShare").As(out m_BtnShare),
-                new UINode("Gift").As(out m_ShareItemImg).FromTopLeft(425, 38, 160, 48), Ui.Text("", Role.Tiny, 0.5f).As(out m_ShareText).FromTopLeft(0, 0, 690, 26))));
+        page.SetContent(
+            Ui.Column(
+                Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName),
+                Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc),
+                new UINode()
+                    .Named("Share")
+                    .As(out m_Share)
+                    .Sized(0, 96)
+                    .With(
+                        Ui.Button(Texts.Translate("给朋友看看"), Theme.Calm, OnBtnShare, "MainUI/Function/Friends")
+                            .Named("BtnShare")
+                            .As(out m_BtnShare),
+                        new UINode("Gift").As(out m_ShareItemImg).FromTopLeft(425, 38, 160, 48),
+                        Ui.Text("", Role.Tiny, 0.5f).As(out m_ShareText).FromTopLeft(0, 0, 690, 26)
+                    )
+            )
+        );
         page.SetButtons(Ui.Button(Texts.Translate("欢迎回家"), Theme.Go, Close));
-        return Ui.Stack(page.As(out m_ObjMain), Ui.Panel().As(out m_Card).AtAnchor(0.5f, 1, 0, c_BelowPurses).With(
-            new Button { Sound = 0 }.OnClicked(Close).As(out m_BtnCard, "BtnCard").Stretched().With(new CloseButton().OnClicked(Close).AtAnchor(1, 1, 14, 14)),
-            new UINode("Icon").As(out m_CardIcon).FromTopLeft(20, 38, 140, 154),
-            Ui.Column(Ui.Text("", Role.Body).As(out m_CardName), Ui.Paragraph("", Role.Note).As(out m_CardDesc)).FromTopLeft(166, 30, 390, 114),
-            Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_CardNames).FromTopLeft(25, 128, 530, 50),
-            new UINode().Named("Share").As(out m_CardShare).With(
-                Ui.Button(Texts.Translate("给朋友看看"), Theme.Calm, OnBtnShare).Named("BtnShare").FromTopLeft(0, 0, 250, 52), new UINode("Gift").As(out m_CardGift).FromTopLeft(262, 2, 130, 48)))).Stretched();
+        return Ui.Stack(
+                page.As(out m_ObjMain),
+                Ui.Panel()
+                    .As(out m_Card)
+                    .AtAnchor(0.5f, 1, 0, c_BelowPurses)
+                    .With(
+                        new Button { Sound = 0 }
+                            .OnClicked(Close)
+                            .As(out m_BtnCard, "BtnCard")
+                            .Stretched()
+                            .With(new CloseButton().OnClicked(Close).AtAnchor(1, 1, 14, 14)),
+                        new UINode("Icon").As(out m_CardIcon).FromTopLeft(20, 38, 140, 154),
+                        Ui.Column(Ui.Text("", Role.Body).As(out m_CardName), Ui.Paragraph("", Role.Note).As(out m_CardDesc))
+                            .FromTopLeft(166, 30, 390, 114),
+                        Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_CardNames).FromTopLeft(25, 128, 530, 50),
+                        new UINode()
+                            .Named("Share")
+                            .As(out m_CardShare)
+                            .With(
+                                Ui.Button(Texts.Translate("给朋友看看"), Theme.Calm, OnBtnShare)
+                                    .Named("BtnShare")
+                                    .FromTopLeft(0, 0, 250, 52),
+                                new UINode("Gift").As(out m_CardGift).FromTopLeft(262, 2, 130, 48)
+                            )
+                    )
+            )
+            .Stretched();
     }
 
     protected override void OnOpen(object? userData)
@@ -134,7 +171,9 @@ public sealed class DiscoverNewElfForm : UGuiForm
         float first = isAlone ? 70 : (c_CardWidth - 40 - step * (m_Elves.Count - 1)) / 2;
         for (int i = 0; i < m_Elves.Count; i++)
         {
-            m_CardIcon.Add(new ElfView(m_Elves[i].FigureName, ElfBody.Cute, isAlone ? 150 : 100).StandingAt(first + i * step, isAlone ? 152 : 90));
+            m_CardIcon.Add(
+                new ElfView(m_Elves[i].FigureName, ElfBody.Cute, isAlone ? 150 : 100).StandingAt(first + i * step, isAlone ? 152 : 90)
+            );
         }
     }
 
@@ -147,8 +186,10 @@ public sealed class DiscoverNewElfForm : UGuiForm
         {
             m_ShareText.Value = Texts.Get(share!.RewardTxt);
             m_BtnShare.FromTopLeft(95, 30, 310, 64);
-            (IsModeless ? m_CardGift : m_ShareItemImg).Add(Ui.Pill(UIExtension.GetUIEntityAssetName(share.ShareReward!.ID), $"+{share.ShareReward.Num * m_Elves.Count}")
-                .With(new Button("BtnGift").OnClicked(OnBtnShare).Stretched()));
+            (IsModeless ? m_CardGift : m_ShareItemImg).Add(
+                Ui.Pill(UIExtension.GetUIEntityAssetName(share.ShareReward!.ID), $"+{share.ShareReward.Num * m_Elves.Count}")
+                    .With(new Button("BtnGift").OnClicked(OnBtnShare).Stretched())
+            );
         }
     }
 
@@ -160,15 +201,24 @@ public sealed class DiscoverNewElfForm : UGuiForm
         }
 
         var elves = m_Elves;
-        m_ShareView = WhileOpen.OpenUISubView(UISubViewId.ShareView, new ShareParam(this, Share.NewElf, [.. elves.Select(static elf => elf.ID)], () =>
-        {
-            ElfListManager.Instance.MarkIntroduced(elves);
-            // Others may introduce themselves by now.
-            if (m_Elves == elves)
-            {
-                OnPaid();
-            }
-        }, IsModeless ? m_Card : null));
+        m_ShareView = WhileOpen.OpenUISubView(
+            UISubViewId.ShareView,
+            new ShareParam(
+                this,
+                Share.NewElf,
+                [.. elves.Select(static elf => elf.ID)],
+                () =>
+                {
+                    ElfListManager.Instance.MarkIntroduced(elves);
+                    // Others may introduce themselves by now.
+                    if (m_Elves == elves)
+                    {
+                        OnPaid();
+                    }
+                },
+                IsModeless ? m_Card : null
+            )
+        );
     }
 
     // Its time stands still while something lies above it, a finger is down, or the gift is on its way. Whoever plays on leaves the question how to share it,
@@ -193,7 +243,14 @@ public sealed class DiscoverNewElfForm : UGuiForm
                 return;
             }
 
-            if (UIGroup.CurrentUIForm == this && GetInChildren<ShareView>(true) == null && !Input.IsDown && GameEntry.UI.IsIdle(UIGroupId.Loading) && GameEntry.UI.IsIdle(UIGroupId.Dialog) && (left -= Clock.Delta) <= 0)
+            if (
+                UIGroup.CurrentUIForm == this
+                && GetInChildren<ShareView>(true) == null
+                && !Input.IsDown
+                && GameEntry.UI.IsIdle(UIGroupId.Loading)
+                && GameEntry.UI.IsIdle(UIGroupId.Dialog)
+                && (left -= Clock.Delta) <= 0
+            )
             {
                 Close();
             }

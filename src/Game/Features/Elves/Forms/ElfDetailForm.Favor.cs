@@ -35,16 +35,32 @@ public partial class ElfDetailForm
         var row = Row!;
         var page = new ScenePage(row.Name, Scenery.Parlour, c_SheetHeight) { Close = Close };
         page.Scene.Add(m_GoodOpinionIcon = new ElfView(row.FigureName, ElfBody.Idle, 380).StandingAt(375, 636));
-        page.Overlay.With(new UINode("Likes").As(out m_ElfLikes).Stretched(), new UINode("Load").As(out m_GoodOpinionLoad).Stretched(),
-            Ui.Button(Texts.Translate("好感等级"), Theme.Buy, static () => GameEntry.UI.OpenUIForm(UIFormId.FavorabilityLevelForm), "Particle/heart").Named("m_BtnGoodOpinion")
-                .FromTopLeft(14, 548, 236, 60).WithRedDot(8, 8, Chain, ElfListManager.Form, ElfListManager.GoodOpinion, ElfListManager.ElfGoodOpinion),
-            Ui.Button("", Theme.Calm, OnOpenOverallFavorabilityForm, "Particle/heart").As(out m_BtnIsland)
-                .FromTopLeft(488, 548, 248, 60).WithRedDot(4, 8, Chain, ElfListManager.Form, ElfListManager.GoodOpinion, ElfListManager.UpgradeIsland));
+        page.Overlay.With(
+            new UINode("Likes").As(out m_ElfLikes).Stretched(),
+            new UINode("Load").As(out m_GoodOpinionLoad).Stretched(),
+            Ui.Button(
+                    Texts.Translate("好感等级"),
+                    Theme.Buy,
+                    static () => GameEntry.UI.OpenUIForm(UIFormId.FavorabilityLevelForm),
+                    "Particle/heart"
+                )
+                .Named("m_BtnGoodOpinion")
+                .FromTopLeft(14, 548, 236, 60)
+                .WithRedDot(8, 8, Chain, ElfListManager.Form, ElfListManager.GoodOpinion, ElfListManager.ElfGoodOpinion),
+            Ui.Button("", Theme.Calm, OnOpenOverallFavorabilityForm, "Particle/heart")
+                .As(out m_BtnIsland)
+                .FromTopLeft(488, 548, 248, 60)
+                .WithRedDot(4, 8, Chain, ElfListManager.Form, ElfListManager.GoodOpinion, ElfListManager.UpgradeIsland)
+        );
         var kinds = Ui.Tabs(_ => UpdateGiftList(), Texts.Translate("礼物"), Texts.Translate("美食"));
         m_ToggleSelectGift = (Tab)kinds.Children[0];
-        page.Sheet.With(kinds.FromTopLeft(37, 44, 300, 64), Ui.Text("", Role.Note, 1).As(out m_DailyText).FromTopLeft(345, 52, 288, 48),
+        page.Sheet.With(
+            kinds.FromTopLeft(37, 44, 300, 64),
+            Ui.Text("", Role.Note, 1).As(out m_DailyText).FromTopLeft(345, 52, 288, 48),
             new Button("BtnAdd").OnClicked(OnNumAdd).FromTopLeft(645, 54, 44, 44).With(new Surface("Plus", Surfaces.Plus, 4).Stretched()),
-            Ui.Scroll(m_GiveAdapter = Ui.Grid(124, 121)).FromTopLeft(37, 118, 676, 300), Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtNoFood).FromTopLeft(117, 210, 516, 80));
+            Ui.Scroll(m_GiveAdapter = Ui.Grid(124, 121)).FromTopLeft(37, 118, 676, 300),
+            Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtNoFood).FromTopLeft(117, 210, 516, 80)
+        );
         m_GiveAdapter.Padding = new Padding(4, 8, 4, 8);
         page.SetButtons(Ui.Button("", Theme.Go, OnGiveGift).As(out m_BtnGive).Named("BtnGive"));
         UpdateElfLikes();
@@ -59,8 +75,14 @@ public partial class ElfDetailForm
         var likes = Elves.CurrentInfo.Like;
         for (int i = 0; i < c_Likes; i++)
         {
-            var thought = m_ElfLikes.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(s_ThoughtPlaces[i].X - 50, s_ThoughtPlaces[i].Y - 50, 100));
-            thought.Add<UINode>(i < likes.Count ? Ui.Picture(UIExtension.GetUIEntityAssetName(likes[i])).Stretched(14, 14, 14, 14) : Ui.Text("?", Role.Heading, 0.5f).Stretched());
+            var thought = m_ElfLikes.Add(
+                new Surface("Pill", PageSurfaces.Pill).FromTopLeft(s_ThoughtPlaces[i].X - 50, s_ThoughtPlaces[i].Y - 50, 100)
+            );
+            thought.Add<UINode>(
+                i < likes.Count
+                    ? Ui.Picture(UIExtension.GetUIEntityAssetName(likes[i])).Stretched(14, 14, 14, 14)
+                    : Ui.Text("?", Role.Heading, 0.5f).Stretched()
+            );
         }
     }
 
@@ -70,10 +92,17 @@ public partial class ElfDetailForm
         int need = Elves.GetElfFavor(info.FavorLevel)?.Favor ?? 0;
         m_GoodOpinionLoad.DestroyChildren();
         m_GoodOpinionLoad.With(
-            new Bar(Theme.Quality[4]) { FillAmount = IsFull ? 1 : (float)info.Favor / need, Caption = IsFull ? Texts.Get("UI/LevelExplain/LevelMax") : $"{info.Favor}/{need}" }.FromTopLeft(150, 642, 470, 34),
-            Ui.Picture("Particle/heart", 96).CenteredAt(132, 656), Ui.OutlinedText($"{info.FavorLevel}", 36, Theme.Alarm.Darken(0.5f)).FromTopLeft(92, 630, 80, 48));
+            new Bar(Theme.Quality[4])
+            {
+                FillAmount = IsFull ? 1 : (float)info.Favor / need,
+                Caption = IsFull ? Texts.Get("UI/LevelExplain/LevelMax") : $"{info.Favor}/{need}",
+            }.FromTopLeft(150, 642, 470, 34),
+            Ui.Picture("Particle/heart", 96).CenteredAt(132, 656),
+            Ui.OutlinedText($"{info.FavorLevel}", 36, Theme.Alarm.Darken(0.5f)).FromTopLeft(92, 630, 80, 48)
+        );
         m_DailyText.Value = Texts.Get("UI/ElfDetail/Favor/Addtime", CanGiveCount, ElfListManager.DailyGiftTimesLimit);
-        m_BtnIsland.Label = Elves.CanUpgradeIslandLevel ? Texts.Get("UI/ElfDetail/Favor/IslandFavorUpgrade")
+        m_BtnIsland.Label = Elves.CanUpgradeIslandLevel
+            ? Texts.Get("UI/ElfDetail/Favor/IslandFavorUpgrade")
             : $"{Texts.Get("UI/ElfDetail/Favor/IslandFavor")} {UserDataManager.Instance.GetIslandElfFavorLevel()}";
         m_BtnIsland.Color = Elves.CanUpgradeIslandLevel ? Theme.Go : Theme.Calm;
     }
@@ -90,26 +119,30 @@ public partial class ElfDetailForm
         }
     }
 
-    private void AskForGifts() => Elves.ELF_SPECIES_GIFT_LIST(gifts =>
-    {
-        if (!Available)
+    private void AskForGifts() =>
+        Elves.ELF_SPECIES_GIFT_LIST(gifts =>
         {
-            return;
-        }
+            if (!Available)
+            {
+                return;
+            }
 
-        m_CurrentGiftList.Clear();
-        m_CurrentGiftList.AddRange(gifts.OrderByDescending(static gift => Elves.CurrentInfo.Like.Contains(gift.ItemConfigId))
-            .Select(static gift => (gift.ItemConfigId, gift.Quantity)));
-        if (!m_CurrentGiftList.Exists(gift => gift.ConfigId == m_CurrentSelectedItemConfigId))
-        {
-            m_CurrentSelectedItemConfigId = 0;
-        }
+            m_CurrentGiftList.Clear();
+            m_CurrentGiftList.AddRange(
+                gifts
+                    .OrderByDescending(static gift => Elves.CurrentInfo.Like.Contains(gift.ItemConfigId))
+                    .Select(static gift => (gift.ItemConfigId, gift.Quantity))
+            );
+            if (!m_CurrentGiftList.Exists(gift => gift.ConfigId == m_CurrentSelectedItemConfigId))
+            {
+                m_CurrentSelectedItemConfigId = 0;
+            }
 
-        if (m_Tab == c_GoodOpinion)
-        {
-            ShowGifts();
-        }
-    });
+            if (m_Tab == c_GoodOpinion)
+            {
+                ShowGifts();
+            }
+        });
 
     private void UpdateGiftList()
     {
@@ -133,7 +166,14 @@ public partial class ElfDetailForm
                 cell.Add(Ui.Glow(150, Theme.Buy).AtAnchor(0.5f, 0.5f));
             }
 
-            var slot = cell.Add(new Slot(Sprites.Get(UIExtension.GetUIEntityAssetName(id)), (int)Tables.DTItemDef[id].Quality, $"{count}").Stretched(5, 5, 5, 5));
+            var slot = cell.Add(
+                new Slot(Sprites.Get(UIExtension.GetUIEntityAssetName(id)), (int)Tables.DTItemDef[id].Quality, $"{count}").Stretched(
+                    5,
+                    5,
+                    5,
+                    5
+                )
+            );
             slot.Alpha = m_CurrentSelectedItemConfigId == 0 || isSelected ? 1 : 0.65f;
             slot.Clicked += () => Select(id);
             if (Elves.CurrentInfo.Like.Contains(id))
@@ -142,8 +182,12 @@ public partial class ElfDetailForm
             }
         }
 
-        m_TxtNoFood.Value = !isGifts ? Texts.Translate("菜是给餐馆客人的。") : m_CurrentGiftList.Count == 0 ? Texts.Translate("没有可送的东西。精灵喜欢点心、玩具和漂亮的小玩意。") : "";
-        m_BtnGive.Icon = m_CurrentSelectedItemConfigId == 0 ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(m_CurrentSelectedItemConfigId));
+        m_TxtNoFood.Value =
+            !isGifts ? Texts.Translate("菜是给餐馆客人的。")
+            : m_CurrentGiftList.Count == 0 ? Texts.Translate("没有可送的东西。精灵喜欢点心、玩具和漂亮的小玩意。")
+            : "";
+        m_BtnGive.Icon =
+            m_CurrentSelectedItemConfigId == 0 ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(m_CurrentSelectedItemConfigId));
         m_BtnGive.Label = m_CurrentSelectedItemConfigId == 0 ? Texts.Translate("选一样礼物") : Texts.Translate("送给它");
         m_BtnGive.Color = m_CurrentSelectedItemConfigId == 0 ? Theme.Off : Theme.Go;
     }
@@ -178,13 +222,18 @@ public partial class ElfDetailForm
         }
 
         m_CanClickGiveGiftBtn = false;
-        Elves.ELF_SPECIES_GIVE_GIFT(Elves.CurrentInfo.KeyChain, id, isLiked =>
-        {
-            if (Available && !m_CanClickGiveGiftBtn)
+        Elves.ELF_SPECIES_GIVE_GIFT(
+            Elves.CurrentInfo.KeyChain,
+            id,
+            isLiked =>
             {
-                UpdateGiveComplete(id, isLiked);
-            }
-        }, () => m_CanClickGiveGiftBtn = true);
+                if (Available && !m_CanClickGiveGiftBtn)
+                {
+                    UpdateGiveComplete(id, isLiked);
+                }
+            },
+            () => m_CanClickGiveGiftBtn = true
+        );
     }
 
     private void UpdateGiveComplete(int id, bool isLiked)
@@ -227,17 +276,29 @@ public partial class ElfDetailForm
         }
 
         int chain = Elves.CurrentInfo.KeyChain;
-        GameEntry.UI.OpenDialog(new DialogParams
-        {
-            ContentMode = DialogContent.Price, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/ElfDetail/Favor/AddtimeNote"),
-            Amount = constants.ExtraGiftTimesPrize.ToString(CultureInfo.InvariantCulture), ItemEntityID = (int)CurrencyType.Diamond,
-            OnClickConfirm = _ =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
             {
-                if (GameResourceMgr.SatisfyResourceNum((int)CurrencyType.Diamond, constants.ExtraGiftTimesPrize, isShowTip: true, isShowItemAccess: true))
+                ContentMode = DialogContent.Price,
+                Title = Texts.Get("Common/Tips"),
+                Message = Texts.Get("UI/ElfDetail/Favor/AddtimeNote"),
+                Amount = constants.ExtraGiftTimesPrize.ToString(CultureInfo.InvariantCulture),
+                ItemEntityID = (int)CurrencyType.Diamond,
+                OnClickConfirm = _ =>
                 {
-                    Elves.ELF_SPECIES_ADD_GIVE_GIFT_COUNT(chain);
-                }
+                    if (
+                        GameResourceMgr.SatisfyResourceNum(
+                            (int)CurrencyType.Diamond,
+                            constants.ExtraGiftTimesPrize,
+                            isShowTip: true,
+                            isShowItemAccess: true
+                        )
+                    )
+                    {
+                        Elves.ELF_SPECIES_ADD_GIVE_GIFT_COUNT(chain);
+                    }
+                },
             }
-        });
+        );
     }
 }

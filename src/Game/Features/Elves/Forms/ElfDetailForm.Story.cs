@@ -17,8 +17,15 @@ public partial class ElfDetailForm
         var page = new ScenePage(row.Name, Scenery.Evening, c_SheetHeight) { Close = Close };
         page.Scene.Add(new ElfView(row.FigureName, ElfBody.Idle, 430).StandingAt(375, 690));
         var stories = ConfigDataManager.Instance.ChainElfDefDicts[row.KeyChain];
-        m_StoryScrollRect = page.Sheet.Add(new ListView(static () => new UINode("Story"), (cell, i) => BindStory(cell, stories[i])) { CellSize = new Vector2(0, 152), Gap = 10, ContentPadding = new Padding(0, c_HatMargin, 0, 0), ShowsBar = false }
-            .Stretched(33, 20, 33, 52 - c_HatMargin));
+        m_StoryScrollRect = page.Sheet.Add(
+            new ListView(static () => new UINode("Story"), (cell, i) => BindStory(cell, stories[i]))
+            {
+                CellSize = new Vector2(0, 152),
+                Gap = 10,
+                ContentPadding = new Padding(0, c_HatMargin, 0, 0),
+                ShowsBar = false,
+            }.Stretched(33, 20, 33, 52 - c_HatMargin)
+        );
         m_StoryScrollRect.SetCount(stories.Count);
         return page;
     }
@@ -29,10 +36,22 @@ public partial class ElfDetailForm
         var reward = new CommonRewardInfo(story.StoryReward.ID, story.StoryReward.Num);
         cell.DestroyChildren();
         var card = cell.Add(Ui.Card(state == FavorRules.Waiting).Stretched());
-        card.Add(new Surface("Niche", PageSurfaces.Niche, 10) { Color = state == 0 ? Theme.Off : Theme.Quality[1] }.FromTopLeft(14, 12, 124, 128));
-        card.Add<UINode>(state == 0 ? ElfView.LockedSilhouette(story.Prefab, 118).StandingAt(76, 134) : new ElfView(story.FigureName, ElfBody.Cute, 118).StandingAt(76, 134));
-        card.With(Ui.Stars(story.Level, story.Level, 28).FromTopLeft(154, 12, 330, 32),
-            Ui.Paragraph(state == 0 ? Texts.Get("Common/Level1", story.Level) : Texts.Get(story.StoryDesc), state == 0 ? Role.Soft : Role.Note).FromTopLeft(154, 44, 350, 104));
+        card.Add(
+            new Surface("Niche", PageSurfaces.Niche, 10) { Color = state == 0 ? Theme.Off : Theme.Quality[1] }.FromTopLeft(14, 12, 124, 128)
+        );
+        card.Add<UINode>(
+            state == 0
+                ? ElfView.LockedSilhouette(story.Prefab, 118).StandingAt(76, 134)
+                : new ElfView(story.FigureName, ElfBody.Cute, 118).StandingAt(76, 134)
+        );
+        card.With(
+            Ui.Stars(story.Level, story.Level, 28).FromTopLeft(154, 12, 330, 32),
+            Ui.Paragraph(
+                    state == 0 ? Texts.Get("Common/Level1", story.Level) : Texts.Get(story.StoryDesc),
+                    state == 0 ? Role.Soft : Role.Note
+                )
+                .FromTopLeft(154, 44, 350, 104)
+        );
         if (state == FavorRules.Waiting)
         {
             card.Add(new GiftTap(reward, 80, RewardState.Claimable, () => StoryCellEvent(story)).FromTopLeft(552, 10, 80));
@@ -69,22 +88,29 @@ public partial class ElfDetailForm
         m_ClickMaskObj.ActiveSelf = true;
         m_HideClickMask?.End();
         m_HideClickMask = WhileOpen.Delay(c_MaxWaitSeconds, HideClickMask);
-        Elves.NotifySPECIES_GET_LEVEL_REWARD(story, gains =>
-        {
-            if (!Available || m_Tab != c_Story)
+        Elves.NotifySPECIES_GET_LEVEL_REWARD(
+            story,
+            gains =>
             {
-                RewardInfoManager.OpenRewardInfo(gains);
-                return;
-            }
+                if (!Available || m_Tab != c_Story)
+                {
+                    RewardInfoManager.OpenRewardInfo(gains);
+                    return;
+                }
 
-            m_JustTold = story;
-            m_StoryScrollRect.Rebind();
-            WhileOpen.Delay(c_UnlockTime, () =>
-            {
-                RewardInfoManager.OpenRewardInfo(gains);
-                HideClickMask();
-            });
-        }, HideClickMask);
+                m_JustTold = story;
+                m_StoryScrollRect.Rebind();
+                WhileOpen.Delay(
+                    c_UnlockTime,
+                    () =>
+                    {
+                        RewardInfoManager.OpenRewardInfo(gains);
+                        HideClickMask();
+                    }
+                );
+            },
+            HideClickMask
+        );
     }
 
     private void HideClickMask()

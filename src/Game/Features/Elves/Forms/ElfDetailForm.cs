@@ -22,7 +22,8 @@ public sealed partial class ElfDetailForm : UGuiForm
     private static string Chain => $"{Elves.CurrentInfo.KeyChain}";
     private static bool IsFavorOpen => FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Favor);
 
-    protected override UINode Build() => Ui.Stack(new UINode("Page").As(out m_Page).Stretched(), new Button("Mask").As(out m_ClickMaskObj).Stretched().Hidden()).Stretched();
+    protected override UINode Build() =>
+        Ui.Stack(new UINode("Page").As(out m_Page).Stretched(), new Button("Mask").As(out m_ClickMaskObj).Stretched().Hidden()).Stretched();
 
     protected override void OnOpen(object? userData)
     {
@@ -42,8 +43,10 @@ public sealed partial class ElfDetailForm : UGuiForm
         if (IsFavorOpen)
         {
             WhileOpen.KeepUpToDate(AskForGifts);
-            Follow<GainsAppliedEventArgs>(AskForGifts, 
-                e => m_Tab == c_GoodOpinion && e.Gains.AddItems.Count + e.Gains.WaitPlaceItems.Count + e.Gains.DeleteItemIds.Count > 0);
+            Follow<GainsAppliedEventArgs>(
+                AskForGifts,
+                e => m_Tab == c_GoodOpinion && e.Gains.AddItems.Count + e.Gains.WaitPlaceItems.Count + e.Gains.DeleteItemIds.Count > 0
+            );
             GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Favor_2, GuideID.ModelGuide_Favor_1);
         }
     }
@@ -58,15 +61,18 @@ public sealed partial class ElfDetailForm : UGuiForm
     private void OnChangeToggle(int index)
     {
         OnSwitchTabSound();
-        WhileOpen.Delay(0, () =>
-        {
-            Show(index);
-            if (index == c_GoodOpinion)
+        WhileOpen.Delay(
+            0,
+            () =>
             {
-                AskForGifts();
-                GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Favor_Plot, GuideID.ModelGuide_Favor_2);
+                Show(index);
+                if (index == c_GoodOpinion)
+                {
+                    AskForGifts();
+                    GuideManager.Instance.CheckGuide(GuideID.ModelGuide_Favor_Plot, GuideID.ModelGuide_Favor_2);
+                }
             }
-        });
+        );
     }
 
     private void Show(int index)
@@ -75,10 +81,19 @@ public sealed partial class ElfDetailForm : UGuiForm
         m_Page.DestroyChildren();
         var page = index switch
         {
-            c_GoodOpinion => InitGoodOpinionData(), c_Story => InitStoryData(), c_Relationship => InitRelationship(), _ => InitMainData()
+            c_GoodOpinion => InitGoodOpinionData(),
+            c_Story => InitStoryData(),
+            c_Relationship => InitRelationship(),
+            _ => InitMainData(),
         };
-        var tabs = page.AddTabs(index, OnChangeToggle, ("MainUI/Function/ElfList", Texts.Translate("简介")), ("MainUI/Function/Favor", Texts.Translate("好感")),
-            ("MainUI/Function/MainPlot", Texts.Translate("故事")), ("MainUI/Function/Friends", Texts.Translate("朋友")));
+        var tabs = page.AddTabs(
+            index,
+            OnChangeToggle,
+            ("MainUI/Function/ElfList", Texts.Translate("简介")),
+            ("MainUI/Function/Favor", Texts.Translate("好感")),
+            ("MainUI/Function/MainPlot", Texts.Translate("故事")),
+            ("MainUI/Function/Friends", Texts.Translate("朋友"))
+        );
         foreach (var (i, name) in new[] { "Main", ElfListManager.GoodOpinion, ElfListManager.Story, ElfListManager.Relationship }.Index())
         {
             var tab = (UINode)tabs.Children[i];
@@ -113,14 +128,23 @@ public sealed partial class ElfDetailForm : UGuiForm
         var intro = Elves.GetElfIntroItem();
         var page = new ScenePage(row.Name, Scenery.Garden, c_SheetHeight) { Close = Close };
         page.Scene.Add(new ElfView(row.FigureName, ElfBody.Cute, 480).StandingAt(375, 706));
-        page.Overlay.With(Ui.Picture(UIExtension.GetQualitypjSpritePath((int)row.Quality), 88).CenteredAt(66, 146), Ui.Stars(row.Level, Math.Max(5, row.Level), 40).FromTopLeft(26, 190, 280, 42),
+        page.Overlay.With(
+            Ui.Picture(UIExtension.GetQualitypjSpritePath((int)row.Quality), 88).CenteredAt(66, 146),
+            Ui.Stars(row.Level, Math.Max(5, row.Level), 40).FromTopLeft(26, 190, 280, 42),
             Ui.Pill("Item/Currency/6", row.Power.ToString(CultureInfo.InvariantCulture)).FromTopLeft(26, 244),
-            Ui.SpeechBubble(row.Desc, 264, 116).FromTopLeft(462, 128, 264, 116));
+            Ui.SpeechBubble(row.Desc, 264, 116).FromTopLeft(462, 128, 264, 116)
+        );
         float y = 36;
-        foreach (var (term, text) in intro == null ? [] : ((string, string)[])[("Birth", intro.Birth), ("Skill", intro.Skill), ("Like", intro.Like), ("Hate", intro.Hate)])
+        foreach (
+            var (term, text) in intro == null
+                ? []
+                : ((string, string)[])[("Birth", intro.Birth), ("Skill", intro.Skill), ("Like", intro.Like), ("Hate", intro.Hate)]
+        )
         {
-            page.Sheet.With(Ui.Picture("ElfDetail/" + term).FromTopLeft(40, y, 42),
-                Ui.Text(Texts.Get("UI/ElfDetail/Intro/" + term, Texts.Get(text)), Role.Note).Named(term).FromTopLeft(94, y + 2, 616, 38));
+            page.Sheet.With(
+                Ui.Picture("ElfDetail/" + term).FromTopLeft(40, y, 42),
+                Ui.Text(Texts.Get("UI/ElfDetail/Intro/" + term, Texts.Get(text)), Role.Note).Named(term).FromTopLeft(94, y + 2, 616, 38)
+            );
             y += 48;
         }
 
@@ -135,21 +159,47 @@ public sealed partial class ElfDetailForm : UGuiForm
     // The elf's bonuses in the buildings of Cloudrow. A tap tells where to get such elves.
     private static void AddWorkAttributes(LinearBox more, DRElfConfig row)
     {
-        foreach (var work in ConfigDataManager.Instance.ChainElfDefDicts[row.KeyChain].SelectMany(static elf => elf.WorkAttr).Select(static attr => attr.Attr_Ref)
-            .OfType<DRAttributeDef>().Distinct())
+        foreach (
+            var work in ConfigDataManager
+                .Instance.ChainElfDefDicts[row.KeyChain]
+                .SelectMany(static elf => elf.WorkAttr)
+                .Select(static attr => attr.Attr_Ref)
+                .OfType<DRAttributeDef>()
+                .Distinct()
+        )
         {
-            more.Add(new Button("WorkAttr").OnClicked(() => GameEntry.UI.OpenItemAccessForm(row.ID)).Sized(196, 224).With(Ui.Card().Stretched(),
-                Ui.Picture(work.Icon).FromTopLeft(43, 32, 110), Ui.Text(work.Name, Role.Note, 0.5f).FromTopLeft(8, 172, 180, 38)));
+            more.Add(
+                new Button("WorkAttr")
+                    .OnClicked(() => GameEntry.UI.OpenItemAccessForm(row.ID))
+                    .Sized(196, 224)
+                    .With(
+                        Ui.Card().Stretched(),
+                        Ui.Picture(work.Icon).FromTopLeft(43, 32, 110),
+                        Ui.Text(work.Name, Role.Note, 0.5f).FromTopLeft(8, 172, 180, 38)
+                    )
+            );
         }
     }
 
     // The elf's favourite destinations.
     private static void AddDestinations(LinearBox more, DRElfIntro? intro)
     {
-        foreach (var destination in (intro?.Travel ?? []).Select(Tables.DTTravelDestination.GetOrDefault).OfType<DRTravelDestination>().Take(c_TravelSlots))
+        foreach (
+            var destination in (intro?.Travel ?? [])
+                .Select(Tables.DTTravelDestination.GetOrDefault)
+                .OfType<DRTravelDestination>()
+                .Take(c_TravelSlots)
+        )
         {
-            var card = more.Add(Ui.Card().Named("Travel").Sized(196, 224).With(Ui.Picture("Travel/Destination/Icon/" + destination.Icon).FromTopLeft(23, 12, 150),
-                Ui.Text(Texts.Get(destination.KeyName), Role.Note, 0.5f).FromTopLeft(8, 172, 180, 38)));
+            var card = more.Add(
+                Ui.Card()
+                    .Named("Travel")
+                    .Sized(196, 224)
+                    .With(
+                        Ui.Picture("Travel/Destination/Icon/" + destination.Icon).FromTopLeft(23, 12, 150),
+                        Ui.Text(Texts.Get(destination.KeyName), Role.Note, 0.5f).FromTopLeft(8, 172, 180, 38)
+                    )
+            );
             if (TravelMgr.KindOf(destination.Area) == TravelEnum.SpecialTravel)
             {
                 card.Add(new Badge(Texts.Get("UI/Travel/SecretPlaces"), Theme.Stop).Sized(176, 40).AtAnchor(0.5f, 1, 0, 16));

@@ -18,14 +18,31 @@ public sealed class ElfHouseSpeedForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("叫醒"), Scenery.Parlour, 440) { MinHeight = 300, MaxZoom = 1.1f, Close = Close };
+        var page = new ScenePage(Texts.Translate("叫醒"), Scenery.Parlour, 440)
+        {
+            MinHeight = 300,
+            MaxZoom = 1.1f,
+            Close = Close,
+        };
         page.Scene.Add(new UINode("Elf").As(out m_Icon).Stretched());
-        page.SetContent(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDesc), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtWorkCapacity),
-            Ui.Text("", Role.Note, 0.5f).As(out m_TxtNeedTime), Ui.Text("", Role.Note, 0.5f).As(out m_TxtFreeLimit)));
-        page.SetButtons(Ui.Button("", Theme.Buy, () => ClickBtnByType(ElfWaking.ForDiamonds), "Item/Currency/3").As(out m_BtnPurchase),
+        page.SetContent(
+            Ui.Column(
+                Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDesc),
+                Ui.Text("", Role.Soft, 0.5f).As(out m_TxtWorkCapacity),
+                Ui.Text("", Role.Note, 0.5f).As(out m_TxtNeedTime),
+                Ui.Text("", Role.Note, 0.5f).As(out m_TxtFreeLimit)
+            )
+        );
+        page.SetButtons(
+            Ui.Button("", Theme.Buy, () => ClickBtnByType(ElfWaking.ForDiamonds), "Item/Currency/3").As(out m_BtnPurchase),
             Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(ElfWaking.Free)).As(out m_BtnFirstFree).Sized(420, 90),
-            Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(ElfWaking.ForAdvert), "Item/Flotage/advert").As(out m_BtnAdFree).Sized(330, 90),
-            Ui.Button("1", Theme.Buy, () => ClickBtnByType(ElfWaking.ForBell), $"Item/Currency/{(int)CurrencyType.ElfSleepSpeedUp}").As(out m_BtnUseCurrency).Sized(330, 90));
+            Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(ElfWaking.ForAdvert), "Item/Flotage/advert")
+                .As(out m_BtnAdFree)
+                .Sized(330, 90),
+            Ui.Button("1", Theme.Buy, () => ClickBtnByType(ElfWaking.ForBell), $"Item/Currency/{(int)CurrencyType.ElfSleepSpeedUp}")
+                .As(out m_BtnUseCurrency)
+                .Sized(330, 90)
+        );
         return page;
     }
 
@@ -45,7 +62,10 @@ public sealed class ElfHouseSpeedForm : UGuiForm
         var row = m_ElfInfo.DRElf;
         var player = UserDataManager.Instance;
         m_Icon.Add(new ElfView(row.Prefab, ElfBody.Sleep, 420).StandingAt(300, 800));
-        m_TxtWorkCapacity.Value = Texts.Get("UI/WakeUp/WorkCapacity", GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ElfWakeupExtraWorkCapacity);
+        m_TxtWorkCapacity.Value = Texts.Get(
+            "UI/WakeUp/WorkCapacity",
+            GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ElfWakeupExtraWorkCapacity
+        );
         m_TxtDesc.Value = Texts.Get("UI/WakeUp/Target", row.Name, row.Level);
         bool isFree = player.ElfHouse_InitCount > 0;
         bool hasBell = player.GetCurrencyOrProps((int)CurrencyType.ElfSleepSpeedUp) > 0 && m_ElfHouseEntity.GetCost() > 0;
@@ -54,7 +74,8 @@ public sealed class ElfHouseSpeedForm : UGuiForm
         m_TxtNeedTime.ActiveSelf = !isFree;
         m_BtnUseCurrency.ActiveSelf = !isFree && hasBell;
         m_BtnPurchase.ActiveSelf = !isFree && !hasBell;
-        m_TxtFreeLimit.Value = isFree ? Texts.Translate("还能免费叫醒：{0}/{1}", player.ElfHouse_InitCount, player.ElfHouse_InitCountLimit)
+        m_TxtFreeLimit.Value = isFree
+            ? Texts.Translate("还能免费叫醒：{0}/{1}", player.ElfHouse_InitCount, player.ElfHouse_InitCountLimit)
             : Texts.Translate("今天还能看广告：{0}/{1}", player.ElfHouse_AdvCount, player.ElfHouse_AdvCountLimit);
         ShowTimeUI();
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTimeUI());
@@ -105,14 +126,17 @@ public sealed class ElfHouseSpeedForm : UGuiForm
         {
             string home = m_ElfInfo.ElfHouseId;
             int elf = m_ElfInfo.DRElf.ID;
-            GameEntry.AdMgr.ShowRewardedVideo("ElfHouseSpeedAds", isSeen =>
-            {
-                ThinkingAnalyticsMgr.PlayAds("ElfHouseSpeedAds", elf, isSeen);
-                if (isSeen)
+            GameEntry.AdMgr.ShowRewardedVideo(
+                "ElfHouseSpeedAds",
+                isSeen =>
                 {
-                    NotifyELF_HOUSE_SPEED(home, ElfWaking.ForAdvert);
+                    ThinkingAnalyticsMgr.PlayAds("ElfHouseSpeedAds", elf, isSeen);
+                    if (isSeen)
+                    {
+                        NotifyELF_HOUSE_SPEED(home, ElfWaking.ForAdvert);
+                    }
                 }
-            });
+            );
         }
     }
 
@@ -126,17 +150,22 @@ public sealed class ElfHouseSpeedForm : UGuiForm
 
         m_Flag_ELF_HOUSE_SPEED = true;
         var home = m_ElfHouseEntity;
-        ElfMgr.Instance.NotifyELF_HOUSE_SPEED(itemId, type, () =>
-        {
-            if (home is { Available: true })
+        ElfMgr.Instance.NotifyELF_HOUSE_SPEED(
+            itemId,
+            type,
+            () =>
             {
-                home.AnimComponent.PlayElfWakeUpAnim();
-            }
+                if (home is { Available: true })
+                {
+                    home.AnimComponent.PlayElfWakeUpAnim();
+                }
 
-            if (home != null && m_ElfHouseEntity == home)
-            {
-                Close();
-            }
-        }, () => m_Flag_ELF_HOUSE_SPEED = false);
+                if (home != null && m_ElfHouseEntity == home)
+                {
+                    Close();
+                }
+            },
+            () => m_Flag_ELF_HOUSE_SPEED = false
+        );
     }
 }

@@ -32,26 +32,61 @@ public sealed class ElfListForm : UGuiForm
         for (int i = 0; i <= QualityWords.BestFirst.Length; i++)
         {
             int index = i;
-            var chip = new Badge(i == 0 ? Texts.Translate("全部") : QualityWords.BestFirst[i - 1].ToString(), i == 0 ? Theme.Title : Theme.Quality[(int)QualityWords.BestFirst[i - 1]]);
+            var chip = new Badge(
+                i == 0 ? Texts.Translate("全部") : QualityWords.BestFirst[i - 1].ToString(),
+                i == 0 ? Theme.Title : Theme.Quality[(int)QualityWords.BestFirst[i - 1]]
+            );
             m_ButtonLists.Add(chip);
-            chips.Add(new Button($"Quality{i}").OnClicked(() => OnValueChangeQuality(index, isJump: false, c_AllChains)).Sized(84, 54)
-                .With(new Badge("", SKColors.White).Stretched(2, 2, 2, 2), chip.Stretched(2, 2, 2, 2)));
+            chips.Add(
+                new Button($"Quality{i}")
+                    .OnClicked(() => OnValueChangeQuality(index, isJump: false, c_AllChains))
+                    .Sized(84, 54)
+                    .With(new Badge("", SKColors.White).Stretched(2, 2, 2, 2), chip.Stretched(2, 2, 2, 2))
+            );
         }
 
         page.Overlay.Add(chips.FromTopLeft(130, 116, 590, 56));
-        m_LoopScrollInit_Elf = page.Overlay.Add(new ListView(static () => new UINode("Shelf"), BindShelf) 
-        {
-            CellSize = new Vector2(0, c_ShelfHeight), Gap = 0, ContentPadding = new Padding(0, c_HatMargin, 0, 0), HeightOf = shelf => c_ShelfHeight + (shelf * c_EntriesPerShelf < m_Entries.Count && m_Entries[shelf * c_EntriesPerShelf].Merge > 0 ? c_MergeButtonHeight : 0)
-        }.FromTopLeft(126, 190 - c_HatMargin, 616, 958 + c_HatMargin));
+        m_LoopScrollInit_Elf = page.Overlay.Add(
+            new ListView(static () => new UINode("Shelf"), BindShelf)
+            {
+                CellSize = new Vector2(0, c_ShelfHeight),
+                Gap = 0,
+                ContentPadding = new Padding(0, c_HatMargin, 0, 0),
+                HeightOf = shelf =>
+                    c_ShelfHeight
+                    + (
+                        shelf * c_EntriesPerShelf < m_Entries.Count && m_Entries[shelf * c_EntriesPerShelf].Merge > 0
+                            ? c_MergeButtonHeight
+                            : 0
+                    ),
+            }.FromTopLeft(126, 190 - c_HatMargin, 616, 958 + c_HatMargin)
+        );
         page.Sheet.Add(Ui.Text("", Role.Soft, 0.5f).As(out m_Merging).FromTopLeft(37, 18, 676, 36));
-        page.SetButtons(Ui.Button("", Theme.Go, static () => Elves.OpenDetailForm()).As(out m_BtnDetail),
-            Ui.Button("", Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.ElfMergeSettingForm), "HUD/setting").Named("BtnSetting").Sized(92, 78),
-            Ui.Button(Texts.Translate("总览"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.OverviewForm), "MainUI/Function/Overview")
-                .Named("m_Btnzonglan").Sized(232, 78));
-        m_LeftChainList = page.Overlay.Add(Ui.Card().FromTopLeft(10, 190, 112, 948)).Add(new ListView(static () => new UINode("Chain"), BindChain)
-        {
-            CellSize = new Vector2(0, 92), Gap = 14, ContentPadding = new Padding(8, 6), ShowsBar = false
-        }.Stretched(2, 6, 2, 6));
+        page.SetButtons(
+            Ui.Button("", Theme.Go, static () => Elves.OpenDetailForm()).As(out m_BtnDetail),
+            Ui.Button("", Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.ElfMergeSettingForm), "HUD/setting")
+                .Named("BtnSetting")
+                .Sized(92, 78),
+            Ui.Button(
+                    Texts.Translate("总览"),
+                    Theme.Calm,
+                    static () => GameEntry.UI.OpenUIForm(UIFormId.OverviewForm),
+                    "MainUI/Function/Overview"
+                )
+                .Named("m_Btnzonglan")
+                .Sized(232, 78)
+        );
+        m_LeftChainList = page
+            .Overlay.Add(Ui.Card().FromTopLeft(10, 190, 112, 948))
+            .Add(
+                new ListView(static () => new UINode("Chain"), BindChain)
+                {
+                    CellSize = new Vector2(0, 92),
+                    Gap = 14,
+                    ContentPadding = new Padding(8, 6),
+                    ShowsBar = false,
+                }.Stretched(2, 6, 2, 6)
+            );
         return page;
     }
 
@@ -62,7 +97,10 @@ public sealed class ElfListForm : UGuiForm
         Elves.GetElfAllList();
         Elves.ShowInList = (index, chain) => OnValueChangeQuality(index, isJump: true, chain);
         var guide = GuideManager.Instance;
-        if (FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Favor) && guide.JustCheckGuide(GuideID.ModelGuide_Favor_1) != GuideID.None)
+        if (
+            FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Favor)
+            && guide.JustCheckGuide(GuideID.ModelGuide_Favor_1) != GuideID.None
+        )
         {
             OnValueChangeQuality(0, isJump: true, Chain.Petalpip);
             guide.CheckGuide(GuideID.ModelGuide_Favor_1, GuideID.ModelGuide_Favor);
@@ -150,8 +188,12 @@ public sealed class ElfListForm : UGuiForm
             m_SortQualityChainList.AddRange(Elves.MysteryEggDic.Count > 0 ? [ElfListManager.GetMysteryEggChainId] : []);
         }
 
-        m_SortQualityChainList.AddRange(Elves.EggAndElfQualityChainDic.Where(each => index == 0 || each.Key == QualityWords.BestFirst[index - 1])
-            .OrderBy(static each => each.Key).SelectMany(static each => each.Value));
+        m_SortQualityChainList.AddRange(
+            Elves
+                .EggAndElfQualityChainDic.Where(each => index == 0 || each.Key == QualityWords.BestFirst[index - 1])
+                .OrderBy(static each => each.Key)
+                .SelectMany(static each => each.Value)
+        );
         if (!m_SortQualityChainList.Contains(Elves.CurrentKeyID))
         {
             Elves.CurrentKeyID = c_AllChains;
@@ -167,7 +209,9 @@ public sealed class ElfListForm : UGuiForm
     // First eggs that can merge, then elves that can, then other elves, then eggs that are too few.
     private void UpdateScrollLoop(bool keepsPlace)
     {
-        m_Merging.Value = Texts.Get(SettingManager.Instance.Elf_FiveMergerSetting ? "UI/SetOptions/SynthesisFiveElfDetails" : "UI/ElfList/Merging");
+        m_Merging.Value = Texts.Get(
+            SettingManager.Instance.Elf_FiveMergerSetting ? "UI/SetOptions/SynthesisFiveElfDetails" : "UI/ElfList/Merging"
+        );
         int shown = Elves.CurrentKeyID;
         m_Selected = keepsPlace ? m_Selected : null;
         List<Entry> entries = [];
@@ -182,13 +226,26 @@ public sealed class ElfListForm : UGuiForm
             {
                 int free = kind.Count(static elf => elf.IsCommonActionStatus);
                 int merge = kind.Key.Mergable && free >= MergeCount ? ElfListManager.GetElfMergeCount(free) : 0;
-                entries.AddRange(kind.Select(elf => new Entry(kind.Key.ID, kind.Key.Level, kind.Key.Quality, elf.IsCommonActionStatus ? merge : 0, elf, 0)));
+                entries.AddRange(
+                    kind.Select(elf => new Entry(
+                        kind.Key.ID,
+                        kind.Key.Level,
+                        kind.Key.Quality,
+                        elf.IsCommonActionStatus ? merge : 0,
+                        elf,
+                        0
+                    ))
+                );
             }
         }
 
         if (shown == ElfListManager.GetUniversalEggChainId)
         {
-            entries.AddRange(Elves.UniversalEggDic.Values.SelectMany(static eggs => eggs).Select(static egg => new Entry(egg.ID, egg.Level, egg.Quality, 0, null, 0)));
+            entries.AddRange(
+                Elves
+                    .UniversalEggDic.Values.SelectMany(static eggs => eggs)
+                    .Select(static egg => new Entry(egg.ID, egg.Level, egg.Quality, 0, null, 0))
+            );
         }
 
         if (shown == ElfListManager.GetMysteryEggChainId)
@@ -199,9 +256,23 @@ public sealed class ElfListForm : UGuiForm
             }
         }
 
-        m_Entries = [.. entries.OrderBy(static each => (each.Merge > 0, each.Elf != null) switch { (true, false) => 0, (true, true) => 1, (false, true) => 2, _ => 3 })
-            .ThenByDescending(static each => each.Merge).ThenBy(static each => each.Merge > 0 ? each.Level : -each.Level)
-            .ThenByDescending(static each => each.Quality).ThenByDescending(static each => each.ConfigId)];
+        m_Entries =
+        [
+            .. entries
+                .OrderBy(static each =>
+                    (each.Merge > 0, each.Elf != null) switch
+                    {
+                        (true, false) => 0,
+                        (true, true) => 1,
+                        (false, true) => 2,
+                        _ => 3,
+                    }
+                )
+                .ThenByDescending(static each => each.Merge)
+                .ThenBy(static each => each.Merge > 0 ? each.Level : -each.Level)
+                .ThenByDescending(static each => each.Quality)
+                .ThenByDescending(static each => each.ConfigId),
+        ];
         m_BtnDetail.ActiveSelf = Elves.ElfDic.TryGetValue(shown, out var elves);
         m_BtnDetail.RemoveRedDot();
         if (elves != null)
@@ -215,11 +286,17 @@ public sealed class ElfListForm : UGuiForm
         // If exactly one egg is missing for a merge, a universal egg of the same quality can take its place.
         void AddEggs(List<DRItemDef> eggs)
         {
-            int standIn = SettingManager.Instance.Universal_MergeSetting && Elves.UniversalEggDic.TryGetValue(eggs[0].Quality, out var universal)
-                && ElfListManager.GetElfMergeCount(eggs.Count + 1) == eggs.Count + 1 ? universal[0].ID : 0;
+            int standIn =
+                SettingManager.Instance.Universal_MergeSetting
+                && Elves.UniversalEggDic.TryGetValue(eggs[0].Quality, out var universal)
+                && ElfListManager.GetElfMergeCount(eggs.Count + 1) == eggs.Count + 1
+                    ? universal[0].ID
+                    : 0;
             int count = eggs.Count + (standIn > 0 ? 1 : 0);
             int merge = count >= MergeCount ? ElfListManager.GetElfMergeCount(count) : 0;
-            entries.AddRange(eggs.Select(egg => new Entry(egg.ID, egg.Level, egg.Quality, egg.Mergable ? merge : 0, null, merge > 0 ? standIn : 0)));
+            entries.AddRange(
+                eggs.Select(egg => new Entry(egg.ID, egg.Level, egg.Quality, egg.Mergable ? merge : 0, null, merge > 0 ? standIn : 0))
+            );
         }
     }
 
@@ -229,9 +306,11 @@ public sealed class ElfListForm : UGuiForm
         cell.DestroyChildren();
         cell.Add(Ui.Card(true).Stretched(-6, -6, -6, -6).Hidden(chain != Elves.CurrentKeyID));
         cell.Add(new Surface("Pill", PageSurfaces.Pill).Stretched());
-        cell.Add<UINode>(chain == c_AllChains ? Ui.Text(Texts.Translate("全部"), Role.Note, 0.5f).Stretched(6, 0, 6, 0)
+        cell.Add<UINode>(
+            chain == c_AllChains ? Ui.Text(Texts.Translate("全部"), Role.Note, 0.5f).Stretched(6, 0, 6, 0)
             : chain <= c_LastSpecialChain ? Ui.Picture(UIExtension.GetUIEntityAssetName(SpecialOf(chain))).Stretched(14, 14, 14, 14)
-            : new Portrait($"Elf/{chain}").Stretched(2, 2, 2, 2));
+            : new Portrait($"Elf/{chain}").Stretched(2, 2, 2, 2)
+        );
         cell.Add(new Button().OnClicked(() => ChooseChain(chain)).Stretched());
         cell.WithRedDot(-2, -2, chain == c_AllChains ? [] : [$"{chain}"]);
     }
@@ -246,8 +325,11 @@ public sealed class ElfListForm : UGuiForm
         }
     }
 
-    private static int SpecialOf(int chain) => (chain == ElfListManager.GetUniversalEggChainId ? Elves.UniversalEggDic : Elves.MysteryEggDic)
-        .MaxBy(static each => each.Key).Value[0].ID;
+    private static int SpecialOf(int chain) =>
+        (chain == ElfListManager.GetUniversalEggChainId ? Elves.UniversalEggDic : Elves.MysteryEggDic)
+            .MaxBy(static each => each.Key)
+            .Value[0]
+            .ID;
 
     private void BindShelf(UINode shelf, int index)
     {
@@ -277,23 +359,45 @@ public sealed class ElfListForm : UGuiForm
         }
         else
         {
-            shelf.Add(IsAsleep(elf) ? new ElfView(elf.Figure, ElfBody.Sleep, 130).StandingAt(x - 26, ground - 4) : new ElfView(elf.Figure, ElfBody.Idle, 176).StandingAt(x, ground));
+            shelf.Add(
+                IsAsleep(elf)
+                    ? new ElfView(elf.Figure, ElfBody.Sleep, 130).StandingAt(x - 26, ground - 4)
+                    : new ElfView(elf.Figure, ElfBody.Idle, 176).StandingAt(x, ground)
+            );
             shelf.Add(new Button("Info").OnClicked(() => OnBtnSelectedCell(entry)).FromTopLeft(x - 90, 20, 180, 180));
         }
 
         shelf.Add(Ui.QualityBadge((int)entry.Quality).FromTopLeft(x - 96, 40));
-        shelf.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(x - 94, ground + 2, 188, 36).With(Ui.Text(entry.Level > 0 ? $"{name} {entry.Level}" : name, Role.Note, 0.5f).Stretched(10, 0, 10, 0)));
+        shelf.Add(
+            new Surface("Pill", PageSurfaces.Pill)
+                .FromTopLeft(x - 94, ground + 2, 188, 36)
+                .With(Ui.Text(entry.Level > 0 ? $"{name} {entry.Level}" : name, Role.Note, 0.5f).Stretched(10, 0, 10, 0))
+        );
         if (m_Selected == entry && elf != null)
         {
-            shelf.Add(Ui.Card().FromTopLeft(x - 86, 84, 172, 92).With(
-                Ui.Row(Ui.Picture("Item/Currency/6", 34), Ui.Text($"{elf.DRElf.Power}", Role.Note)).FromTopLeft(12, 6, 150, 40),
-                Ui.Row(Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34), Ui.Text($"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note)).FromTopLeft(12, 46, 150, 40)));
+            shelf.Add(
+                Ui.Card()
+                    .FromTopLeft(x - 86, 84, 172, 92)
+                    .With(
+                        Ui.Row(Ui.Picture("Item/Currency/6", 34), Ui.Text($"{elf.DRElf.Power}", Role.Note)).FromTopLeft(12, 6, 150, 40),
+                        Ui.Row(
+                                Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34),
+                                Ui.Text($"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note)
+                            )
+                            .FromTopLeft(12, 46, 150, 40)
+                    )
+            );
         }
 
         if (entry.Merge > 0)
         {
             // A merge of five gives more, so its button has another colour.
-            var merge = shelf.Add(Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), entry.Merge > 3 ? Theme.Buy : Theme.Go).Costly().Named($"Merge{entry.ConfigId}").FromTopLeft(x - 78, ground + 42, 156, 52));
+            var merge = shelf.Add(
+                Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), entry.Merge > 3 ? Theme.Buy : Theme.Go)
+                    .Costly()
+                    .Named($"Merge{entry.ConfigId}")
+                    .FromTopLeft(x - 78, ground + 42, 156, 52)
+            );
             merge.Clicked += () =>
             {
                 // The others of this kind stay in the list until the merge is shown.
@@ -304,9 +408,14 @@ public sealed class ElfListForm : UGuiForm
             };
             if (entry.StandIn > 0)
             {
-                shelf.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(x - 92, above, 184, 40).With(
-                    Ui.Picture(UIExtension.GetUIEntityAssetName(entry.StandIn), 36).AtAnchor(0, 0.5f, 8),
-                    Ui.Text(Texts.Get("UI/ElfList/Universal/UseOne"), Role.Note, 0.5f).Stretched(44, 0, 10)));
+                shelf.Add(
+                    new Surface("Pill", PageSurfaces.Pill)
+                        .FromTopLeft(x - 92, above, 184, 40)
+                        .With(
+                            Ui.Picture(UIExtension.GetUIEntityAssetName(entry.StandIn), 36).AtAnchor(0, 0.5f, 8),
+                            Ui.Text(Texts.Get("UI/ElfList/Universal/UseOne"), Role.Note, 0.5f).Stretched(44, 0, 10)
+                        )
+                );
             }
 
             return;

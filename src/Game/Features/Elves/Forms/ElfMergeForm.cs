@@ -18,8 +18,13 @@ public sealed class ElfMergeForm : UGuiForm
     {
         var page = new ScenePage(Texts.Translate("看看谁来了！"), Scenery.Evening, 250) { MinHeight = 200, MaxZoom = 1.1f };
         page.CloseButton.ActiveSelf = false;
-        page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(-225, -90, 1200), Ui.Plinth(660, 3).CenteredAt(c_MiddleX, c_Ground + 5), new UINode("Elves").As(out m_ElfIconsParent).Stretched(),
-            new UINode("Effect", 1, 1).As(out m_EffectParent).FromTopLeft(c_MiddleX, 590), new Button("Home").OnClicked(Close).Stretched());
+        page.Scene.With(
+            new Rays(Theme.Lamp).FromTopLeft(-225, -90, 1200),
+            Ui.Plinth(660, 3).CenteredAt(c_MiddleX, c_Ground + 5),
+            new UINode("Elves").As(out m_ElfIconsParent).Stretched(),
+            new UINode("Effect", 1, 1).As(out m_EffectParent).FromTopLeft(c_MiddleX, 590),
+            new Button("Home").OnClicked(Close).Stretched()
+        );
         page.SetContent(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), new UINode("Stars").As(out m_Stars).Sized(350, 66)));
         return page;
     }
@@ -36,12 +41,22 @@ public sealed class ElfMergeForm : UGuiForm
             return;
         }
 
-        m_TxtName.Value = string.Join(" · ", ids.GroupBy(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id].Name)
-            .Select(static same => same.Count() > 1 ? $"{same.Key} × {same.Count()}" : same.Key));
+        m_TxtName.Value = string.Join(
+            " · ",
+            ids.GroupBy(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id].Name)
+                .Select(static same => same.Count() > 1 ? $"{same.Key} × {same.Count()}" : same.Key)
+        );
         m_Stars.Add(Ui.Stars(row.Level, Math.Max(5, row.Level), 62).Stretched()).MainAlign = Align.Center;
         ArrangeElves([.. ids.Take(c_MaxElves)]);
         // The effect is larger for more elves.
-        string size = ids.Count switch { >= 8 => "20", >= 6 => "15", >= 4 => "10", >= 2 => "5", _ => "" };
+        string size = ids.Count switch
+        {
+            >= 8 => "20",
+            >= 6 => "15",
+            >= 4 => "10",
+            >= 2 => "5",
+            _ => "",
+        };
         Effects.PlayInForm((row.Quality <= Quality.B ? "MergeJuElfEff" : "MergeSeElfEff") + size, m_EffectParent);
         PlayUISound(SoundId.ElfMerge);
         WhileOpen.Delay(c_OpenSeconds, Close);
@@ -75,11 +90,24 @@ public sealed class ElfMergeForm : UGuiForm
             bool isBehind = i < behind;
             int count = isBehind ? behind : ids.Length - behind;
             int place = isBehind ? i : i - behind;
-            float height = (count > 2 ? 280 : behind > 0 ? 340 : 450) * (isBehind ? 0.85f : 1);
+            float height =
+                (
+                    count > 2 ? 280
+                    : behind > 0 ? 340
+                    : 450
+                ) * (isBehind ? 0.85f : 1);
             float step = Math.Min(318, 560f / count);
-            float aside = behind * 2 != ids.Length || behind == 0 ? 0 : isBehind ? 0.25f : -0.25f;
+            float aside =
+                behind * 2 != ids.Length || behind == 0 ? 0
+                : isBehind ? 0.25f
+                : -0.25f;
             string species = GameEntry.ConfigTable.Tables.DTElfConfig[ids[i]].FigureName;
-            var elf = m_ElfIconsParent.Add(new ElfView(species, ElfBody.Cute, height).StandingAt(c_MiddleX + (place - (count - 1) / 2f + aside) * step, c_Ground - (isBehind ? 150 : 0)));
+            var elf = m_ElfIconsParent.Add(
+                new ElfView(species, ElfBody.Cute, height).StandingAt(
+                    c_MiddleX + (place - (count - 1) / 2f + aside) * step,
+                    c_Ground - (isBehind ? 150 : 0)
+                )
+            );
             elf.LocalScale = Vector3.Zero;
             elf.ScaleTo(1, 0.4f).SetEase(Eases.OutBack).SetDelay(0.3f + i * 0.08f);
         }

@@ -9,9 +9,31 @@ public sealed class ElfMergeSettingForm : UGuiForm
 
     private static SettingManager Settings => SettingManager.Instance;
 
-    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Get("UI/SetOptions/Synthesis"), 650, 400, Ui.Column(
-        Row(Texts.Get("UI/SetOptions/SynthesisFiveElf"), Texts.Get("UI/SetOptions/SynthesisFiveElfDetails"), new Switch().As(out Tog_Elf5Merge), Settings.SetElfMerge5),
-        Row(Texts.Translate("备用蛋也算"), Texts.Translate("只差一个蛋时，用一个备用蛋补上。"), new Switch().As(out Tog_UniversalMerge), Settings.SetUniversalMerge)), Close).FitHeight(220).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            Ui.Window(
+                    Texts.Get("UI/SetOptions/Synthesis"),
+                    650,
+                    400,
+                    Ui.Column(
+                        Row(
+                            Texts.Get("UI/SetOptions/SynthesisFiveElf"),
+                            Texts.Get("UI/SetOptions/SynthesisFiveElfDetails"),
+                            new Switch().As(out Tog_Elf5Merge),
+                            Settings.SetElfMerge5
+                        ),
+                        Row(
+                            Texts.Translate("备用蛋也算"),
+                            Texts.Translate("只差一个蛋时，用一个备用蛋补上。"),
+                            new Switch().As(out Tog_UniversalMerge),
+                            Settings.SetUniversalMerge
+                        )
+                    ),
+                    Close
+                )
+                .FitHeight(220)
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {

@@ -54,7 +54,10 @@ public sealed class FavorabilityLevelForm : UGuiForm
         m_Levels.DestroyChildren();
         m_Levels.Sized(700, rows.Count * step + 20);
         // The first level is at the bottom.
-        Vector2[] stops = [.. Enumerable.Range(0, rows.Count).Select(i => new Vector2(i % 2 == 0 ? 76 : 114, (rows.Count - i - 0.5f) * step + 6))];
+        Vector2[] stops =
+        [
+            .. Enumerable.Range(0, rows.Count).Select(i => new Vector2(i % 2 == 0 ? 76 : 114, (rows.Count - i - 0.5f) * step + 6)),
+        ];
         if (stops.Length > 1)
         {
             m_Levels.Add(new ProgressPath(stops) { Reached = info.FavorLevel - 1, Breadth = 38 }.Stretched());
@@ -65,9 +68,14 @@ public sealed class FavorabilityLevelForm : UGuiForm
             AddLevel(rows[i], stops[i]);
         }
 
-        bool isTelling = rows.Exists(row => row.ElfFavorLevel <= info.FavorLevel && ElfListManager.GetFavorLevelRewardListStatusCheck(info, row.ElfFavorLevel) == 0);
+        bool isTelling = rows.Exists(row =>
+            row.ElfFavorLevel <= info.FavorLevel && ElfListManager.GetFavorLevelRewardListStatusCheck(info, row.ElfFavorLevel) == 0
+        );
         m_Speech.DestroyChildren();
-        string speech = isTelling ? Texts.Translate("有件事想告诉你。") : info.FavorLevel < rows.Count ? Texts.Translate("再熟一点，就告诉你。") : Texts.Translate("你什么都知道啦。");
+        string speech =
+            isTelling ? Texts.Translate("有件事想告诉你。")
+            : info.FavorLevel < rows.Count ? Texts.Translate("再熟一点，就告诉你。")
+            : Texts.Translate("你什么都知道啦。");
         m_Speech.Add(Ui.SpeechBubble(speech, 236, 96).FromTopLeft(480, 130, 236, 96));
     }
 
@@ -80,16 +88,30 @@ public sealed class FavorabilityLevelForm : UGuiForm
         var heart = Ui.Picture("Particle/heart", level == now ? 104 : 78).CenteredAt(at.X, at.Y);
         heart.IsSilhouette = !isReached;
         heart.Color = isReached ? SKColors.White : Theme.InkPale;
-        m_Levels.With(heart, Ui.OutlinedText($"{level}", level == now ? 40 : 32, isReached ? Theme.Alarm.Darken(0.5f) : Theme.Ink).FromTopLeft(at.X - 43, at.Y - 27, 80, 48));
-        var card = m_Levels.Add(Ui.Card(isReached && status == FavorRules.Waiting).Named($"Level{level}").FromTopLeft(177, at.Y - c_CardHeight / 2, 516, c_CardHeight));
+        m_Levels.With(
+            heart,
+            Ui.OutlinedText($"{level}", level == now ? 40 : 32, isReached ? Theme.Alarm.Darken(0.5f) : Theme.Ink)
+                .FromTopLeft(at.X - 43, at.Y - 27, 80, 48)
+        );
+        var card = m_Levels.Add(
+            Ui.Card(isReached && status == FavorRules.Waiting)
+                .Named($"Level{level}")
+                .FromTopLeft(177, at.Y - c_CardHeight / 2, 516, c_CardHeight)
+        );
         card.Alpha = isReached ? 1 : 0.7f;
-        string title = ConfigDataManager.Instance.PlotStoryDicts.GetValueOrDefault(row.StoryID) is [var first, ..]
-            && GameEntry.ConfigTable.Tables.DTPlot.GetOrDefault(first) is { } plot ? Texts.Get(plot.PlotTitle) : "";
+        string title =
+            ConfigDataManager.Instance.PlotStoryDicts.GetValueOrDefault(row.StoryID) is [var first, ..]
+            && GameEntry.ConfigTable.Tables.DTPlot.GetOrDefault(first) is { } plot
+                ? Texts.Get(plot.PlotTitle)
+                : "";
         card.Add(Ui.Text(title, Role.Body).FromTopLeft(22, 8, 250, 46));
         if (isReached)
         {
-            var listen = card.Add(Ui.Button(Texts.Translate("听一听"), status == 0 ? Theme.Go : Theme.Calm, () => OnClikPlot(row), "MainUI/Function/MainPlot").Named("BtnListen")
-                .FromTopLeft(20, 58, 190, 50));
+            var listen = card.Add(
+                Ui.Button(Texts.Translate("听一听"), status == 0 ? Theme.Go : Theme.Calm, () => OnClikPlot(row), "MainUI/Function/MainPlot")
+                    .Named("BtnListen")
+                    .FromTopLeft(20, 58, 190, 50)
+            );
             listen.Add(new RedDot().AtAnchor(1, 1, 6, 6).Hidden(status != 0));
         }
         else
@@ -105,44 +127,56 @@ public sealed class FavorabilityLevelForm : UGuiForm
         var reward = new CommonRewardInfo(row.RewardItem.ID, row.RewardItem.Num);
         if (isReached && status == FavorRules.Waiting)
         {
-            card.With(new GiftTap(reward, 92, RewardState.Claimable, () => ClaimLevelReward(row)).FromTopLeft(262, 12, 92),
-                Ui.Button(Texts.Translate("领取"), Theme.Buy, () => ClaimLevelReward(row)).Named("BtnTake").FromTopLeft(372, 30, 128, 60));
+            card.With(
+                new GiftTap(reward, 92, RewardState.Claimable, () => ClaimLevelReward(row)).FromTopLeft(262, 12, 92),
+                Ui.Button(Texts.Translate("领取"), Theme.Buy, () => ClaimLevelReward(row)).Named("BtnTake").FromTopLeft(372, 30, 128, 60)
+            );
             return;
         }
 
-        card.With(UIExtension.Gift(reward, 92).FromTopLeft(264, 14, 92, 90),
-            isReached && status == FavorRules.Taken ? Ui.Tick().FromTopLeft(414, 38, 44) : Ui.Padlock(54).FromTopLeft(410, 32, 54));
+        card.With(
+            UIExtension.Gift(reward, 92).FromTopLeft(264, 14, 92, 90),
+            isReached && status == FavorRules.Taken ? Ui.Tick().FromTopLeft(414, 38, 44) : Ui.Padlock(54).FromTopLeft(410, 32, 54)
+        );
     }
 
     // The reward is available after the story.
-    private void OnClikPlot(DRElfFavorLevel row) => GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, row.StoryID)
-    {
-        OnCloseComplete = () =>
-        {
-            // The first request unlocks the reward and the second one takes it, so it is sent only while the story counts as unread.
-            if (ElfListManager.GetFavorLevelRewardListStatusCheck(Elves.CurrentInfo, row.ElfFavorLevel) == 0)
+    private void OnClikPlot(DRElfFavorLevel row) =>
+        GameEntry.UI.OpenUIForm(
+            UIFormId.PlotStoryForm,
+            new PlotStoryParams(PlotStoryMode.OnItsOwn, row.StoryID)
             {
-                ClaimLevelReward(row);
+                OnCloseComplete = () =>
+                {
+                    // The first request unlocks the reward and the second one takes it, so it is sent only while the story counts as unread.
+                    if (ElfListManager.GetFavorLevelRewardListStatusCheck(Elves.CurrentInfo, row.ElfFavorLevel) == 0)
+                    {
+                        ClaimLevelReward(row);
+                    }
+                    else if (Available)
+                    {
+                        Show();
+                    }
+                },
             }
-            else if (Available)
-            {
-                Show();
-            }
-        }
-    });
+        );
 
     private void ClaimLevelReward(DRElfFavorLevel row)
     {
         if (m_Waiting.Add(row.ElfFavorLevel))
         {
-            Elves.NotifySPECIES_GET_FAVOR_LEVEL_REWARD(row.ChainID, row.ElfFavorLevel, () =>
-            {
-                m_Waiting.Remove(row.ElfFavorLevel);
-                if (Available)
+            Elves.NotifySPECIES_GET_FAVOR_LEVEL_REWARD(
+                row.ChainID,
+                row.ElfFavorLevel,
+                () =>
                 {
-                    Show();
+                    m_Waiting.Remove(row.ElfFavorLevel);
+                    if (Available)
+                    {
+                        Show();
+                    }
                 }
-            });
+            );
         }
     }
 }

@@ -5,7 +5,11 @@ public sealed class OverallFavorabilityForm : UGuiForm
 {
     private UINode m_GroupRectTransform = null!;
 
-    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Get("UI/ElfDetail/Favor/IslandFavor"), 620, 530, new UINode("Group").As(out m_GroupRectTransform), Close).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            Ui.Window(Texts.Get("UI/ElfDetail/Favor/IslandFavor"), 620, 530, new UINode("Group").As(out m_GroupRectTransform), Close)
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -13,16 +17,20 @@ public sealed class OverallFavorabilityForm : UGuiForm
         var tables = GameEntry.ConfigTable.Tables;
         var player = UserDataManager.Instance;
         int level = player.GetIslandElfFavorLevel();
-        var next = tables.DTIsFavorLevel.GetOrDefault(level) is { } row && tables.DTIsFavorLevel.GetOrDefault(level + 1) != null ? row : null;
+        var next =
+            tables.DTIsFavorLevel.GetOrDefault(level) is { } row && tables.DTIsFavorLevel.GetOrDefault(level + 1) != null ? row : null;
         m_GroupRectTransform.DestroyChildren();
         m_GroupRectTransform.Add(Panel(level, isReached: true).FromTopLeft(0, next == null ? 106 : 10, 544, 176));
         if (next != null)
         {
             var panel = m_GroupRectTransform.Add(Panel(level + 1, isReached: false).FromTopLeft(0, 204, 544, 212));
-            panel.Add(new Bar(Theme.Quality[4])
-            {
-                FillAmount = Math.Min(1, (float)player.GetElfFavorAllLevel() / Math.Max(1, next.FavorCount)), Caption = $"{player.GetElfFavorAllLevel()}/{next.FavorCount}"
-            }.FromTopLeft(150, 154, 366, 34));
+            panel.Add(
+                new Bar(Theme.Quality[4])
+                {
+                    FillAmount = Math.Min(1, (float)player.GetElfFavorAllLevel() / Math.Max(1, next.FavorCount)),
+                    Caption = $"{player.GetElfFavorAllLevel()}/{next.FavorCount}",
+                }.FromTopLeft(150, 154, 366, 34)
+            );
         }
     }
 
@@ -32,8 +40,12 @@ public sealed class OverallFavorabilityForm : UGuiForm
         heart.IsSilhouette = !isReached;
         heart.Color = isReached ? SKColors.White : Theme.InkPale;
         string bonus = $"<color=#5E9A3A>{FavorRules.BagBonusOf(GameEntry.ConfigTable.Tables, level)}</color>";
-        return Ui.Card(isReached).With(heart, Ui.OutlinedText($"{level}", 44, isReached ? Theme.Alarm.Darken(0.5f) : Theme.Ink).FromTopLeft(36, 56, 80, 56),
-            Ui.Text(isReached ? Texts.Translate("现在") : Texts.Translate("下一级"), Role.Soft).FromTopLeft(150, 30, 370, 34),
-            Ui.Paragraph(Texts.Get("Rights/Name/AddCountBackpackCapacity", bonus), Role.Heading).FromTopLeft(150, 66, 376, 84));
+        return Ui.Card(isReached)
+            .With(
+                heart,
+                Ui.OutlinedText($"{level}", 44, isReached ? Theme.Alarm.Darken(0.5f) : Theme.Ink).FromTopLeft(36, 56, 80, 56),
+                Ui.Text(isReached ? Texts.Translate("现在") : Texts.Translate("下一级"), Role.Soft).FromTopLeft(150, 30, 370, 34),
+                Ui.Paragraph(Texts.Get("Rights/Name/AddCountBackpackCapacity", bonus), Role.Heading).FromTopLeft(150, 66, 376, 84)
+            );
     }
 }

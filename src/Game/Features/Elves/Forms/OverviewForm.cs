@@ -19,7 +19,14 @@ public sealed class OverviewForm : UGuiForm
     {
         var page = new ScenePage(Texts.Translate("总览"), Scenery.Hollow, 900) { MinHeight = 420, Close = Close };
         page.Scene.Add(new UINode("Heroes").As(out m_Heroes).Stretched());
-        m_Adapter = page.SetContent(new ListView(static () => new UINode("Row"), Bind) { CellSize = new Vector2(0, c_RowHeight), Gap = 10, HeightOf = i => m_Rows[i].Chains.Length == 0 ? c_HeaderHeight : c_RowHeight });
+        m_Adapter = page.SetContent(
+            new ListView(static () => new UINode("Row"), Bind)
+            {
+                CellSize = new Vector2(0, c_RowHeight),
+                Gap = 10,
+                HeightOf = i => m_Rows[i].Chains.Length == 0 ? c_HeaderHeight : c_RowHeight,
+            }
+        );
         return page;
     }
 
@@ -61,17 +68,29 @@ public sealed class OverviewForm : UGuiForm
         row.DestroyChildren();
         if (chains.Length == 0)
         {
-            row.With(Ui.Card().Stretched(), Ui.QualityBadge((int)quality, 44).AtAnchor(0, 0.5f, 14),
-                Ui.FoldArrow(!m_Collapsed.Contains(quality)).AtAnchor(1, 0.5f, -16), new Button($"Category{quality}").OnClicked(() => Fold(quality)).Stretched());
+            row.With(
+                Ui.Card().Stretched(),
+                Ui.QualityBadge((int)quality, 44).AtAnchor(0, 0.5f, 14),
+                Ui.FoldArrow(!m_Collapsed.Contains(quality)).AtAnchor(1, 0.5f, -16),
+                new Button($"Category{quality}").OnClicked(() => Fold(quality)).Stretched()
+            );
             return;
         }
 
         for (int i = 0; i < chains.Length; i++)
         {
             int chain = chains[i];
-            row.Add(new Button($"Kind{chain}").OnClicked(() => Jump(chain)).FromTopLeft(6 + i * 172, 0, 166, c_RowHeight).With(
-                new Surface("Pill", PageSurfaces.Pill).FromTopLeft(18, 0, 130), new Portrait($"Elf/{chain}").FromTopLeft(22, 4, 122),
-                Ui.Text(Texts.Get($"Elf/{chain}"), Role.Note, 0.5f).FromTopLeft(0, 134, 166, 36)).WithRedDot(-18, -4, $"{chain}"));
+            row.Add(
+                new Button($"Kind{chain}")
+                    .OnClicked(() => Jump(chain))
+                    .FromTopLeft(6 + i * 172, 0, 166, c_RowHeight)
+                    .With(
+                        new Surface("Pill", PageSurfaces.Pill).FromTopLeft(18, 0, 130),
+                        new Portrait($"Elf/{chain}").FromTopLeft(22, 4, 122),
+                        Ui.Text(Texts.Get($"Elf/{chain}"), Role.Note, 0.5f).FromTopLeft(0, 134, 166, 36)
+                    )
+                    .WithRedDot(-18, -4, $"{chain}")
+            );
         }
     }
 

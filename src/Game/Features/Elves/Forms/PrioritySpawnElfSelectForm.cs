@@ -21,21 +21,45 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("UI/Overview/DisplayElf/SelectTitle"), Scenery.Garden, 890) { MinHeight = 620, MaxZoom = 1.06f, Close = OnBtnClose };
+        var page = new ScenePage(Texts.Get("UI/Overview/DisplayElf/SelectTitle"), Scenery.Garden, 890)
+        {
+            MinHeight = 620,
+            MaxZoom = 1.06f,
+            Close = OnBtnClose,
+        };
         page.Scene.Add(new ElfPodium().As(out m_ElfSelectedAdapter).Stretched());
         var chips = Ui.Row();
         chips.Gap = 8;
         for (int i = 0; i <= (int)Quality.SS + 1; i++)
         {
             int index = i;
-            var chip = new Badge(i == 0 ? Texts.Translate("全部") : ((Quality)(i - 1)).ToString(), i == 0 ? Theme.Title : Theme.Quality[i - 1]);
+            var chip = new Badge(
+                i == 0 ? Texts.Translate("全部") : ((Quality)(i - 1)).ToString(),
+                i == 0 ? Theme.Title : Theme.Quality[i - 1]
+            );
             m_ToggleQualitys.Add(chip);
-            chips.Add(new Button($"Quality{i}").OnClicked(() => OnClickQualityToggle(index)).Sized(76, 50).With(chip.Stretched(2, 2, 2, 2)));
+            chips.Add(
+                new Button($"Quality{i}").OnClicked(() => OnClickQualityToggle(index)).Sized(76, 50).With(chip.Stretched(2, 2, 2, 2))
+            );
         }
 
-        page.SetContent(Ui.Column(Ui.Text(Texts.Get("UI/Overview/DisplayElf/Des", SlotCount), Role.Body, 0.5f), Ui.Row(chips, Ui.Text("", Role.Note, 1).As(out m_TxtElfSelectedCount).Flexible()).Sized(0, 54),
-            new ListView(static () => new UINode("Elf"), BindWaiting) { CellSize = new Vector2(162, 206), Columns = c_Columns, Gap = 8, ContentPadding = new Padding(0, ElfView.HatRoom, 0, 0), ShowsBar = false, EmptyState = ElfView.EmptyListHint() }
-                .As(out m_ElfWaitSelectAdapter).Flexible()));
+        page.SetContent(
+            Ui.Column(
+                Ui.Text(Texts.Get("UI/Overview/DisplayElf/Des", SlotCount), Role.Body, 0.5f),
+                Ui.Row(chips, Ui.Text("", Role.Note, 1).As(out m_TxtElfSelectedCount).Flexible()).Sized(0, 54),
+                new ListView(static () => new UINode("Elf"), BindWaiting)
+                {
+                    CellSize = new Vector2(162, 206),
+                    Columns = c_Columns,
+                    Gap = 8,
+                    ContentPadding = new Padding(0, ElfView.HatRoom, 0, 0),
+                    ShowsBar = false,
+                    EmptyState = ElfView.EmptyListHint(),
+                }
+                    .As(out m_ElfWaitSelectAdapter)
+                    .Flexible()
+            )
+        );
         return page;
     }
 
@@ -80,14 +104,25 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
     private void RefreshElfList(bool keepsPlace)
     {
         m_TxtElfSelectedCount.Value = Texts.Get("UI/Overview/DisplayElf/SelectNum", m_ElfInfoDicts.Count, SlotCount);
-        m_Waiting = [.. Elves.AllElfDic.Values.Where(elf => !m_ElfInfoDicts.ContainsValue(elf)
-                && (m_CurrSelectedQualityIndex == c_AllQualities || (int)elf.DRElf.Quality == m_CurrSelectedQualityIndex))
-            .Order(Comparer<ElfInfo>.Create(ElfMgr.ElfCommonSelectedComparison)).OrderBy(static elf => !elf.IsCommonActionStatus)];
+        m_Waiting =
+        [
+            .. Elves
+                .AllElfDic.Values.Where(elf =>
+                    !m_ElfInfoDicts.ContainsValue(elf)
+                    && (m_CurrSelectedQualityIndex == c_AllQualities || (int)elf.DRElf.Quality == m_CurrSelectedQualityIndex)
+                )
+                .Order(Comparer<ElfInfo>.Create(ElfMgr.ElfCommonSelectedComparison))
+                .OrderBy(static elf => !elf.IsCommonActionStatus),
+        ];
         m_ElfWaitSelectAdapter.SetCount(m_Waiting.Count, keepsPlace);
     }
 
-    private void RefreshElfSelectedList() => m_ElfSelectedAdapter.Show(
-        [.. Enumerable.Range(1, SlotCount).Select(slot => m_ElfInfoDicts.TryGetValue(slot, out var elf) ? SpeciesOf(elf) : null)], place => Release(place + 1), isInOrder: true);
+    private void RefreshElfSelectedList() =>
+        m_ElfSelectedAdapter.Show(
+            [.. Enumerable.Range(1, SlotCount).Select(slot => m_ElfInfoDicts.TryGetValue(slot, out var elf) ? SpeciesOf(elf) : null)],
+            place => Release(place + 1),
+            isInOrder: true
+        );
 
     private void BindWaiting(UINode cell, int index)
     {
@@ -98,13 +133,18 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
         var card = cell.Add(Ui.Card().Stretched());
         card.Alpha = isFree && !isFull ? 1 : 0.6f;
         string status = elf.GetActionStatusDesc();
-        card.With(new ElfView(SpeciesOf(elf), ElfBody.Idle, 138).StandingAt(81, 156),
-            Ui.QualityBadge((int)elf.DRElf.Quality, 34).FromTopLeft(8, 8), Ui.Pill("Item/Currency/7", $"{elf.DRElf.Level}", 34).AtAnchor(1, 1, -4, -6),
-            Ui.Text(status != "" ? status : $"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note, 0.5f).FromTopLeft(6, 162, 150, 36));
+        card.With(
+            new ElfView(SpeciesOf(elf), ElfBody.Idle, 138).StandingAt(81, 156),
+            Ui.QualityBadge((int)elf.DRElf.Quality, 34).FromTopLeft(8, 8),
+            Ui.Pill("Item/Currency/7", $"{elf.DRElf.Level}", 34).AtAnchor(1, 1, -4, -6),
+            Ui.Text(status != "" ? status : $"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note, 0.5f)
+                .FromTopLeft(6, 162, 150, 36)
+        );
         cell.Add(new Button("BtnSelect").OnClicked(() => Choose(elf)).Stretched());
     }
 
-    private static string SpeciesOf(ElfInfo elf) => elf.ElfDressId != 0 ? GameEntry.ConfigTable.Tables.DTElfCloth[elf.ElfDressId].Prefab : elf.DRElf.FigureName;
+    private static string SpeciesOf(ElfInfo elf) =>
+        elf.ElfDressId != 0 ? GameEntry.ConfigTable.Tables.DTElfCloth[elf.ElfDressId].Prefab : elf.DRElf.FigureName;
 
     private void Choose(ElfInfo elf)
     {
@@ -136,8 +176,12 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
     {
         var before = Elves.PrioritySpawnElfSortDicts;
         string[] gone = [.. before.Keys.Where(id => m_ElfInfoDicts.Values.All(elf => elf.ElfServerId != id))];
-        ELF_SORT_LIST[] changed = [.. m_ElfInfoDicts.Where(each => before.GetValueOrDefault(each.Value.ElfServerId)?.SortId != each.Key)
-            .Select(static each => new ELF_SORT_LIST { ElfId = each.Value.ElfServerId, SortId = each.Key })];
+        ELF_SORT_LIST[] changed =
+        [
+            .. m_ElfInfoDicts
+                .Where(each => before.GetValueOrDefault(each.Value.ElfServerId)?.SortId != each.Key)
+                .Select(static each => new ELF_SORT_LIST { ElfId = each.Value.ElfServerId, SortId = each.Key }),
+        ];
         if (gone.Length + changed.Length > 0)
         {
             Elves.NotifyELF_SET_PRIORITY_DISPLAY(gone, changed);

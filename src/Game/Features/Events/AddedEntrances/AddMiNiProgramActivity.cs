@@ -3,8 +3,11 @@ using GameExpand;
 namespace Vantry.Game;
 
 /// <summary>Rewards for adding the game to the favourites and to the home screen. The activity closes when both are taken.</summary>
-public sealed class AddMiNiProgramActivity() : ActivityBase<AFKChestActivityInfo, S_ADD_GAME_ENTRANCE_INFO>(
-    GameFunctionType.AddMiNiProgram, static () => new C_ADD_GAME_ENTRANCE_INFO())
+public sealed class AddMiNiProgramActivity()
+    : ActivityBase<AFKChestActivityInfo, S_ADD_GAME_ENTRANCE_INFO>(
+        GameFunctionType.AddMiNiProgram,
+        static () => new C_ADD_GAME_ENTRANCE_INFO()
+    )
 {
     private bool m_IsFavouriteTaken;
     private bool m_IsHomeTaken;
@@ -22,7 +25,8 @@ public sealed class AddMiNiProgramActivity() : ActivityBase<AFKChestActivityInfo
         RefreshRedDot();
     }
 
-    protected override void RefreshRedDot() => RedDot?.GetOrAddChild(GetRedDotPath()).ChangeValue(m_IsFavouriteTaken && m_IsHomeTaken ? 0 : 1);
+    protected override void RefreshRedDot() =>
+        RedDot?.GetOrAddChild(GetRedDotPath()).ChangeValue(m_IsFavouriteTaken && m_IsHomeTaken ? 0 : 1);
 
     protected override AFKChestActivityInfo? ParseInfo(S_ADD_GAME_ENTRANCE_INFO reply)
     {

@@ -11,10 +11,30 @@ public sealed class AddMiNiProgramForm : UGuiForm
     private UINode text_zhuomian = null!;
     private AddMiNiProgramParam? param;
 
-    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Get("Function/AddMiNiProgram"), 620, 460, Ui.Column(
-        Ui.Box(0, 210, Ui.Paragraph(Texts.Translate("点右上角的三个点，选“收藏”，再从收藏里打开游戏。"), Role.Body, 0.5f).As(out text_xiaochengxu).Stretched(),
-            Ui.Paragraph(Texts.Translate("点右上角的三个点，选“添加到桌面”，再从桌面打开游戏。"), Role.Body, 0.5f).As(out text_zhuomian).Stretched()),
-        Ui.Text(Texts.Translate("这里没有那样的应用，按一下就算加好了。"), Role.Tiny, 0.5f).Sized(0, 30), Ui.Button(Texts.Translate("加好了"), Theme.Go, Add).Named("BtnAdded").Sized(0, 84)), Close).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            Ui.Window(
+                    Texts.Get("Function/AddMiNiProgram"),
+                    620,
+                    460,
+                    Ui.Column(
+                        Ui.Box(
+                            0,
+                            210,
+                            Ui.Paragraph(Texts.Translate("点右上角的三个点，选“收藏”，再从收藏里打开游戏。"), Role.Body, 0.5f)
+                                .As(out text_xiaochengxu)
+                                .Stretched(),
+                            Ui.Paragraph(Texts.Translate("点右上角的三个点，选“添加到桌面”，再从桌面打开游戏。"), Role.Body, 0.5f)
+                                .As(out text_zhuomian)
+                                .Stretched()
+                        ),
+                        Ui.Text(Texts.Translate("这里没有那样的应用，按一下就算加好了。"), Role.Tiny, 0.5f).Sized(0, 30),
+                        Ui.Button(Texts.Translate("加好了"), Theme.Go, Add).Named("BtnAdded").Sized(0, 84)
+                    ),
+                    Close
+                )
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -26,7 +46,12 @@ public sealed class AddMiNiProgramForm : UGuiForm
 
     private void Add()
     {
-        HostApp.Scene = param?.type switch { 0 => HostApp.Favourites, 1 => HostApp.HomeScreen, _ => HostApp.Scene };
+        HostApp.Scene = param?.type switch
+        {
+            0 => HostApp.Favourites,
+            1 => HostApp.HomeScreen,
+            _ => HostApp.Scene,
+        };
         param?.action?.Invoke();
         Close();
     }

@@ -14,14 +14,29 @@ public sealed class AddMiNiProgramView : ActivityUISubView
 
     public AddMiNiProgramView()
     {
-        var page = Add(new ScenePage(Texts.Get("Function/AddMiNiProgram"), Scenery.Shore with { HorizonHeight = 300 }, c_SheetHeight) { Close = CloseForm });
-        page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(125, 190, 500), Ui.Hero(new ElfView("1010", ElfBody.Cute, 320), 2).StandingAt(375, 650));
-        Choice[] tabs = [new(Ui.Picture("HUD/star", 62), Texts.Translate("收藏"), 200, 130), new(Ui.Picture("MainUI/Function/AddMiNiProgram", 62), Texts.Translate("桌面"), 200, 130)];
+        var page = Add(
+            new ScenePage(Texts.Get("Function/AddMiNiProgram"), Scenery.Shore with { HorizonHeight = 300 }, c_SheetHeight)
+            {
+                Close = CloseForm,
+            }
+        );
+        page.Scene.With(
+            new Rays(Theme.Lamp).FromTopLeft(125, 190, 500),
+            Ui.Hero(new ElfView("1010", ElfBody.Cute, 320), 2).StandingAt(375, 650)
+        );
+        Choice[] tabs =
+        [
+            new(Ui.Picture("HUD/star", 62), Texts.Translate("收藏"), 200, 130),
+            new(Ui.Picture("MainUI/Function/AddMiNiProgram", 62), Texts.Translate("桌面"), 200, 130),
+        ];
         m_Marks = [.. tabs.Select(static tab => tab.Add(new RedDot().AtAnchor(1, 1, 2, 2)))];
-        page.Sheet.With(Ui.ToggleRow(0, Choose, tabs).FromTopLeft(125, 28, 500, 136), Ui.Row().As(out m_Items).FromTopLeft(40, 178, 670, 112),
+        page.Sheet.With(
+            Ui.ToggleRow(0, Choose, tabs).FromTopLeft(125, 28, 500, 136),
+            Ui.Row().As(out m_Items).FromTopLeft(40, 178, 670, 112),
             Ui.Button(Texts.Translate("怎么加"), Theme.Go, Btn_Ad).As(out BtnAd).FromTopLeft(165, 308, 420, 86),
             Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, Btn_Reward).As(out BtnReward).FromTopLeft(165, 308, 420, 86),
-            Ui.Text(Texts.Get("Common/Btn/Received"), Role.Heading, 0.5f).As(out m_Taken).FromTopLeft(165, 308, 420, 86));
+            Ui.Text(Texts.Get("Common/Btn/Received"), Role.Heading, 0.5f).As(out m_Taken).FromTopLeft(165, 308, 420, 86)
+        );
         m_Items.MainAlign = Align.Center;
     }
 
@@ -37,7 +52,11 @@ public sealed class AddMiNiProgramView : ActivityUISubView
         type = chosen;
         var constants = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
         m_Items.DestroyChildren();
-        foreach (var reward in RewardInfoManager.GetRewardInfoByRewardGroupId(type == 0 ? constants.AddCollectFreeRewards : constants.AddHomeFreeRewards))
+        foreach (
+            var reward in RewardInfoManager.GetRewardInfoByRewardGroupId(
+                type == 0 ? constants.AddCollectFreeRewards : constants.AddHomeFreeRewards
+            )
+        )
         {
             m_Items.Add(UIExtension.Gift(reward, 108));
         }

@@ -19,47 +19,74 @@ public sealed partial class MatchSuperElevenActivity
     /// <summary>Fired when a move was answered, which may have brought points, or has failed.</summary>
     public event Action? Scored;
 
-    public void GameSave(int modeId, int actionType, IEnumerable<MERGE_WATERMELON_COORD_LIST> fruitsPos, int fruitId, ItemNumGroup? price) => m_LastMove = Scope.Ask(
-        new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE { MultiplierId = modeId, Type = actionType, CoordList = { fruitsPos }, ElevenBallId = fruitId },
-        (S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE reply) =>
-        {
-            if (Archives.TryGetValue(reply.MultiplierId, out var game))
+    public void GameSave(
+        int modeId,
+        int actionType,
+        IEnumerable<MERGE_WATERMELON_COORD_LIST> fruitsPos,
+        int fruitId,
+        ItemNumGroup? price
+    ) =>
+        m_LastMove = Scope.Ask(
+            new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE
             {
-                game.Points += reply.Resource?.ChangeProps.Where(static prop => prop.PropId == (int)CurrencyType.MatchSuperElevenPoints).Sum(static prop => prop.Quantity) ?? 0;
-            }
+                MultiplierId = modeId,
+                Type = actionType,
+                CoordList = { fruitsPos },
+                ElevenBallId = fruitId,
+            },
+            (S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE reply) =>
+            {
+                if (Archives.TryGetValue(reply.MultiplierId, out var game))
+                {
+                    game.Points +=
+                        reply
+                            .Resource?.ChangeProps.Where(static prop => prop.PropId == (int)CurrencyType.MatchSuperElevenPoints)
+                            .Sum(static prop => prop.Quantity)
+                        ?? 0;
+                }
 
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
-            Scored?.Invoke();
-            OnMoved();
-        }, () =>
-        {
-            Scored?.Invoke();
-            // The game goes on from what the server knows. After a lost connection that is read anyway.
-            if (Request.IsRefused)
+                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
+                Scored?.Invoke();
+                OnMoved();
+            },
+            () =>
             {
-                m_IsLost = true;
-                Refresh();
-            }
-        }, price: price);
+                Scored?.Invoke();
+                // The game goes on from what the server knows. After a lost connection that is read anyway.
+                if (Request.IsRefused)
+                {
+                    m_IsLost = true;
+                    Refresh();
+                }
+            },
+            price: price
+        );
 
     /// <param name="lastFruitId">The elf that was still held when the game ended; 0 if the player has ended it.</param>
     public void GameOver(int modeId, int lastFruitId)
     {
         if (Archives.Remove(modeId, out var game))
         {
-            m_SettlementFormParam = new SyntheticBigWatermelonSettlementFormParam(BallRules.ScoreFactor(Tables.DTGlobalConstant.Data, game.StepCount), game.Points, game.StepCount);
+            m_SettlementFormParam = new SyntheticBigWatermelonSettlementFormParam(
+                BallRules.ScoreFactor(Tables.DTGlobalConstant.Data, game.StepCount),
+                game.Points,
+                game.StepCount
+            );
         }
 
-        m_LastMove = Scope.Ask(new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = modeId, ReturnElevenBallId = lastFruitId }, (S_ACTIVITY_MERGE_WATERMELON_GAME_END reply) =>
-        {
-            AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
-            if (m_SettlementFormParam != null)
+        m_LastMove = Scope.Ask(
+            new C_ACTIVITY_MERGE_WATERMELON_GAME_END { MultiplierId = modeId, ReturnElevenBallId = lastFruitId },
+            (S_ACTIVITY_MERGE_WATERMELON_GAME_END reply) =>
             {
-                GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonSettlementForm, m_SettlementFormParam);
-            }
+                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, 0);
+                if (m_SettlementFormParam != null)
+                {
+                    GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonSettlementForm, m_SettlementFormParam);
+                }
 
-            OnMoved();
-        });
+                OnMoved();
+            }
+        );
     }
 
     private void OnMoved()

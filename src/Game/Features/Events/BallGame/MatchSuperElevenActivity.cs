@@ -7,15 +7,22 @@ internal sealed class BallsFeature : Feature
     public BallsFeature()
     {
         AddActivity(static () => new MatchSuperElevenActivity());
-        GameTaskMgr.AddOwner(TaskOwner.MatchSuperEleven, static () => Activity.Tasks.Keys, static (task, count) => Activity.VerifyTaskByServer(task, count));
+        GameTaskMgr.AddOwner(
+            TaskOwner.MatchSuperEleven,
+            static () => Activity.Tasks.Keys,
+            static (task, count) => Activity.VerifyTaskByServer(task, count)
+        );
     }
 
     private static MatchSuperElevenActivity Activity => ActivityMgr.Instance.Get<MatchSuperElevenActivity>();
 }
 
 /// <summary>The ball game, which runs for a week: its data, and the requests of its forms.</summary>
-public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityInfoBase, S_ACTIVITY_MERGE_WATERMELON_INFO>(
-    GameFunctionType.MatchSuperEleven, static () => new C_ACTIVITY_MERGE_WATERMELON_INFO())
+public sealed partial class MatchSuperElevenActivity()
+    : ActivityBase<ActivityInfoBase, S_ACTIVITY_MERGE_WATERMELON_INFO>(
+        GameFunctionType.MatchSuperEleven,
+        static () => new C_ACTIVITY_MERGE_WATERMELON_INFO()
+    )
 {
     private const string c_TaskDot = "Task";
     private const string c_ShopDot = "Shop";
@@ -36,39 +43,49 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    public void ReceiveTaskReward(Action onReceiveTaskReward) => Scope.Claim(new C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD(), (S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD reply) =>
-    {
-        foreach (int id in reply.FinishTaskIds.Where(Tasks.ContainsKey))
-        {
-            Tasks[id].Status = TaskState.Claimed;
-        }
-
-        OnChanged();
-        onReceiveTaskReward();
-    });
-
-    public void ShopBuyItem(int shopId, int num, Action onBuy) => Scope.Claim(new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = shopId, Quantity = num },
-        (S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT reply) =>
-        {
-            foreach (var product in ExchangeShopInfo!.ProductInfos.Where(product => product.Id == reply.IndexId))
+    public void ReceiveTaskReward(Action onReceiveTaskReward) =>
+        Scope.Claim(
+            new C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD(),
+            (S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD reply) =>
             {
-                product.PurchaseNum += reply.Quantity;
-            }
+                foreach (int id in reply.FinishTaskIds.Where(Tasks.ContainsKey))
+                {
+                    Tasks[id].Status = TaskState.Claimed;
+                }
 
-            onBuy();
-        });
+                OnChanged();
+                onReceiveTaskReward();
+            }
+        );
+
+    public void ShopBuyItem(int shopId, int num, Action onBuy) =>
+        Scope.Claim(
+            new C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT { IndexId = shopId, Quantity = num },
+            (S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT reply) =>
+            {
+                foreach (var product in ExchangeShopInfo!.ProductInfos.Where(product => product.Id == reply.IndexId))
+                {
+                    product.PurchaseNum += reply.Quantity;
+                }
+
+                onBuy();
+            }
+        );
 
     public void UseBox(int num, Action onUseBox) =>
         Scope.Claim(new C_ACTIVITY_MERGE_WATERMELON_USE_PROP { Quantity = num }, (S_ACTIVITY_MERGE_WATERMELON_USE_PROP _) => onUseBox());
 
     public void BuyPack(int packId, int num) => ShopManager.Instance.C_PRODUCT_BUY(CurrencyShopType.BattlePass, packId, num);
 
-    public void WatchAd(CurrencyType currencyType) => Scope.Claim(new C_ACTIVITY_MERGE_WATERMELON_ADS { Type = BallRules.AdvertOf(currencyType) },
-        (S_ACTIVITY_MERGE_WATERMELON_ADS reply) =>
-        {
-            ViewedAds.Add(reply.Type);
-            OnChanged();
-        });
+    public void WatchAd(CurrencyType currencyType) =>
+        Scope.Claim(
+            new C_ACTIVITY_MERGE_WATERMELON_ADS { Type = BallRules.AdvertOf(currencyType) },
+            (S_ACTIVITY_MERGE_WATERMELON_ADS reply) =>
+            {
+                ViewedAds.Add(reply.Type);
+                OnChanged();
+            }
+        );
 
     public void VerifyTaskByServer(int taskId, int completeCount)
     {
@@ -80,32 +97,70 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
         }
     }
 
-    public void OpenRankForm() => Scope.Ask(new C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST(), (S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST reply) =>
-    {
-        int self = UserDataManager.Instance.GetUserId();
-        GameEntry.UI.OpenUIForm(UIFormId.RankForm, new RankFormParam
-        {
-            IsConversionUnit = true, CurrencyType = CurrencyType.MatchSuperElevenPoints, TitlePath = "gg_pm_bg_2", Desc = Texts.Get("UI/MatchSuperEleven/RankDetails"),
-            EndTime = ActivityInfo?.EndTime ?? 0, Max = Math.Max(100, reply.RankScoreList.Count), OnBtnTip = OpenRules,
-            SelfRanking = reply.RankScoreList.FirstOrDefault(each => each.UserId == self)?.Rank ?? 0,
-            RankInfos = [.. reply.RankScoreList.Select(static each => new RankInfo
+    public void OpenRankForm() =>
+        Scope.Ask(
+            new C_ACTIVITY_MERGE_WATERMELON_RANKING_LIST(),
+            (S_ACTIVITY_MERGE_WATERMELON_RANKING_LIST reply) =>
             {
-                Ranking = each.Rank, UID = each.UserId, NickName = each.NickName, CurrencyCount = each.Score, HeadId = each.HeadId, HeadFrameId = each.HeadFrameId,
-                EpithetId = each.EpithetId, VipLevel = each.VipLevel, DressIds = each.DressIds.Count > 0 ? [.. each.DressIds.Select(static id => (int)id)] : null
-            })],
-            RankRewardInfos = [.. Tables.DTElevenMatchRank.DataList.Select(static row => new RankRewardInfo((int)row.Rank.X, (int)row.Rank.Y, 0, Tables.DTRewardGroup.GetOrDefault(row.Reward)))]
-        });
-    });
+                int self = UserDataManager.Instance.GetUserId();
+                GameEntry.UI.OpenUIForm(
+                    UIFormId.RankForm,
+                    new RankFormParam
+                    {
+                        IsConversionUnit = true,
+                        CurrencyType = CurrencyType.MatchSuperElevenPoints,
+                        TitlePath = "gg_pm_bg_2",
+                        Desc = Texts.Get("UI/MatchSuperEleven/RankDetails"),
+                        EndTime = ActivityInfo?.EndTime ?? 0,
+                        Max = Math.Max(100, reply.RankScoreList.Count),
+                        OnBtnTip = OpenRules,
+                        SelfRanking = reply.RankScoreList.FirstOrDefault(each => each.UserId == self)?.Rank ?? 0,
+                        RankInfos =
+                        [
+                            .. reply.RankScoreList.Select(static each => new RankInfo
+                            {
+                                Ranking = each.Rank,
+                                UID = each.UserId,
+                                NickName = each.NickName,
+                                CurrencyCount = each.Score,
+                                HeadId = each.HeadId,
+                                HeadFrameId = each.HeadFrameId,
+                                EpithetId = each.EpithetId,
+                                VipLevel = each.VipLevel,
+                                DressIds = each.DressIds.Count > 0 ? [.. each.DressIds.Select(static id => (int)id)] : null,
+                            }),
+                        ],
+                        RankRewardInfos =
+                        [
+                            .. Tables.DTElevenMatchRank.DataList.Select(static row => new RankRewardInfo(
+                                (int)row.Rank.X,
+                                (int)row.Rank.Y,
+                                0,
+                                Tables.DTRewardGroup.GetOrDefault(row.Reward)
+                            )),
+                        ],
+                    }
+                );
+            }
+        );
 
-    public static void OpenRules() => GameEntry.UI.OpenUIForm(UIFormId.RuleTipForm, new RuleTipFormParam
-    {
-        BGPath = "Activity/MatchSuperEleven/Big/gg_jlsm", RuleDescKey = nameof(GameFunctionType.MatchSuperEleven),
-        DescList = [.. Enumerable.Range(1, 3).Select(static line => Texts.Get($"UI/MatchSuperEleven/PlayHelp{line}"))]
-    });
+    public static void OpenRules() =>
+        GameEntry.UI.OpenUIForm(
+            UIFormId.RuleTipForm,
+            new RuleTipFormParam
+            {
+                BGPath = "Activity/MatchSuperEleven/Big/gg_jlsm",
+                RuleDescKey = nameof(GameFunctionType.MatchSuperEleven),
+                DescList = [.. Enumerable.Range(1, 3).Select(static line => Texts.Get($"UI/MatchSuperEleven/PlayHelp{line}"))],
+            }
+        );
 
     /// <summary>Opens the packs. The title may name what the player lacks.</summary>
     public void OpenPacks(string title) =>
-        GameEntry.UI.OpenUIForm(UIFormId.PackShopForm, new PackShopFormParam(title, SettlementTime, Packs, RedDot, "", "MatchSuperElevenAds", BuyPack));
+        GameEntry.UI.OpenUIForm(
+            UIFormId.PackShopForm,
+            new PackShopFormParam(title, SettlementTime, Packs, RedDot, "", "MatchSuperElevenAds", BuyPack)
+        );
 
     protected internal override void Init()
     {
@@ -148,23 +203,37 @@ public sealed partial class MatchSuperElevenActivity() : ActivityBase<ActivityIn
 
         var bought = Packs.ToDictionary(static pack => pack.Id, static pack => pack.BuyCount);
         Packs.Clear();
-        Packs.AddRange(reply.MergeWatermelonPackList.Select(static pack => new SeverShopData(pack.PackId, pack.BuyCount) { Image = pack.Image }));
+        Packs.AddRange(
+            reply.MergeWatermelonPackList.Select(static pack => new SeverShopData(pack.PackId, pack.BuyCount) { Image = pack.Image })
+        );
         // An open list goes on with the tasks that it has.
         foreach (var task in reply.DayTask.Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null))
         {
             var row = Tables.DTTaskDef[task.TaskId];
-            var info = Tasks.TryGetValue(row.ID, out var known) ? known : Tasks[row.ID] = new CommonTaskInfo { TaskDef = row, TargetNum = row.TaskCondition?.C ?? 0 };
+            var info = Tasks.TryGetValue(row.ID, out var known)
+                ? known
+                : Tasks[row.ID] = new CommonTaskInfo { TaskDef = row, TargetNum = row.TaskCondition?.C ?? 0 };
             info.CompletedNum = task.Completed;
             info.Status = task.Status;
         }
 
         ExchangeShopInfo = new ExchangeShopInfo
         {
-            EndTime = reply.EndAt, ProductInfos = [.. reply.MergeWatermelonShopList
-                .Select(static ware => new ExchangeShopProductInfo(ware.IndexId, ware.ConfigId, ware.Quantity, ware.Limit, ware.NeedQuantity)
+            EndTime = reply.EndAt,
+            ProductInfos =
+            [
+                .. reply.MergeWatermelonShopList.Select(static ware => new ExchangeShopProductInfo(
+                    ware.IndexId,
+                    ware.ConfigId,
+                    ware.Quantity,
+                    ware.Limit,
+                    ware.NeedQuantity
+                )
                 {
-                    CurrencyType = CurrencyType.MatchSuperElevenCoin, PurchaseNum = ware.BuyCount
-                })]
+                    CurrencyType = CurrencyType.MatchSuperElevenCoin,
+                    PurchaseNum = ware.BuyCount,
+                }),
+            ],
         };
         ViewedAds.Clear();
         ViewedAds.AddRange(reply.ViewedAds);

@@ -19,29 +19,82 @@ public sealed class MatchSuperElevenView : ActivityUISubView
     public MatchSuperElevenView()
     {
         const float floor = 800;
-        var page = Add(new ScenePage(Texts.Get("Function/MatchSuperEleven"), Scenery.Parlour with
-        {
-            Sky = Colors.Rgb(0x7F86CE), LowerSky = Colors.Rgb(0xD6CDF4), Horizon = Colors.Rgb(0x8E8ACB), Ground = Colors.Rgb(0xB98C86), HorizonHeight = 250
-        }, Foot) { Close = CloseForm });
-        page.Scene.With(Ui.Glow(0, Theme.Lamp).FromTopLeft(95, 150, 560), new Surface("Cot", WeekSurfaces.Cot, 40) { Color = Colors.Rgb(0x8FA0EA) }.FromTopLeft(125, 260, 500, floor - 260 + WeekSurfaces.Bed));
-        foreach (var (kind, x, y, size, turn) in ((int, float, float, float, float)[])[(9, 276, 688, 224, -12),
-            (8, 478, 704, 192, 16), (6, 388, 562, 146, 8), (5, 530, 548, 122, -24), (4, 230, 530, 102, 22), (2, 308, 492, 66, 14)])
+        var page = Add(
+            new ScenePage(
+                Texts.Get("Function/MatchSuperEleven"),
+                Scenery.Parlour with
+                {
+                    Sky = Colors.Rgb(0x7F86CE),
+                    LowerSky = Colors.Rgb(0xD6CDF4),
+                    Horizon = Colors.Rgb(0x8E8ACB),
+                    Ground = Colors.Rgb(0xB98C86),
+                    HorizonHeight = 250,
+                },
+                Foot
+            )
+            {
+                Close = CloseForm,
+            }
+        );
+        page.Scene.With(
+            Ui.Glow(0, Theme.Lamp).FromTopLeft(95, 150, 560),
+            new Surface("Cot", WeekSurfaces.Cot, 40) { Color = Colors.Rgb(0x8FA0EA) }.FromTopLeft(
+                125,
+                260,
+                500,
+                floor - 260 + WeekSurfaces.Bed
+            )
+        );
+        foreach (
+            var (kind, x, y, size, turn) in ((int, float, float, float, float)[])
+                [
+                    (9, 276, 688, 224, -12),
+                    (8, 478, 704, 192, 16),
+                    (6, 388, 562, 146, 8),
+                    (5, 530, 548, 122, -24),
+                    (4, 230, 530, 102, 22),
+                    (2, 308, 492, 66, 14),
+                ]
+        )
         {
             page.Scene.Add(Ui.Picture($"{c_BallFolder}{kind}", size).CenteredAt(x, y).Rotated(turn).Bobbing(3, 1.6f + size * 0.004f));
         }
 
         var energy = Ui.Pill("Item/Currency/401", "", 56);
         m_TxtVit = energy.GetInChildren<Text>()!;
-        page.Scene.With(new ElfView("1012", ElfBody.Sleep, 200).StandingAt(88, 912), Ui.Text("", Role.Label, 0.5f).WithBackground().As(out m_TxtCountdown).FromTopLeft(125, 116, 500, 40),
-            new Button("BtnVit").With(energy.Stretched()).As(out m_VitObj)
-                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GetMatchSuperElevenPropForm, CurrencyType.MatchSuperElevenEnergy)).FromTopLeft(295, 168, 160, 56),
-            new RoundButton("MainUI/Function/RankActivity", Texts.Translate("排行"), Theme.Calm, 96).Named("BtnRank").OnClicked(static () => Activity.OpenRankForm()).FromTopLeft(634, 170),
-            new RoundButton("UserInfo/help", Texts.Get("Common/RuleExplain"), Theme.PaperLine, 96).Named("BtnTip").OnClicked(MatchSuperElevenActivity.OpenRules).FromTopLeft(20, 170),
-            new RoundButton("TaskAndAchieve/Match", Texts.Translate("任务"), Theme.Buy, 96).As(out m_BtnTask).OnClicked(OnBtnTask).FromTopLeft(634, 320),
-            new RoundButton("Shop/Parcel", Texts.Translate("礼包"), Theme.Buy, 96).As(out m_BtnGiftBag).OnClicked(static () => Activity.OpenPacks(Texts.Get("Function/Name/Shop"))).FromTopLeft(634, 470),
-            new RoundButton("Item/Currency/403", Texts.Translate("兑换"), Theme.Go, 96).As(out m_BtnExchange).OnClicked(OnBtnExchange).FromTopLeft(634, 620),
-            Ui.Button(Texts.Translate("哄它们睡"), Theme.Go, static () => GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm)).As(out m_BtnStartGame).FromTopLeft(165, 980, 420, 100),
-            Ui.Button(Texts.Translate("熄灯了"), Theme.Stone).As(out m_BtnGameEnd).FromTopLeft(165, 980, 420, 100));
+        page.Scene.With(
+            new ElfView("1012", ElfBody.Sleep, 200).StandingAt(88, 912),
+            Ui.Text("", Role.Label, 0.5f).WithBackground().As(out m_TxtCountdown).FromTopLeft(125, 116, 500, 40),
+            new Button("BtnVit")
+                .With(energy.Stretched())
+                .As(out m_VitObj)
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.GetMatchSuperElevenPropForm, CurrencyType.MatchSuperElevenEnergy))
+                .FromTopLeft(295, 168, 160, 56),
+            new RoundButton("MainUI/Function/RankActivity", Texts.Translate("排行"), Theme.Calm, 96)
+                .Named("BtnRank")
+                .OnClicked(static () => Activity.OpenRankForm())
+                .FromTopLeft(634, 170),
+            new RoundButton("UserInfo/help", Texts.Get("Common/RuleExplain"), Theme.PaperLine, 96)
+                .Named("BtnTip")
+                .OnClicked(MatchSuperElevenActivity.OpenRules)
+                .FromTopLeft(20, 170),
+            new RoundButton("TaskAndAchieve/Match", Texts.Translate("任务"), Theme.Buy, 96)
+                .As(out m_BtnTask)
+                .OnClicked(OnBtnTask)
+                .FromTopLeft(634, 320),
+            new RoundButton("Shop/Parcel", Texts.Translate("礼包"), Theme.Buy, 96)
+                .As(out m_BtnGiftBag)
+                .OnClicked(static () => Activity.OpenPacks(Texts.Get("Function/Name/Shop")))
+                .FromTopLeft(634, 470),
+            new RoundButton("Item/Currency/403", Texts.Translate("兑换"), Theme.Go, 96)
+                .As(out m_BtnExchange)
+                .OnClicked(OnBtnExchange)
+                .FromTopLeft(634, 620),
+            Ui.Button(Texts.Translate("哄它们睡"), Theme.Go, static () => GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonForm))
+                .As(out m_BtnStartGame)
+                .FromTopLeft(165, 980, 420, 100),
+            Ui.Button(Texts.Translate("熄灯了"), Theme.Stone).As(out m_BtnGameEnd).FromTopLeft(165, 980, 420, 100)
+        );
         m_BtnGameEnd.IsEnabled = false;
     }
 
@@ -54,7 +107,10 @@ public sealed class MatchSuperElevenView : ActivityUISubView
         m_IsPlayed = Activity.IsPlayable;
         foreach (var (button, path) in ((RoundButton, string)[])[(m_BtnTask, "Task"), (m_BtnGiftBag, "Shop")])
         {
-            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button, path) { StartNode = Activity.RedDot, Pos = new Vector2(35, 39) });
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonRedDotUI,
+                new CommonRedDotUIParam(button, path) { StartNode = Activity.RedDot, Pos = new Vector2(35, 39) }
+            );
         }
 
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshVit());
@@ -92,7 +148,8 @@ public sealed class MatchSuperElevenView : ActivityUISubView
         }
 
         m_IsPlayed = isPlayed;
-        m_TxtCountdown.Value = isPlayed ? Texts.Get("UI/MatchSuperEleven/SettlementCountdown", TimeUtility.FormatNowLeftTime_Day_Plus(Activity.SettlementTime))
+        m_TxtCountdown.Value = isPlayed
+            ? Texts.Get("UI/MatchSuperEleven/SettlementCountdown", TimeUtility.FormatNowLeftTime_Day_Plus(Activity.SettlementTime))
             : Texts.Get("Common/RemainTime1", TimeUtility.FormatNowLeftTime_Day_Plus(info.EndTime));
     }
 
@@ -101,7 +158,13 @@ public sealed class MatchSuperElevenView : ActivityUISubView
     {
         GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
         bool isPlaying = false;
-        foreach (var above in GameEntry.UI.GetUIGroup(UIGroupId.Default).Forms.Reverse().TakeWhile(form => form != m_ViewParam.ActivityContainerForm).ToArray())
+        foreach (
+            var above in GameEntry
+                .UI.GetUIGroup(UIGroupId.Default)
+                .Forms.Reverse()
+                .TakeWhile(form => form != m_ViewParam.ActivityContainerForm)
+                .ToArray()
+        )
         {
             GameEntry.UI.CloseUIForm(above);
             isPlaying = true;
@@ -109,17 +172,31 @@ public sealed class MatchSuperElevenView : ActivityUISubView
 
         if (isPlaying)
         {
-            GameEntry.UI.OpenDialog(new DialogParams { Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/MatchSuperEleven/TimeOut") });
+            GameEntry.UI.OpenDialog(
+                new DialogParams { Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/MatchSuperEleven/TimeOut") }
+            );
         }
 
         RefreshView();
     }
 
-    private static void OnBtnTask() => GameEntry.UI.OpenUIForm(UIFormId.CommonTaskForm, new CommonTaskFormParam
-    {
-        Title = "UI/MatchSuperEleven/Title", Desc1 = "UI/MatchSuperEleven/Details", Desc2 = "UI/MatchSuperEleven/Refresh", EndTime = Activity.SettlementTime,
-        TaskInfos = [.. Activity.Tasks.Values], OnReceive = static (_, onDone) => Activity.ReceiveTaskReward(onDone)
-    });
+    private static void OnBtnTask() =>
+        GameEntry.UI.OpenUIForm(
+            UIFormId.CommonTaskForm,
+            new CommonTaskFormParam
+            {
+                Title = "UI/MatchSuperEleven/Title",
+                Desc1 = "UI/MatchSuperEleven/Details",
+                Desc2 = "UI/MatchSuperEleven/Refresh",
+                EndTime = Activity.SettlementTime,
+                TaskInfos = [.. Activity.Tasks.Values],
+                OnReceive = static (_, onDone) => Activity.ReceiveTaskReward(onDone),
+            }
+        );
 
-    private static void OnBtnExchange() => GameEntry.UI.OpenUIForm(UIFormId.ExchangeShopForm, new ExchangeShopFormParam { StoreInfos = [Activity.ExchangeShopInfo!], OnBuy = Activity.ShopBuyItem });
+    private static void OnBtnExchange() =>
+        GameEntry.UI.OpenUIForm(
+            UIFormId.ExchangeShopForm,
+            new ExchangeShopFormParam { StoreInfos = [Activity.ExchangeShopInfo!], OnBuy = Activity.ShopBuyItem }
+        );
 }

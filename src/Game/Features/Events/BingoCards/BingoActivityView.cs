@@ -25,10 +25,23 @@ public sealed class BingoActivityView : ActivityUISubView
 
     public BingoActivityView()
     {
-        var page = Add(new ScenePage(Texts.Get("Function/BingoOrder"), new UINode("Behind").As(out m_Behind).Stretched(), c_SheetHeight) { Close = CloseForm });
+        var page = Add(
+            new ScenePage(Texts.Get("Function/BingoOrder"), new UINode("Behind").As(out m_Behind).Stretched(), c_SheetHeight)
+            {
+                Close = CloseForm,
+            }
+        );
         page.Add(TimeLeft().FromTopLeft(18, 24));
-        page.Overlay.Add(new RoundButton("HUD/help", Texts.Translate("玩法"), Theme.Calm).Named("BtnHelp").OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.BingoRuleForm)).FromTopLeft(640, 116));
-        page.Sheet.With(Ui.Text("", Role.Soft).As(out m_Card).FromTopLeft(46, 46, 220, 32), new UINode("Around").As(out m_Around).Stretched());
+        page.Overlay.Add(
+            new RoundButton("HUD/help", Texts.Translate("玩法"), Theme.Calm)
+                .Named("BtnHelp")
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.BingoRuleForm))
+                .FromTopLeft(640, 116)
+        );
+        page.Sheet.With(
+            Ui.Text("", Role.Soft).As(out m_Card).FromTopLeft(46, 46, 220, 32),
+            new UINode("Around").As(out m_Around).Stretched()
+        );
         for (int i = 0; i < items.Length; i++)
         {
             var item = items[i];
@@ -39,7 +52,12 @@ public sealed class BingoActivityView : ActivityUISubView
             item.AnchoredPosition = item.AnchoredPosition + item.SizeDelta / 2 * new Vector2(1, -1);
         }
 
-        page.Sheet.Add(Ui.Button(Texts.Translate("都交上去"), Theme.Buy, SubmitAllOnClick).Named("BtnSubmitAll").As(out m_SubmitAll).FromTopLeft(185, c_SheetHeight - Foot - 82, 380, 72));
+        page.Sheet.Add(
+            Ui.Button(Texts.Translate("都交上去"), Theme.Buy, SubmitAllOnClick)
+                .Named("BtnSubmitAll")
+                .As(out m_SubmitAll)
+                .FromTopLeft(185, c_SheetHeight - Foot - 82, 380, 72)
+        );
         // The preview covers everything, including the button beside the card.
         rewardPage = page.Overlay.Add(new RewardPreview().Stretched());
     }
@@ -116,8 +134,13 @@ public sealed class BingoActivityView : ActivityUISubView
     {
         var gains = RewardInfoManager.GetRewardInfoByRewardGroupId(group);
         var first = gains[0];
-        var gift = Ui.RewardSlot(UIExtension.GetUIEntityAssetName(first.configId), GameResourceMgr.GetResourceNumText(first.configId, first.Count),
-            (int)GameEntry.ConfigTable.Tables.GetItemQuality(first.configId), c_GiftSize, isGot ? RewardState.Claimed : RewardState.Open);
+        var gift = Ui.RewardSlot(
+            UIExtension.GetUIEntityAssetName(first.configId),
+            GameResourceMgr.GetResourceNumText(first.configId, first.Count),
+            (int)GameEntry.ConfigTable.Tables.GetItemQuality(first.configId),
+            c_GiftSize,
+            isGot ? RewardState.Claimed : RewardState.Open
+        );
         foreach (var slot in gift.Children.OfType<Slot>())
         {
             slot.Clicked += () => rewardPage.Show(gains, x + c_GiftSize / 2, Screen.DesignSize.Y - c_SheetHeight + y);
@@ -130,7 +153,15 @@ public sealed class BingoActivityView : ActivityUISubView
     {
         if (!m_IsMoving && item.Order is { } order && item.curType is BingoItemType.Normal or BingoItemType.Submit)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.BingoPopForm, new BingoPopFormParams(order.ItemID, order.ItemCount, item.curType == BingoItemType.Submit, () => Submit(isAll: false, [order.OrderID])));
+            GameEntry.UI.OpenUIForm(
+                UIFormId.BingoPopForm,
+                new BingoPopFormParams(
+                    order.ItemID,
+                    order.ItemCount,
+                    item.curType == BingoItemType.Submit,
+                    () => Submit(isAll: false, [order.OrderID])
+                )
+            );
         }
     }
 
@@ -148,39 +179,57 @@ public sealed class BingoActivityView : ActivityUISubView
             return;
         }
 
-        GameEntry.UI.OpenDialog(new DialogParams { Title = Texts.Get("Common/Tips"), Message = Texts.Translate("是否一键提交？"), OnClickConfirm = _ => Submit(isAll: true, ready) });
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Title = Texts.Get("Common/Tips"),
+                Message = Texts.Translate("是否一键提交？"),
+                OnClickConfirm = _ => Submit(isAll: true, ready),
+            }
+        );
     }
 
-    private void Submit(bool isAll, int[] orders) => Activity.C_ACTIVITY_ORDER_SUBMIT(isAll, orders, gains =>
-    {
-        if (!Available)
-        {
-            RewardInfoManager.Show(gains, null);
-            return;
-        }
-
-        var handedIn = Activity.ActivityInfo!.bingoOrderIds;
-        m_IsMoving = true;
-        foreach (var item in items.Where(item => orders.Contains(item.Order!.OrderID)))
-        {
-            item.ChangeStatue(BingoItemType.AlreadySubmit, isFlipped: false);
-        }
-
-        BingoItem[] full = [.. items.Where(item => item.curType != BingoItemType.Done && BingoRules.IsInLine(item.Order!.OrderID, handedIn))];
-        WhileOpen.Delay(c_PopTime, () =>
-        {
-            foreach (var item in full)
+    private void Submit(bool isAll, int[] orders) =>
+        Activity.C_ACTIVITY_ORDER_SUBMIT(
+            isAll,
+            orders,
+            gains =>
             {
-                item.ChangeStatue(BingoItemType.Done, isFlipped: true);
-            }
+                if (!Available)
+                {
+                    RewardInfoManager.Show(gains, null);
+                    return;
+                }
 
-            if (full.Length > 0)
-            {
-                GameEntry.Sound.PlayUISound(SoundId.RowFull);
+                var handedIn = Activity.ActivityInfo!.bingoOrderIds;
+                m_IsMoving = true;
+                foreach (var item in items.Where(item => orders.Contains(item.Order!.OrderID)))
+                {
+                    item.ChangeStatue(BingoItemType.AlreadySubmit, isFlipped: false);
+                }
+
+                BingoItem[] full =
+                [
+                    .. items.Where(item => item.curType != BingoItemType.Done && BingoRules.IsInLine(item.Order!.OrderID, handedIn)),
+                ];
+                WhileOpen.Delay(
+                    c_PopTime,
+                    () =>
+                    {
+                        foreach (var item in full)
+                        {
+                            item.ChangeStatue(BingoItemType.Done, isFlipped: true);
+                        }
+
+                        if (full.Length > 0)
+                        {
+                            GameEntry.Sound.PlayUISound(SoundId.RowFull);
+                        }
+                    }
+                );
+                ShowAfter(full.Length > 0 ? c_PopTime * 2 : c_PopTime, gains, CheckNextLayer);
             }
-        });
-        ShowAfter(full.Length > 0 ? c_PopTime * 2 : c_PopTime, gains, CheckNextLayer);
-    });
+        );
 
     private void CheckNextLayer()
     {

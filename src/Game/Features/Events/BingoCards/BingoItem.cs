@@ -4,11 +4,13 @@ public enum BingoItemType
 {
     /// <summary>The player doesn't have enough items for the order.</summary>
     Normal,
+
     /// <summary>The order can be delivered.</summary>
     Submit,
     AlreadySubmit,
+
     /// <summary>The order is part of a complete row or column.</summary>
-    Done
+    Done,
 }
 
 /// <summary>An order on the card.</summary>
@@ -23,11 +25,17 @@ public sealed class BingoItem : Button
     private readonly UINode m_Dot;
     private readonly Text countTxt;
 
-    public BingoItem() : base("BingoItem")
+    public BingoItem()
+        : base("BingoItem")
     {
         SizeDelta = Preferred = new Vector2(164, 108);
-        this.With((m_Card = new Surface("Order", WeekSurfaces.Order)).Stretched(), new UINode("Item", 84, 84).As(out itemParent).AtAnchor(0.5f, 0.5f),
-            Ui.Text("", Role.Label, 1).As(out countTxt).Sized(110, 32).AtAnchor(1, 0, -10, 8), Ui.Tick(40).As(out Surface tick).AtAnchor(1, 1, 6, 6), new RedDot().As(out RedDot dot).AtAnchor(1, 1, 6, 6));
+        this.With(
+            (m_Card = new Surface("Order", WeekSurfaces.Order)).Stretched(),
+            new UINode("Item", 84, 84).As(out itemParent).AtAnchor(0.5f, 0.5f),
+            Ui.Text("", Role.Label, 1).As(out countTxt).Sized(110, 32).AtAnchor(1, 0, -10, 8),
+            Ui.Tick(40).As(out Surface tick).AtAnchor(1, 1, 6, 6),
+            new RedDot().As(out RedDot dot).AtAnchor(1, 1, 6, 6)
+        );
         m_Tick = tick;
         m_Dot = dot;
     }
@@ -47,10 +55,15 @@ public sealed class BingoItem : Button
         }
 
         int count = activity.GetItemCount(config.ItemID);
-        countTxt.Value = $"<color={(count >= config.ItemCount ? "#4E9B2F" : "#F4473C")}>{GameUtility.ConversionUnitOfQuantity(count, 4)}</color>/{config.ItemCount}";
+        countTxt.Value =
+            $"<color={(count >= config.ItemCount ? "#4E9B2F" : "#F4473C")}>{GameUtility.ConversionUnitOfQuantity(count, 4)}</color>/{config.ItemCount}";
         var handedIn = activity.ActivityInfo!.bingoOrderIds;
-        Show(BingoRules.IsInLine(config.OrderID, handedIn) ? BingoItemType.Done : handedIn.Contains(config.OrderID) ? BingoItemType.AlreadySubmit
-            : count >= config.ItemCount ? BingoItemType.Submit : BingoItemType.Normal);
+        Show(
+            BingoRules.IsInLine(config.OrderID, handedIn) ? BingoItemType.Done
+            : handedIn.Contains(config.OrderID) ? BingoItemType.AlreadySubmit
+            : count >= config.ItemCount ? BingoItemType.Submit
+            : BingoItemType.Normal
+        );
     }
 
     /// <summary>Changes the state with an animation.</summary>
@@ -64,11 +77,14 @@ public sealed class BingoItem : Button
     {
         Motions.EndAll(this);
         Scope.Tween(1, isFlipped ? 0 : c_SmallScale, c_HalfMoveTime, Scale).SetEase(Eases.InQuad);
-        Scope.Delay(c_HalfMoveTime, () =>
-        {
-            change();
-            Scope.Tween(isFlipped ? 0 : c_SmallScale, 1, c_HalfMoveTime, Scale).SetEase(Eases.OutQuad);
-        });
+        Scope.Delay(
+            c_HalfMoveTime,
+            () =>
+            {
+                change();
+                Scope.Tween(isFlipped ? 0 : c_SmallScale, 1, c_HalfMoveTime, Scale).SetEase(Eases.OutQuad);
+            }
+        );
 
         void Scale(float scale) => LocalScale = new Vector3(scale, isFlipped ? 1 : scale, 1);
     }

@@ -12,8 +12,29 @@ public sealed class BingoPopForm : UGuiForm
     private BingoPopFormParams? param;
 
     protected override UINode Build() =>
-        AnimatePanel(Ui.Window(Texts.Translate("订单"), 480, 420, Ui.Column(new UINode("ItemParent").As(out itemParent).Sized(0, 150), Ui.Text("", Role.Heading, 0.5f).As(out m_Name).Sized(0, 40),
-        Ui.Box(0, 84, Ui.Button("", Theme.Buy, OnClickConfirm).Named("BtnConfirm").As(out m_BtnConfirm).Sized(280, 76).AtAnchor(0.5f, 0.5f)).Sized(0, 84)), Close).AtAnchor(0.5f, 0.5f));
+        AnimatePanel(
+            Ui.Window(
+                    Texts.Translate("订单"),
+                    480,
+                    420,
+                    Ui.Column(
+                        new UINode("ItemParent").As(out itemParent).Sized(0, 150),
+                        Ui.Text("", Role.Heading, 0.5f).As(out m_Name).Sized(0, 40),
+                        Ui.Box(
+                                0,
+                                84,
+                                Ui.Button("", Theme.Buy, OnClickConfirm)
+                                    .Named("BtnConfirm")
+                                    .As(out m_BtnConfirm)
+                                    .Sized(280, 76)
+                                    .AtAnchor(0.5f, 0.5f)
+                            )
+                            .Sized(0, 84)
+                    ),
+                    Close
+                )
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -22,7 +43,9 @@ public sealed class BingoPopForm : UGuiForm
         itemParent.DestroyChildren();
         itemParent.Add(UIExtension.Gift(new CommonRewardInfo(param.itemID, param.itemCount), 130).AtAnchor(0.5f, 0.5f));
         m_Name.Value = GameResourceMgr.GetResourceName(param.itemID);
-        (m_BtnConfirm.Label, m_BtnConfirm.Color) = param.isReady ? (Texts.Translate("交上去"), Theme.Buy) : (Texts.Translate("去找找"), Theme.Go);
+        (m_BtnConfirm.Label, m_BtnConfirm.Color) = param.isReady
+            ? (Texts.Translate("交上去"), Theme.Buy)
+            : (Texts.Translate("去找找"), Theme.Go);
     }
 
     private void OnClickConfirm()
@@ -43,7 +66,26 @@ public sealed class BingoPopForm : UGuiForm
 /// <summary>Shows the rules of the cards.</summary>
 public sealed class BingoRuleForm : UGuiForm
 {
-    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Translate("玩法"), 620, 620, Ui.Column(
-        [.. Enumerable.Range(1, 3).SelectMany(static i => (UINode[])[Ui.Text(Texts.Get($"UI/BingoHelp/Title{i}"), Role.Heading), Ui.Paragraph(Texts.Get($"UI/BingoHelp/Content{i}"), Role.Note)])]),
-        Close).FitHeight(300, 900).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            Ui.Window(
+                    Texts.Translate("玩法"),
+                    620,
+                    620,
+                    Ui.Column([
+                        .. Enumerable
+                            .Range(1, 3)
+                            .SelectMany(static i =>
+                                (UINode[])
+                                    [
+                                        Ui.Text(Texts.Get($"UI/BingoHelp/Title{i}"), Role.Heading),
+                                        Ui.Paragraph(Texts.Get($"UI/BingoHelp/Content{i}"), Role.Note),
+                                    ]
+                            ),
+                    ]),
+                    Close
+                )
+                .FitHeight(300, 900)
+                .AtAnchor(0.5f, 0.5f)
+        );
 }

@@ -16,7 +16,15 @@ public sealed class PopUpEventForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("岛上这一周"), new UINode("EventBG").As(out Img_EventBG).Stretched(0, c_SheetHeight - c_SceneryOverlap), c_SheetHeight) { MinHeight = c_MinSheetHeight, Close = Close };
+        var page = new ScenePage(
+            Texts.Translate("岛上这一周"),
+            new UINode("EventBG").As(out Img_EventBG).Stretched(0, c_SheetHeight - c_SceneryOverlap),
+            c_SheetHeight
+        )
+        {
+            MinHeight = c_MinSheetHeight,
+            Close = Close,
+        };
         page.Add(new Image().As(out Img_EventName).FromTopLeft(24, 104, 130, 130));
         page.Add(new UINode("Time").As(out TimeParent).FromTopLeft(215, 92, 320, 40));
         var scroll = Ui.Scroll();
@@ -36,7 +44,10 @@ public sealed class PopUpEventForm : UGuiForm
             Img_EventBG.DestroyChildren();
             Img_EventBG.Add(EventScenes.Filling(folder + board.PopUpBackdrop));
             Img_EventName.Sprite = Sprites.Get(folder + board.PopUpTitle);
-            WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(board.EndAt, view => view.AttachToParent(TimeParent), OnCountDownEndFunc: Board.LockPopUpEvent));
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonTimeView,
+                new CommonTimeViewParam(board.EndAt, view => view.AttachToParent(TimeParent), OnCountDownEndFunc: Board.LockPopUpEvent)
+            );
         }
     }
 
@@ -60,14 +71,19 @@ public sealed class PopUpEventForm : UGuiForm
 public sealed class PopItemGrideHolder : Button
 {
     /// <param name="showsWay">Whether an arrow shows that the banner links somewhere.</param>
-    public PopItemGrideHolder(PopItemGrideModel banner, bool showsWay = true) : base("Banner")
+    public PopItemGrideHolder(PopItemGrideModel banner, bool showsWay = true)
+        : base("Banner")
     {
         this.Sized(0, 132);
         string[] content = banner.model.PopUpBannerContent.Split(';', 2);
         var way = banner.Channel.JumpInterface;
-        this.With(Ui.Card().Stretched(), Ui.Picture("ZarIrIzezaZov/" + banner.model.PopUpBannerImage, 104).AtAnchor(0, 0.5f, 18),
-            Ui.Text(content[0], Role.Heading).Stretched(142, 74, 92, 14), Ui.Paragraph(content.ElementAtOrDefault(1) ?? "", Role.Soft).Stretched(142, 12, 92, 56),
-            Ui.Picture("HUD/layRight", 56).AtAnchor(1, 0.5f, -22).Hidden(!showsWay || way.Count == 0));
+        this.With(
+            Ui.Card().Stretched(),
+            Ui.Picture("ZarIrIzezaZov/" + banner.model.PopUpBannerImage, 104).AtAnchor(0, 0.5f, 18),
+            Ui.Text(content[0], Role.Heading).Stretched(142, 74, 92, 14),
+            Ui.Paragraph(content.ElementAtOrDefault(1) ?? "", Role.Soft).Stretched(142, 12, 92, 56),
+            Ui.Picture("HUD/layRight", 56).AtAnchor(1, 0.5f, -22).Hidden(!showsWay || way.Count == 0)
+        );
         Clicked += () => OpenBanner(way);
     }
 

@@ -8,8 +8,14 @@ public sealed class ClawItemGridAdapter : UINode
     private readonly List<ClawItemGrideModel> m_Items = [];
     private readonly ListView m_List;
 
-    public ClawItemGridAdapter() : base("ClawItemGridAdapter") =>
-        m_List = Add(new ListView(static () => new ClawItemGrideHolder(), (cell, i) => ((ClawItemGrideHolder)cell).UpdataData(m_Items[i])) { CellSize = new Vector2(0, 44) }.Stretched());
+    public ClawItemGridAdapter()
+        : base("ClawItemGridAdapter") =>
+        m_List = Add(
+            new ListView(static () => new ClawItemGrideHolder(), (cell, i) => ((ClawItemGrideHolder)cell).UpdataData(m_Items[i]))
+            {
+                CellSize = new Vector2(0, 44),
+            }.Stretched()
+        );
 
     public void SetItems(IEnumerable<ClawItemGrideModel> items)
     {
@@ -36,7 +42,8 @@ public sealed class ClawItemGrideHolder : UINode
 {
     private readonly Text item;
 
-    public ClawItemGrideHolder() : base("ClawItemGrideHolder") => Add(Ui.Text("", Role.Note, 0.5f).As(out item).Named("RewardText").Stretched());
+    public ClawItemGrideHolder()
+        : base("ClawItemGrideHolder") => Add(Ui.Text("", Role.Note, 0.5f).As(out item).Named("RewardText").Stretched());
 
     public void UpdataData(ClawItemGrideModel model) => item.Value = ClawMessageScroller.TextOf(model.Winner);
 }

@@ -12,7 +12,8 @@ internal sealed class ClawFeature : Feature
 }
 
 /// <param name="m_ENTITY_AWARD_LIST">The winners of pillows, in the order of their wins.</param>
-public sealed record ClawActivityInfo(int StartTime, int EndTime, int ActivityId, List<ENTITY_AWARD_LIST> m_ENTITY_AWARD_LIST) : ActivityInfoBase(StartTime, EndTime)
+public sealed record ClawActivityInfo(int StartTime, int EndTime, int ActivityId, List<ENTITY_AWARD_LIST> m_ENTITY_AWARD_LIST)
+    : ActivityInfoBase(StartTime, EndTime)
 {
     /// <summary>The pillow that the player has won; null for none.</summary>
     public ONESELF_AWARD_INFO? ONESELF_AWARD_INFO { get; set; }
@@ -21,28 +22,39 @@ public sealed record ClawActivityInfo(int StartTime, int EndTime, int ActivityId
 }
 
 /// <summary>A claw machine that is open for a weekend. Only the server knows what the capsules contain.</summary>
-public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACTIVITY_ENTITY_PILLOW_INFO>(
-    GameFunctionType.ClawMachine, static () => new C_ACTIVITY_ENTITY_PILLOW_INFO())
+public sealed class ClawMachineActivity()
+    : ActivityBase<ClawActivityInfo, S_ACTIVITY_ENTITY_PILLOW_INFO>(
+        GameFunctionType.ClawMachine,
+        static () => new C_ACTIVITY_ENTITY_PILLOW_INFO()
+    )
 {
     /// <summary>Reports a try, which costs a coin with or without a capsule.</summary>
     /// <param name="onDone">Called with true if the server has accepted the try, and with false after a refusal or without an answer.</param>
-    public void C_ACTIVITY_ENTITY_PILLOW_LOTTERY(bool isCatch, Action<bool> onDone) => Scope.Claim(
-        new C_ACTIVITY_ENTITY_PILLOW_LOTTERY { ActivityId = ActivityInfo?.ActivityId ?? 0, AwardStatus = isCatch ? 1 : 0 }, (S_ACTIVITY_ENTITY_PILLOW_LOTTERY reply) =>
-        {
-            if (ActivityInfo is { } info)
+    public void C_ACTIVITY_ENTITY_PILLOW_LOTTERY(bool isCatch, Action<bool> onDone) =>
+        Scope.Claim(
+            new C_ACTIVITY_ENTITY_PILLOW_LOTTERY { ActivityId = ActivityInfo?.ActivityId ?? 0, AwardStatus = isCatch ? 1 : 0 },
+            (S_ACTIVITY_ENTITY_PILLOW_LOTTERY reply) =>
             {
-                info.lottery = reply;
-            }
+                if (ActivityInfo is { } info)
+                {
+                    info.lottery = reply;
+                }
 
-            if (reply.RedemptionCode != "")
-            {
-                var prize = ONESELF_AWARD_INFO(reply.RedemptionCode, reply.PillowName, reply.EndAt, reply.PillowImg);
-                GameEntry.UI.OpenUIForm(UIFormId.ClawRrewardForm, ClawRreward.Of(prize));
-            }
+                if (reply.RedemptionCode != "")
+                {
+                    var prize = ONESELF_AWARD_INFO(reply.RedemptionCode, reply.PillowName, reply.EndAt, reply.PillowImg);
+                    GameEntry.UI.OpenUIForm(UIFormId.ClawRrewardForm, ClawRreward.Of(prize));
+                }
 
-            onDone(true);
-            ThinkingAnalyticsMgr.ClawMachineResult(RewardInfoManager.GetResourceInfo(reply.Resource).Find(static gain => gain.Count > 0)?.configId is > 0 and var id ? id : -1);
-        }, () => onDone(false));
+                onDone(true);
+                ThinkingAnalyticsMgr.ClawMachineResult(
+                    RewardInfoManager.GetResourceInfo(reply.Resource).Find(static gain => gain.Count > 0)?.configId is > 0 and var id
+                        ? id
+                        : -1
+                );
+            },
+            () => onDone(false)
+        );
 
     /// <summary>Adds a winner to the list.</summary>
     public void AddAward_List(string nickName, string pillowName)
@@ -56,7 +68,13 @@ public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACT
 
     public ONESELF_AWARD_INFO ONESELF_AWARD_INFO(string redemptionCode, string pillowName, int endAt, string pillowImg)
     {
-        var own = new ONESELF_AWARD_INFO { RedemptionCode = redemptionCode, PillowName = pillowName, EndAt = endAt, PillowImg = pillowImg };
+        var own = new ONESELF_AWARD_INFO
+        {
+            RedemptionCode = redemptionCode,
+            PillowName = pillowName,
+            EndAt = endAt,
+            PillowImg = pillowImg,
+        };
         if (ActivityInfo is { } info)
         {
             info.ONESELF_AWARD_INFO = own;
@@ -82,14 +100,27 @@ public sealed class ClawMachineActivity() : ActivityBase<ClawActivityInfo, S_ACT
         }
 
         int now = (int)TimeUtility.GetClientEpochTimestamp();
-        if (!IsUnlock && machine.StartAt <= now && now < machine.EndAt && SettingManager.OpenClawPopForm != TimeUtility.GetNextDayZeroTimeStamp())
+        if (
+            !IsUnlock
+            && machine.StartAt <= now
+            && now < machine.EndAt
+            && SettingManager.OpenClawPopForm != TimeUtility.GetNextDayZeroTimeStamp()
+        )
         {
-            GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.ClawPopForm)
-            {
-                IsStillNeeded = () => TimeUtility.GetClientEpochTimestamp() < machine.EndAt && !PopUpEventMgr.Instance.SeenFunctions.Contains(ActivityType)
-            }, reply);
+            GameEntry.UIPopupMgr.AddPopup(
+                new UIPopupParams(UIFormId.ClawPopForm)
+                {
+                    IsStillNeeded = () =>
+                        TimeUtility.GetClientEpochTimestamp() < machine.EndAt
+                        && !PopUpEventMgr.Instance.SeenFunctions.Contains(ActivityType),
+                },
+                reply
+            );
         }
 
-        return new ClawActivityInfo(machine.StartAt, machine.EndAt, machine.ActivityId, [.. machine.EntityAwardList]) { ONESELF_AWARD_INFO = machine.OneselfAwardInfo };
+        return new ClawActivityInfo(machine.StartAt, machine.EndAt, machine.ActivityId, [.. machine.EntityAwardList])
+        {
+            ONESELF_AWARD_INFO = machine.OneselfAwardInfo,
+        };
     }
 }

@@ -51,41 +51,76 @@ public sealed class ClawMachineView : ActivityUISubView
 
     public ClawMachineView()
     {
-        var page = Add(new ScenePage(Texts.Get("Function/ClawMachine"), Scenery.Parlour with
-        {
-            Sky = Colors.Rgb(0x8FCBD0), LowerSky = Colors.Rgb(0xD8F2E6), Horizon = Colors.Rgb(0x7DBFC0), HorizonHeight = 260
-        }, Foot) { Close = CloseForm });
-        var machine = page.Scene.Add(new Surface("Case", ActivitySurfaces.Case, 30) { Color = Colors.Rgb(0xFF8F8A) }.FromTopLeft(45, 108, 660, 900));
+        var page = Add(
+            new ScenePage(
+                Texts.Get("Function/ClawMachine"),
+                Scenery.Parlour with
+                {
+                    Sky = Colors.Rgb(0x8FCBD0),
+                    LowerSky = Colors.Rgb(0xD8F2E6),
+                    Horizon = Colors.Rgb(0x7DBFC0),
+                    HorizonHeight = 260,
+                },
+                Foot
+            )
+            {
+                Close = CloseForm,
+            }
+        );
+        var machine = page.Scene.Add(
+            new Surface("Case", ActivitySurfaces.Case, 30) { Color = Colors.Rgb(0xFF8F8A) }.FromTopLeft(45, 108, 660, 900)
+        );
         var glass = machine.Add(new UINode("Glass") { ClipsChildren = true }.FromTopLeft(31, 83, c_HalfWidth * 2, c_Height));
-        foreach (var (cushion, x, y, size, turn) in ((int, float, float, float, float)[])[(4, 430, 404, 164, 10),
-            (1, 134, 412, 158, -8), (3, 540, 466, 146, 14), (2, 290, 400, 158, -24), (1, 40, 484, 150, 16)])
+        foreach (
+            var (cushion, x, y, size, turn) in ((int, float, float, float, float)[])
+                [(4, 430, 404, 164, 10), (1, 134, 412, 158, -8), (3, 540, 466, 146, 14), (2, 290, 400, 158, -24), (1, 40, 484, 150, 16)]
+        )
         {
-            glass.Add(Ui.Picture($"Activity/ClawMachine/wwj_wwjl_jl_{cushion}", size).FromCenter(x - c_HalfWidth, y - c_Height / 2).Rotated(turn));
+            glass.Add(
+                Ui.Picture($"Activity/ClawMachine/wwj_wwjl_jl_{cushion}", size).FromCenter(x - c_HalfWidth, y - c_Height / 2).Rotated(turn)
+            );
         }
 
         m_BallContainer = glass.Add(Ui.Box(10, 10).AtAnchor(0.5f, 0, 0, -5));
         for (int i = 0; i < c_Balls; i++)
         {
             int row = i / c_BallsPerRow;
-            m_Balls.Add(m_BallContainer.Add(new ClawMachineViewBall(i, new Vector2(-240 + i % c_BallsPerRow * 92 + row % 2 * 40, 44 + row * 84))));
+            m_Balls.Add(
+                m_BallContainer.Add(new ClawMachineViewBall(i, new Vector2(-240 + i % c_BallsPerRow * 92 + row % 2 * 40, 44 + row * 84)))
+            );
         }
 
         for (int i = 0; i < m_Fingers.Length; i++)
         {
-            m_Fingers[i] = m_BallContainer.Add(new Surface("Finger", ClawMachineViewClaw.Finger, 10) { Variant = i }.Sized(150, 180).AtAnchor(0.5f, 0.5f));
+            m_Fingers[i] = m_BallContainer.Add(
+                new Surface("Finger", ClawMachineViewClaw.Finger, 10) { Variant = i }
+                    .Sized(150, 180)
+                    .AtAnchor(0.5f, 0.5f)
+            );
         }
 
         m_Rope = m_BallContainer.Add(new Surface("Rope", ClawMachineViewClaw.Rope, 10).Sized(80, 1000).AtAnchor(0.5f, 0.5f));
-        machine.With(new Surface("Gleam", ActivitySurfaces.Gleam).FromTopLeft(31, 83, c_HalfWidth * 2, c_Height),
+        machine.With(
+            new Surface("Gleam", ActivitySurfaces.Gleam).FromTopLeft(31, 83, c_HalfWidth * 2, c_Height),
             Ui.Pill("Item/Currency/53", "", 54).As(out Surface time).FromTopLeft(44, 94, 130, 54),
-            Ui.Glow(130, Theme.Lamp).FromTopLeft(488, 92, 130), Ui.Picture("Activity/ClawMachine/wwj_wwjl_jl_1", 96).As(out m_ImgReward).FromTopLeft(505, 109, 96),
+            Ui.Glow(130, Theme.Lamp).FromTopLeft(488, 92, 130),
+            Ui.Picture("Activity/ClawMachine/wwj_wwjl_jl_1", 96).As(out m_ImgReward).FromTopLeft(505, 109, 96),
             Ui.Glow(0, Theme.Lamp).As(out Surface glow).FromTopLeft(24, 664, 300),
-            new RoundButton("HUD/packLeft", "", Theme.Calm, 106) { Sound = SoundId.ClawMoves }.Named("BtnLeft").As(out m_BtnLeft).FromTopLeft(56, 694),
-            new RoundButton("HUD/layRight", "", Theme.Calm, 106) { Sound = SoundId.ClawMoves }.Named("BtnRight").As(out m_BtnRight).FromTopLeft(186, 694),
+            new RoundButton("HUD/packLeft", "", Theme.Calm, 106) { Sound = SoundId.ClawMoves }
+                .Named("BtnLeft")
+                .As(out m_BtnLeft)
+                .FromTopLeft(56, 694),
+            new RoundButton("HUD/layRight", "", Theme.Calm, 106) { Sound = SoundId.ClawMoves }
+                .Named("BtnRight")
+                .As(out m_BtnRight)
+                .FromTopLeft(186, 694),
             Ui.Button(Texts.Translate("下爪"), Theme.Buy, OnBtnGet).As(out m_BtnGet).FromTopLeft(330, 698, 270, 98),
-            Ui.Button(Texts.Translate("投一枚币"), Theme.Go, OnBtnInsertCoin, "Item/Currency/40").As(out m_BtnInsertCoin).FromTopLeft(160, 806, 340, 64),
+            Ui.Button(Texts.Translate("投一枚币"), Theme.Go, OnBtnInsertCoin, "Item/Currency/40")
+                .As(out m_BtnInsertCoin)
+                .FromTopLeft(160, 806, 340, 64),
             Ui.Button(Texts.Translate("币投好了"), Theme.Stone).As(out m_BtnCoinInserted).FromTopLeft(160, 806, 340, 64),
-            Ui.Picture("Item/Currency/40", 60).As(out Image coin).FromTopLeft(300, 740, 60));
+            Ui.Picture("Item/Currency/40", 60).As(out Image coin).FromTopLeft(300, 740, 60)
+        );
         m_TxtCountdown = time.GetInChildren<Text>()!;
         m_EggCoin = coin;
         m_BtnHighlights = glow;
@@ -93,8 +128,15 @@ public sealed class ClawMachineView : ActivityUISubView
         page.Scene.With(m_Winners.FromTopLeft(45, 1018, 660, 134));
         m_TxtActivityTime = machine.Add(Ui.Text("", Role.Label).FromTopLeft(44, 38, 400, 36));
         m_TxtActivityTime.Style = Ui.StyleOf(Role.Label) with { Align = 0 };
-        page.With(new RoundButton("UserInfo/help", "", Theme.PaperLine, 56) { Name = "BtnTips" }.OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ClawTipsForm)).AtAnchor(0, 1, 22, -26),
-            new RoundButton("Activity/ClawMachine/wwj_wwjl_jl_1", "", Theme.Buy, 56).As(out RoundButton record).OnClicked(OnBtnRewardRcoard).AtAnchor(1, 1, -94, -26));
+        page.With(
+            new RoundButton("UserInfo/help", "", Theme.PaperLine, 56) { Name = "BtnTips" }
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ClawTipsForm))
+                .AtAnchor(0, 1, 22, -26),
+            new RoundButton("Activity/ClawMachine/wwj_wwjl_jl_1", "", Theme.Buy, 56)
+                .As(out RoundButton record)
+                .OnClicked(OnBtnRewardRcoard)
+                .AtAnchor(1, 1, -94, -26)
+        );
         m_BtnRewardRcoard = record;
         m_BtnLeft.Clicked += OnBtnSelectTips;
         m_BtnRight.Clicked += OnBtnSelectTips;
@@ -108,7 +150,8 @@ public sealed class ClawMachineView : ActivityUISubView
     {
         base.OnOpen(userData);
         var info = Activity.ActivityInfo!;
-        m_TxtActivityTime.Value = $"{Texts.Get("UI/ClawMainchView/ActivityTime")}{TimeUtility.FormatM_D(info.StartTime)}-{TimeUtility.FormatM_D(info.EndTime - 1)}";
+        m_TxtActivityTime.Value =
+            $"{Texts.Get("UI/ClawMainchView/ActivityTime")}{TimeUtility.FormatM_D(info.StartTime)}-{TimeUtility.FormatM_D(info.EndTime - 1)}";
         m_ViewParam.ActivityContainerForm.SetCurrencyDisplay([c_Coin], new Vector2(1), new Vector2(1), new Vector2(-150, -70));
         WhileOpen.OnEnd(m_ViewParam.ActivityContainerForm.ClearCurrencyDisplay);
         m_Physics = new PhysicsBoard();
@@ -244,7 +287,10 @@ public sealed class ClawMachineView : ActivityUISubView
 
     private void GrabBall()
     {
-        m_BallOnClaw = m_Claw.m_ClawSphericalJoint.FindTouched(m_BallOf) ?? m_Claw.m_ClawRightJoint.FindTouched(m_BallOf) ?? m_Claw.m_ClawLeftJoint.FindTouched(m_BallOf);
+        m_BallOnClaw =
+            m_Claw.m_ClawSphericalJoint.FindTouched(m_BallOf)
+            ?? m_Claw.m_ClawRightJoint.FindTouched(m_BallOf)
+            ?? m_Claw.m_ClawLeftJoint.FindTouched(m_BallOf);
         if (m_BallOnClaw == null)
         {
             TipsForm.ShowMessage(Texts.Translate("没夹上来呢，不要气馁，重新试试吧~"));
@@ -252,25 +298,28 @@ public sealed class ClawMachineView : ActivityUISubView
         }
 
         var physics = m_Physics;
-        Activity.C_ACTIVITY_ENTITY_PILLOW_LOTTERY(m_BallOnClaw != null, isPlayed =>
-        {
-            // The page may have been closed and opened again before the answer came.
-            if (Available && physics == m_Physics)
+        Activity.C_ACTIVITY_ENTITY_PILLOW_LOTTERY(
+            m_BallOnClaw != null,
+            isPlayed =>
             {
-                // If the server has refused the try, the capsule falls back.
-                if (isPlayed && m_BallOnClaw is { Body: { } body } ball)
+                // The page may have been closed and opened again before the answer came.
+                if (Available && physics == m_Physics)
                 {
-                    m_BallOf.Remove(body);
-                    m_Physics.Remove(body);
-                    ball.OnClose();
-                }
+                    // If the server has refused the try, the capsule falls back.
+                    if (isPlayed && m_BallOnClaw is { Body: { } body } ball)
+                    {
+                        m_BallOf.Remove(body);
+                        m_Physics.Remove(body);
+                        ball.OnClose();
+                    }
 
-                m_BallOnClaw = null;
-                m_Claw.ClawOpeningAmdClosing(true);
-                ResetControls();
-                RefreshView();
+                    m_BallOnClaw = null;
+                    m_Claw.ClawOpeningAmdClosing(true);
+                    ResetControls();
+                    RefreshView();
+                }
             }
-        });
+        );
     }
 
     private void ResetControls()

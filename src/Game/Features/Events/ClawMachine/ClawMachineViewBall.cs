@@ -10,7 +10,8 @@ public sealed class ClawMachineViewBall : UINode
 
     private readonly Vector2 m_StartPos;
 
-    public ClawMachineViewBall(int index, Vector2 start) : base("Ball", Radius * 2, Radius * 2)
+    public ClawMachineViewBall(int index, Vector2 start)
+        : base("Ball", Radius * 2, Radius * 2)
     {
         m_StartPos = start;
         Add(new Surface("Shell", ActivitySurfaces.Capsule, 6) { Color = s_Colors[index * 5 % s_Colors.Length] }.Stretched());

@@ -24,8 +24,16 @@ public sealed class ClawMachineViewClaw
 
         (ClawMachineViewClawJoint, Action<float>) Finger(int side)
         {
-            var finger = board.AddPart(place + new Vector2(side * 14, -8), c_FingerRadius, false, FingerOutline.Select(point => point * new Vector2(side, 1)).ToArray());
-            return (new ClawMachineViewClawJoint(finger), board.AddHinge(finger, m_Hub, side > 0 ? c_ClosedAngle : -c_OpenAngle, side > 0 ? c_OpenAngle : -c_ClosedAngle, c_Strength));
+            var finger = board.AddPart(
+                place + new Vector2(side * 14, -8),
+                c_FingerRadius,
+                false,
+                FingerOutline.Select(point => point * new Vector2(side, 1)).ToArray()
+            );
+            return (
+                new ClawMachineViewClawJoint(finger),
+                board.AddHinge(finger, m_Hub, side > 0 ? c_ClosedAngle : -c_OpenAngle, side > 0 ? c_OpenAngle : -c_ClosedAngle, c_Strength)
+            );
         }
     }
 
@@ -48,7 +56,9 @@ public sealed class ClawMachineViewClaw
                 b.LineTo(rect.MidX + (key.Variant == 0 ? -point.X : point.X), rect.MidY - point.Y);
             }
         });
-        foreach (var (color, width) in ((SKColor, float)[])[(Theme.Plum.Fade(0.7f), c_FingerRadius * 2 + 7), (Theme.Stone, c_FingerRadius * 2)])
+        foreach (
+            var (color, width) in ((SKColor, float)[])[(Theme.Plum.Fade(0.7f), c_FingerRadius * 2 + 7), (Theme.Stone, c_FingerRadius * 2)]
+        )
         {
             using var line = Pen.Line(color, width).Clone();
             line.StrokeJoin = SKStrokeJoin.Round;
@@ -81,6 +91,6 @@ public sealed class ClawMachineViewClawJoint(PhysicsBoard.PhysicsBody joint)
     public PhysicsBoard.PhysicsBody Joint => joint;
 
     /// <summary>The first of these capsules that the part touches; null for none.</summary>
-    public T? FindTouched<T>(IReadOnlyDictionary<PhysicsBoard.PhysicsBody, T> balls) where T : class =>
-        joint.Touched.Select(balls.GetValueOrDefault).FirstOrDefault(static ball => ball != null);
+    public T? FindTouched<T>(IReadOnlyDictionary<PhysicsBoard.PhysicsBody, T> balls)
+        where T : class => joint.Touched.Select(balls.GetValueOrDefault).FirstOrDefault(static ball => ball != null);
 }

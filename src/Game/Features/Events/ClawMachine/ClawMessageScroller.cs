@@ -18,9 +18,15 @@ public sealed class ClawMessageScroller : UINode
     private int currentMessageIndex;
     private bool isScrolling;
 
-    public ClawMessageScroller() : base("ClawMessageScroller") => this.With(Ui.Card().Stretched(),
-        new UINode { ClipsChildren = true }.As(out scrollContainer).Stretched(14, 8, 14, 8),
-        Ui.Text(Texts.Translate("还没有人抓到抱枕。"), Role.Soft, 0.5f).As(out emptyListHint).Stretched(14));
+    public ClawMessageScroller()
+        : base("ClawMessageScroller") =>
+        this.With(
+            Ui.Card().Stretched(),
+            new UINode { ClipsChildren = true }
+                .As(out scrollContainer)
+                .Stretched(14, 8, 14, 8),
+            Ui.Text(Texts.Translate("还没有人抓到抱枕。"), Role.Soft, 0.5f).As(out emptyListHint).Stretched(14)
+        );
 
     /// <summary>The line of text about a winner.</summary>
     public static string TextOf(ENTITY_AWARD_LIST winner) =>
@@ -36,7 +42,9 @@ public sealed class ClawMessageScroller : UINode
         activeItems.Clear();
         for (int i = 0; i < Math.Min(winners.Count, c_MaxLines); i++)
         {
-            activeItems.Add(scrollContainer.Add(Ui.Text(TextOf(winners[i]), Role.Note, 0.5f).FromTopLeft(0, c_Top + i * itemHeight, 610, itemHeight)));
+            activeItems.Add(
+                scrollContainer.Add(Ui.Text(TextOf(winners[i]), Role.Note, 0.5f).FromTopLeft(0, c_Top + i * itemHeight, 610, itemHeight))
+            );
         }
     }
 

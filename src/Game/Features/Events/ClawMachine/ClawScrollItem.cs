@@ -14,7 +14,8 @@ public sealed class ClawScrollItem : UINode
     private readonly IReadOnlyList<ENTITY_AWARD_LIST> m_ENTITY_AWARD_LIST;
     private int currentMessageIndex;
 
-    public ClawScrollItem(IReadOnlyList<ENTITY_AWARD_LIST> winners) : base("ClawScrollItem", 500, itemHeight * (poolSize - 1))
+    public ClawScrollItem(IReadOnlyList<ENTITY_AWARD_LIST> winners)
+        : base("ClawScrollItem", 500, itemHeight * (poolSize - 1))
     {
         m_ENTITY_AWARD_LIST = winners;
         ClipsChildren = true;
@@ -26,7 +27,13 @@ public sealed class ClawScrollItem : UINode
 
         for (int i = 0; i < poolSize; i++)
         {
-            itemPool.Add(Add(Ui.Text(NextWinnerText(), Role.Note, 0.5f).Sized(500, itemHeight).AtAnchor(0.5f, 0.5f, 0, spawnYPosition + i * itemHeight)));
+            itemPool.Add(
+                Add(
+                    Ui.Text(NextWinnerText(), Role.Note, 0.5f)
+                        .Sized(500, itemHeight)
+                        .AtAnchor(0.5f, 0.5f, 0, spawnYPosition + i * itemHeight)
+                )
+            );
         }
     }
 

@@ -9,6 +9,11 @@ public sealed class ClawWinners : HudPart
 
     protected override void OnBuild() => Hud.FixedRegion.Add(m_Place);
 
-    protected internal override void OnOpen() => WhileOpen.Handle<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>(push =>
-        WhileOpen.OpenUISubView(UISubViewId.ClawMachineUISubView, new ClawUISubViewParam(push.UserId, push.NickName, push.PillowName, push.HeadFrameId, push.HeadId, m_Place)));
+    protected internal override void OnOpen() =>
+        WhileOpen.Handle<S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH>(push =>
+            WhileOpen.OpenUISubView(
+                UISubViewId.ClawMachineUISubView,
+                new ClawUISubViewParam(push.UserId, push.NickName, push.PillowName, push.HeadFrameId, push.HeadId, m_Place)
+            )
+        );
 }

@@ -4,7 +4,16 @@ namespace Vantry.Game;
 public sealed class RegularSignInForm : UGuiForm
 {
     private static readonly Vector2[] s_Places =
-        [new(375, 206), new(222, 262), new(528, 262), new(104, 372), new(646, 372), new(84, 512), new(666, 512), new(375, 356)];
+    [
+        new(375, 206),
+        new(222, 262),
+        new(528, 262),
+        new(104, 372),
+        new(646, 372),
+        new(84, 512),
+        new(666, 512),
+        new(375, 356),
+    ];
 
     private UINode m_TransfIconRewards = null!;
     private UINode m_TransfTime = null!;
@@ -20,16 +29,37 @@ public sealed class RegularSignInForm : UGuiForm
     protected override UINode Build()
     {
         var page = new ScenePage(Texts.Translate("帽子里的签"), Scenery.Hollow with { HorizonHeight = 240 }, 452) { Close = Close };
-        page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(75, 250, 600), new ElfView("1012", ElfBody.Cute, 220).StandingAt(112, 884), new ElfView("1016", ElfBody.Cute, 220).StandingAt(640, 884),
-            new SpriteView(Sprites.Get("Event/Hat"), 2.9f).FromTopLeft(375, 862), new UINode("Rewards").As(out m_TransfIconRewards).Stretched());
+        page.Scene.With(
+            new Rays(Theme.Lamp).FromTopLeft(75, 250, 600),
+            new ElfView("1012", ElfBody.Cute, 220).StandingAt(112, 884),
+            new ElfView("1016", ElfBody.Cute, 220).StandingAt(640, 884),
+            new SpriteView(Sprites.Get("Event/Hat"), 2.9f).FromTopLeft(375, 862),
+            new UINode("Rewards").As(out m_TransfIconRewards).Stretched()
+        );
         page.Add(new UINode("Time").As(out m_TransfTime).FromTopLeft(215, 92, 320, 40));
         var help = page.Add(new RoundButton("UserInfo/help", "", Theme.PaperLine, 56) { Name = "BtnTips" }.AtAnchor(0, 1, 22, -26));
         help.Clicked += static () => GameEntry.UI.OpenUIForm(UIFormId.PrizePoolDetailsForm);
-        page.Sheet.With(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSignInDayCount).FromTopLeft(40, 32, 670, 42), new GiftProgressBar(610).As(out m_ProgressBar).FromTopLeft(58, 84),
-            Ui.Text(Texts.Translate("每天一签，漏掉的可以补，{0}玉璧一签", MissedDayPrice), Role.Soft, 0.5f).FromTopLeft(40, 258, 670, 32));
-        page.SetButtons(Ui.Box(420, 90, Ui.Button(Texts.Translate("抽今天的签"), Theme.Buy, OnBtnSignIn).As(out m_ObjBtnSignIn).Stretched(),
-            Ui.Button($"{MissedDayPrice}{Texts.Get("Common/Btn/ReSignIn")}", Theme.Buy, OnBtnFillSignIn, UIExtension.GetUIEntityAssetName((int)CurrencyType.Diamond)).As(out m_ObjBtnFillSignIn).Stretched(),
-            Ui.Text(Texts.Translate("今天的抽过了，明天还有"), Role.Heading, 0.5f).As(out m_ObjBtnAlreadySignIn).Stretched()));
+        page.Sheet.With(
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSignInDayCount).FromTopLeft(40, 32, 670, 42),
+            new GiftProgressBar(610).As(out m_ProgressBar).FromTopLeft(58, 84),
+            Ui.Text(Texts.Translate("每天一签，漏掉的可以补，{0}玉璧一签", MissedDayPrice), Role.Soft, 0.5f).FromTopLeft(40, 258, 670, 32)
+        );
+        page.SetButtons(
+            Ui.Box(
+                420,
+                90,
+                Ui.Button(Texts.Translate("抽今天的签"), Theme.Buy, OnBtnSignIn).As(out m_ObjBtnSignIn).Stretched(),
+                Ui.Button(
+                        $"{MissedDayPrice}{Texts.Get("Common/Btn/ReSignIn")}",
+                        Theme.Buy,
+                        OnBtnFillSignIn,
+                        UIExtension.GetUIEntityAssetName((int)CurrencyType.Diamond)
+                    )
+                    .As(out m_ObjBtnFillSignIn)
+                    .Stretched(),
+                Ui.Text(Texts.Translate("今天的抽过了，明天还有"), Role.Heading, 0.5f).As(out m_ObjBtnAlreadySignIn).Stretched()
+            )
+        );
         return page;
     }
 
@@ -38,22 +68,32 @@ public sealed class RegularSignInForm : UGuiForm
         base.OnOpen(userData);
         RegularSignInMgr.SetSeen();
         CommonTimeView? countdown = null;
-        WhileOpen.Follow(static it => Lots.Changed += it, static it => Lots.Changed -= it, () =>
-        {
-            if (Lots.m_FunctionIsUnlocked)
+        WhileOpen.Follow(
+            static it => Lots.Changed += it,
+            static it => Lots.Changed -= it,
+            () =>
             {
-                // One period may follow the other.
-                countdown?.UpdateTimeStamp(Lots.SignInOverTime, Texts.Get("Common/RefreshTime"));
-                RefreshUI();
+                if (Lots.m_FunctionIsUnlocked)
+                {
+                    // One period may follow the other.
+                    countdown?.UpdateTimeStamp(Lots.SignInOverTime, Texts.Get("Common/RefreshTime"));
+                    RefreshUI();
+                }
+                else
+                {
+                    Close();
+                }
             }
-            else
-            {
-                Close();
-            }
-        });
+        );
         RefreshUI();
-        WhileOpen.OpenUISubView(UISubViewId.CommonTimeView,
-            new CommonTimeViewParam(Lots.SignInOverTime, view => (countdown = view).AttachToParent(m_TransfTime), Texts.Get("Common/RefreshTime")));
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonTimeView,
+            new CommonTimeViewParam(
+                Lots.SignInOverTime,
+                view => (countdown = view).AttachToParent(m_TransfTime),
+                Texts.Get("Common/RefreshTime")
+            )
+        );
     }
 
     /// <summary>How far the bar is filled. Each step between two numbers has the same length.</summary>
@@ -61,7 +101,9 @@ public sealed class RegularSignInForm : UGuiForm
     {
         int reached = node.Count(days => days <= signInCount);
         int last = reached > 0 ? node[reached - 1] : 0;
-        return node.Count == 0 ? 0 : reached == node.Count ? 1 : (reached + (float)(signInCount - last) / (node[reached] - last)) / node.Count;
+        return node.Count == 0 ? 0
+            : reached == node.Count ? 1
+            : (reached + (float)(signInCount - last) / (node[reached] - last)) / node.Count;
     }
 
     private static void OnBtnSignIn() => Lots.Notify_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS(DailyLotKind.Today);
@@ -84,7 +126,12 @@ public sealed class RegularSignInForm : UGuiForm
         foreach (var (id, place) in Lots.ShowSignInRewardIDList.Zip(s_Places))
         {
             float size = place.X == 375 ? 124 : 106;
-            m_TransfIconRewards.Add(UIExtension.Gift(new CommonRewardInfo(id, 1), size, showsOne: false).CenteredAt(place.X, place.Y).Bobbing(9, 1.4f + place.Y * 0.001f));
+            m_TransfIconRewards.Add(
+                UIExtension
+                    .Gift(new CommonRewardInfo(id, 1), size, showsOne: false)
+                    .CenteredAt(place.X, place.Y)
+                    .Bobbing(9, 1.4f + place.Y * 0.001f)
+            );
         }
 
         int drawn = Lots.SignInDayList.Count;
@@ -94,8 +141,23 @@ public sealed class RegularSignInForm : UGuiForm
         m_ObjBtnFillSignIn.ActiveSelf = Lots.IsTodayDrawn && isMissed;
         m_ObjBtnAlreadySignIn.ActiveSelf = Lots.IsTodayDrawn && !isMissed;
         var gifts = Lots.SignInDayRewardRecevieData;
-        m_ProgressBar.Show(GetProgressValue(drawn, [.. gifts.Select(static gift => gift.DayNum)]), gifts.Select((gift, i) => ((i + 1f) / gifts.Count, gift.DayNum,
-            new CommonRewardInfo(gift.RewardItemId, gift.RewardItemQuantity), gift.Status switch { 0 => RewardState.Open, 1 => RewardState.Claimable, _ => RewardState.Claimed },
-            (Action)(() => Lots.Notify_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD(gift.DayNum)))));
+        m_ProgressBar.Show(
+            GetProgressValue(drawn, [.. gifts.Select(static gift => gift.DayNum)]),
+            gifts.Select(
+                (gift, i) =>
+                    (
+                        (i + 1f) / gifts.Count,
+                        gift.DayNum,
+                        new CommonRewardInfo(gift.RewardItemId, gift.RewardItemQuantity),
+                        gift.Status switch
+                        {
+                            0 => RewardState.Open,
+                            1 => RewardState.Claimable,
+                            _ => RewardState.Claimed,
+                        },
+                        (Action)(() => Lots.Notify_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD(gift.DayNum))
+                    )
+            )
+        );
     }
 }

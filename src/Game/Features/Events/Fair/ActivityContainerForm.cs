@@ -27,17 +27,34 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
     {
         var fair = Scenery.Garden with
         {
-            Props = "Thing/PinkTree@0.02,236*1.7 Thing/AppleTree@0.98,236*1.8 Fair/tent@0.17,206*1 Fair/booth@0.85,202*1 Thing/Flowers@0.06,130*1.5 Thing/Flowers@0.95,120*1.5"
+            Props =
+                "Thing/PinkTree@0.02,236*1.7 Thing/AppleTree@0.98,236*1.8 Fair/tent@0.17,206*1 Fair/booth@0.85,202*1 Thing/Flowers@0.06,130*1.5 Thing/Flowers@0.95,120*1.5",
         };
         m_collectPage = new ScenePage(Texts.Translate("游园会"), fair, 900) { MinHeight = 480, Close = Close };
-        m_collectPage.Scene.With(Ui.Glow(0, Theme.Lamp.Lighten(0.4f)).FromTopLeft(205, 110, 340), new SpriteView(Sprites.Get("Fair/stand")).FromTopLeft(375, 274),
+        m_collectPage.Scene.With(
+            Ui.Glow(0, Theme.Lamp.Lighten(0.4f)).FromTopLeft(205, 110, 340),
+            new SpriteView(Sprites.Get("Fair/stand")).FromTopLeft(375, 274),
             new SpriteView(Sprites.Get("Fair/wheel")) { RotationAt = static now => now * 9 % 360 }.FromTopLeft(375, 274),
-            new ElfView("1010", ElfBody.Cute, 170).StandingAt(206, 440), new ElfView("1003", ElfBody.Walk, 170).StandingAt(556, 440));
+            new ElfView("1010", ElfBody.Cute, 170).StandingAt(206, 440),
+            new ElfView("1003", ElfBody.Walk, 170).StandingAt(556, 440)
+        );
         m_collectPage.SetContent(Ui.Scroll(new LinearBox(false) { Gap = 22, Padding = new Padding(10, 0, 10, 0) }.As(out m_Sections)));
-        m_activityPage = new UINode("ActivityPage").Stretched().With(new UINode().As(out m_Container).Stretched(),
-            (m_Bottom = new ActivityTabs(BackCollectPage)).Sized(Screen.DesignSize.X, ActivityUISubView.Foot).AtAnchor(0.5f, 0));
+        m_activityPage = new UINode("ActivityPage")
+            .Stretched()
+            .With(
+                new UINode().As(out m_Container).Stretched(),
+                (m_Bottom = new ActivityTabs(BackCollectPage)).Sized(Screen.DesignSize.X, ActivityUISubView.Foot).AtAnchor(0.5f, 0)
+            );
         m_Bottom.OnSelected += OnSelectedAdapterItem;
-        return new UINode("Fair").Stretched().With(m_collectPage, m_activityPage, new UINode { IsPressTarget = true }.As(out m_Mask).Stretched());
+        return new UINode("Fair")
+            .Stretched()
+            .With(
+                m_collectPage,
+                m_activityPage,
+                new UINode { IsPressTarget = true }
+                    .As(out m_Mask)
+                    .Stretched()
+            );
     }
 
     protected override void OnOpen(object? userData)
@@ -48,11 +65,14 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         m_Bottom.AnchoredPosition = Vector2.Zero;
         ShowBooths(OpenActivities);
         BackCollectPage();
-        WhileOpen.Repeat(1, () =>
-        {
-            OpenBooths();
-            ItemCountDown();
-        });
+        WhileOpen.Repeat(
+            1,
+            () =>
+            {
+                OpenBooths();
+                ItemCountDown();
+            }
+        );
         if (userData is ActivityBaseViewParam start)
         {
             OnSelectedAdapterItem(m_ItemModels.FindLastIndex(each => each.Matches(start.ActivityType, start.ChildActivityId)));
@@ -121,7 +141,8 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
     /// <summary>Blocks all input, or allows it again.</summary>
     public void SetMask(bool isShown) => m_Mask.ActiveSelf = isShown;
 
-    private void MoveBar(float y) => WhileOpen.Tween(m_Bottom.AnchoredPosition.Y, y, c_BarTime, height => m_Bottom.AnchoredPosition = new Vector2(0, height));
+    private void MoveBar(float y) =>
+        WhileOpen.Tween(m_Bottom.AnchoredPosition.Y, y, c_BarTime, height => m_Bottom.AnchoredPosition = new Vector2(0, height));
 
     private void OnSelectedAdapterItem(int index)
     {
@@ -146,16 +167,26 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         int[] former = [.. m_Pages];
         m_CurrActivityIndex = index;
         SetMask(true);
-        m_Pages.Add(GameEntry.UISubView.OpenUISubView(row.UISubViewId[row.IsReskin ? Math.Max(1, activity.Info!.ReskinType) - 1 : 0],
-            new ActivityUISubViewParam(model.ActivityType, model.ChildActivityId, this, m_Container, _ =>
-            {
-                ClosePages(former);
-                SetMask(false);
-                PlayMusic(row.Music == 0 ? m_Music : row.Music);
-                m_collectPage.ActiveSelf = false;
-                m_activityPage.ActiveSelf = true;
-                m_Bottom.Show(m_CurrActivityIndex);
-            })));
+        m_Pages.Add(
+            GameEntry.UISubView.OpenUISubView(
+                row.UISubViewId[row.IsReskin ? Math.Max(1, activity.Info!.ReskinType) - 1 : 0],
+                new ActivityUISubViewParam(
+                    model.ActivityType,
+                    model.ChildActivityId,
+                    this,
+                    m_Container,
+                    _ =>
+                    {
+                        ClosePages(former);
+                        SetMask(false);
+                        PlayMusic(row.Music == 0 ? m_Music : row.Music);
+                        m_collectPage.ActiveSelf = false;
+                        m_activityPage.ActiveSelf = true;
+                        m_Bottom.Show(m_CurrActivityIndex);
+                    }
+                )
+            )
+        );
     }
 
     private void ClosePages(int[] pages)
@@ -178,8 +209,12 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
     }
 
     // The nearest booth that has a page; of two at the same distance, the earlier one.
-    private int GetNextActivityIndex(int place) => Enumerable.Range(0, m_ItemModels.Count).OrderBy(i => Math.Abs(i - place)).ThenBy(static i => i)
-        .FirstOrDefault(i => m_ItemModels[i].HasPage, c_None);
+    private int GetNextActivityIndex(int place) =>
+        Enumerable
+            .Range(0, m_ItemModels.Count)
+            .OrderBy(i => Math.Abs(i - place))
+            .ThenBy(static i => i)
+            .FirstOrDefault(i => m_ItemModels[i].HasPage, c_None);
 
     private void ShowBooths(List<ActivityContainerFormItemModel> models)
     {
@@ -197,7 +232,9 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
             foreach (var model in section)
             {
                 int index = m_ItemModels.IndexOf(model);
-                m_Booths.Add(grid.Add(new ActivityCollect_ActivityItem(model, m_Booths.Count, m_BoothScope, () => OnSelectedAdapterItem(index))));
+                m_Booths.Add(
+                    grid.Add(new ActivityCollect_ActivityItem(model, m_Booths.Count, m_BoothScope, () => OnSelectedAdapterItem(index)))
+                );
             }
         }
 
@@ -215,7 +252,8 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
         {
             var current = m_ItemModels.ElementAtOrDefault(m_CurrActivityIndex);
             ShowBooths(all);
-            m_CurrActivityIndex = current == null ? c_None : m_ItemModels.FindIndex(each => each.Matches(current.ActivityType, current.ChildActivityId));
+            m_CurrActivityIndex =
+                current == null ? c_None : m_ItemModels.FindIndex(each => each.Matches(current.ActivityType, current.ChildActivityId));
             m_Bottom.Show(m_CurrActivityIndex);
         }
     }

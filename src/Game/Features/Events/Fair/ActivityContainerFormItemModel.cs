@@ -4,7 +4,12 @@ namespace Vantry.Game;
 /// <param name="ChildActivityId">The event within the activity; 0 if the activity has only one booth.</param>
 /// <param name="RedDotPath">The red dots that the booth shows together.</param>
 public sealed record ActivityContainerFormItemModel(
-    GameFunctionType ActivityType, int ChildActivityId, string ActivityName, string ImagePath, string[] RedDotPath)
+    GameFunctionType ActivityType,
+    int ChildActivityId,
+    string ActivityName,
+    string ImagePath,
+    string[] RedDotPath
+)
 {
     public ActivityBase? Activity => ActivityMgr.Instance.GetActivity(ActivityType);
 
@@ -26,7 +31,8 @@ public sealed record ActivityContainerFormItemModel(
         }
     }
 
-    public bool Matches(GameFunctionType type, int childActivityId) => ActivityType == type && (childActivityId == 0 || ChildActivityId == childActivityId);
+    public bool Matches(GameFunctionType type, int childActivityId) =>
+        ActivityType == type && (childActivityId == 0 || ChildActivityId == childActivityId);
 }
 
 /// <summary>The page with which the fair opens. Without this parameter, all booths are shown.</summary>

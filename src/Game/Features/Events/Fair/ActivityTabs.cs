@@ -14,7 +14,8 @@ public sealed class ActivityTabs : UINode
     private (ActivityContainerFormItemModel Model, Choice Tab, Badge Left)[] m_Tabs = [];
 
     /// <param name="back">Returns to the booths.</param>
-    public ActivityTabs(Action back) : base("Bottom")
+    public ActivityTabs(Action back)
+        : base("Bottom")
     {
         Add(new ScenePage.Ground(SheetStyle.Paper, Theme.Title).Stretched());
         Add(m_Scroll.Stretched(c_Left, 4, c_Right, 6));
@@ -33,21 +34,29 @@ public sealed class ActivityTabs : UINode
     {
         Clear();
         var group = new ToggleGroup();
-        m_Tabs = [.. models.Select((model, index) =>
-        {
-            var left = new Badge("", Theme.Title);
-            var tab = m_Scroll.Content.Add(new Choice(Ui.Picture(model.ImagePath, 70), model.ActivityName) { Group = group });
-            tab.Add(left.Sized(108, 28).AtAnchor(0.5f, 1));
-            tab.Changed += isOn =>
-            {
-                if (isOn)
+        m_Tabs =
+        [
+            .. models.Select(
+                (model, index) =>
                 {
-                    OnSelected?.Invoke(index);
+                    var left = new Badge("", Theme.Title);
+                    var tab = m_Scroll.Content.Add(new Choice(Ui.Picture(model.ImagePath, 70), model.ActivityName) { Group = group });
+                    tab.Add(left.Sized(108, 28).AtAnchor(0.5f, 1));
+                    tab.Changed += isOn =>
+                    {
+                        if (isOn)
+                        {
+                            OnSelected?.Invoke(index);
+                        }
+                    };
+                    m_Scope.OpenUISubView(
+                        UISubViewId.CommonRedDotUI,
+                        new CommonRedDotUIParam(tab, model.RedDotPath) { Corner = new Vector2(2, 2) }
+                    );
+                    return (model, tab, left);
                 }
-            };
-            m_Scope.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(tab, model.RedDotPath) { Corner = new Vector2(2, 2) });
-            return (model, tab, left);
-        })];
+            ),
+        ];
         m_Scope.EachFrame(ShowWhatIsOutOfSight);
         RefreshCountDown();
     }
@@ -86,7 +95,11 @@ public sealed class ActivityTabs : UINode
     // After scrolling, the page of the tab nearest to the middle opens.
     private void ChooseNearest()
     {
-        int nearest = Enumerable.Range(0, m_Tabs.Length).Where(i => m_Tabs[i].Model.HasPage).OrderBy(i => MathF.Abs(PlaceOf(i) - m_Scroll.Width / 2)).FirstOrDefault(-1);
+        int nearest = Enumerable
+            .Range(0, m_Tabs.Length)
+            .Where(i => m_Tabs[i].Model.HasPage)
+            .OrderBy(i => MathF.Abs(PlaceOf(i) - m_Scroll.Width / 2))
+            .FirstOrDefault(-1);
         if (nearest >= 0 && !m_Tabs[nearest].Tab.IsOn)
         {
             OnSelected?.Invoke(nearest);

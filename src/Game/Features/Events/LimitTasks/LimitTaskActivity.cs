@@ -7,18 +7,26 @@ internal sealed class LimitTaskFeature : Feature
     public LimitTaskFeature()
     {
         AddActivity(static () => new LimitTaskActivity());
-        GameTaskMgr.AddOwner(TaskOwner.LimitTask, static () => Activity.AllTasks.Select(static task => task.TaskId), static (task, count) => Activity.VerifyTaskByServer(task, count));
+        GameTaskMgr.AddOwner(
+            TaskOwner.LimitTask,
+            static () => Activity.AllTasks.Select(static task => task.TaskId),
+            static (task, count) => Activity.VerifyTaskByServer(task, count)
+        );
     }
 
     private static LimitTaskActivity Activity => ActivityMgr.Instance.Get<LimitTaskActivity>();
 }
 
 /// <param name="LotteryInfo">The lists with their tasks.</param>
-public sealed record LimitTaskActivityInfo(int StartTime, int EndTime, IReadOnlyList<LIMITED_TIME_QUALIFY_TASK_LIST> LotteryInfo) : ActivityInfoBase(StartTime, EndTime);
+public sealed record LimitTaskActivityInfo(int StartTime, int EndTime, IReadOnlyList<LIMITED_TIME_QUALIFY_TASK_LIST> LotteryInfo)
+    : ActivityInfoBase(StartTime, EndTime);
 
 /// <summary>Lists of tasks that are open for a few days.</summary>
-public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(
-    GameFunctionType.LimitTask, static () => new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO())
+public sealed class LimitTaskActivity()
+    : ActivityBase<LimitTaskActivityInfo, S_ACTIVITY_LIMITED_TIME_QUALIFY_INFO>(
+        GameFunctionType.LimitTask,
+        static () => new C_ACTIVITY_LIMITED_TIME_QUALIFY_INFO()
+    )
 {
     /// <summary>The states of a task.</summary>
     public const int Done = 0;
@@ -28,7 +36,8 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
     private const string c_UnlockDot = "Unlock";
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
-    internal IEnumerable<LIMITED_TIME_QUALIFY_TASK_INFO> AllTasks => IsUnlock ? ActivityInfo!.LotteryInfo.SelectMany(static group => group.TaskInfo) : [];
+    internal IEnumerable<LIMITED_TIME_QUALIFY_TASK_INFO> AllTasks =>
+        IsUnlock ? ActivityInfo!.LotteryInfo.SelectMany(static group => group.TaskInfo) : [];
 
     /// <summary>Called when the player has opened the page, to remove the mark of a new activity.</summary>
     public void SetSeen()
@@ -38,18 +47,25 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
     }
 
     /// <summary>Claims the rewards of all finished tasks of a list.</summary>
-    public void C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD(int taskGroupId) => Scope.Claim(
-        new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = taskGroupId }, (S_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD reply) =>
-        {
-            foreach (var task in ActivityInfo!.LotteryInfo.Where(group => group.TaskGroupId == reply.TaskGroupId).SelectMany(static group => group.TaskInfo)
-                .Where(task => reply.CompletedTaskIds.Contains((uint)task.TaskId)))
+    public void C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD(int taskGroupId) =>
+        Scope.Claim(
+            new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = taskGroupId },
+            (S_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD reply) =>
             {
-                task.Status = Claimed;
-                ThinkingAnalyticsMgr.LimitTaskResult(task.TaskId);
-            }
+                foreach (
+                    var task in ActivityInfo!
+                        .LotteryInfo.Where(group => group.TaskGroupId == reply.TaskGroupId)
+                        .SelectMany(static group => group.TaskInfo)
+                        .Where(task => reply.CompletedTaskIds.Contains((uint)task.TaskId))
+                )
+                {
+                    task.Status = Claimed;
+                    ThinkingAnalyticsMgr.LimitTaskResult(task.TaskId);
+                }
 
-            OnChanged();
-        });
+                OnChanged();
+            }
+        );
 
     public void VerifyTaskByServer(int taskId, int completeCount)
     {
@@ -82,5 +98,7 @@ public sealed class LimitTaskActivity() : ActivityBase<LimitTaskActivityInfo, S_
     }
 
     private static int StatusOf(LIMITED_TIME_QUALIFY_TASK_INFO task) =>
-        task.Status == Claimed ? Claimed : task.Count >= Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition?.C ? Done : Open;
+        task.Status == Claimed ? Claimed
+        : task.Count >= Tables.DTTaskDef.GetOrDefault(task.TaskId)?.TaskCondition?.C ? Done
+        : Open;
 }

@@ -11,8 +11,11 @@ internal sealed class PowerGetFeature : Feature
 public sealed record PowerGetActivityInfo(HashSet<int> powerGetRewardList) : ActivityInfoBase(0, 0);
 
 /// <summary>Rewards for the total strength of the player's elves. When all are taken, the activity stays open for the rest of the day.</summary>
-public sealed class PowerGetActivity() : ActivityBase<PowerGetActivityInfo, S_ACTIVITY_POWER_GET_EVENT_INFO>(
-    GameFunctionType.PowerGetEvent, static () => new C_ACTIVITY_POWER_GET_EVENT_INFO())
+public sealed class PowerGetActivity()
+    : ActivityBase<PowerGetActivityInfo, S_ACTIVITY_POWER_GET_EVENT_INFO>(
+        GameFunctionType.PowerGetEvent,
+        static () => new C_ACTIVITY_POWER_GET_EVENT_INFO()
+    )
 {
     public static IReadOnlyList<DRPowerGet> Steps => GameEntry.ConfigTable.Tables.DTPowerGet.DataList;
 
@@ -21,23 +24,28 @@ public sealed class PowerGetActivity() : ActivityBase<PowerGetActivityInfo, S_AC
     public bool IsReceived(int id) => ActivityInfo?.powerGetRewardList.Contains(id) != true;
 
     /// <summary>Takes the rewards of all steps that were reached.</summary>
-    public void ReceiveReward() => Scope.Claim(new C_ACTIVITY_POWER_GET_EVENT_REWARD(), (S_ACTIVITY_POWER_GET_EVENT_REWARD reply) =>
-    {
-        var left = ActivityInfo!.powerGetRewardList;
-        left.ExceptWith(reply.RewardList.Select(static each => each.Id));
-        if (left.Count == 0)
-        {
-            SettingManager.PowerGetActivityEndTime = (int)TimeUtility.GetClientEpochTimestamp();
-        }
+    public void ReceiveReward() =>
+        Scope.Claim(
+            new C_ACTIVITY_POWER_GET_EVENT_REWARD(),
+            (S_ACTIVITY_POWER_GET_EVENT_REWARD reply) =>
+            {
+                var left = ActivityInfo!.powerGetRewardList;
+                left.ExceptWith(reply.RewardList.Select(static each => each.Id));
+                if (left.Count == 0)
+                {
+                    SettingManager.PowerGetActivityEndTime = (int)TimeUtility.GetClientEpochTimestamp();
+                }
 
-        OnChanged();
-    });
+                OnChanged();
+            }
+        );
 
     protected internal override void Init() => Scope.Subscribe<ElfPowerUpdateEventArgs>(_ => OnChanged());
 
     protected override PowerGetActivityInfo? ParseInfo(S_ACTIVITY_POWER_GET_EVENT_INFO reply) =>
         reply.RewardList.Count > 0 || !TimeUtility.IsNewDayFromOldTime(SettingManager.PowerGetActivityEndTime)
-            ? new PowerGetActivityInfo([.. reply.RewardList.Select(static each => each.Id)]) : null;
+            ? new PowerGetActivityInfo([.. reply.RewardList.Select(static each => each.Id)])
+            : null;
 
     protected override void RefreshRedDot()
     {

@@ -17,13 +17,33 @@ public sealed class PowerGetEventView : ActivityUISubView
 
     public PowerGetEventView()
     {
-        var page = Add(new ScenePage(Texts.Get("Function/PowerGetEvent"), Scenery.Garden with { HorizonHeight = 300 }, 760 + Foot) { Close = CloseForm });
-        page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(175, 60, 400), Ui.Picture("Activity/Icon/PowerGetEvent", 200).CenteredAt(375, 250),
-            new ElfView("1010", ElfBody.Cute, 190).StandingAt(170, 396), new ElfView("1003", ElfBody.Cute, 190).StandingAt(580, 396));
+        var page = Add(
+            new ScenePage(Texts.Get("Function/PowerGetEvent"), Scenery.Garden with { HorizonHeight = 300 }, 760 + Foot)
+            {
+                Close = CloseForm,
+            }
+        );
+        page.Scene.With(
+            new Rays(Theme.Lamp).FromTopLeft(175, 60, 400),
+            Ui.Picture("Activity/Icon/PowerGetEvent", 200).CenteredAt(375, 250),
+            new ElfView("1010", ElfBody.Cute, 190).StandingAt(170, 396),
+            new ElfView("1003", ElfBody.Cute, 190).StandingAt(580, 396)
+        );
         float height = PowerGetActivity.Steps.Count * c_StepHeight + c_BottomMargin;
-        itemScroll = Ui.Scroll(Ui.Box(690, height, Pole(Theme.PaperLine).FromTopLeft(c_CenterX - 12, 20, 24, height - 20), progressImg = Pole(Theme.Go), itemParent.Stretched()));
-        page.Sheet.With(Ui.Text("", Role.Heading, 0.5f).As(out powerNumTxt).FromTopLeft(30, 28, 690, 40), itemScroll.FromTopLeft(30, 76, 690, 572),
-            Ui.Button("", Theme.Buy, Activity.ReceiveReward).As(out m_BtnReceive).FromTopLeft(165, 660, 420, 90));
+        itemScroll = Ui.Scroll(
+            Ui.Box(
+                690,
+                height,
+                Pole(Theme.PaperLine).FromTopLeft(c_CenterX - 12, 20, 24, height - 20),
+                progressImg = Pole(Theme.Go),
+                itemParent.Stretched()
+            )
+        );
+        page.Sheet.With(
+            Ui.Text("", Role.Heading, 0.5f).As(out powerNumTxt).FromTopLeft(30, 28, 690, 40),
+            itemScroll.FromTopLeft(30, 76, 690, 572),
+            Ui.Button("", Theme.Buy, Activity.ReceiveReward).As(out m_BtnReceive).FromTopLeft(165, 660, 420, 90)
+        );
     }
 
     private static PowerGetActivity Activity => ActivityMgr.Instance.Get<PowerGetActivity>();
@@ -33,13 +53,19 @@ public sealed class PowerGetEventView : ActivityUISubView
         base.OnOpen(userData);
         RefreshView();
         // Scrolls to the highest step whose reward can be taken, or was.
-        int waiting = Math.Max(LastStepWhere(step => !Activity.IsReceived(step.ID) && PowerGetActivity.IsReached(step)), LastStepWhere(step => Activity.IsReceived(step.ID)));
+        int waiting = Math.Max(
+            LastStepWhere(step => !Activity.IsReceived(step.ID) && PowerGetActivity.IsReached(step)),
+            LastStepWhere(step => Activity.IsReceived(step.ID))
+        );
         LayoutBox.Refresh(this);
         float rest = itemScroll.MaxOffset;
         itemScroll.Offset = rest;
         if (waiting > c_VisibleSteps)
         {
-            itemScroll.ScrollTo(MathF.Max(0, rest - (waiting - c_VisibleSteps) * c_StepHeight), (waiting - c_VisibleSteps) * c_SecondsPerStep);
+            itemScroll.ScrollTo(
+                MathF.Max(0, rest - (waiting - c_VisibleSteps) * c_StepHeight),
+                (waiting - c_VisibleSteps) * c_SecondsPerStep
+            );
         }
     }
 
@@ -62,7 +88,14 @@ public sealed class PowerGetEventView : ActivityUISubView
     }
 
     private static Surface Pole(SKColor color) =>
-        new("Pole", static (canvas, rect, key) => canvas.DrawShaded(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, 12), key.Color, 3, 4), 8) { Color = color };
+        new(
+            "Pole",
+            static (canvas, rect, key) => canvas.DrawShaded(Pen.Box(rect.Left, rect.Top, rect.Width, rect.Height, 12), key.Color, 3, 4),
+            8
+        )
+        {
+            Color = color,
+        };
 
     private static int LastStepWhere(Func<DRPowerGet, bool> isSo) => PowerGetActivity.Steps.ToList().FindLastIndex(step => isSo(step));
 
@@ -70,13 +103,25 @@ public sealed class PowerGetEventView : ActivityUISubView
     {
         bool isReached = PowerGetActivity.IsReached(step);
         bool isTaken = Activity.IsReceived(step.ID);
-        var gifts = Ui.Row([.. RewardInfoManager.GetRewardInfoByRewardGroupId(step.Reward)
-            .Select(gain => new GiftTap(gain, 88, isTaken ? RewardState.Claimed : isReached ? RewardState.Claimable : RewardState.Locked, Activity.ReceiveReward))]);
+        var gifts = Ui.Row([
+            .. RewardInfoManager
+                .GetRewardInfoByRewardGroupId(step.Reward)
+                .Select(gain => new GiftTap(
+                    gain,
+                    88,
+                    isTaken ? RewardState.Claimed
+                        : isReached ? RewardState.Claimable
+                        : RewardState.Locked,
+                    Activity.ReceiveReward
+                )),
+        ]);
         gifts.MainAlign = Align.Center;
         // The first step is at the bottom.
         float y = c_BottomMargin + place * c_StepHeight;
-        itemParent.With(Ui.Card(isReached && !isTaken).Sized(284, 128).AtAnchor(0, 0, place % 2 == 0 ? 10 : 396, y).With(gifts.Stretched(8, 8, 8, 8)),
+        itemParent.With(
+            Ui.Card(isReached && !isTaken).Sized(284, 128).AtAnchor(0, 0, place % 2 == 0 ? 10 : 396, y).With(gifts.Stretched(8, 8, 8, 8)),
             new LevelStar("", 84, isReached ? Theme.Go : Theme.Stone).AtAnchor(0, 0, c_CenterX - 42, y + 22),
-            Ui.OutlinedText($"{step.UnlockCondition!.C}", 24, Theme.Ink).Sized(110, 32).AtAnchor(0, 0, c_CenterX - 55, y + 48));
+            Ui.OutlinedText($"{step.UnlockCondition!.C}", 24, Theme.Ink).Sized(110, 32).AtAnchor(0, 0, c_CenterX - 55, y + 48)
+        );
     }
 }

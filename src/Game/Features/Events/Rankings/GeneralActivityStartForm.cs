@@ -20,7 +20,9 @@ public sealed class GeneralActivityStartForm : UGuiForm
         m_Page = new ScenePage(" ", new UINode("CenterBg").As(out m_CenterBg).Stretched(), c_SheetHeight) { Close = Close };
         var prizes = Ui.Row().As(out m_Prizes).Sized(0, c_GiftSize);
         prizes.MainAlign = Align.Center;
-        m_Page.SetContent(Ui.Column(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_DescTxt), Ui.Paragraph("", Role.Body, 0.5f).As(out m_Condition), prizes));
+        m_Page.SetContent(
+            Ui.Column(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_DescTxt), Ui.Paragraph("", Role.Body, 0.5f).As(out m_Condition), prizes)
+        );
         m_Page.SetButtons(Ui.Button(Texts.Translate("去看看"), Theme.Go, Event_ClickBtn).As(out m_ClickBtn).Named("ClickBtn"));
         return m_Page;
     }
@@ -36,7 +38,10 @@ public sealed class GeneralActivityStartForm : UGuiForm
         m_Condition.ActiveSelf = m_FormParam.Condition != "";
         m_ClickBtn.Label = Texts.Translate(m_FormParam.Condition == "" ? "去看看" : "知道了");
         m_Prizes.DestroyChildren();
-        m_Prizes.With([Ui.Text(Texts.Translate("头奖"), Role.Body), .. m_FormParam.FirstPrize.Select(static gift => UIExtension.Gift(gift, c_GiftSize))]);
+        m_Prizes.With([
+            Ui.Text(Texts.Translate("头奖"), Role.Body),
+            .. m_FormParam.FirstPrize.Select(static gift => UIExtension.Gift(gift, c_GiftSize)),
+        ]);
         m_Prizes.ActiveSelf = m_FormParam.FirstPrize.Count > 0;
         m_Page.CloseButton.ActiveSelf = !m_FormParam.NeedHideTopRightCloseBtn;
         m_CenterBg.DestroyChildren();

@@ -32,17 +32,36 @@ public sealed class RankActivityView : ActivityUISubView
         var time = Ui.Pill("Item/Currency/53", "00d 00h", 40);
         m_TxtCountdown = time.GetInChildren<Text>()!;
         m_CountdownObj = m_Page.Add(time.FromTopLeft(18, 24));
-        m_ExchangShopObj = new UINode("Shop", 84, 84).With(new RoundButton("Item/Currency/39", Texts.Translate("小铺"), Theme.Buy).OnClicked(OnBtnShop).Named("BtnShop").Stretched());
-        m_Page.Add(Ui.Stack(CreateRoundButton("HUD/help", "规则", OnBtnTips).Named("BtnTips").FromTopLeft(646, 118),
-            CreateRoundButton("MainUI/Function/Task", "奖品", OnBtnReward).Named("BtnReward").FromTopLeft(646, 238), m_ExchangShopObj.FromTopLeft(20, 118)).Named("Around")
-            .Sized(Screen.DesignSize.X, Screen.DesignSize.Y).AtAnchor(0.5f, 1));
+        m_ExchangShopObj = new UINode("Shop", 84, 84).With(
+            new RoundButton("Item/Currency/39", Texts.Translate("小铺"), Theme.Buy).OnClicked(OnBtnShop).Named("BtnShop").Stretched()
+        );
+        m_Page.Add(
+            Ui.Stack(
+                    CreateRoundButton("HUD/help", "规则", OnBtnTips).Named("BtnTips").FromTopLeft(646, 118),
+                    CreateRoundButton("MainUI/Function/Task", "奖品", OnBtnReward).Named("BtnReward").FromTopLeft(646, 238),
+                    m_ExchangShopObj.FromTopLeft(20, 118)
+                )
+                .Named("Around")
+                .Sized(Screen.DesignSize.X, Screen.DesignSize.Y)
+                .AtAnchor(0.5f, 1)
+        );
         m_Adapter = new ListView(static () => new RankRow(), Bind)
         {
-            CellSize = new Vector2(0, RankRow.c_Height), Gap = 8, ContentPadding = new Padding(4, 4), HeightOf = i => RankRow.c_Height + (HeaderOf(i) == "" ? 0 : RankRow.c_HeaderHeight)
+            CellSize = new Vector2(0, RankRow.c_Height),
+            Gap = 8,
+            ContentPadding = new Padding(4, 4),
+            HeightOf = i => RankRow.c_Height + (HeaderOf(i) == "" ? 0 : RankRow.c_HeaderHeight),
         };
-        m_Page.Sheet.Add(Ui.Column(new UINode("Toggles").As(out m_Toggles).Sized(0, c_TabsHeight), Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc).Sized(0, 54),
-            Ui.Text("", Role.Soft).As(out m_TxtScoreName).Sized(0, 30), m_Adapter.Flexible(),
-            new UINode("Self").As(out m_Self).Sized(0, RankRow.c_Height)).FromTopLeft(34, 28, c_InnerWidth, c_SheetHeight - Foot - 44));
+        m_Page.Sheet.Add(
+            Ui.Column(
+                    new UINode("Toggles").As(out m_Toggles).Sized(0, c_TabsHeight),
+                    Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc).Sized(0, 54),
+                    Ui.Text("", Role.Soft).As(out m_TxtScoreName).Sized(0, 30),
+                    m_Adapter.Flexible(),
+                    new UINode("Self").As(out m_Self).Sized(0, RankRow.c_Height)
+                )
+                .FromTopLeft(34, 28, c_InnerWidth, c_SheetHeight - Foot - 44)
+        );
     }
 
     private static RankListActivity Activity => ActivityMgr.Instance.Get<RankListActivity>();
@@ -60,7 +79,11 @@ public sealed class RankActivityView : ActivityUISubView
             RefreshOwnScore();
         });
         WhileOpen.OnEnd(() => (m_Shown, m_CurServerData) = (null, null));
-        m_Page.Sign.SetTitle(Texts.Get(Activity.ActivityInfo?.ActivityDicts.GetValueOrDefault(m_ViewParam.ChildActivityId)?.RankingName ?? "Function/RankActivity"));
+        m_Page.Sign.SetTitle(
+            Texts.Get(
+                Activity.ActivityInfo?.ActivityDicts.GetValueOrDefault(m_ViewParam.ChildActivityId)?.RankingName ?? "Function/RankActivity"
+            )
+        );
         m_Podium.Show([]);
         m_AllInfos.Clear();
         m_Adapter.SetCount(0);
@@ -68,7 +91,8 @@ public sealed class RankActivityView : ActivityUISubView
         UpdateUI();
     }
 
-    private static Button CreateRoundButton(string picture, string name, Action clicked) => new RoundButton(picture, Texts.Translate(name), Theme.Calm).OnClicked(clicked);
+    private static Button CreateRoundButton(string picture, string name, Action clicked) =>
+        new RoundButton(picture, Texts.Translate(name), Theme.Calm).OnClicked(clicked);
 
     protected override void RefreshView() => UpdateUI();
 
@@ -87,7 +111,13 @@ public sealed class RankActivityView : ActivityUISubView
 
         int former = m_AllData.FindIndex(list => list.IndexId == chosen);
         int first = former >= 0 ? former : Math.Max(0, m_AllData.FindIndex(static list => list.EnterStatus == 1));
-        var tabs = m_Toggles.Add(Ui.Tabs(ClickToggle, [.. m_AllData.Select(static list => Texts.Get(GameEntry.ConfigTable.Tables.DTRankConfig[list.RankId].KeyName))]).Stretched());
+        var tabs = m_Toggles.Add(
+            Ui.Tabs(
+                    ClickToggle,
+                    [.. m_AllData.Select(static list => Texts.Get(GameEntry.ConfigTable.Tables.DTRankConfig[list.RankId].KeyName))]
+                )
+                .Stretched()
+        );
         for (int i = 0; i < m_AllData.Count; i++)
         {
             ((UINode)tabs.Children[i]).WithRedDot(-6, -2, Activity.RedDot, $"{m_AllData[i].ActivityId}.{m_AllData[i].RankId}");
@@ -120,21 +150,25 @@ public sealed class RankActivityView : ActivityUISubView
         }
     }
 
-    private void C_ACTIVITY_RANKING_DATA(string indexId) => WhileOpen.Ask(new C_ACTIVITY_RANKING_DATA { IndexId = indexId }, (S_ACTIVITY_RANKING_DATA reply) =>
-    {
-        // The player may have selected another tab before the answer came.
-        if (m_Shown?.IndexId == reply.IndexId)
-        {
-            if (m_CurServerData is { } former && former.IndexId == reply.IndexId && reply.Ranking < former.Ranking)
+    private void C_ACTIVITY_RANKING_DATA(string indexId) =>
+        WhileOpen.Ask(
+            new C_ACTIVITY_RANKING_DATA { IndexId = indexId },
+            (S_ACTIVITY_RANKING_DATA reply) =>
             {
-                UGuiForm.PlayUISound(SoundId.Rank);
-            }
+                // The player may have selected another tab before the answer came.
+                if (m_Shown?.IndexId == reply.IndexId)
+                {
+                    if (m_CurServerData is { } former && former.IndexId == reply.IndexId && reply.Ranking < former.Ranking)
+                    {
+                        UGuiForm.PlayUISound(SoundId.Rank);
+                    }
 
-            m_CurServerData = reply;
-            m_Shown.Score = reply.Score;
-            ShowUI(reply);
-        }
-    });
+                    m_CurServerData = reply;
+                    m_Shown.Score = reply.Score;
+                    ShowUI(reply);
+                }
+            }
+        );
 
     private void ShowUI(S_ACTIVITY_RANKING_DATA data)
     {
@@ -151,11 +185,22 @@ public sealed class RankActivityView : ActivityUISubView
         int last = data.UserList.Count == 0 ? 0 : data.UserList.Max(static user => user.Ranking);
         int count = RankRules.PlaceCountOf(row);
         m_AllInfos.Clear();
-        m_AllInfos.AddRange(RankInfo.AddVacantPlaces(data.UserList.Select(static user => new RankInfo
-        {
-            Ranking = user.Ranking, UID = user.UserId, NickName = user.NickName, CurrencyCount = user.Score, HeadId = user.HeadId, HeadFrameId = user.HeadFrameId, VipLevel = user.VipLevel,
-            DressIds = user.DressIds.Count > 0 ? [.. user.DressIds.Select(static id => (int)id)] : null
-        }), row.GroupSize > 0 ? Math.Max(count, last) : count));
+        m_AllInfos.AddRange(
+            RankInfo.AddVacantPlaces(
+                data.UserList.Select(static user => new RankInfo
+                {
+                    Ranking = user.Ranking,
+                    UID = user.UserId,
+                    NickName = user.NickName,
+                    CurrencyCount = user.Score,
+                    HeadId = user.HeadId,
+                    HeadFrameId = user.HeadFrameId,
+                    VipLevel = user.VipLevel,
+                    DressIds = user.DressIds.Count > 0 ? [.. user.DressIds.Select(static id => (int)id)] : null,
+                }),
+                row.GroupSize > 0 ? Math.Max(count, last) : count
+            )
+        );
         m_AllInfos.ForEach(info => info.DRRewardGroup = m_RankRewardInfos.Find(band => band.Has(info.Ranking))?.DRRewardGroup);
         m_Adapter.SetCount(m_AllInfos.Count, keepsPlace: true);
         m_Adapter.Rebind();
@@ -164,8 +209,15 @@ public sealed class RankActivityView : ActivityUISubView
         ShowSelf(data);
         if (Now >= data.EndAt && top.Exists(static info => info.UID > 0))
         {
-            GameEntry.UI.OpenUIForm(UIFormId.GeneralTopAwardingForm, new GeneralTopAwardingFormParam("Activity/RankList/Small/rvst_zzpm_bg_1",
-                Texts.Get("UI/RankActivity/Top3", Texts.Get(row.KeyName)), EventScenes.Stage, top));
+            GameEntry.UI.OpenUIForm(
+                UIFormId.GeneralTopAwardingForm,
+                new GeneralTopAwardingFormParam(
+                    "Activity/RankList/Small/rvst_zzpm_bg_1",
+                    Texts.Get("UI/RankActivity/Top3", Texts.Get(row.KeyName)),
+                    EventScenes.Stage,
+                    top
+                )
+            );
         }
     }
 
@@ -173,12 +225,28 @@ public sealed class RankActivityView : ActivityUISubView
     {
         var player = UserDataManager.Instance;
         m_Self.DestroyChildren();
-        m_Self.Add(new RankRow().Show(new RankInfo
-        {
-            Ranking = data.Ranking, UID = player.GetUserId(), NickName = player.GetDisplayName(), HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(),
-            VipLevel = player.UserPrivilegeVipLevel,
-            DRRewardGroup = data.Ranking > 0 ? RankRules.PrizeOf(GameEntry.ConfigTable.Tables, m_Shown!.RankId, data.Ranking, data.Score)?.RewardItem_Ref : null
-        }, Row!.ConditionIcon, $"{data.Score}", isOwn: true).Stretched());
+        m_Self.Add(
+            new RankRow()
+                .Show(
+                    new RankInfo
+                    {
+                        Ranking = data.Ranking,
+                        UID = player.GetUserId(),
+                        NickName = player.GetDisplayName(),
+                        HeadId = player.GetHeadId(),
+                        HeadFrameId = player.GetHeadFrameId(),
+                        VipLevel = player.UserPrivilegeVipLevel,
+                        DRRewardGroup =
+                            data.Ranking > 0
+                                ? RankRules.PrizeOf(GameEntry.ConfigTable.Tables, m_Shown!.RankId, data.Ranking, data.Score)?.RewardItem_Ref
+                                : null,
+                    },
+                    Row!.ConditionIcon,
+                    $"{data.Score}",
+                    isOwn: true
+                )
+                .Stretched()
+        );
     }
 
     private void Bind(UINode cell, int index)
@@ -186,8 +254,14 @@ public sealed class RankActivityView : ActivityUISubView
         var info = m_AllInfos[index];
         int need = m_RankRewardInfos.Find(band => band.Has(info.Ranking))?.NeedPoint ?? 0;
         string header = HeaderOf(index);
-        ((RankRow)cell).Show(info, Row!.ConditionIcon, GameUtility.ConversionUnitOfQuantity(info.CurrencyCount, 5), header, info.UID == UserDataManager.Instance.GetUserId(),
-            info.Ranking <= 3 || header != "" ? need : 0);
+        ((RankRow)cell).Show(
+            info,
+            Row!.ConditionIcon,
+            GameUtility.ConversionUnitOfQuantity(info.CurrencyCount, 5),
+            header,
+            info.UID == UserDataManager.Instance.GetUserId(),
+            info.Ranking <= 3 || header != "" ? need : 0
+        );
     }
 
     // A header marks the first place of a group that needs a score, and the first place without a prize.
@@ -195,9 +269,15 @@ public sealed class RankActivityView : ActivityUISubView
     {
         int place = m_AllInfos.ElementAtOrDefault(index)?.Ranking ?? 0;
         var band = m_RankRewardInfos.Find(band => band.Has(place));
-        return band == null ? m_RankRewardInfos.Exists(band => band.Has(place - 1)) ? Texts.Translate("后面的名次没有奖品") : ""
-            : place <= 3 || band.NeedPoint == 0 || band.First != place ? ""
-            : band.First == band.Last ? Texts.Get("UI/RankActivity/RankCondition", place) : Texts.Get("UI/RankActivity/RankCondition1", place, band.Last);
+        return band == null
+            ? m_RankRewardInfos.Exists(band => band.Has(place - 1))
+                ? Texts.Translate("后面的名次没有奖品")
+                : ""
+            : place <= 3 || band.NeedPoint == 0 || band.First != place
+                ? ""
+                : band.First == band.Last
+                    ? Texts.Get("UI/RankActivity/RankCondition", place)
+                    : Texts.Get("UI/RankActivity/RankCondition1", place, band.Last);
     }
 
     private void CountDown()
@@ -217,10 +297,16 @@ public sealed class RankActivityView : ActivityUISubView
         }
     }
 
-    private void OnBtnTips() => GameEntry.UI.OpenUIForm(UIFormId.RuleTipForm, new RuleTipFormParam
-    {
-        BGPath = "Activity/RankList/Big/rvst_sm", DescList = [.. Enumerable.Range(1, 3).Select(static i => Texts.Get($"UI/RankActivity/GetPower/Rules/{i}"))], RuleDescKey = Row?.RuleDesc ?? ""
-    });
+    private void OnBtnTips() =>
+        GameEntry.UI.OpenUIForm(
+            UIFormId.RuleTipForm,
+            new RuleTipFormParam
+            {
+                BGPath = "Activity/RankList/Big/rvst_sm",
+                DescList = [.. Enumerable.Range(1, 3).Select(static i => Texts.Get($"UI/RankActivity/GetPower/Rules/{i}"))],
+                RuleDescKey = Row?.RuleDesc ?? "",
+            }
+        );
 
     private void OnBtnReward()
     {
@@ -234,17 +320,24 @@ public sealed class RankActivityView : ActivityUISubView
     {
         if (Row is { Store: > 0, Store_Ref.Type: var type } row)
         {
-            ExchangeMgr.Instance.C_GET_STORE_SHOP(type, () =>
-            {
-                if (Available && ExchangeMgr.Instance.GetShopInfoByShopId(type, row.Store) is { } shop)
+            ExchangeMgr.Instance.C_GET_STORE_SHOP(
+                type,
+                () =>
                 {
-                    GameEntry.UI.OpenUIForm(UIFormId.ExchangeShopForm, new ExchangeShopFormParam
+                    if (Available && ExchangeMgr.Instance.GetShopInfoByShopId(type, row.Store) is { } shop)
                     {
-                        StoreInfos = [ExchangeShopInfo.Of(shop)], OnBuy = static (id, count, _) => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(id, count),
-                        OnClose = static () => Activity.UpdateDot(null)
-                    });
+                        GameEntry.UI.OpenUIForm(
+                            UIFormId.ExchangeShopForm,
+                            new ExchangeShopFormParam
+                            {
+                                StoreInfos = [ExchangeShopInfo.Of(shop)],
+                                OnBuy = static (id, count, _) => ExchangeMgr.Instance.C_GET_STORE_SHOP_BUY(id, count),
+                                OnClose = static () => Activity.UpdateDot(null),
+                            }
+                        );
+                    }
                 }
-            });
+            );
         }
     }
 }

@@ -17,15 +17,39 @@ public sealed class RankForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Translate("排行榜"), EventScenes.Above(EventScenes.Stage, c_SheetHeight), c_SheetHeight) { Close = Close };
+        m_Page = new ScenePage(Texts.Translate("排行榜"), EventScenes.Above(EventScenes.Stage, c_SheetHeight), c_SheetHeight)
+        {
+            Close = Close,
+        };
         m_Page.Scene.Add(m_Podium.FromTopLeft(0, 80));
         var time = Ui.Pill("Item/Currency/53", Texts.Get("Common/RemainTime1", "00d00h00m"), 40);
         m_TxtCountdown = time.GetInChildren<Text>()!;
         m_CountdownObj = m_Page.Add(time.FromTopLeft(14, 78));
-        m_Page.Overlay.With(new UINode("Title", 90, 90).As(out m_Title).FromTopLeft(20, 126), new RoundButton("HUD/help", Texts.Translate("规则"), Theme.Calm).OnClicked(OnBtnTip).Named("BtnTip").FromTopLeft(646, 118));
-        m_Adapter = new ListView(static () => new RankRow(), (cell, i) => ((RankRow)cell).Show(m_Param.RankInfos[i], UIExtension.GetUIEntityAssetName((int)m_Param.CurrencyType),
-            ScoreOf(m_Param.RankInfos[i].CurrencyCount))) { CellSize = new Vector2(0, RankRow.c_Height), Gap = 8, ContentPadding = new Padding(4, 4) };
-        m_Page.SetContent(Ui.Column(Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc).Sized(0, 50), m_Adapter.Flexible(), new UINode("Self").As(out m_Self).Sized(0, RankRow.c_Height)));
+        m_Page.Overlay.With(
+            new UINode("Title", 90, 90).As(out m_Title).FromTopLeft(20, 126),
+            new RoundButton("HUD/help", Texts.Translate("规则"), Theme.Calm).OnClicked(OnBtnTip).Named("BtnTip").FromTopLeft(646, 118)
+        );
+        m_Adapter = new ListView(
+            static () => new RankRow(),
+            (cell, i) =>
+                ((RankRow)cell).Show(
+                    m_Param.RankInfos[i],
+                    UIExtension.GetUIEntityAssetName((int)m_Param.CurrencyType),
+                    ScoreOf(m_Param.RankInfos[i].CurrencyCount)
+                )
+        )
+        {
+            CellSize = new Vector2(0, RankRow.c_Height),
+            Gap = 8,
+            ContentPadding = new Padding(4, 4),
+        };
+        m_Page.SetContent(
+            Ui.Column(
+                Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc).Sized(0, 50),
+                m_Adapter.Flexible(),
+                new UINode("Self").As(out m_Self).Sized(0, RankRow.c_Height)
+            )
+        );
         m_Page.SetButtons(Ui.Button(Texts.Translate("奖品"), Theme.Calm, OnBtnReward).Named("BtnReward"));
         return m_Page;
     }
@@ -43,7 +67,11 @@ public sealed class RankForm : UGuiForm
         m_TxtDesc.Value = m_Param.Desc;
         m_CountdownObj.ActiveSelf = m_Param.EndTime > 0;
         int known = m_Param.RankInfos.Count == 0 ? 0 : m_Param.RankInfos.Max(static info => info.Ranking);
-        m_Param.RankInfos.AddRange(Enumerable.Range(known + 1, Math.Max(0, m_Param.Max - m_Param.RankInfos.Count)).Select(static place => new RankInfo { Ranking = place }));
+        m_Param.RankInfos.AddRange(
+            Enumerable
+                .Range(known + 1, Math.Max(0, m_Param.Max - m_Param.RankInfos.Count))
+                .Select(static place => new RankInfo { Ranking = place })
+        );
         m_Param.RankInfos.ForEach(info => info.DRRewardGroup ??= PrizeOf(info.Ranking));
         m_Podium.Show(m_Param.RankInfos);
         m_Adapter.SetCount(m_Param.RankInfos.Count);
@@ -61,13 +89,30 @@ public sealed class RankForm : UGuiForm
     {
         var player = UserDataManager.Instance;
         // After the end the list may count a last bonus, which the purse doesn't have.
-        int points = Math.Max(GameResourceMgr.GetResourceNum((int)m_Param.CurrencyType), m_Param.RankInfos.Find(info => info.UID == player.GetUserId())?.CurrencyCount ?? 0);
+        int points = Math.Max(
+            GameResourceMgr.GetResourceNum((int)m_Param.CurrencyType),
+            m_Param.RankInfos.Find(info => info.UID == player.GetUserId())?.CurrencyCount ?? 0
+        );
         m_Self.DestroyChildren();
-        m_Self.Add(new RankRow { NoPlace = "--" }.Show(new RankInfo
-        {
-            Ranking = m_Param.SelfRanking, UID = player.GetUserId(), NickName = player.GetDisplayName(), HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(),
-            VipLevel = player.UserPrivilegeVipLevel, DRRewardGroup = m_Param.SelfRanking > 0 ? PrizeOf(m_Param.SelfRanking) : null
-        }, UIExtension.GetUIEntityAssetName((int)m_Param.CurrencyType), GameUtility.ConversionUnitOfQuantity(points, 5), isOwn: true).Stretched());
+        m_Self.Add(
+            new RankRow { NoPlace = "--" }
+                .Show(
+                    new RankInfo
+                    {
+                        Ranking = m_Param.SelfRanking,
+                        UID = player.GetUserId(),
+                        NickName = player.GetDisplayName(),
+                        HeadId = player.GetHeadId(),
+                        HeadFrameId = player.GetHeadFrameId(),
+                        VipLevel = player.UserPrivilegeVipLevel,
+                        DRRewardGroup = m_Param.SelfRanking > 0 ? PrizeOf(m_Param.SelfRanking) : null,
+                    },
+                    UIExtension.GetUIEntityAssetName((int)m_Param.CurrencyType),
+                    GameUtility.ConversionUnitOfQuantity(points, 5),
+                    isOwn: true
+                )
+                .Stretched()
+        );
     }
 
     private void CountDown()
@@ -87,7 +132,8 @@ public sealed class RankForm : UGuiForm
         }
     }
 
-    private void OnBtnReward() => GameEntry.UI.OpenUIForm(UIFormId.RankRewardForm, new RankRewardFormParam(m_Param.RankRewardInfos, m_Param.SelfRanking));
+    private void OnBtnReward() =>
+        GameEntry.UI.OpenUIForm(UIFormId.RankRewardForm, new RankRewardFormParam(m_Param.RankRewardInfos, m_Param.SelfRanking));
 
     private void OnBtnTip() => m_Param.OnBtnTip?.Invoke();
 }

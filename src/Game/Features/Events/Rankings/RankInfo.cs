@@ -35,8 +35,12 @@ public sealed record RankInfo
 /// <param name="NeedPoint">The score that is needed as well; 0 for none.</param>
 public sealed record RankRewardInfo(int First, int Last, int NeedPoint, DRRewardGroup? DRRewardGroup)
 {
-    public static List<RankRewardInfo> Of(int rankId) => [.. RankRules.BandsOf(GameEntry.ConfigTable.Tables, rankId)
-        .Select(static row => new RankRewardInfo(row.Start, row.End, row.NeedPoint, row.RewardItem_Ref))];
+    public static List<RankRewardInfo> Of(int rankId) =>
+        [
+            .. RankRules
+                .BandsOf(GameEntry.ConfigTable.Tables, rankId)
+                .Select(static row => new RankRewardInfo(row.Start, row.End, row.NeedPoint, row.RewardItem_Ref)),
+        ];
 
     public bool Has(int place) => First <= place && (Last == 0 || place <= Last);
 }
@@ -71,7 +75,14 @@ public sealed record RankRewardFormParam(List<RankRewardInfo> RankRewardInfos, i
 
 /// <summary>The parameters of the form that announces an activity.</summary>
 /// <param name="OnClose">Called once when the form closes, with true if the player has pressed its button.</param>
-public sealed record GeneralActivityStartFormParam(string Title, string Desc, string CenterBgPath, bool NeedHideTopRightCloseBtn = false, Action? OnOpen = null, Action<bool>? OnClose = null)
+public sealed record GeneralActivityStartFormParam(
+    string Title,
+    string Desc,
+    string CenterBgPath,
+    bool NeedHideTopRightCloseBtn = false,
+    Action? OnOpen = null,
+    Action<bool>? OnClose = null
+)
 {
     /// <summary>The condition that the player still has to meet to take part; "" for none.</summary>
     public string Condition { get; init; } = "";

@@ -7,8 +7,15 @@ internal sealed class RankingsFeature : Feature
     public RankingsFeature()
     {
         AddActivity(static () => new RankListActivity());
-        GameTaskMgr.AddOwner(TaskOwner.RankList, static () => Activity.OpenConditions.Select(static each => ((ConditionParam?)each.Asked, (each.IndexId, Condition: (int)each.Asked.Condition))),
-            static sent => (sent.IndexId, sent.Condition), static (task, count) => Activity.VerifyTaskByServer(task.IndexId, task.Condition, count));
+        GameTaskMgr.AddOwner(
+            TaskOwner.RankList,
+            static () =>
+                Activity.OpenConditions.Select(static each =>
+                    ((ConditionParam?)each.Asked, (each.IndexId, Condition: (int)each.Asked.Condition))
+                ),
+            static sent => (sent.IndexId, sent.Condition),
+            static (task, count) => Activity.VerifyTaskByServer(task.IndexId, task.Condition, count)
+        );
         GameTaskMgr.AddOwner(TaskOwner.RankIndex, static each => Activity.VerifyTaskByServer(each.IndexId, each.Condition, each.Count));
     }
 
@@ -28,7 +35,8 @@ public sealed record RankListActivityInfo(int StartTime, int EndTime) : Activity
 }
 
 /// <summary>Rankings, which a player enters by meeting a condition. After the end there is a day to spend the currency that was earned.</summary>
-public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_ACTIVITY_RANKING_INFO>(GameFunctionType.RankActivity, static () => new C_ACTIVITY_RANKING_INFO())
+public sealed class RankListActivity()
+    : ActivityBase<RankListActivityInfo, S_ACTIVITY_RANKING_INFO>(GameFunctionType.RankActivity, static () => new C_ACTIVITY_RANKING_INFO())
 {
     private const string c_ExchangeDot = "Exchange";
 
@@ -39,8 +47,14 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
 
-    public override IEnumerable<ActivityContainerFormItemModel> GetActivityContainerFormItemModel() => StartedRankings.Select(each =>
-        new ActivityContainerFormItemModel(ActivityType, each.ActivityId, Texts.Get(each.RankingName), DRActivity?.IconPath ?? "", [RedDotOf(each.ActivityId).RelativePath]));
+    public override IEnumerable<ActivityContainerFormItemModel> GetActivityContainerFormItemModel() =>
+        StartedRankings.Select(each => new ActivityContainerFormItemModel(
+            ActivityType,
+            each.ActivityId,
+            Texts.Get(each.RankingName),
+            DRActivity?.IconPath ?? "",
+            [RedDotOf(each.ActivityId).RelativePath]
+        ));
 
     public override int GetActivityInfoStartTime(int childActivityId) => Find(childActivityId)?.StartAt ?? 0;
 
@@ -55,13 +69,20 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
     {
         if (Find(childActivityId) is { } ranking)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.GeneralActivityStartForm, CreateStartParam(ranking, HideNewUnlockRedDot, isWanted =>
-            {
-                if (isWanted && ActivityInfo?.ListsOf(childActivityId).FirstOrDefault() is { } list)
-                {
-                    TellHowToEnter(list);
-                }
-            }));
+            GameEntry.UI.OpenUIForm(
+                UIFormId.GeneralActivityStartForm,
+                CreateStartParam(
+                    ranking,
+                    HideNewUnlockRedDot,
+                    isWanted =>
+                    {
+                        if (isWanted && ActivityInfo?.ListsOf(childActivityId).FirstOrDefault() is { } list)
+                        {
+                            TellHowToEnter(list);
+                        }
+                    }
+                )
+            );
         }
     }
 
@@ -74,18 +95,34 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
     }
 
     // The condition that the player still has to meet to enter, or the message that the ranking has ended.
-    private static string HowToEnter(ACTIVITY_RANKING_INFO_ONE list) => Now >= list.EndAt ? Texts.Get("UITips/RankTimeIsUp")
-        : Tables.DTRankConfig[list.RankId].EnterRankCondition.Select(asked => (Asked: asked, Done: list.EnterConditionList.FirstOrDefault(each => each.Condition == (int)asked.Condition)))
-            .FirstOrDefault(static each => each.Done?.Count < each.Asked.C) is { Asked: { } asked, Done: { } done }
-            ? Texts.Get("UI/RankActivity/Condition", Texts.Get(Tables.DTConditionDef[asked.Condition].KeyDesc, done.Count, asked.C)) : "";
+    private static string HowToEnter(ACTIVITY_RANKING_INFO_ONE list) =>
+        Now >= list.EndAt ? Texts.Get("UITips/RankTimeIsUp")
+        : Tables
+            .DTRankConfig[list.RankId]
+            .EnterRankCondition.Select(asked =>
+                (Asked: asked, Done: list.EnterConditionList.FirstOrDefault(each => each.Condition == (int)asked.Condition))
+            )
+            .FirstOrDefault(static each => each.Done?.Count < each.Asked.C)
+            is { Asked: { } asked, Done: { } done }
+            ? Texts.Get("UI/RankActivity/Condition", Texts.Get(Tables.DTConditionDef[asked.Condition].KeyDesc, done.Count, asked.C))
+        : "";
 
     private GeneralActivityStartFormParam CreateStartParam(ACTIVITY_RANKING ranking, Action? onOpen, Action<bool> onClose)
     {
         var list = ActivityInfo?.ListsOf(ranking.ActivityId).FirstOrDefault();
-        return new GeneralActivityStartFormParam(Texts.Get(ranking.RankingName), Texts.Get(ranking.RankingDesc), ranking.PreviewImg, OnOpen: onOpen, OnClose: onClose)
+        return new GeneralActivityStartFormParam(
+            Texts.Get(ranking.RankingName),
+            Texts.Get(ranking.RankingDesc),
+            ranking.PreviewImg,
+            OnOpen: onOpen,
+            OnClose: onClose
+        )
         {
             Condition = ranking.EnterStatus == 0 && list != null ? HowToEnter(list) : "",
-            FirstPrize = list != null && RankRewardInfo.Of(list.RankId).FirstOrDefault()?.DRRewardGroup is { } prize ? RewardInfoManager.GetRewardInfoByRewardGroupId(prize.ID) : []
+            FirstPrize =
+                list != null && RankRewardInfo.Of(list.RankId).FirstOrDefault()?.DRRewardGroup is { } prize
+                    ? RewardInfoManager.GetRewardInfoByRewardGroupId(prize.ID)
+                    : [],
         };
     }
 
@@ -108,7 +145,13 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
             each.Count = completeCount;
         }
 
-        if (Tables.DTRankConfig[list.RankId].EnterRankCondition.All(asked => list.EnterConditionList.Any(each => each.Condition == (int)asked.Condition && each.Count >= asked.C)))
+        if (
+            Tables
+                .DTRankConfig[list.RankId]
+                .EnterRankCondition.All(asked =>
+                    list.EnterConditionList.Any(each => each.Condition == (int)asked.Condition && each.Count >= asked.C)
+                )
+        )
         {
             RefreshActivityData(indexId);
         }
@@ -134,7 +177,14 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
             // Nobody else can open its shop.
             if (list.EndAt <= Now && Now < list.CloseAt && list.EnterStatus != 0)
             {
-                ExchangeMgr.Instance.C_GET_STORE_SHOP(type, () => SetExchangeDot(list, (ExchangeMgr.Instance.GetShopInfoByShopId(type, row.Store)?.GoodsList ?? []).ToArray().Any(CanExchange) ? 1 : 0));
+                ExchangeMgr.Instance.C_GET_STORE_SHOP(
+                    type,
+                    () =>
+                        SetExchangeDot(
+                            list,
+                            (ExchangeMgr.Instance.GetShopInfoByShopId(type, row.Store)?.GoodsList ?? []).ToArray().Any(CanExchange) ? 1 : 0
+                        )
+                );
             }
         }
     }
@@ -149,7 +199,10 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
             return null;
         }
 
-        var info = new RankListActivityInfo(all[0].StartAt, all.Where(static (each, i) => i == 0 || each.StartAt <= Now).Max(static each => each.EndAt));
+        var info = new RankListActivityInfo(
+            all[0].StartAt,
+            all.Where(static (each, i) => i == 0 || each.StartAt <= Now).Max(static each => each.EndAt)
+        );
         foreach (var each in all)
         {
             info.ActivityDicts[each.ActivityId] = each;
@@ -222,52 +275,81 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
     private void End(int activityId)
     {
         RedDot?.RemoveChild($"{activityId}");
-        (GameEntry.UI.GetUIForm(UIFormId.ActivityRegularContainerForm) as ActivityContainerForm)?.CloseViewOrFormByActivityType(ActivityType, activityId);
+        (GameEntry.UI.GetUIForm(UIFormId.ActivityRegularContainerForm) as ActivityContainerForm)?.CloseViewOrFormByActivityType(
+            ActivityType,
+            activityId
+        );
     }
 
-    private IEnumerable<ACTIVITY_RANKING> StartedRankings => (ActivityInfo?.ActivityDicts.Values.ToArray() ?? []).Where(static each => each.StartAt <= Now).OrderBy(static each => each.EndAt);
+    private IEnumerable<ACTIVITY_RANKING> StartedRankings =>
+        (ActivityInfo?.ActivityDicts.Values.ToArray() ?? []).Where(static each => each.StartAt <= Now).OrderBy(static each => each.EndAt);
 
     // What the lists count: before the player has entered, the conditions for that, then the score.
-    internal IEnumerable<(string IndexId, ConditionParam Asked)> OpenConditions => Lists.SelectMany(static list =>
-        (list.EnterStatus == 0 ? Tables.DTRankConfig[list.RankId].EnterRankCondition : [Tables.DTRankConfig[list.RankId].RankCondition!]).Select(asked => (list.IndexId, asked)));
+    internal IEnumerable<(string IndexId, ConditionParam Asked)> OpenConditions =>
+        Lists.SelectMany(static list =>
+            (
+                list.EnterStatus == 0
+                    ? Tables.DTRankConfig[list.RankId].EnterRankCondition
+                    : [Tables.DTRankConfig[list.RankId].RankCondition!]
+            ).Select(asked => (list.IndexId, asked))
+        );
 
-    private IEnumerable<ACTIVITY_RANKING_INFO_ONE> Lists => IsUnlock ? ActivityInfo?.RankInfoDicts.Values.Where(static list => list.IsStart).ToArray() ?? [] : [];
+    private IEnumerable<ACTIVITY_RANKING_INFO_ONE> Lists =>
+        IsUnlock ? ActivityInfo?.RankInfoDicts.Values.Where(static list => list.IsStart).ToArray() ?? [] : [];
 
     private ACTIVITY_RANKING? Find(int activityId) => ActivityInfo?.ActivityDicts.GetValueOrDefault(activityId);
 
-    private void RefreshActivityData(string indexId) => Scope.Ask(new C_ACTIVITY_RANKING_INFO { IndexId = indexId }, (S_ACTIVITY_RANKING_INFO reply) =>
-    {
-        if (ActivityInfo is not { } info)
-        {
-            return;
-        }
+    private void RefreshActivityData(string indexId) =>
+        Scope.Ask(
+            new C_ACTIVITY_RANKING_INFO { IndexId = indexId },
+            (S_ACTIVITY_RANKING_INFO reply) =>
+            {
+                if (ActivityInfo is not { } info)
+                {
+                    return;
+                }
 
-        foreach (var list in reply.List)
-        {
-            info.RankInfoDicts[list.IndexId] = list;
-        }
+                foreach (var list in reply.List)
+                {
+                    info.RankInfoDicts[list.IndexId] = list;
+                }
 
-        foreach (var ranking in reply.ActivityList.Where(ranking => ranking.EnterStatus == 1 && info.ActivityDicts.GetValueOrDefault(ranking.ActivityId) is { EnterStatus: 0 }))
-        {
-            info.ActivityDicts[ranking.ActivityId] = ranking;
-            FirstStartRank(ranking);
-        }
+                foreach (
+                    var ranking in reply.ActivityList.Where(ranking =>
+                        ranking.EnterStatus == 1 && info.ActivityDicts.GetValueOrDefault(ranking.ActivityId) is { EnterStatus: 0 }
+                    )
+                )
+                {
+                    info.ActivityDicts[ranking.ActivityId] = ranking;
+                    FirstStartRank(ranking);
+                }
 
-        foreach (var list in reply.List)
-        {
-            GameEntry.Event.Fire(this, RankListActivityViewUpdateEventArgs.Create(list.ActivityId, list.IndexId));
-        }
-    });
+                foreach (var list in reply.List)
+                {
+                    GameEntry.Event.Fire(this, RankListActivityViewUpdateEventArgs.Create(list.ActivityId, list.IndexId));
+                }
+            }
+        );
 
     // Announces a ranking that the player has just entered.
-    private void FirstStartRank(ACTIVITY_RANKING ranking) => GameEntry.UIPopupMgr.AddPopup(
-        new UIPopupParams(UIFormId.GeneralActivityStartForm) { IsStillNeeded = () => Find(ranking.ActivityId) != null }, CreateStartParam(ranking, null, isWanted =>
-        {
-            if (isWanted)
-            {
-                ChannelListManager.Instance.JumpUIForm(UIFormId.ActivityRegularContainerForm, new ActivityBaseViewParam(ActivityType, ranking.ActivityId));
-            }
-        }));
+    private void FirstStartRank(ACTIVITY_RANKING ranking) =>
+        GameEntry.UIPopupMgr.AddPopup(
+            new UIPopupParams(UIFormId.GeneralActivityStartForm) { IsStillNeeded = () => Find(ranking.ActivityId) != null },
+            CreateStartParam(
+                ranking,
+                null,
+                isWanted =>
+                {
+                    if (isWanted)
+                    {
+                        ChannelListManager.Instance.JumpUIForm(
+                            UIFormId.ActivityRegularContainerForm,
+                            new ActivityBaseViewParam(ActivityType, ranking.ActivityId)
+                        );
+                    }
+                }
+            )
+        );
 
     private void SetExchangeDot(ACTIVITY_RANKING_INFO_ONE list, int value)
     {
@@ -286,7 +368,8 @@ public sealed class RankListActivity() : ActivityBase<RankListActivityInfo, S_AC
         }
 
         m_NeedCheckCurrencyTypes.Add(row.CostCurrency);
-        return (row.Max == 0 || goods.PurchaseQuantity < row.Max) && (row.CostCurrency == 0 || GameResourceMgr.SatisfyResourceNum(row.CostCurrency, row.CostCount));
+        return (row.Max == 0 || goods.PurchaseQuantity < row.Max)
+            && (row.CostCurrency == 0 || GameResourceMgr.SatisfyResourceNum(row.CostCurrency, row.CostCount));
     }
 
     private void OnCurrencyUpdate(CurrencyUpdateEventArgs e)

@@ -10,11 +10,14 @@ public sealed class RankPodium : UINode
 
     // The first player stands highest, and in front of the others.
     private static readonly (int Place, float X, float Y, float Size, string Pose)[] s_Steps =
-        [(2, 212, 338, 196, ElfBody.Idle), (3, 538, 366, 196, ElfBody.Cute), (1, 375, 276, 232, AvatarBody.Clap)];
+    [
+        (2, 212, 338, 196, ElfBody.Idle),
+        (3, 538, 366, 196, ElfBody.Cute),
+        (1, 375, 276, 232, AvatarBody.Clap),
+    ];
 
-    public RankPodium() : base("Podium", c_Width, c_Height)
-    {
-    }
+    public RankPodium()
+        : base("Podium", c_Width, c_Height) { }
 
     /// <param name="infos">The places, some of which may be missing or vacant.</param>
     public void Show(IReadOnlyList<RankInfo> infos)
@@ -31,7 +34,8 @@ public sealed class RankPodium : UINode
                 Add(new Button($"Top{place}").OnClicked(ShowCard).Sized(size * 0.7f, size).StandingAt(x, y))
                     .Add(new FigureView(figure, size, size).AtAnchor(0.5f, 0));
                 var plate = Add(Plate(Markup.Escape(info.NickName)).CenteredAt(x, y + 34));
-                plate.Add(new PlayerHead(c_HeadSize).Show(info.HeadId, info.HeadFrameId).AtAnchor(0, 0.5f, 12 - c_HeadSize)).Clicked += ShowCard;
+                plate.Add(new PlayerHead(c_HeadSize).Show(info.HeadId, info.HeadFrameId).AtAnchor(0, 0.5f, 12 - c_HeadSize)).Clicked +=
+                    ShowCard;
                 Add(new TitleSlot(c_TitleHeight).Show(info.EpithetId).CenteredAt(x, y + 34 + c_TitleHeight));
             }
             else

@@ -9,8 +9,20 @@ public sealed class RankRewardForm : UGuiForm
     private Text m_TxtSelf = null!;
 
     protected override UINode Build() =>
-        AnimatePanel(Ui.Window(Texts.Translate("奖品"), 680, 900, Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelf).Sized(0, 44), Ui.Scroll(Ui.Column().As(out m_Bands)).Flexible()), Close)
-        .AddBehind(new ElfView("1500", ElfBody.Idle, 270), -206, 176).AtAnchor(0.5f, 0.5f));
+        AnimatePanel(
+            Ui.Window(
+                    Texts.Translate("奖品"),
+                    680,
+                    900,
+                    Ui.Column(
+                        Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelf).Sized(0, 44),
+                        Ui.Scroll(Ui.Column().As(out m_Bands)).Flexible()
+                    ),
+                    Close
+                )
+                .AddBehind(new ElfView("1500", ElfBody.Idle, 270), -206, 176)
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -20,7 +32,14 @@ public sealed class RankRewardForm : UGuiForm
         m_Bands.DestroyChildren();
         foreach (var band in param.RankRewardInfos)
         {
-            var row = Ui.CardRow(c_RowHeight, Ui.Column(Ui.Text(TitleOf(band), Role.Heading), Ui.Text(band.NeedPoint > 0 ? $"≥ {band.NeedPoint}" : "", Role.Soft).Hidden(band.NeedPoint == 0)).Flexible());
+            var row = Ui.CardRow(
+                c_RowHeight,
+                Ui.Column(
+                        Ui.Text(TitleOf(band), Role.Heading),
+                        Ui.Text(band.NeedPoint > 0 ? $"≥ {band.NeedPoint}" : "", Role.Soft).Hidden(band.NeedPoint == 0)
+                    )
+                    .Flexible()
+            );
             foreach (var gift in band.DRRewardGroup is { } group ? RewardInfoManager.GetRewardInfoByRewardGroupId(group.ID) : [])
             {
                 row.GetInChildren<LinearBox>()!.Add(UIExtension.Gift(gift, 100));
@@ -30,6 +49,8 @@ public sealed class RankRewardForm : UGuiForm
         }
     }
 
-    private static string TitleOf(RankRewardInfo band) => band.Last == 0 ? Texts.Translate("{0}及以后", band.First)
-        : band.First == band.Last ? Texts.Translate("第{0}名", band.First) : Texts.Translate("第{0}-{1}名", band.First, band.Last);
+    private static string TitleOf(RankRewardInfo band) =>
+        band.Last == 0 ? Texts.Translate("{0}及以后", band.First)
+        : band.First == band.Last ? Texts.Translate("第{0}名", band.First)
+        : Texts.Translate("第{0}-{1}名", band.First, band.Last);
 }

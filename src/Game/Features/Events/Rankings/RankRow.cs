@@ -11,9 +11,8 @@ internal sealed class RankRow : UINode
     private const int c_PodiumPlaces = 3;
     private const int c_VisibleGifts = 3;
 
-    public RankRow() : base(nameof(RankRow))
-    {
-    }
+    public RankRow()
+        : base(nameof(RankRow)) { }
 
     /// <summary>The text for a player who has no place.</summary>
     public string NoPlace { get; init; } = "-";
@@ -48,7 +47,10 @@ internal sealed class RankRow : UINode
         }
         else
         {
-            card.Add(Ui.Text(Texts.Get(need > 0 ? "UI/RankActivity/NeedToMeet" : "UI/RankActivity/NoOne"), Role.Soft).FromTopLeft(100, need > 0 ? 14 : 38, 300, 36));
+            card.Add(
+                Ui.Text(Texts.Get(need > 0 ? "UI/RankActivity/NeedToMeet" : "UI/RankActivity/NoOne"), Role.Soft)
+                    .FromTopLeft(100, need > 0 ? 14 : 38, 300, 36)
+            );
             if (need > 0)
             {
                 card.Add(Ui.Pill(scoreIcon, $"{need}", 40).FromTopLeft(98, 56));
@@ -74,6 +76,18 @@ internal sealed class RankRow : UINode
     }
 
     /// <summary>A medal for the first three places, a number for the others.</summary>
-    private static UINode Badge(int place, string noPlace) => Ui.Box(c_BadgeSize, c_BadgeSize, Ui.Picture($"Rank/gg_pm_{(place is > 0 and <= c_PodiumPlaces ? place : c_PodiumPlaces + 1)}", c_BadgeSize).Stretched(),
-        Ui.Text(place > c_PodiumPlaces ? $"{place}" : place < 1 ? noPlace : "", Role.Heading, 0.5f).Stretched(0, 2));
+    private static UINode Badge(int place, string noPlace) =>
+        Ui.Box(
+            c_BadgeSize,
+            c_BadgeSize,
+            Ui.Picture($"Rank/gg_pm_{(place is > 0 and <= c_PodiumPlaces ? place : c_PodiumPlaces + 1)}", c_BadgeSize).Stretched(),
+            Ui.Text(
+                    place > c_PodiumPlaces ? $"{place}"
+                        : place < 1 ? noPlace
+                        : "",
+                    Role.Heading,
+                    0.5f
+                )
+                .Stretched(0, 2)
+        );
 }

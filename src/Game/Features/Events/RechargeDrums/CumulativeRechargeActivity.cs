@@ -9,11 +9,19 @@ internal sealed class DrumsFeature : Feature
 }
 
 /// <param name="LotteryInfo">The data of each drum.</param>
-public sealed record CumulativeRechargeInfo(int StartTime, int EndTime, int TodayRechargeTotal, IReadOnlyList<RECHARGE_LOTTERY_INFO> LotteryInfo) : ActivityInfoBase(StartTime, EndTime);
+public sealed record CumulativeRechargeInfo(
+    int StartTime,
+    int EndTime,
+    int TodayRechargeTotal,
+    IReadOnlyList<RECHARGE_LOTTERY_INFO> LotteryInfo
+) : ActivityInfoBase(StartTime, EndTime);
 
 /// <summary>Lottery drums whose draws are earned with today's purchases.</summary>
-public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechargeInfo, S_ACTIVITY_RECHARGE_LOTTERY_INFO>(
-    GameFunctionType.CumulativeRecharge, static () => new C_ACTIVITY_RECHARGE_LOTTERY_INFO())
+public sealed class CumulativeRechargeActivity()
+    : ActivityBase<CumulativeRechargeInfo, S_ACTIVITY_RECHARGE_LOTTERY_INFO>(
+        GameFunctionType.CumulativeRecharge,
+        static () => new C_ACTIVITY_RECHARGE_LOTTERY_INFO()
+    )
 {
     private const string c_UnlockDot = "Unlock";
 
@@ -23,42 +31,54 @@ public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechar
     /// <summary>Called when the player has opened the page, to remove the mark of a new activity.</summary>
     public void SetSeen()
     {
-        SettingManager.CumulativeRechargeStartTime = Math.Max(SettingManager.CumulativeRechargeStartTime, (int)TimeUtility.GetClientEpochTimestamp());
+        SettingManager.CumulativeRechargeStartTime = Math.Max(
+            SettingManager.CumulativeRechargeStartTime,
+            (int)TimeUtility.GetClientEpochTimestamp()
+        );
         RedDot?.GetOrAddChild(c_UnlockDot).ChangeValue(0);
     }
 
     /// <param name="onDrawn">Called with the prize, which the player has received but not seen yet.</param>
-    public void C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY(int GearId, Action<S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY> onDrawn) => Scope.Claim(
-        new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = GearId }, (S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY reply) =>
-        {
-            foreach (var gear in ActivityInfo!.LotteryInfo.Where(gear => gear.GearId == reply.GearId))
+    public void C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY(int GearId, Action<S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY> onDrawn) =>
+        Scope.Claim(
+            new C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY { GearId = GearId },
+            (S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY reply) =>
             {
-                gear.RemainingAttempts = reply.RemainingAttempts;
-                gear.GrandPrizeCount = reply.GrandPrizeCount;
-                gear.UsageCount = reply.UsageCount;
-                ThinkingAnalyticsMgr.RechargeCardResult(gear.RewardData[reply.RewardId - 1].ItemId);
-            }
+                foreach (var gear in ActivityInfo!.LotteryInfo.Where(gear => gear.GearId == reply.GearId))
+                {
+                    gear.RemainingAttempts = reply.RemainingAttempts;
+                    gear.GrandPrizeCount = reply.GrandPrizeCount;
+                    gear.UsageCount = reply.UsageCount;
+                    ThinkingAnalyticsMgr.RechargeCardResult(gear.RewardData[reply.RewardId - 1].ItemId);
+                }
 
-            onDrawn(reply);
-            OnChanged();
-        }, isShown: false);
+                onDrawn(reply);
+                OnChanged();
+            },
+            isShown: false
+        );
 
     protected internal override void Init()
     {
-        Scope.Handle<S_ACTIVITY_RECHARGE_LOTTERY_INFO>(ProtoDef.ACTIVITY_RECHARGE_LOTTERY_INFO_PUSH, push =>
-        {
-            if (IsUnlock)
+        Scope.Handle<S_ACTIVITY_RECHARGE_LOTTERY_INFO>(
+            ProtoDef.ACTIVITY_RECHARGE_LOTTERY_INFO_PUSH,
+            push =>
             {
-                ActivityInfo = ParseInfo(push);
-                OnChanged();
+                if (IsUnlock)
+                {
+                    ActivityInfo = ParseInfo(push);
+                    OnChanged();
+                }
             }
-        });
+        );
     }
 
     protected override CumulativeRechargeInfo? ParseInfo(S_ACTIVITY_RECHARGE_LOTTERY_INFO reply)
     {
         ActivityPoolDetails = [.. reply.LotteryInfo.Select(OddsOf)];
-        return reply.EndAt == 0 ? null : new CumulativeRechargeInfo(reply.StartAt, reply.EndAt, reply.TodayRechargeTotal, reply.LotteryInfo);
+        return reply.EndAt == 0
+            ? null
+            : new CumulativeRechargeInfo(reply.StartAt, reply.EndAt, reply.TodayRechargeTotal, reply.LotteryInfo);
     }
 
     protected override void RefreshRedDot()
@@ -74,15 +94,33 @@ public sealed class CumulativeRechargeActivity() : ActivityBase<CumulativeRechar
     private static PoolDetails OddsOf(RECHARGE_LOTTERY_INFO gear)
     {
         var groups = RewardText.Parse(gear.WeightGroup, '|').ToDictionary(static group => group.Id, static group => (decimal)group.Count);
-        var sums = gear.RewardData.GroupBy(static prize => prize.WeightGroupId).ToDictionary(static same => same.Key, static same => same.Sum(static prize => (decimal)prize.ItemWeight));
+        var sums = gear
+            .RewardData.GroupBy(static prize => prize.WeightGroupId)
+            .ToDictionary(static same => same.Key, static same => same.Sum(static prize => (decimal)prize.ItemWeight));
         return new PoolDetails
         {
-            DetailsCount = 3, LocalText = "UI/CuRechargeHelp/Title", LocalContentText = "UI/CuRechargeHelp/Content",
-            Toggles1Name = "UI/CuRechargeHelp", Toggles2Name = "UI/CuRechargeOdds", IsOpenTog = true,
-            QualityDic = gear.RewardData.Select(prize => new ItemWeightList(prize.ItemId,
-                (float)(100 * prize.ItemWeight / sums[prize.WeightGroupId] * groups.GetValueOrDefault(prize.WeightGroupId) / groups.Values.Sum()), prize.ItemCount))
-                .OrderBy(static prize => prize.m_ItemGaiLv).GroupBy(static prize => GameEntry.ConfigTable.Tables.GetItemQuality(prize.ItemID))
-                .OrderByDescending(static same => same.Key).ToDictionary(static same => same.Key, static same => same.ToList())
+            DetailsCount = 3,
+            LocalText = "UI/CuRechargeHelp/Title",
+            LocalContentText = "UI/CuRechargeHelp/Content",
+            Toggles1Name = "UI/CuRechargeHelp",
+            Toggles2Name = "UI/CuRechargeOdds",
+            IsOpenTog = true,
+            QualityDic = gear
+                .RewardData.Select(prize => new ItemWeightList(
+                    prize.ItemId,
+                    (float)(
+                        100
+                        * prize.ItemWeight
+                        / sums[prize.WeightGroupId]
+                        * groups.GetValueOrDefault(prize.WeightGroupId)
+                        / groups.Values.Sum()
+                    ),
+                    prize.ItemCount
+                ))
+                .OrderBy(static prize => prize.m_ItemGaiLv)
+                .GroupBy(static prize => GameEntry.ConfigTable.Tables.GetItemQuality(prize.ItemID))
+                .OrderByDescending(static same => same.Key)
+                .ToDictionary(static same => same.Key, static same => same.ToList()),
         };
     }
 }

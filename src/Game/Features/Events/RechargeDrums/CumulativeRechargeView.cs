@@ -29,19 +29,52 @@ public sealed class CumulativeRechargeView : ActivityUISubView
 
     public CumulativeRechargeView()
     {
-        var page = Add(new ScenePage(Texts.Get("Function/CumulativeRecharge"),
-            Scenery.Evening with { Sky = Colors.Rgb(0x4A4F9E), LowerSky = Colors.Rgb(0xF2A9B4), HorizonHeight = 300, Moon = -1 }, c_SheetHeight) { Close = CloseForm });
+        var page = Add(
+            new ScenePage(
+                Texts.Get("Function/CumulativeRecharge"),
+                Scenery.Evening with
+                {
+                    Sky = Colors.Rgb(0x4A4F9E),
+                    LowerSky = Colors.Rgb(0xF2A9B4),
+                    HorizonHeight = 300,
+                    Moon = -1,
+                },
+                c_SheetHeight
+            )
+            {
+                Close = CloseForm,
+            }
+        );
         page.Add(TimeLeft().FromTopLeft(18, 24));
-        page.Scene.With(new Surface("Rope", ActivitySurfaces.Rope, 40).FromTopLeft(-10, 106, 770, 34), new Rays(Theme.Lamp).FromTopLeft(45, 130, 660),
-            new FigureView(m_Drum, 400, 400) { FigureHeight = 408, IsAlwaysRedrawn = true }.StandingAt(375, 770), new ElfView("1010", ElfBody.Gather, 190).StandingAt(100, 800),
-            new ElfView("1003", ElfBody.Cute, 190).StandingAt(656, 800), new UINode("Rewards").As(out m_Rewards).Stretched(), new UINode("Final").As(out m_Final).Stretched());
+        page.Scene.With(
+            new Surface("Rope", ActivitySurfaces.Rope, 40).FromTopLeft(-10, 106, 770, 34),
+            new Rays(Theme.Lamp).FromTopLeft(45, 130, 660),
+            new FigureView(m_Drum, 400, 400) { FigureHeight = 408, IsAlwaysRedrawn = true }.StandingAt(375, 770),
+            new ElfView("1010", ElfBody.Gather, 190).StandingAt(100, 800),
+            new ElfView("1003", ElfBody.Cute, 190).StandingAt(656, 800),
+            new UINode("Rewards").As(out m_Rewards).Stretched(),
+            new UINode("Final").As(out m_Final).Stretched()
+        );
         page.Overlay.Add(new UINode("Tabs").As(out m_Tabs).AtAnchor(0, 0, 56, c_SheetHeight - 6));
-        page.Sheet.With(Ui.Text("", Role.Heading, 0.5f).As(out m_RechargeTxt).FromTopLeft(40, 30, 670, 40), Ui.Text("", Role.Soft, 0.5f).As(out m_RechargeDescTxt).FromTopLeft(40, 70, 670, 30),
-            new Bar(Theme.Buy).As(out m_BtnDescTxt2).FromTopLeft(95, 108, 560, 34), Ui.Text("", Role.Soft).As(out m_BtnDescTxt).FromTopLeft(95, 150, 300, 32),
-            new TextUnderline(Texts.Get("UI/CuRechargeOdds"), Ui.StyleOf(Role.Note) with { Color = Theme.Title }).Named("BtnOdds").OnClicked(OpenTipsView).FromTopLeft(575, 150, 80, 32),
-            Ui.Button(Texts.Translate("转一下"), Theme.Buy, OnCanClickBtn).Named("BtnDraw").As(out m_BtnCanClick).FromTopLeft(185, 196, 380, 82),
+        page.Sheet.With(
+            Ui.Text("", Role.Heading, 0.5f).As(out m_RechargeTxt).FromTopLeft(40, 30, 670, 40),
+            Ui.Text("", Role.Soft, 0.5f).As(out m_RechargeDescTxt).FromTopLeft(40, 70, 670, 30),
+            new Bar(Theme.Buy).As(out m_BtnDescTxt2).FromTopLeft(95, 108, 560, 34),
+            Ui.Text("", Role.Soft).As(out m_BtnDescTxt).FromTopLeft(95, 150, 300, 32),
+            new TextUnderline(Texts.Get("UI/CuRechargeOdds"), Ui.StyleOf(Role.Note) with { Color = Theme.Title })
+                .Named("BtnOdds")
+                .OnClicked(OpenTipsView)
+                .FromTopLeft(575, 150, 80, 32),
+            Ui.Button(Texts.Translate("转一下"), Theme.Buy, OnCanClickBtn)
+                .Named("BtnDraw")
+                .As(out m_BtnCanClick)
+                .FromTopLeft(185, 196, 380, 82),
             Ui.Button(Texts.Translate("去商店"), Theme.Go, OnJumpBtn).Named("BtnJump").As(out m_BtnJump).FromTopLeft(185, 196, 380, 82),
-            Ui.Button(Texts.Translate("今天转完了"), Theme.Off, NotClickBtn).Named("BtnNotClick").As(out m_BtnNotClick).FromTopLeft(185, 196, 380, 82));
+            Ui.Button(Texts.Translate("今天转完了"), Theme.Off, NotClickBtn)
+                .Named("BtnNotClick")
+                .As(out m_BtnNotClick)
+                .FromTopLeft(185, 196, 380, 82)
+        );
     }
 
     private static CumulativeRechargeActivity Activity => ActivityMgr.Instance.Get<CumulativeRechargeActivity>();
@@ -56,10 +89,24 @@ public sealed class CumulativeRechargeView : ActivityUISubView
         m_Drum.SetAnimation(PrizeFigures.Idle, loops: true, 0);
         var gears = Activity.ActivityInfo!.LotteryInfo;
         m_Tabs.DestroyChildren();
-        var tabs = m_Tabs.Add(Ui.SheetTabs(0, OnSelectedBtn, [.. gears.Select(static (gear, i) => ($"Shop/Diamonds{i * 2 + 2}", Texts.Get("Common/YuanCount", gear.SingleDrawPrice)))]).AtAnchor(0, 0));
+        var tabs = m_Tabs.Add(
+            Ui.SheetTabs(
+                    0,
+                    OnSelectedBtn,
+                    [
+                        .. gears.Select(
+                            static (gear, i) => ($"Shop/Diamonds{i * 2 + 2}", Texts.Get("Common/YuanCount", gear.SingleDrawPrice))
+                        ),
+                    ]
+                )
+                .AtAnchor(0, 0)
+        );
         foreach (var (tab, gear) in tabs.Children.OfType<Toggle>().Zip(gears))
         {
-            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(tab, $"{gear.GearId}") { StartNode = Activity.RedDot, Corner = new Vector2(2, 2) });
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonRedDotUI,
+                new CommonRedDotUIParam(tab, $"{gear.GearId}") { StartNode = Activity.RedDot, Corner = new Vector2(2, 2) }
+            );
         }
 
         OnSelectedBtn(0);
@@ -73,12 +120,23 @@ public sealed class CumulativeRechargeView : ActivityUISubView
         var prizes = m_Info.RewardData;
         for (int i = 0; i < prizes.Count; i++)
         {
-            m_Rewards.Add(UIExtension.Gift(new CommonRewardInfo(prizes[i].ItemId, prizes[i].ItemCount), c_GiftSize).CenteredAt(PlaceOf(i).X, PlaceOf(i).Y));
+            m_Rewards.Add(
+                UIExtension
+                    .Gift(new CommonRewardInfo(prizes[i].ItemId, prizes[i].ItemCount), c_GiftSize)
+                    .CenteredAt(PlaceOf(i).X, PlaceOf(i).Y)
+            );
         }
 
         int grand = m_Info.GrandPrizeId;
-        m_Final.With(Ui.Hero(UIExtension.Gift(new CommonRewardInfo(grand, 1), 120, showsOne: false).Bobbing(6, 1.8f), (int)GameEntry.ConfigTable.Tables.GetItemQuality(grand), 170).StandingAt(375, 300),
-            Ui.Pill("", GameResourceMgr.GetResourceName(grand), 44).CenteredAt(375, 330));
+        m_Final.With(
+            Ui.Hero(
+                    UIExtension.Gift(new CommonRewardInfo(grand, 1), 120, showsOne: false).Bobbing(6, 1.8f),
+                    (int)GameEntry.ConfigTable.Tables.GetItemQuality(grand),
+                    170
+                )
+                .StandingAt(375, 300),
+            Ui.Pill("", GameResourceMgr.GetResourceName(grand), 44).CenteredAt(375, 330)
+        );
         RefreshView();
     }
 
@@ -109,15 +167,23 @@ public sealed class CumulativeRechargeView : ActivityUISubView
     {
         if (!m_IsTurning)
         {
-            Activity.C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY(m_Info.GearId, reply => ShowAfter(Available ? PlayEffect(reply.RewardId - 1) : 0, reply.Resource, () =>
-            {
-                m_IsTurning = false;
-                if (Available)
-                {
-                    m_Drum.SetAnimation(PrizeFigures.Idle, loops: true, 0);
-                    RefreshView();
-                }
-            }));
+            Activity.C_ACTIVITY_RECHARGE_LOTTERY_LOTTERY(
+                m_Info.GearId,
+                reply =>
+                    ShowAfter(
+                        Available ? PlayEffect(reply.RewardId - 1) : 0,
+                        reply.Resource,
+                        () =>
+                        {
+                            m_IsTurning = false;
+                            if (Available)
+                            {
+                                m_Drum.SetAnimation(PrizeFigures.Idle, loops: true, 0);
+                                RefreshView();
+                            }
+                        }
+                    )
+            );
         }
     }
 
@@ -131,20 +197,25 @@ public sealed class CumulativeRechargeView : ActivityUISubView
         for (int i = 0; i < c_Flashes + c_Landings; i++)
         {
             int slot = i < c_Flashes ? Random.Shared.Next(m_Info.RewardData.Count) : won;
-            WhileOpen.Delay(at, () => WhileOpen.OpenUIEffect(GetEffectPath(slot), new UIEffectItemParam { parent = (UINode)m_Rewards.Children[slot] }));
+            WhileOpen.Delay(
+                at,
+                () => WhileOpen.OpenUIEffect(GetEffectPath(slot), new UIEffectItemParam { parent = (UINode)m_Rewards.Children[slot] })
+            );
             at += i < c_Flashes ? delay -= c_DelayDecrease : c_LandingDelay;
         }
 
         return at + c_LandingDelay;
     }
 
-    private string GetEffectPath(int slot) => "Effect/CuRechargeEff/" + (m_SelectedIndex, slot) switch
-    {
-        (0, < 2) => "RingSliver",
-        (0, _) => "RingBronze",
-        (_, < 2) => "RingGold",
-        _ => "RingSliverSmall"
-    };
+    private string GetEffectPath(int slot) =>
+        "Effect/CuRechargeEff/"
+        + (m_SelectedIndex, slot) switch
+        {
+            (0, < 2) => "RingSliver",
+            (0, _) => "RingBronze",
+            (_, < 2) => "RingGold",
+            _ => "RingSliverSmall",
+        };
 
     private void OpenTipsView() => GameEntry.UI.OpenUIForm(UIFormId.DrawCardPoolDetailsForm, Activity.ActivityPoolDetails[m_SelectedIndex]);
 

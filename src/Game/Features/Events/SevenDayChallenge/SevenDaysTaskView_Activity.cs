@@ -21,7 +21,9 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
 
     protected SevenDaysTaskView_Activity(string title, string scene)
     {
-        m_Page = Add(new ScenePage(Texts.Get(title), EventScenes.Above(scene, c_SheetHeight + Foot), c_SheetHeight + Foot) { Close = CloseForm });
+        m_Page = Add(
+            new ScenePage(Texts.Get(title), EventScenes.Above(scene, c_SheetHeight + Foot), c_SheetHeight + Foot) { Close = CloseForm }
+        );
         m_Page.Add(TimeLeft(Ui.OutlinedText("", 24, Theme.Ink)).FromTopLeft(18, 96, 330, 36));
         m_Page.Add(new UINode("Speech").As(out m_SecTitle).FromTopLeft(400, 100, 330, 136));
         m_Pages = Ui.Tabs(page => Show(curChooseDay, page), Texts.Translate("任务"), Texts.Translate("礼包"));
@@ -52,7 +54,8 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         }
     }
 
-    private static int? LastDayWith(int status) => Info.Told.DayList.LastOrDefault(day => day.DayTaskList.Any(task => task.Status == status))?.DayId;
+    private static int? LastDayWith(int status) =>
+        Info.Told.DayList.LastOrDefault(day => day.DayTaskList.Any(task => task.Status == status))?.DayId;
 
     private void Show(int day, int page)
     {
@@ -60,13 +63,30 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         curChooseDay = day;
         curChoosePage = page;
         m_DayTabs?.Destroy();
-        m_DayTabs = m_Page.Sheet.Add(Ui.ToggleRow(day - 1, index => Show(index + 1, curChoosePage), [.. Enumerable.Range(1, c_Days).Select(Tab)]).FromTopLeft(22, -42, 706, 116));
+        m_DayTabs = m_Page.Sheet.Add(
+            Ui.ToggleRow(day - 1, index => Show(index + 1, curChoosePage), [.. Enumerable.Range(1, c_Days).Select(Tab)])
+                .FromTopLeft(22, -42, 706, 116)
+        );
         m_Rewards?.Destroy();
         m_Rewards = m_Page.Sheet.Add(Rewards().FromTopLeft(54, 92, 640, 90));
         m_TaskDot.ActiveSelf = Activity.isDayHaveReward(day);
         var list = Info.Day(day);
-        m_Rows = list == null ? [] : page == 1 ? [.. list.DailyPack]
-            : [.. list.DayTaskList.OrderBy(static task => task.Status switch { TaskState.Done => 0, TaskState.Open => 1, _ => 2 }).Select(static task => task.TaskId)];
+        m_Rows =
+            list == null ? []
+            : page == 1 ? [.. list.DailyPack]
+            :
+            [
+                .. list
+                    .DayTaskList.OrderBy(static task =>
+                        task.Status switch
+                        {
+                            TaskState.Done => 0,
+                            TaskState.Open => 1,
+                            _ => 2,
+                        }
+                    )
+                    .Select(static task => task.TaskId),
+            ];
         m_List.SetCount(m_Rows.Length, isSame);
         m_List.Rebind();
     }
@@ -74,10 +94,22 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     private static Toggle Tab(int day)
     {
         bool isOpen = Info.Day(day) != null;
-        var tab = new Choice(isOpen ? Ui.OutlinedText($"{day}", 40, Theme.Buy.Darken(0.6f)).Sized(60, 54) : Ui.Padlock(42), Texts.Translate("第{0}天", day), 92, 112) { IsEnabled = isOpen };
+        var tab = new Choice(
+            isOpen ? Ui.OutlinedText($"{day}", 40, Theme.Buy.Darken(0.6f)).Sized(60, 54) : Ui.Padlock(42),
+            Texts.Translate("第{0}天", day),
+            92,
+            112
+        )
+        {
+            IsEnabled = isOpen,
+        };
         if (!isOpen)
         {
-            tab.Add(new Button("Locked").OnClicked(static () => TipsForm.ShowMessage(Texts.Get("UI/SevenDaysTask/CurrentTabUnlock"))).Stretched());
+            tab.Add(
+                new Button("Locked")
+                    .OnClicked(static () => TipsForm.ShowMessage(Texts.Get("UI/SevenDaysTask/CurrentTabUnlock")))
+                    .Stretched()
+            );
         }
 
         if (Activity.isDayHaveReward(day))
@@ -93,20 +125,29 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     {
         var steps = Info.Told.CumulativeList;
         float last = Math.Max(1, steps.LastOrDefault()?.SevenDayTaskCumulativeDayCount ?? 1);
-        var bar = new UINode("Rewards").With(new Bar(Theme.Buy) { FillAmount = Math.Min(1, Info.FinishTaskCount / last) }.FromTopLeft(0, 62, 640, 24),
-            Ui.OutlinedText($"{Info.FinishTaskCount}", 32, Theme.Ink).FromTopLeft(-20, 8, 70, 44));
+        var bar = new UINode("Rewards").With(
+            new Bar(Theme.Buy) { FillAmount = Math.Min(1, Info.FinishTaskCount / last) }.FromTopLeft(0, 62, 640, 24),
+            Ui.OutlinedText($"{Info.FinishTaskCount}", 32, Theme.Ink).FromTopLeft(-20, 8, 70, 44)
+        );
         foreach (var step in steps)
         {
             int count = step.SevenDayTaskCumulativeDayCount;
             bool isTaken = Info.ProcessIds.Contains(count);
             bool isReady = !isTaken && Info.FinishTaskCount >= count;
             float x = 640 * count / last;
-            var gift = UIExtension.Gift(new CommonRewardInfo(step.SevenDayTaskCumulativeRewardItemId, step.SevenDayTaskCumulativeRewardItemQuantity), 72,
-                isTaken ? RewardState.Claimed : isReady ? RewardState.Claimable : RewardState.Open, showsOne: false);
+            var gift = UIExtension.Gift(
+                new CommonRewardInfo(step.SevenDayTaskCumulativeRewardItemId, step.SevenDayTaskCumulativeRewardItemQuantity),
+                72,
+                isTaken ? RewardState.Claimed
+                    : isReady ? RewardState.Claimable
+                    : RewardState.Open,
+                showsOne: false
+            );
             bar.With(gift.FromTopLeft(x - 60, -8, 72), Ui.OutlinedText($"{count}", 20, Theme.Ink).FromTopLeft(x - 64, 62, 80, 24));
             if (isReady)
             {
-                bar.Add(new Button($"Step{count}").FromTopLeft(x - 60, -8, 72, 72)).Clicked += () => Activity.C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD(count);
+                bar.Add(new Button($"Step{count}").FromTopLeft(x - 60, -8, 72, 72)).Clicked += () =>
+                    Activity.C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD(count);
             }
         }
 
@@ -122,16 +163,33 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         if (curChoosePage == 1)
         {
             var product = tables.DTProduct[id];
-            row.ShowPack(Texts.Get(product.KeyName), $"{day.Subtitles.ElementAtOrDefault(index)}", RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward),
-                product, Info.ProductIds.Contains(id), () => Buy(product));
+            row.ShowPack(
+                Texts.Get(product.KeyName),
+                $"{day.Subtitles.ElementAtOrDefault(index)}",
+                RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward),
+                product,
+                Info.ProductIds.Contains(id),
+                () => Buy(product)
+            );
             return;
         }
 
         var task = tables.DTTaskDef[id];
         var state = day.DayTaskList.First(each => each.TaskId == id);
-        var progress = state.Status switch { TaskState.Claimed => RewardState.Claimed, TaskState.Done => RewardState.Claimable, _ => RewardState.Open };
-        row.Show(task, state.Completed, progress, TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
-            () => Activity.C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD(curChooseDay), task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null);
+        var progress = state.Status switch
+        {
+            TaskState.Claimed => RewardState.Claimed,
+            TaskState.Done => RewardState.Claimable,
+            _ => RewardState.Open,
+        };
+        row.Show(
+            task,
+            state.Completed,
+            progress,
+            TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
+            () => Activity.C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD(curChooseDay),
+            task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null
+        );
     }
 
     private void Buy(DRProduct product)

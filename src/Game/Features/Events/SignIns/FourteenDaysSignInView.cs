@@ -19,15 +19,26 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
 
     public FourteenDaysSignInView()
     {
-        var page = Add(new ScenePage(Texts.Get("Function/FourteenDaysSignIn"), new UINode("BG").As(out m_Img_BG).Stretched(), c_SheetHeight) { Close = CloseForm });
-        page.Scene.With(new UINode("Speech").As(out m_Speech).FromTopLeft(430, 148, 300, 96), new Image().As(out Img_BGName).FromTopLeft(22, 112, 130, 130));
+        var page = Add(
+            new ScenePage(Texts.Get("Function/FourteenDaysSignIn"), new UINode("BG").As(out m_Img_BG).Stretched(), c_SheetHeight)
+            {
+                Close = CloseForm,
+            }
+        );
+        page.Scene.With(
+            new UINode("Speech").As(out m_Speech).FromTopLeft(430, 148, 300, 96),
+            new Image().As(out Img_BGName).FromTopLeft(22, 112, 130, 130)
+        );
         page.Add(new UINode("Time").As(out timeParent).FromTopLeft(215, 92, 320, 40));
-        page.Sheet.With(new UINode("Days").As(out m_Days).FromTopLeft(44, 30, 660, 510),
-            Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, OnBtnReceive).As(out m_BtnReceive).FromTopLeft(165, 548, 420, 80));
+        page.Sheet.With(
+            new UINode("Days").As(out m_Days).FromTopLeft(44, 30, 660, 510),
+            Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, OnBtnReceive).As(out m_BtnReceive).FromTopLeft(165, 548, 420, 80)
+        );
     }
 
     private static FourteenDaysSignInActivity Activity => ActivityMgr.Instance.Get<FourteenDaysSignInActivity>();
-    private static bool CanReceive => Activity.ActivityInfo?.model.Exists(static day => day is { UnlockStatus: SignInState.Open, ReceiveStatus: 0 }) == true;
+    private static bool CanReceive =>
+        Activity.ActivityInfo?.model.Exists(static day => day is { UnlockStatus: SignInState.Open, ReceiveStatus: 0 }) == true;
 
     protected internal override void OnOpen(object? userData)
     {
@@ -40,7 +51,10 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
             Img_BGName.Sprite = Sprites.Get(info.fourteenTitleContent);
             m_Speech.DestroyChildren();
             m_Speech.Add(Ui.SpeechBubble(info.fourteenDeputyTitleContent, 300, 96));
-            WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(info.EndTime, view => view.AttachToParent(timeParent)));
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonTimeView,
+                new CommonTimeViewParam(info.EndTime, view => view.AttachToParent(timeParent))
+            );
         }
     }
 
@@ -61,8 +75,14 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
         }
         else if (gift.configId != GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm,
-                new ItemAccessFormParam(gift.configId, ItemAccessManager.Instance.GetMode(gift.configId, 0, needChackChest: false), RewardNum: gift.Count));
+            GameEntry.UI.OpenUIForm(
+                UIFormId.ItemAccessForm,
+                new ItemAccessFormParam(
+                    gift.configId,
+                    ItemAccessManager.Instance.GetMode(gift.configId, 0, needChackChest: false),
+                    RewardNum: gift.Count
+                )
+            );
         }
     }
 
@@ -81,17 +101,29 @@ public sealed class FourteenDaysSignInView : ActivityUISubView
             var gift = RewardInfoManager.GetRewardInfoByRewardGroupIdList(info.drDaysSignIns[i].RewardItem)[0];
             var progress = info.model.ElementAtOrDefault(i) switch
             {
-                { ReceiveStatus: not 0 } => RewardState.Claimed, { UnlockStatus: SignInState.Open } => RewardState.Claimable, _ => RewardState.Locked
+                { ReceiveStatus: not 0 } => RewardState.Claimed,
+                { UnlockStatus: SignInState.Open } => RewardState.Claimable,
+                _ => RewardState.Locked,
             };
             bool isLast = i == info.drDaysSignIns.Count - 1;
-            var day = m_Days.Add(new Button("Day").FromTopLeft(i % c_Columns * c_StepX, i / c_Columns * c_StepY, isLast ? c_Width + c_StepX : c_Width, c_Height));
+            var day = m_Days.Add(
+                new Button("Day").FromTopLeft(
+                    i % c_Columns * c_StepX,
+                    i / c_Columns * c_StepY,
+                    isLast ? c_Width + c_StepX : c_Width,
+                    c_Height
+                )
+            );
             day.Clicked += () => OnBtnClick(index, gift);
             var picture = UIExtension.Gift(gift, isLast ? 118 : 94, progress);
             // Taps go to the whole day, not only to its picture.
             picture.GetInChildren<Slot>()!.IsPressTarget = false;
             var words = Ui.Text(Texts.Translate("第{0}天", i + 1), isLast ? Role.Heading : Role.Note, 0.5f);
-            day.With(Ui.Card(progress == RewardState.Claimable || isLast).Stretched(), isLast ? words.FromTopLeft(134, 56, 118, 44) : words.FromTopLeft(4, 8, c_Width - 8, 30),
-                isLast ? picture.FromTopLeft(14, 20) : picture.FromTopLeft(15, 48));
+            day.With(
+                Ui.Card(progress == RewardState.Claimable || isLast).Stretched(),
+                isLast ? words.FromTopLeft(134, 56, 118, 44) : words.FromTopLeft(4, 8, c_Width - 8, 30),
+                isLast ? picture.FromTopLeft(14, 20) : picture.FromTopLeft(15, 48)
+            );
         }
     }
 }

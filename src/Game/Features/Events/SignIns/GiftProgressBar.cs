@@ -7,8 +7,12 @@ public sealed class GiftProgressBar : UINode
     private readonly Bar m_ProgressBar;
     private readonly UINode m_Gifts;
 
-    public GiftProgressBar(float width) : base("GiftWay", width, 124) =>
-        this.With(new Bar(Theme.Buy).As(out m_ProgressBar).Sized(width, 22).AtAnchor(0, 0, 0, 36), new UINode("Gifts").As(out m_Gifts).Stretched());
+    public GiftProgressBar(float width)
+        : base("GiftWay", width, 124) =>
+        this.With(
+            new Bar(Theme.Buy).As(out m_ProgressBar).Sized(width, 22).AtAnchor(0, 0, 0, 36),
+            new UINode("Gifts").As(out m_Gifts).Stretched()
+        );
 
     /// <param name="gifts">The gifts, each with its share of the bar and the number that it needs.</param>
     public void Show(float value, IEnumerable<(float Share, int Number, CommonRewardInfo Gift, RewardState Progress, Action Take)> gifts)

@@ -3,14 +3,20 @@ using GameExpand;
 namespace Vantry.Game;
 
 /// <summary>The sign-in of the first seven days. When it begins, and at each login, its form opens by itself if a reward can be taken.</summary>
-public sealed class NoviceSevenDaySignInActivity() : SignInActivityBase<S_GET_USER_SIGN_WEEKLY_INFO>(
-    GameFunctionType.NoviceSevenDaysSignIn, static () => new C_GET_USER_SIGN_WEEKLY_INFO())
+public sealed class NoviceSevenDaySignInActivity()
+    : SignInActivityBase<S_GET_USER_SIGN_WEEKLY_INFO>(
+        GameFunctionType.NoviceSevenDaysSignIn,
+        static () => new C_GET_USER_SIGN_WEEKLY_INFO()
+    )
 {
     public void ReceiveDaysReward()
     {
         if (CanReceiveDaysReward())
         {
-            Scope.Claim(new C_GET_USER_SIGN_WEEKLY_REWARD(), (S_GET_USER_SIGN_WEEKLY_REWARD reply) => OnReceiveDaysReward(reply.ConfigData));
+            Scope.Claim(
+                new C_GET_USER_SIGN_WEEKLY_REWARD(),
+                (S_GET_USER_SIGN_WEEKLY_REWARD reply) => OnReceiveDaysReward(reply.ConfigData)
+            );
         }
     }
 

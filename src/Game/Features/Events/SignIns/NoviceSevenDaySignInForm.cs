@@ -33,10 +33,18 @@ public sealed class NoviceSevenDaySignInForm : UGuiForm
         }
 
         m_Page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(175, 820, 400), new ElfView("1012", ElfBody.Cute, 280).StandingAt(150, 1150));
-        m_Items.Add(m_Page.Scene.Add(new NoviceSevenDaySignInFormItem(PrizeFigures.Dish(), isLast: true, OnBtnReceiveAward).FromTopLeft(230, 784)));
-        m_Page.SetButtons(Ui.Box(420, 90, Ui.Button(Texts.Translate("收进来"), Theme.Buy, OnBtnReceiveAward).As(out m_BtnBtnReceiveAward).Stretched(),
-            Ui.Pill("", Texts.Translate("下一件明天晾干"), 56).As(out m_BtnReceived).AtAnchor(0.5f, 0.5f),
-            Ui.Pill("", Texts.Translate("全都晾干收好了"), 56).As(out m_AllReceived).AtAnchor(0.5f, 0.5f)));
+        m_Items.Add(
+            m_Page.Scene.Add(new NoviceSevenDaySignInFormItem(PrizeFigures.Dish(), isLast: true, OnBtnReceiveAward).FromTopLeft(230, 784))
+        );
+        m_Page.SetButtons(
+            Ui.Box(
+                420,
+                90,
+                Ui.Button(Texts.Translate("收进来"), Theme.Buy, OnBtnReceiveAward).As(out m_BtnBtnReceiveAward).Stretched(),
+                Ui.Pill("", Texts.Translate("下一件明天晾干"), 56).As(out m_BtnReceived).AtAnchor(0.5f, 0.5f),
+                Ui.Pill("", Texts.Translate("全都晾干收好了"), 56).As(out m_AllReceived).AtAnchor(0.5f, 0.5f)
+            )
+        );
         return m_Page;
     }
 

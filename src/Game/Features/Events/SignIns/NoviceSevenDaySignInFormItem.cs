@@ -18,15 +18,23 @@ public sealed class NoviceSevenDaySignInFormItem : Button
     private bool m_IsNew;
 
     /// <param name="isLast">Whether this is the last day, whose gifts lie beside the figure instead of in it.</param>
-    public NoviceSevenDaySignInFormItem(Figure figure, bool isLast, Action onBtnReceiveAward) : base("Day")
+    public NoviceSevenDaySignInFormItem(Figure figure, bool isLast, Action onBtnReceiveAward)
+        : base("Day")
     {
         m_Figure = figure;
         m_IsLast = isLast;
         this.Sized(isLast ? 490 : 200, isLast ? 366 : 246);
-        this.With(isLast ? new FigureView(figure, 300, 232) { FigureHeight = 166, IsAlwaysRedrawn = true }.StandingAt(168, 366) : new FigureView(figure) { FigureHeight = 246, IsAlwaysRedrawn = true }.Stretched(),
-            Ui.OutlinedText("", isLast ? 34 : 24, Theme.Ink).As(out m_TxtDay).FromTopLeft(isLast ? 48 : 20, isLast ? 20 : 54, isLast ? 200 : 160, isLast ? 46 : 32),
-            new UINode("Gifts").As(out m_Gifts).Stretched(), Ui.Tick(48).As(out m_AlreadyReceived).AtAnchor(isLast ? 0.6f : 1, 0, 6, isLast ? 20 : -4),
-            new RedDot().As(out m_Mark).AtAnchor(isLast ? 0.6f : 1, isLast ? 0.6f : 1, isLast ? 4 : -4, isLast ? -4 : -30));
+        this.With(
+            isLast
+                ? new FigureView(figure, 300, 232) { FigureHeight = 166, IsAlwaysRedrawn = true }.StandingAt(168, 366)
+                : new FigureView(figure) { FigureHeight = 246, IsAlwaysRedrawn = true }.Stretched(),
+            Ui.OutlinedText("", isLast ? 34 : 24, Theme.Ink)
+                .As(out m_TxtDay)
+                .FromTopLeft(isLast ? 48 : 20, isLast ? 20 : 54, isLast ? 200 : 160, isLast ? 46 : 32),
+            new UINode("Gifts").As(out m_Gifts).Stretched(),
+            Ui.Tick(48).As(out m_AlreadyReceived).AtAnchor(isLast ? 0.6f : 1, 0, 6, isLast ? 20 : -4),
+            new RedDot().As(out m_Mark).AtAnchor(isLast ? 0.6f : 1, isLast ? 0.6f : 1, isLast ? 4 : -4, isLast ? -4 : -30)
+        );
         Clicked += () =>
         {
             if (m_ItemInfo?.Progress == RewardState.Claimable)
@@ -37,8 +45,17 @@ public sealed class NoviceSevenDaySignInFormItem : Button
     }
 
     // The animation for each state. The figure of the last day has its own.
-    private string Motion => m_IsLast ? m_ItemInfo?.Progress == RewardState.Claimed ? PrizeFigures.Empty : PrizeFigures.Idle
-        : m_ItemInfo?.Progress switch { RewardState.Claimable => "Idle1", RewardState.Claimed => "Idle3", _ => "Idle2" };
+    private string Motion =>
+        m_IsLast
+            ? m_ItemInfo?.Progress == RewardState.Claimed
+                ? PrizeFigures.Empty
+                : PrizeFigures.Idle
+            : m_ItemInfo?.Progress switch
+            {
+                RewardState.Claimable => "Idle1",
+                RewardState.Claimed => "Idle3",
+                _ => "Idle2",
+            };
 
     /// <summary>Plays the appearing animation with the next <see cref="Show"/>.</summary>
     public void AnimateNextShow() => m_IsNew = true;
@@ -62,7 +79,11 @@ public sealed class NoviceSevenDaySignInFormItem : Button
             var gift = UIExtension.Gift(itemInfo.RewardInfos[i], m_IsLast ? 118 : 70);
             // While the day can be taken, a tap on a gift takes the day instead of showing the gift's details.
             gift.GetInChildren<Slot>()!.IsPressTarget = itemInfo.Progress != RewardState.Claimable;
-            m_Gifts.Add(m_IsLast ? gift.FromTopLeft(364, 106 + i * 136) : gift.CenteredAt(100 + (i - (itemInfo.RewardInfos.Count - 1) / 2f) * 74, 148));
+            m_Gifts.Add(
+                m_IsLast
+                    ? gift.FromTopLeft(364, 106 + i * 136)
+                    : gift.CenteredAt(100 + (i - (itemInfo.RewardInfos.Count - 1) / 2f) * 74, 148)
+            );
             if (itemInfo.Progress == RewardState.Claimable)
             {
                 gift.Scope.OpenUIEffect("Effect/SignIn/7DSignInItemEff", new UIEffectItemParam { parent = gift });

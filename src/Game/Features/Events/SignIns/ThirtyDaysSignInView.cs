@@ -16,13 +16,30 @@ public sealed class ThirtyDaysSignInView : ActivityUISubView
 
     public ThirtyDaysSignInView()
     {
-        var page = Add(new ScenePage(Texts.Get("Function/ThirtyDaysSignIn"), Scenery.Garden with { HorizonHeight = 120 }, c_SheetHeight) { Close = CloseForm });
-        page.Scene.With(Ui.Glow(300, Theme.Lamp.Lighten(0.4f)).CenteredAt(375, 250), Ui.Picture("Activity/Icon/ThirtyDaysSignIn", 190).CenteredAt(375, 240).Bobbing(6, 1.9f),
-            new ElfView("1005", ElfBody.Cute, 170).StandingAt(170, 360), new ElfView("1010", ElfBody.Cute, 170).StandingAt(580, 360));
-        page.Sheet.With(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDayTotal).FromTopLeft(30, 26, 690, 38), new GiftProgressBar(610).As(out m_DaysTotalItems).FromTopLeft(58, 58),
+        var page = Add(
+            new ScenePage(Texts.Get("Function/ThirtyDaysSignIn"), Scenery.Garden with { HorizonHeight = 120 }, c_SheetHeight)
+            {
+                Close = CloseForm,
+            }
+        );
+        page.Scene.With(
+            Ui.Glow(300, Theme.Lamp.Lighten(0.4f)).CenteredAt(375, 250),
+            Ui.Picture("Activity/Icon/ThirtyDaysSignIn", 190).CenteredAt(375, 240).Bobbing(6, 1.9f),
+            new ElfView("1005", ElfBody.Cute, 170).StandingAt(170, 360),
+            new ElfView("1010", ElfBody.Cute, 170).StandingAt(580, 360)
+        );
+        page.Sheet.With(
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDayTotal).FromTopLeft(30, 26, 690, 38),
+            new GiftProgressBar(610).As(out m_DaysTotalItems).FromTopLeft(58, 58),
             Ui.Grid(c_Width, c_Height).As(out m_DaysItemContainer).FromTopLeft(37, 190, 676, 540),
-            Ui.Box(420, 72, Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, OnBtnReceiveDaysAward).As(out m_BtnSignIn).Stretched(),
-                Ui.Text(Texts.Translate("今天的拿过了，明天还有"), Role.Soft, 0.5f).As(out m_BtnSignedIn).Stretched()).FromTopLeft(165, 736, 420, 72));
+            Ui.Box(
+                    420,
+                    72,
+                    Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, OnBtnReceiveDaysAward).As(out m_BtnSignIn).Stretched(),
+                    Ui.Text(Texts.Translate("今天的拿过了，明天还有"), Role.Soft, 0.5f).As(out m_BtnSignedIn).Stretched()
+                )
+                .FromTopLeft(165, 736, 420, 72)
+        );
         m_DaysItemContainer.Columns = c_Columns;
         m_DaysItemContainer.Gap = 3;
     }
@@ -46,13 +63,22 @@ public sealed class ThirtyDaysSignInView : ActivityUISubView
 
         m_TxtDayTotal.Value = Texts.Translate("这个月来了{0}天", info.SignInTotal);
         float all = info.DaysTotal.Count > 0 ? info.DaysTotal[^1].DayNum : 1;
-        m_DaysTotalItems.Show(Math.Min(1, info.SignInTotal / all), info.DaysTotal.Select(total =>
-            (total.DayNum / all, total.DayNum, total.RewardInfos[0], total.Progress, (Action)Activity.ReceiveDaysTotalReward)));
+        m_DaysTotalItems.Show(
+            Math.Min(1, info.SignInTotal / all),
+            info.DaysTotal.Select(total =>
+                (total.DayNum / all, total.DayNum, total.RewardInfos[0], total.Progress, (Action)Activity.ReceiveDaysTotalReward)
+            )
+        );
         m_DaysItemContainer.DestroyChildren();
         foreach (var day in info.Days)
         {
-            m_DaysItemContainer.Add(new UINode($"Day{day.DayNum}").With(Ui.Card(day.Progress == RewardState.Claimable).Stretched(0, 2, 0, 2),
-                new GiftTap(day.RewardInfos[0], 74, day.Progress, OnBtnReceiveDaysAward).FromTopLeft(29, 22), Ui.Text($"{day.DayNum}", Role.Tiny).FromTopLeft(9, 6, 30, 24)));
+            m_DaysItemContainer.Add(
+                new UINode($"Day{day.DayNum}").With(
+                    Ui.Card(day.Progress == RewardState.Claimable).Stretched(0, 2, 0, 2),
+                    new GiftTap(day.RewardInfos[0], 74, day.Progress, OnBtnReceiveDaysAward).FromTopLeft(29, 22),
+                    Ui.Text($"{day.DayNum}", Role.Tiny).FromTopLeft(9, 6, 30, 24)
+                )
+            );
         }
 
         m_BtnSignIn.ActiveSelf = Activity.CanReceiveDaysReward();

@@ -7,31 +7,43 @@ internal sealed class SkyFeature : Feature
     public SkyFeature() => AddActivity(static () => new WeatherActivity());
 }
 
-public sealed record WeatherActivityInfo(int StartTime, int EndTime, IReadOnlyList<ACTIVITY_TIME_LIMIT_WEATHER_FILL> fillList) : ActivityInfoBase(StartTime, EndTime);
+public sealed record WeatherActivityInfo(int StartTime, int EndTime, IReadOnlyList<ACTIVITY_TIME_LIMIT_WEATHER_FILL> fillList)
+    : ActivityInfoBase(StartTime, EndTime);
 
 /// <summary>A collection of items that the weather drops. The player can hang up each one that is known in the handbook.</summary>
-public sealed class WeatherActivity() : ActivityBase<WeatherActivityInfo, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(
-    GameFunctionType.WeatherActivity, static () => new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO())
+public sealed class WeatherActivity()
+    : ActivityBase<WeatherActivityInfo, S_ACTIVITY_TIME_LIMIT_WEATHER_INFO>(
+        GameFunctionType.WeatherActivity,
+        static () => new C_ACTIVITY_TIME_LIMIT_WEATHER_INFO()
+    )
 {
     public ActivityPacks Packs => field ??= new ActivityPacks(this, CurrencyShopType.Weather);
 
-    public static bool IsItemFound(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill) => IllustratedManager.Instance.m_HandbookCollectedConfigIds.Contains(fill.ConfigId);
+    public static bool IsItemFound(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill) =>
+        IllustratedManager.Instance.m_HandbookCollectedConfigIds.Contains(fill.ConfigId);
 
     /// <summary>The weather that drops this item, or items that merge into it.</summary>
-    public static DRWeather? WeatherOf(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill) => GameEntry.ConfigTable.Tables is var tables
-        ? tables.DTWeather.DataList.Find(row => row.TianQiJiCreation_Ref?.KeyChain == tables.DTItemDef.GetOrDefault(fill.ConfigId)?.KeyChain) : null;
+    public static DRWeather? WeatherOf(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill) =>
+        GameEntry.ConfigTable.Tables is var tables
+            ? tables.DTWeather.DataList.Find(row =>
+                row.TianQiJiCreation_Ref?.KeyChain == tables.DTItemDef.GetOrDefault(fill.ConfigId)?.KeyChain
+            )
+            : null;
 
-    public void C_ACTIVITY_TIME_LIMIT_WEATHER_FILL(int fillId) => Scope.Claim(new C_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = fillId },
-        (S_ACTIVITY_TIME_LIMIT_WEATHER_FILL reply) =>
-        {
-            if (ActivityInfo?.fillList.FirstOrDefault(fill => fill.Id == reply.FillId) is { } filled)
+    public void C_ACTIVITY_TIME_LIMIT_WEATHER_FILL(int fillId) =>
+        Scope.Claim(
+            new C_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = fillId },
+            (S_ACTIVITY_TIME_LIMIT_WEATHER_FILL reply) =>
             {
-                filled.IsFill = true;
-                ThinkingAnalyticsMgr.LimitWeatherResult(filled.ConfigId);
-            }
+                if (ActivityInfo?.fillList.FirstOrDefault(fill => fill.Id == reply.FillId) is { } filled)
+                {
+                    filled.IsFill = true;
+                    ThinkingAnalyticsMgr.LimitWeatherResult(filled.ConfigId);
+                }
 
-            OnChanged();
-        });
+                OnChanged();
+            }
+        );
 
     protected internal override void Init()
     {
@@ -47,7 +59,9 @@ public sealed class WeatherActivity() : ActivityBase<WeatherActivityInfo, S_ACTI
 
     protected override void RefreshRedDot()
     {
-        RedDot?.GetOrAddChild("Fill").ChangeValue(ActivityInfo?.fillList.Any(static fill => !fill.IsFill && IsItemFound(fill)) == true ? 1 : 0);
+        RedDot
+            ?.GetOrAddChild("Fill")
+            .ChangeValue(ActivityInfo?.fillList.Any(static fill => !fill.IsFill && IsItemFound(fill)) == true ? 1 : 0);
         Packs.CheckShopRedDot();
     }
 }

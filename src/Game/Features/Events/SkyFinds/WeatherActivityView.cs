@@ -17,16 +17,33 @@ public sealed class WeatherActivityView : ActivityUISubView
 
     public WeatherActivityView()
     {
-        var page = Add(new ScenePage(Texts.Get("Function/WeatherActivity"), Scenery.Shore with
-        {
-            Sky = Colors.Rgb(0x8CC4F0), LowerSky = Colors.Rgb(0xFFE6D8), Ground = Theme.GrassB, HorizonHeight = 420,
-            Props = "Thing/Bush@0.04,300*1.6 Thing/PinkTree@0.97,330*2 Thing/Flowers@0.1,170*1.6"
-        }, c_SheetHeight) { Close = CloseForm });
+        var page = Add(
+            new ScenePage(
+                Texts.Get("Function/WeatherActivity"),
+                Scenery.Shore with
+                {
+                    Sky = Colors.Rgb(0x8CC4F0),
+                    LowerSky = Colors.Rgb(0xFFE6D8),
+                    Ground = Theme.GrassB,
+                    HorizonHeight = 420,
+                    Props = "Thing/Bush@0.04,300*1.6 Thing/PinkTree@0.97,330*2 Thing/Flowers@0.1,170*1.6",
+                },
+                c_SheetHeight
+            )
+            {
+                Close = CloseForm,
+            }
+        );
         page.Add(TimeLeft().FromTopLeft(18, 24));
         page.Add(Help("WeatherActivity").FromTopLeft(22, 78, 56, 56));
-        page.Scene.With(new Surface("Rainbow", WeekSurfaces.Rainbow).FromTopLeft(-30, 110, 810, 560), new UINode("Lines").As(out m_Lines).Stretched());
-        page.Sheet.With(Ui.Text(Texts.Translate("天气带来的东西，见过就能挂上去。"), Role.Soft, 0.5f).FromTopLeft(40, 26, 670, 32),
-            Ui.Button(Texts.Translate("天气小铺"), Theme.Calm, ShopBtnOnClick).Named("BtnShop").As(out m_Shop).FromTopLeft(215, 66, 320, 72));
+        page.Scene.With(
+            new Surface("Rainbow", WeekSurfaces.Rainbow).FromTopLeft(-30, 110, 810, 560),
+            new UINode("Lines").As(out m_Lines).Stretched()
+        );
+        page.Sheet.With(
+            Ui.Text(Texts.Translate("天气带来的东西，见过就能挂上去。"), Role.Soft, 0.5f).FromTopLeft(40, 26, 670, 32),
+            Ui.Button(Texts.Translate("天气小铺"), Theme.Calm, ShopBtnOnClick).Named("BtnShop").As(out m_Shop).FromTopLeft(215, 66, 320, 72)
+        );
         rewardPreviewObj = page.Scene.Add(new RewardPreview().Stretched());
     }
 
@@ -36,7 +53,10 @@ public sealed class WeatherActivityView : ActivityUISubView
     {
         base.OnOpen(userData);
         rewardPreviewObj.ActiveSelf = false;
-        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_Shop, "Shop") { StartNode = Activity.RedDot, Corner = new Vector2(4, 4) });
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(m_Shop, "Shop") { StartNode = Activity.RedDot, Corner = new Vector2(4, 4) }
+        );
         RefreshView();
     }
 
@@ -87,15 +107,27 @@ public sealed class WeatherActivityView : ActivityUISubView
 /// <summary>A place on a washing line: its item is unknown, can be hung up, or hangs there.</summary>
 public sealed class WeatherActivityItem : Button
 {
-    public WeatherActivityItem(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill, Action callback) : base(nameof(WeatherActivityItem))
+    public WeatherActivityItem(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill, Action callback)
+        : base(nameof(WeatherActivityItem))
     {
         SizeDelta = Preferred = new Vector2(184, 224);
         bool isReady = !fill.IsFill && WeatherActivity.IsItemFound(fill);
         var gift = RewardInfoManager.ParseRewardString(fill.Reward)[0];
-        this.With(new Surface("Pegged", ActivitySurfaces.Pegged, 24) { Color = fill.IsFill ? Theme.Calm : Colors.Rgb(0xC4B4E8), Variant = isReady ? 1 : 0 }.Stretched(),
-            Ui.Picture(fill.IsFill ? UIExtension.GetUIEntityAssetName(fill.ConfigId) : $"Activity/Weather/1/{(isReady ? "fill" : "lock")}", 100).FromTopLeft(42, 62, 100),
+        this.With(
+            new Surface("Pegged", ActivitySurfaces.Pegged, 24)
+            {
+                Color = fill.IsFill ? Theme.Calm : Colors.Rgb(0xC4B4E8),
+                Variant = isReady ? 1 : 0,
+            }.Stretched(),
+            Ui.Picture(
+                    fill.IsFill ? UIExtension.GetUIEntityAssetName(fill.ConfigId) : $"Activity/Weather/1/{(isReady ? "fill" : "lock")}",
+                    100
+                )
+                .FromTopLeft(42, 62, 100),
             Ui.OutlinedText(GameResourceMgr.GetResourceName(fill.ConfigId), 20, Theme.Ink).FromTopLeft(14, 30, 156, 28),
-            Ui.Pill(UIExtension.GetUIEntityAssetName(gift.configId), GameResourceMgr.GetResourceNumText(gift.configId, gift.Count), 40).AtAnchor(0.5f, 0, 0, -4));
+            Ui.Pill(UIExtension.GetUIEntityAssetName(gift.configId), GameResourceMgr.GetResourceNumText(gift.configId, gift.Count), 40)
+                .AtAnchor(0.5f, 0, 0, -4)
+        );
         if (fill.IsFill)
         {
             Add(Ui.Tick(44).AtAnchor(1, 0, 6, 24));
@@ -113,7 +145,8 @@ public sealed class WeatherActivityItem : Button
     }
 }
 
-public sealed class WeatherShopForm() : ActivityShopForm(Texts.Translate("天气小铺"), Scenery.Shore, "1012", Texts.Translate("天气不对？吹声哨子。"), "WeatherShopAds")
+public sealed class WeatherShopForm()
+    : ActivityShopForm(Texts.Translate("天气小铺"), Scenery.Shore, "1012", Texts.Translate("天气不对？吹声哨子。"), "WeatherShopAds")
 {
     protected override ActivityBase Activity => ActivityMgr.Instance.Get<WeatherActivity>();
     protected override ActivityPacks Packs => ActivityMgr.Instance.Get<WeatherActivity>().Packs;

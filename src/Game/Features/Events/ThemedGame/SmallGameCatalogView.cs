@@ -7,7 +7,12 @@ public sealed class SmallGameCatalogView : ActivityUISubView
 
     public SmallGameCatalogView()
     {
-        var page = Add(new ScenePage(Texts.Get("Function/ThemedEventGame"), EventScenes.Above("ZarIrIzezaZov/week4", c_SheetHeight), c_SheetHeight) { Close = CloseForm });
+        var page = Add(
+            new ScenePage(Texts.Get("Function/ThemedEventGame"), EventScenes.Above("ZarIrIzezaZov/week4", c_SheetHeight), c_SheetHeight)
+            {
+                Close = CloseForm,
+            }
+        );
         page.AddTabs(0, static _ => { }, ("Activity/Icon/ThemedEventGame", Texts.Translate("简单")), ("HUD/star", Texts.Translate("困难")));
         var games = page.Sheet.Add(new SmallGameCatalogAdapter().Stretched(30, Foot + 20, 30, 30));
         games.SetItems([]);
@@ -19,7 +24,8 @@ public sealed class SmallGameCatalogAdapter : UINode
 {
     private readonly UINode m_Content;
 
-    public SmallGameCatalogAdapter() : base("Games") => m_Content = Add(Ui.Scroll().Stretched()).Content;
+    public SmallGameCatalogAdapter()
+        : base("Games") => m_Content = Add(Ui.Scroll().Stretched()).Content;
 
     public void SetItems(IReadOnlyCollection<PopItemGrideModel> games)
     {

@@ -7,8 +7,10 @@ internal sealed class ThemedGameFeature : Feature
     public ThemedGameFeature()
     {
         AddActivity(static () => new ThemedEventGameActivity());
-        GameTaskMgr.AddOwner(TaskOwner.ThemedEventGame,
-            static each => ActivityMgr.Instance.Get<ThemedEventGameActivity>().VerifyTaskByServer(each.TaskId, each.Count));
+        GameTaskMgr.AddOwner(
+            TaskOwner.ThemedEventGame,
+            static each => ActivityMgr.Instance.Get<ThemedEventGameActivity>().VerifyTaskByServer(each.TaskId, each.Count)
+        );
     }
 }
 
@@ -16,26 +18,38 @@ internal sealed class ThemedGameFeature : Feature
 public sealed class ThemedEventGamePassEventArgs : PlainEvent<ThemedEventGamePassEventArgs>;
 
 /// <param name="UnlockGameIds">The small games that were won.</param>
-public sealed record ThemedEventGameActivityInfo(int StartTime, int EndTime, int ThemedEventGameGroupGameId, List<CommonTaskInfo> TaskData, List<int> UnlockGameIds)
-    : ActivityInfoBase(StartTime, EndTime)
+public sealed record ThemedEventGameActivityInfo(
+    int StartTime,
+    int EndTime,
+    int ThemedEventGameGroupGameId,
+    List<CommonTaskInfo> TaskData,
+    List<int> UnlockGameIds
+) : ActivityInfoBase(StartTime, EndTime)
 {
     public DRThemedEventGame Row => GameEntry.ConfigTable.Tables.DTThemedEventGame[ThemedEventGameGroupGameId];
 }
 
 /// <summary>A series of small games, from easy to hard, and tasks about playing them.</summary>
-public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActivityInfo, S_ACTIVITY_THEMED_EVENT_GAME_INFO>(
-    GameFunctionType.ThemedEventGame, static () => new C_ACTIVITY_THEMED_EVENT_GAME_INFO())
+public sealed class ThemedEventGameActivity()
+    : ActivityBase<ThemedEventGameActivityInfo, S_ACTIVITY_THEMED_EVENT_GAME_INFO>(
+        GameFunctionType.ThemedEventGame,
+        static () => new C_ACTIVITY_THEMED_EVENT_GAME_INFO()
+    )
 {
-    public void C_ACTIVITY_THEMED_EVENT_GAME_REWARD(Action onDone) => Scope.Claim(new C_ACTIVITY_THEMED_EVENT_GAME_REWARD(), (S_ACTIVITY_THEMED_EVENT_GAME_REWARD reply) =>
-    {
-        foreach (var task in ActivityInfo!.TaskData.Where(task => reply.FinishTaskIds.Contains(task.TaskDef.ID)))
-        {
-            task.Status = TaskState.Claimed;
-        }
+    public void C_ACTIVITY_THEMED_EVENT_GAME_REWARD(Action onDone) =>
+        Scope.Claim(
+            new C_ACTIVITY_THEMED_EVENT_GAME_REWARD(),
+            (S_ACTIVITY_THEMED_EVENT_GAME_REWARD reply) =>
+            {
+                foreach (var task in ActivityInfo!.TaskData.Where(task => reply.FinishTaskIds.Contains(task.TaskDef.ID)))
+                {
+                    task.Status = TaskState.Claimed;
+                }
 
-        OnChanged();
-        onDone();
-    });
+                OnChanged();
+                onDone();
+            }
+        );
 
     /// <param name="isCurGame">Whether it is the next game of its series.</param>
     public void OnGameStart(int gameId, bool isCurGame)
@@ -46,13 +60,18 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
             OnChanged();
         }
 
-        MiniGameMgr.LaunchMiniGame(gameId, null, null, rating =>
-        {
-            if (rating is MiniGameRating.A or MiniGameRating.B or MiniGameRating.C)
+        MiniGameMgr.LaunchMiniGame(
+            gameId,
+            null,
+            null,
+            rating =>
             {
-                ReportGameWon(gameId);
+                if (rating is MiniGameRating.A or MiniGameRating.B or MiniGameRating.C)
+                {
+                    ReportGameWon(gameId);
+                }
             }
-        });
+        );
     }
 
     public void VerifyTaskByServer(int taskId, int completeCount)
@@ -74,16 +93,29 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
     protected override ThemedEventGameActivityInfo? ParseInfo(S_ACTIVITY_THEMED_EVENT_GAME_INFO reply)
     {
         var tasks = GameEntry.ConfigTable.Tables.DTTaskDef;
-        return reply.EndAt == 0 ? null : new ThemedEventGameActivityInfo(reply.StartAt, reply.EndAt, reply.ThemedEventGameGroupGameId, [.. reply.TaskData
-            .Where(task => tasks.GetOrDefault(task.TaskId) != null).Select(task =>
-            {
-                // An open list goes on with the tasks that it has.
-                var info = ActivityInfo?.TaskData.Find(known => known.TaskDef.ID == task.TaskId) ?? new CommonTaskInfo { TaskDef = tasks[task.TaskId] };
-                info.CompletedNum = task.Completed;
-                info.TargetNum = task.ConditionParam;
-                info.Status = task.Status;
-                return info;
-            })], [.. reply.UnlockGameIds]);
+        return reply.EndAt == 0
+            ? null
+            : new ThemedEventGameActivityInfo(
+                reply.StartAt,
+                reply.EndAt,
+                reply.ThemedEventGameGroupGameId,
+                [
+                    .. reply
+                        .TaskData.Where(task => tasks.GetOrDefault(task.TaskId) != null)
+                        .Select(task =>
+                        {
+                            // An open list goes on with the tasks that it has.
+                            var info =
+                                ActivityInfo?.TaskData.Find(known => known.TaskDef.ID == task.TaskId)
+                                ?? new CommonTaskInfo { TaskDef = tasks[task.TaskId] };
+                            info.CompletedNum = task.Completed;
+                            info.TargetNum = task.ConditionParam;
+                            info.Status = task.Status;
+                            return info;
+                        }),
+                ],
+                [.. reply.UnlockGameIds]
+            );
     }
 
     protected override void RefreshRedDot()
@@ -91,19 +123,28 @@ public sealed class ThemedEventGameActivity() : ActivityBase<ThemedEventGameActi
         var info = ActivityInfo!;
         var seen = SettingManager.ThemedGameSeen;
         int last = seen.StartTime == info.StartTime ? seen.GameId : 0;
-        RedDot!.GetOrAddChild($"{info.ThemedEventGameGroupGameId}").ChangeValue(info.TaskData.Exists(static task => task.Status == TaskState.Done) ? 1 : 0);
+        RedDot!
+            .GetOrAddChild($"{info.ThemedEventGameGroupGameId}")
+            .ChangeValue(info.TaskData.Exists(static task => task.Status == TaskState.Done) ? 1 : 0);
         RedDot.GetOrAddChild("0").ChangeValue(IsNew(info.Row.EasyGameList) ? 1 : 0);
-        RedDot.GetOrAddChild("1").ChangeValue(ThemedGameRules.IsHardOpen(info.Row, info.UnlockGameIds) && IsNew(info.Row.HardGameList) ? 1 : 0);
+        RedDot
+            .GetOrAddChild("1")
+            .ChangeValue(ThemedGameRules.IsHardOpen(info.Row, info.UnlockGameIds) && IsNew(info.Row.HardGameList) ? 1 : 0);
 
         bool IsNew(List<int> games) => ThemedGameRules.Next(games, info.UnlockGameIds) is not 0 and var next && next != last;
     }
 
-    private void ReportGameWon(int gameId) => Scope.Ask(new C_ACTIVITY_THEMED_EVENT_GAME_SUCCESS { MiniGameId = gameId }, (S_ACTIVITY_THEMED_EVENT_GAME_SUCCESS reply) =>
-    {
-        if (ActivityInfo is { } info && !info.UnlockGameIds.Contains(reply.MiniGameId))
-        {
-            info.UnlockGameIds.Add(reply.MiniGameId);
-            OnChanged(ThemedEventGamePassEventArgs.Create());
-        }
-    }, () => Refresh());
+    private void ReportGameWon(int gameId) =>
+        Scope.Ask(
+            new C_ACTIVITY_THEMED_EVENT_GAME_SUCCESS { MiniGameId = gameId },
+            (S_ACTIVITY_THEMED_EVENT_GAME_SUCCESS reply) =>
+            {
+                if (ActivityInfo is { } info && !info.UnlockGameIds.Contains(reply.MiniGameId))
+                {
+                    info.UnlockGameIds.Add(reply.MiniGameId);
+                    OnChanged(ThemedEventGamePassEventArgs.Create());
+                }
+            },
+            () => Refresh()
+        );
 }

@@ -24,15 +24,28 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
 
     public ThemedEventGameActivityView()
     {
-        m_Page = Add(new ScenePage(Texts.Get("Function/ThemedEventGame"), new UINode("Behind").As(out m_Behind).Stretched(), c_SheetHeight) { Close = CloseForm });
+        m_Page = Add(
+            new ScenePage(Texts.Get("Function/ThemedEventGame"), new UINode("Behind").As(out m_Behind).Stretched(), c_SheetHeight)
+            {
+                Close = CloseForm,
+            }
+        );
         m_Levels = Ui.Grid(176, 176);
         m_Levels.Columns = c_Columns;
         m_Levels.Gap = 26;
-        m_ToggleBtns = m_Page.AddTabs(0, OnToggle, ("Activity/Icon/ThemedEventGame", Texts.Translate("简单")), ("HUD/star", Texts.Translate("困难")));
-        m_Page.Sheet.With(TimeLeft(Ui.Text("", Role.Soft, 0.5f)).FromTopLeft(30, 24, 690, 30), m_Levels.FromTopLeft(81, 58, 588, 390),
+        m_ToggleBtns = m_Page.AddTabs(
+            0,
+            OnToggle,
+            ("Activity/Icon/ThemedEventGame", Texts.Translate("简单")),
+            ("HUD/star", Texts.Translate("困难"))
+        );
+        m_Page.Sheet.With(
+            TimeLeft(Ui.Text("", Role.Soft, 0.5f)).FromTopLeft(30, 24, 690, 30),
+            m_Levels.FromTopLeft(81, 58, 588, 390),
             Ui.Button("", Theme.Go, () => Start(m_CurGameId, isCurrent: true)).As(out m_BtnPlay).FromTopLeft(270, 452, 380, 90),
             Ui.Button(Texts.Translate("任务"), Theme.Buy, ClickRewardBtn).As(out m_BtnReward).FromTopLeft(90, 452, 160, 90),
-            Ui.Row().As(out m_Prizes).FromTopLeft(30, 550, 690, c_PrizeSize));
+            Ui.Row().As(out m_Prizes).FromTopLeft(30, 550, 690, c_PrizeSize)
+        );
         m_Prizes.MainAlign = Align.Center;
     }
 
@@ -41,18 +54,37 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
     protected internal override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        foreach (var (node, path) in ((UINode, string)[])[(m_BtnReward, $"{Activity.ActivityInfo!.ThemedEventGameGroupGameId}"),
-            ((UINode)m_ToggleBtns.Children[0], "0"), ((UINode)m_ToggleBtns.Children[1], "1")])
+        foreach (
+            var (node, path) in ((UINode, string)[])
+                [
+                    (m_BtnReward, $"{Activity.ActivityInfo!.ThemedEventGameGroupGameId}"),
+                    ((UINode)m_ToggleBtns.Children[0], "0"),
+                    ((UINode)m_ToggleBtns.Children[1], "1"),
+                ]
+        )
         {
-            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(node, path) { StartNode = Activity.RedDot, Corner = new Vector2(2, 2) });
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonRedDotUI,
+                new CommonRedDotUIParam(node, path) { StartNode = Activity.RedDot, Corner = new Vector2(2, 2) }
+            );
         }
 
         m_Behind.DestroyChildren();
         // The scenes of weeks 4 and 8 belong to the two sets of games.
-        m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{(Activity.ActivityInfo.ThemedEventGameGroupGameId - c_FirstGroupId + 1) * c_WeeksBetweenScenes}", c_SheetHeight));
+        m_Behind.Add(
+            EventScenes.Above(
+                $"ZarIrIzezaZov/week{(Activity.ActivityInfo.ThemedEventGameGroupGameId - c_FirstGroupId + 1) * c_WeeksBetweenScenes}",
+                c_SheetHeight
+            )
+        );
         m_Prizes.DestroyChildren();
-        m_Prizes.With([Ui.Text(Texts.Translate("任务奖品"), Role.Soft), .. TaskRewards.Of([.. Activity.ActivityInfo.TaskData.SelectMany(static task => task.TaskDef.TaskReward)])
-            .GroupBy(static prize => prize.ID).Select(static prize => UIExtension.Gift(new CommonRewardInfo(prize.Key, prize.Sum(static each => each.Num)), c_PrizeSize))]);
+        m_Prizes.With([
+            Ui.Text(Texts.Translate("任务奖品"), Role.Soft),
+            .. TaskRewards
+                .Of([.. Activity.ActivityInfo.TaskData.SelectMany(static task => task.TaskDef.TaskReward)])
+                .GroupBy(static prize => prize.ID)
+                .Select(static prize => UIExtension.Gift(new CommonRewardInfo(prize.Key, prize.Sum(static each => each.Num)), c_PrizeSize)),
+        ]);
         WhileOpen.Follow<ThemedEventGamePassEventArgs>(RefreshView);
         ((Toggle)m_ToggleBtns.Children[0]).SetSilently(true);
         OnToggle(0);
@@ -75,14 +107,25 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
         m_Levels.DestroyChildren();
         foreach (var (place, id) in games.Index())
         {
-            var level = m_Levels.Add(Level(id, place + 1, info.UnlockGameIds.Contains(id) ? c_Passed : id == m_CurGameId ? c_Current : c_Locked));
+            var level = m_Levels.Add(
+                Level(
+                    id,
+                    place + 1,
+                    info.UnlockGameIds.Contains(id) ? c_Passed
+                        : id == m_CurGameId ? c_Current
+                        : c_Locked
+                )
+            );
             if (id == m_CurGameId)
             {
                 level.WithRedDot(0, 0, Activity.RedDot, $"{index}");
             }
         }
 
-        m_BtnPlay.Label = m_CurGameId != 0 ? Texts.Translate("玩第{0}局", games.IndexOf(m_CurGameId) + 1) : Texts.Translate(isOpen ? "全部通关" : "先通关简单的");
+        m_BtnPlay.Label =
+            m_CurGameId != 0
+                ? Texts.Translate("玩第{0}局", games.IndexOf(m_CurGameId) + 1)
+                : Texts.Translate(isOpen ? "全部通关" : "先通关简单的");
         m_BtnPlay.IsEnabled = m_CurGameId != 0;
     }
 
@@ -94,9 +137,18 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
             level.Add(Ui.Glow(270, Theme.Buy).AtAnchor(0.5f, 0.5f));
         }
 
-        level.With(Ui.Picture($"ZarIrIzezaZov/zthd_yyxz_bg_{state}", 172).Stretched(),
-            state == c_Locked ? Ui.Padlock(60).AtAnchor(0.5f, 0.5f, 0, 2)
-                : Ui.OutlinedText(Texts.Get("UI/ThemedActivityGame/Stage", number), 38, state == c_Passed ? Theme.Go.Darken(0.55f) : Theme.Buy.Darken(0.55f)).Sized(130, 60).AtAnchor(0.5f, 0.5f, 0, 2));
+        level.With(
+            Ui.Picture($"ZarIrIzezaZov/zthd_yyxz_bg_{state}", 172).Stretched(),
+            state == c_Locked
+                ? Ui.Padlock(60).AtAnchor(0.5f, 0.5f, 0, 2)
+                : Ui.OutlinedText(
+                        Texts.Get("UI/ThemedActivityGame/Stage", number),
+                        38,
+                        state == c_Passed ? Theme.Go.Darken(0.55f) : Theme.Buy.Darken(0.55f)
+                    )
+                    .Sized(130, 60)
+                    .AtAnchor(0.5f, 0.5f, 0, 2)
+        );
         if (state == c_Passed)
         {
             level.Add(Ui.Tick(46).AtAnchor(1, 1));
@@ -108,10 +160,17 @@ public sealed class ThemedEventGameActivityView : ActivityUISubView
 
     private static void Start(int id, bool isCurrent) => Activity.OnGameStart(id, isCurrent);
 
-    private static void ClickRewardBtn() => GameEntry.UI.OpenUIForm(UIFormId.CommonTaskForm, new CommonTaskFormParam
-    {
-        Title = "UI/ThemedActivityGame/Title", Desc1 = "UI/ThemedActivityGame/Details", Desc2 = "UI/ThemedActivityGame/Refresh",
-        EndTime = Activity.ActivityInfo!.EndTime, TaskInfos = Activity.ActivityInfo.TaskData,
-        OnReceive = static (_, onDone) => Activity.C_ACTIVITY_THEMED_EVENT_GAME_REWARD(onDone)
-    });
+    private static void ClickRewardBtn() =>
+        GameEntry.UI.OpenUIForm(
+            UIFormId.CommonTaskForm,
+            new CommonTaskFormParam
+            {
+                Title = "UI/ThemedActivityGame/Title",
+                Desc1 = "UI/ThemedActivityGame/Details",
+                Desc2 = "UI/ThemedActivityGame/Refresh",
+                EndTime = Activity.ActivityInfo!.EndTime,
+                TaskInfos = Activity.ActivityInfo.TaskData,
+                OnReceive = static (_, onDone) => Activity.C_ACTIVITY_THEMED_EVENT_GAME_REWARD(onDone),
+            }
+        );
 }

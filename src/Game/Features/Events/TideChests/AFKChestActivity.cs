@@ -17,17 +17,23 @@ public sealed class AFKChestReRefreshEventArgs : PlainEvent<AFKChestReRefreshEve
 public sealed record AFKChestActivityInfo(int Count, int StartAt, int TodayCount) : ActivityInfoBase(0, 0);
 
 /// <summary>Chests that arrive with time, even while the player is offline.</summary>
-public sealed class AFKChestActivity() : ActivityBase<AFKChestActivityInfo, S_ACTIVITY_AFK_CHEST_INFO>(
-    GameFunctionType.AFKChest, static () => new C_ACTIVITY_AFK_CHEST_INFO())
+public sealed class AFKChestActivity()
+    : ActivityBase<AFKChestActivityInfo, S_ACTIVITY_AFK_CHEST_INFO>(GameFunctionType.AFKChest, static () => new C_ACTIVITY_AFK_CHEST_INFO())
 {
     /// <param name="onOpened">Called with the contents, which the player has received by then.</param>
-    public void C_ACTIVITY_AFK_CHEST_GET_REWARD(bool isForAdvert, Action<RESOURCE> onOpened) => Scope.Claim(
-        new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = isForAdvert ? TideChestOpening.ForAdvert : TideChestOpening.Free }, (S_ACTIVITY_AFK_CHEST_GET_REWARD reply) =>
-        {
-            ActivityInfo = new AFKChestActivityInfo(reply.Count, reply.StartAt, reply.TodayCount);
-            OnChanged();
-            onOpened(reply.Resource);
-        }, () => Refresh(), isShown: false, check: isForAdvert ? AdMgr.RetryCheck : ProtoCheckType.None);
+    public void C_ACTIVITY_AFK_CHEST_GET_REWARD(bool isForAdvert, Action<RESOURCE> onOpened) =>
+        Scope.Claim(
+            new C_ACTIVITY_AFK_CHEST_GET_REWARD { Type = isForAdvert ? TideChestOpening.ForAdvert : TideChestOpening.Free },
+            (S_ACTIVITY_AFK_CHEST_GET_REWARD reply) =>
+            {
+                ActivityInfo = new AFKChestActivityInfo(reply.Count, reply.StartAt, reply.TodayCount);
+                OnChanged();
+                onOpened(reply.Resource);
+            },
+            () => Refresh(),
+            isShown: false,
+            check: isForAdvert ? AdMgr.RetryCheck : ProtoCheckType.None
+        );
 
     protected override AFKChestActivityInfo ParseInfo(S_ACTIVITY_AFK_CHEST_INFO reply) => new(reply.Count, reply.StartAt, reply.TodayCount);
 

@@ -24,10 +24,17 @@ public sealed class AFKChestView : ActivityUISubView
 
     public AFKChestView()
     {
-        var page = Add(new ScenePage(Texts.Get("Function/AFKChest"), Scenery.Shore with { HorizonHeight = 520 }, Foot) { Close = CloseForm });
-        page.Scene.With(new SpriteView(Sprites.Get("Thing/Boat"), 1.3f).FromTopLeft(628, 536), new Rays(Theme.Lamp).FromTopLeft(135, 340, 480),
-            new FigureView(m_Chest, 400, 520).StandingAt(375, 806), new UINode("Effect", 1, 1).As(out effParent).CenteredAt(375, 640),
-            new ElfView("1007", ElfBody.Gather, 220).StandingAt(104, 800), new ElfView("1016", ElfBody.Cute, 220).StandingAt(652, 800));
+        var page = Add(
+            new ScenePage(Texts.Get("Function/AFKChest"), Scenery.Shore with { HorizonHeight = 520 }, Foot) { Close = CloseForm }
+        );
+        page.Scene.With(
+            new SpriteView(Sprites.Get("Thing/Boat"), 1.3f).FromTopLeft(628, 536),
+            new Rays(Theme.Lamp).FromTopLeft(135, 340, 480),
+            new FigureView(m_Chest, 400, 520).StandingAt(375, 806),
+            new UINode("Effect", 1, 1).As(out effParent).CenteredAt(375, 640),
+            new ElfView("1007", ElfBody.Gather, 220).StandingAt(104, 800),
+            new ElfView("1016", ElfBody.Cute, 220).StandingAt(652, 800)
+        );
         List<UINode> items = [];
         var rows = GameEntry.ConfigTable.Tables.DTAFKChest.DataList;
         for (int i = 0; i < rows.Count; i++)
@@ -39,21 +46,37 @@ public sealed class AFKChestView : ActivityUISubView
             int all = isUpper ? rows.Count / 2 : rows.Count - rows.Count / 2;
             float x = 375 + (at - (all - 1) / 2f) * c_StepX;
             float arc = MathF.Abs(at - (all - 1) / 2f);
-            var bubble = new Button("Item").With(new Image(Sprites.Get("Map/bubble")).Stretched(), UIExtension.ItemPicture(gift.configId, 66).AtAnchor(0.5f, 0.5f, 0, 4),
-                Ui.OutlinedText(GameResourceMgr.GetResourceNumText(gift.configId, gift.Count), 22, Theme.Ink).Sized(90, 28).AtAnchor(0.5f, 0, 0, 2));
+            var bubble = new Button("Item").With(
+                new Image(Sprites.Get("Map/bubble")).Stretched(),
+                UIExtension.ItemPicture(gift.configId, 66).AtAnchor(0.5f, 0.5f, 0, 4),
+                Ui.OutlinedText(GameResourceMgr.GetResourceNumText(gift.configId, gift.Count), 22, Theme.Ink)
+                    .Sized(90, 28)
+                    .AtAnchor(0.5f, 0, 0, 2)
+            );
             bubble.Clicked += () => GameEntry.UI.OpenItemAccessForm(gift.configId);
             items.Add(page.Scene.Add(bubble.FromTopLeft(x - 56, (isUpper ? 150 : 282) + arc * arc * 14, 112).Bobbing(8, 1.4f + i * 0.2f)));
         }
 
-        scaleObjs = [.. items, page.Scene.Add(new UINode("Below").FromTopLeft(75, 826, 600, 330).With(
-            Ui.Pill("Activity/Icon/AFKChest", "", 54).As(out m_Count).FromTopLeft(200, 0, 200, 54),
-            Ui.Text("", Role.Note, 0.5f).As(out countDownTxt).FromTopLeft(0, 62, 600, 32),
-            // The advert's button has a place of its own, so that nobody who taps on gets an advert.
-            Ui.Button(Texts.Translate("打开"), Theme.Buy, GetRewardOnClick).As(out getRewardBtn).FromTopLeft(0, 108, 290, 96),
-            Ui.Button(Texts.Translate("看广告打开"), Theme.Calm, ADOnClick).As(out adBtn).FromTopLeft(310, 108, 290, 96),
-            Ui.Text("", Role.Body, 0.5f).As(out m_TxtFree),
-            Ui.Button(Texts.Translate("等潮水"), Theme.Stone, OverTimesOnClick).As(out noTimesBtn).FromTopLeft(110, 108, 380, 96),
-            new Check(Texts.Translate("跳过动画")).As(out jumpAnima).AtAnchor(0.5f, 0, 0, 76)))];
+        scaleObjs =
+        [
+            .. items,
+            page.Scene.Add(
+                new UINode("Below")
+                    .FromTopLeft(75, 826, 600, 330)
+                    .With(
+                        Ui.Pill("Activity/Icon/AFKChest", "", 54).As(out m_Count).FromTopLeft(200, 0, 200, 54),
+                        Ui.Text("", Role.Note, 0.5f).As(out countDownTxt).FromTopLeft(0, 62, 600, 32),
+                        // The advert's button has a place of its own, so that nobody who taps on gets an advert.
+                        Ui.Button(Texts.Translate("打开"), Theme.Buy, GetRewardOnClick).As(out getRewardBtn).FromTopLeft(0, 108, 290, 96),
+                        Ui.Button(Texts.Translate("看广告打开"), Theme.Calm, ADOnClick).As(out adBtn).FromTopLeft(310, 108, 290, 96),
+                        Ui.Text("", Role.Body, 0.5f).As(out m_TxtFree),
+                        Ui.Button(Texts.Translate("等潮水"), Theme.Stone, OverTimesOnClick)
+                            .As(out noTimesBtn)
+                            .FromTopLeft(110, 108, 380, 96),
+                        new Check(Texts.Translate("跳过动画")).As(out jumpAnima).AtAnchor(0.5f, 0, 0, 76)
+                    )
+            ),
+        ];
         foreach (var each in scaleObjs)
         {
             // They shrink and grow about their middle.
@@ -89,13 +112,22 @@ public sealed class AFKChestView : ActivityUISubView
         getRewardBtn.ActiveSelf = isThere && isFree;
         adBtn.ActiveSelf = isThere && !isFree;
         m_TxtFree.ActiveSelf = isThere;
-        m_TxtFree.Value = Texts.Get("UI/Overview/MagnetTips1", Math.Max(0, constants.AFKChestAdsCount - info.TodayCount), constants.AFKChestAdsCount);
+        m_TxtFree.Value = Texts.Get(
+            "UI/Overview/MagnetTips1",
+            Math.Max(0, constants.AFKChestAdsCount - info.TodayCount),
+            constants.AFKChestAdsCount
+        );
         m_TxtFree.FromTopLeft(isFree ? 310 : 0, 108, 290, 96);
         CountDownTimer();
     }
 
-    private void CountDownTimer() => countDownTxt.Value = Activity.ActivityInfo is { StartAt: > 0 and var start }
-        ? Texts.Get("UI/AFKChest/Tips1", TimeUtility.FormatNowLeftTime_DayCh(start + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AFKChestTime)) : "";
+    private void CountDownTimer() =>
+        countDownTxt.Value = Activity.ActivityInfo is { StartAt: > 0 and var start }
+            ? Texts.Get(
+                "UI/AFKChest/Tips1",
+                TimeUtility.FormatNowLeftTime_DayCh(start + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AFKChestTime)
+            )
+            : "";
 
     private void GetRewardOnClick()
     {
@@ -109,13 +141,16 @@ public sealed class AFKChestView : ActivityUISubView
     {
         if (TryStartCooldown())
         {
-            GameEntry.AdMgr.ShowRewardedVideo("AFKChest", isSeen =>
-            {
-                if (isSeen)
+            GameEntry.AdMgr.ShowRewardedVideo(
+                "AFKChest",
+                isSeen =>
                 {
-                    ClaimChest(true);
+                    if (isSeen)
+                    {
+                        ClaimChest(true);
+                    }
                 }
-            });
+            );
         }
     }
 
@@ -133,11 +168,15 @@ public sealed class AFKChestView : ActivityUISubView
         return true;
     }
 
-    private void ClaimChest(bool isForAdvert) => Activity.C_ACTIVITY_AFK_CHEST_GET_REWARD(isForAdvert, resource =>
-    {
-        ThinkingAnalyticsMgr.AFKChestResult(isForAdvert ? 2 : 1);
-        GetRewardHandle(resource);
-    });
+    private void ClaimChest(bool isForAdvert) =>
+        Activity.C_ACTIVITY_AFK_CHEST_GET_REWARD(
+            isForAdvert,
+            resource =>
+            {
+                ThinkingAnalyticsMgr.AFKChestResult(isForAdvert ? 2 : 1);
+                GetRewardHandle(resource);
+            }
+        );
 
     private void GetRewardHandle(RESOURCE resource)
     {

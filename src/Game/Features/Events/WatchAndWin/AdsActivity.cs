@@ -20,17 +20,23 @@ public sealed record AdsActivityInfo(int Day, int AdsNum, bool IsReceived) : Act
 }
 
 /// <summary>A daily reward for watching a number of adverts.</summary>
-public sealed class AdsActivity() : ActivityBase<AdsActivityInfo, S_ACTIVITY_AD_INFO>(GameFunctionType.AdsActivity, static () => new C_ACTIVITY_AD_INFO())
+public sealed class AdsActivity()
+    : ActivityBase<AdsActivityInfo, S_ACTIVITY_AD_INFO>(GameFunctionType.AdsActivity, static () => new C_ACTIVITY_AD_INFO())
 {
     private const int c_Taken = 1;
-    public void WatchAdvert() => GameEntry.AdMgr.ShowRewardedVideo("AdsActivity", isSeen =>
-    {
-        ThinkingAnalyticsMgr.PlayAds("AdsActivity", 0, isSeen);
-        if (isSeen)
-        {
-            Scope.Ask(new C_ACTIVITY_WATCH_AD(), static (S_ACTIVITY_WATCH_AD _) => { }, () => Refresh(), AdMgr.RetryCheck);
-        }
-    });
+
+    public void WatchAdvert() =>
+        GameEntry.AdMgr.ShowRewardedVideo(
+            "AdsActivity",
+            isSeen =>
+            {
+                ThinkingAnalyticsMgr.PlayAds("AdsActivity", 0, isSeen);
+                if (isSeen)
+                {
+                    Scope.Ask(new C_ACTIVITY_WATCH_AD(), static (S_ACTIVITY_WATCH_AD _) => { }, () => Refresh(), AdMgr.RetryCheck);
+                }
+            }
+        );
 
     public void ReceiveReward()
     {
@@ -38,12 +44,17 @@ public sealed class AdsActivity() : ActivityBase<AdsActivityInfo, S_ACTIVITY_AD_
         {
             TipsForm.ShowMessage(Texts.Translate("奖励无可领取"));
         }
-        else if (!Scope.Claim(new C_ACTIVITY_AD_REWARD(), (S_ACTIVITY_AD_REWARD reply) =>
-        {
-            ActivityInfo = info with { Day = reply.Id, IsReceived = reply.Status == c_Taken };
-            OnChanged(AdsActivityUpdateEventArgs.Create());
-            ThinkingAnalyticsMgr.AdsActivityResult(reply.Id);
-        }))
+        else if (
+            !Scope.Claim(
+                new C_ACTIVITY_AD_REWARD(),
+                (S_ACTIVITY_AD_REWARD reply) =>
+                {
+                    ActivityInfo = info with { Day = reply.Id, IsReceived = reply.Status == c_Taken };
+                    OnChanged(AdsActivityUpdateEventArgs.Create());
+                    ThinkingAnalyticsMgr.AdsActivityResult(reply.Id);
+                }
+            )
+        )
         {
             TipsForm.ShowMessage(Texts.Translate("正在领取中..."));
         }
@@ -51,14 +62,17 @@ public sealed class AdsActivity() : ActivityBase<AdsActivityInfo, S_ACTIVITY_AD_
 
     protected internal override void Init()
     {
-        Scope.Handle<S_ACTIVITY_AD_INFO>(ProtoDef.ACTIVITY_AD_INFO_PUSH, push =>
-        {
-            if (ActivityInfo is { } info)
+        Scope.Handle<S_ACTIVITY_AD_INFO>(
+            ProtoDef.ACTIVITY_AD_INFO_PUSH,
+            push =>
             {
-                ActivityInfo = info with { AdsNum = push.Count, IsReceived = push.Status == c_Taken };
-                OnChanged(AdsActivityUpdateEventArgs.Create());
+                if (ActivityInfo is { } info)
+                {
+                    ActivityInfo = info with { AdsNum = push.Count, IsReceived = push.Status == c_Taken };
+                    OnChanged(AdsActivityUpdateEventArgs.Create());
+                }
             }
-        });
+        );
         Scope.Subscribe<RightsUpdateEventArgs>(e =>
         {
             if (IsUnlock && e.RightsType == RightsType.ExemptADs)

@@ -12,21 +12,41 @@ public sealed class AdsActivityView : ActivityUISubView
 
     public AdsActivityView()
     {
-        var page = Add(new ScenePage(Texts.Get("Function/AdsActivity"), Scenery.Parlour with
-        {
-            Sky = Colors.Rgb(0x9A8FD0), LowerSky = Colors.Rgb(0xF3D6DE), Horizon = Colors.Rgb(0xA79AD6), HorizonHeight = 300
-        }, 566 + Foot) { Close = CloseForm });
-        page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(75, 40, 600), new Surface("Back", AdvertSurfaces.Back).FromTopLeft(160, 116, 430, 372),
-            Ui.Picture("PackImg/MainImg/Picnic", 110).StandingAt(436, 438), new ElfView("1007", ElfBody.Cute, 206).StandingAt(306, 446),
+        var page = Add(
+            new ScenePage(
+                Texts.Get("Function/AdsActivity"),
+                Scenery.Parlour with
+                {
+                    Sky = Colors.Rgb(0x9A8FD0),
+                    LowerSky = Colors.Rgb(0xF3D6DE),
+                    Horizon = Colors.Rgb(0xA79AD6),
+                    HorizonHeight = 300,
+                },
+                566 + Foot
+            )
+            {
+                Close = CloseForm,
+            }
+        );
+        page.Scene.With(
+            new Rays(Theme.Lamp).FromTopLeft(75, 40, 600),
+            new Surface("Back", AdvertSurfaces.Back).FromTopLeft(160, 116, 430, 372),
+            Ui.Picture("PackImg/MainImg/Picnic", 110).StandingAt(436, 438),
+            new ElfView("1007", ElfBody.Cute, 206).StandingAt(306, 446),
             new Surface("Front", AdvertSurfaces.Front, 10) { Color = Theme.Title }.FromTopLeft(160, 116, 430, 372),
-            new ElfView("1012", ElfBody.Idle, 180).StandingAt(92, 606), new ElfView("1016", ElfBody.Cute, 180).StandingAt(660, 606),
-            Ui.SpeechBubble(Texts.Translate("又是果酱那段！"), 250, 84, 1).FromTopLeft(196, 506));
-        page.Sheet.With(new UINode("Days").As(out m_Days).FromTopLeft(26, 32, 698, 150),
+            new ElfView("1012", ElfBody.Idle, 180).StandingAt(92, 606),
+            new ElfView("1016", ElfBody.Cute, 180).StandingAt(660, 606),
+            Ui.SpeechBubble(Texts.Translate("又是果酱那段！"), 250, 84, 1).FromTopLeft(196, 506)
+        );
+        page.Sheet.With(
+            new UINode("Days").As(out m_Days).FromTopLeft(26, 32, 698, 150),
             Ui.Text(Texts.Get("UI/AdsActivity/Tips1", AdsActivityInfo.RequiredAdverts), Role.Soft, 0.5f).FromTopLeft(30, 196, 690, 32),
-            Ui.Row().As(out LinearBox lamps).FromTopLeft(95, 240, 560, 96), (m_ImgProgress = new Bar(Theme.Go)).FromTopLeft(95, 346, 560, 32),
+            Ui.Row().As(out LinearBox lamps).FromTopLeft(95, 240, 560, 96),
+            (m_ImgProgress = new Bar(Theme.Go)).FromTopLeft(95, 346, 560, 32),
             Ui.Button(Texts.Translate("看下一段"), Theme.Go, Activity.WatchAdvert).As(out m_BtnAds).FromTopLeft(165, 398, 420, 90),
             Ui.Button(Texts.Translate("领取"), Theme.Buy, Activity.ReceiveReward).As(out m_BtnReceive).FromTopLeft(165, 398, 420, 90),
-            Ui.Button(Texts.Translate("明天再来"), Theme.Stone).As(out m_BtnReceived).FromTopLeft(165, 398, 420, 90));
+            Ui.Button(Texts.Translate("明天再来"), Theme.Stone).As(out m_BtnReceived).FromTopLeft(165, 398, 420, 90)
+        );
         m_Lamps = lamps;
         lamps.MainAlign = Align.Center;
         m_BtnReceived.IsEnabled = false;
@@ -47,10 +67,21 @@ public sealed class AdsActivityView : ActivityUISubView
         m_Days.DestroyChildren();
         foreach (var (i, row) in GameEntry.ConfigTable.Tables.DTAdsActivity.DataList.Index())
         {
-            var progress = row.ID < info.Day || row.ID == info.Day && info.IsReceived ? RewardState.Claimed
-                : row.ID > info.Day ? RewardState.Locked : info.CanReceive ? RewardState.Claimable : RewardState.Open;
-            m_Days.With(Ui.Text(Texts.Translate("第{0}天", row.ID), row.ID == info.Day ? Role.Note : Role.Tiny, 0.5f).FromTopLeft(i * 101 - 4, 0, 100, 28),
-                new GiftTap(RewardInfoManager.GetRewardInfoByRewardGroupId(row.Reward)[0], 92, progress, Activity.ReceiveReward).FromTopLeft(i * 101, 34, 92));
+            var progress =
+                row.ID < info.Day || row.ID == info.Day && info.IsReceived ? RewardState.Claimed
+                : row.ID > info.Day ? RewardState.Locked
+                : info.CanReceive ? RewardState.Claimable
+                : RewardState.Open;
+            m_Days.With(
+                Ui.Text(Texts.Translate("第{0}天", row.ID), row.ID == info.Day ? Role.Note : Role.Tiny, 0.5f)
+                    .FromTopLeft(i * 101 - 4, 0, 100, 28),
+                new GiftTap(
+                    RewardInfoManager.GetRewardInfoByRewardGroupId(row.Reward)[0],
+                    92,
+                    progress,
+                    Activity.ReceiveReward
+                ).FromTopLeft(i * 101, 34, 92)
+            );
         }
 
         m_Lamps.DestroyChildren();

@@ -20,10 +20,20 @@ public static class AdvertSurfaces
         canvas.ClipRect(glass);
         for (int i = -4; i <= 4; i++)
         {
-            canvas.DrawAt(glass.MidX, glass.Bottom - 40, i * 22, () => canvas.DrawPath(RoundedPolygon(1, -4, 0, 4, 0, 52, -520, -52, -520), Fill(Lamp.Fade(0.22f))));
+            canvas.DrawAt(
+                glass.MidX,
+                glass.Bottom - 40,
+                i * 22,
+                () => canvas.DrawPath(RoundedPolygon(1, -4, 0, 4, 0, 52, -520, -52, -520), Fill(Lamp.Fade(0.22f)))
+            );
         }
 
-        canvas.DrawCircle(glass.MidX, glass.MidY + 20, 210, RadialGradient(glass.MidX, glass.MidY + 20, 210, Lamp.Lighten(0.5f).Fade(0.9f), Lamp.Fade(0)));
+        canvas.DrawCircle(
+            glass.MidX,
+            glass.MidY + 20,
+            210,
+            RadialGradient(glass.MidX, glass.MidY + 20, 210, Lamp.Lighten(0.5f).Fade(0.9f), Lamp.Fade(0))
+        );
         canvas.DrawOval(glass.MidX, glass.Bottom + 22, glass.Width * 0.62f, 74, Fill(Wood.Lighten(0.3f)));
         canvas.DrawOval(glass.MidX, glass.Bottom + 30, glass.Width * 0.56f, 70, Fill(Wood.Lighten(0.42f)));
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
@@ -31,8 +41,22 @@ public static class AdvertSurfaces
             float edge = side < 0 ? glass.Left : glass.Right;
             for (int i = 2; i >= 0; i--)
             {
-                canvas.DrawShaded(RoundedPolygon(20, edge, glass.Top - 20, edge - side * (44 + i * 26), glass.Top - 20, edge - side * (20 + i * 20), glass.Bottom + 20, edge, glass.Bottom + 20),
-                    Stop.Darken(i % 2 * 0.08f), 2.4f, 5);
+                canvas.DrawShaded(
+                    RoundedPolygon(
+                        20,
+                        edge,
+                        glass.Top - 20,
+                        edge - side * (44 + i * 26),
+                        glass.Top - 20,
+                        edge - side * (20 + i * 20),
+                        glass.Bottom + 20,
+                        edge,
+                        glass.Bottom + 20
+                    ),
+                    Stop.Darken(i % 2 * 0.08f),
+                    2.4f,
+                    5
+                );
             }
         }
 
@@ -48,8 +72,22 @@ public static class AdvertSurfaces
             canvas.DrawLine(body.MidX, body.Top + 8, body.MidX + side * 74, rect.Top + 14, Line(Ink, 11));
             canvas.DrawLine(body.MidX, body.Top + 8, body.MidX + side * 74, rect.Top + 14, Line(Stone, 6));
             canvas.DrawShaded(Oval(body.MidX + side * 74, rect.Top + 14, 12, 12), Buy, 3, 4);
-            canvas.DrawShaded(RoundedPolygon(6, body.MidX + side * body.Width * 0.3f - 16, body.Bottom - 12, body.MidX + side * body.Width * 0.3f + 16, body.Bottom - 12,
-                body.MidX + side * body.Width * 0.33f + 12, rect.Bottom - 2, body.MidX + side * body.Width * 0.33f - 8, rect.Bottom - 2), Wood, 3, 4);
+            canvas.DrawShaded(
+                RoundedPolygon(
+                    6,
+                    body.MidX + side * body.Width * 0.3f - 16,
+                    body.Bottom - 12,
+                    body.MidX + side * body.Width * 0.3f + 16,
+                    body.Bottom - 12,
+                    body.MidX + side * body.Width * 0.33f + 12,
+                    rect.Bottom - 2,
+                    body.MidX + side * body.Width * 0.33f - 8,
+                    rect.Bottom - 2
+                ),
+                Wood,
+                3,
+                4
+            );
         }
 
         var glass = Glass(rect);

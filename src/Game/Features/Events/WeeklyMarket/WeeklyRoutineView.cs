@@ -19,19 +19,35 @@ public abstract class WeeklyRoutineView : ActivityUISubView
 
     protected WeeklyRoutineView(int skin)
     {
-        var page = Add(new ScenePage(Texts.Get($"Function/WeeklyNormalActivity_{skin}"), new UINode("Behind").As(out m_Behind).Stretched(), c_SheetHeight) { Close = CloseForm });
+        var page = Add(
+            new ScenePage(
+                Texts.Get($"Function/WeeklyNormalActivity_{skin}"),
+                new UINode("Behind").As(out m_Behind).Stretched(),
+                c_SheetHeight
+            )
+            {
+                Close = CloseForm,
+            }
+        );
         page.Add(TimeLeft().FromTopLeft(18, 24));
         page.Add(new UINode("CurrencyParent").As(out CurrencyParent).FromTopLeft(24, 78, 144, 38));
         page.Scene.Add(new UINode("Words").As(out m_Words).FromTopLeft(0, 0, 750, 420));
-        page.Overlay.With((m_Shop = new RoundButton("Activity/Icon/WeeklyNormalActivity", Texts.Translate("商店"), Theme.Buy)).Named("BtnShop").OnClicked(OpenShopForm).FromTopLeft(640, 116),
-            new RoundButton("HUD/help", Texts.Translate("玩法"), Theme.Calm).Named("BtnHelp").OnClicked(OpenHelpForm).FromTopLeft(26, 136));
+        page.Overlay.With(
+            (m_Shop = new RoundButton("Activity/Icon/WeeklyNormalActivity", Texts.Translate("商店"), Theme.Buy))
+                .Named("BtnShop")
+                .OnClicked(OpenShopForm)
+                .FromTopLeft(640, 116),
+            new RoundButton("HUD/help", Texts.Translate("玩法"), Theme.Calm).Named("BtnHelp").OnClicked(OpenHelpForm).FromTopLeft(26, 136)
+        );
         for (int i = 0; i < specialItems.Length; i++)
         {
             page.Sheet.Add(specialItems[i].FromTopLeft(34 + i * 230, 22, 222, c_TreasureHeight));
         }
 
-        ExchangeAdapter = new Shelves(static () => new WeeklyRoutineExchangeItem(),
-            (ware, i) => ((WeeklyRoutineExchangeItem)ware).Init(m_Wares[i], (int)Activity.ActivityInfo!.currency));
+        ExchangeAdapter = new Shelves(
+            static () => new WeeklyRoutineExchangeItem(),
+            (ware, i) => ((WeeklyRoutineExchangeItem)ware).Init(m_Wares[i], (int)Activity.ActivityInfo!.currency)
+        );
         page.Sheet.Add(ExchangeAdapter.FromTopLeft(34, 30 + c_TreasureHeight, 682, c_SheetHeight - Foot - c_TreasureHeight - 36));
     }
 
@@ -45,8 +61,14 @@ public abstract class WeeklyRoutineView : ActivityUISubView
         m_Behind.Add(EventScenes.Above($"ZarIrIzezaZov/week{info.Scene}", c_SheetHeight));
         m_Words.DestroyChildren();
         m_Words.Add(Ui.Card().FromTopLeft(36, 296, 678, 118).With(Ui.BalancedText(info.text, 630, Role.Note).AtAnchor(0.5f, 0.5f)));
-        WhileOpen.OpenUISubView(UISubViewId.CommonCurrencyOrPropsColumn, new CommonCurrencyOrPropsColumnParam(info.currency, CurrencyParent, new Vector2(0.5f), new Vector2(0.5f), default));
-        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_Shop, "Shop") { StartNode = Activity.RedDot, Corner = new Vector2(4, 4) });
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonCurrencyOrPropsColumn,
+            new CommonCurrencyOrPropsColumnParam(info.currency, CurrencyParent, new Vector2(0.5f), new Vector2(0.5f), default)
+        );
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(m_Shop, "Shop") { StartNode = Activity.RedDot, Corner = new Vector2(4, 4) }
+        );
         for (int i = 0; i < specialItems.Length; i++)
         {
             specialItems[i].OnOpen((int)info.currency, info.greatRewardList.ElementAtOrDefault(i), OnExchangeItem);
@@ -71,11 +93,15 @@ public abstract class WeeklyRoutineView : ActivityUISubView
         }
     }
 
-    private void OnExchangeItem(WeeklyRoutineSpecialItem item) => Activity.C_ACTIVITY_WEEK_NORMAL_GREAT(item.RewardInfo!.IndexId, gains =>
-    {
-        item.PlayExchangeAnima();
-        ShowAfter(WeeklyRoutineSpecialItem.c_ExchangeTime, gains);
-    });
+    private void OnExchangeItem(WeeklyRoutineSpecialItem item) =>
+        Activity.C_ACTIVITY_WEEK_NORMAL_GREAT(
+            item.RewardInfo!.IndexId,
+            gains =>
+            {
+                item.PlayExchangeAnima();
+                ShowAfter(WeeklyRoutineSpecialItem.c_ExchangeTime, gains);
+            }
+        );
 
     private static void OpenShopForm()
     {
@@ -85,7 +111,8 @@ public abstract class WeeklyRoutineView : ActivityUISubView
         }
     }
 
-    private static void OpenHelpForm() => GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, $"WeeklyActivity_{Activity.ActivityInfo?.ReskinType}");
+    private static void OpenHelpForm() =>
+        GameEntry.UI.OpenUIForm(UIFormId.GameplayDetailsForm, $"WeeklyActivity_{Activity.ActivityInfo?.ReskinType}");
 }
 
 /// <summary>The market at night, with lanterns.</summary>
@@ -98,12 +125,23 @@ public sealed class WeeklyNormalActivityView_2() : WeeklyRoutineView(2);
 public sealed class WeeklyRoutineExchangeItem : ExChangeItemBase
 {
     public void Init(ACTIVITY_WEEK_NORMAL_SHOP data, int currency) =>
-        Init(GameResourceMgr.GetResourceName(data.ConfigId), data.ConfigId, data.Limit, data.BuyCount, data.NeedQuantity, data.IndexId, currency, data.Quantity);
+        Init(
+            GameResourceMgr.GetResourceName(data.ConfigId),
+            data.ConfigId,
+            data.Limit,
+            data.BuyCount,
+            data.NeedQuantity,
+            data.IndexId,
+            currency,
+            data.Quantity
+        );
 
-    protected override void Send(int id, int count) => ActivityMgr.Instance.Get<WeeklyRoutineActivity>().C_ACTIVITY_WEEK_NORMAL_SHOP_BUY(id, count);
+    protected override void Send(int id, int count) =>
+        ActivityMgr.Instance.Get<WeeklyRoutineActivity>().C_ACTIVITY_WEEK_NORMAL_SHOP_BUY(id, count);
 }
 
-public sealed class WeeklyRoutineShopForm() : ActivityShopForm(Texts.Translate("商店"), Scenery.Evening, "1003", Texts.Translate("这几样不收萤草。"), "WeeklyRoutineShopAds")
+public sealed class WeeklyRoutineShopForm()
+    : ActivityShopForm(Texts.Translate("商店"), Scenery.Evening, "1003", Texts.Translate("这几样不收萤草。"), "WeeklyRoutineShopAds")
 {
     protected override ActivityBase Activity => ActivityMgr.Instance.Get<WeeklyRoutineActivity>();
     protected override ActivityPacks Packs => ActivityMgr.Instance.Get<WeeklyRoutineActivity>().Packs;

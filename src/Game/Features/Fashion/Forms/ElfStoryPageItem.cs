@@ -12,7 +12,8 @@ public sealed class ElfStoryPageItem : PageBase
 
     /// <param name="clothName">The key of the name in the texts.</param>
     /// <param name="view">The background picture.</param>
-    public ElfStoryPageItem(int configId, string clothName, Quality quality, string view) : base("ElfStoryPageItem", 240, 300)
+    public ElfStoryPageItem(int configId, string clothName, Quality quality, string view)
+        : base("ElfStoryPageItem", 240, 300)
     {
         ConfigId = configId;
         ClothName = clothName;

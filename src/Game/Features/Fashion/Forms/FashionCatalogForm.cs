@@ -33,18 +33,42 @@ public sealed class FashionCatalogForm : FashionShelfForm
 
     protected override UINode Build()
     {
-        var page = m_Page = new ScenePage(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { HorizonHeight = 260 }, 830) { MinHeight = 300, Close = Close };
+        var page = m_Page = new ScenePage(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { HorizonHeight = 260 }, 830)
+        {
+            MinHeight = 300,
+            Close = Close,
+        };
         page.Scene.With(Ui.Glow(440).CenteredAt(375, 270), Ui.Hero(m_Hero.Sized(300, 300), 4, 260).StandingAt(375, 448));
-        itemTemp = page.Overlay.Add(new Button().As(out itemTemp).OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FashionCollectForm)).FromTopLeft(18, 128, 166, 206));
-        itemTemp.With(Ui.Card().Stretched(), new Image().As(out CanGetBg).FromTopLeft(31, 8, 104, 104), Ui.Text("", Role.Note, 0.5f).As(out CollectName).FromTopLeft(6, 116, 154, 32),
-            new Bar(Theme.Buy).As(out Collectprogress).FromTopLeft(12, 156, 142, 32));
+        itemTemp = page.Overlay.Add(
+            new Button()
+                .As(out itemTemp)
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FashionCollectForm))
+                .FromTopLeft(18, 128, 166, 206)
+        );
+        itemTemp.With(
+            Ui.Card().Stretched(),
+            new Image().As(out CanGetBg).FromTopLeft(31, 8, 104, 104),
+            Ui.Text("", Role.Note, 0.5f).As(out CollectName).FromTopLeft(6, 116, 154, 32),
+            new Bar(Theme.Buy).As(out Collectprogress).FromTopLeft(12, 156, 142, 32)
+        );
         m_Books = BuildBooks(page, ShowMain);
         var sheet = page.Sheet;
         m_Cards = sheet.Add(Ui.Row().Named(nameof(m_Cards)).FromTopLeft(40, 44, 670, c_CardHeight));
         m_Tabs = sheet.Add(Ui.Tabs(ShowTab, "", "").FromTopLeft(40, 34, 596, 60));
-        sheet.Add(new RoundButton("ClothBook/Find", "", Theme.Calm, 60).As(out m_BtnOpenSearch).OnClicked(OnBtnSearch).Named("BtnOpenSearch").FromTopLeft(650, 32));
+        sheet.Add(
+            new RoundButton("ClothBook/Find", "", Theme.Calm, 60)
+                .As(out m_BtnOpenSearch)
+                .OnClicked(OnBtnSearch)
+                .Named("BtnOpenSearch")
+                .FromTopLeft(650, 32)
+        );
         BuildShelves(page, 566);
-        m_Parts = sheet.Add(Ui.Tabs(OnBtnClickType_Part, [.. Enumerable.Range(1, DressRules.TypeCount).Select(static part => Texts.Get($"Cloth/Type/{part}"))]));
+        m_Parts = sheet.Add(
+            Ui.Tabs(
+                OnBtnClickType_Part,
+                [.. Enumerable.Range(1, DressRules.TypeCount).Select(static part => Texts.Get($"Cloth/Type/{part}"))]
+            )
+        );
         m_Grid = sheet.Add(WardrobeCell.List(BindCell));
         sheet.Add(Ui.Paragraph(Texts.Get("UI/ClothBook/NoCloth"), Role.Soft, 0.5f).As(out ListNull).FromTopLeft(110, 440, 530, 100));
         return page;
@@ -98,8 +122,15 @@ public sealed class FashionCatalogForm : FashionShelfForm
         base.OnClose(isShutdown, userData);
     }
 
-    private int OpenRedDot(Node parent, string path, float x, float y) => WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
-        new CommonRedDotUIParam((UINode)parent, path) { StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.ClothBook)), Corner = new Vector2(x, y) });
+    private int OpenRedDot(Node parent, string path, float x, float y) =>
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam((UINode)parent, path)
+            {
+                StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.ClothBook)),
+                Corner = new Vector2(x, y),
+            }
+        );
 
     private void ShowLevel()
     {
@@ -128,7 +159,13 @@ public sealed class FashionCatalogForm : FashionShelfForm
         m_Tabs.ActiveSelf = m_BtnOpenSearch.ActiveSelf = !IsMain;
         if (IsMain)
         {
-            m_Series.ActiveSelf = m_Grid.ActiveSelf = m_Search.ActiveSelf = Bottom.ActiveSelf = m_Parts.ActiveSelf = ListNull.ActiveSelf = false;
+            m_Series.ActiveSelf =
+                m_Grid.ActiveSelf =
+                m_Search.ActiveSelf =
+                Bottom.ActiveSelf =
+                m_Parts.ActiveSelf =
+                ListNull.ActiveSelf =
+                    false;
         }
     }
 
@@ -143,9 +180,19 @@ public sealed class FashionCatalogForm : FashionShelfForm
             samples.MainAlign = Align.Center;
             var (first, second) = LabelOf(card);
             var button = m_Cards.Add(new Button($"Card{card}").OnClicked(() => OnClickBtn(card)).Sized(0, c_CardHeight).Flexible());
-            button.With(Ui.Card().Stretched(), samples.Stretched(12, 210, 12, 36), Ui.Text(first.Trim(), Role.Heading, 0.5f).Sized(300, 46).AtAnchor(0.5f, 0, 0, 140),
+            button.With(
+                Ui.Card().Stretched(),
+                samples.Stretched(12, 210, 12, 36),
+                Ui.Text(first.Trim(), Role.Heading, 0.5f).Sized(300, 46).AtAnchor(0.5f, 0, 0, 140),
                 Ui.Text(second, Role.Heading, 0.5f).Sized(300, 46).AtAnchor(0.5f, 0, 0, 98),
-                Ui.Text(Texts.Translate("收集进度:") + $"{Book.GetPercentage(IsRole ? ClothbookType.Role : ClothbookType.Elf)}%", Role.Soft, 0.5f).Sized(300, 46).AtAnchor(0.5f, 0, 0, 40));
+                Ui.Text(
+                        Texts.Translate("收集进度:") + $"{Book.GetPercentage(IsRole ? ClothbookType.Role : ClothbookType.Elf)}%",
+                        Role.Soft,
+                        0.5f
+                    )
+                    .Sized(300, 46)
+                    .AtAnchor(0.5f, 0, 0, 40)
+            );
             m_CardRedDots.Add(OpenRedDot(button, $"{OpenViewEnum.Main}.{Book.Ctype}.{card}", 2, 2));
         }
     }
@@ -158,19 +205,35 @@ public sealed class FashionCatalogForm : FashionShelfForm
     }
 
     // What the player has comes first.
-    private static IEnumerable<UINode> Samples(int card) => (IsRole, card) switch
-    {
-        (true, 0) => Tables.DTClothSuit.DataList.Where(static row => row.ClothbookShow).Select(static row => row.SuitID).OrderByDescending(Book.m_HandbookAllCollectedConfigIds.Contains)
-            .Take(c_Samples).Select(static suit => Sample(AvatarBody.Create(AvatarBody.PartsOf(suit)))),
-        (true, _) => Tables.DTClothItem.DataList.Where(static row => row.ClothbookShow).OrderByDescending(static row => FashionCatalogManager.IsOwned(row.ItemID))
-            .DistinctBy(static row => row.ClothType).TakeLast(c_Samples).Select(static row => Ui.Picture("ClothItem/" + row.Icon, 130)),
-        (_, 0) => Book.ElfDic.GetValueOrDefault(FashionCatalogManager.All, []).Take(c_Samples).Select(static elf => Sample(ElfBody.Create(elf.Prefab))),
-        _ => Tables.DTElfCloth.DataList.Where(static row => row.ClothbookShow).OrderByDescending(static row => Book.m_HandbookAllCollectedConfigIds.Contains(row.ElfClothID))
-            .Take(c_Samples).Select(static row => Sample(ElfBody.Create(row.Prefab)))
-    };
+    private static IEnumerable<UINode> Samples(int card) =>
+        (IsRole, card) switch
+        {
+            (true, 0) => Tables
+                .DTClothSuit.DataList.Where(static row => row.ClothbookShow)
+                .Select(static row => row.SuitID)
+                .OrderByDescending(Book.m_HandbookAllCollectedConfigIds.Contains)
+                .Take(c_Samples)
+                .Select(static suit => Sample(AvatarBody.Create(AvatarBody.PartsOf(suit)))),
+            (true, _) => Tables
+                .DTClothItem.DataList.Where(static row => row.ClothbookShow)
+                .OrderByDescending(static row => FashionCatalogManager.IsOwned(row.ItemID))
+                .DistinctBy(static row => row.ClothType)
+                .TakeLast(c_Samples)
+                .Select(static row => Ui.Picture("ClothItem/" + row.Icon, 130)),
+            (_, 0) => Book
+                .ElfDic.GetValueOrDefault(FashionCatalogManager.All, [])
+                .Take(c_Samples)
+                .Select(static elf => Sample(ElfBody.Create(elf.Prefab))),
+            _ => Tables
+                .DTElfCloth.DataList.Where(static row => row.ClothbookShow)
+                .OrderByDescending(static row => Book.m_HandbookAllCollectedConfigIds.Contains(row.ElfClothID))
+                .Take(c_Samples)
+                .Select(static row => Sample(ElfBody.Create(row.Prefab))),
+        };
 
     // What it holds stays on the card.
-    private static UINode Sample(Figure figure) => Ui.Box(s_SampleSize.X, s_SampleSize.Y, WardrobeCell.CreateStillFigure(figure).Stretched(16, 12, 0, 12));
+    private static UINode Sample(Figure figure) =>
+        Ui.Box(s_SampleSize.X, s_SampleSize.Y, WardrobeCell.CreateStillFigure(figure).Stretched(16, 12, 0, 12));
 
     private static (string, string) LabelOf(int tab)
     {
@@ -181,10 +244,17 @@ public sealed class FashionCatalogForm : FashionShelfForm
     private void OnClickBtn(int card)
     {
         Book.openViewEnum = IsRole ? OpenViewEnum.Suit : OpenViewEnum.Series;
-        m_Page.Sign.SetTitle(Texts.Get((IsRole, card) switch
-        {
-            (true, 0) => "UI/ClothBook/Label/1", (true, _) => "UI/ClothBook/Title3", (_, 0) => "UI/ClothBook/Label/2", _ => "UI/ClothBook/Title4"
-        }));
+        m_Page.Sign.SetTitle(
+            Texts.Get(
+                (IsRole, card) switch
+                {
+                    (true, 0) => "UI/ClothBook/Label/1",
+                    (true, _) => "UI/ClothBook/Title3",
+                    (_, 0) => "UI/ClothBook/Label/2",
+                    _ => "UI/ClothBook/Title4",
+                }
+            )
+        );
         for (int i = 0; i < m_Tabs.Children.Count; i++)
         {
             var (first, second) = LabelOf(i);
@@ -253,8 +323,11 @@ public sealed class FashionCatalogForm : FashionShelfForm
             return;
         }
 
-        ShowLists(IsSeries ? FilterSeries() : [], IsRole && !IsSeries ? Book.GetClothTypeList_Series(Book.m_CurrentSelectPartTypeIndex + 1) : [],
-            IsRole || IsSeries ? [] : Book.GetQualityElfList());
+        ShowLists(
+            IsSeries ? FilterSeries() : [],
+            IsRole && !IsSeries ? Book.GetClothTypeList_Series(Book.m_CurrentSelectPartTypeIndex + 1) : [],
+            IsRole || IsSeries ? [] : Book.GetQualityElfList()
+        );
     }
 
     protected override void BtnSearch()
@@ -276,7 +349,13 @@ public sealed class FashionCatalogForm : FashionShelfForm
     // Entries with a reward come first, then those with a higher quality. Entries that the catalogue doesn't show yet are left out.
     private void ShowLists(List<DRClothbookSeries> series, List<int> pieces, List<DRElfConfig> elves)
     {
-        m_CurrentItemList = [.. pieces.Where(FashionCatalogManager.IsShown).OrderByDescending(Book.HasUnclaimedReward).ThenByDescending(Tables.GetItemQuality)];
+        m_CurrentItemList =
+        [
+            .. pieces
+                .Where(FashionCatalogManager.IsShown)
+                .OrderByDescending(Book.HasUnclaimedReward)
+                .ThenByDescending(Tables.GetItemQuality),
+        ];
         ElfConfigList = [.. elves.OrderByDescending(static elf => elf.Quality)];
         ShowShelves(series);
         WardrobeCell.SetCellCount(m_Grid, m_CurrentItemList.Count + ElfConfigList.Count);
@@ -300,8 +379,13 @@ public sealed class FashionCatalogForm : FashionShelfForm
         }
 
         var elf = ElfConfigList[index];
-        cell.Show(WardrobeCell.Elf(elf.Prefab), (int)elf.Quality, isLit: false, elf.Name,
-            () => GameEntry.UI.OpenUIForm(UIFormId.FashionStoryForm, new StoryPar(elf.ID, elf.KeyChain)))
+        cell.Show(
+                WardrobeCell.Elf(elf.Prefab),
+                (int)elf.Quality,
+                isLit: false,
+                elf.Name,
+                () => GameEntry.UI.OpenUIForm(UIFormId.FashionStoryForm, new StoryPar(elf.ID, elf.KeyChain))
+            )
             .ShowRedDot(GameFunctionType.ClothBook, $"{OpenViewEnum.Series}.{ClothType_Local.LeftCloth}.0.{elf.KeyChain}");
     }
 
@@ -310,11 +394,17 @@ public sealed class FashionCatalogForm : FashionShelfForm
         var row = Tables.DTClothItem[piece];
         bool isOwned = FashionCatalogManager.IsOwned(piece);
         bool isDue = Book.HasUnclaimedReward(piece);
-        cell.Show(new Image(Sprites.Get("ClothItem/" + row.Icon)) { Alpha = isOwned ? 1 : 0.35f }.Stretched(8, 8, 8, 8), (int)row.Quality,
-            isDue, Texts.Get(row.KeyName), () => OnPiece(piece));
+        cell.Show(
+            new Image(Sprites.Get("ClothItem/" + row.Icon)) { Alpha = isOwned ? 1 : 0.35f }.Stretched(8, 8, 8, 8),
+            (int)row.Quality,
+            isDue,
+            Texts.Get(row.KeyName),
+            () => OnPiece(piece)
+        );
         cell.Lock.ActiveSelf = !isOwned;
         cell.Sign.ActiveSelf = isOwned && !isDue;
-        cell.Count(isDue ? $"+{row.ClothbookPoint}" : "").ShowRedDot(GameFunctionType.ClothBook, $"{OpenViewEnum.Suit}.{ClothType_Local.RightCloth}.1.{row.ClothType}.{piece}");
+        cell.Count(isDue ? $"+{row.ClothbookPoint}" : "")
+            .ShowRedDot(GameFunctionType.ClothBook, $"{OpenViewEnum.Suit}.{ClothType_Local.RightCloth}.1.{row.ClothType}.{piece}");
     }
 
     private static void OnPiece(int piece)

@@ -10,7 +10,8 @@ public sealed class FashionSeriesRow : UINode
     private readonly Text TextName;
     private readonly WardrobeCell[] m_Cells = new WardrobeCell[c_Places];
 
-    public FashionSeriesRow() : base(nameof(FashionSeriesRow))
+    public FashionSeriesRow()
+        : base(nameof(FashionSeriesRow))
     {
         Add(new Surface("Shelf", PageSurfaces.Shelf, 16).FromTopLeft(4, 4, 686, 40));
         TextName = Add(Ui.OutlinedText("", 24, Theme.FrameDark).Named(nameof(TextName)).FromTopLeft(30, 4, 634, 36));
@@ -46,14 +47,24 @@ public sealed class FashionSeriesRow : UINode
     {
         bool isRole = Tables.GetConfigIdType(id) == ConfigIdType.ClothSuitId;
         bool isDue = Book.HasUnclaimedReward(id);
-        bool isKnown = Book.m_HandbookAllCollectedConfigIds.Contains(id)
+        bool isKnown =
+            Book.m_HandbookAllCollectedConfigIds.Contains(id)
             || isRole && AvatarBody.PartsOf(id).Any(Book.m_HandbookRoleDressCollectedConfigIds.Contains);
         int chain = isRole ? 0 : Tables.DTElfCloth[id].ElfChainID;
         var figure = isRole ? AvatarBody.Create(AvatarBody.PartsOf(id)) : ElfBody.Create(Tables.DTElfCloth[id].Prefab);
         figure.IsSilhouette = !isKnown;
         figure.Color = isKnown ? SKColors.White : Ui.UnknownColor;
-        cell.Show(WardrobeCell.CreateStillFigure(figure), (int)Tables.GetItemQuality(id), isDue, Tables.GetItemName(id), () => GameEntry.UI.OpenUIForm(UIFormId.FashionStoryForm,
-            new StoryPar(id, chain, isRole ? ClothType_Local.LeftCloth : ClothType_Local.RightCloth)));
+        cell.Show(
+            WardrobeCell.CreateStillFigure(figure),
+            (int)Tables.GetItemQuality(id),
+            isDue,
+            Tables.GetItemName(id),
+            () =>
+                GameEntry.UI.OpenUIForm(
+                    UIFormId.FashionStoryForm,
+                    new StoryPar(id, chain, isRole ? ClothType_Local.LeftCloth : ClothType_Local.RightCloth)
+                )
+        );
         if (!isRole && isKnown)
         {
             cell.WithBackground(Tables.DTElfCloth[id].ClothPic);
@@ -61,7 +72,11 @@ public sealed class FashionSeriesRow : UINode
 
         cell.Lock.ActiveSelf = !isKnown;
         cell.Sign.ActiveSelf = Book.m_HandbookDressRewardConfigIds.Contains(id);
-        cell.ShowRedDot(GameFunctionType.ClothBook, isRole ? $"{OpenViewEnum.Suit}.{ClothType_Local.LeftCloth}.0.{id}"
-            : $"{OpenViewEnum.Series}.{ClothType_Local.RightCloth}.1.{chain}.{id}");
+        cell.ShowRedDot(
+            GameFunctionType.ClothBook,
+            isRole
+                ? $"{OpenViewEnum.Suit}.{ClothType_Local.LeftCloth}.0.{id}"
+                : $"{OpenViewEnum.Series}.{ClothType_Local.RightCloth}.1.{chain}.{id}"
+        );
     }
 }

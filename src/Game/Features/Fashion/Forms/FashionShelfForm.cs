@@ -7,7 +7,12 @@ public abstract class FashionShelfForm : UGuiForm
     private const float c_RailHeight = 246;
     private const float c_Gap = 6;
 
-    private static readonly string[] s_Filters = [FashionCatalogManager.All, FashionCatalogManager.IsCollect, FashionCatalogManager.UnCollect];
+    private static readonly string[] s_Filters =
+    [
+        FashionCatalogManager.All,
+        FashionCatalogManager.IsCollect,
+        FashionCatalogManager.UnCollect,
+    ];
 
     private Text TxtProgress = null!;
     private Text m_FilterName = null!;
@@ -45,25 +50,47 @@ public abstract class FashionShelfForm : UGuiForm
     }
 
     /// <summary>Builds the tabs for the player's clothes and for the elves'.</summary>
-    protected static LinearBox BuildBooks(ScenePage page, Action<ClothType_Local> chosen) => page.AddTabs(0, book => chosen((ClothType_Local)(book + 1)),
-        ("MainUI/Function/RoleDress", Texts.Get("UI/ClothBook/Label/1")), ("MainUI/Function/ElfDress", Texts.Get("UI/ClothBook/Label/2")));
+    protected static LinearBox BuildBooks(ScenePage page, Action<ClothType_Local> chosen) =>
+        page.AddTabs(
+            0,
+            book => chosen((ClothType_Local)(book + 1)),
+            ("MainUI/Function/RoleDress", Texts.Get("UI/ClothBook/Label/1")),
+            ("MainUI/Function/ElfDress", Texts.Get("UI/ClothBook/Label/2"))
+        );
 
     /// <summary>Builds the list, the filters and the search field. The number of collected clothes stands beside the figure, at <c>countX</c>.</summary>
     protected void BuildShelves(ScenePage page, float countX)
     {
-        Bottom = Ui.Tabs(OnValueChangeQuality, [Texts.Translate("全部"), .. QualityWords.BestFirst.Select(static quality => quality.ToString())]);
+        Bottom = Ui.Tabs(
+            OnValueChangeQuality,
+            [Texts.Translate("全部"), .. QualityWords.BestFirst.Select(static quality => quality.ToString())]
+        );
         m_InputField = new InputField(Texts.Get("UI/ClothBook/Search"));
         m_InputField.Submitted += _ => BtnSearch();
         // The filter isn't the button's label, because a button that says something else is another one, and leaves out the second of two quick taps.
         XiaLa = Ui.Button("", Theme.Calm, NextFilter);
         XiaLa.Add(Ui.OutlinedText("", 26, Theme.Calm.Darken(0.58f)).As(out m_FilterName).Stretched(12, 6, 12, 0));
-        m_Series = new ListView(static () => new FashionSeriesRow(), (row, i) => ((FashionSeriesRow)row).Show(listSeris.ElementAtOrDefault(i)))
+        m_Series = new ListView(
+            static () => new FashionSeriesRow(),
+            (row, i) => ((FashionSeriesRow)row).Show(listSeris.ElementAtOrDefault(i))
+        )
         {
-            Name = nameof(m_Series), CellSize = new Vector2(0, c_RailHeight), Gap = c_Gap, Recycled = static row => ((FashionSeriesRow)row).Clear()
+            Name = nameof(m_Series),
+            CellSize = new Vector2(0, c_RailHeight),
+            Gap = c_Gap,
+            Recycled = static row => ((FashionSeriesRow)row).Clear(),
         };
-        m_Search = Ui.Row(m_InputField.Flexible(), Ui.Button(Texts.Get("UI/ClothBook/Find"), Theme.Go, BtnSearch).Named("BtnSearch").Sized(130, 56), XiaLa.Sized(170, 56));
+        m_Search = Ui.Row(
+            m_InputField.Flexible(),
+            Ui.Button(Texts.Get("UI/ClothBook/Find"), Theme.Go, BtnSearch).Named("BtnSearch").Sized(130, 56),
+            XiaLa.Sized(170, 56)
+        );
         page.Sheet.With(m_Search, Bottom, m_Series);
-        page.Overlay.Add(Ui.Card().FromTopLeft(countX, 128, 166, 96)).With(Ui.Text("", Role.Heading, 0.5f).As(out TxtProgress).FromTopLeft(10, 8, 146, 42), new Bar(Theme.Go).As(out m_Progress).FromTopLeft(12, 56, 142, 26));
+        page.Overlay.Add(Ui.Card().FromTopLeft(countX, 128, 166, 96))
+            .With(
+                Ui.Text("", Role.Heading, 0.5f).As(out TxtProgress).FromTopLeft(10, 8, 146, 42),
+                new Bar(Theme.Go).As(out m_Progress).FromTopLeft(12, 56, 142, 26)
+            );
     }
 
     /// <summary>Places the visible rows below each other, and returns where the list begins.</summary>
@@ -87,7 +114,9 @@ public abstract class FashionShelfForm : UGuiForm
     protected abstract void BtnSearch();
 
     protected static List<DRClothbookSeries> FilterSeries() => IsRole ? Book.GetQuiltyList() : Book.GetElfList();
-    protected static List<DRClothbookSeries> SearchSeries(string name) => IsRole ? Book.SearchRole_Name(name) : FashionCatalogManager.SearchElf_Name(name);
+
+    protected static List<DRClothbookSeries> SearchSeries(string name) =>
+        IsRole ? Book.SearchRole_Name(name) : FashionCatalogManager.SearchElf_Name(name);
 
     // A series is shown if the catalogue shows at least one of its clothes. Empty rails fill the rest of the sheet.
     protected void ShowShelves(List<DRClothbookSeries> series)
@@ -101,19 +130,31 @@ public abstract class FashionShelfForm : UGuiForm
     {
         if (IsRole)
         {
-            m_Hero.Show(Tables.DTGlobalConstant.Data.PlayerRoleId,
-                static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], isHaveBase: true));
+            m_Hero.Show(
+                Tables.DTGlobalConstant.Data.PlayerRoleId,
+                static role =>
+                    RoleMgr.Instance.UpdateUIPlayerRole(
+                        role,
+                        [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values],
+                        isHaveBase: true
+                    )
+            );
         }
         else
         {
-            m_Hero.Show(Book.m_HandbookElfDressCollectedConfigIds.Count > 0 ? Book.m_HandbookElfDressCollectedConfigIds.MaxBy(Tables.GetItemQuality)
-                : Tables.DTElfCloth.DataList[0].ElfClothID);
+            m_Hero.Show(
+                Book.m_HandbookElfDressCollectedConfigIds.Count > 0
+                    ? Book.m_HandbookElfDressCollectedConfigIds.MaxBy(Tables.GetItemQuality)
+                    : Tables.DTElfCloth.DataList[0].ElfClothID
+            );
         }
     }
 
     protected void ShowFilters()
     {
-        ((Toggle)Bottom.Children[Array.FindIndex(QualityWords.BestFirst, static each => each.ToString() == Book.CurrentQuality) + 1]).SetSilently(true);
+        (
+            (Toggle)Bottom.Children[Array.FindIndex(QualityWords.BestFirst, static each => each.ToString() == Book.CurrentQuality) + 1]
+        ).SetSilently(true);
         m_FilterName.Value = Texts.Get($"UI/ClothBook/Filter/{Array.IndexOf(s_Filters, Filter)}");
         TxtProgress.Value = Book.GetProgress(Side);
         m_Progress.FillAmount = Book.LefCount(Side) / Math.Max(1f, FashionCatalogManager.RightSum(Side));

@@ -27,8 +27,15 @@ public sealed class FashionStoryForm : UGuiForm
         m_Page = new ScenePage(" ", Scenery.Wardrobe with { HorizonHeight = 250 }, 600) { MinHeight = 300, Close = Close };
         m_Page.Scene.With(new Rays(SKColors.White).FromTopLeft(115, 170, 520), new UINode("Stand").As(out m_Stand).Stretched());
         m_Page.Overlay.Add(new UINode("Facts").As(out m_Facts).Stretched());
-        m_Page.SetContent(Ui.Column(new Carousel { CellSize = new Vector2(184, 206), EdgeScale = 0.8f }.Named(nameof(ElfScroll)).As(out ElfScroll).Sized(0, 226),
-            Ui.Column().Named("Story").As(out m_Story)));
+        m_Page.SetContent(
+            Ui.Column(
+                new Carousel { CellSize = new Vector2(184, 206), EdgeScale = 0.8f }
+                    .Named(nameof(ElfScroll))
+                    .As(out ElfScroll)
+                    .Sized(0, 226),
+                Ui.Column().Named("Story").As(out m_Story)
+            )
+        );
         ElfScroll.Chosen += chosen =>
         {
             for (int i = 0; i < m_PageItemList.Length; i++)
@@ -85,9 +92,15 @@ public sealed class FashionStoryForm : UGuiForm
     private void FillElfScroll()
     {
         var elf = ElfDressManager.GetMaxLevelElfConfig(ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(par.ElfChainId))!;
-        m_PageItemList = [.. Tables.DTElfCloth.DataList.Where(row => row.ElfChainID == par.ElfChainId)
-            .Select(static row => (ID: row.ElfClothID, Name: row.ElfClothName, row.Quality, View: row.ClothPic)).Prepend((ID: elf.ID, Name: elf.KeyName, elf.Quality, View: c_Meadow))
-            .OrderByDescending(look => look.ID == par.ConfigId).Select(static look => new ElfStoryPageItem(look.ID, look.Name, look.Quality, look.View) { IsDrag = false })];
+        m_PageItemList =
+        [
+            .. Tables
+                .DTElfCloth.DataList.Where(row => row.ElfChainID == par.ElfChainId)
+                .Select(static row => (ID: row.ElfClothID, Name: row.ElfClothName, row.Quality, View: row.ClothPic))
+                .Prepend((ID: elf.ID, Name: elf.KeyName, elf.Quality, View: c_Meadow))
+                .OrderByDescending(look => look.ID == par.ConfigId)
+                .Select(static look => new ElfStoryPageItem(look.ID, look.Name, look.Quality, look.View) { IsDrag = false }),
+        ];
         ElfScroll.SetCells(m_PageItemList);
     }
 
@@ -122,9 +135,19 @@ public sealed class FashionStoryForm : UGuiForm
         var pieces = Ui.Row();
         foreach (int piece in Book.Int_ClothItemDic.GetValueOrDefault(SelectConfigId, []).Take(DressRules.TypeCount))
         {
-            var slot = new Slot(Sprites.Get("ClothItem/" + Tables.DTClothItem[piece].Icon), (int)Tables.DTClothItem[piece].Quality).Sized(102, 100);
-            slot.Clicked += () => GameEntry.UI.OpenUIForm(UIFormId.ItemAccessForm,
-                new ItemAccessFormParam(piece, ItemAccessManager.Instance.GetMode(piece, 0, needChackChest: false), RewardPoint: Tables.DTClothItem[piece].ClothbookPoint));
+            var slot = new Slot(Sprites.Get("ClothItem/" + Tables.DTClothItem[piece].Icon), (int)Tables.DTClothItem[piece].Quality).Sized(
+                102,
+                100
+            );
+            slot.Clicked += () =>
+                GameEntry.UI.OpenUIForm(
+                    UIFormId.ItemAccessForm,
+                    new ItemAccessFormParam(
+                        piece,
+                        ItemAccessManager.Instance.GetMode(piece, 0, needChackChest: false),
+                        RewardPoint: Tables.DTClothItem[piece].ClothbookPoint
+                    )
+                );
             if (!FashionCatalogManager.IsOwned(piece))
             {
                 slot.Add(Ui.Padlock(36).AtAnchor(1, 0, 4, -4));
@@ -141,7 +164,9 @@ public sealed class FashionStoryForm : UGuiForm
     private void ShowElf()
     {
         var dress = Tables.DTElfCloth.GetOrDefault(SelectConfigId);
-        var words = Ui.Column(Ui.Paragraph(dress == null ? Tables.DTElfConfig[SelectConfigId].Desc : Texts.Get(dress.ElfClothDesc), Role.Body, 0.5f));
+        var words = Ui.Column(
+            Ui.Paragraph(dress == null ? Tables.DTElfConfig[SelectConfigId].Desc : Texts.Get(dress.ElfClothDesc), Role.Body, 0.5f)
+        );
         if (dress != null)
         {
             words.Add(Ui.Paragraph(Texts.Translate("*Quibbit采集速度提升{0}%", (int)((1 - 1 / dress.HarvestAttr) * 100)), Role.Soft, 0.5f));
@@ -154,13 +179,25 @@ public sealed class FashionStoryForm : UGuiForm
     {
         bool isPaid = Book.m_HandbookDressRewardConfigIds.Contains(SelectConfigId);
         bool isDue = Book.HasUnclaimedReward(SelectConfigId);
-        m_Facts.Add(Ui.Pill("Item/Currency/33", $"{(IsSuit ? DressRules.WorthOf(Tables, SelectConfigId).Points : FashionCatalogManager.GetSumScore(SelectConfigId))}").FromTopLeft(28, 234));
+        m_Facts.Add(
+            Ui.Pill(
+                    "Item/Currency/33",
+                    $"{(IsSuit ? DressRules.WorthOf(Tables, SelectConfigId).Points : FashionCatalogManager.GetSumScore(SelectConfigId))}"
+                )
+                .FromTopLeft(28, 234)
+        );
         if (isPaid || isDue)
         {
-            m_Facts.Add(new GiftTap(Reward, 108, isPaid ? RewardState.Claimed : RewardState.Claimable, OnBtnReward).FromTopLeft(610, 150, 108));
+            m_Facts.Add(
+                new GiftTap(Reward, 108, isPaid ? RewardState.Claimed : RewardState.Claimable, OnBtnReward).FromTopLeft(610, 150, 108)
+            );
         }
 
-        m_BtnReward.Label = Texts.Get(isPaid ? "UI/ClothBook/Paid" : isDue ? "UI/ClothBook/Take" : "UI/ClothBook/Reward");
+        m_BtnReward.Label = Texts.Get(
+            isPaid ? "UI/ClothBook/Paid"
+            : isDue ? "UI/ClothBook/Take"
+            : "UI/ClothBook/Reward"
+        );
         m_BtnReward.Color = isDue ? Theme.Buy : Theme.Calm;
         m_BtnReward.IsEnabled = !isPaid;
     }
@@ -173,7 +210,10 @@ public sealed class FashionStoryForm : UGuiForm
         }
         else
         {
-            GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm, new CommonRewardPreviewShowFormParam([Reward], Texts.Get("UI/ClothBook/Reward")));
+            GameEntry.UI.OpenUIForm(
+                UIFormId.CommonRewardPreviewShowForm,
+                new CommonRewardPreviewShowFormParam([Reward], Texts.Get("UI/ClothBook/Reward"))
+            );
         }
     }
 }

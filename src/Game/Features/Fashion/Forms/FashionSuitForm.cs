@@ -9,7 +9,11 @@ public sealed class FashionSuitForm : FashionShelfForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { HorizonHeight = 200 }, 990) { MinHeight = 300, Close = Close };
+        var page = new ScenePage(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { HorizonHeight = 200 }, 990)
+        {
+            MinHeight = 300,
+            Close = Close,
+        };
         page.Scene.Add(m_Hero.Sized(230, 230).StandingAt(540, 340));
         m_Books = BuildBooks(page, ShowBook);
         BuildShelves(page, 30);

@@ -15,11 +15,17 @@ public partial class RoleDressForm
 
     // Elves that already wear a dress aren't changed.
     private static IEnumerable<ElfInfo> Undressed =>
-        Elves.GetElfChainList().Where(static elf => elf.ActionStatusValue != ElfAction.Interacting && !Player.DicInfo.ContainsKey(elf.ElfServerId));
+        Elves
+            .GetElfChainList()
+            .Where(static elf => elf.ActionStatusValue != ElfAction.Interacting && !Player.DicInfo.ContainsKey(elf.ElfServerId));
 
-    private LinearBox BuildElfPages() => Ui.Column(
-        Ui.Tabs(OnValueChangeQuality, [Texts.Translate("全部"), .. QualityWords.BestFirst.Select(static quality => quality.ToString())]).As(out ElfXiyoudBtn),
-        m_OSA.Flexible(), Ui.Paragraph("", Role.Soft, 0.5f).As(out ElfListNull));
+    private LinearBox BuildElfPages() =>
+        Ui.Column(
+            Ui.Tabs(OnValueChangeQuality, [Texts.Translate("全部"), .. QualityWords.BestFirst.Select(static quality => quality.ToString())])
+                .As(out ElfXiyoudBtn),
+            m_OSA.Flexible(),
+            Ui.Paragraph("", Role.Soft, 0.5f).As(out ElfListNull)
+        );
 
     private void HideElfPages()
     {
@@ -45,7 +51,9 @@ public partial class RoleDressForm
         }
 
         ShowTab();
-        if (Tables.DTFunctionUnlock.GetOrDefault(GameFunctionType.ElfDress)?.UnlockCondition is { Condition: Condition.Level, C: var level })
+        if (
+            Tables.DTFunctionUnlock.GetOrDefault(GameFunctionType.ElfDress)?.UnlockCondition is { Condition: Condition.Level, C: var level }
+        )
         {
             TipsForm.ShowMessage(Texts.Get("UITips/LevelUnlockFunction", level, Texts.Get("UI/Cloths/ElfCloth")));
         }
@@ -94,7 +102,13 @@ public partial class RoleDressForm
     private void BindKind(WardrobeCell cell, int index)
     {
         var elf = m_Kinds[index];
-        cell.Show(WardrobeCell.Elf(elf.Prefab), (int)elf.Quality, isLit: false, elf.Name, () => GameEntry.Event.Fire(this, DressSelecElftEventArgs.Create(elf.ID)))
+        cell.Show(
+                WardrobeCell.Elf(elf.Prefab),
+                (int)elf.Quality,
+                isLit: false,
+                elf.Name,
+                () => GameEntry.Event.Fire(this, DressSelecElftEventArgs.Create(elf.ID))
+            )
             .ShowRedDot(GameFunctionType.RoleDress, $"Elf.{elf.KeyChain}");
     }
 
@@ -126,12 +140,20 @@ public partial class RoleDressForm
     {
         var row = Tables.DTElfCloth[m_Dresses[index].ItemId];
         string mark = $"Elf.{row.ElfChainID}.{row.ElfClothID}";
-        cell.Show(WardrobeCell.Elf(row.Prefab), (int)row.Quality, isLit: false, Texts.Get(row.ElfClothName), () =>
-        {
-            GameEntry.Event.Fire(this, DressSkinSelecElftEventArgs.Create(row.ElfClothID));
-            GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.RoleDress)}.{mark}").ChangeValue(0);
-            Player.Change_eLF_DRESS_INFOsData(row.ElfClothID);
-        }).WithBackground(row.ClothPic).ShowRedDot(GameFunctionType.RoleDress, mark);
+        cell.Show(
+                WardrobeCell.Elf(row.Prefab),
+                (int)row.Quality,
+                isLit: false,
+                Texts.Get(row.ElfClothName),
+                () =>
+                {
+                    GameEntry.Event.Fire(this, DressSkinSelecElftEventArgs.Create(row.ElfClothID));
+                    GameEntry.RedDot.GetOrAddNode($"{nameof(GameFunctionType.RoleDress)}.{mark}").ChangeValue(0);
+                    Player.Change_eLF_DRESS_INFOsData(row.ElfClothID);
+                }
+            )
+            .WithBackground(row.ClothPic)
+            .ShowRedDot(GameFunctionType.RoleDress, mark);
     }
 
     private void DressSkinSelecElftFunc(int dress)
@@ -144,7 +166,10 @@ public partial class RoleDressForm
     // Elves without a dress come first.
     private void UpdateElfChangeSkinOSA()
     {
-        m_ElfChangeSkins = [.. Elves.GetElfChainList().OrderBy(static elf => Player.DicInfo.GetValueOrDefault(elf.ElfServerId, elf.DRElf.ID))];
+        m_ElfChangeSkins =
+        [
+            .. Elves.GetElfChainList().OrderBy(static elf => Player.DicInfo.GetValueOrDefault(elf.ElfServerId, elf.DRElf.ID)),
+        ];
         m_Bind = BindElf;
         ShowElfPage(RoleElfDressSelect.ToElfChange, m_ElfChangeSkins.Count, "Tips/ElfClothLevelUnlock", hasTabs: false, hasAction: true);
         RefreshDressAll();
@@ -157,8 +182,14 @@ public partial class RoleDressForm
         var elf = m_ElfChangeSkins[index];
         int worn = Player.DicInfo.GetValueOrDefault(elf.ElfServerId);
         bool isWorn = worn == Elves.EntityElfSkinItem;
-        cell.Show(WardrobeCell.Elf(worn > 0 ? Tables.DTElfCloth[worn].Prefab : elf.DRElf.Prefab), (int)elf.DRElf.Quality, isWorn, "",
-            () => ChangeSkin(elf, isWorn)).WithButton(Texts.Translate(isWorn ? "还原" : "换装"), isWorn ? Theme.Calm : Theme.Go);
+        cell.Show(
+                WardrobeCell.Elf(worn > 0 ? Tables.DTElfCloth[worn].Prefab : elf.DRElf.Prefab),
+                (int)elf.DRElf.Quality,
+                isWorn,
+                "",
+                () => ChangeSkin(elf, isWorn)
+            )
+            .WithButton(Texts.Translate(isWorn ? "还原" : "换装"), isWorn ? Theme.Calm : Theme.Go);
         cell.Sign.ActiveSelf = isWorn;
     }
 
@@ -180,10 +211,14 @@ public partial class RoleDressForm
 
     private static void AllElfChangeSkin() => Elves.C_ELF_DRESS_UPDATE(null, Undressed.Select(CreateWearRequest));
 
-    private static WEAR_DRESS CreateWearRequest(ElfInfo elf) => new()
-    {
-        WearType = 2, ConfigId = elf.DRElf.ID, ElfId = elf.ElfServerId, DressId = Elves.EntityElfSkinItem
-    };
+    private static WEAR_DRESS CreateWearRequest(ElfInfo elf) =>
+        new()
+        {
+            WearType = 2,
+            ConfigId = elf.DRElf.ID,
+            ElfId = elf.ElfServerId,
+            DressId = Elves.EntityElfSkinItem,
+        };
 
     private void DressChangeSkinSucElftFunc()
     {

@@ -39,9 +39,15 @@ public sealed partial class RoleDressForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = m_Page = new ScenePage(Texts.Get("Function/RoleDress"), Scenery.Wardrobe with { HorizonHeight = 250 }, 610) { MinHeight = 300, Close = OnBtnClickClose };
+        var page = m_Page = new ScenePage(Texts.Get("Function/RoleDress"), Scenery.Wardrobe with { HorizonHeight = 250 }, 610)
+        {
+            MinHeight = 300,
+            Close = OnBtnClickClose,
+        };
         page.Scene.Add(new Rays(SKColors.White).FromTopLeft(115, 170, 520));
-        page.Scene.Add(Ui.Hero(new UINode("Mirror", 420, 405).With(m_SelfRole.Stretched(), ElfIcon.Stretched()), 3, 320).StandingAt(375, 664));
+        page.Scene.Add(
+            Ui.Hero(new UINode("Mirror", 420, 405).With(m_SelfRole.Stretched(), ElfIcon.Stretched()), 3, 320).StandingAt(375, 664)
+        );
         RoleToggleTop = page.Overlay.Add(new UINode(nameof(RoleToggleTop)).Stretched());
         m_PartCheckmark = RoleToggleTop.Add(Ui.Card(true));
         for (int i = 0; i < m_PartBtns.Length; i++)
@@ -53,21 +59,38 @@ public sealed partial class RoleDressForm : UGuiForm
             m_PartTypeRedTips[i] = m_PartBtns[i].Add(new UINode("RedTip", 26, 26).AtAnchor(1, 1, 4, 4));
         }
 
-        RoleToggleTop.Add(new RoundButton("MainUI/Function/ClothBook", Texts.Get("UI/ClothBook/Label/3/1") + Texts.Get("UI/ClothBook/Label/3/2"), Theme.Calm).As(out m_BtnSuits)
-            .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FashionSuitForm)).CenteredAt(668, 598));
+        RoleToggleTop.Add(
+            new RoundButton(
+                "MainUI/Function/ClothBook",
+                Texts.Get("UI/ClothBook/Label/3/1") + Texts.Get("UI/ClothBook/Label/3/2"),
+                Theme.Calm
+            )
+                .As(out m_BtnSuits)
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FashionSuitForm))
+                .CenteredAt(668, 598)
+        );
         var words = Ui.Row(new Badge("C", Theme.Quality[0]).As(out m_Quality).Sized(56, 40), Ui.Text("", Role.Heading).As(out m_Name));
         words.MainAlign = Align.Center;
-        m_Nameplate = page.Scene.Add(new Surface("Pill", PageSurfaces.Pill).Sized(360, 56).With(words.Stretched(10, 0, 16)).AtAnchor(0.5f, 1, 0, -108));
-        m_Tabs = page.AddTabs(0, OnTab, ("MainUI/Function/RoleDress", Texts.Get("UI/Cloths/Suits")), ("ClothItem/840405", Texts.Get("UI/Cloths/Pieces")),
-            ("MainUI/Function/ElfDress", Texts.Get("UI/Cloths/Elves")));
+        m_Nameplate = page.Scene.Add(
+            new Surface("Pill", PageSurfaces.Pill).Sized(360, 56).With(words.Stretched(10, 0, 16)).AtAnchor(0.5f, 1, 0, -108)
+        );
+        m_Tabs = page.AddTabs(
+            0,
+            OnTab,
+            ("MainUI/Function/RoleDress", Texts.Get("UI/Cloths/Suits")),
+            ("ClothItem/840405", Texts.Get("UI/Cloths/Pieces")),
+            ("MainUI/Function/ElfDress", Texts.Get("UI/Cloths/Elves"))
+        );
         m_Tabs.Children[0].Name = "RoleToggle";
         m_Tabs.Children[1].Name = "m_TogglePart";
         m_Tabs.Children[2].Name = "ElfToggle";
         m_OSA = WardrobeCell.List((cell, i) => m_Bind(cell, i));
         page.SetContent(BuildElfPages());
-        page.SetButtons(Ui.Button(Texts.Get("UI/Cloths/Wear"), Theme.Go, OnBtnClickConfirm).As(out m_BtnConfirm),
+        page.SetButtons(
+            Ui.Button(Texts.Get("UI/Cloths/Wear"), Theme.Go, OnBtnClickConfirm).As(out m_BtnConfirm),
             Ui.Button(Texts.Translate("还原"), Theme.Calm, OnBtnClickRefresh).As(out m_BtnRefresh).Sized(230, 76),
-            Ui.Button(Texts.Get("UI/Cloths/DressAll"), Theme.Go, AllElfChangeSkin).As(out m_BtnAll).Sized(420, 90));
+            Ui.Button(Texts.Get("UI/Cloths/DressAll"), Theme.Go, AllElfChangeSkin).As(out m_BtnAll).Sized(420, 90)
+        );
         return page;
     }
 
@@ -96,7 +119,10 @@ public sealed partial class RoleDressForm : UGuiForm
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
         ((Toggle)ElfXiyoudBtn.Children[0]).SetSilently(true);
         RoleTogChange(true);
-        Follow<GainsAppliedEventArgs>(ShowPage, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count + e.Gains.AddElf.Count > 0);
+        Follow<GainsAppliedEventArgs>(
+            ShowPage,
+            static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count + e.Gains.AddElf.Count > 0
+        );
         Follow<UserInfoUpdateEventArgs>(() =>
         {
             JudgeIsChange();
@@ -117,11 +143,20 @@ public sealed partial class RoleDressForm : UGuiForm
 
     private Action<WardrobeCell, int> m_Bind = static (_, _) => { };
 
-    private void OpenRedDot(Node parent, string path, float corner) => WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
-        new CommonRedDotUIParam((UINode)parent, path) { StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.RoleDress)), Corner = new Vector2(corner) });
+    private void OpenRedDot(Node parent, string path, float corner) =>
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam((UINode)parent, path)
+            {
+                StartNode = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.RoleDress)),
+                Corner = new Vector2(corner),
+            }
+        );
 
     private int PreviewOf(int type) =>
-        m_CurrentPartTypeIdDicts.GetValueOrDefault(type, c_Untouched) is var part and not c_Untouched ? part : Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type);
+        m_CurrentPartTypeIdDicts.GetValueOrDefault(type, c_Untouched) is var part and not c_Untouched
+            ? part
+            : Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type);
 
     private void TakeOffAll()
     {
@@ -167,7 +202,15 @@ public sealed partial class RoleDressForm : UGuiForm
     }
 
     // Selects the tab of the page that is open.
-    private void ShowTab() => ((Toggle)m_Tabs.Children[Elves.DressSelect != RoleElfDressSelect.ToRoleDress ? 2 : m_IsSelectedWholeToggle ? 0 : 1]).SetSilently(true);
+    private void ShowTab() =>
+        (
+            (Toggle)
+                m_Tabs.Children[
+                    Elves.DressSelect != RoleElfDressSelect.ToRoleDress ? 2
+                    : m_IsSelectedWholeToggle ? 0
+                    : 1
+                ]
+        ).SetSilently(true);
 
     private void RoleTogChange(bool isWhole)
     {
@@ -184,7 +227,9 @@ public sealed partial class RoleDressForm : UGuiForm
         }
         else
         {
-            OnBtnClickType_Part(Player.UserCurrentHavePartTypeDicts.ContainsKey(m_CurrentSelectPartTypeIndex + 1) ? m_CurrentSelectPartTypeIndex : 0);
+            OnBtnClickType_Part(
+                Player.UserCurrentHavePartTypeDicts.ContainsKey(m_CurrentSelectPartTypeIndex + 1) ? m_CurrentSelectPartTypeIndex : 0
+            );
         }
     }
 
@@ -205,9 +250,17 @@ public sealed partial class RoleDressForm : UGuiForm
     // Clothes that are worn come first, then those with a higher quality.
     private void UpdateOSA(bool keepsPlace)
     {
-        int[] sorted = [.. m_IsSelectedWholeToggle
-            ? m_CurrentItemList.OrderByDescending(static suit => suit == Player.UserCurrentWholeId).ThenByDescending(Tables.GetItemQuality)
-            : m_CurrentItemList.OrderByDescending(static part => part == 0).ThenByDescending(Player.IsCurrentUsePartById).ThenByDescending(Tables.GetItemQuality)];
+        int[] sorted =
+        [
+            .. m_IsSelectedWholeToggle
+                ? m_CurrentItemList
+                    .OrderByDescending(static suit => suit == Player.UserCurrentWholeId)
+                    .ThenByDescending(Tables.GetItemQuality)
+                : m_CurrentItemList
+                    .OrderByDescending(static part => part == 0)
+                    .ThenByDescending(Player.IsCurrentUsePartById)
+                    .ThenByDescending(Tables.GetItemQuality),
+        ];
         m_CurrentItemList.Clear();
         m_CurrentItemList.AddRange(sorted);
         m_Bind = m_IsSelectedWholeToggle ? BindWhole : BindPart;
@@ -230,8 +283,14 @@ public sealed partial class RoleDressForm : UGuiForm
     private void BindWhole(WardrobeCell cell, int index)
     {
         int suit = m_CurrentItemList[index];
-        cell.Show(WardrobeCell.CreateStillFigure(AvatarBody.Create(AvatarBody.PartsOf(suit))), (int)Tables.GetItemQuality(suit), suit == m_CurrentWholeId,
-            Tables.GetItemName(suit), () => ClickItemCell(isWhole: true, suit)).Count($"{Player.UserCurrentUnLockWholeIds[suit].Count}/{AvatarBody.PartsOf(suit).Count}");
+        cell.Show(
+                WardrobeCell.CreateStillFigure(AvatarBody.Create(AvatarBody.PartsOf(suit))),
+                (int)Tables.GetItemQuality(suit),
+                suit == m_CurrentWholeId,
+                Tables.GetItemName(suit),
+                () => ClickItemCell(isWhole: true, suit)
+            )
+            .Count($"{Player.UserCurrentUnLockWholeIds[suit].Count}/{AvatarBody.PartsOf(suit).Count}");
         cell.Sign.ActiveSelf = suit == Player.UserCurrentWholeId;
         cell.Sound = suit == m_CurrentWholeId ? SoundId.Hanger : SoundId.Cloth;
         cell.ShowRedDot(GameFunctionType.RoleDress, $"Whole.{suit}");
@@ -241,10 +300,17 @@ public sealed partial class RoleDressForm : UGuiForm
     {
         int part = m_CurrentItemList[index];
         int type = m_CurrentSelectPartTypeIndex + 1;
-        var picture = part == 0 ? new Surface("ResetIcon", Surfaces.Close, 4).Sized(64).AtAnchor(0.5f, 0.5f) as UINode
-            : new Image(Sprites.Get("ClothItem/" + Tables.DTClothItem[part].Icon)).Stretched(8, 8, 8, 8);
-        cell.Show(picture, part == 0 ? -1 : (int)Tables.GetItemQuality(part), part == m_CurrentPartTypeIdDicts[type], part == 0 ? "" : Tables.GetItemName(part),
-            () => ClickItemCell(isWhole: false, part));
+        var picture =
+            part == 0
+                ? new Surface("ResetIcon", Surfaces.Close, 4).Sized(64).AtAnchor(0.5f, 0.5f) as UINode
+                : new Image(Sprites.Get("ClothItem/" + Tables.DTClothItem[part].Icon)).Stretched(8, 8, 8, 8);
+        cell.Show(
+            picture,
+            part == 0 ? -1 : (int)Tables.GetItemQuality(part),
+            part == m_CurrentPartTypeIdDicts[type],
+            part == 0 ? "" : Tables.GetItemName(part),
+            () => ClickItemCell(isWhole: false, part)
+        );
         cell.Sign.ActiveSelf = part != 0 && Player.IsCurrentUsePartById(part);
         cell.Sound = part == 0 || part == m_CurrentPartTypeIdDicts[type] ? SoundId.Hanger : SoundId.Cloth;
         cell.ShowRedDot(GameFunctionType.RoleDress, $"Part.{type}.{part}");
@@ -278,7 +344,9 @@ public sealed partial class RoleDressForm : UGuiForm
         m_CurrentWholeId = suit;
         for (int type = 1; type <= DressRules.TypeCount; type++)
         {
-            m_CurrentPartTypeIdDicts[type] = ConfigDataManager.Instance.CanDisableClothType(type) ? 0 : Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type);
+            m_CurrentPartTypeIdDicts[type] = ConfigDataManager.Instance.CanDisableClothType(type)
+                ? 0
+                : Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type);
         }
 
         foreach (int type in Player.UserCurrentUnLockWholeIds[suit])
@@ -304,16 +372,20 @@ public sealed partial class RoleDressForm : UGuiForm
         m_CurrentWholeId = Player.GetCurrentWholeIdByCurrentPartTypeIdDicts(m_CurrentPartTypeIdDicts);
     }
 
-    private void JudgeIsChange() => m_IsChanged = Enumerable.Range(1, DressRules.TypeCount)
-        .Any(type => PreviewOf(type) != Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type));
+    private void JudgeIsChange() =>
+        m_IsChanged = Enumerable
+            .Range(1, DressRules.TypeCount)
+            .Any(type => PreviewOf(type) != Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type));
 
     private static float ColumnOf(int slot) => slot < 3 ? 30 : 616;
+
     private static float RowOf(int slot) => 176 + slot % 3 * 122;
 
     // The slots show the pieces of the selected suit, or those that the figure wears.
     private void RefreshSlots()
     {
-        var suit = m_IsSelectedWholeToggle && m_CurrentWholeId != 0 ? ConfigDataManager.Instance.RoleDressConfigDic[m_CurrentWholeId] : null;
+        var suit =
+            m_IsSelectedWholeToggle && m_CurrentWholeId != 0 ? ConfigDataManager.Instance.RoleDressConfigDic[m_CurrentWholeId] : null;
         for (int i = 0; i < m_PartBtns.Length; i++)
         {
             int type = i + 1;
@@ -322,8 +394,10 @@ public sealed partial class RoleDressForm : UGuiForm
             slot.Picture.Sprite = part > 0 ? Sprites.Get("ClothItem/" + Tables.DTClothItem[part].Icon) : null;
             slot.Quality = (int)Tables.GetItemQuality(part);
             slot.ActiveSelf = suit == null || part > 0;
-            m_WholeIconMasks[i].ActiveSelf = suit != null ? !Player.UserCurrentUnLockWholeIds[m_CurrentWholeId].Contains(type)
-                : !Player.UserCurrentHavePartTypeDicts.ContainsKey(type);
+            m_WholeIconMasks[i].ActiveSelf =
+                suit != null
+                    ? !Player.UserCurrentUnLockWholeIds[m_CurrentWholeId].Contains(type)
+                    : !Player.UserCurrentHavePartTypeDicts.ContainsKey(type);
             m_PartTypeRedTips[i].ActiveSelf = !m_IsSelectedWholeToggle;
         }
 
@@ -339,7 +413,10 @@ public sealed partial class RoleDressForm : UGuiForm
             return;
         }
 
-        int part = m_CurrentWholeId != 0 ? ConfigDataManager.Instance.RoleDressConfigDic[m_CurrentWholeId].GetValueOrDefault(index + 1) : PreviewOf(index + 1);
+        int part =
+            m_CurrentWholeId != 0
+                ? ConfigDataManager.Instance.RoleDressConfigDic[m_CurrentWholeId].GetValueOrDefault(index + 1)
+                : PreviewOf(index + 1);
         if (part > 0)
         {
             GameEntry.UI.OpenItemAccessForm(part);
@@ -350,15 +427,18 @@ public sealed partial class RoleDressForm : UGuiForm
     private void RefreshPlayerRole(bool isOpen)
     {
         int[] parts = [.. Preview];
-        m_SelfRole.Show(Tables.DTGlobalConstant.Data.PlayerRoleId, role =>
-        {
-            RoleMgr.Instance.UpdateUIPlayerRole(role, parts, isHaveBase: true);
-            if (!isOpen)
+        m_SelfRole.Show(
+            Tables.DTGlobalConstant.Data.PlayerRoleId,
+            role =>
             {
-                role.Figure?.SetAnimation(ElfBody.ClothChange, loops: false);
-                role.Figure?.AddAnimation(ElfBody.Idle, loops: true);
+                RoleMgr.Instance.UpdateUIPlayerRole(role, parts, isHaveBase: true);
+                if (!isOpen)
+                {
+                    role.Figure?.SetAnimation(ElfBody.ClothChange, loops: false);
+                    role.Figure?.AddAnimation(ElfBody.Idle, loops: true);
+                }
             }
-        });
+        );
     }
 
     private void OnBtnClickRefresh()
@@ -385,25 +465,33 @@ public sealed partial class RoleDressForm : UGuiForm
         }
 
         int[] parts = [.. Enumerable.Range(1, DressRules.TypeCount).Select(PreviewOf)];
-        Player.NotifyUSER_PROTAGONIST_SET_DRESS(parts[0], parts[1], parts[2], parts[3], parts[4], parts[5], () =>
-        {
-            if (!Available)
+        Player.NotifyUSER_PROTAGONIST_SET_DRESS(
+            parts[0],
+            parts[1],
+            parts[2],
+            parts[3],
+            parts[4],
+            parts[5],
+            () =>
             {
-                return;
-            }
+                if (!Available)
+                {
+                    return;
+                }
 
-            JudgeIsChange();
-            TipsForm.ShowMessage(Texts.Get("Tips/ClothSave"));
-            if (Player.UserCurrentWholeId != 0)
-            {
-                PlayUISound(SoundId.Suit);
-            }
+                JudgeIsChange();
+                TipsForm.ShowMessage(Texts.Get("Tips/ClothSave"));
+                if (Player.UserCurrentWholeId != 0)
+                {
+                    PlayUISound(SoundId.Suit);
+                }
 
-            if (Elves.DressSelect == RoleElfDressSelect.ToRoleDress)
-            {
-                UpdateOSA(true);
+                if (Elves.DressSelect == RoleElfDressSelect.ToRoleDress)
+                {
+                    UpdateOSA(true);
+                }
             }
-        });
+        );
     }
 
     // Asks for confirmation if unsaved changes would be lost.
@@ -415,19 +503,29 @@ public sealed partial class RoleDressForm : UGuiForm
             return;
         }
 
-        OpenConfirmDialog("UI/Cloths/QuitConfirm", () =>
-        {
-            TakeOffAll();
-            RefreshPlayerRole(true);
-            action();
-        });
+        OpenConfirmDialog(
+            "UI/Cloths/QuitConfirm",
+            () =>
+            {
+                TakeOffAll();
+                RefreshPlayerRole(true);
+                action();
+            }
+        );
     }
 
-    private void OpenConfirmDialog(string message, Action confirmed) => GameEntry.UI.OpenDialog(new DialogParams
-    {
-        Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get(message), OnClickConfirm = _ => confirmed(), OnClickCancel = _ => ShowTab(),
-        OnBtnClickClose = _ => ShowTab()
-    });
+    private void OpenConfirmDialog(string message, Action confirmed) =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Mode = DialogButtons.CancelConfirm,
+                Title = Texts.Get("Common/Tips"),
+                Message = Texts.Get(message),
+                OnClickConfirm = _ => confirmed(),
+                OnClickCancel = _ => ShowTab(),
+                OnBtnClickClose = _ => ShowTab(),
+            }
+        );
 
     private void OnBtnClickClose()
     {

@@ -21,7 +21,8 @@ public sealed class WardrobeCell : UINode
     private Action? m_OnClick;
     private int m_RedDotId;
 
-    public WardrobeCell() : base(nameof(WardrobeCell), Breadth, Length)
+    public WardrobeCell()
+        : base(nameof(WardrobeCell), Breadth, Length)
     {
         m_Press = Add(new Button("Bg").OnClicked(() => m_OnClick?.Invoke()).Stretched());
         m_Bg = m_Press.Add(new Surface("Niche", PageSurfaces.Niche, 12).Stretched(0, 32));
@@ -56,7 +57,10 @@ public sealed class WardrobeCell : UINode
 
         m_View.Sprite = null;
         Sound = SoundId.Tap;
-        m_Bg.Color = isLit ? Theme.Lamp : quality < 0 ? Theme.Off : Theme.Quality[quality];
+        m_Bg.Color =
+            isLit ? Theme.Lamp
+            : quality < 0 ? Theme.Off
+            : Theme.Quality[quality];
         m_Name.Value = name;
         m_Count.Value = "";
         m_OnClick = onClick;
@@ -91,8 +95,10 @@ public sealed class WardrobeCell : UINode
     public void ShowRedDot(GameFunctionType root, string path)
     {
         GameEntry.UISubView.TryCloseUISubView(m_RedDotId);
-        m_RedDotId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI,
-            new CommonRedDotUIParam(m_Press, path) { StartNode = GameEntry.RedDot.GetOrAddNode(root.ToString()), Corner = new Vector2(4) });
+        m_RedDotId = GameEntry.UISubView.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(m_Press, path) { StartNode = GameEntry.RedDot.GetOrAddNode(root.ToString()), Corner = new Vector2(4) }
+        );
     }
 
     public void Clear()
@@ -103,10 +109,15 @@ public sealed class WardrobeCell : UINode
     }
 
     /// <summary>Creates a list of cells with four columns.</summary>
-    public static ListView List(Action<WardrobeCell, int> bind) => new(static () => new WardrobeCell(), (cell, i) => bind((WardrobeCell)cell, i))
-    {
-        Columns = c_Columns, CellSize = new Vector2(Breadth, Length), Gap = c_Gap, ContentPadding = new Padding(c_Side, c_Top), Recycled = static cell => ((WardrobeCell)cell).Clear()
-    };
+    public static ListView List(Action<WardrobeCell, int> bind) =>
+        new(static () => new WardrobeCell(), (cell, i) => bind((WardrobeCell)cell, i))
+        {
+            Columns = c_Columns,
+            CellSize = new Vector2(Breadth, Length),
+            Gap = c_Gap,
+            ContentPadding = new Padding(c_Side, c_Top),
+            Recycled = static cell => ((WardrobeCell)cell).Clear(),
+        };
 
     /// <summary>Sets the number of cells. A few are centred.</summary>
     public static void SetCellCount(ListView list, int count, bool keepsPlace = false)

@@ -53,7 +53,10 @@ internal sealed class BulletChatMoveContent() : UINode(nameof(BulletChatMoveCont
             }
         }
 
-        if ((moveItems.Count == 0 || moveItems[^1] is var last && last.AnchoredPosition.X + last.SizeDelta.X < Width / 2) && Next() is { } note)
+        if (
+            (moveItems.Count == 0 || moveItems[^1] is var last && last.AnchoredPosition.X + last.SizeDelta.X < Width / 2)
+            && Next() is { } note
+        )
         {
             SetItem(note);
         }
@@ -78,7 +81,8 @@ internal sealed class FriendTreeBulletChatItem : UINode
     private readonly PlayerHead m_Head = new(40);
     private readonly Text m_BulletChatTxt = Ui.Text("", Role.Note);
 
-    public FriendTreeBulletChatItem() : base(nameof(FriendTreeBulletChatItem)) =>
+    public FriendTreeBulletChatItem()
+        : base(nameof(FriendTreeBulletChatItem)) =>
         this.With(new Surface("Pill", PageSurfaces.Pill).Stretched(), m_Head.AtAnchor(0, 0.5f, 4), m_BulletChatTxt.Stretched(52, 0, 18));
 
     public string indexId { get; private set; } = "";

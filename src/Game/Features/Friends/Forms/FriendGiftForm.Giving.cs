@@ -24,27 +24,45 @@ public sealed partial class FriendGiftForm
         m_SelectItemContainer.MainAlign = Align.Center;
         return
         [
-            Ui.Text("", Role.Soft, 0.5f).As(out giftCount).Sized(0, 34), Ui.Scroll(m_SelectItemContainer).As(out m_Gifts).Flexible(),
-            Ui.EmptyState(new ElfView("1007", ElfBody.Idle, 180), Texts.Translate("还没有可送的心意。合一合就有了。"),
-                Ui.Button(Texts.Translate("去看看"), Theme.Calm, static () => GameEntry.UI.OpenItemAccessForm(Friends.FriendGiftConfigId[0]))).As(out giftEmptyObj),
-            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Translate("赠送"), Theme.Go, SubmitOnClick).As(out m_Submit).Sized(420, 90), Ui.Spacer()).As(out m_Giving).Sized(0, 96)
+            Ui.Text("", Role.Soft, 0.5f).As(out giftCount).Sized(0, 34),
+            Ui.Scroll(m_SelectItemContainer).As(out m_Gifts).Flexible(),
+            Ui.EmptyState(
+                    new ElfView("1007", ElfBody.Idle, 180),
+                    Texts.Translate("还没有可送的心意。合一合就有了。"),
+                    Ui.Button(
+                        Texts.Translate("去看看"),
+                        Theme.Calm,
+                        static () => GameEntry.UI.OpenItemAccessForm(Friends.FriendGiftConfigId[0])
+                    )
+                )
+                .As(out giftEmptyObj),
+            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Translate("赠送"), Theme.Go, SubmitOnClick).As(out m_Submit).Sized(420, 90), Ui.Spacer())
+                .As(out m_Giving)
+                .Sized(0, 96),
         ];
     }
 
     // The gifts lie on the merge map, so the server counts them wherever the player is.
-    private void CountGifts() => ItemMgr.Instance.GetItemCountByServer(Friends.FriendGiftConfigId, (onLand, bag) =>
-    {
-        var owned = onLand.Concat(bag).GroupBy(static each => each.ConfigId).ToDictionary(static same => same.Key, static same => same.Sum(static each => each.Num));
-        // If nothing has changed the list isn't rebuilt, since the player may be pressing one of its items.
-        if (!Available || m_IsCounted && owned.Count == m_Owned.Count && !owned.Except(m_Owned).Any())
-        {
-            return;
-        }
+    private void CountGifts() =>
+        ItemMgr.Instance.GetItemCountByServer(
+            Friends.FriendGiftConfigId,
+            (onLand, bag) =>
+            {
+                var owned = onLand
+                    .Concat(bag)
+                    .GroupBy(static each => each.ConfigId)
+                    .ToDictionary(static same => same.Key, static same => same.Sum(static each => each.Num));
+                // If nothing has changed the list isn't rebuilt, since the player may be pressing one of its items.
+                if (!Available || m_IsCounted && owned.Count == m_Owned.Count && !owned.Except(m_Owned).Any())
+                {
+                    return;
+                }
 
-        m_Owned = owned;
-        m_IsCounted = true;
-        ShowGifts();
-    });
+                m_Owned = owned;
+                m_IsCounted = true;
+                ShowGifts();
+            }
+        );
 
     private void ShowGifts()
     {
@@ -57,7 +75,9 @@ public sealed partial class FriendGiftForm
         int[] gifts = [.. Friends.FriendGiftConfigId.Where(id => m_Owned.GetValueOrDefault(id) > 0)];
         foreach (int id in gifts)
         {
-            m_SelectItemContainer.Add(new FriendGiftSelectItem(id, m_Owned[id], m_Selected.GetValueOrDefault(id), count => Select(id, count)));
+            m_SelectItemContainer.Add(
+                new FriendGiftSelectItem(id, m_Owned[id], m_Selected.GetValueOrDefault(id), count => Select(id, count))
+            );
         }
 
         bool isShown = m_Page == c_Give;
@@ -66,7 +86,8 @@ public sealed partial class FriendGiftForm
         m_Giving.ActiveSelf = m_Gifts.ActiveSelf;
         giftCount.Value = $"{Texts.Get("UI/Friend/GiveTimes")}  {Remaining}/{GiftRules.DailyLimit(Tables, dInfo.IntimacyLevel)}";
         int closer = m_Selected.Sum(static each => each.Value * GiftRules.ClosenessOf(Tables.DTItemDef.GetOrDefault(each.Key)));
-        (m_Submit.Color, m_Submit.Label) = closer > 0 ? (Theme.Go, $"{Texts.Translate("赠送")}  +{closer}") : (Theme.Off, Texts.Translate("赠送"));
+        (m_Submit.Color, m_Submit.Label) =
+            closer > 0 ? (Theme.Go, $"{Texts.Translate("赠送")}  +{closer}") : (Theme.Off, Texts.Translate("赠送"));
         m_Submit.Icon = closer > 0 ? Sprites.Get("Particle/heart") : null;
     }
 
@@ -84,7 +105,12 @@ public sealed partial class FriendGiftForm
 
     private void SubmitOnClick()
     {
-        FRIEND_GIFT_ITEM[] gifts = [.. m_Selected.Where(static each => each.Value > 0).Select(static each => new FRIEND_GIFT_ITEM { ItemConfigId = each.Key, Quantity = each.Value })];
+        FRIEND_GIFT_ITEM[] gifts =
+        [
+            .. m_Selected
+                .Where(static each => each.Value > 0)
+                .Select(static each => new FRIEND_GIFT_ITEM { ItemConfigId = each.Key, Quantity = each.Value }),
+        ];
         if (gifts.Length == 0)
         {
             TipsForm.ShowMessage(Texts.Get("UI/Friend/NoSelect"));
@@ -92,17 +118,24 @@ public sealed partial class FriendGiftForm
         }
 
         var friend = dInfo;
-        Friends.C_FRIEND_GIFT(GiftRules.Own, 0, gifts, friend.UserId, 0, intimacy =>
-        {
-            foreach (var gift in gifts)
+        Friends.C_FRIEND_GIFT(
+            GiftRules.Own,
+            0,
+            gifts,
+            friend.UserId,
+            0,
+            intimacy =>
             {
-                friend.GiftCount += gift.Quantity;
-                m_Owned[gift.ItemConfigId] = m_Owned.GetValueOrDefault(gift.ItemConfigId) - gift.Quantity;
-            }
+                foreach (var gift in gifts)
+                {
+                    friend.GiftCount += gift.Quantity;
+                    m_Owned[gift.ItemConfigId] = m_Owned.GetValueOrDefault(gift.ItemConfigId) - gift.Quantity;
+                }
 
-            m_Selected.Clear();
-            IntimacyAdd(friend, intimacy);
-        });
+                m_Selected.Clear();
+                IntimacyAdd(friend, intimacy);
+            }
+        );
     }
 
     private void ShowExchange()
@@ -117,9 +150,18 @@ public sealed partial class FriendGiftForm
     private void OpenExchangeForm(DRFriendsGift row)
     {
         var price = row.ConsumedCurrency!;
-        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(row.ItemID, ItemInterfaceFormParam.Buys, CurrencyConfigId: price.ID,
-            ExchangeBuyUnitPrice: price.Num, MaxExchangeBuyNum: price.Num > 0 ? UserDataManager.Instance.GetCurrencyOrProps(price.ID) / price.Num : 0,
-            OnExchangeBuy: count => Buy(row, count), doNotShowHaveCount: true));
+        GameEntry.UI.OpenUIForm(
+            UIFormId.ItemInterfaceForm,
+            new ItemInterfaceFormParam(
+                row.ItemID,
+                ItemInterfaceFormParam.Buys,
+                CurrencyConfigId: price.ID,
+                ExchangeBuyUnitPrice: price.Num,
+                MaxExchangeBuyNum: price.Num > 0 ? UserDataManager.Instance.GetCurrencyOrProps(price.ID) / price.Num : 0,
+                OnExchangeBuy: count => Buy(row, count),
+                doNotShowHaveCount: true
+            )
+        );
     }
 
     private void Buy(DRFriendsGift row, int count)

@@ -29,16 +29,35 @@ public sealed partial class FriendGiftForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_ScenePage = new ScenePage(Texts.Translate("好友礼物"), SocialPlaces.Porch.Stretched(0, c_SheetHeight - 70), c_SheetHeight) { MinHeight = 430, MaxZoom = 1.2f, Close = Close };
-        m_ScenePage.Scene.With(m_SelfDressContainer.Sized(260).StandingAt(212, 486), m_FriendDressContainer.Sized(260).StandingAt(538, 486));
-        m_ScenePage.Add(new RoundButton("Item/Currency/46", Texts.Translate("收礼记录"), Theme.Calm)
-            .OnClicked(FriendManager.OpenGiftLog).AtAnchor(1, 1, -48, -120));
-        m_Tabs = m_ScenePage.AddTabs(0, ShowPage, ("Friends/Gift/1", Texts.Translate("赠送")), ("Item/Currency/30", Texts.Translate("买礼物")), ("Friends/Gift/5", Texts.Translate("亲密度")));
+        m_ScenePage = new ScenePage(Texts.Translate("好友礼物"), SocialPlaces.Porch.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
+        {
+            MinHeight = 430,
+            MaxZoom = 1.2f,
+            Close = Close,
+        };
+        m_ScenePage.Scene.With(
+            m_SelfDressContainer.Sized(260).StandingAt(212, 486),
+            m_FriendDressContainer.Sized(260).StandingAt(538, 486)
+        );
+        m_ScenePage.Add(
+            new RoundButton("Item/Currency/46", Texts.Translate("收礼记录"), Theme.Calm)
+                .OnClicked(FriendManager.OpenGiftLog)
+                .AtAnchor(1, 1, -48, -120)
+        );
+        m_Tabs = m_ScenePage.AddTabs(
+            0,
+            ShowPage,
+            ("Friends/Gift/1", Texts.Translate("赠送")),
+            ("Item/Currency/30", Texts.Translate("买礼物")),
+            ("Friends/Gift/5", Texts.Translate("亲密度"))
+        );
         m_ExchangeItemContainer.Columns = 3;
         m_ExchangeItemContainer.MainAlign = Align.Center;
         m_Pages = [BuildGiving(), [m_ExchangeItemContainer], [m_progressImg, Ui.Scroll(m_rewardItmeContent).Flexible()]];
-        m_ScenePage.SetContent(Ui.Column(Ui.Row(levelTag.Sized(310, 38), IntimacyProgressImg.Sized(0, 32).Flexible()).Sized(0, 44))
-            .With([.. m_Pages.SelectMany(static page => page)]));
+        m_ScenePage.SetContent(
+            Ui.Column(Ui.Row(levelTag.Sized(310, 38), IntimacyProgressImg.Sized(0, 32).Flexible()).Sized(0, 44))
+                .With([.. m_Pages.SelectMany(static page => page)])
+        );
         return m_ScenePage;
     }
 
@@ -46,7 +65,10 @@ public sealed partial class FriendGiftForm : UGuiForm
     {
         base.OnOpen(userData);
         param = (FriendGiftFormParam)userData!;
-        int tab = param.page == 1 ? c_Rewards : param.tag == 1 ? c_Buy : c_Give;
+        int tab =
+            param.page == 1 ? c_Rewards
+            : param.tag == 1 ? c_Buy
+            : c_Give;
         for (int i = 0; i < m_Tabs.ChildCount; i++)
         {
             ((Toggle)m_Tabs.Children[i]).SetSilently(i == tab);
@@ -69,8 +91,14 @@ public sealed partial class FriendGiftForm : UGuiForm
             CountGifts();
             Refresh();
         });
-        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
-            new CommonRedDotUIParam((UINode)m_Tabs.Children[c_Rewards], $"IntimacyLevel.{dInfo.UserId}") { StartNode = Friends.StartNode, Corner = new Vector2(-4, -8) });
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam((UINode)m_Tabs.Children[c_Rewards], $"IntimacyLevel.{dInfo.UserId}")
+            {
+                StartNode = Friends.StartNode,
+                Corner = new Vector2(-4, -8),
+            }
+        );
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -104,26 +132,31 @@ public sealed partial class FriendGiftForm : UGuiForm
         int from = Tables.DTIntimacyLevel.GetOrDefault(level)?.IntimacyCount ?? 0;
         int gained = dInfo.Intimacy - from;
         int needed = (Tables.DTIntimacyLevel.GetOrDefault(level + 1)?.IntimacyCount ?? from) - from;
-        (IntimacyProgressImg.FillAmount, IntimacyProgressImg.Caption) = needed > 0 ? ((float)gained / needed, $"{gained}/{needed}") : (1, $"{dInfo.Intimacy}");
+        (IntimacyProgressImg.FillAmount, IntimacyProgressImg.Caption) =
+            needed > 0 ? ((float)gained / needed, $"{gained}/{needed}") : (1, $"{dInfo.Intimacy}");
         ShowGifts();
         ShowExchange();
         ShowRewards();
     }
 
     // Reloads the friend's data after a gift and on a new day. The record is updated in place, since the form that opened this one shows it too.
-    private void Refresh() => Friends.C_USER_DETAIL_INFO(dInfo.UserId, info =>
-    {
-        if (Available && info.UserId == dInfo.UserId)
-        {
-            dInfo.IntimacyLevelReward.Clear();
-            dInfo.DressIds.Clear();
-            dInfo.ShowElfConfigIds.Clear();
-            dInfo.MergeFrom(info);
-            dInfo.GiftCount = info.GiftCount;
-            dInfo.Intimacy = info.Intimacy;
-            Show();
-        }
-    });
+    private void Refresh() =>
+        Friends.C_USER_DETAIL_INFO(
+            dInfo.UserId,
+            info =>
+            {
+                if (Available && info.UserId == dInfo.UserId)
+                {
+                    dInfo.IntimacyLevelReward.Clear();
+                    dInfo.DressIds.Clear();
+                    dInfo.ShowElfConfigIds.Clear();
+                    dInfo.MergeFrom(info);
+                    dInfo.GiftCount = info.GiftCount;
+                    dInfo.Intimacy = info.Intimacy;
+                    Show();
+                }
+            }
+        );
 
     private void IntimacyAdd(USER_DETAIL_INFO friend, int newIntimacy)
     {
@@ -138,7 +171,9 @@ public sealed partial class FriendGiftForm : UGuiForm
 
         Show();
         Effects.PlayInForm("Friends/CloserEff", m_ScenePage.Scene, new Vector2(0, 330));
-        var number = m_ScenePage.Scene.Add(Ui.OutlinedText($"+{gain}", 54, Theme.Quality[4].Darken(0.5f)).Sized(300, 70).CenteredAt(375, 330));
+        var number = m_ScenePage.Scene.Add(
+            Ui.OutlinedText($"+{gain}", 54, Theme.Quality[4].Darken(0.5f)).Sized(300, 70).CenteredAt(375, 330)
+        );
         WhileOpen.Tween(0, 90, 1, up => number.CenteredAt(375, 330 - up)).SetEase(Eases.OutQuad);
         WhileOpen.Delay(c_EffectTime, number.Destroy);
         WhileOpen.OnEnd(number.Destroy);

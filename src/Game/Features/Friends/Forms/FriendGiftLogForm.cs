@@ -13,13 +13,26 @@ public sealed class FriendGiftLogForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("收礼记录"), SocialPlaces.Jetty.Stretched(0, c_SheetHeight - 70), c_SheetHeight) { MinHeight = 380, Close = Close };
-        page.Scene.With(new ElfView("1009", ElfBody.Cute, 236).StandingAt(262, 440), new ElfView("1005", ElfBody.Gather, 250).StandingAt(490, 450));
+        var page = new ScenePage(Texts.Translate("收礼记录"), SocialPlaces.Jetty.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
+        {
+            MinHeight = 380,
+            Close = Close,
+        };
+        page.Scene.With(
+            new ElfView("1009", ElfBody.Cute, 236).StandingAt(262, 440),
+            new ElfView("1005", ElfBody.Gather, 250).StandingAt(490, 450)
+        );
         giftLog = new ListView(static () => new FriendGiftLogHolder(), (row, i) => ((FriendGiftLogHolder)row).UpdataData(curLogList[i]))
         {
-            CellSize = new Vector2(0, FriendGiftLogHolder.c_Height), ContentPadding = new Padding(8, 6)
+            CellSize = new Vector2(0, FriendGiftLogHolder.c_Height),
+            ContentPadding = new Padding(8, 6),
         };
-        page.SetContent(Ui.Column(giftLog.Flexible(), Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 230), Texts.Translate("还没收到过礼物。")).As(out emptyObj)));
+        page.SetContent(
+            Ui.Column(
+                giftLog.Flexible(),
+                Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 230), Texts.Translate("还没收到过礼物。")).As(out emptyObj)
+            )
+        );
         return page;
     }
 
@@ -35,8 +48,11 @@ public sealed class FriendGiftLogForm : UGuiForm
     private void UpdataLogList(IReadOnlyList<FRIEND_GIFT_LOG_INFO> entries)
     {
         curLogList.Clear();
-        curLogList.AddRange(entries.Where(static entry => entry.GiftData.All(gift => FriendGiftLogHolder.ThingOf(entry, gift) != null))
-            .OrderByDescending(static entry => entry.Time));
+        curLogList.AddRange(
+            entries
+                .Where(static entry => entry.GiftData.All(gift => FriendGiftLogHolder.ThingOf(entry, gift) != null))
+                .OrderByDescending(static entry => entry.Time)
+        );
         giftLog.SetCount(curLogList.Count, keepsPlace: true);
         giftLog.ActiveSelf = curLogList.Count > 0;
         emptyObj.ActiveSelf = curLogList.Count == 0;
@@ -57,13 +73,25 @@ internal sealed class FriendGiftLogHolder : Button
     private readonly MarqueeTextLoop m_GiftDecs = new("", Ui.StyleOf(Role.Soft));
     private FRIEND_GIFT_LOG_INFO m_Entry = new();
 
-    public FriendGiftLogHolder() : base(nameof(FriendGiftLogHolder))
+    public FriendGiftLogHolder()
+        : base(nameof(FriendGiftLogHolder))
     {
         Clicked += ReturnGift;
-        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip, m_Mark).Sized(0, 36), m_GiftDecs.Sized(0, 32),
-            Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 30));
+        var words = Ui.Column(
+            Ui.Row(m_TxtName, m_ImgVip, m_Mark).Sized(0, 36),
+            m_GiftDecs.Sized(0, 32),
+            Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 30)
+        );
         words.Gap = 2;
-        Add(Ui.CardRow(c_Height, m_Head, words.Flexible(), new RoundButton("Friends/Gift/1", Texts.Translate("送礼"), Theme.Buy, 70).OnClicked(ReturnGift).Named("ReturnGift")).Stretched());
+        Add(
+            Ui.CardRow(
+                    c_Height,
+                    m_Head,
+                    words.Flexible(),
+                    new RoundButton("Friends/Gift/1", Texts.Translate("送礼"), Theme.Buy, 70).OnClicked(ReturnGift).Named("ReturnGift")
+                )
+                .Stretched()
+        );
     }
 
     /// <summary>The name of a gift; null if the tables don't have it.</summary>
@@ -84,7 +112,10 @@ internal sealed class FriendGiftLogHolder : Button
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(info.UserId);
         m_ImgVip.Show(info.VipLevel);
         m_EpithetParent.Show(info.EpithetId);
-        string gifts = string.Join(Texts.Translate("、"), entry.GiftData.Select(gift => Texts.Translate("赠送了{0}x{1}", ThingOf(entry, gift) ?? "", gift.Quantity)));
+        string gifts = string.Join(
+            Texts.Translate("、"),
+            entry.GiftData.Select(gift => Texts.Translate("赠送了{0}x{1}", ThingOf(entry, gift) ?? "", gift.Quantity))
+        );
         m_GiftDecs.SetText($"{LastSeen.DescribeGift(entry.Time)} {gifts}");
     }
 

@@ -5,24 +5,46 @@ public sealed partial class FriendInfoForm
 {
     private void BuildActions()
     {
-        m_Page.SetButtons(Ui.Button(Texts.Translate("拜访"), Theme.Go, VisitBtnOnClick).As(out m_VisitBtn),
+        m_Page.SetButtons(
+            Ui.Button(Texts.Translate("拜访"), Theme.Go, VisitBtnOnClick).As(out m_VisitBtn),
             Ui.Button(Texts.Translate("加好友"), Theme.Go, AddBtnOnClick).As(out m_AddBtn).Sized(220, 76),
-            Ui.Button(Texts.Translate("送礼"), Theme.Buy, GiftOnClick, "Friends/Gift/1").As(out m_GiftBtn).Sized(220, 76));
+            Ui.Button(Texts.Translate("送礼"), Theme.Buy, GiftOnClick, "Friends/Gift/1").As(out m_GiftBtn).Sized(220, 76)
+        );
         m_GiftBtn.Add(Ui.Box(26, 26).As(out m_FriendsListRedPoint).AtAnchor(1, 1, 4, 4));
-        m_Page.Overlay.With(new RoundButton("HUD/more", Texts.Translate("更多"), Theme.Calm, 70).OnClicked(MoreOnClick).As(out m_MoreBtn).FromTopLeft(653, 132),
-            new RoundButton("UserInfo/edit", Texts.Translate("任命"), Theme.Calm, 70).OnClicked(ClubPositionSet).As(out m_StatusBtn).FromTopLeft(653, 252),
-            new RoundButton("HUD/door", Texts.Translate("请离"), Theme.Stop, 70).OnClicked(ClubRemove).As(out m_RemoveBtn).FromTopLeft(653, 372),
-            Ui.Card().OnEscape(HideMoreBtnPage).As(out m_MoreBtnPage).FromTopLeft(400, 126, 236, 250).With(Ui.Column(
-                Ui.Button(Texts.Translate("绝交"), Theme.Stop, DelBtnOnClick).As(out m_DelBtn).Sized(0, 60),
-                Ui.Button(Texts.Translate("举报"), Theme.Calm, ReportOnClick).Named("ReportOnClick").Sized(0, 60),
-                Ui.Button(Texts.Translate("屏蔽"), Theme.Stop, () => Block(true)).As(out m_BlockBtn).Sized(0, 60),
-                Ui.Button(Texts.Translate("取消屏蔽"), Theme.Go, () => Block(false)).As(out m_CancelBlockBtn).Sized(0, 60)).Stretched(18, 16, 18, 16)));
+        m_Page.Overlay.With(
+            new RoundButton("HUD/more", Texts.Translate("更多"), Theme.Calm, 70)
+                .OnClicked(MoreOnClick)
+                .As(out m_MoreBtn)
+                .FromTopLeft(653, 132),
+            new RoundButton("UserInfo/edit", Texts.Translate("任命"), Theme.Calm, 70)
+                .OnClicked(ClubPositionSet)
+                .As(out m_StatusBtn)
+                .FromTopLeft(653, 252),
+            new RoundButton("HUD/door", Texts.Translate("请离"), Theme.Stop, 70)
+                .OnClicked(ClubRemove)
+                .As(out m_RemoveBtn)
+                .FromTopLeft(653, 372),
+            Ui.Card()
+                .OnEscape(HideMoreBtnPage)
+                .As(out m_MoreBtnPage)
+                .FromTopLeft(400, 126, 236, 250)
+                .With(
+                    Ui.Column(
+                            Ui.Button(Texts.Translate("绝交"), Theme.Stop, DelBtnOnClick).As(out m_DelBtn).Sized(0, 60),
+                            Ui.Button(Texts.Translate("举报"), Theme.Calm, ReportOnClick).Named("ReportOnClick").Sized(0, 60),
+                            Ui.Button(Texts.Translate("屏蔽"), Theme.Stop, () => Block(true)).As(out m_BlockBtn).Sized(0, 60),
+                            Ui.Button(Texts.Translate("取消屏蔽"), Theme.Go, () => Block(false)).As(out m_CancelBlockBtn).Sized(0, 60)
+                        )
+                        .Stretched(18, 16, 18, 16)
+                )
+        );
     }
 
     private void ShowActions()
     {
         bool isSelf = m_userId == UserDataManager.Instance.GetUserId();
-        m_AddBtn.ActiveSelf = !isSelf && !Info.IsFriend && !Info.IsApplyFriend && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Friends);
+        m_AddBtn.ActiveSelf =
+            !isSelf && !Info.IsFriend && !Info.IsApplyFriend && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Friends);
         m_DelBtn.ActiveSelf = m_GiftBtn.ActiveSelf = Info.IsFriend;
         m_VisitBtn.ActiveSelf = !isSelf && m_userId != FriendManager.Instance.curFriendID;
         m_friendInitmacyLevel.InitTag(Info.IsFriend ? Info.IntimacyLevel : 0, m_userId);
@@ -50,11 +72,15 @@ public sealed partial class FriendInfoForm
 
     private void DelBtnOnClick() => FriendItemViewsHolder.ConfirmUnfriend(m_userId, () => m_GiftBtn.ActiveSelf = false);
 
-    private void OnDeleteFriend(DeleteFriendEventArgs e) => ChangeIfShown(e.UserID, () =>
-    {
-        Info.IsFriend = false;
-        ShowActions();
-    });
+    private void OnDeleteFriend(DeleteFriendEventArgs e) =>
+        ChangeIfShown(
+            e.UserID,
+            () =>
+            {
+                Info.IsFriend = false;
+                ShowActions();
+            }
+        );
 
     // The two may have become friends, or ended their friendship, while the card was open.
     private void CheckFriend()
@@ -89,12 +115,18 @@ public sealed partial class FriendInfoForm
 
     private void ClubRemove() => ClubMembers.Expel(m_userId, Info.NickName, Close);
 
-    private void ClubPositionSet() => ClubMembers.Appoint(m_userId, Info.NickName, _param.position, position =>
-    {
-        _param.position = position;
-        Close();
-    });
+    private void ClubPositionSet() =>
+        ClubMembers.Appoint(
+            m_userId,
+            Info.NickName,
+            _param.position,
+            position =>
+            {
+                _param.position = position;
+                Close();
+            }
+        );
 
-    private void Block(bool isBlocked) => ChatManager.Instance.C_BLOCK(isBlocked ? 1 : 2, m_userId,
-        (type, userId) => ChangeIfShown(userId, () => ShowBlocked(type == 1)));
+    private void Block(bool isBlocked) =>
+        ChatManager.Instance.C_BLOCK(isBlocked ? 1 : 2, m_userId, (type, userId) => ChangeIfShown(userId, () => ShowBlocked(type == 1)));
 }

@@ -44,9 +44,14 @@ public sealed partial class FriendInfoForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Translate("好友"), SocialPlaces.Lawn.Stretched(0, c_SheetHeight - 70), c_SheetHeight) { Close = Close };
-        m_Page.Scene.With(new SpriteView(Sprites.Get("Thing/Cottage"), 2.2f).FromTopLeft(176, 640),
-            Ui.Hero(Ui.Box(420, 420, m_RoleSkinIcon.Stretched()), 2, 290).StandingAt(470, 734));
+        m_Page = new ScenePage(Texts.Translate("好友"), SocialPlaces.Lawn.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
+        {
+            Close = Close,
+        };
+        m_Page.Scene.With(
+            new SpriteView(Sprites.Get("Thing/Cottage"), 2.2f).FromTopLeft(176, 640),
+            Ui.Hero(Ui.Box(420, 420, m_RoleSkinIcon.Stretched()), 2, 290).StandingAt(470, 734)
+        );
         BuildActions();
         BuildSheet();
         return m_Page;
@@ -58,13 +63,17 @@ public sealed partial class FriendInfoForm : UGuiForm
         _param = (FriendInfoFormParam)userData!;
         WhileOpen.Subscribe<DeleteFriendEventArgs>(OnDeleteFriend);
         WhileOpen.Subscribe<GameTaskEventArgs>(_ => CheckFriend());
-        WhileOpen.Subscribe<FriendGetIntimacyRewardEventArgs>(e => ChangeIfShown(e.friendUserId, () => Info.IntimacyLevelReward.Add(e.level)));
+        WhileOpen.Subscribe<FriendGetIntimacyRewardEventArgs>(e =>
+            ChangeIfShown(e.friendUserId, () => Info.IntimacyLevelReward.Add(e.level))
+        );
         WhileOpen.Subscribe<IntimacyLevelUpEventArgs>(e => ChangeIfShown(e.friendID, () => Info.IntimacyLevel = e.level));
         ShopManager.ChangeVipHead(m_VipLogo, m_TxtVipLevel, Info.VipLevel, isUserSelf: false, isNeedShowZeroLevel: false);
         m_Head.Show(Info.HeadId, Info.HeadFrameId, Info.Level);
         ShowEpithet();
-        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
-            new CommonRedDotUIParam(m_FriendsListRedPoint, $"IntimacyLevel.{m_userId}") { StartNode = FriendManager.Instance.StartNode });
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(m_FriendsListRedPoint, $"IntimacyLevel.{m_userId}") { StartNode = FriendManager.Instance.StartNode }
+        );
         m_Page.Sign.SetTitle(Texts.Translate("{0}的岛屿", Markup.Escape(Info.NickName)));
         m_TxtNickName.Value = Markup.Escape(Info.NickName);
         m_TxtUID.Value = $"{m_userId}";
@@ -85,8 +94,10 @@ public sealed partial class FriendInfoForm : UGuiForm
             }
         }
 
-        m_RoleSkinIcon.Show(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
-            role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. Info.DressIds.Select(static id => (int)id)], isHaveBase: true));
+        m_RoleSkinIcon.Show(
+            GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
+            role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. Info.DressIds.Select(static id => (int)id)], isHaveBase: true)
+        );
         ShowActions();
     }
 
@@ -104,24 +115,43 @@ public sealed partial class FriendInfoForm : UGuiForm
     {
         var facts = Ui.Grid(160, 84).FromTopLeft(34, 146, 674, 90);
         facts.Gap = 11;
-        facts.With(Fact("Item/Currency/6", "Power", out m_TxtPower), Fact("Item/Currency/5", "HandbookPoint", out m_TxtHandbookPoint),
-            Fact("Item/Currency/26", "Comfort", out m_TxtComfort), Fact("Tile/light", "HealLand", out m_TxtHealLand));
-        var sheet = m_Page.Sheet.With(m_Head.FromTopLeft(38, -34), Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtNickName), m_Mark).FromTopLeft(186, 24, 420, 42),
-            m_EpithetParent.FromTopLeft(186, 66, 200, 40), m_friendInitmacyLevel.FromTopLeft(186, 108, 190, 34),
+        facts.With(
+            Fact("Item/Currency/6", "Power", out m_TxtPower),
+            Fact("Item/Currency/5", "HandbookPoint", out m_TxtHandbookPoint),
+            Fact("Item/Currency/26", "Comfort", out m_TxtComfort),
+            Fact("Tile/light", "HealLand", out m_TxtHealLand)
+        );
+        var sheet = m_Page.Sheet.With(
+            m_Head.FromTopLeft(38, -34),
+            Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtNickName), m_Mark).FromTopLeft(186, 24, 420, 42),
+            m_EpithetParent.FromTopLeft(186, 66, 200, 40),
+            m_friendInitmacyLevel.FromTopLeft(186, 108, 190, 34),
             Ui.Row(Ui.Picture("MainUI/Function/SocialClub", 34), Ui.Text("", Role.Soft).As(out m_TxtGuild)).FromTopLeft(400, 70, 310, 36),
             Ui.Row(Ui.Text(Texts.Translate("编号"), Role.Soft), Ui.Text("", Role.Soft).As(out m_TxtUID)).FromTopLeft(400, 108, 310, 34),
-            new Image().As(out m_VipLogo).FromTopLeft(626, 24, 84, 38).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Stretched()),
-            facts, new Surface("Shelf", PageSurfaces.Shelf, 16).FromTopLeft(38, 402, 674, 26));
+            new Image()
+                .As(out m_VipLogo)
+                .FromTopLeft(626, 24, 84, 38)
+                .With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Stretched()),
+            facts,
+            new Surface("Shelf", PageSurfaces.Shelf, 16).FromTopLeft(38, 402, 674, 26)
+        );
         for (int i = 0; i < m_ElfDisplayFieldEmptys.Length; i++)
         {
-            sheet.With(Ui.Picture("Thing/Flowers", 60).As(out m_ElfDisplayFieldEmptys[i]).StandingAt(102 + i * 135, 388),
-                m_ElfDisplayFieldUIEntityAnchings[i].Sized(136, 150).StandingAt(102 + i * 135, 410));
+            sheet.With(
+                Ui.Picture("Thing/Flowers", 60).As(out m_ElfDisplayFieldEmptys[i]).StandingAt(102 + i * 135, 388),
+                m_ElfDisplayFieldUIEntityAnchings[i].Sized(136, 150).StandingAt(102 + i * 135, 410)
+            );
         }
     }
 
-    private static Surface Fact(string picture, string name, out Text value) => Ui.Card().Sized(160, 84).With(Ui.Picture(picture, 46).AtAnchor(0, 0.5f, 8),
-        Ui.Text("", Role.Body).As(out value).Sized(90, 34).AtAnchor(0, 1, 60, -10),
-        Ui.Text(Texts.Get("Attr/Name/" + name), Role.Tiny).Sized(90, 24).AtAnchor(0, 0, 60, 12));
+    private static Surface Fact(string picture, string name, out Text value) =>
+        Ui.Card()
+            .Sized(160, 84)
+            .With(
+                Ui.Picture(picture, 46).AtAnchor(0, 0.5f, 8),
+                Ui.Text("", Role.Body).As(out value).Sized(90, 34).AtAnchor(0, 1, 60, -10),
+                Ui.Text(Texts.Get("Attr/Name/" + name), Role.Tiny).Sized(90, 24).AtAnchor(0, 0, 60, 12)
+            );
 
     private void ShowEpithet()
     {

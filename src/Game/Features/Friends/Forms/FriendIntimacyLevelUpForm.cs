@@ -13,7 +13,14 @@ public sealed class FriendIntimacyLevelUpForm : UGuiForm
     {
         var tag = Ui.Row(m_tag.Sized(300, 38));
         tag.MainAlign = Align.Center;
-        return m_Celebration = new Celebration(Scenery.Garden, Texts.Translate("亲密度"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_DescTxt), tag, m_Bonuses);
+        return m_Celebration = new Celebration(
+            Scenery.Garden,
+            Texts.Translate("亲密度"),
+            OkButton(),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_DescTxt),
+            tag,
+            m_Bonuses
+        );
     }
 
     protected override void OnOpen(object? userData)

@@ -29,35 +29,78 @@ public sealed class FriendItemViewsHolder : Button
     private USER_LIST_PROFILE_INFO m_Friend = new();
 
     /// <param name="decided">Called when a friend request was answered.</param>
-    public FriendItemViewsHolder(UGuiForm form, Action<string> decided) : base(nameof(FriendItemViewsHolder))
+    public FriendItemViewsHolder(UGuiForm form, Action<string> decided)
+        : base(nameof(FriendItemViewsHolder))
     {
         var friends = FriendManager.Instance;
         void Decide(int type, string words) => friends.C_FRIEND_APPLY_AUTH(m_Friend.UserId, type, _ => decided(words));
-        m_Visit = CreateRoundButton("visit", "MainUI/Function/OperateMap", "拜访", Theme.Go, () => friends.VisitFriendMap(m_Friend.UserId, [form]));
-        m_Chat = CreateRoundButton("chat", "MainUI/Function/WorldChat", "聊天", Theme.Calm, () => ChatManager.Instance.Call_Friend_Chat(m_Friend));
-        m_Add = Ui.Button(Texts.Translate("加好友"), Theme.Go, () => friends.C_FRIEND_APPLY($"{m_Friend.UserId}")).Named("add").Sized(150, 60);
-        m_Pass = Ui.Button(Texts.Translate("同意"), Theme.Go, () => Decide(FriendRules.Accept, "Tips/AccpetFriendsQuest")).Named("pass").Sized(118, 60);
-        m_Ignore = Ui.Button(Texts.Translate("忽略"), Theme.Calm, () => Decide(FriendRules.Ignore, "Tips/RefuseFriendsQuest")).Named("ignore").Sized(118, 60);
+        m_Visit = CreateRoundButton(
+            "visit",
+            "MainUI/Function/OperateMap",
+            "拜访",
+            Theme.Go,
+            () => friends.VisitFriendMap(m_Friend.UserId, [form])
+        );
+        m_Chat = CreateRoundButton(
+            "chat",
+            "MainUI/Function/WorldChat",
+            "聊天",
+            Theme.Calm,
+            () => ChatManager.Instance.Call_Friend_Chat(m_Friend)
+        );
+        m_Add = Ui.Button(Texts.Translate("加好友"), Theme.Go, () => friends.C_FRIEND_APPLY($"{m_Friend.UserId}"))
+            .Named("add")
+            .Sized(150, 60);
+        m_Pass = Ui.Button(Texts.Translate("同意"), Theme.Go, () => Decide(FriendRules.Accept, "Tips/AccpetFriendsQuest"))
+            .Named("pass")
+            .Sized(118, 60);
+        m_Ignore = Ui.Button(Texts.Translate("忽略"), Theme.Calm, () => Decide(FriendRules.Ignore, "Tips/RefuseFriendsQuest"))
+            .Named("ignore")
+            .Sized(118, 60);
         m_Delete = Ui.Button(Texts.Translate("绝交"), Theme.Stop, () => ConfirmUnfriend(m_Friend.UserId)).Named("delete").Sized(150, 60);
         Clicked += () => friends.ShowCard(m_Friend.UserId);
         var known = Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 32);
         known.Gap = 6;
-        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip, m_Stall, m_NoCloudrow).Sized(0, 36), known, m_IntimacyItem, Ui.Row(m_OnlineDesc, m_Mark).Sized(0, 30));
+        var words = Ui.Column(
+            Ui.Row(m_TxtName, m_ImgVip, m_Stall, m_NoCloudrow).Sized(0, 36),
+            known,
+            m_IntimacyItem,
+            Ui.Row(m_OnlineDesc, m_Mark).Sized(0, 30)
+        );
         words.Gap = 3;
         words.MainAlign = Align.Center;
-        Add(Ui.CardRow(c_Height, m_Head.With(m_GiftRedDotParent.AtAnchor(1, 1, 2, 2)), words.Flexible(),
-            m_Chat, m_Visit, m_Add, m_Apply.Sized(150, 60), m_Ignore, m_Pass, m_Delete).Stretched());
+        Add(
+            Ui.CardRow(
+                    c_Height,
+                    m_Head.With(m_GiftRedDotParent.AtAnchor(1, 1, 2, 2)),
+                    words.Flexible(),
+                    m_Chat,
+                    m_Visit,
+                    m_Add,
+                    m_Apply.Sized(150, 60),
+                    m_Ignore,
+                    m_Pass,
+                    m_Delete
+                )
+                .Stretched()
+        );
     }
 
     /// <summary>Asks for confirmation, and then ends a friendship.</summary>
-    public static void ConfirmUnfriend(int userId, Action? then = null) => GameEntry.UI.OpenDialog(new DialogParams
-    {
-        Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Friends/Delete"), OnClickConfirm = _ =>
-        {
-            FriendManager.Instance.C_FRIEND_DELETE(userId);
-            then?.Invoke();
-        }
-    });
+    public static void ConfirmUnfriend(int userId, Action? then = null) =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Mode = DialogButtons.CancelConfirm,
+                Title = Texts.Get("Common/Tips"),
+                Message = Texts.Get("UI/Friends/Delete"),
+                OnClickConfirm = _ =>
+                {
+                    FriendManager.Instance.C_FRIEND_DELETE(userId);
+                    then?.Invoke();
+                },
+            }
+        );
 
     public void UpdataData(USER_LIST_PROFILE_INFO friend, FriendItemType type)
     {
@@ -84,14 +127,28 @@ public sealed class FriendItemViewsHolder : Button
         m_Apply.ActiveSelf = isStranger && friend.IsApplyFriend;
         m_Pass.ActiveSelf = m_Ignore.ActiveSelf = type == FriendItemType.FriendsApply;
         // If the list was opened from the market, a mark shows which friends have a stall there.
-        m_Stall.ActiveSelf = m_Visit.ActiveSelf && GameEntry.UI.HasUIForm(UIFormId.SocialTradeForm) && SocialTradeMgr.HasStall(friend.Level, friend.PowerAll ?? 0);
+        m_Stall.ActiveSelf =
+            m_Visit.ActiveSelf
+            && GameEntry.UI.HasUIForm(UIFormId.SocialTradeForm)
+            && SocialTradeMgr.HasStall(friend.Level, friend.PowerAll ?? 0);
         m_IntimacyItem.InitTag(m_Visit.ActiveSelf ? friend.IntimacyLevel : 0, friend.UserId);
         if (isList)
         {
-            m_WhileFilled.OpenUISubView(UISubViewId.CommonRedDotUI,
-                new CommonRedDotUIParam(m_GiftRedDotParent, $"IntimacyLevel.{friend.UserId}") { StartNode = FriendManager.Instance.StartNode });
-            m_WhileFilled.OpenUISubView(UISubViewId.CommonRedDotUI,
-                new CommonRedDotUIParam(m_Chat, $"{nameof(GameFunctionType.Friends)}.{friend.UserId}") { StartNode = ChatManager.Instance.ChatStartNode, Corner = Vector2.Zero });
+            m_WhileFilled.OpenUISubView(
+                UISubViewId.CommonRedDotUI,
+                new CommonRedDotUIParam(m_GiftRedDotParent, $"IntimacyLevel.{friend.UserId}")
+                {
+                    StartNode = FriendManager.Instance.StartNode,
+                }
+            );
+            m_WhileFilled.OpenUISubView(
+                UISubViewId.CommonRedDotUI,
+                new CommonRedDotUIParam(m_Chat, $"{nameof(GameFunctionType.Friends)}.{friend.UserId}")
+                {
+                    StartNode = ChatManager.Instance.ChatStartNode,
+                    Corner = Vector2.Zero,
+                }
+            );
         }
     }
 
@@ -102,7 +159,8 @@ public sealed class FriendItemViewsHolder : Button
     }
 
     // Whoever hasn't come so far doesn't hear of it.
-    private static bool HasCloudrow(USER_LIST_PROFILE_INFO friend) => !FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap)
+    private static bool HasCloudrow(USER_LIST_PROFILE_INFO friend) =>
+        !FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap)
         || FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.OperateMap, friend.Level, friend.PowerAll ?? 0);
 
     private static Button CreateRoundButton(string name, string picture, string text, SKColor color, Action clicked) =>

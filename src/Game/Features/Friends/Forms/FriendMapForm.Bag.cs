@@ -15,13 +15,30 @@ public sealed partial class FriendMapForm
     private UINode BuildBag()
     {
         m_Slots.Gap = c_Gap;
-        var content = Ui.Card().Sized(560, 250).With(Ui.Scroll(m_Slots).Stretched(18, 16, 18, 116),
-            Ui.Row(Ui.Paragraph(Texts.Translate("点一下飘过的东西就能接住，它们会在家里等你。"), Role.Note).Flexible(),
-                Ui.Button(Texts.Translate("在哪儿？"), Theme.Go, ShowDrifting).Sized(170, 70)).Stretched(22, 142, 18, 16));
-        m_Friend_BottomFlotageBagContentObj = new Button("TempFlotageBagOnClose").OnClicked(() => ShowBag(false)).OnEscape().Stretched()
-            .With(content.AtAnchor(0.5f, 0, 0, 170)).Hidden();
-        m_Friend_BottomFlotageBagBtn = CreateRoundButton("TempFlotageBagOnClick", "MainUI/Function/Backpack", Texts.Get("Function/Backpack"), Theme.Calm, 92,
-            () => ShowBag(true));
+        var content = Ui.Card()
+            .Sized(560, 250)
+            .With(
+                Ui.Scroll(m_Slots).Stretched(18, 16, 18, 116),
+                Ui.Row(
+                        Ui.Paragraph(Texts.Translate("点一下飘过的东西就能接住，它们会在家里等你。"), Role.Note).Flexible(),
+                        Ui.Button(Texts.Translate("在哪儿？"), Theme.Go, ShowDrifting).Sized(170, 70)
+                    )
+                    .Stretched(22, 142, 18, 16)
+            );
+        m_Friend_BottomFlotageBagContentObj = new Button("TempFlotageBagOnClose")
+            .OnClicked(() => ShowBag(false))
+            .OnEscape()
+            .Stretched()
+            .With(content.AtAnchor(0.5f, 0, 0, 170))
+            .Hidden();
+        m_Friend_BottomFlotageBagBtn = CreateRoundButton(
+            "TempFlotageBagOnClick",
+            "MainUI/Function/Backpack",
+            Texts.Get("Function/Backpack"),
+            Theme.Calm,
+            92,
+            () => ShowBag(true)
+        );
         return Ui.Stack(m_Friend_BottomFlotageBagContentObj, m_Friend_BottomFlotageBagBtn.AtAnchor(1, 0, -24, 34)).Stretched();
     }
 
@@ -49,11 +66,19 @@ public sealed partial class FriendMapForm
         {
             int configId = m_TempConfigIds.ElementAtOrDefault(i);
             var slot = m_Slots.Add(new UINode("Slot", c_SlotSize, c_SlotSize));
-            WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-            {
-                ConfigId = configId, Parent = slot, IsShowQualityBg = true, NormalBgIndex = -2, ItemTransfDeltaSize = new Vector2(110.4f, c_SlotSize),
-                IsClickable = configId != 0, OnClick = _ => GameEntry.UI.OpenItemAccessForm(configId)
-            });
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonEntityUIItem,
+                new CommonEntityUIItemParams
+                {
+                    ConfigId = configId,
+                    Parent = slot,
+                    IsShowQualityBg = true,
+                    NormalBgIndex = -2,
+                    ItemTransfDeltaSize = new Vector2(110.4f, c_SlotSize),
+                    IsClickable = configId != 0,
+                    OnClick = _ => GameEntry.UI.OpenItemAccessForm(configId),
+                }
+            );
         }
     }
 
@@ -65,24 +90,29 @@ public sealed partial class FriendMapForm
         }
 
         int[] things = [.. found];
-        WhileOpen.OpenUIEffect("Effect/Common/ItemReceiveEff", new UIEffectItemParam
-        {
-            parent = this, LocPos = Camera.Main.WorldToUI(e.StartPos.ToVector2()), OnOpen = item =>
+        WhileOpen.OpenUIEffect(
+            "Effect/Common/ItemReceiveEff",
+            new UIEffectItemParam
             {
-                if (item.Particles is not { } particles)
+                parent = this,
+                LocPos = Camera.Main.WorldToUI(e.StartPos.ToVector2()),
+                OnOpen = item =>
                 {
-                    return;
-                }
+                    if (item.Particles is not { } particles)
+                    {
+                        return;
+                    }
 
-                // The y axis of particles points down.
-                particles.Target = item.ToLocal(m_Friend_BottomFlotageBagBtn.Position.ToVector2()) * new Vector2(1, -1);
-                particles.Arrived = () =>
-                {
-                    particles.Arrived = null;
-                    AddCaughtItems(things);
-                };
+                    // The y axis of particles points down.
+                    particles.Target = item.ToLocal(m_Friend_BottomFlotageBagBtn.Position.ToVector2()) * new Vector2(1, -1);
+                    particles.Arrived = () =>
+                    {
+                        particles.Arrived = null;
+                        AddCaughtItems(things);
+                    };
+                },
             }
-        });
+        );
     }
 
     private void AddCaughtItems(int[] things)

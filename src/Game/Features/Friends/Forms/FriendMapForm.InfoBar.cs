@@ -53,7 +53,10 @@ public sealed partial class FriendMapForm
                 if (thing.ID == GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyJarID)
                 {
                     // The picture of a glass pot includes the item in it.
-                    m_InfoBarPanel_ImageUIParent.Show(thing.ID, new UIEntityItemGlassPotParam { ContentConfigId = ((ItemEntity)entity).Info.GlassPotContentConfigId });
+                    m_InfoBarPanel_ImageUIParent.Show(
+                        thing.ID,
+                        new UIEntityItemGlassPotParam { ContentConfigId = ((ItemEntity)entity).Info.GlassPotContentConfigId }
+                    );
                 }
 
                 break;

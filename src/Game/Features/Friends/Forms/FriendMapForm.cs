@@ -29,8 +29,12 @@ public sealed partial class FriendMapForm : UGuiForm
 
     private static FriendManager Friends => FriendManager.Instance;
 
-    private bool IsStreetKnown => FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.OperateMap,
-        Math.Min(pInfo.Level, UserDataManager.Instance.GetLevel()), pInfo.PowerAll ?? 0);
+    private bool IsStreetKnown =>
+        FunctionUnlockMgr.IsMeetUnlockCondition(
+            GameFunctionType.OperateMap,
+            Math.Min(pInfo.Level, UserDataManager.Instance.GetLevel()),
+            pInfo.PowerAll ?? 0
+        );
     private static bool IsStreetOpen => MapMgr.Instance.CurfriendMap is { HomeMapUnlockStatus: not 0 };
 
     protected override bool KeepsMusicOnClose => true;
@@ -39,22 +43,56 @@ public sealed partial class FriendMapForm : UGuiForm
     {
         var host = m_Host = Ui.Card();
         m_Head.Clicked += () => Friends.ShowCard(pInfo.UserId);
-        host.With(m_Head.FromTopLeft(16, 14), Ui.Text("", Role.Body).As(out m_Friend_TxtName).FromTopLeft(128, 14, 250, 36),
+        host.With(
+            m_Head.FromTopLeft(16, 14),
+            Ui.Text("", Role.Body).As(out m_Friend_TxtName).FromTopLeft(128, 14, 250, 36),
             Ui.Row(m_Mark, Ui.Picture("Item/Currency/6", 30), Ui.Text("", Role.Soft).As(out m_TxtPower)).FromTopLeft(128, 52, 254, 34),
             new Image().As(out m_ImgVip).FromTopLeft(128, 90, 76, 34).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Stretched()),
-            Ui.Column(Ui.Text("", Role.Soft).As(out m_Friend_TxtCurFriendLeftFlotageCount).Sized(0, 30),
-                Ui.Text("", Role.Soft).As(out m_Friend_TxtDailyLeftFlotageCount).Sized(0, 30))
-                .As(out m_Finds).FromTopLeft(20, 122, 354, 64));
+            Ui.Column(
+                    Ui.Text("", Role.Soft).As(out m_Friend_TxtCurFriendLeftFlotageCount).Sized(0, 30),
+                    Ui.Text("", Role.Soft).As(out m_Friend_TxtDailyLeftFlotageCount).Sized(0, 30)
+                )
+                .As(out m_Finds)
+                .FromTopLeft(20, 122, 354, 64)
+        );
         ((LinearBox)m_Finds).Gap = 2;
         m_TxtName = m_NameCanvasGroup.GetInChildren<Text>()!;
-        return Ui.Stack(host.AtAnchor(0, 1, 16, -16), m_NameCanvasGroup.AtAnchor(0.5f, 1, 0, -236),
-            CreateRoundButton("BackSelfMap", "MainUI/Function/MainMap", Texts.Translate("返回"), Theme.Buy, 96, BackSelfMap).OnEscape(GoBack).AtAnchor(1, 1, -24, -20),
-            Ui.Box(300, 110,
-                CreateRoundButton("SwichFriendMap_Home", "MainUI/Function/OperateMap", Texts.Translate("云霄街"), Theme.Go, 92, SwichFriendMap_Home)
-                    .As(out m_FriendHomeBtn).AtAnchor(0, 0, 24, 34),
-                CreateRoundButton("SwichFriendMap_Merge", "Thing/Cottage", Texts.Translate("岛屿"), Theme.Go, 92, SwichFriendMap_Merge)
-                    .As(out m_FriendMergeBtn).AtAnchor(0, 0, 24, 34)).As(out m_Corner).AtAnchor(0, 0),
-            BuildBag(), BuildInfoBar()).StretchedOverWindow();
+        return Ui.Stack(
+                host.AtAnchor(0, 1, 16, -16),
+                m_NameCanvasGroup.AtAnchor(0.5f, 1, 0, -236),
+                CreateRoundButton("BackSelfMap", "MainUI/Function/MainMap", Texts.Translate("返回"), Theme.Buy, 96, BackSelfMap)
+                    .OnEscape(GoBack)
+                    .AtAnchor(1, 1, -24, -20),
+                Ui.Box(
+                        300,
+                        110,
+                        CreateRoundButton(
+                                "SwichFriendMap_Home",
+                                "MainUI/Function/OperateMap",
+                                Texts.Translate("云霄街"),
+                                Theme.Go,
+                                92,
+                                SwichFriendMap_Home
+                            )
+                            .As(out m_FriendHomeBtn)
+                            .AtAnchor(0, 0, 24, 34),
+                        CreateRoundButton(
+                                "SwichFriendMap_Merge",
+                                "Thing/Cottage",
+                                Texts.Translate("岛屿"),
+                                Theme.Go,
+                                92,
+                                SwichFriendMap_Merge
+                            )
+                            .As(out m_FriendMergeBtn)
+                            .AtAnchor(0, 0, 24, 34)
+                    )
+                    .As(out m_Corner)
+                    .AtAnchor(0, 0),
+                BuildBag(),
+                BuildInfoBar()
+            )
+            .StretchedOverWindow();
     }
 
     protected override void OnInit(object? userData)
@@ -74,15 +112,27 @@ public sealed partial class FriendMapForm : UGuiForm
             USER_LIST_PROFILE_INFO info => info,
             USER_DETAIL_INFO info => new USER_LIST_PROFILE_INFO
             {
-                UserId = info.UserId, HeadId = info.HeadId, HeadFrameId = info.HeadFrameId, Level = info.Level, NickName = info.NickName,
-                PowerAll = info.PowerAll, IsFriend = info.IsFriend, IntimacyLevel = info.IntimacyLevel
+                UserId = info.UserId,
+                HeadId = info.HeadId,
+                HeadFrameId = info.HeadFrameId,
+                Level = info.Level,
+                NickName = info.NickName,
+                PowerAll = info.PowerAll,
+                IsFriend = info.IsFriend,
+                IntimacyLevel = info.IntimacyLevel,
             },
-            _ => new USER_LIST_PROFILE_INFO()
+            _ => new USER_LIST_PROFILE_INFO(),
         };
         WhileOpen.Subscribe<SetInfoBarPanelStateEventArgs>(SetInfoBarPanelState);
         WhileOpen.Subscribe<PutItemInBackpackEventArgs>(OnPutFlotageInTempBackpack);
-        WhileOpen.Subscribe(OpenUIFormSuccessEventArgs.EventId, (_, e) => DefaultUIGroupRefresh(((OpenUIFormSuccessEventArgs)e).UIForm.UIGroup));
-        WhileOpen.Subscribe(CloseUIFormCompleteEventArgs.EventId, (_, e) => DefaultUIGroupRefresh(((CloseUIFormCompleteEventArgs)e).UIGroup));
+        WhileOpen.Subscribe(
+            OpenUIFormSuccessEventArgs.EventId,
+            (_, e) => DefaultUIGroupRefresh(((OpenUIFormSuccessEventArgs)e).UIForm.UIGroup)
+        );
+        WhileOpen.Subscribe(
+            CloseUIFormCompleteEventArgs.EventId,
+            (_, e) => DefaultUIGroupRefresh(((CloseUIFormCompleteEventArgs)e).UIGroup)
+        );
         WhileOpen.Subscribe<IntimacyLevelUpEventArgs>(OnIntimacyLevelUp);
         Follow<FriendTreeChangedEventArgs>(UpdateLeftTextUI);
         Follow<GameTaskEventArgs>(UpdateLeftTextUI, static e => e.ConditionType == Condition.Friend);
@@ -102,11 +152,14 @@ public sealed partial class FriendMapForm : UGuiForm
         UpdateLeftTextUI();
         FlotageMgr.Instance.AddAction(UpdateLeftTextUI);
         WhileOpen.Tween(0, 1, c_FadeTime, Fade);
-        WhileOpen.Delay(c_TitleTime, () =>
-        {
-            WhileOpen.Tween(1, 0, c_FadeTime, Fade);
-            Friends.GuideToTree();
-        });
+        WhileOpen.Delay(
+            c_TitleTime,
+            () =>
+            {
+                WhileOpen.Tween(1, 0, c_FadeTime, Fade);
+                Friends.GuideToTree();
+            }
+        );
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -178,8 +231,16 @@ public sealed partial class FriendMapForm : UGuiForm
         m_Host.SizeDelta = new Vector2(392, pInfo.IsFriend ? 196 : 134);
         int all = FlotageMgr.GoFriendHomeTotalFlotageCount;
         int here = FriendRules.DailyFlotageLimit(GameEntry.ConfigTable.Tables, pInfo.IsFriend, pInfo.IntimacyLevel);
-        m_Friend_TxtDailyLeftFlotageCount.Value = Texts.Get("UI/Friends/DayCollectCount", all - UserDataManager.Instance.DailyFriendFlotageCount, all);
-        m_Friend_TxtCurFriendLeftFlotageCount.Value = Texts.Get("UI/Friends/FriendsCollectCount", here - Friends.CurFriendFlotageCount, here);
+        m_Friend_TxtDailyLeftFlotageCount.Value = Texts.Get(
+            "UI/Friends/DayCollectCount",
+            all - UserDataManager.Instance.DailyFriendFlotageCount,
+            all
+        );
+        m_Friend_TxtCurFriendLeftFlotageCount.Value = Texts.Get(
+            "UI/Friends/FriendsCollectCount",
+            here - Friends.CurFriendFlotageCount,
+            here
+        );
     }
 
     private void OnIntimacyLevelUp(IntimacyLevelUpEventArgs e)

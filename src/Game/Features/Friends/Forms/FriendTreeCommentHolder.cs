@@ -16,11 +16,16 @@ internal sealed class FriendTreeCommentHolder : Button
     private readonly TextButton m_DelBtn;
     private RELEASE_MESSAGE_LIST m_Note = new();
 
-    public FriendTreeCommentHolder(Action<RELEASE_MESSAGE_LIST> delBtnOnClick) : base(nameof(FriendTreeCommentHolder))
+    public FriendTreeCommentHolder(Action<RELEASE_MESSAGE_LIST> delBtnOnClick)
+        : base(nameof(FriendTreeCommentHolder))
     {
         m_DelBtn = Ui.Button("×", Theme.Stop, () => delBtnOnClick(m_Note)).Named("DelBtn").Sized(56, 52);
         Clicked += () => FriendManager.Instance.ShowCard(m_Note.MessageUserId, m_Note.MessageContent);
-        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip.Sized(66, 30).With(m_TxtVipLevel.Stretched())).Sized(0, 34), m_TxtContent.Sized(0, 58), m_Time.Sized(0, 24));
+        var words = Ui.Column(
+            Ui.Row(m_TxtName, m_ImgVip.Sized(66, 30).With(m_TxtVipLevel.Stretched())).Sized(0, 34),
+            m_TxtContent.Sized(0, 58),
+            m_Time.Sized(0, 24)
+        );
         words.Gap = 2;
         Add(Ui.CardRow(c_Height, m_Head, words.Flexible(), m_DelBtn).Stretched());
     }

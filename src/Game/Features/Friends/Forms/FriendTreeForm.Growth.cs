@@ -24,17 +24,22 @@ public partial class FriendTreeForm
 
         m_ScenePage.Sheet.ActiveSelf = m_ScenePage.Overlay.ActiveSelf = tagsObj.ActiveSelf = false;
         clickMask.ActiveSelf = true;
-        WhileOpen.Tween(1, 0, c_ShrinkTime, SetSize).OnComplete(() =>
-        {
-            FriendTreeBody.SetLook(treeSpine.Figure, FriendManager.LookOf(Friends.friendTreeLevel));
-            Effects.PlayInForm("FriendsFlower/FriendsFlowerLevelUp", m_ScenePage.Scene, new Vector2(0, 40));
-            WhileOpen.Tween(0, 1, c_GrowTime, SetSize).SetEase(Eases.OutBack);
-            WhileOpen.Delay(c_EffectTime, () =>
+        WhileOpen
+            .Tween(1, 0, c_ShrinkTime, SetSize)
+            .OnComplete(() =>
             {
-                EndGrowing();
-                Show();
+                FriendTreeBody.SetLook(treeSpine.Figure, FriendManager.LookOf(Friends.friendTreeLevel));
+                Effects.PlayInForm("FriendsFlower/FriendsFlowerLevelUp", m_ScenePage.Scene, new Vector2(0, 40));
+                WhileOpen.Tween(0, 1, c_GrowTime, SetSize).SetEase(Eases.OutBack);
+                WhileOpen.Delay(
+                    c_EffectTime,
+                    () =>
+                    {
+                        EndGrowing();
+                        Show();
+                    }
+                );
             });
-        });
     }
 
     private void EndGrowing()

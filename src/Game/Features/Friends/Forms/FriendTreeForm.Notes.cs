@@ -10,8 +10,12 @@ public partial class FriendTreeForm
     private readonly BulletChatMoveContent[] moveContentList = [.. s_Lanes.Select(static _ => new BulletChatMoveContent())];
     private readonly List<RELEASE_MESSAGE_LIST> commentModelList = [];
     private readonly List<RELEASE_MESSAGE_LIST> bulletChatMessage = [];
-    private readonly Choice[] tagChooseItemArr = [.. Enumerable.Range(1, TreeRules.TagCount)
-        .Select(static id => new Choice(Ui.Picture(FriendManager.PictureOfTag(id), 64), FriendManager.FriendTreeTag(id), 152, 132))];
+    private readonly Choice[] tagChooseItemArr =
+    [
+        .. Enumerable
+            .Range(1, TreeRules.TagCount)
+            .Select(static id => new Choice(Ui.Picture(FriendManager.PictureOfTag(id), 64), FriendManager.FriendTreeTag(id), 152, 132)),
+    ];
     private ListView commentAdapter = null!;
     private UINode m_CommentEmptyObj = null!;
     private UINode m_NotesPage = null!;
@@ -36,12 +40,27 @@ public partial class FriendTreeForm
 
     private void BuildNotes()
     {
-        commentAdapter = new ListView(() => new FriendTreeCommentHolder(DelComment), (row, i) => ((FriendTreeCommentHolder)row).UpdataData(commentModelList[i], IsOwn))
+        commentAdapter = new ListView(
+            () => new FriendTreeCommentHolder(DelComment),
+            (row, i) => ((FriendTreeCommentHolder)row).UpdataData(commentModelList[i], IsOwn)
+        )
         {
-            CellSize = new Vector2(0, FriendTreeCommentHolder.c_Height), ContentPadding = new Padding(4, 6), NearEnd = Fetch
+            CellSize = new Vector2(0, FriendTreeCommentHolder.c_Height),
+            ContentPadding = new Padding(4, 6),
+            NearEnd = Fetch,
         };
-        m_NotesWindow = Ui.Window(" ", 690, 900, Ui.Stack(commentAdapter.Stretched(),
-            Ui.EmptyState(new ElfView("1011", ElfBody.Idle, 230), Texts.Translate("还没有人留言。")).As(out m_CommentEmptyObj).Stretched()), HidePages);
+        m_NotesWindow = Ui.Window(
+            " ",
+            690,
+            900,
+            Ui.Stack(
+                commentAdapter.Stretched(),
+                Ui.EmptyState(new ElfView("1011", ElfBody.Idle, 230), Texts.Translate("还没有人留言。"))
+                    .As(out m_CommentEmptyObj)
+                    .Stretched()
+            ),
+            HidePages
+        );
         m_NotesPage = m_ScenePage.Add(Page(m_NotesWindow));
         var tags = Ui.Grid(152, 132, tagChooseItemArr).Sized(0, 276);
         tags.Columns = 4;
@@ -53,9 +72,29 @@ public partial class FriendTreeForm
             tag.Changed += _ => ProposeWords();
         }
 
-        tagChoosePage = m_ScenePage.Add(Page(Ui.Window(Texts.Translate("留言"), 700, 600, Ui.Column(Ui.Text(Texts.Translate("挑个图案"), Role.Soft, 0.5f).Sized(0, 32), tags,
-            new InputField(Texts.Translate("写点什么...")) { CharacterLimit = TreeRules.MaxNoteLength }.As(out commentInput).Sized(0, 68),
-            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Translate("发送"), Theme.Go, SendOnClick).Named("SendOnClick").Sized(300, 76), Ui.Spacer()).Sized(0, 84)), HidePages)));
+        tagChoosePage = m_ScenePage.Add(
+            Page(
+                Ui.Window(
+                    Texts.Translate("留言"),
+                    700,
+                    600,
+                    Ui.Column(
+                        Ui.Text(Texts.Translate("挑个图案"), Role.Soft, 0.5f).Sized(0, 32),
+                        tags,
+                        new InputField(Texts.Translate("写点什么...")) { CharacterLimit = TreeRules.MaxNoteLength }
+                            .As(out commentInput)
+                            .Sized(0, 68),
+                        Ui.Row(
+                                Ui.Spacer(),
+                                Ui.Button(Texts.Translate("发送"), Theme.Go, SendOnClick).Named("SendOnClick").Sized(300, 76),
+                                Ui.Spacer()
+                            )
+                            .Sized(0, 84)
+                    ),
+                    HidePages
+                )
+            )
+        );
         commentInput.Submitted += _ => SendOnClick();
     }
 
@@ -109,7 +148,10 @@ public partial class FriendTreeForm
 
     private void AddPage(FRIEND_FESTIVE_MESSAGE_DATA? page)
     {
-        RELEASE_MESSAGE_LIST[] notes = [.. (page?.MessageList ?? []).Where(static note => !ChatManager.Instance.isBlocked(note.MessageUserId))];
+        RELEASE_MESSAGE_LIST[] notes =
+        [
+            .. (page?.MessageList ?? []).Where(static note => !ChatManager.Instance.isBlocked(note.MessageUserId)),
+        ];
         commentModelList.AddRange(notes);
         Random.Shared.Shuffle(notes);
         bulletChatMessage.AddRange(notes);
@@ -126,7 +168,9 @@ public partial class FriendTreeForm
     private void CountNotes()
     {
         m_NotesWindow.Title = Texts.Get("UI/Friends/MessageCount", fInfo.MessageData?.Total ?? 0);
-        m_Latest.Value = commentModelList is [var note, ..] ? Markup.Escape(Texts.Translate("{0}：{1}", note.NickName, note.MessageContent)) : Texts.Translate("还没有人留言。");
+        m_Latest.Value = commentModelList is [var note, ..]
+            ? Markup.Escape(Texts.Translate("{0}：{1}", note.NickName, note.MessageContent))
+            : Texts.Translate("还没有人留言。");
     }
 
     // Loads the next page, unless a request is already on its way.
@@ -139,20 +183,24 @@ public partial class FriendTreeForm
 
         m_IsFetching = true;
         var tree = fInfo.MessageData;
-        Friends.C_FRIEND_FESTIVE_MESSAGE_PAGING(m_Page + 1, fInfo.FlowerOwnerUserId, page =>
-        {
-            if (!Available || fInfo.MessageData != tree)
+        Friends.C_FRIEND_FESTIVE_MESSAGE_PAGING(
+            m_Page + 1,
+            fInfo.FlowerOwnerUserId,
+            page =>
             {
-                return;
-            }
+                if (!Available || fInfo.MessageData != tree)
+                {
+                    return;
+                }
 
-            m_IsFetching = false;
-            if (page != null)
-            {
-                m_Page++;
-                AddPage(page);
+                m_IsFetching = false;
+                if (page != null)
+                {
+                    m_Page++;
+                    AddPage(page);
+                }
             }
-        });
+        );
     }
 
     private RELEASE_MESSAGE_LIST? NextBullet()
@@ -190,8 +238,13 @@ public partial class FriendTreeForm
         var player = UserDataManager.Instance;
         var note = new RELEASE_MESSAGE_LIST
         {
-            MessageUserId = player.GetUserId(), MessageContent = text, MessageCreateAt = (int)TimeUtility.GetClientEpochTimestamp(), NickName = player.GetDisplayName(),
-            HeadId = player.GetHeadId(), HeadFrameId = player.GetHeadFrameId(), VipLevel = player.UserPrivilegeVipLevel
+            MessageUserId = player.GetUserId(),
+            MessageContent = text,
+            MessageCreateAt = (int)TimeUtility.GetClientEpochTimestamp(),
+            NickName = player.GetDisplayName(),
+            HeadId = player.GetHeadId(),
+            HeadFrameId = player.GetHeadFrameId(),
+            VipLevel = player.UserPrivilegeVipLevel,
         };
         if (fInfo.ExpressionInfo.FirstOrDefault(each => each.ExpressionId == tag) is { } known)
         {
@@ -218,28 +271,33 @@ public partial class FriendTreeForm
         HidePages();
     }
 
-    private void DelComment(RELEASE_MESSAGE_LIST note) => Friends.C_FRIEND_FESTIVE_DELETE_MESSAGE(note.MessageIndexId, key =>
-    {
-        fInfo.MessageData.Total--;
-        if (fInfo.MessageData.MessageList.FirstOrDefault(each => each.MessageIndexId == key) is { } first)
-        {
-            fInfo.MessageData.MessageList.Remove(first);
-        }
+    private void DelComment(RELEASE_MESSAGE_LIST note) =>
+        Friends.C_FRIEND_FESTIVE_DELETE_MESSAGE(
+            note.MessageIndexId,
+            key =>
+            {
+                fInfo.MessageData.Total--;
+                if (fInfo.MessageData.MessageList.FirstOrDefault(each => each.MessageIndexId == key) is { } first)
+                {
+                    fInfo.MessageData.MessageList.Remove(first);
+                }
 
-        if (!Available)
-        {
-            return;
-        }
+                if (!Available)
+                {
+                    return;
+                }
 
-        commentModelList.RemoveAll(each => each.MessageIndexId == key);
-        messageIndex -= bulletChatMessage.FindIndex(each => each.MessageIndexId == key) is var place and >= 0 && place < messageIndex ? 1 : 0;
-        bulletChatMessage.RemoveAll(each => each.MessageIndexId == key);
-        foreach (var lane in moveContentList)
-        {
-            lane.RemoveItem(key);
-        }
+                commentModelList.RemoveAll(each => each.MessageIndexId == key);
+                messageIndex -=
+                    bulletChatMessage.FindIndex(each => each.MessageIndexId == key) is var place and >= 0 && place < messageIndex ? 1 : 0;
+                bulletChatMessage.RemoveAll(each => each.MessageIndexId == key);
+                foreach (var lane in moveContentList)
+                {
+                    lane.RemoveItem(key);
+                }
 
-        ShowList(keepsPlace: true);
-        CountNotes();
-    });
+                ShowList(keepsPlace: true);
+                CountNotes();
+            }
+        );
 }

@@ -10,7 +10,15 @@ public partial class FriendTreeForm : UGuiForm
     private const float c_WateringDelay = 0.3f;
 
     // The places of the tags around the crown. The tag with the most notes is in the middle.
-    private static readonly Vector2[] s_TagPlaces = [new(372, 236), new(190, 310), new(560, 318), new(376, 430), new(120, 474), new(628, 486)];
+    private static readonly Vector2[] s_TagPlaces =
+    [
+        new(372, 236),
+        new(190, 310),
+        new(560, 318),
+        new(376, 430),
+        new(120, 474),
+        new(628, 486),
+    ];
 
     private readonly FriendTreeTag[] tagArray = [.. s_TagPlaces.Select(static _ => new FriendTreeTag())];
     private readonly Bar levelProgressImg = new(Theme.Calm);
@@ -35,15 +43,24 @@ public partial class FriendTreeForm : UGuiForm
     private bool IsOwn => fInfo.FlowerOwnerUserId == UserDataManager.Instance.GetUserId();
 
     // How often the player can water this tree in a day.
-    private int DailyWaterings => IsOwn ? 1 : TreeRules.DailyWaterings(Tables, Friends.FriendUserData?.IsFriend == true, Friends.FriendUserData?.IntimacyLevel ?? 0);
+    private int DailyWaterings =>
+        IsOwn ? 1 : TreeRules.DailyWaterings(Tables, Friends.FriendUserData?.IsFriend == true, Friends.FriendUserData?.IntimacyLevel ?? 0);
 
-    private bool CanWater => fInfo.WateringTodayStatus < DailyWaterings && fInfo.WateredQuantity < Tables.DTGlobalConstant.Data.WateredCount;
+    private bool CanWater =>
+        fInfo.WateringTodayStatus < DailyWaterings && fInfo.WateredQuantity < Tables.DTGlobalConstant.Data.WateredCount;
 
     protected override UINode Build()
     {
-        m_ScenePage = new ScenePage(Texts.Translate("友谊树"), SocialPlaces.Sky.Stretched(0, c_SheetHeight - 70), c_SheetHeight) { Close = Close };
-        m_ScenePage.Scene.With(treeSpine.StandingAt(375, c_TreeFoot), Ui.Stack(tagArray).Stretched().As(out tagsObj),
-            new ElfView("1005", ElfBody.Gather, 176).StandingAt(170, 992), new ElfView("1016", ElfBody.Cute, 176).StandingAt(586, 994));
+        m_ScenePage = new ScenePage(Texts.Translate("友谊树"), SocialPlaces.Sky.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
+        {
+            Close = Close,
+        };
+        m_ScenePage.Scene.With(
+            treeSpine.StandingAt(375, c_TreeFoot),
+            Ui.Stack(tagArray).Stretched().As(out tagsObj),
+            new ElfView("1005", ElfBody.Gather, 176).StandingAt(170, 992),
+            new ElfView("1016", ElfBody.Cute, 176).StandingAt(586, 994)
+        );
         for (int i = 0; i < tagArray.Length; i++)
         {
             tagArray[i].HangAt(s_TagPlaces[i]);
@@ -51,16 +68,36 @@ public partial class FriendTreeForm : UGuiForm
         }
 
         BuildBulletChat();
-        m_ScenePage.Sheet.With(m_Level.FromTopLeft(38, 32, 80), Ui.Text("", Role.Body).As(out m_Watered).FromTopLeft(136, 30, 560, 34), levelProgressImg.FromTopLeft(136, 72, 576, 34),
-            new Button("Latest").OnClicked(ShowNotes).FromTopLeft(38, 122, 674, 76).With(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_Latest).Stretched()));
-        m_ScenePage.SetButtons(Ui.Button(Texts.Translate("浇水"), Theme.Go, WaterOnClick, "Item/Currency/4").As(out waterObj),
+        m_ScenePage.Sheet.With(
+            m_Level.FromTopLeft(38, 32, 80),
+            Ui.Text("", Role.Body).As(out m_Watered).FromTopLeft(136, 30, 560, 34),
+            levelProgressImg.FromTopLeft(136, 72, 576, 34),
+            new Button("Latest")
+                .OnClicked(ShowNotes)
+                .FromTopLeft(38, 122, 674, 76)
+                .With(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_Latest).Stretched())
+        );
+        m_ScenePage.SetButtons(
+            Ui.Button(Texts.Translate("浇水"), Theme.Go, WaterOnClick, "Item/Currency/4").As(out waterObj),
             Ui.Button(Texts.Translate("长大"), Theme.Calm, UpgradeOnClick).As(out m_Upgrade).Sized(220, 76),
-            Ui.Button(Texts.Translate("留言"), Theme.Calm, CommentOnClick).As(out commentObj).Sized(240, 76));
-        waterObj.Parent!.Add(Ui.Button(Texts.Translate("明天再浇"), Theme.Off, static () => GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TreeHadEnough))
-            .As(out alreadyWaterObj).Sized(0, 90).Flexible());
-        m_ScenePage.Overlay.With(CreateRoundButton("HUD/letter", "全部留言", 812, 620, ShowNotes), Ui.Stack(
-            CreateRoundButton("MainUI/Function/WorldChat", "求助", 690, 620, CallHelpOnClick).As(out callHelpObj),
-            CreateRoundButton("MainUI/Function/ItemShop", "商店", 690, 46, OpenShop), CreateRoundButton("MainUI/Function/Friends", "访客", 812, 46, VisitorBtnOnClick)).Stretched().As(out selfObj));
+            Ui.Button(Texts.Translate("留言"), Theme.Calm, CommentOnClick).As(out commentObj).Sized(240, 76)
+        );
+        waterObj.Parent!.Add(
+            Ui.Button(Texts.Translate("明天再浇"), Theme.Off, static () => GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.TreeHadEnough))
+                .As(out alreadyWaterObj)
+                .Sized(0, 90)
+                .Flexible()
+        );
+        m_ScenePage.Overlay.With(
+            CreateRoundButton("HUD/letter", "全部留言", 812, 620, ShowNotes),
+            Ui.Stack(
+                    CreateRoundButton("MainUI/Function/WorldChat", "求助", 690, 620, CallHelpOnClick).As(out callHelpObj),
+                    CreateRoundButton("MainUI/Function/ItemShop", "商店", 690, 46, OpenShop),
+                    CreateRoundButton("MainUI/Function/Friends", "访客", 812, 46, VisitorBtnOnClick)
+                )
+                .Stretched()
+                .As(out selfObj)
+        );
         m_ScenePage.Add(HelpButton.To("Friends").AtAnchor(0, 1, 20, -20));
         BuildNotes();
         clickMask = m_ScenePage.Add(new UINode("clickMask") { IsPressTarget = true }.Stretched()).Hidden();
@@ -105,7 +142,9 @@ public partial class FriendTreeForm : UGuiForm
             return;
         }
 
-        bool isNews = !tree.MessageData.MessageList.Select(static note => note.MessageIndexId).SequenceEqual(fInfo.MessageData.MessageList.Select(static note => note.MessageIndexId));
+        bool isNews = !tree
+            .MessageData.MessageList.Select(static note => note.MessageIndexId)
+            .SequenceEqual(fInfo.MessageData.MessageList.Select(static note => note.MessageIndexId));
         fInfo = tree;
         if (!IsGrowing)
         {
@@ -121,8 +160,14 @@ public partial class FriendTreeForm : UGuiForm
     // Shows the tags with notes first, then the others.
     private void ShowTags()
     {
-        EXPRESSION_INFO[] tags = [.. fInfo.ExpressionInfo, .. Enumerable.Range(1, TreeRules.TagCount).Except(fInfo.ExpressionInfo.Select(static tag => tag.ExpressionId))
-            .Select(static id => new EXPRESSION_INFO { ExpressionId = id })];
+        EXPRESSION_INFO[] tags =
+        [
+            .. fInfo.ExpressionInfo,
+            .. Enumerable
+                .Range(1, TreeRules.TagCount)
+                .Except(fInfo.ExpressionInfo.Select(static tag => tag.ExpressionId))
+                .Select(static id => new EXPRESSION_INFO { ExpressionId = id }),
+        ];
         for (int i = 0; i < tagArray.Length; i++)
         {
             tagArray[i].Init(tags[i]);
@@ -136,7 +181,9 @@ public partial class FriendTreeForm : UGuiForm
         int most = Tables.DTGlobalConstant.Data.WateredCount;
         int needed = TreeRules.WateringsNeeded(Tables, fInfo.Level);
         int before = TreeRules.WateringsNeeded(Tables, fInfo.Level - 1);
-        m_Watered.Value = IsOwn ? Texts.Translate("大家今日浇水 {0}/{1}", fInfo.WateredQuantity, most) : Texts.Translate("今日浇水 {0}/{1}", fInfo.WateringTodayStatus, DailyWaterings);
+        m_Watered.Value = IsOwn
+            ? Texts.Translate("大家今日浇水 {0}/{1}", fInfo.WateredQuantity, most)
+            : Texts.Translate("今日浇水 {0}/{1}", fInfo.WateringTodayStatus, DailyWaterings);
         levelProgressImg.FillAmount = TreeRules.Progress(Tables, fInfo.Level, fInfo.WateringQuantity);
         // The tree has enough water for its next level.
         m_Upgrade.Color = needed > 0 && fInfo.WateringQuantity >= needed ? Theme.Buy : Theme.Calm;
@@ -147,26 +194,32 @@ public partial class FriendTreeForm : UGuiForm
     {
         clickMask.ActiveSelf = true;
         int owner = fInfo.FlowerOwnerUserId;
-        WhileOpen.Delay(c_WateringDelay, () =>
-        {
-            clickMask.ActiveSelf = false;
-            Friends.C_FRIEND_FESTIVE_WATERING(owner, reply =>
+        WhileOpen.Delay(
+            c_WateringDelay,
+            () =>
             {
-                // The answer may come when somebody else's tree is open.
-                if (!Available || fInfo.FlowerOwnerUserId != owner)
-                {
-                    return;
-                }
+                clickMask.ActiveSelf = false;
+                Friends.C_FRIEND_FESTIVE_WATERING(
+                    owner,
+                    reply =>
+                    {
+                        // The answer may come when somebody else's tree is open.
+                        if (!Available || fInfo.FlowerOwnerUserId != owner)
+                        {
+                            return;
+                        }
 
-                if ((IsOwn ? Friends.OwnTree : Friends.FriendFestiveInfo) is { } tree)
-                {
-                    fInfo = tree;
-                }
+                        if ((IsOwn ? Friends.OwnTree : Friends.FriendFestiveInfo) is { } tree)
+                        {
+                            fInfo = tree;
+                        }
 
-                ShowWater();
-                Pour();
-            });
-        });
+                        ShowWater();
+                        Pour();
+                    }
+                );
+            }
+        );
     }
 
     // Plays the animation of the watering can.

@@ -5,8 +5,12 @@ public sealed class FriendTreeLevelForm : CommonLevelUpForm
 {
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    protected override UINode BuildScenery() => Ui.Stack(SocialPlaces.Sky.Stretched(),
-        FriendTreeBody.CreateView(FriendManager.LookOf(FriendManager.Instance.friendTreeLevel + 1), 520).AtAnchor(0.5f, 1, 0, -110)).Stretched();
+    protected override UINode BuildScenery() =>
+        Ui.Stack(
+                SocialPlaces.Sky.Stretched(),
+                FriendTreeBody.CreateView(FriendManager.LookOf(FriendManager.Instance.friendTreeLevel + 1), 520).AtAnchor(0.5f, 1, 0, -110)
+            )
+            .Stretched();
 
     protected override void OnOpen(object? userData)
     {
@@ -44,14 +48,16 @@ public sealed class FriendTreeLevelForm : CommonLevelUpForm
     {
         if (CheckLevelUpAndShowTip())
         {
-            FriendManager.Instance.C_FRIEND_FESTIVE_UP_LEVEL((_, isNewLook) =>
-            {
-                // Closes the form if the tree has another look, so that the player sees it.
-                if (isNewLook)
+            FriendManager.Instance.C_FRIEND_FESTIVE_UP_LEVEL(
+                (_, isNewLook) =>
                 {
-                    Close();
+                    // Closes the form if the tree has another look, so that the player sees it.
+                    if (isNewLook)
+                    {
+                        Close();
+                    }
                 }
-            });
+            );
         }
     }
 

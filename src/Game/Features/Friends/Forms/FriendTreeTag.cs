@@ -12,10 +12,16 @@ public sealed class FriendTreeTag : Button
     private readonly Badge numText = new("", Theme.Quality[4]);
     private int m_Count;
 
-    public FriendTreeTag() : base(nameof(FriendTreeTag))
+    public FriendTreeTag()
+        : base(nameof(FriendTreeTag))
     {
-        this.Sized(132, 142).With(new Surface("Slip", PageSurfaces.Slip, 24).Stretched(), m_Picture.Sized(62).AtAnchor(0.5f, 1, 0, -18), tagText.Sized(116, 26).AtAnchor(0.5f, 0, 0, 22),
-            numText.Sized(48, 30).AtAnchor(1, 1, 10, 2));
+        this.Sized(132, 142)
+            .With(
+                new Surface("Slip", PageSurfaces.Slip, 24).Stretched(),
+                m_Picture.Sized(62).AtAnchor(0.5f, 1, 0, -18),
+                tagText.Sized(116, 26).AtAnchor(0.5f, 0, 0, 22),
+                numText.Sized(48, 30).AtAnchor(1, 1, 10, 2)
+            );
     }
 
     public int ID { get; private set; }
@@ -44,8 +50,10 @@ public sealed class FriendTreeTag : Button
 
     public void AddNum() => Init(new EXPRESSION_INFO { ExpressionId = ID, Count = m_Count + 1 });
 
-    public void DoAnima() => Scope.Tween(0, 0.2f, 0.2f, Turn).OnComplete(() => Scope.Tween(0.2f, -0.2f, 0.5f, Turn)
-        .OnComplete(() => Scope.Tween(-0.2f, 0, 0.3f, Turn)));
+    public void DoAnima() =>
+        Scope
+            .Tween(0, 0.2f, 0.2f, Turn)
+            .OnComplete(() => Scope.Tween(0.2f, -0.2f, 0.5f, Turn).OnComplete(() => Scope.Tween(-0.2f, 0, 0.3f, Turn)));
 
     private void Turn(float part) => LocalEulerAngles = new Vector3(0, 0, part * 10);
 }

@@ -16,14 +16,23 @@ public sealed class FriendVisitorItem : Button
     private readonly UIEntityAnchoring m_SkinParent = new();
     private int m_UserId;
 
-    public FriendVisitorItem() : base(nameof(FriendVisitorItem))
+    public FriendVisitorItem()
+        : base(nameof(FriendVisitorItem))
     {
         Clicked += () => FriendManager.Instance.ShowCard(m_UserId);
         var words = Ui.Column(Ui.Row(m_NickName, m_Mark).Sized(0, 36), m_LogTime.Sized(0, 30), Ui.Row(m_LogObjs).Sized(0, 38));
         words.Gap = 4;
-        Add(Ui.CardRow(c_Height, Ui.Box(110, 130, m_SkinParent.Stretched()), words.Flexible(),
-            new RoundButton("MainUI/Function/OperateMap", Texts.Translate("拜访"), Theme.Go, 70)
-                .OnClicked(() => FriendManager.Instance.VisitFriendMap(m_UserId, []))).Stretched());
+        Add(
+            Ui.CardRow(
+                    c_Height,
+                    Ui.Box(110, 130, m_SkinParent.Stretched()),
+                    words.Flexible(),
+                    new RoundButton("MainUI/Function/OperateMap", Texts.Translate("拜访"), Theme.Go, 70).OnClicked(() =>
+                        FriendManager.Instance.VisitFriendMap(m_UserId, [])
+                    )
+                )
+                .Stretched()
+        );
     }
 
     public void Init(FRIEND_VISITORS_LIST visitor)
@@ -37,7 +46,9 @@ public sealed class FriendVisitorItem : Button
             m_LogObjs[i].ActiveSelf = visitor.VisitorsData.Contains(i + 1);
         }
 
-        m_SkinParent.Show(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
-            role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. visitor.DressIds], isHaveBase: true));
+        m_SkinParent.Show(
+            GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
+            role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. visitor.DressIds], isHaveBase: true)
+        );
     }
 }

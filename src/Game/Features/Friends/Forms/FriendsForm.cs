@@ -9,7 +9,7 @@ public enum FriendItemType
     FriendsList,
     FriendsScearch,
     FriendsApply,
-    FriendsVisitor
+    FriendsVisitor,
 }
 
 /// <summary>The player's friends, suggestions for new ones, friend requests and visitors.</summary>
@@ -48,22 +48,46 @@ public sealed class FriendsForm : UGuiForm
 
     protected override UINode Build()
     {
-        var scenePage = new ScenePage(Texts.Translate("好友"), SocialPlaces.Jetty.Stretched(0, c_SheetHeight - 70), c_SheetHeight) { Close = Close };
-        scenePage.Scene.With(new ElfView("1016", ElfBody.Cute, 236).StandingAt(252, 440), new ElfView("1009", ElfBody.Cute, 236).StandingAt(536, 440),
-            new ElfView("1005", ElfBody.Gather, 250).StandingAt(394, 456));
-        scenePage.Overlay.Add(new RoundButton("Friends/Gift/1", Texts.Translate("收礼记录"), Theme.Calm)
-            .OnClicked(FriendManager.OpenGiftLog)
-            .Named("GiftLogOnClick").FromTopLeft(616, 272));
-        m_Tabs = scenePage.AddTabs(0, page => RequestPageInfo((FriendItemType)(page + 1)), ("MainUI/Function/Friends", Texts.Translate("好友")),
-            ("MainUI/Function/UserEvent", Texts.Translate("找邻居")), ("HUD/letter", Texts.Translate("申请")), ("Thing/Cottage", Texts.Translate("访客")));
-        m_List = new ListView(() => new FriendItemViewsHolder(this, OnDecided),
-            (cell, index) => ((FriendItemViewsHolder)cell).UpdataData(curUserInfoList[index], curPageType))
+        var scenePage = new ScenePage(Texts.Translate("好友"), SocialPlaces.Jetty.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
         {
-            CellSize = new Vector2(0, FriendItemViewsHolder.c_Height), Gap = 12, ContentPadding = new Padding(8, 6, 8, 6)
+            Close = Close,
         };
-        m_Visitors = new ListView(static () => new FriendVisitorItem(), (cell, index) => ((FriendVisitorItem)cell).Init(visitorItmeList[index]))
+        scenePage.Scene.With(
+            new ElfView("1016", ElfBody.Cute, 236).StandingAt(252, 440),
+            new ElfView("1009", ElfBody.Cute, 236).StandingAt(536, 440),
+            new ElfView("1005", ElfBody.Gather, 250).StandingAt(394, 456)
+        );
+        scenePage.Overlay.Add(
+            new RoundButton("Friends/Gift/1", Texts.Translate("收礼记录"), Theme.Calm)
+                .OnClicked(FriendManager.OpenGiftLog)
+                .Named("GiftLogOnClick")
+                .FromTopLeft(616, 272)
+        );
+        m_Tabs = scenePage.AddTabs(
+            0,
+            page => RequestPageInfo((FriendItemType)(page + 1)),
+            ("MainUI/Function/Friends", Texts.Translate("好友")),
+            ("MainUI/Function/UserEvent", Texts.Translate("找邻居")),
+            ("HUD/letter", Texts.Translate("申请")),
+            ("Thing/Cottage", Texts.Translate("访客"))
+        );
+        m_List = new ListView(
+            () => new FriendItemViewsHolder(this, OnDecided),
+            (cell, index) => ((FriendItemViewsHolder)cell).UpdataData(curUserInfoList[index], curPageType)
+        )
         {
-            CellSize = new Vector2(0, FriendVisitorItem.c_Height), Gap = 12, ContentPadding = new Padding(8, 6, 8, 6)
+            CellSize = new Vector2(0, FriendItemViewsHolder.c_Height),
+            Gap = 12,
+            ContentPadding = new Padding(8, 6, 8, 6),
+        };
+        m_Visitors = new ListView(
+            static () => new FriendVisitorItem(),
+            (cell, index) => ((FriendVisitorItem)cell).Init(visitorItmeList[index])
+        )
+        {
+            CellSize = new Vector2(0, FriendVisitorItem.c_Height),
+            Gap = 12,
+            ContentPadding = new Padding(8, 6, 8, 6),
         };
         BuildFooters();
         BuildEmpty();
@@ -93,19 +117,24 @@ public sealed class FriendsForm : UGuiForm
         Follow<NewFriendApplyEventArgs>(() => Refresh(FriendItemType.FriendsApply));
         Follow<FriendApplyEventArgs>(m_List.Rebind);
         // The task event also tells that a friendship has begun or ended.
-        Follow<GameTaskEventArgs>(() =>
-        {
-            UpdateAdapterList(FriendItemType.FriendsList);
-            m_List.Rebind();
-        }, static e => e.ConditionType == Condition.Friend);
+        Follow<GameTaskEventArgs>(
+            () =>
+            {
+                UpdateAdapterList(FriendItemType.FriendsList);
+                m_List.Rebind();
+            },
+            static e => e.ConditionType == Condition.Friend
+        );
         Follow<BlockEventArgs>(m_List.Rebind);
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
         WhileOpen.Subscribe<CloseUGuiFormEventArgs>(OnCloseUGuiForm);
         WhileOpen.Repeat(1, RefreshPage);
         foreach (var (tab, path) in ((int, string)[])[(0, "IntimacyLevel"), (2, "ApplyList")])
         {
-            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
-                new CommonRedDotUIParam((UINode)m_Tabs.Children[tab], path) { StartNode = Friends.StartNode, Corner = new Vector2(-4, -8) });
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonRedDotUI,
+                new CommonRedDotUIParam((UINode)m_Tabs.Children[tab], path) { StartNode = Friends.StartNode, Corner = new Vector2(-4, -8) }
+            );
         }
 
         CheckGuides();
@@ -128,19 +157,33 @@ public sealed class FriendsForm : UGuiForm
 
     private void BuildFooters()
     {
-        m_Footers[0] = Ui.Row(Ui.Text("", Role.Soft).As(out m_FriendCount),
-            Ui.Row(new InputField(Texts.Translate("名字或编号")).As(out m_UidInputForFriend).Flexible(),
-                Ui.Button(Texts.Translate("搜索"), Theme.Calm, SeachFriendsBtnOnClick).Sized(120, 60))
-                .As(out m_FriendFilter).Flexible(),
-            Ui.Spacer(), Ui.Button(Texts.Translate("管理"), Theme.Calm, () => Manage(true)).As(out m_ManageBtn).Sized(140, 60),
-            Ui.Button(Texts.Translate("完成"), Theme.Go, () => Manage(false)).As(out m_OutManageBtn).Sized(140, 60));
-        m_Footers[1] = Ui.Row(new InputField(Texts.Translate("名字或编号")).As(out m_UidInput).Flexible(),
+        m_Footers[0] = Ui.Row(
+            Ui.Text("", Role.Soft).As(out m_FriendCount),
+            Ui.Row(
+                    new InputField(Texts.Translate("名字或编号")).As(out m_UidInputForFriend).Flexible(),
+                    Ui.Button(Texts.Translate("搜索"), Theme.Calm, SeachFriendsBtnOnClick).Sized(120, 60)
+                )
+                .As(out m_FriendFilter)
+                .Flexible(),
+            Ui.Spacer(),
+            Ui.Button(Texts.Translate("管理"), Theme.Calm, () => Manage(true)).As(out m_ManageBtn).Sized(140, 60),
+            Ui.Button(Texts.Translate("完成"), Theme.Go, () => Manage(false)).As(out m_OutManageBtn).Sized(140, 60)
+        );
+        m_Footers[1] = Ui.Row(
+            new InputField(Texts.Translate("名字或编号")).As(out m_UidInput).Flexible(),
             Ui.Button(Texts.Translate("搜索"), Theme.Calm, SearchBtnOnClick).Sized(130, 60),
             Ui.Button(Texts.Translate("换一批"), Theme.Go, RefreshBtnOnClick).As(out m_RecommendBtn).Sized(150, 60),
-            Ui.Text("", Role.Soft, 0.5f).As(out m_RecommendRefeshTxt).Sized(150, 60));
-        m_Footers[2] = Ui.Row(Ui.Text("", Role.Soft).As(out m_ApplyCount), Ui.Spacer(), Ui.Row(
-            Ui.Button(Texts.Translate("全部忽略"), Theme.Calm, () => AnswerAll(false)).Sized(176, 60),
-            Ui.Button(Texts.Translate("全部同意"), Theme.Go, () => AnswerAll(true)).Sized(176, 60)).As(out m_BtnContent));
+            Ui.Text("", Role.Soft, 0.5f).As(out m_RecommendRefeshTxt).Sized(150, 60)
+        );
+        m_Footers[2] = Ui.Row(
+            Ui.Text("", Role.Soft).As(out m_ApplyCount),
+            Ui.Spacer(),
+            Ui.Row(
+                    Ui.Button(Texts.Translate("全部忽略"), Theme.Calm, () => AnswerAll(false)).Sized(176, 60),
+                    Ui.Button(Texts.Translate("全部同意"), Theme.Go, () => AnswerAll(true)).Sized(176, 60)
+                )
+                .As(out m_BtnContent)
+        );
         m_Footers[3] = Ui.Row(Ui.Text(Texts.Translate("名片上写着“游戏角色”的，背后没有真人。"), Role.Soft));
         m_UidInput.Submitted += _ => SearchBtnOnClick();
         m_UidInputForFriend.Submitted += _ => SeachFriendsBtnOnClick();
@@ -155,8 +198,11 @@ public sealed class FriendsForm : UGuiForm
 
     private void BuildEmpty()
     {
-        m_Empty[0] = Ui.EmptyState(new ElfView("1003", ElfBody.Idle, 230), Texts.Translate("还没有好友，门外的邻居倒不少。"),
-            Ui.Button(Texts.Translate("找邻居"), Theme.Go, () => ((Toggle)m_Tabs.Children[1]).IsOn = true).Named("BtnMeet"));
+        m_Empty[0] = Ui.EmptyState(
+            new ElfView("1003", ElfBody.Idle, 230),
+            Texts.Translate("还没有好友，门外的邻居倒不少。"),
+            Ui.Button(Texts.Translate("找邻居"), Theme.Go, () => ((Toggle)m_Tabs.Children[1]).IsOn = true).Named("BtnMeet")
+        );
         m_Empty[1] = Ui.EmptyState(new ElfView("1302", ElfBody.Idle, 230), Texts.Translate("没找到。换个名字或编号试试。"));
         m_Empty[2] = Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 230), Texts.Translate("现在没人敲门。"));
         m_Empty[3] = Ui.EmptyState(new ElfView("1011", ElfBody.Idle, 230), Texts.Translate("最近没人来过。"));
@@ -210,13 +256,14 @@ public sealed class FriendsForm : UGuiForm
         }
     }
 
-    private IReadOnlyList<USER_LIST_PROFILE_INFO> PeopleOn(FriendItemType page) => page switch
-    {
-        FriendItemType.FriendsList => FindFriends(),
-        FriendItemType.FriendsScearch => m_IsSearching ? Friends.SearchList : Friends.RecommendList,
-        FriendItemType.FriendsApply => Friends.ApplyList,
-        _ => []
-    };
+    private IReadOnlyList<USER_LIST_PROFILE_INFO> PeopleOn(FriendItemType page) =>
+        page switch
+        {
+            FriendItemType.FriendsList => FindFriends(),
+            FriendItemType.FriendsScearch => m_IsSearching ? Friends.SearchList : Friends.RecommendList,
+            FriendItemType.FriendsApply => Friends.ApplyList,
+            _ => [],
+        };
 
     private void Show(IReadOnlyList<USER_LIST_PROFILE_INFO> people, bool isKnown = true)
     {
@@ -228,7 +275,8 @@ public sealed class FriendsForm : UGuiForm
         m_Listed = listed;
         ShowPage(isKnown && people.Count == 0);
         m_FriendCount.Value = $"{Texts.Get("UI/Friends/FriendsNum")}{people.Count}/{FriendMax}";
-        m_ApplyCount.Value = $"{Texts.Get("UI/Friends/FriendsQuestNum")}{people.Count}/{GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendApplyLimit}";
+        m_ApplyCount.Value =
+            $"{Texts.Get("UI/Friends/FriendsQuestNum")}{people.Count}/{GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendApplyLimit}";
         m_BtnContent.ActiveSelf = people.Count > 0;
         bool isManaged = Friends.isManageMode;
         m_ManageBtn.ActiveSelf = !isManaged && people.Count > 0;
@@ -269,8 +317,14 @@ public sealed class FriendsForm : UGuiForm
     private IReadOnlyList<USER_LIST_PROFILE_INFO> FindFriends()
     {
         string text = Friends.isManageMode ? m_UidInputForFriend.Value : "";
-        return text == "" ? Friends.FriendsList
-            : [.. Friends.FriendsList.Where(friend => $"{friend.UserId}" == text || friend.NickName.Contains(text, StringComparison.OrdinalIgnoreCase))];
+        return text == ""
+            ? Friends.FriendsList
+            :
+            [
+                .. Friends.FriendsList.Where(friend =>
+                    $"{friend.UserId}" == text || friend.NickName.Contains(text, StringComparison.OrdinalIgnoreCase)
+                ),
+            ];
     }
 
     private void Manage(bool isManaged)
@@ -310,7 +364,8 @@ public sealed class FriendsForm : UGuiForm
     private void RefreshBtnOnClick()
     {
         Friends.isScearched = m_IsSearching = false;
-        Friends.NextCanRefreshTime = TimeUtility.GetClientEpochTimestamp() + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendRefreshCD;
+        Friends.NextCanRefreshTime =
+            TimeUtility.GetClientEpochTimestamp() + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendRefreshCD;
         Friends.C_FRIEND_SEARCH_LIST("", () => UpdateAdapterList(FriendItemType.FriendsScearch));
         RefreshPage();
     }
@@ -329,19 +384,35 @@ public sealed class FriendsForm : UGuiForm
         TipsForm.ShowMessage(Texts.Get(words));
     }
 
-    private void AnswerAll(bool isAccepted) => GameEntry.UI.OpenDialog(new DialogParams
-    {
-        Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get(isAccepted ? "UI/Friends/AcceptAllText" : "UI/Friends/RefuseAllText"),
-        OnClickConfirm = _ => Friends.C_FRIEND_APPLY_AUTH(0, isAccepted ? FriendRules.AcceptAll : FriendRules.IgnoreAll,
-            count => OnDecided(!isAccepted ? "Tips/RefuseAllFriends" : count < Friends.ApplyList.Count ? "Tips/AcceptSomeFriends" : "Tips/AccpetAllFriends"))
-    });
+    private void AnswerAll(bool isAccepted) =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Mode = DialogButtons.CancelConfirm,
+                Title = Texts.Get("Common/Tips"),
+                Message = Texts.Get(isAccepted ? "UI/Friends/AcceptAllText" : "UI/Friends/RefuseAllText"),
+                OnClickConfirm = _ =>
+                    Friends.C_FRIEND_APPLY_AUTH(
+                        0,
+                        isAccepted ? FriendRules.AcceptAll : FriendRules.IgnoreAll,
+                        count =>
+                            OnDecided(
+                                !isAccepted ? "Tips/RefuseAllFriends"
+                                : count < Friends.ApplyList.Count ? "Tips/AcceptSomeFriends"
+                                : "Tips/AccpetAllFriends"
+                            )
+                    ),
+            }
+        );
 
     // The friends guide needs a player who has chosen a name.
     private static void CheckGuides()
     {
         var guides = GuideManager.Instance;
-        if (guides.JustCheckGuide(GuideID.ModelGuide_Friends_Plot, GuideID.ModelGuide_Friends) != GuideID.None
-            && UserDataManager.Instance.GetNickNameModifyCount() == 0)
+        if (
+            guides.JustCheckGuide(GuideID.ModelGuide_Friends_Plot, GuideID.ModelGuide_Friends) != GuideID.None
+            && UserDataManager.Instance.GetNickNameModifyCount() == 0
+        )
         {
             guides.CheckGuide(GuideID.ModelGuide_Friends_Plot, GuideID.ModelGuide_Friends);
         }

@@ -43,8 +43,7 @@ public sealed partial class GuideForm
             do
             {
                 yield return Engine.Wait.Seconds(c_Patience);
-            }
-            while (Input.Touches.Count > 0 || Guides.IsGuideElfAtWork);
+            } while (Input.Touches.Count > 0 || Guides.IsGuideElfAtWork);
 
             m_IsFingerOut |= m_Step == step;
         }
@@ -62,13 +61,19 @@ public sealed partial class GuideForm
     protected override UINode Build()
     {
         var form = Ui.Stack(
-            new UINode { IsPressTarget = true }.As(out m_Between).Stretched(),
-            Ui.Stack(
-                new GuideMask().As(out m_Mask).Stretched(),
-                new UINode().As(out m_Tip).AtAnchor(0.5f, 0.5f),
-                new TapRing().As(out m_Ring).AtAnchor(0.5f, 0.5f),
-                Ui.Picture("EntityUI/finger", 104).As(out m_Finger).AtAnchor(0.5f, 0.5f))
-                .As(out m_Shown).Stretched()).Stretched();
+                new UINode { IsPressTarget = true }
+                    .As(out m_Between)
+                    .Stretched(),
+                Ui.Stack(
+                        new GuideMask().As(out m_Mask).Stretched(),
+                        new UINode().As(out m_Tip).AtAnchor(0.5f, 0.5f),
+                        new TapRing().As(out m_Ring).AtAnchor(0.5f, 0.5f),
+                        Ui.Picture("EntityUI/finger", 104).As(out m_Finger).AtAnchor(0.5f, 0.5f)
+                    )
+                    .As(out m_Shown)
+                    .Stretched()
+            )
+            .Stretched();
         m_Finger.Pivot = new Vector2(0.5f, 0);
         m_Mask.Clicked += () =>
         {
@@ -148,7 +153,10 @@ public sealed partial class GuideForm
         IEnumerator<Wait> Look()
         {
             yield return Wait.Until(() => !camera.IsLocked);
-            var middle = tiles.Length == 0 ? camera.Position2D : tiles.Aggregate(Vector2.Zero, static (sum, tile) => sum + tile.Pos.ToVector2()) / tiles.Length;
+            var middle =
+                tiles.Length == 0
+                    ? camera.Position2D
+                    : tiles.Aggregate(Vector2.Zero, static (sum, tile) => sum + tile.Pos.ToVector2()) / tiles.Length;
             camera.PlayCameraZoomAndMoveAnim(middle.X, middle.Y, step.CameraZoomValue, step.CameraDelayValue);
             yield return Wait.Seconds(step.ScreenMaskDelayValue);
             OnStepShown(step);
@@ -198,12 +206,13 @@ public sealed partial class GuideForm
     }
 
     // The player is already where the entrance leads, so another tap on it would lead away.
-    private static bool IsOnTargetMap(GuideStepConfig step) => step.FunctionType switch
-    {
-        GameFunctionType.MainMap => MapMgr.Instance.IsInGardenMap,
-        GameFunctionType.OperateMap => MapMgr.Instance.IsInHomeMap,
-        _ => step.ListenBtnTag == c_SidebarButton && Guides.m_MainForm is { IsSidebarOut: true }
-    };
+    private static bool IsOnTargetMap(GuideStepConfig step) =>
+        step.FunctionType switch
+        {
+            GameFunctionType.MainMap => MapMgr.Instance.IsInGardenMap,
+            GameFunctionType.OperateMap => MapMgr.Instance.IsInHomeMap,
+            _ => step.ListenBtnTag == c_SidebarButton && Guides.m_MainForm is { IsSidebarOut: true },
+        };
 
     private static UINode? FindTarget(GuideStepConfig step)
     {
@@ -211,12 +220,19 @@ public sealed partial class GuideForm
         {
             // The sidebar has just been opened, so its entrances need their places first.
             LayoutBox.Refresh(Roots.UI);
-            return Guides.m_MainForm is { Available: true } frame && frame.EntranceBtnSerialIdDic.TryGetValue(step.FunctionType, out int serialId)
-                ? GameEntry.UISubView.GetUISubView(serialId) is { Active: true } entrance ? entrance : null : null;
+            return
+                Guides.m_MainForm is { Available: true } frame
+                && frame.EntranceBtnSerialIdDic.TryGetValue(step.FunctionType, out int serialId)
+                ? GameEntry.UISubView.GetUISubView(serialId) is { Active: true } entrance
+                    ? entrance
+                    : null
+                : null;
         }
 
         string path = step.isFinger ? step.ListenBtnTag : step.GuideGameObjct;
-        return path == c_SidebarButton ? Guides.m_MainForm?.BtnSidebar : path == "" ? null : Find(path);
+        return path == c_SidebarButton ? Guides.m_MainForm?.BtnSidebar
+            : path == "" ? null
+            : Find(path);
     }
 
     // The path consists of a form and the name of any node inside it.
@@ -279,7 +295,8 @@ public sealed partial class GuideForm
             m_Target = FindTarget(m_Step) ?? m_Target;
         }
 
-        m_Finger.ActiveSelf = m_IsFingerOut && (m_Step!.isScreenMask || m_Target is { Active: true } || m_Target == null && m_Step.isFinger);
+        m_Finger.ActiveSelf =
+            m_IsFingerOut && (m_Step!.isScreenMask || m_Target is { Active: true } || m_Target == null && m_Step.isFinger);
         if (!m_Finger.ActiveSelf)
         {
             return;
@@ -308,14 +325,20 @@ public sealed partial class GuideForm
         else
         {
             // For an entrance the finger points at its picture, because its name may be next to those of others.
-            at = m_Target == null ? step.FingerPos : m_Mask.ToLocal(MiddleOf(step.FunctionType == 0 ? m_Target : m_Target.GetInChildren<Image>() ?? m_Target));
+            at =
+                m_Target == null
+                    ? step.FingerPos
+                    : m_Mask.ToLocal(MiddleOf(step.FunctionType == 0 ? m_Target : m_Target.GetInChildren<Image>() ?? m_Target));
             nod = MathF.Abs(MathF.Sin(m_FingerTime / c_NodTime * MathF.Tau));
             press = step.clickType == c_MapClick ? 1 - nod : 0;
         }
 
         float size = 1 - press * 0.14f;
         // The finger points from above. For the map's buttons and in the upper half of the screen it points from the side, so that it covers nothing.
-        var from = side != 0 ? new Vector2(side, 0) : step.FunctionType != 0 || at.Y > Screen.UISize.Y / 2 - m_Finger.Height ? new Vector2(at.X > 0 ? -1 : 1, 0) : new Vector2(0, 1);
+        var from =
+            side != 0 ? new Vector2(side, 0)
+            : step.FunctionType != 0 || at.Y > Screen.UISize.Y / 2 - m_Finger.Height ? new Vector2(at.X > 0 ? -1 : 1, 0)
+            : new Vector2(0, 1);
         m_Finger.LocalScale = new Vector3(from.X == 0 ? size : size * c_SideFingerScale);
         m_Finger.LocalEulerAngles = new Vector3(0, 0, -90 * from.X);
         m_Finger.AnchoredPosition = at + from * (from.X == 0 ? 16 * nod : 8 * nod + c_SideFingerDistance);
@@ -331,7 +354,12 @@ public sealed partial class GuideForm
         float time = m_FingerTime;
         time = isDrag || name is "" or "Click" or "ClickDouble" ? time % (presses * c_PressTime + c_MoveTime) : Math.Min(time, c_PressTime);
         float way = Eases.InOutSine(Math.Clamp((time - presses * c_PressTime) / c_MoveTime, 0, 1));
-        return (isDrag ? Math.Min(1, time / c_PressTime) : time < presses * c_PressTime ? MathF.Sin(time % c_PressTime / c_PressTime * MathF.PI) : 0, way);
+        return (
+            isDrag ? Math.Min(1, time / c_PressTime)
+            : time < presses * c_PressTime ? MathF.Sin(time % c_PressTime / c_PressTime * MathF.PI)
+            : 0,
+            way
+        );
     }
 
     private Vector2 PlaceOf(GuideCell cell, GuideStepConfig step) =>
@@ -357,7 +385,10 @@ public sealed partial class GuideForm
         {
             bool isAbove = step.TipInsideImgPos.Y > size.Y / 2;
             string picture = step.ItemEntityID > 0 ? UIExtension.GetUIEntityAssetName(step.ItemEntityID) : step.TipInsideImagePath;
-            box.Add(Ui.Picture(picture, 130 * step.TipInsideImageScale * (isAbove ? 1.6f : 1)).AtAnchor(isAbove ? 0.5f : 0, isAbove ? 1 : 0.5f, isAbove ? 0 : 18, isAbove ? 120 : 0));
+            box.Add(
+                Ui.Picture(picture, 130 * step.TipInsideImageScale * (isAbove ? 1.6f : 1))
+                    .AtAnchor(isAbove ? 0.5f : 0, isAbove ? 1 : 0.5f, isAbove ? 0 : 18, isAbove ? 120 : 0)
+            );
             start = isAbove ? start : 156;
         }
 

@@ -110,7 +110,9 @@ public sealed partial class GuideForm : UGuiForm
         }
 
         // The guide waits for whatever lies above it and while rewards are shown; on the map also for other forms, and for the elf that does what was asked for.
-        bool isWaiting = GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm) || !(GameEntry.UI.IsIdle(UIGroupId.Loading) && GameEntry.UI.IsIdle(UIGroupId.Dialog))
+        bool isWaiting =
+            GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm)
+            || !(GameEntry.UI.IsIdle(UIGroupId.Loading) && GameEntry.UI.IsIdle(UIGroupId.Dialog))
             || step.isScreenMask && (Guides.IsGuideElfAtWork || !GameEntry.UI.IsIdle(UIGroupId.Default));
         m_Shown.ActiveSelf = !isWaiting;
         if (isWaiting)
@@ -176,11 +178,14 @@ public sealed partial class GuideForm : UGuiForm
         }
         else if (step.delayTime > 0)
         {
-            m_Run.Delay(step.delayTime, () =>
-            {
-                GameEntry.UIPopupMgr.RemovePopup(config.GuideID);
-                ShowStep(step);
-            });
+            m_Run.Delay(
+                step.delayTime,
+                () =>
+                {
+                    GameEntry.UIPopupMgr.RemovePopup(config.GuideID);
+                    ShowStep(step);
+                }
+            );
         }
         else
         {
@@ -202,19 +207,22 @@ public sealed partial class GuideForm : UGuiForm
         bool isCurrent = true;
         m_Run.OnEnd(() => isCurrent = false);
         m_Between.ActiveSelf = ActiveSelf = false;
-        int? story = GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(step.PlotMode == 3 ? PlotStoryMode.OverMap : step.PlotMode, step.PlotID)
-        {
-            OnCloseComplete = () =>
+        int? story = GameEntry.UI.OpenUIForm(
+            UIFormId.PlotStoryForm,
+            new PlotStoryParams(step.PlotMode == 3 ? PlotStoryMode.OverMap : step.PlotMode, step.PlotID)
             {
-                if (isCurrent)
+                OnCloseComplete = () =>
                 {
-                    ActiveSelf = true;
-                    m_StepIndex++;
-                    Fire(GuideMonment.NextStep, m_StepIndex);
-                    CheckAutoNext();
-                }
+                    if (isCurrent)
+                    {
+                        ActiveSelf = true;
+                        m_StepIndex++;
+                        Fire(GuideMonment.NextStep, m_StepIndex);
+                        CheckAutoNext();
+                    }
+                },
             }
-        });
+        );
         if (story == null)
         {
             // The story couldn't open because another one is running. The guide may start again later.
@@ -238,7 +246,9 @@ public sealed partial class GuideForm : UGuiForm
     {
         if (Input.WasPressedThisFrame)
         {
-            m_IsPressedRight = m_Target is { Active: true } && m_Mask.BoundsOf(m_Target).Contains(PressPlace().X, -PressPlace().Y)
+            m_IsPressedRight =
+                m_Target is { Active: true }
+                && m_Mask.BoundsOf(m_Target).Contains(PressPlace().X, -PressPlace().Y)
                 && !Framework.Get<Pointers>().IsSecondClick(GameEntry.InputManager.MouseFingerPosition);
             // The second click of a double click was meant for what was there before.
             m_IsPressed = m_IsPressedRight || !Framework.Get<Pointers>().HasJustClicked;
@@ -270,8 +280,10 @@ public sealed partial class GuideForm : UGuiForm
         }
 
         // A forced step needs a visible target that isn't covered by anything else.
-        return !step.Forced || m_Target is { Active: true } target && Framework.Get<Pointers>().Pick(Screen.FromUI(MiddleOf(target))) is { } top
-            && (IsIn(top, target) || IsIn(target, top));
+        return !step.Forced
+            || m_Target is { Active: true } target
+                && Framework.Get<Pointers>().Pick(Screen.FromUI(MiddleOf(target))) is { } top
+                && (IsIn(top, target) || IsIn(target, top));
     }
 
     private static bool IsIn(Node? node, UINode above)

@@ -11,7 +11,8 @@ internal sealed class GuideMask : UINode
 
     private bool m_IsLooking;
 
-    public GuideMask() : base("GuideMask") => IsPressTarget = true;
+    public GuideMask()
+        : base("GuideMask") => IsPressTarget = true;
 
     public event Action? Clicked;
 
@@ -35,13 +36,14 @@ internal sealed class GuideMask : UINode
         return new SKRect(a.X, -a.Y, b.X, -b.Y);
     }
 
-    protected override bool HitTest(Vector2 local) => Step switch
-    {
-        null or { isFinger: true } => false,
-        { isScreenMask: true } => IsOverFrame(local),
-        { Forced: true } => TapTarget == null || !BoundsOf(TapTarget).Contains(local.X, -local.Y),
-        _ => true
-    };
+    protected override bool HitTest(Vector2 local) =>
+        Step switch
+        {
+            null or { isFinger: true } => false,
+            { isScreenMask: true } => IsOverFrame(local),
+            { Forced: true } => TapTarget == null || !BoundsOf(TapTarget).Contains(local.X, -local.Y),
+            _ => true,
+        };
 
     protected override void OnClick(PointerEvent e) => Clicked?.Invoke();
 
@@ -97,6 +99,18 @@ internal sealed class GuideMask : UINode
         var at = ToLocal(camera.WorldToUI(world));
         return step.isCircleMask
             ? Pen.Oval(at.X, -at.Y, step.CircleMaskScale.X * unit, step.CircleMaskScale.Y * unit)
-            : Pen.RoundedPolygon(16, at.X - width, -at.Y, at.X - width * 0.8f, -at.Y - up, at.X + width * 0.8f, -at.Y - up, at.X + width, -at.Y, at.X, -at.Y + height);
+            : Pen.RoundedPolygon(
+                16,
+                at.X - width,
+                -at.Y,
+                at.X - width * 0.8f,
+                -at.Y - up,
+                at.X + width * 0.8f,
+                -at.Y - up,
+                at.X + width,
+                -at.Y,
+                at.X,
+                -at.Y + height
+            );
     }
 }

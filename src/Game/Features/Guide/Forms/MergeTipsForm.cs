@@ -8,11 +8,28 @@ public sealed class MergeTipsForm : UGuiForm
     private Text countDownTipsText = null!;
     private int overTime;
 
-    protected override UINode Build() => Ui.Stack(
-        AnimatePanel(Ui.Window(Texts.Get("UI/MergeHelp/Title2"), 620, 640, Ui.Column(Ui.Box(0, 250, Ui.Picture("Course/Five", 400).AtAnchor(0.5f, 0.5f)),
-            Ui.Paragraph(Texts.Get("UI/MergeHelp/Content2"), Role.Body, 0.5f), Ui.Text("", Role.Soft, 0.5f).As(out countDownTipsText)))
-            .FitHeight(400).AddBehind(new ElfView("1500", ElfBody.Idle, 270), -190, 176).AtAnchor(0.5f, 0.5f)),
-        new Button("clickMask") { Sound = 0 }.OnClicked(UIMaskClose).Stretched()).Stretched();
+    protected override UINode Build() =>
+        Ui.Stack(
+                AnimatePanel(
+                    Ui.Window(
+                            Texts.Get("UI/MergeHelp/Title2"),
+                            620,
+                            640,
+                            Ui.Column(
+                                Ui.Box(0, 250, Ui.Picture("Course/Five", 400).AtAnchor(0.5f, 0.5f)),
+                                Ui.Paragraph(Texts.Get("UI/MergeHelp/Content2"), Role.Body, 0.5f),
+                                Ui.Text("", Role.Soft, 0.5f).As(out countDownTipsText)
+                            )
+                        )
+                        .FitHeight(400)
+                        .AddBehind(new ElfView("1500", ElfBody.Idle, 270), -190, 176)
+                        .AtAnchor(0.5f, 0.5f)
+                ),
+                new Button("clickMask") { Sound = 0 }
+                    .OnClicked(UIMaskClose)
+                    .Stretched()
+            )
+            .Stretched();
 
     public override void UIMaskClose()
     {
@@ -36,6 +53,9 @@ public sealed class MergeTipsForm : UGuiForm
     private void ShowTime()
     {
         overTime++;
-        countDownTipsText.Value = overTime < countDown ? Texts.Get("UIGuideTips/5Merge/CloseTips", countDown - overTime) : Texts.Get("UIGuideTips/5Merge/CloseTips2");
+        countDownTipsText.Value =
+            overTime < countDown
+                ? Texts.Get("UIGuideTips/5Merge/CloseTips", countDown - overTime)
+                : Texts.Get("UIGuideTips/5Merge/CloseTips2");
     }
 }

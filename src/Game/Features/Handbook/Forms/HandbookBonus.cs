@@ -5,10 +5,16 @@ internal static class HandbookBonus
 {
     public static (int Power, int Places) Of(int level)
     {
-        AttrNumGroup[] gains = [.. GameEntry.ConfigTable.Tables.DTHandbookLevel.DataList.Where(row => row.Level > 0 && row.Level <= level)
-            .SelectMany(static row => row.RewardAttr)];
-        return (Sum(gains, AttrType.ElfPower, UserDataManager.Instance.GetBaseElfPower()),
-            Sum(gains, AttrType.BackpackCapacity, BackpackMgr.Instance.TravellingBagItemBaseUpperLimit));
+        AttrNumGroup[] gains =
+        [
+            .. GameEntry
+                .ConfigTable.Tables.DTHandbookLevel.DataList.Where(row => row.Level > 0 && row.Level <= level)
+                .SelectMany(static row => row.RewardAttr),
+        ];
+        return (
+            Sum(gains, AttrType.ElfPower, UserDataManager.Instance.GetBaseElfPower()),
+            Sum(gains, AttrType.BackpackCapacity, BackpackMgr.Instance.TravellingBagItemBaseUpperLimit)
+        );
     }
 
     private static int Sum(AttrNumGroup[] gains, AttrType type, int baseValue) =>

@@ -7,16 +7,18 @@ internal static class HandbookPages
     private static IllustratedManager Book => IllustratedManager.Instance;
 
     public static IEnumerable<HandbookType> Types => Data.HandbookChainDicts.Keys.Where(static type => type != HandbookType.Elf);
+
     public static IEnumerable<int> Chains(HandbookType type) => Data.HandbookChainDicts.GetValueOrDefault(type, []).Order();
 
     /// <summary>All kinds on a chain's page. Eggs come before the elves that hatch from them.</summary>
     public static List<int> KindsOf(int chain) =>
-    [
-        .. Data.ChainItemDefDicts.GetValueOrDefault(chain, []).OrderBy(static row => row.Level).Select(static row => row.ID),
-        .. Data.ChainElfDefDicts.GetValueOrDefault(chain, []).OrderBy(static row => row.Level).Select(static row => row.ID)
-    ];
+        [
+            .. Data.ChainItemDefDicts.GetValueOrDefault(chain, []).OrderBy(static row => row.Level).Select(static row => row.ID),
+            .. Data.ChainElfDefDicts.GetValueOrDefault(chain, []).OrderBy(static row => row.Level).Select(static row => row.ID),
+        ];
 
     public static bool IsFound(int id) => Book.HandbookReceviedRewardConfigIds.Contains(id);
+
     public static bool HasUnclaimedReward(int id) => Book.CanRecevieRewardIds.Contains(id);
 
     /// <summary>Whether something of the chain was found, including kinds whose reward wasn't taken yet.</summary>
@@ -38,8 +40,14 @@ internal static class HandbookPages
     {
         var kinds = KindsOf(chain);
         int display = GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain)?.DisplayLevel ?? 0;
-        return display > 0 ? kinds[Math.Min(display, kinds.Count) - 1]
-            : kinds.LastOrDefault(IsFound, IsChainFound(chain) ? kinds[0] : Data.ChainElfDefDicts.GetValueOrDefault(chain, []).MaxBy(static elf => elf.Level)?.ID ?? kinds[0]);
+        return display > 0
+            ? kinds[Math.Min(display, kinds.Count) - 1]
+            : kinds.LastOrDefault(
+                IsFound,
+                IsChainFound(chain)
+                    ? kinds[0]
+                    : Data.ChainElfDefDicts.GetValueOrDefault(chain, []).MaxBy(static elf => elf.Level)?.ID ?? kinds[0]
+            );
     }
 
     /// <summary>The share of kinds that were found, as text. It is 0% only if nothing was found, and 100% only if everything was.</summary>
@@ -47,7 +55,10 @@ internal static class HandbookPages
     {
         int[] kinds = [.. Chains(type).SelectMany(KindsOf)];
         float share = kinds.Length == 0 ? 0 : kinds.Count(IsFound) / (float)kinds.Length;
-        share = share is > 0 and < 0.01f ? 0.01f : share is > 0.99f and < 1 ? 0.99f : share;
+        share =
+            share is > 0 and < 0.01f ? 0.01f
+            : share is > 0.99f and < 1 ? 0.99f
+            : share;
         return Texts.Get("UI/Illustrated/CollectPercent", $"{MathF.Round(share * 100)}%");
     }
 }

@@ -12,9 +12,14 @@ public sealed partial class IllustratedForm
 
     private void ShowChain()
     {
-        m_List.Content.Add(Ui.Row(
-            Ui.Button("‹", Theme.Calm, () => Step(-1)).Named("BtnLeft").Sized(64, 56), Ui.Text(HandbookPages.NameOf(m_Chain), Role.Heading, 0.5f).Flexible(),
-            Ui.Button("›", Theme.Calm, () => Step(1)).Named("BtnRight").Sized(64, 56)).Sized(0, 64));
+        m_List.Content.Add(
+            Ui.Row(
+                    Ui.Button("‹", Theme.Calm, () => Step(-1)).Named("BtnLeft").Sized(64, 56),
+                    Ui.Text(HandbookPages.NameOf(m_Chain), Role.Heading, 0.5f).Flexible(),
+                    Ui.Button("›", Theme.Calm, () => Step(1)).Named("BtnRight").Sized(64, 56)
+                )
+                .Sized(0, 64)
+        );
         var grid = m_List.Content.Add(Ui.Grid(162, 184));
         grid.Gap = 4;
         foreach (int kind in HandbookPages.KindsOf(m_Chain))
@@ -53,27 +58,34 @@ public sealed partial class IllustratedForm
     }
 
     // A tap takes all rewards of the page. The next tap counts only after the player has seen them.
-    private void Claim(int configId) => Book.ReceviedUnlockReward(configId, reply =>
-    {
-        if (!Available)
-        {
-            Array.ForEach([.. reply.ConfigIds], Book.RemoveAnimaID);
-            RewardInfoManager.OpenRewardInfo(reply.Resource);
-            return;
-        }
+    private void Claim(int configId) =>
+        Book.ReceviedUnlockReward(
+            configId,
+            reply =>
+            {
+                if (!Available)
+                {
+                    Array.ForEach([.. reply.ConfigIds], Book.RemoveAnimaID);
+                    RewardInfoManager.OpenRewardInfo(reply.Resource);
+                    return;
+                }
 
-        PlayUISound(0);
-        ShowKind(configId);
-        Effects.PlayInForm("ChainMergeEff", m_Hero);
-        Refresh();
-        Array.ForEach([.. reply.ConfigIds], Book.RemoveAnimaID);
-        m_Opening.ActiveSelf = true;
-        WhileOpen.Delay(c_OpeningSeconds, () =>
-        {
-            m_Opening.ActiveSelf = false;
-            RewardInfoManager.OpenRewardInfo(reply.Resource);
-        });
-    });
+                PlayUISound(0);
+                ShowKind(configId);
+                Effects.PlayInForm("ChainMergeEff", m_Hero);
+                Refresh();
+                Array.ForEach([.. reply.ConfigIds], Book.RemoveAnimaID);
+                m_Opening.ActiveSelf = true;
+                WhileOpen.Delay(
+                    c_OpeningSeconds,
+                    () =>
+                    {
+                        m_Opening.ActiveSelf = false;
+                        RewardInfoManager.OpenRewardInfo(reply.Resource);
+                    }
+                );
+            }
+        );
 
     // A kind that wasn't found is shown as a shadow, without a description.
     private void ShowKind(int configId)
@@ -90,12 +102,22 @@ public sealed partial class IllustratedForm
         if (isFound)
         {
             var tables = GameEntry.ConfigTable.Tables;
-            var (desc, level) = tables.DTElfConfig.GetOrDefault(configId) is { } elf ? (elf.Desc, elf.Level) : (tables.DTItemDef.Get(configId).Desc, tables.DTItemDef.Get(configId).Level);
-            m_About.Add(Ui.Card().FromTopLeft(500, 158, 238, 224)).With(
-                Ui.Text(Texts.Translate("{0} {1}级", tables.GetItemName(configId), level), Role.Heading, 0.5f).FromTopLeft(22, 10, 194, 40),
-                Ui.QualityBadge((int)tables.GetItemQuality(configId)).FromTopLeft(-18, -26), Ui.Paragraph(desc, Role.Note, 0.5f).FromTopLeft(14, 52, 210, 100),
-                Ui.Pill("Item/Currency/5", $"+{HandbookRules.PointsOf(tables, configId)}", 44).FromTopLeft(20, 164),
-                new RoundButton("HUD/help", "", Theme.Calm, 56).OnClicked(() => GameEntry.UI.OpenItemAccessForm(configId)).Named("BtnAccess").FromTopLeft(166, 156, 56));
+            var (desc, level) = tables.DTElfConfig.GetOrDefault(configId) is { } elf
+                ? (elf.Desc, elf.Level)
+                : (tables.DTItemDef.Get(configId).Desc, tables.DTItemDef.Get(configId).Level);
+            m_About
+                .Add(Ui.Card().FromTopLeft(500, 158, 238, 224))
+                .With(
+                    Ui.Text(Texts.Translate("{0} {1}级", tables.GetItemName(configId), level), Role.Heading, 0.5f)
+                        .FromTopLeft(22, 10, 194, 40),
+                    Ui.QualityBadge((int)tables.GetItemQuality(configId)).FromTopLeft(-18, -26),
+                    Ui.Paragraph(desc, Role.Note, 0.5f).FromTopLeft(14, 52, 210, 100),
+                    Ui.Pill("Item/Currency/5", $"+{HandbookRules.PointsOf(tables, configId)}", 44).FromTopLeft(20, 164),
+                    new RoundButton("HUD/help", "", Theme.Calm, 56)
+                        .OnClicked(() => GameEntry.UI.OpenItemAccessForm(configId))
+                        .Named("BtnAccess")
+                        .FromTopLeft(166, 156, 56)
+                );
         }
     }
 
@@ -112,7 +134,9 @@ public sealed partial class IllustratedForm
     {
         ShowLevel(m_Level, m_Progress);
         m_Chest.DestroyChildren();
-        m_Chest.Add(Ui.Chest(Book.ExistCanRecevieUpgradeReward ? RewardState.Claimable : RewardState.Open, Theme.Quality[3], 104).Stretched());
+        m_Chest.Add(
+            Ui.Chest(Book.ExistCanRecevieUpgradeReward ? RewardState.Claimable : RewardState.Open, Theme.Quality[3], 104).Stretched()
+        );
         if (Book.ExistCanRecevieUpgradeReward)
         {
             m_Chest.Add(new RedDot().AtAnchor(1, 1, 4, 4));
@@ -162,8 +186,13 @@ public sealed partial class IllustratedForm
             return;
         }
 
-        List<int> chains = [.. Book.CanRecevieRewardIds.Select(static id => HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, id)).Distinct()
-            .OrderBy(chain => IsElf(chain) != (m_Tab == 1))];
+        List<int> chains =
+        [
+            .. Book
+                .CanRecevieRewardIds.Select(static id => HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, id))
+                .Distinct()
+                .OrderBy(chain => IsElf(chain) != (m_Tab == 1)),
+        ];
         int chain = chains[(chains.IndexOf(m_Chain) + 1) % chains.Count];
         m_Tab = IsElf(chain) ? 1 : 0;
         ((Toggle)m_Tabs.Children[m_Tab]).SetSilently(true);

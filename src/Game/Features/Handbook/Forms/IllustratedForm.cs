@@ -8,8 +8,10 @@ public sealed partial class IllustratedForm : UGuiForm
 
     private static readonly (HandbookType Type, string Picture, SKColor Color)[] s_Shelves =
     [
-        (HandbookType.Miracle, "Item/210405", Theme.Quality[2]), (HandbookType.Building, "Thing/Cottage", Theme.Stop),
-        (HandbookType.Resources, "Item/200201", Theme.Go), (HandbookType.Others, "Item/330301", Theme.Calm)
+        (HandbookType.Miracle, "Item/210405", Theme.Quality[2]),
+        (HandbookType.Building, "Thing/Cottage", Theme.Stop),
+        (HandbookType.Resources, "Item/200201", Theme.Go),
+        (HandbookType.Others, "Item/330301", Theme.Calm),
     ];
 
     private readonly UIEntityAnchoring m_Hero = new();
@@ -23,6 +25,7 @@ public sealed partial class IllustratedForm : UGuiForm
     private UINode m_Bonus = null!;
     private UINode m_About = null!;
     private UINode m_Opening = null!;
+
     // The red dots of the two tabs.
     private RedDot[] m_Due = [];
     private HandbookType m_Open;
@@ -30,6 +33,7 @@ public sealed partial class IllustratedForm : UGuiForm
     private int m_Quality;
     private int m_Chain;
     private int m_Selected;
+
     // Where the list was left for a page.
     private float m_Place;
 
@@ -42,20 +46,45 @@ public sealed partial class IllustratedForm : UGuiForm
         var page = new ScenePage(Texts.Get("Function/Illustrated"), Scenery.Study, 832) { Close = OnClickCloseOrBackBtn };
         page.Scene.With(Ui.Glow(460).CenteredAt(375, 290), Ui.Hero(m_Hero.Sized(190, 190), 4, 330).StandingAt(375, 453));
         page.Overlay.Add(Ui.Column().As(out m_Bonus).FromTopLeft(28, 258, 150, 110));
-        page.Overlay.Add(Ui.Button("", Theme.Buy, OnClickJumpToUnlockBtn, "Common/cctb_3").As(out m_BtnJump).FromTopLeft(508, 392, 224, 72));
+        page.Overlay.Add(
+            Ui.Button("", Theme.Buy, OnClickJumpToUnlockBtn, "Common/cctb_3").As(out m_BtnJump).FromTopLeft(508, 392, 224, 72)
+        );
         page.Overlay.Add(new UINode("About").As(out m_About).Stretched());
-        m_Tabs = page.AddTabs(0, ShowTab,
-            ("MainUI/Function/Illustrated", Texts.Get("UI/Backpack/Things")), ("MainUI/Function/ElfList", Texts.Get("UI/Illustrated/Elves")));
+        m_Tabs = page.AddTabs(
+            0,
+            ShowTab,
+            ("MainUI/Function/Illustrated", Texts.Get("UI/Backpack/Things")),
+            ("MainUI/Function/ElfList", Texts.Get("UI/Illustrated/Elves"))
+        );
         m_Due = [.. m_Tabs.Children.OfType<UINode>().Select(static tab => tab.Add(new RedDot().AtAnchor(1, 1, -2, -10)))];
-        page.Sheet.With(new Badge("0", Theme.Title).As(out m_Level).FromTopLeft(41, 56, 58, 48), new Bar(Theme.Buy).As(out m_Progress).FromTopLeft(109, 62, 470, 36),
-            new Button("BtnLevelReward").OnClicked(OnClickHandbookLevelRewardInfoUIBtn).As(out m_Chest).FromTopLeft(597, 32, 104, 86));
-        m_Qualities = page.Sheet.Add(Ui.Tabs(quality =>
-        {
-            m_Quality = quality;
-            Refresh();
-        }, Texts.Get("UI/Illustrated/All"), "SS", "S", "A", "B", "C").Named("Qualities").FromTopLeft(41, 126, 668, 56));
+        page.Sheet.With(
+            new Badge("0", Theme.Title).As(out m_Level).FromTopLeft(41, 56, 58, 48),
+            new Bar(Theme.Buy).As(out m_Progress).FromTopLeft(109, 62, 470, 36),
+            new Button("BtnLevelReward").OnClicked(OnClickHandbookLevelRewardInfoUIBtn).As(out m_Chest).FromTopLeft(597, 32, 104, 86)
+        );
+        m_Qualities = page.Sheet.Add(
+            Ui.Tabs(
+                    quality =>
+                    {
+                        m_Quality = quality;
+                        Refresh();
+                    },
+                    Texts.Get("UI/Illustrated/All"),
+                    "SS",
+                    "S",
+                    "A",
+                    "B",
+                    "C"
+                )
+                .Named("Qualities")
+                .FromTopLeft(41, 126, 668, 56)
+        );
         page.Sheet.Add(Ui.Scroll().As(out m_List).FromTopLeft(36, 134, 680, 676));
-        page.Add(new UINode("Opening") { IsPressTarget = true }.As(out m_Opening).Stretched());
+        page.Add(
+            new UINode("Opening") { IsPressTarget = true }
+                .As(out m_Opening)
+                .Stretched()
+        );
         return page;
     }
 
@@ -72,12 +101,16 @@ public sealed partial class IllustratedForm : UGuiForm
         {
             ItemEntity item => item.Ctrl.Info.ItemDef.ID,
             ElfEntity elf => elf.ElfInfo.DRElf.ID,
-            _ => 0
+            _ => 0,
         };
         m_Chain = HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, asked);
         m_Tab = IsElf(m_Chain) ? 1 : 0;
         m_Open = TypeOf(m_Chain);
-        ShowKind(m_Chain != 0 ? asked : HandbookPages.Types.SelectMany(HandbookPages.Chains).Select(HandbookPages.BestOf).FirstOrDefault(static kind => kind != 0));
+        ShowKind(
+            m_Chain != 0
+                ? asked
+                : HandbookPages.Types.SelectMany(HandbookPages.Chains).Select(HandbookPages.BestOf).FirstOrDefault(static kind => kind != 0)
+        );
         ((Toggle)m_Tabs.Children[m_Tab]).SetSilently(true);
         Refresh();
     }
@@ -88,7 +121,8 @@ public sealed partial class IllustratedForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private static bool IsElf(int chain) => ConfigDataManager.Instance.HandbookChainDicts.GetValueOrDefault(HandbookType.Elf, []).Contains(chain);
+    private static bool IsElf(int chain) =>
+        ConfigDataManager.Instance.HandbookChainDicts.GetValueOrDefault(HandbookType.Elf, []).Contains(chain);
 
     private void ShowTab(int tab)
     {
@@ -127,20 +161,29 @@ public sealed partial class IllustratedForm : UGuiForm
         m_List.Offset = 0;
     }
 
-    private static HandbookType TypeOf(int chain) => GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain)?.HandbookType ?? HandbookType.None;
+    private static HandbookType TypeOf(int chain) =>
+        GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain)?.HandbookType ?? HandbookType.None;
 
     private void ShowShelves()
     {
         foreach (var (type, picture, color) in s_Shelves.Where(static shelf => HandbookPages.Chains(shelf.Type).Any()))
         {
-            var head = m_List.Content.Add(new Button("Spine").OnClicked(() =>
-            {
-                m_Open = m_Open == type ? HandbookType.None : type;
-                Refresh();
-            }).WithoutDoubleClick().Sized(0, 62));
+            var head = m_List.Content.Add(
+                new Button("Spine")
+                    .OnClicked(() =>
+                    {
+                        m_Open = m_Open == type ? HandbookType.None : type;
+                        Refresh();
+                    })
+                    .WithoutDoubleClick()
+                    .Sized(0, 62)
+            );
             head.Add(new Surface("Spine", Surfaces.Button, 5) { Color = color.Lighten(0.28f) }.Stretched());
-            head.With(Ui.Picture(picture, 56).FromTopLeft(18, 2, 56), Ui.Text(Texts.Get($"UI/Illustrated/Type/{type}"), Role.Heading).FromTopLeft(88, 6, 340, 48),
-                Ui.Text(HandbookPages.Percent(type), Role.Body, 1).FromTopLeft(430, 8, 220, 44));
+            head.With(
+                Ui.Picture(picture, 56).FromTopLeft(18, 2, 56),
+                Ui.Text(Texts.Get($"UI/Illustrated/Type/{type}"), Role.Heading).FromTopLeft(88, 6, 340, 48),
+                Ui.Text(HandbookPages.Percent(type), Role.Body, 1).FromTopLeft(430, 8, 220, 44)
+            );
             if (type == m_Open)
             {
                 m_List.Content.Add(Grid(ListedChains(type)));
@@ -153,8 +196,13 @@ public sealed partial class IllustratedForm : UGuiForm
     }
 
     // Elves are ordered by quality, the highest first.
-    private IEnumerable<int> ListedChains(HandbookType type) => type != HandbookType.Elf ? HandbookPages.Chains(type) : HandbookPages.Chains(type)
-        .Where(chain => m_Quality == 0 || (int)HandbookPages.QualityOf(chain) == 5 - m_Quality).OrderByDescending(HandbookPages.QualityOf);
+    private IEnumerable<int> ListedChains(HandbookType type) =>
+        type != HandbookType.Elf
+            ? HandbookPages.Chains(type)
+            : HandbookPages
+                .Chains(type)
+                .Where(chain => m_Quality == 0 || (int)HandbookPages.QualityOf(chain) == 5 - m_Quality)
+                .OrderByDescending(HandbookPages.QualityOf);
 
     private GridBox Grid(IEnumerable<int> chains)
     {
@@ -164,11 +212,16 @@ public sealed partial class IllustratedForm : UGuiForm
         grid.Padding = new Padding(0, 16, 0, 0);
         foreach (int chain in chains)
         {
-            grid.Add(new IllustratedFormChainCell(chain, chosen =>
-            {
-                m_Place = m_List.Offset;
-                OpenChain(chosen);
-            }));
+            grid.Add(
+                new IllustratedFormChainCell(
+                    chain,
+                    chosen =>
+                    {
+                        m_Place = m_List.Offset;
+                        OpenChain(chosen);
+                    }
+                )
+            );
         }
 
         return grid;

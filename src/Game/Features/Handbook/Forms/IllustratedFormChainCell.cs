@@ -5,7 +5,8 @@ public sealed class IllustratedFormChainCell : Button
 {
     private readonly UIEntityAnchoring m_Picture = new();
 
-    public IllustratedFormChainCell(int chain, Action<int> onClick) : base(nameof(IllustratedFormChainCell))
+    public IllustratedFormChainCell(int chain, Action<int> onClick)
+        : base(nameof(IllustratedFormChainCell))
     {
         this.Sized(160, 206);
         var kinds = HandbookPages.KindsOf(chain);
@@ -14,8 +15,10 @@ public sealed class IllustratedFormChainCell : Button
         bool isMet = found + due > 0;
         Add(m_Picture.Sized(124, 124).AtAnchor(0.5f, 1, 0, -4));
         m_Picture.Show(HandbookPages.CoverKindOf(chain), picture => picture.SetAlphaTranslucent(!isMet));
-        this.With(Ui.Text(HandbookPages.NameOf(chain), Role.Note, 0.5f).Sized(156, 32).AtAnchor(0.5f, 0, 0, 40),
-            Ui.Text(isMet ? $"{found}/{kinds.Count}" : Texts.Translate("未发现"), Role.Tiny, 0.5f).Sized(156, 28).AtAnchor(0.5f, 0, 0, 12));
+        this.With(
+            Ui.Text(HandbookPages.NameOf(chain), Role.Note, 0.5f).Sized(156, 32).AtAnchor(0.5f, 0, 0, 40),
+            Ui.Text(isMet ? $"{found}/{kinds.Count}" : Texts.Translate("未发现"), Role.Tiny, 0.5f).Sized(156, 28).AtAnchor(0.5f, 0, 0, 12)
+        );
         if (ConfigDataManager.Instance.ChainElfDefDicts.ContainsKey(chain))
         {
             Add(Ui.QualityBadge((int)HandbookPages.QualityOf(chain)).AtAnchor(0, 1, 4, -4));

@@ -7,13 +7,21 @@ public sealed class IllustratedFormDefCell : Button
 
     private readonly UIEntityAnchoring m_Picture = new();
 
-    public IllustratedFormDefCell(int configId, bool isSelected, Action<int> onClick) : base(nameof(IllustratedFormDefCell))
+    public IllustratedFormDefCell(int configId, bool isSelected, Action<int> onClick)
+        : base(nameof(IllustratedFormDefCell))
     {
         this.Sized(152, 184);
         bool isFound = HandbookPages.IsFound(configId);
         bool isDue = HandbookPages.HasUnclaimedReward(configId);
-        var slot = Add(new Slot(null, isFound ? (int)GameEntry.ConfigTable.Tables.GetItemQuality(configId) : 0) { IsPressTarget = false, IsUnknown = !isFound && !isDue }
-            .Sized(140, 137).AtAnchor(0.5f, 1, 0, -4));
+        var slot = Add(
+            new Slot(null, isFound ? (int)GameEntry.ConfigTable.Tables.GetItemQuality(configId) : 0)
+            {
+                IsPressTarget = false,
+                IsUnknown = !isFound && !isDue,
+            }
+                .Sized(140, 137)
+                .AtAnchor(0.5f, 1, 0, -4)
+        );
         if (isFound)
         {
             slot.Add(m_Picture.Stretched(14, 14, 14, 14));
@@ -21,7 +29,11 @@ public sealed class IllustratedFormDefCell : Button
         }
         else if (isDue)
         {
-            slot.With(Ui.Glow(150, Theme.Buy).AtAnchor(0.5f, 0.5f), Ui.Picture("Common/cctb_3", 78).AtAnchor(0.5f, 0.5f).Bobbing(5), new RedDot().AtAnchor(1, 1, 4, 4));
+            slot.With(
+                Ui.Glow(150, Theme.Buy).AtAnchor(0.5f, 0.5f),
+                Ui.Picture("Common/cctb_3", 78).AtAnchor(0.5f, 0.5f).Bobbing(5),
+                new RedDot().AtAnchor(1, 1, 4, 4)
+            );
         }
 
         if (IllustratedManager.Instance.NeedAnimaIDs.Contains(configId))
@@ -34,7 +46,10 @@ public sealed class IllustratedFormDefCell : Button
             slot.Add(Ui.Tick(38).AtAnchor(1, 0, 4, -4));
         }
 
-        string name = isFound ? GameEntry.ConfigTable.Tables.GetItemName(configId) : isDue ? Texts.Get("UI/Illustrated/New") : "???";
+        string name =
+            isFound ? GameEntry.ConfigTable.Tables.GetItemName(configId)
+            : isDue ? Texts.Get("UI/Illustrated/New")
+            : "???";
         Add(Ui.Text(name, Role.Note, 0.5f).Sized(150, 34).AtAnchor(0.5f, 0, 0, 4));
         Clicked += () =>
         {

@@ -10,10 +10,25 @@ public sealed class IllustratedLevelRewardForm : UGuiForm
 
     private static int Level => IllustratedManager.Instance.UserHandbookLevel;
 
-    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Get("UI/Illustrated/Levels"), 660, 1000, Ui.Column(
-        Ui.Row(new Badge("0", Theme.Title).As(out m_Level).Sized(60, 48), new Bar(Theme.Buy).As(out m_Progress).Flexible().Sized(300, 36)).Sized(0, 56),
-        Ui.Row().As(out m_Bonus).Sized(0, 54),
-        new IllustratedLevelRewardFormAdapter().As(out m_Adapter).Flexible()), Close).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            Ui.Window(
+                    Texts.Get("UI/Illustrated/Levels"),
+                    660,
+                    1000,
+                    Ui.Column(
+                        Ui.Row(
+                                new Badge("0", Theme.Title).As(out m_Level).Sized(60, 48),
+                                new Bar(Theme.Buy).As(out m_Progress).Flexible().Sized(300, 36)
+                            )
+                            .Sized(0, 56),
+                        Ui.Row().As(out m_Bonus).Sized(0, 54),
+                        new IllustratedLevelRewardFormAdapter().As(out m_Adapter).Flexible()
+                    ),
+                    Close
+                )
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -23,8 +38,14 @@ public sealed class IllustratedLevelRewardForm : UGuiForm
         var rows = GameEntry.ConfigTable.Tables.DTHandbookLevel.DataList.Where(static row => row.RewardItem_Ref != null);
         var (power, places) = HandbookBonus.Of(Level);
         m_Bonus.With(Ui.Pill("EntityUI/Power", $"+{power}"), Ui.Pill("MainUI/Function/Backpack", $"+{places}"));
-        m_Adapter.SetItems(rows.Select(static row =>
-            new IllustratedLevelRewardFormItemModel(Texts.Translate("图鉴等级达{0}级", row.Level + 1), row.RewardItem_Ref!, row.Level < Level, row.Level + 1 == Level)));
+        m_Adapter.SetItems(
+            rows.Select(static row => new IllustratedLevelRewardFormItemModel(
+                Texts.Translate("图鉴等级达{0}级", row.Level + 1),
+                row.RewardItem_Ref!,
+                row.Level < Level,
+                row.Level + 1 == Level
+            ))
+        );
         m_Adapter.ScrollToRow(Math.Clamp(Level - 2, 0, m_Adapter.Count - 1), 0, 0);
     }
 

@@ -9,12 +9,17 @@ public sealed class IllustratedUpgradeForm() : HandbookLevelForm(Scenery.Study w
         int last = LevelBefore(param, level);
         var before = HandbookBonus.Of(last);
         var now = HandbookBonus.Of(level);
-        Show(level, Texts.Get("UI/Illustrated/LevelUp", level),
-            OpenBook.Create(Theme.Title, "Item/210405", "Item/210203", "Item/210104", "Item/210102"), "1500",
+        Show(
+            level,
+            Texts.Get("UI/Illustrated/LevelUp", level),
+            OpenBook.Create(Theme.Title, "Item/210405", "Item/210203", "Item/210104", "Item/210102"),
+            "1500",
             [
-                .. Step("MainUI/Function/Illustrated", "", last, level), .. Step("EntityUI/Power", "+", before.Power, now.Power),
-                .. Step("MainUI/Function/Backpack", "+", before.Places, now.Places)
-            ]);
+                .. Step("MainUI/Function/Illustrated", "", last, level),
+                .. Step("EntityUI/Power", "+", before.Power, now.Power),
+                .. Step("MainUI/Function/Backpack", "+", before.Places, now.Places),
+            ]
+        );
     }
 
     // Returns nothing if the level doesn't have this effect, as some have only rewards.

@@ -36,7 +36,8 @@ public sealed class EditItemInfo : IReference
     /// <summary>Whether the item was taken out of one store and put away into another.</summary>
     public bool IsMovedBetweenStores => Source != ItemSource.Operate && !IsPlace && Store != Source;
 
-    public bool HasChanged => Source != ItemSource.Operate && !IsPlace ? IsMovedBetweenStores : FlipHasChanged || CoordHasChanged || IsStorage || IsPlace;
+    public bool HasChanged =>
+        Source != ItemSource.Operate && !IsPlace ? IsMovedBetweenStores : FlipHasChanged || CoordHasChanged || IsStorage || IsPlace;
 
     public static EditItemInfo Create(MockItemCtrl item)
     {
@@ -51,14 +52,21 @@ public sealed class EditItemInfo : IReference
             {
                 MapType.Merge => ItemSource.Merge,
                 MapType.Mock => ItemSource.Operate,
-                _ => ItemSource.None
+                _ => ItemSource.None,
             }
             : ItemSource.None;
         return edit;
     }
 
-    public void Paste(EditItemStepInfo step) => (IsFlip, Coord, IsStorage, StorageLocation, IsPlace, BackpackItemInfo) =
-        (step.IsFlip, step.Coord, step.IsStorage, step.StorageLocation, step.IsPlace, step.BackpackItemInfo);
+    public void Paste(EditItemStepInfo step) =>
+        (IsFlip, Coord, IsStorage, StorageLocation, IsPlace, BackpackItemInfo) = (
+            step.IsFlip,
+            step.Coord,
+            step.IsStorage,
+            step.StorageLocation,
+            step.IsPlace,
+            step.BackpackItemInfo
+        );
 
     /// <summary>Whether the item can be saved where it is: a house may be stored during the edit, but not saved there.</summary>
     public bool CanSave(bool isShowErrorCode)
@@ -119,8 +127,15 @@ public sealed class EditItemStepInfo : IReference
     public bool LandHasChanged => CoordHasChanged || !IsStorage && FlipHasChanged && !ItemCtrl.IsSquare;
     public bool StorageHasChanged => IsStorage != EditItemInfo.IsStorage;
     public bool PlaceHasChanged => IsPlace != EditItemInfo.IsPlace;
-    public bool HasChanged => StorageHasChanged || PlaceHasChanged || FlipHasChanged || CoordHasChanged
-        || !IsPlace && EditItemInfo.Source != ItemSource.Operate && StorageLocation != ItemSource.None && StorageLocation != EditItemInfo.Store;
+    public bool HasChanged =>
+        StorageHasChanged
+        || PlaceHasChanged
+        || FlipHasChanged
+        || CoordHasChanged
+        || !IsPlace
+            && EditItemInfo.Source != ItemSource.Operate
+            && StorageLocation != ItemSource.None
+            && StorageLocation != EditItemInfo.Store;
 
     /// <summary>Whether the item was in a store when the step began.</summary>
     public bool WasStored => PlaceHasChanged && !EditItemInfo.IsPlace || StorageHasChanged && EditItemInfo.IsStorage;
@@ -173,7 +188,9 @@ public sealed class StorageItemInfo : IReference
     }
 
     public void AddItem(string itemId) => ItemIds.Add(itemId);
+
     public void RemoveItem(string itemId) => ItemIds.Remove(itemId);
+
     public void Release() => ReferencePool.Release(this);
 
     public void Clear()

@@ -1,6 +1,7 @@
 namespace Vantry.Game;
 
-public sealed class FoundationEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+public sealed class FoundationEntityData(int entityId, Vector3 position, Quaternion? rotation = null)
+    : EntityData(entityId, position, rotation)
 {
     /// <summary>The label; "" for none.</summary>
     public string Name { get; set; } = "";
@@ -33,7 +34,10 @@ public sealed class FoundationEntity : Entity
         if (data.Name != "")
         {
             var above = new Vector2(0, GameUtility.GetTileYMargins() * 0.7f);
-            m_Text.Show("EntityUI/UIFoundationText", id => new UIFoundationTextEntityData(id, Node.LocalPosition, above, SortingLayers.ItemAndElf, 1) { Text = data.Name });
+            m_Text.Show(
+                "EntityUI/UIFoundationText",
+                id => new UIFoundationTextEntityData(id, Node.LocalPosition, above, SortingLayers.ItemAndElf, 1) { Text = data.Name }
+            );
         }
 
         data.OnShow?.Invoke(this);

@@ -28,14 +28,21 @@ public partial class MockItemEntity
 
         AnimComponent.AnimTarget.ActiveSelf = false;
         m_FoundationEntityId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<FoundationEntity>($"Tile/Foundation{Info.W}x{Info.H}", "Tile", 90, new FoundationEntityData(m_FoundationEntityId, Node.LocalPosition)
-        {
-            Name = ItemDef.Name, IsBuilding = this is BuildItemEntity, OnShow = foundation =>
+        GameEntry.Entity.ShowEntity<FoundationEntity>(
+            $"Tile/Foundation{Info.W}x{Info.H}",
+            "Tile",
+            90,
+            new FoundationEntityData(m_FoundationEntityId, Node.LocalPosition)
             {
-                m_FoundationEntity = foundation;
-                foundation.UpdatePos(Node.LocalPosition);
+                Name = ItemDef.Name,
+                IsBuilding = this is BuildItemEntity,
+                OnShow = foundation =>
+                {
+                    m_FoundationEntity = foundation;
+                    foundation.UpdatePos(Node.LocalPosition);
+                },
             }
-        });
+        );
     }
 
     public void HideFoundation(bool isShutdown = false)
@@ -54,8 +61,19 @@ public partial class MockItemEntity
         HideGuideUI();
         if (m_UIMockItemEdit is { Entity: null, IsLoading: false })
         {
-            m_UIMockItemEdit.Show("EntityUI/UIMockItemEdit",
-                id => new UIMockItemEditEntityData(id, Node.LocalPosition, new Vector2(0, -GameUtility.GetTileYMargins()), SortingGroup.Layer, c_UIOrder) { ItemEntity = this });
+            m_UIMockItemEdit.Show(
+                "EntityUI/UIMockItemEdit",
+                id => new UIMockItemEditEntityData(
+                    id,
+                    Node.LocalPosition,
+                    new Vector2(0, -GameUtility.GetTileYMargins()),
+                    SortingGroup.Layer,
+                    c_UIOrder
+                )
+                {
+                    ItemEntity = this,
+                }
+            );
         }
     }
 
@@ -67,8 +85,10 @@ public partial class MockItemEntity
         if (m_UIProgressMeterEnabledEdit is { Entity: null, IsLoading: false })
         {
             var above = new Vector2(0, GameUtility.GetTileYMargins() * Info.H * 0.6f);
-            m_UIProgressMeterEnabledEdit.Show("EntityUI/UIProgressMeterEnabledEdit",
-                id => new UIProgressMeterEnabledEditEntityData(id, Node.LocalPosition, above, SortingGroup.Layer, c_UIOrder));
+            m_UIProgressMeterEnabledEdit.Show(
+                "EntityUI/UIProgressMeterEnabledEdit",
+                id => new UIProgressMeterEnabledEditEntityData(id, Node.LocalPosition, above, SortingGroup.Layer, c_UIOrder)
+            );
         }
     }
 
@@ -91,13 +111,18 @@ public partial class MockItemEntity
         }
 
         m_HighlightEntityId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<HighlightEntity>($"Tile/TileViewGrid{Info.W}x{Info.H}Entity", "Effect", c_HighlightPriority,
+        GameEntry.Entity.ShowEntity<HighlightEntity>(
+            $"Tile/TileViewGrid{Info.W}x{Info.H}Entity",
+            "Effect",
+            c_HighlightPriority,
             new HighlightEntityData(m_HighlightEntityId, Node.LocalPosition)
             {
-                Color = Veil(IsPlaced ? SKColors.White : s_Overlapping), SortingLayerName = SortingLayers.NameOf(SortingGroup.Layer),
+                Color = Veil(IsPlaced ? SKColors.White : s_Overlapping),
+                SortingLayerName = SortingLayers.NameOf(SortingGroup.Layer),
                 SortingOrder = SortingGroup.Order + (this is BuildItemEntity ? c_OverHouse : c_BelowItem),
-                OnShow = highlight => m_HighlightEntity = highlight
-            });
+                OnShow = highlight => m_HighlightEntity = highlight,
+            }
+        );
     }
 
     public override void RefreshHighlight()

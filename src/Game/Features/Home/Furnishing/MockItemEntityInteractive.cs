@@ -21,7 +21,10 @@ public class MockItemEntityInteractive : ItemEntityInteractive
     public override bool IsInASelectableState => base.IsInASelectableState && (!Editor.EnabledEditMode || MockItemOwner.Info.Editable);
     public override bool IsInADraggableState => base.IsInADraggableState && Editor.EnabledEditMode && IsSelectedStatus;
     public override bool IsInALongPressableState =>
-        !Editor.EnabledEditMode && !MapMgr.Instance.isFriendMap && MockItemOwner.Info.Editable && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Edit);
+        !Editor.EnabledEditMode
+        && !MapMgr.Instance.isFriendMap
+        && MockItemOwner.Info.Editable
+        && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Edit);
     public override bool IsClearSeletedNumAfterDragOver => !Editor.EnabledEditMode;
     public override bool IsCanShowInfoBarPanel => !Editor.EnabledEditMode;
 
@@ -66,7 +69,8 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         base.OnDisable();
     }
 
-    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => m_SelectedNum += Editor.EnabledEditMode ? 0 : 1;
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) =>
+        m_SelectedNum += Editor.EnabledEditMode ? 0 : 1;
 
     protected override void OnSelectOver(float selectTime)
     {
@@ -157,7 +161,17 @@ public class MockItemEntityInteractive : ItemEntityInteractive
             return;
         }
 
-        var target = TileMgr.Instance.GetNearbyMetaTile(anchor.X, anchor.Y, Item.W, Item.H, -1, Item.W, Item.H, allowOccupiedTile: true, isFindNearest: true);
+        var target = TileMgr.Instance.GetNearbyMetaTile(
+            anchor.X,
+            anchor.Y,
+            Item.W,
+            Item.H,
+            -1,
+            Item.W,
+            Item.H,
+            allowOccupiedTile: true,
+            isFindNearest: true
+        );
         if (Editor.EnabledMerge)
         {
             MockItemOwner.OnUpdateDrag(target, isNeedCheck: true);

@@ -17,15 +17,31 @@ public sealed partial class OperateMapEditorForm
 
     private UINode BuildStorage()
     {
-        var sources = Ui.Tabs(index => OnToggleStorageSortChanged((ItemSource)index), Texts.Get("UI/Warehouse/All"), Texts.Get("UI/Furnish/Bag"),
-            Texts.Get("UI/Furnish/Houses"), Texts.Get("UI/Backpack/Vantry"));
+        var sources = Ui.Tabs(
+            index => OnToggleStorageSortChanged((ItemSource)index),
+            Texts.Get("UI/Warehouse/All"),
+            Texts.Get("UI/Furnish/Bag"),
+            Texts.Get("UI/Furnish/Houses"),
+            Texts.Get("UI/Backpack/Vantry")
+        );
         m_ToggleStorageSorts = [.. sources.Children.OfType<Toggle>()];
         return Ui.Stack(
-            Ui.Row(sources.Flexible(),
-                Ui.Button(Texts.Get("UI/Furnish/ByKind"), Theme.Calm, OnBtnStorageTypeOrder).As(out m_BtnStorageTypeOrder).Sized(130, 58),
-                Ui.Button(Texts.Get("UI/Furnish/ByQuality"), Theme.Calm, OnBtnStorageQualityOrder).As(out m_BtnStorageQualityOrder).Sized(130, 58).Hidden()).Stretched(26, 284, 26, 26),
-            new OperateMapEditorFormGridAdapter().As(out m_StorageAdapter).Stretched(22, 24, 12, 94),
-            Ui.SpeechBubble(Texts.Get("UI/Furnish/Empty"), 430, 104).As(out m_Empty).AtAnchor(0.5f, 1, 0, -150)).As(out m_StorageObj).Stretched();
+                Ui.Row(
+                        sources.Flexible(),
+                        Ui.Button(Texts.Get("UI/Furnish/ByKind"), Theme.Calm, OnBtnStorageTypeOrder)
+                            .As(out m_BtnStorageTypeOrder)
+                            .Sized(130, 58),
+                        Ui.Button(Texts.Get("UI/Furnish/ByQuality"), Theme.Calm, OnBtnStorageQualityOrder)
+                            .As(out m_BtnStorageQualityOrder)
+                            .Sized(130, 58)
+                            .Hidden()
+                    )
+                    .Stretched(26, 284, 26, 26),
+                new OperateMapEditorFormGridAdapter().As(out m_StorageAdapter).Stretched(22, 24, 12, 94),
+                Ui.SpeechBubble(Texts.Get("UI/Furnish/Empty"), 430, 104).As(out m_Empty).AtAnchor(0.5f, 1, 0, -150)
+            )
+            .As(out m_StorageObj)
+            .Stretched();
     }
 
     private void OnToggleStorageSortChanged(ItemSource source)
@@ -40,8 +56,13 @@ public sealed partial class OperateMapEditorForm
     private void RefreshStorageAdapter()
     {
         m_CurrStorageModels.Clear();
-        m_CurrStorageModels.AddRange(Editor.GetAllStorageItemInfos().Where(store => m_StorageItemSource == ItemSource.None || store.Key == m_StorageItemSource)
-            .SelectMany(static store => store.Value.Values).Select(Describe));
+        m_CurrStorageModels.AddRange(
+            Editor
+                .GetAllStorageItemInfos()
+                .Where(store => m_StorageItemSource == ItemSource.None || store.Key == m_StorageItemSource)
+                .SelectMany(static store => store.Value.Values)
+                .Select(Describe)
+        );
         m_Empty.ActiveSelf = m_CurrStorageModels.Count == 0;
         while (m_CurrStorageModels.Count < MinShowSpaceItemNum)
         {
@@ -52,7 +73,13 @@ public sealed partial class OperateMapEditorForm
     }
 
     private OperateMapEditorFormGridItemModel Describe(StorageItemInfo stored) =>
-        new() { ItemDef = stored.ItemDef, Source = stored.Source, Num = stored.ItemIds.Count, OnClick = Editor.ItemPlace };
+        new()
+        {
+            ItemDef = stored.ItemDef,
+            Source = stored.Source,
+            Num = stored.ItemIds.Count,
+            OnClick = Editor.ItemPlace,
+        };
 
     // The visible button shows the current order.
     private void Sort()
@@ -65,6 +92,7 @@ public sealed partial class OperateMapEditorForm
     }
 
     private void OnBtnStorageTypeOrder() => SetOrder(false);
+
     private void OnBtnStorageQualityOrder() => SetOrder(true);
 
     private void SetOrder(bool isByType)
@@ -111,21 +139,36 @@ public sealed partial class OperateMapEditorForm
     private UINode BuildPaving()
     {
         m_BtnDismantle = new EditTool("EntityUI/wp_jdt_jjz", Texts.Get("UI/Furnish/TakeUp"), OnBtnDismantle).Sized(118, 100);
-        return Ui.Stack(Ui.Paragraph(Texts.Get("UI/Furnish/InRowsHint"), Role.Body).Stretched(30, 262, 170, 34), m_BtnDismantle.AtAnchor(1, 1, -30, -30),
-            new OperateMapEditorFormGridAdapter().As(out m_PavingAdapter).Stretched(22, 24, 12, 134)).As(out m_PavingObj).Stretched();
+        return Ui.Stack(
+                Ui.Paragraph(Texts.Get("UI/Furnish/InRowsHint"), Role.Body).Stretched(30, 262, 170, 34),
+                m_BtnDismantle.AtAnchor(1, 1, -30, -30),
+                new OperateMapEditorFormGridAdapter().As(out m_PavingAdapter).Stretched(22, 24, 12, 134)
+            )
+            .As(out m_PavingObj)
+            .Stretched();
     }
 
     // Paving uses the items of all stores.
     private void RefreshPavingAdapter()
     {
         m_BtnDismantle.SetSilently(Editor.IsDismantling);
-        var kinds = Editor.GetAllStorageItemInfos().Values.SelectMany(static store => store.Values).GroupBy(static stored => stored.ItemDef)
-            .Where(static kind => !FurnishRules.IsBuilding(kind.Key)).OrderBy(static kind => kind.Key.OccupiedTileCount).ThenBy(static kind => kind.Key.ID);
-        m_PavingAdapter.SetItems([.. kinds.Select(kind => new OperateMapEditorFormGridItemModel
-        {
-            ItemDef = kind.Key, Source = kind.First().Source, Num = kind.Sum(static stored => stored.ItemIds.Count), IsChosen = kind.Key == Editor.PavingItem,
-            OnClick = (row, _) => ChoosePavingItem(row, isDismantling: false)
-        })]);
+        var kinds = Editor
+            .GetAllStorageItemInfos()
+            .Values.SelectMany(static store => store.Values)
+            .GroupBy(static stored => stored.ItemDef)
+            .Where(static kind => !FurnishRules.IsBuilding(kind.Key))
+            .OrderBy(static kind => kind.Key.OccupiedTileCount)
+            .ThenBy(static kind => kind.Key.ID);
+        m_PavingAdapter.SetItems([
+            .. kinds.Select(kind => new OperateMapEditorFormGridItemModel
+            {
+                ItemDef = kind.Key,
+                Source = kind.First().Source,
+                Num = kind.Sum(static stored => stored.ItemIds.Count),
+                IsChosen = kind.Key == Editor.PavingItem,
+                OnClick = (row, _) => ChoosePavingItem(row, isDismantling: false),
+            }),
+        ]);
     }
 
     private void OnBtnDismantle(bool isOn) => ChoosePavingItem(null, isOn);

@@ -62,10 +62,26 @@ public sealed partial class OperateMapEditorForm : UGuiForm
         m_BtnPaving = new EditTool("EntityUI/rows", Texts.Get("UI/Furnish/InRows"), _ => OnTab(OnBtnPaving));
         m_BtnStorage = new EditTool("MainUI/Function/Warehouse", Texts.Get("UI/Furnish/Stores"), _ => OnTab(OnBtnStorage));
         var buttons = Ui.Row(m_BtnCancelEdit, Ui.Spacer(), m_BtnSaveEdit);
-        m_Top = new UINode("Top", Screen.DesignSize.X, 68) { IsWindowWide = true }.With(buttons.Stretched(30, 0, 30)).AtAnchor(0.5f, 1);
+        m_Top = new UINode("Top", Screen.DesignSize.X, 68) { IsWindowWide = true }
+            .With(buttons.Stretched(30, 0, 30))
+            .AtAnchor(0.5f, 1);
         m_RectTransformDown = Ui.Box(Screen.DesignSize.X, c_TrayHeight, Wood(), BuildStorage(), BuildPaving()).AtAnchor(0.5f, 0);
-        var dock = Ui.Box(Screen.DesignSize.X, c_DockHeight, Wood(),
-            Ui.Row(m_BtnStorage, m_ToggleQuickStorage, m_ToggleMultiSelect, m_BtnPaving, m_ToggleMerge, m_ToggleFoundation, m_ToggleBorder).Stretched(14, 6, 14, 22)).AtAnchor(0.5f, 0);
+        var dock = Ui.Box(
+                Screen.DesignSize.X,
+                c_DockHeight,
+                Wood(),
+                Ui.Row(
+                        m_BtnStorage,
+                        m_ToggleQuickStorage,
+                        m_ToggleMultiSelect,
+                        m_BtnPaving,
+                        m_ToggleMerge,
+                        m_ToggleFoundation,
+                        m_ToggleBorder
+                    )
+                    .Stretched(14, 6, 14, 22)
+            )
+            .AtAnchor(0.5f, 0);
         return m_Content = Ui.Stack(m_RectTransformDown, dock, m_Top).Stretched();
 
         static ScenePage.Ground Wood() => new ScenePage.Ground(SheetStyle.Wood, Theme.Title) { IsPressTarget = true }.StretchedOverWindow();
@@ -94,7 +110,18 @@ public sealed partial class OperateMapEditorForm : UGuiForm
             Editor.SetEditModeEnabled(enabled: false, fireEvent: false);
             m_PavingAdapter.SetItems([]);
             m_StorageAdapter.SetItems([]);
-            foreach (var toggle in (ReadOnlySpan<EditTool>)[m_ToggleMultiSelect, m_ToggleFoundation, m_ToggleMerge, m_ToggleBorder, m_ToggleQuickStorage, m_BtnPaving, m_BtnStorage])
+            foreach (
+                var toggle in (ReadOnlySpan<EditTool>)
+                    [
+                        m_ToggleMultiSelect,
+                        m_ToggleFoundation,
+                        m_ToggleMerge,
+                        m_ToggleBorder,
+                        m_ToggleQuickStorage,
+                        m_BtnPaving,
+                        m_BtnStorage,
+                    ]
+            )
             {
                 toggle.SetSilently(false);
             }
@@ -149,6 +176,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
     }
 
     private static void OnToggleFoundationChanged(bool isOn) => Editor.SetFoundationEnabled(isOn, fireEvent: true);
+
     private static void OnToggleBorderChanged(bool isOn) => Editor.SetBorderEnabled(isOn, fireEvent: true);
 
     private static void OnToggleMultiSelectChanged(bool isOn)
@@ -267,7 +295,12 @@ public sealed partial class OperateMapEditorForm : UGuiForm
     private void SlideDown(Vector2 to)
     {
         m_DownSequence?.End();
-        m_DownSequence = WhileOpen.Tween(() => m_RectTransformDown.AnchoredPosition.Y, y => m_RectTransformDown.AnchoredPosition = new Vector2(0, y), to.Y, c_SlideTime);
+        m_DownSequence = WhileOpen.Tween(
+            () => m_RectTransformDown.AnchoredPosition.Y,
+            y => m_RectTransformDown.AnchoredPosition = new Vector2(0, y),
+            to.Y,
+            c_SlideTime
+        );
     }
 }
 
@@ -276,7 +309,8 @@ internal sealed class EditTool : Toggle
 {
     private readonly UINode m_Mask;
 
-    public EditTool(string picture, string name, Action<bool> changed) : base("EditTool")
+    public EditTool(string picture, string name, Action<bool> changed)
+        : base("EditTool")
     {
         this.Sized(0, 100).Flexible();
         Add(Ui.Picture(picture, 56).AtAnchor(0.5f, 1, 0, -4));

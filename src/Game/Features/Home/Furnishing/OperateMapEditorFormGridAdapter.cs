@@ -17,8 +17,12 @@ public sealed class OperateMapEditorFormGridAdapter : ListView
 {
     private readonly List<OperateMapEditorFormGridItemModel> m_Data = [];
 
-    public OperateMapEditorFormGridAdapter() : base(static () => new OperateMapEditorFormGridItemViewsHolder(), static (cell, index) =>
-        ((OperateMapEditorFormGridItemViewsHolder)cell).OnOpen(cell.GetInParent<OperateMapEditorFormGridAdapter>()!.Data[index]))
+    public OperateMapEditorFormGridAdapter()
+        : base(
+            static () => new OperateMapEditorFormGridItemViewsHolder(),
+            static (cell, index) =>
+                ((OperateMapEditorFormGridItemViewsHolder)cell).OnOpen(cell.GetInParent<OperateMapEditorFormGridAdapter>()!.Data[index])
+        )
     {
         Columns = 6;
         CellSize = new Vector2(110, 110);
@@ -54,7 +58,8 @@ public sealed class OperateMapEditorFormGridItemViewsHolder : UINode
     private CommonEntityUIItem? m_CommonEntityUIItem;
     private OperateMapEditorFormGridItemModel? m_Model;
 
-    public OperateMapEditorFormGridItemViewsHolder() : base("Cell")
+    public OperateMapEditorFormGridItemViewsHolder()
+        : base("Cell")
     {
         m_EntityParent = Add(new UINode("EntityParent").Stretched());
         m_ImgSource = Add(new Image().Named("ImgSource").Sized(30).AtAnchor(0, 1, 2, -2));
@@ -66,18 +71,28 @@ public sealed class OperateMapEditorFormGridItemViewsHolder : UINode
         m_Model = model;
         m_ImgSource.ActiveSelf = model.ItemDef != null;
         m_ImgSource.Sprite = model.ItemDef == null ? null : Sprites.Get(UIExtension.GetItemSourceIcon(model.Source));
-        m_EntityUIItemId = GameEntry.UISubView.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-        {
-            Parent = m_EntityParent, ConfigId = model.ItemDef?.ID ?? 0, EntityNum = model.Num, IsClickable = model.ItemDef != null,
-            ItemTransfDeltaSize = new Vector2(108, 106), IsShowQualityBg = model.ItemDef != null, IsShowHighlightBg = model.IsChosen,
-            TxtEntityNumFontSize = 22, TxtEntityNumOffestMax = new Vector2(-8, 0), TxtEntityNumOffsetMin = new Vector2(10, 6),
-            OnClick = _ => model.OnClick?.Invoke(model.ItemDef!, model.Source),
-            OnOpen = item =>
+        m_EntityUIItemId = GameEntry.UISubView.OpenUISubView(
+            UISubViewId.CommonEntityUIItem,
+            new CommonEntityUIItemParams
             {
-                m_CommonEntityUIItem = item;
-                RefreshNum();
+                Parent = m_EntityParent,
+                ConfigId = model.ItemDef?.ID ?? 0,
+                EntityNum = model.Num,
+                IsClickable = model.ItemDef != null,
+                ItemTransfDeltaSize = new Vector2(108, 106),
+                IsShowQualityBg = model.ItemDef != null,
+                IsShowHighlightBg = model.IsChosen,
+                TxtEntityNumFontSize = 22,
+                TxtEntityNumOffestMax = new Vector2(-8, 0),
+                TxtEntityNumOffsetMin = new Vector2(10, 6),
+                OnClick = _ => model.OnClick?.Invoke(model.ItemDef!, model.Source),
+                OnOpen = item =>
+                {
+                    m_CommonEntityUIItem = item;
+                    RefreshNum();
+                },
             }
-        });
+        );
     }
 
     public void RefreshNum() => m_CommonEntityUIItem?.SetNum(m_Model?.Num ?? 0);

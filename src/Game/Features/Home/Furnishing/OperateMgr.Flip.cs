@@ -23,7 +23,9 @@ public sealed partial class OperateMgr
         item.VacateOnEditMode();
         item.SetIsFlip(step.IsFlip);
         item.Entity?.HideHighlight(false);
-        var place = TileMgr.Instance.GetMetaTile(x, y, h, w) ?? TileMgr.Instance.GetNearbyMetaTile(x, y, w, h, -1, h, w, allowOccupiedTile: true, isFindNearest: true);
+        var place =
+            TileMgr.Instance.GetMetaTile(x, y, h, w)
+            ?? TileMgr.Instance.GetNearbyMetaTile(x, y, w, h, -1, h, w, allowOccupiedTile: true, isFindNearest: true);
         if (place == null)
         {
             // The flipped item fits nowhere.

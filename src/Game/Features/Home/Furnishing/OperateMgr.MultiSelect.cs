@@ -50,12 +50,29 @@ public sealed partial class OperateMgr
     {
         var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
         // A selected item that lies below another one stays below it.
-        (MockItemCtrl Item, MetaTile From, MetaTile? To)[] moves = [.. m_MultiSelectItem.Zip(m_MultiSelectItemSelectedOffsetCoord, (entity, offset) =>
-            (Item: entity.MockItemCtrl!, entity.Ctrl.MetaTile!, TileMgr.Instance.GetMetaTile(x - offset.X, y - offset.Y, entity.Ctrl.W, entity.Ctrl.H)))
-            .OrderByDescending(static move => move.Item.MetaTile!.IsFullyOccupiedBy(move.Item, requireSizeCheck: true))];
+        (MockItemCtrl Item, MetaTile From, MetaTile? To)[] moves =
+        [
+            .. m_MultiSelectItem
+                .Zip(
+                    m_MultiSelectItemSelectedOffsetCoord,
+                    (entity, offset) =>
+                        (
+                            Item: entity.MockItemCtrl!,
+                            entity.Ctrl.MetaTile!,
+                            TileMgr.Instance.GetMetaTile(x - offset.X, y - offset.Y, entity.Ctrl.W, entity.Ctrl.H)
+                        )
+                )
+                .OrderByDescending(static move => move.Item.MetaTile!.IsFullyOccupiedBy(move.Item, requireSizeCheck: true)),
+        ];
         Array.ForEach(moves, static move => move.Item.VacateOnEditMode());
-        bool doAllFit = Array.TrueForAll(moves, static move => move.To != null) && moves.SelectMany(static move => move.To!.Tiles).CountBy(static tile => tile)
-            .All(static held => held.Value + (held.Key.Occupant == null ? 0 : 1) + (held.Key.OverlapOccupant == null ? 0 : 1) <= c_MaxPerTile);
+        bool doAllFit =
+            Array.TrueForAll(moves, static move => move.To != null)
+            && moves
+                .SelectMany(static move => move.To!.Tiles)
+                .CountBy(static tile => tile)
+                .All(static held =>
+                    held.Value + (held.Key.Occupant == null ? 0 : 1) + (held.Key.OverlapOccupant == null ? 0 : 1) <= c_MaxPerTile
+                );
         foreach (var (item, from, to) in moves)
         {
             item.OccupyMetaTileOnEditMode(doAllFit ? to : from, doAllFit);

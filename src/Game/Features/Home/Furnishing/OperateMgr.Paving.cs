@@ -17,8 +17,13 @@ public sealed partial class OperateMgr
         {
             selected.OnLandTapped(tile.X, tile.Y);
         }
-        else if (EnabledPaving && PavingItem is { } row && TileMgr.Instance.TileMeetsOccupyRequirements(tile.X, tile.Y, row.W, row.H, allowOccupiedTile: false, allowDeadTile: false)
-            && m_StorageItemInfos.Values.Select(store => store.GetValueOrDefault(row.ID)).FirstOrDefault(static stored => stored != null) is { } stored)
+        else if (
+            EnabledPaving
+            && PavingItem is { } row
+            && TileMgr.Instance.TileMeetsOccupyRequirements(tile.X, tile.Y, row.W, row.H, allowOccupiedTile: false, allowDeadTile: false)
+            && m_StorageItemInfos.Values.Select(store => store.GetValueOrDefault(row.ID)).FirstOrDefault(static stored => stored != null)
+                is { } stored
+        )
         {
             ItemPlace(stored, TileMgr.Instance.GetMetaTile(tile.X, tile.Y, row.W, row.H)!, isSelected: false);
             SaveEditStep();

@@ -159,7 +159,9 @@ public sealed partial class OperateMgr
 
         RemoveAllEditItemStepInfo();
         var edits = ChangedEdits();
-        edits.FindAll(static edit => edit is { IsStorage: false, LandHasChanged: true }).ForEach(static edit => edit.ItemCtrl.VacateOnEditMode());
+        edits
+            .FindAll(static edit => edit is { IsStorage: false, LandHasChanged: true })
+            .ForEach(static edit => edit.ItemCtrl.VacateOnEditMode());
         foreach (var edit in edits)
         {
             var item = edit.ItemCtrl;
@@ -205,7 +207,11 @@ public sealed partial class OperateMgr
         }
 
         var edits = ChangedEdits();
-        if (!edits.TrueForAll(static edit => edit.IsStorage || edit.IsMovedBetweenStores || !edit.LandHasChanged || IsPlacementValid(edit.ItemCtrl)))
+        if (
+            !edits.TrueForAll(static edit =>
+                edit.IsStorage || edit.IsMovedBetweenStores || !edit.LandHasChanged || IsPlacementValid(edit.ItemCtrl)
+            )
+        )
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoRoomHere);
             return false;
@@ -250,7 +256,8 @@ public sealed partial class OperateMgr
     {
         m_SavesUnderWay = Math.Max(0, m_SavesUnderWay - 1);
         // The tiles of these items were subtracted when they were put away, and are subtracted again when the items are placed below.
-        TileMgr.Instance.MergeEmptyLivingTileCount += reply.Resource.WaitPlaceItems.Where(static item => ItemMgr.Instance.GetItem(item.ItemId) == null)
+        TileMgr.Instance.MergeEmptyLivingTileCount += reply
+            .Resource.WaitPlaceItems.Where(static item => ItemMgr.Instance.GetItem(item.ItemId) == null)
             .Sum(static item => GameEntry.ConfigTable.Tables.DTItemDef[(int)item.ConfigId].OccupiedTileCount);
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
         if (int.TryParse(reply.OperationCode, CultureInfo.InvariantCulture, out int code))
@@ -272,9 +279,11 @@ public sealed partial class OperateMgr
     }
 
     // Whether the item neither overlaps another one nor is overlapped.
-    private static bool IsPlacementValid(MockItemCtrl item) => item.MetaTile is { OverlapOccupied: false } place && place.IsFullyOccupiedBy(item, requireSizeCheck: true);
+    private static bool IsPlacementValid(MockItemCtrl item) =>
+        item.MetaTile is { OverlapOccupied: false } place && place.IsFullyOccupiedBy(item, requireSizeCheck: true);
 
     private List<EditItemStepInfo> ChangedSteps() => [.. m_EditItemStepInfos.Values.ToArray().Where(DetectEditItemStepInfoChange)];
+
     private List<EditItemInfo> ChangedEdits() => [.. m_EditItemInfos.Values.ToArray().Where(DetectEditItemInfoChange)];
 
     private void RestoreItem(MockItemCtrl item, (int X, int Y) coord, ItemSource store)

@@ -51,10 +51,13 @@ public sealed partial class OperateMgr
         m_StorageItemInfos.Clear();
     }
 
-    public StorageItemInfo? GetStorageItemInfo(int configId, ItemSource source) => m_StorageItemInfos.GetValueOrDefault(source)?.GetValueOrDefault(configId);
+    public StorageItemInfo? GetStorageItemInfo(int configId, ItemSource source) =>
+        m_StorageItemInfos.GetValueOrDefault(source)?.GetValueOrDefault(configId);
 
-    public StorageItemInfo? GetStorageItemInfo(int configId, string itemId) => m_StorageItemInfos.Values
-        .Select(store => store.GetValueOrDefault(configId)).FirstOrDefault(stored => stored?.ItemIds.Contains(itemId) == true);
+    public StorageItemInfo? GetStorageItemInfo(int configId, string itemId) =>
+        m_StorageItemInfos
+            .Values.Select(store => store.GetValueOrDefault(configId))
+            .FirstOrDefault(stored => stored?.ItemIds.Contains(itemId) == true);
 
     public IReadOnlyDictionary<ItemSource, Dictionary<int, StorageItemInfo>> GetAllStorageItemInfos() => m_StorageItemInfos;
 
@@ -63,7 +66,10 @@ public sealed partial class OperateMgr
     {
         bool isNew = GetStorageItemInfo(itemDef.ID, source) == null;
         int count = List(itemId, itemDef, source);
-        GameEntry.Event.Fire(this, StorageItemUpdateEventArgs.Create(itemDef.ID, source, isNew, isRemove: false, isNew ? 0 : count, isStorageOperation));
+        GameEntry.Event.Fire(
+            this,
+            StorageItemUpdateEventArgs.Create(itemDef.ID, source, isNew, isRemove: false, isNew ? 0 : count, isStorageOperation)
+        );
     }
 
     public void RemoveStorageItem(string itemId, int configId, ItemSource source)
@@ -81,7 +87,10 @@ public sealed partial class OperateMgr
             stored.Release();
         }
 
-        GameEntry.Event.Fire(this, StorageItemUpdateEventArgs.Create(configId, source, isAdd: false, count == 0, count, isStorageOperation: false));
+        GameEntry.Event.Fire(
+            this,
+            StorageItemUpdateEventArgs.Create(configId, source, isAdd: false, count == 0, count, isStorageOperation: false)
+        );
     }
 
     /// <summary>Puts an item into its store.</summary>
@@ -95,7 +104,12 @@ public sealed partial class OperateMgr
         var info = item.Info;
         var step = GetOrAddEditItemStepInfo(item);
         var origin = step.IsPlace ? step.StorageLocation : info.Source;
-        var store = FurnishRules.StorageFor(origin, item.ItemDef.OccupiedTileCount, TileMgr.Instance.MergeEmptyLivingTileCount, BackpackMgr.Instance.TravellingBagIsFull);
+        var store = FurnishRules.StorageFor(
+            origin,
+            item.ItemDef.OccupiedTileCount,
+            TileMgr.Instance.MergeEmptyLivingTileCount,
+            BackpackMgr.Instance.TravellingBagIsFull
+        );
         if (store == ItemSource.None)
         {
             DetectEditItemStepInfoChange(step);
@@ -161,10 +175,22 @@ public sealed partial class OperateMgr
     {
         var best = (MetaTile?)null;
         float least = float.MaxValue;
-        foreach (var (place, distance) in TileMgr.Instance.EmptyLivingTiles
-            .Where(tile => TileMgr.Instance.TileMeetsOccupyRequirements(tile.X, tile.Y, itemDef.W, itemDef.H, allowOccupiedTile: false, allowDeadTile: false))
-            .Select(tile => TileMgr.Instance.GetMetaTile(tile.X, tile.Y, itemDef.W, itemDef.H)!)
-            .Select(place => (Place: place, Distance: Vector2.Distance(place.Center.ToVector2(), middle))).OrderBy(static each => each.Distance))
+        foreach (
+            var (place, distance) in TileMgr
+                .Instance.EmptyLivingTiles.Where(tile =>
+                    TileMgr.Instance.TileMeetsOccupyRequirements(
+                        tile.X,
+                        tile.Y,
+                        itemDef.W,
+                        itemDef.H,
+                        allowOccupiedTile: false,
+                        allowDeadTile: false
+                    )
+                )
+                .Select(tile => TileMgr.Instance.GetMetaTile(tile.X, tile.Y, itemDef.W, itemDef.H)!)
+                .Select(place => (Place: place, Distance: Vector2.Distance(place.Center.ToVector2(), middle)))
+                .OrderBy(static each => each.Distance)
+        )
         {
             if (distance >= least)
             {
@@ -187,8 +213,12 @@ public sealed partial class OperateMgr
         var foot = place.Center.ToVector2();
         var size = new Vector2((place.Width + place.Height) / 2f, 1);
         ItemEntity[] before = [.. Entities.Where(entity => entity.Node.Position.Y < foot.Y)];
-        return s_PicturePoints.Select(part => foot + part * size).Count(part => Array.Exists(before, entity => Picking.IsPainted(entity.AnimComponent.AnimTarget, part))
-            || GameEntry.Entity.All.OfType<ElfEntity>().Any(elf => elf.IsAt(part))) / (float)s_PicturePoints.Length;
+        return s_PicturePoints
+                .Select(part => foot + part * size)
+                .Count(part =>
+                    Array.Exists(before, entity => Picking.IsPainted(entity.AnimComponent.AnimTarget, part))
+                    || GameEntry.Entity.All.OfType<ElfEntity>().Any(elf => elf.IsAt(part))
+                ) / (float)s_PicturePoints.Length;
     }
 
     // Without this, an item could land behind the list of the store or off the screen, as if it were lost.
@@ -205,7 +235,13 @@ public sealed partial class OperateMgr
     {
         var source = stored.Source;
         string id = stored.ItemIds[^1];
-        if ((GetEditItemInfo(id)?.ItemCtrl ?? ItemCtrl.Create(ItemInfo.CreatePlaced(id, stored.ItemDef, source), MapMgr.Instance.MapId, notNew: false)) is not MockItemCtrl item)
+        if (
+            (
+                GetEditItemInfo(id)?.ItemCtrl
+                ?? ItemCtrl.Create(ItemInfo.CreatePlaced(id, stored.ItemDef, source), MapMgr.Instance.MapId, notNew: false)
+            )
+            is not MockItemCtrl item
+        )
         {
             return;
         }
@@ -228,13 +264,16 @@ public sealed partial class OperateMgr
         step.BackpackItemInfo = TakeFrom(source, item) ?? step.BackpackItemInfo;
         SelectedStorageItem = item;
         item.OccupyMetaTileOnEditMode(place, isEdit: true);
-        item.ShowEntity(isInit: false, entity =>
-        {
-            if (isSelected && SelectedStorageItem == entity.Ctrl && entity.InteractiveComponent is { } interactive)
+        item.ShowEntity(
+            isInit: false,
+            entity =>
             {
-                GameEntry.GameEntityMoverManager.Select(interactive, 0);
+                if (isSelected && SelectedStorageItem == entity.Ctrl && entity.InteractiveComponent is { } interactive)
+                {
+                    GameEntry.GameEntityMoverManager.Select(interactive, 0);
+                }
             }
-        });
+        );
         DetectEditItemStepInfoChange(step);
     }
 

@@ -33,8 +33,13 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
     public bool EnabledPaving { get; private set; }
 
     // The items of the map, and those that the server doesn't know to be there yet.
-    private IEnumerable<MockItemEntity> Entities => ItemMgr.Instance.ItemDic.Values.Where(static item => item.Info.MapId == MapMgr.Instance.MapId)
-        .Concat(m_EditItemInfos.Values.Select(static edit => edit.ItemCtrl)).Distinct().Select(static item => item.Entity).OfType<MockItemEntity>();
+    private IEnumerable<MockItemEntity> Entities =>
+        ItemMgr
+            .Instance.ItemDic.Values.Where(static item => item.Info.MapId == MapMgr.Instance.MapId)
+            .Concat(m_EditItemInfos.Values.Select(static edit => edit.ItemCtrl))
+            .Distinct()
+            .Select(static item => item.Entity)
+            .OfType<MockItemEntity>();
 
     public override void Init()
     {
@@ -251,8 +256,11 @@ public sealed partial class OperateMgr : MonoSingLeton<OperateMgr>
     private static void OnMapLoadingStatus(MapLoadingStatusEventArgs e)
     {
         const int visible = 3;
-        if (e.Status == visible && MapMgr.Instance is { isFriendMap: false, IsInHomeMap: true }
-            && GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_OperateMap_Plot, GuideID.ModelGuide_OperateMap) != GuideID.None)
+        if (
+            e.Status == visible
+            && MapMgr.Instance is { isFriendMap: false, IsInHomeMap: true }
+            && GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_OperateMap_Plot, GuideID.ModelGuide_OperateMap) != GuideID.None
+        )
         {
             GameEntry.UIPopupMgr.AddPopup(GuideID.ModelGuide_OperateMap_Plot, isCheck: false);
         }

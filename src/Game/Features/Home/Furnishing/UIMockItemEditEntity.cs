@@ -1,8 +1,13 @@
 namespace Vantry.Game;
 
 public sealed class UIMockItemEditEntityData(
-    int entityId, Vector3 position, Vector2 offset, int sortingLayerID, int sortingOrder, Quaternion? rotation = null)
-    : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
+    int entityId,
+    Vector3 position,
+    Vector2 offset,
+    int sortingLayerID,
+    int sortingOrder,
+    Quaternion? rotation = null
+) : UIEntityData(entityId, position, offset, sortingLayerID, sortingOrder, rotation, true)
 {
     public required MockItemEntity ItemEntity { get; set; }
     public Action<UIMockItemEditEntity>? OnShow { get; set; }
@@ -14,11 +19,16 @@ public sealed class UIMockItemEditEntity : EntityUI
     private UINode m_BtnStorage = null!;
     private MockItemEntity m_ItemEntity = null!;
 
-    internal static UINode Build() => EntityUITemplates.Widget(Ui.Stack(
-        EntityUITemplates.Round("[IgnoreUGUIClick]BtnClose", "EntityUI/edit_close", Theme.Stop, -132, 0),
-        EntityUITemplates.Round("[IgnoreUGUIClick]BtnStorage", "MainUI/Function/Warehouse", Theme.Buy, -45, -26),
-        EntityUITemplates.Round("[IgnoreUGUIClick]BtnFlip", "EntityUI/edit_flip", Theme.Calm, 45, -26),
-        EntityUITemplates.Round("[IgnoreUGUIClick]BtnConfirm", "EntityUI/edit_confirm", Theme.Go, 132, 0)).Named("Btns"));
+    internal static UINode Build() =>
+        EntityUITemplates.Widget(
+            Ui.Stack(
+                    EntityUITemplates.Round("[IgnoreUGUIClick]BtnClose", "EntityUI/edit_close", Theme.Stop, -132, 0),
+                    EntityUITemplates.Round("[IgnoreUGUIClick]BtnStorage", "MainUI/Function/Warehouse", Theme.Buy, -45, -26),
+                    EntityUITemplates.Round("[IgnoreUGUIClick]BtnFlip", "EntityUI/edit_flip", Theme.Calm, 45, -26),
+                    EntityUITemplates.Round("[IgnoreUGUIClick]BtnConfirm", "EntityUI/edit_confirm", Theme.Go, 132, 0)
+                )
+                .Named("Btns")
+        );
 
     protected override void OnInit(object? userData)
     {

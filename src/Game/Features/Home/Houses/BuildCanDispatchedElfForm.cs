@@ -9,11 +9,18 @@ public sealed class BuildCanDispatchedElfForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Adapter = new ListView(static () => new UINode("Cell"), (cell, index) =>
+        m_Adapter = new ListView(
+            static () => new UINode("Cell"),
+            (cell, index) =>
+            {
+                cell.DestroyChildren();
+                cell.Add(WorkElves.CardOf(m_Models[index].Elf, m_Models[index].IsUnlock).Stretched());
+            }
+        )
         {
-            cell.DestroyChildren();
-            cell.Add(WorkElves.CardOf(m_Models[index].Elf, m_Models[index].IsUnlock).Stretched());
-        }) { Columns = 3, CellSize = new Vector2(176, 190) };
+            Columns = 3,
+            CellSize = new Vector2(176, 190),
+        };
         var content = Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(0, 72), m_Adapter.Flexible());
         return AnimatePanel(Ui.Window(Texts.Get("Function/ElfList"), 640, 480, content, Close).FitHeight(240, 760).AtAnchor(0.5f, 0.5f));
     }

@@ -18,8 +18,20 @@ public sealed class BuildCongratulationLevelUpForm : UGuiForm
         m_Page = new ScenePage("", Scenery.Garden);
         m_Page.Scene.Add(new Rays(Theme.Lamp, 1150).CenteredAt(375, 517));
         m_House = m_Page.Scene.Add(new UINode("House", 10, 10).CenteredAt(375, 627));
-        m_Page.Scene.Add(new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(440, 76).CenteredAt(375, 837))
-            .Add(new Text { Style = new TextStyle(44, SKColors.White) { Outline = Theme.Title.Darken(0.55f), Align = 0.5f } }.As(out m_TxtLevel).Stretched(30, 8));
+        m_Page
+            .Scene.Add(
+                new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }
+                    .Sized(440, 76)
+                    .CenteredAt(375, 837)
+            )
+            .Add(
+                new Text
+                {
+                    Style = new TextStyle(44, SKColors.White) { Outline = Theme.Title.Darken(0.55f), Align = 0.5f },
+                }
+                    .As(out m_TxtLevel)
+                    .Stretched(30, 8)
+            );
         m_Page.Scene.Add(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(600, 44).CenteredAt(375, 909));
         m_Page.Scene.Add(Ui.Row().As(out m_ResultContainer).Sized(690, 132).CenteredAt(375, 1017));
         m_Page.SetButtons(OkButton());
@@ -31,11 +43,16 @@ public sealed class BuildCongratulationLevelUpForm : UGuiForm
         base.OnOpen(userData);
         var row = (DRBuildLevel)userData!;
         var tables = GameEntry.ConfigTable.Tables;
-        m_TxtDesc.Value = tables.DTBuildDef[row.BuildID].BuildType == BuildType.Home ? Texts.Get("UI/BuildCongratulationLevelUp/Desc1")
-            : Texts.Get("UI/BuildCongratulationLevelUp/Desc2", tables.GetItemName(row.BuildID));
+        m_TxtDesc.Value =
+            tables.DTBuildDef[row.BuildID].BuildType == BuildType.Home
+                ? Texts.Get("UI/BuildCongratulationLevelUp/Desc1")
+                : Texts.Get("UI/BuildCongratulationLevelUp/Desc2", tables.GetItemName(row.BuildID));
         m_TxtLevel.Value = Texts.Get("UI/BuildCongratulationLevelUp/Level", row.Level);
         m_House.DestroyChildren();
-        Pop(m_House.Add(new HouseFigure(row.BuildID.ToString(CultureInfo.InvariantCulture), 1.75f, row.Level)), c_StartDelaySeconds + c_SecondsBetweenParts);
+        Pop(
+            m_House.Add(new HouseFigure(row.BuildID.ToString(CultureInfo.InvariantCulture), 1.75f, row.Level)),
+            c_StartDelaySeconds + c_SecondsBetweenParts
+        );
         m_ResultContainer.DestroyChildren();
         float delay = c_StartDelaySeconds;
         void Show(string picture, string text)

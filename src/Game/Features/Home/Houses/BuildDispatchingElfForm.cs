@@ -22,12 +22,21 @@ public sealed class BuildDispatchingElfForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(" ", Backdrops.Country("house", 1.38f), 660, SheetStyle.Wood) { MinHeight = 400, MaxZoom = 1, Close = Close };
+        m_Page = new ScenePage(" ", Backdrops.Country("house", 1.38f), 660, SheetStyle.Wood)
+        {
+            MinHeight = 400,
+            MaxZoom = 1,
+            Close = Close,
+        };
         m_Details = m_Page.Scene.Add(new UINode("Details").Stretched());
         m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 4, CellSize = new Vector2(162, 176) };
         m_Page.SetContent(Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtNotElfStateTitle).Sized(0, 64), m_Adapter.Flexible()));
-        m_BtnDetails = m_Page.Overlay.Add(new RoundButton("HUD/help", "", Theme.Calm, 72)
-            .OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.BuildCanDispatchedElfForm, m_BuildCtrl)).Named("BtnDetails").AtAnchor(1, 0, -26, 690));
+        m_BtnDetails = m_Page.Overlay.Add(
+            new RoundButton("HUD/help", "", Theme.Calm, 72)
+                .OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.BuildCanDispatchedElfForm, m_BuildCtrl))
+                .Named("BtnDetails")
+                .AtAnchor(1, 0, -26, 690)
+        );
         m_CanConfirmState = m_Page.SetButtons(Ui.Button("", Theme.Go, OnBtnConfirm).Named("BtnConfirm"));
         m_CantConfirmState = m_Page.Sheet.Add(Ui.Text("", Role.Heading, 0.5f).Sized(640, 60).AtAnchor(0.5f, 0, 0, 44));
         return m_Page;
@@ -42,7 +51,9 @@ public sealed class BuildDispatchingElfForm : UGuiForm
         m_LastSelectedIndex = 0;
         bool hasElves = m_Models.Count > 0;
         m_Kinds = hasElves ? [] : WorkElves.KindsOf(m_BuildCtrl);
-        string? why = hasElves ? m_BuildCtrl.BuildInfo.WorkerLockReason : Texts.Get("UI/BuildDispatchingElf/Desc2", m_BuildCtrl.ItemDef.Name);
+        string? why = hasElves
+            ? m_BuildCtrl.BuildInfo.WorkerLockReason
+            : Texts.Get("UI/BuildDispatchingElf/Desc2", m_BuildCtrl.ItemDef.Name);
         m_Details.ActiveSelf = hasElves;
         m_BtnDetails.ActiveSelf = hasElves;
         m_TxtNotElfStateTitle.ActiveSelf = why != null;
@@ -69,9 +80,13 @@ public sealed class BuildDispatchingElfForm : UGuiForm
         }
 
         var elf = m_Models[index];
-        cell.Add(new Button("Elf").OnClicked(() => OnElfClick(index)).Stretched()).With(Ui.Card(index == m_LastSelectedIndex).Stretched(),
-            new Portrait($"Elf/{elf.Figure}").Sized(122).AtAnchor(0.5f, 1, 0, -8), Ui.Text(elf.DRElf.Name, Role.Note, 0.5f).Sized(144, 34).AtAnchor(0.5f, 0, 0, 6),
-            Ui.QualityBadge((int)elf.DRElf.Quality, 26).AtAnchor(0, 1, 8, -8));
+        cell.Add(new Button("Elf").OnClicked(() => OnElfClick(index)).Stretched())
+            .With(
+                Ui.Card(index == m_LastSelectedIndex).Stretched(),
+                new Portrait($"Elf/{elf.Figure}").Sized(122).AtAnchor(0.5f, 1, 0, -8),
+                Ui.Text(elf.DRElf.Name, Role.Note, 0.5f).Sized(144, 34).AtAnchor(0.5f, 0, 0, 6),
+                Ui.QualityBadge((int)elf.DRElf.Quality, 26).AtAnchor(0, 1, 8, -8)
+            );
         if (!elf.IsCommonActionStatus)
         {
             cell.Add(new Badge(elf.GetActionStatusDesc(), Theme.Title).Sized(110, 30).AtAnchor(0.5f, 0, 0, 40));
@@ -104,16 +119,24 @@ public sealed class BuildDispatchingElfForm : UGuiForm
         m_CanConfirmState.Label = IsWorkingHere ? Texts.Translate("卸下") : Texts.Get("Common/Btn/Confirm");
         if (!canConfirm)
         {
-            m_CantConfirmState.Value = Selected.ActionStatusValue == ElfAction.Working && BuildingMgr.Instance.GetBuild(Selected.WorkBuildItemId) is { } other
-                ? Texts.Translate("在{0}工作", other.ItemDef.Name) : Selected.GetActionStatusDesc();
+            m_CantConfirmState.Value =
+                Selected.ActionStatusValue == ElfAction.Working && BuildingMgr.Instance.GetBuild(Selected.WorkBuildItemId) is { } other
+                    ? Texts.Translate("在{0}工作", other.ItemDef.Name)
+                    : Selected.GetActionStatusDesc();
         }
 
         m_Details.Add(Ui.Plinth(300, (int)elf.Quality).CenteredAt(215, c_Ground));
         m_Details.Add(new ElfView(Selected.Figure, ElfBody.Cute, 360).StandingAt(215, c_Ground));
-        var facts = Ui.Column(Ui.Row(Ui.QualityBadge((int)elf.Quality, 44), Ui.Text(elf.Name, Role.Heading)), Ui.Text(Texts.Get("Common/Level1", elf.Level), Role.Soft));
+        var facts = Ui.Column(
+            Ui.Row(Ui.QualityBadge((int)elf.Quality, 44), Ui.Text(elf.Name, Role.Heading)),
+            Ui.Text(Texts.Get("Common/Level1", elf.Level), Role.Soft)
+        );
         foreach (var attr in elf.WorkAttr)
         {
-            facts.Add(Ui.Row(Ui.Picture(attr.Attr_Ref!.TypeIcon, 44), Ui.Paragraph(attr.Attr_Ref.GetDesc((float)attr.Num), Role.Note).Flexible()).Sized(0, 56));
+            facts.Add(
+                Ui.Row(Ui.Picture(attr.Attr_Ref!.TypeIcon, 44), Ui.Paragraph(attr.Attr_Ref.GetDesc((float)attr.Num), Role.Note).Flexible())
+                    .Sized(0, 56)
+            );
         }
 
         m_Details.Add(Ui.Card().FromTopLeft(400, 290, 330, facts.Measure(294).Y + 36)).Add(facts.Stretched(20, 16, 16, 20));

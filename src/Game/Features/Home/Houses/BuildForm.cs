@@ -67,11 +67,15 @@ public abstract class BuildForm : UGuiForm
         Page.Add(m_Attributes.AtAnchor(0, 1, 18, -24));
         if (hasLevel)
         {
-            m_BtnLevelUp = Page.Overlay.Add(new RoundButton("HUD/packUp", Texts.Get("Common/LevelUp"), Theme.Buy).Named("BtnLevelUp").AtAnchor(1, 0, -30, height + 60));
+            m_BtnLevelUp = Page.Overlay.Add(
+                new RoundButton("HUD/packUp", Texts.Get("Common/LevelUp"), Theme.Buy).Named("BtnLevelUp").AtAnchor(1, 0, -30, height + 60)
+            );
             m_BtnLevelUp.Clicked += OnBtnLevelUp;
         }
 
-        m_BtnChangeElf = Page.Overlay.Add(new RoundButton("MainUI/Function/ElfList", "", Theme.Calm).Named("BtnChangeElf").AtAnchor(0, 0, 30, height + 60));
+        m_BtnChangeElf = Page.Overlay.Add(
+            new RoundButton("MainUI/Function/ElfList", "", Theme.Calm).Named("BtnChangeElf").AtAnchor(0, 0, 30, height + 60)
+        );
         m_BtnChangeElf.Clicked += OnBtnChangeElf;
         return Page;
     }
@@ -117,9 +121,7 @@ public abstract class BuildForm : UGuiForm
     }
 
     /// <summary>Runs once a second, since production goes on without messages from the server, and guides wait for its results.</summary>
-    protected virtual void Tick()
-    {
-    }
+    protected virtual void Tick() { }
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
@@ -169,13 +171,13 @@ public abstract class BuildForm : UGuiForm
         CalculateCameraZoomAndPos(out float zoom, out var place);
         camera.PlayCameraZoomAndMoveAnim(place.X, place.Y, zoom, c_OpenTime, covered: Page.Sheet.SizeDelta.Y / Screen.DesignSize.Y);
         // The end of the camera's movement isn't used here, since another movement may replace it without notice.
-        m_Opening = WhileOpen.Tween(0, CameraManager.ScreenMaskDefaultAlpha, c_OpenTime, static alpha => SetHaze(alpha)).OnComplete(OnOpenAnimComplete);
+        m_Opening = WhileOpen
+            .Tween(0, CameraManager.ScreenMaskDefaultAlpha, c_OpenTime, static alpha => SetHaze(alpha))
+            .OnComplete(OnOpenAnimComplete);
     }
 
     /// <summary>Called when the camera has arrived at the building.</summary>
-    protected virtual void OnOpenAnimComplete()
-    {
-    }
+    protected virtual void OnOpenAnimComplete() { }
 
     protected virtual void PlayCloseAnim()
     {
@@ -192,12 +194,21 @@ public abstract class BuildForm : UGuiForm
         var camera = GameEntry.CameraManager;
         camera.PlayCameraZoomAndMoveAnim(m_StartCameraPos.X, m_StartCameraPos.Y, m_StartCameraZoom, c_CloseTime);
         // The zoom is restored even if something else moves the camera before this ends.
-        WhileOpen.Tween(camera.OrthographicSize, m_StartCameraZoom, c_CloseTime, camera.UpdateMainCameraOrthographicSize).OnComplete(base.Close);
-        WhileOpen.Tween(0, 1, c_LeaveTime, part =>
-        {
-            Page.AnchoredPosition = new Vector2(0, c_HiddenY * part);
-            Page.Alpha = 1 - part;
-        }).SetEase(Eases.InCubic);
+        WhileOpen
+            .Tween(camera.OrthographicSize, m_StartCameraZoom, c_CloseTime, camera.UpdateMainCameraOrthographicSize)
+            .OnComplete(base.Close);
+        WhileOpen
+            .Tween(
+                0,
+                1,
+                c_LeaveTime,
+                part =>
+                {
+                    Page.AnchoredPosition = new Vector2(0, c_HiddenY * part);
+                    Page.Alpha = 1 - part;
+                }
+            )
+            .SetEase(Eases.InCubic);
     }
 
     /// <summary>Calculates the place and the zoom at which the building is visible above the counter.</summary>
@@ -209,7 +220,9 @@ public abstract class BuildForm : UGuiForm
         float sheet = Page.Sheet.SizeDelta.Y / Screen.DesignSize.Y;
         float sign = c_SignHeight / Screen.DesignSize.Y;
         // A high building needs a larger view.
-        zoom = GameEntry.CameraManager.ClampZoom(MathF.Max(m_CameraZoomFactor / m_BuildItemCtrl.ItemDef.UIScale, picture.Height / c_MaxHeightRatio / (1 - sheet - sign) / 2));
+        zoom = GameEntry.CameraManager.ClampZoom(
+            MathF.Max(m_CameraZoomFactor / m_BuildItemCtrl.ItemDef.UIScale, picture.Height / c_MaxHeightRatio / (1 - sheet - sign) / 2)
+        );
         // The building stands in the middle of the space between counter and sign.
         place = house.Position.ToVector2() + new Vector2(0, picture.MidY - zoom * (sheet - sign)) + m_CameraOffset;
     }
@@ -277,7 +290,10 @@ public abstract class BuildForm : UGuiForm
         {
             if (button != null)
             {
-                WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button, path) { StartNode = m_BuildItemCtrl.RedDot, Pos = new Vector2(30, 32) });
+                WhileOpen.OpenUISubView(
+                    UISubViewId.CommonRedDotUI,
+                    new CommonRedDotUIParam(button, path) { StartNode = m_BuildItemCtrl.RedDot, Pos = new Vector2(30, 32) }
+                );
             }
         }
     }

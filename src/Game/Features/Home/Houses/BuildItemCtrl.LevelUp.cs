@@ -68,6 +68,8 @@ public partial class BuildItemCtrl
         }
     }
 
-    private void SetMissing(int place, bool isMissing) => m_IsMeetLevelUpMaterialAndCurrency =
-        isMissing ? m_IsMeetLevelUpMaterialAndCurrency | 1 << place : m_IsMeetLevelUpMaterialAndCurrency & ~(1 << place);
+    private void SetMissing(int place, bool isMissing) =>
+        m_IsMeetLevelUpMaterialAndCurrency = isMissing
+            ? m_IsMeetLevelUpMaterialAndCurrency | 1 << place
+            : m_IsMeetLevelUpMaterialAndCurrency & ~(1 << place);
 }

@@ -39,10 +39,16 @@ public partial class BuildItemCtrl
     /// <summary>Called when the repaired building is visible, to start the guide that some buildings have.</summary>
     protected virtual void OnRestorationBuildToChackGuide(MockItemEntity entity)
     {
-        if (MetaTile is { Dead: false } && Info.ItemDef is { FirstGetGuide: not GuideID.None } row
-            && GuideManager.Instance.JustCheckGuide(row.FirstGetGuide) != GuideID.None)
+        if (
+            MetaTile is { Dead: false }
+            && Info.ItemDef is { FirstGetGuide: not GuideID.None } row
+            && GuideManager.Instance.JustCheckGuide(row.FirstGetGuide) != GuideID.None
+        )
         {
-            entity.CheckGuideShowUI(Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT), row.GuideShowTime);
+            entity.CheckGuideShowUI(
+                Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT),
+                row.GuideShowTime
+            );
             GameEntry.CameraManager.SetCameraMove(entity.Node.Position.ToVector2(), 0.5f);
         }
     }

@@ -24,8 +24,14 @@ public class BuildItemEntity : MockItemEntity
     public virtual void OnClickBuild()
     {
         const int friendsOnly = 1;
-        if (MapMgr.Instance.isFriendMap && (Info.IsBuildingToBeRepaired || BuildCtrl.BuildDef.FriendOperate == 0
-            || BuildCtrl.BuildDef.FriendOperate == friendsOnly && FriendManager.Instance.FriendUserData is not { IsFriend: true }))
+        if (
+            MapMgr.Instance.isFriendMap
+            && (
+                Info.IsBuildingToBeRepaired
+                || BuildCtrl.BuildDef.FriendOperate == 0
+                || BuildCtrl.BuildDef.FriendOperate == friendsOnly && FriendManager.Instance.FriendUserData is not { IsFriend: true }
+            )
+        )
         {
             return;
         }
@@ -53,11 +59,18 @@ public class BuildItemEntity : MockItemEntity
         }
 
         m_WorkElfEntityId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<BuildWorkElfEntity>(EntityExtension.GetElfEntityAssetPath(elf), "Item", 100,
+        GameEntry.Entity.ShowEntity<BuildWorkElfEntity>(
+            EntityExtension.GetElfEntityAssetPath(elf),
+            "Item",
+            100,
             new BuildWorkElfEntityData(m_WorkElfEntityId, Node.LocalPosition)
             {
-                ElfDef = elf.DRElf, BuildEntity = this, OnClick = OnClickBuild, OnShow = OnShowWorkElf
-            });
+                ElfDef = elf.DRElf,
+                BuildEntity = this,
+                OnClick = OnClickBuild,
+                OnShow = OnShowWorkElf,
+            }
+        );
     }
 
     public virtual void HideWorkElf(bool isShutdown)
@@ -122,11 +135,15 @@ public class BuildItemEntity : MockItemEntity
         }
 
         var corner = new Vector2(GameUtility.GetTileXMargins() * (Info.W - 1), GameUtility.GetTileYMargins() * Info.H);
-        m_UIBuildRedDot.Show("EntityUI/UIBuildRedDot",
+        m_UIBuildRedDot.Show(
+            "EntityUI/UIBuildRedDot",
             id => new UIBuildRedDotEntityData(id, Node.LocalPosition, corner, SortingGroup.Layer, 9)
             {
-                RedDotNode = mark, Text = text, Clicked = OnClickBuild
-            });
+                RedDotNode = mark,
+                Text = text,
+                Clicked = OnClickBuild,
+            }
+        );
     }
 
     public void HideBuildRedDotEntityUI(bool isShutdown) => m_UIBuildRedDot.Hide(isShutdown);
@@ -142,7 +159,10 @@ public class BuildItemEntity : MockItemEntity
         RefreshBuildEntityUI();
         WhileShown.Subscribe<DressChangeSkinSucElftEventArgs>(e =>
         {
-            if (BuildCtrl.WorkInBuildElfInfo?.ElfServerId is { } elf && (e.wear.Exists(each => each.ElfId == elf) || e.take.Exists(each => each.ElfId == elf)))
+            if (
+                BuildCtrl.WorkInBuildElfInfo?.ElfServerId is { } elf
+                && (e.wear.Exists(each => each.ElfId == elf) || e.take.Exists(each => each.ElfId == elf))
+            )
             {
                 RefreshWorkElf();
             }

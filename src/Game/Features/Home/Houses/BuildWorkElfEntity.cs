@@ -1,6 +1,7 @@
 namespace Vantry.Game;
 
-public sealed class BuildWorkElfEntityData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation)
+public sealed class BuildWorkElfEntityData(int entityId, Vector3 position, Quaternion? rotation = null)
+    : EntityData(entityId, position, rotation)
 {
     public required DRElfConfig ElfDef { get; init; }
     public required BuildItemEntity BuildEntity { get; init; }
@@ -42,11 +43,14 @@ public class BuildWorkElfEntity : Entity
         Anim.OnAnim_Idle();
         if (isPlayEmoji)
         {
-            RepeatAtRandom(s_RestEmojiSeconds, () =>
-            {
-                PlayEmoji(ElfDef.RandomRestEmojiName);
-                Anim.OnAnim_Cute()?.Complete += _ => Anim.OnAnim_Idle();
-            });
+            RepeatAtRandom(
+                s_RestEmojiSeconds,
+                () =>
+                {
+                    PlayEmoji(ElfDef.RandomRestEmojiName);
+                    Anim.OnAnim_Cute()?.Complete += _ => Anim.OnAnim_Idle();
+                }
+            );
         }
     }
 
@@ -93,10 +97,11 @@ public class BuildWorkElfEntity : Entity
     {
         if (emojiName != "" && BuildEntity.CanShowEntityUI)
         {
-            m_UIElfEmoji.Show("EntityUI/UIElfEmoji", id => new UIElfEmojiEntityData(id, EmojiPlace, BuildEntity.SortingGroup.Layer, 10)
-            {
-                EmojiName = emojiName
-            }, "ElfEmojiUI");
+            m_UIElfEmoji.Show(
+                "EntityUI/UIElfEmoji",
+                id => new UIElfEmojiEntityData(id, EmojiPlace, BuildEntity.SortingGroup.Layer, 10) { EmojiName = emojiName },
+                "ElfEmojiUI"
+            );
         }
     }
 
@@ -134,11 +139,15 @@ public class BuildWorkElfEntity : Entity
         IsIdle = isIdle;
     }
 
-    private void RepeatAtRandom((float From, float To) seconds, Action say) => m_Doing.Delay(float.Lerp(seconds.From, seconds.To, Random.Shared.NextSingle()), () =>
-    {
-        say();
-        RepeatAtRandom(seconds, say);
-    });
+    private void RepeatAtRandom((float From, float To) seconds, Action say) =>
+        m_Doing.Delay(
+            float.Lerp(seconds.From, seconds.To, Random.Shared.NextSingle()),
+            () =>
+            {
+                say();
+                RepeatAtRandom(seconds, say);
+            }
+        );
 }
 
 /// <summary>Forwards a tap on the elf to its building.</summary>

@@ -15,9 +15,8 @@ public class BuildingInfo
     }
 
     /// <summary>Creates the record of a new building, about which the server hasn't sent anything yet.</summary>
-    public BuildingInfo(ItemInfo item, int level = 1) : this(item.ItemId, item.ItemDef.ID, level, "", item.Location)
-    {
-    }
+    public BuildingInfo(ItemInfo item, int level = 1)
+        : this(item.ItemId, item.ItemDef.ID, level, "", item.Location) { }
 
     public string ItemId { get; }
     public DRBuildDef BuildDef { get; }

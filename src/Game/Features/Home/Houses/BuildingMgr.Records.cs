@@ -30,7 +30,8 @@ public sealed partial class BuildingMgr
 
         Add(server.MoneyTreeInfo, static info => new YaoQianShuBuildingInfo(info));
 
-        void Add<T>(T? part, Func<T, BuildingInfo> make) where T : class
+        void Add<T>(T? part, Func<T, BuildingInfo> make)
+            where T : class
         {
             if (part != null)
             {

@@ -15,8 +15,13 @@ public sealed class BuildingRestorationForm : UGuiForm
 
     protected override UINode Build()
     {
-        var content = Ui.Column(m_BuildUIEntityAnchoring.Sized(0, c_PictureHeight), Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc), Ui.Column().As(out m_ConditionContainer),
-            Ui.Row().As(out m_MaterialContainer), Ui.Button("", Theme.Buy, OnBtnRestoration).As(out m_BtnRestoration).Named("BtnRestoration").Sized(0, 84));
+        var content = Ui.Column(
+            m_BuildUIEntityAnchoring.Sized(0, c_PictureHeight),
+            Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc),
+            Ui.Column().As(out m_ConditionContainer),
+            Ui.Row().As(out m_MaterialContainer),
+            Ui.Button("", Theme.Buy, OnBtnRestoration).As(out m_BtnRestoration).Named("BtnRestoration").Sized(0, 84)
+        );
         content.Gap = 16;
         m_ConditionContainer.Gap = 4;
         m_MaterialContainer.Gap = 34;
@@ -53,10 +58,14 @@ public sealed class BuildingRestorationForm : UGuiForm
             m_MaterialContainer.Add(Needs.Create(material.ID, GameResourceMgr.GetResourceNum(material.ID), material.Num, 116));
         }
 
-        m_BtnRestoration.Color = ConditionMgr.Instance.IsMeetCondition(row.UnlockCondition) && GameResourceMgr.SatisfyResourceNum(row.ConsumedItem) ? Theme.Buy : Theme.Off;
+        m_BtnRestoration.Color =
+            ConditionMgr.Instance.IsMeetCondition(row.UnlockCondition) && GameResourceMgr.SatisfyResourceNum(row.ConsumedItem)
+                ? Theme.Buy
+                : Theme.Off;
         var price = row.ConsumedCurrency;
         m_BtnRestoration.Icon = price == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(price.ID));
-        m_BtnRestoration.Label = Texts.Get("UI/BuildingRestoration/Btn") + (price == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(price.Num, 4));
+        m_BtnRestoration.Label =
+            Texts.Get("UI/BuildingRestoration/Btn") + (price == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(price.Num, 4));
     }
 
     private void OnBtnRestoration()
@@ -66,7 +75,10 @@ public sealed class BuildingRestorationForm : UGuiForm
         {
             TipsForm.ShowMessage(Texts.Translate("未满足所有修复条件"));
         }
-        else if (GameResourceMgr.SatisfyResourceNum(row.ConsumedItem, isShowTip: true, isShowItemAccess: true) && GameResourceMgr.SatisfyResourceNum(row.ConsumedCurrency, isShowTip: true, isShowItemAccess: true))
+        else if (
+            GameResourceMgr.SatisfyResourceNum(row.ConsumedItem, isShowTip: true, isShowItemAccess: true)
+            && GameResourceMgr.SatisfyResourceNum(row.ConsumedCurrency, isShowTip: true, isShowItemAccess: true)
+        )
         {
             m_BuildItemCtrl.RestorationBuild();
             Close();

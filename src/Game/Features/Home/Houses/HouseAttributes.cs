@@ -10,9 +10,8 @@ internal sealed class HouseAttributes : UINode
 
     private UINode? m_Tip;
 
-    public HouseAttributes() : base("Attributes", 1, 1)
-    {
-    }
+    public HouseAttributes()
+        : base("Attributes", 1, 1) { }
 
     public void Show(BuildItemCtrl house)
     {
@@ -36,7 +35,13 @@ internal sealed class HouseAttributes : UINode
             {
                 float below = top += c_Step;
                 var pill = Ui.Pill(row.SourceIcon, Texts.Get(row.KeyName), c_Height);
-                Add(new Button($"Source{source}").OnClicked(() => ShowTip(row, values, below)).Sized(pill.SizeDelta.X, c_Height).AtAnchor(0, 1, 0, c_Step - below)).Add(pill.Stretched());
+                Add(
+                        new Button($"Source{source}")
+                            .OnClicked(() => ShowTip(row, values, below))
+                            .Sized(pill.SizeDelta.X, c_Height)
+                            .AtAnchor(0, 1, 0, c_Step - below)
+                    )
+                    .Add(pill.Stretched());
             }
         }
     }
@@ -47,8 +52,12 @@ internal sealed class HouseAttributes : UINode
         float comfort = house.ItemDef is DRItemDef row ? row.Comfort : 0;
         for (int level = 1; level <= house.BuildInfo.Level; level++)
         {
-            comfort += GameEntry.ConfigTable.Tables.DTBuildLevel.Get(house.BuildDef.BuildID, level)?.Attr
-                .Where(static attr => attr.Attr_Ref?.AttrType == AttrType.ComfortAttr).Sum(static attr => (float)attr.Num) ?? 0;
+            comfort +=
+                GameEntry
+                    .ConfigTable.Tables.DTBuildLevel.Get(house.BuildDef.BuildID, level)
+                    ?.Attr.Where(static attr => attr.Attr_Ref?.AttrType == AttrType.ComfortAttr)
+                    .Sum(static attr => (float)attr.Num)
+                ?? 0;
         }
 
         return comfort;
@@ -91,7 +100,13 @@ internal sealed class HouseAttributes : UINode
         }
 
         string text = string.Join('\n', values.Select(static pair => pair.Key.GetDesc(pair.Value)).Prepend(Texts.Get(source.KeyName)));
-        m_Tip = Add(Ui.Card().With(Ui.Paragraph(text, Role.Note).Stretched(22, 12, 22, 12)).Sized(c_TipWidth, 30 + 30 * (values.Count + 1)).Named("BuildFormAttrSourceTip").AtAnchor(0, 1, 0, -y));
+        m_Tip = Add(
+            Ui.Card()
+                .With(Ui.Paragraph(text, Role.Note).Stretched(22, 12, 22, 12))
+                .Sized(c_TipWidth, 30 + 30 * (values.Count + 1))
+                .Named("BuildFormAttrSourceTip")
+                .AtAnchor(0, 1, 0, -y)
+        );
         m_Tip.Attach(new UIOutAreaClickButton()).OnOutAreaClick += m_Tip.Destroy;
     }
 }

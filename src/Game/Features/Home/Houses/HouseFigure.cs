@@ -9,7 +9,8 @@ public sealed class HouseFigure : UINode
     private readonly float m_Zoom;
 
     /// <param name="house">The building's id, followed by "/ruin" for its ruin.</param>
-    public HouseFigure(string house, float zoom, int level = 0) : base(nameof(HouseFigure), 10, 10)
+    public HouseFigure(string house, float zoom, int level = 0)
+        : base(nameof(HouseFigure), 10, 10)
     {
         m_Plan = HousePlan.Of(house);
         m_Zoom = zoom;
@@ -33,5 +34,10 @@ public sealed class HouseFigure : UINode
     }
 
     private void AddPart(string picture, Vector2 place, bool flips = false) =>
-        Add(new SpriteView(Sprites.Get(picture), m_Zoom) { FlipX = flips }.FromCenter(place.X * c_PixelsPerUnit * m_Zoom, -place.Y * c_PixelsPerUnit * m_Zoom));
+        Add(
+            new SpriteView(Sprites.Get(picture), m_Zoom) { FlipX = flips }.FromCenter(
+                place.X * c_PixelsPerUnit * m_Zoom,
+                -place.Y * c_PixelsPerUnit * m_Zoom
+            )
+        );
 }

@@ -22,10 +22,14 @@ public abstract class ReadyBuildItemEntity : BuildItemEntity
         else if (CanShowEntityUI && Node.Get<HouseBody>() is { } house)
         {
             var above = Info.IsFlip ? house.Top with { X = -house.Top.X } : house.Top;
-            m_UIProductBubbleTip.Show("EntityUI/UIProductBubbleTip", id => new UIProductBubbleTipEntityData(id, Node.Position, above, SortingGroup.Layer, 9)
-            {
-                ConfigIds = ready, OnBubbleClick = OnBubbleClick
-            });
+            m_UIProductBubbleTip.Show(
+                "EntityUI/UIProductBubbleTip",
+                id => new UIProductBubbleTipEntityData(id, Node.Position, above, SortingGroup.Layer, 9)
+                {
+                    ConfigIds = ready,
+                    OnBubbleClick = OnBubbleClick,
+                }
+            );
         }
     }
 

@@ -19,26 +19,38 @@ public sealed partial class PlayerHutForm
     private UINode BuildRating()
     {
         var content = Ui.Column(
-            Ui.Stack(PageArrow.Create(-1, OnBtnBuildLevelArrow, 64).As(out m_BtnBuildLevelLeftArrow).AtAnchor(0, 0.5f),
-                PageArrow.Create(1, OnBtnBuildLevelArrow, 64).As(out m_BtnBuildLevelRightArrow).AtAnchor(1, 0.5f),
-                Ui.Text("", Role.Heading, 0.5f).As(out m_TxtBuildLevel).Sized(520, 40).AtAnchor(0.5f, 1),
-                Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtBuildEvaluate).Sized(520, 66).AtAnchor(0.5f, 0)).Sized(0, 108),
+            Ui.Stack(
+                    PageArrow.Create(-1, OnBtnBuildLevelArrow, 64).As(out m_BtnBuildLevelLeftArrow).AtAnchor(0, 0.5f),
+                    PageArrow.Create(1, OnBtnBuildLevelArrow, 64).As(out m_BtnBuildLevelRightArrow).AtAnchor(1, 0.5f),
+                    Ui.Text("", Role.Heading, 0.5f).As(out m_TxtBuildLevel).Sized(520, 40).AtAnchor(0.5f, 1),
+                    Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtBuildEvaluate).Sized(520, 66).AtAnchor(0.5f, 0)
+                )
+                .Sized(0, 108),
             Ui.Row().As(out m_BuildLevelUpRewards).Sized(0, 132),
-            Ui.Row(Ui.Text(Texts.Get("UI/LevelExplain/Needs"), Role.Heading).Flexible(), Ui.Text("", Role.Heading).As(out m_TxtBuildLevelUpProgress)).Sized(0, 38),
-            Ui.Column().As(out m_BuildLevelUpConditionContainer));
+            Ui.Row(
+                    Ui.Text(Texts.Get("UI/LevelExplain/Needs"), Role.Heading).Flexible(),
+                    Ui.Text("", Role.Heading).As(out m_TxtBuildLevelUpProgress)
+                )
+                .Sized(0, 38),
+            Ui.Column().As(out m_BuildLevelUpConditionContainer)
+        );
         content.Gap = 12;
         m_BuildLevelUpConditionContainer.Gap = 2;
-        return Ui.Stack(content.Stretched(0, 100),
-            Ui.Button("", Theme.Buy, OnBtnLevelUp).As(out m_CanLevelUpState).Named("BtnLevelUp").Sized(420, 90).AtAnchor(0.5f, 0),
-            Ui.Text(Texts.Get("Common/LevelMax"), Role.Heading, 0.5f).As(out m_LevelMaxState).Sized(420, 60).AtAnchor(0.5f, 0, 0, 14)).As(out m_BuildLevelObj).Stretched();
+        return Ui.Stack(
+                content.Stretched(0, 100),
+                Ui.Button("", Theme.Buy, OnBtnLevelUp).As(out m_CanLevelUpState).Named("BtnLevelUp").Sized(420, 90).AtAnchor(0.5f, 0),
+                Ui.Text(Texts.Get("Common/LevelMax"), Role.Heading, 0.5f).As(out m_LevelMaxState).Sized(420, 60).AtAnchor(0.5f, 0, 0, 14)
+            )
+            .As(out m_BuildLevelObj)
+            .Stretched();
     }
 
     private void OpenRating()
     {
-        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_CanLevelUpState, "LevelUp")
-        {
-            StartNode = m_PlayerHut.RedDot, Corner = new Vector2(-6, -8)
-        });
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(m_CanLevelUpState, "LevelUp") { StartNode = m_PlayerHut.RedDot, Corner = new Vector2(-6, -8) }
+        );
         WhileOpen.Subscribe<ComfortUpdateEventArgs>(_ =>
         {
             if (m_BuildLevelObj.ActiveSelf)
@@ -68,7 +80,9 @@ public sealed partial class PlayerHutForm
         m_TxtBuildEvaluate.Value = Texts.Get($"UI/HomeLevel/Desc/{level + 1}");
         foreach (int id in levels.Get(build.BuildID, level + 1)?.UnlockItem ?? [])
         {
-            m_BuildLevelUpRewards.Add(LevelGain.Create(UIExtension.GetUIEntityAssetName(id), Texts.Get("Common/Unlock1", GameResourceMgr.GetResourceName(id))));
+            m_BuildLevelUpRewards.Add(
+                LevelGain.Create(UIExtension.GetUIEntityAssetName(id), Texts.Get("Common/Unlock1", GameResourceMgr.GetResourceName(id)))
+            );
         }
 
         m_BuildLevelUpRewards.ActiveSelf = m_BuildLevelUpRewards.Children.Count > 0;
@@ -78,13 +92,15 @@ public sealed partial class PlayerHutForm
             m_BuildLevelUpConditionItems.Add(m_BuildLevelUpConditionContainer.Add(new CommonConditionItem(condition)));
         }
 
-        m_TxtBuildLevelUpProgress.Value = $"{m_BuildLevelUpConditionItems.Count(static item => item.IsMeetCondition)}/{m_BuildLevelUpConditionItems.Count}";
+        m_TxtBuildLevelUpProgress.Value =
+            $"{m_BuildLevelUpConditionItems.Count(static item => item.IsMeetCondition)}/{m_BuildLevelUpConditionItems.Count}";
         m_LevelMaxState.ActiveSelf = m_PlayerHut.BuildInfo.Level >= build.MaxLevel;
         m_CanLevelUpState.ActiveSelf = level == m_PlayerHut.BuildInfo.Level && !m_LevelMaxState.ActiveSelf;
         m_CanLevelUpState.Color = m_BuildLevelUpConditionItems.TrueForAll(static item => item.IsMeetCondition) ? Theme.Buy : Theme.Off;
         var price = step?.ConsumedCurrency;
         m_CanLevelUpState.Icon = price == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(price.ID));
-        m_CanLevelUpState.Label = Texts.Get("Common/LevelUp") + (price == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(price.Num, 4));
+        m_CanLevelUpState.Label =
+            Texts.Get("Common/LevelUp") + (price == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(price.Num, 4));
     }
 
     private void OnBtnBuildLevelArrow(int direction)

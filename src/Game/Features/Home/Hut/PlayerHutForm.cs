@@ -15,11 +15,20 @@ public sealed partial class PlayerHutForm : BuildForm
     protected override UINode Build()
     {
         CreatePage(c_Height, Theme.Stop, hasLevel: false);
-        Page.Overlay.Add(new RoundButton("HUD/door", Texts.Get("UI/Renovate/Enter"), Theme.Calm).OnClicked(static () => ChannelListManager.Instance.JumpUIForm(Way.Rooms, 0, 0))
-            .Named("BtnRooms").As(out m_BtnRooms).AtAnchor(1, 0, -30, c_Height + 60));
+        Page.Overlay.Add(
+            new RoundButton("HUD/door", Texts.Get("UI/Renovate/Enter"), Theme.Calm)
+                .OnClicked(static () => ChannelListManager.Instance.JumpUIForm(Way.Rooms, 0, 0))
+                .Named("BtnRooms")
+                .As(out m_BtnRooms)
+                .AtAnchor(1, 0, -30, c_Height + 60)
+        );
         Page.SetContent(Ui.Stack(BuildRating(), new ProductionManualPage().As(out m_ProductionManual).Stretched()));
-        m_Tabs = Page.AddTabs(0, OnTab, ("MainUI/Function/OperateMap", Texts.Get("UI/PlayerHut/BtnHomeRating")),
-            ("MainUI/Function/Task", Texts.Get("UI/PlayerHut/BtnProductionManual")));
+        m_Tabs = Page.AddTabs(
+            0,
+            OnTab,
+            ("MainUI/Function/OperateMap", Texts.Get("UI/PlayerHut/BtnHomeRating")),
+            ("MainUI/Function/Task", Texts.Get("UI/PlayerHut/BtnProductionManual"))
+        );
         return Page;
     }
 
@@ -31,10 +40,14 @@ public sealed partial class PlayerHutForm : BuildForm
         Follow<BuildLevelUpdateEventArgs>(ShowDoor);
         OpenRating();
         m_ProductionManual.Open(WhileOpen);
-        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam((UINode)m_Tabs.Children[1], "")
-        {
-            StartNode = ProductionManualMgr.Instance.RedDot, Corner = new Vector2(-6, -8)
-        });
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam((UINode)m_Tabs.Children[1], "")
+            {
+                StartNode = ProductionManualMgr.Instance.RedDot,
+                Corner = new Vector2(-6, -8),
+            }
+        );
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
         OnTab(0);
     }
@@ -62,7 +75,8 @@ public sealed partial class PlayerHutForm : BuildForm
     }
 
     // The sign names the open tab.
-    protected override void RefreshTitle() => Page.Sign.SetTitle(Texts.Get(m_ProductionManual.ActiveSelf ? "UI/PlayerHut/BtnProductionManual" : "UI/PlayerHut/BtnHomeRating"));
+    protected override void RefreshTitle() =>
+        Page.Sign.SetTitle(Texts.Get(m_ProductionManual.ActiveSelf ? "UI/PlayerHut/BtnProductionManual" : "UI/PlayerHut/BtnHomeRating"));
 
     private void ShowDoor() => m_BtnRooms.ActiveSelf = ChannelListManager.IsOpen(Way.Rooms);
 

@@ -15,11 +15,17 @@ public sealed partial class BuildingMgr
 
         bool wasMastered = cookbook.IsMastery;
         cookbook.SetExp(reply.CookbookExp);
-        GameEntry.Event.Fire(this,
-            CookingCompleteEventArgs.Create(GetBuild<KitchenBuildItemCtrl>(reply.BuildItemId), cookbook, reply.Quantity, isPerfect: false));
-        GameEntry.UI.OpenUIForm(UIFormId.CookingCompleteForm, new CookingCompleteFormParam(reply.CookbookId, reply.Quantity, reply.CeaseQuantity)
-        {
-            IsDouble = reply.GameStatus == 1, IsEnoughExp = cookbook.IsMastery && !wasMastered
-        });
+        GameEntry.Event.Fire(
+            this,
+            CookingCompleteEventArgs.Create(GetBuild<KitchenBuildItemCtrl>(reply.BuildItemId), cookbook, reply.Quantity, isPerfect: false)
+        );
+        GameEntry.UI.OpenUIForm(
+            UIFormId.CookingCompleteForm,
+            new CookingCompleteFormParam(reply.CookbookId, reply.Quantity, reply.CeaseQuantity)
+            {
+                IsDouble = reply.GameStatus == 1,
+                IsEnoughExp = cookbook.IsMastery && !wasMastered,
+            }
+        );
     }
 }

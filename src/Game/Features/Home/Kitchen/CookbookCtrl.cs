@@ -50,13 +50,17 @@ public sealed class CookbookCtrl
     }
 
     /// <summary>How many portions the ingredients in the warehouse are enough for.</summary>
-    public int GetMaxCookingNum() => KitchenRules.MaxPortions(HomeItemDef, static id => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0);
+    public int GetMaxCookingNum() =>
+        KitchenRules.MaxPortions(HomeItemDef, static id => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0);
 
     public void StarUp()
     {
         if (CanStarUp)
         {
-            BuildingMgr.Instance.Claim<S_HOME_BOOK_STAR_UP>(new C_HOME_BOOK_STAR_UP { BookId = CookbookDef.CookbookID }, CookingMgr.Instance.OnHOME_BOOK_STAR_UP);
+            BuildingMgr.Instance.Claim<S_HOME_BOOK_STAR_UP>(
+                new C_HOME_BOOK_STAR_UP { BookId = CookbookDef.CookbookID },
+                CookingMgr.Instance.OnHOME_BOOK_STAR_UP
+            );
         }
     }
 

@@ -25,7 +25,10 @@ public sealed class CookbookDevelopmentFailureForm : UGuiForm
         var param = (CookbookDevelopmentFailureFormParam)userData!;
         m_CookingFailure.ActiveSelf = param.Status != c_WrongGuess;
         m_TxtDesc.Value = Texts.Get(param.Status == c_WrongGuess ? "UI/Kitchen/CookbookDevelopmentFailure" : "UI/Kitchen/CookFoodFailure");
-        m_Dish.Show(GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(param.ConfigId)!, shape: param.Status == c_WrongGuess ? Ui.UnknownColor : Theme.Ink);
+        m_Dish.Show(
+            GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(param.ConfigId)!,
+            shape: param.Status == c_WrongGuess ? Ui.UnknownColor : Theme.Ink
+        );
         m_Dish.Avatar!.SetAnimation(AvatarBody.Disappoint, loops: true);
     }
 }

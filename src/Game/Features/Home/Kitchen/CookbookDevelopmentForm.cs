@@ -22,19 +22,39 @@ public sealed class CookbookDevelopmentForm : UGuiForm
     protected override UINode Build()
     {
         m_Page = new ScenePage(" ", Backdrops.Country("house", 1.5f, -30), 700, SheetStyle.Wood) { MinHeight = 300, Close = Close };
-        m_Page.Scene.With(new ElfView("1009", ElfBody.Idle, 380).StandingAt(140, 668),
-            new Surface("Speech", PageSurfaces.SpeechBubble, 34).FromTopLeft(236, 128, 486, 176).With(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtRiddle).Stretched(26, 14, 26, 14)),
-            new Surface("Shelf", PageSurfaces.Shelf, 16).FromTopLeft(244, 536, 492, 62), Ui.Row().As(out m_Slots).FromTopLeft(250, 392, 480, 196));
+        m_Page.Scene.With(
+            new ElfView("1009", ElfBody.Idle, 380).StandingAt(140, 668),
+            new Surface("Speech", PageSurfaces.SpeechBubble, 34)
+                .FromTopLeft(236, 128, 486, 176)
+                .With(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtRiddle).Stretched(26, 14, 26, 14)),
+            new Surface("Shelf", PageSurfaces.Shelf, 16).FromTopLeft(244, 536, 492, 62),
+            Ui.Row().As(out m_Slots).FromTopLeft(250, 392, 480, 196)
+        );
         m_Slots.MainAlign = Align.Center;
         m_Slots.Gap = 6;
-        m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 5, CellSize = new Vector2(128, 146), Gap = 10 };
+        m_Adapter = new ListView(static () => new UINode("Cell"), Bind)
+        {
+            Columns = 5,
+            CellSize = new Vector2(128, 146),
+            Gap = 10,
+        };
         m_Page.SetContent(Ui.Column(Ui.Text(Texts.Get("UI/Kitchen/Guess"), Role.Heading, 0.5f), m_Adapter.Flexible()));
         m_Page.SetButtons(Ui.Button(Texts.Get("UI/Kitchen/TryIt"), Theme.Go, OnBtnSubmit).Named("BtnSubmit"));
-        m_Page.Add(new Surface("Process", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))), 0) { IsPressTarget = true }
-            .As(out m_DevelopmentStatus).Stretched(-2000, 0, -2000));
+        m_Page.Add(
+            new Surface("Process", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))), 0)
+            {
+                IsPressTarget = true,
+            }
+                .As(out m_DevelopmentStatus)
+                .Stretched(-2000, 0, -2000)
+        );
         m_DevelopmentStatus.Add(new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(480, 380).AtAnchor(0.5f, 0.5f, 0, -60));
         m_DevelopmentStatus.Add(Ui.Box(10, 10).As(out m_EffectParent).AtAnchor(0.5f, 0.5f, 0, 110));
-        m_Page.Add(new UINode("Mask") { IsPressTarget = true }.As(out m_Mask).Stretched());
+        m_Page.Add(
+            new UINode("Mask") { IsPressTarget = true }
+                .As(out m_Mask)
+                .Stretched()
+        );
         return m_Page;
     }
 
@@ -109,16 +129,18 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         m_Adapter.Rebind();
         m_Mask.ActiveSelf = true;
         GameEntry.Sound.PlayUISound(SoundId.Load);
-        flying.MoveTo(m_Page.Overlay.ToLocal(slot.Middle).ToVector3(), c_FlightTime).OnComplete(() =>
-        {
-            flying.Destroy();
-            slot.ShowChoice();
-            m_Mask.ActiveSelf = false;
-            if (m_Materials.FindIndex(static each => each.Choice == 0) is var empty and >= 0)
+        flying
+            .MoveTo(m_Page.Overlay.ToLocal(slot.Middle).ToVector3(), c_FlightTime)
+            .OnComplete(() =>
             {
-                OnSwitchMaterial(empty);
-            }
-        });
+                flying.Destroy();
+                slot.ShowChoice();
+                m_Mask.ActiveSelf = false;
+                if (m_Materials.FindIndex(static each => each.Choice == 0) is var empty and >= 0)
+                {
+                    OnSwitchMaterial(empty);
+                }
+            });
     }
 
     private void OnBtnSubmit()
@@ -161,14 +183,24 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         private readonly Text m_TxtName;
         private DRHomeItemDef? m_Row;
 
-        public Riddle(DRHomeItemDef answer) : base("Riddle")
+        public Riddle(DRHomeItemDef answer)
+            : base("Riddle")
         {
             Answer = answer.ID;
-            Candidates = [.. GameEntry.ConfigTable.Tables.DTHomeItemDef.DataList.Where(row => row.HomeItemType == answer.HomeItemType).OrderBy(static row => row.ID)];
+            Candidates =
+            [
+                .. GameEntry
+                    .ConfigTable.Tables.DTHomeItemDef.DataList.Where(row => row.HomeItemType == answer.HomeItemType)
+                    .OrderBy(static row => row.ID),
+            ];
             Desc = answer.Desc;
             this.Sized(116, 180);
             m_Glow = Add(Ui.Glow(190, Theme.Buy).AtAnchor(0.5f, 0.5f, 0, 6));
-            m_Card = Add(new Surface("Dish", PageSurfaces.Dish) { Variant = 1, Color = Theme.Cream }.Sized(114, 92).AtAnchor(0.5f, 0.5f, 0, 6));
+            m_Card = Add(
+                new Surface("Dish", PageSurfaces.Dish) { Variant = 1, Color = Theme.Cream }
+                    .Sized(114, 92)
+                    .AtAnchor(0.5f, 0.5f, 0, 6)
+            );
             m_ImgAdd = m_Card.Add(Ui.OutlinedText("?", 52, Theme.FrameDark).Sized(60, 60).AtAnchor(0.5f, 0.5f));
             m_Picture = Add(new Image().Sized(92).AtAnchor(0.5f, 0.5f, 0, 12));
             m_TxtName = Add(Ui.Text("???", Role.Label, 0.5f).Sized(116, 32).AtAnchor(0.5f, 0, 0, -2));

@@ -10,9 +10,18 @@ public sealed class CookbookDevelopmentSuccessForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Celebration = new Celebration(Scenery.Parlour, Texts.Get("UI/Kitchen/FoundOut"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName),
-            Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Ui.Text(Texts.Get("UI/Kitchen/Ingredients"), Role.Note, 0.5f),
-            Ui.Row().As(out m_Materials).Sized(0, 150)) { Number = 0 };
+        m_Celebration = new Celebration(
+            Scenery.Parlour,
+            Texts.Get("UI/Kitchen/FoundOut"),
+            OkButton(),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName),
+            Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc),
+            Ui.Text(Texts.Get("UI/Kitchen/Ingredients"), Role.Note, 0.5f),
+            Ui.Row().As(out m_Materials).Sized(0, 150)
+        )
+        {
+            Number = 0,
+        };
         m_Materials.MainAlign = Align.Center;
         m_Materials.Gap = 26;
         return m_Celebration;
@@ -35,7 +44,19 @@ public sealed class CookbookDevelopmentSuccessForm : UGuiForm
     }
 
     /// <summary>An ingredient on a dish, with the number needed for a portion.</summary>
-    internal static UINode Ingredient(ItemNumGroup need) => Ui.Box(120, 136, new Surface("Dish", PageSurfaces.Dish) { Color = Theme.Cream }.Sized(116, 90).AtAnchor(0.5f, 1),
-        Ui.Picture(UIExtension.GetUIEntityAssetName(need.ID), 84).AtAnchor(0.5f, 1, 0, 2),
-        new Text($"×{need.Num}") { Style = new TextStyle(Theme.HeadingSize, Theme.Ink) { Outline = Theme.Cream, Align = 0.5f } }.Sized(110, 38).AtAnchor(0.5f, 0));
+    internal static UINode Ingredient(ItemNumGroup need) =>
+        Ui.Box(
+            120,
+            136,
+            new Surface("Dish", PageSurfaces.Dish) { Color = Theme.Cream }
+                .Sized(116, 90)
+                .AtAnchor(0.5f, 1),
+            Ui.Picture(UIExtension.GetUIEntityAssetName(need.ID), 84).AtAnchor(0.5f, 1, 0, 2),
+            new Text($"×{need.Num}")
+            {
+                Style = new TextStyle(Theme.HeadingSize, Theme.Ink) { Outline = Theme.Cream, Align = 0.5f },
+            }
+                .Sized(110, 38)
+                .AtAnchor(0.5f, 0)
+        );
 }

@@ -15,9 +15,12 @@ public sealed class CookingCompleteForm : UGuiForm
     {
         m_Page = new ScenePage(" ", Scenery.Parlour, 430) { MinHeight = 300, Close = Close };
         m_Dish = m_Page.Scene.Add(new DishShow(true)).FromTopLeft(0, 70, 750, 900);
-        var inside = Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Ui.Text("", Role.Heading, 0.5f).As(out m_Num),
+        var inside = Ui.Column(
+            Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_Num),
             Ui.Row(Ui.Spacer(), Ui.Text().As(out m_TxtNormalNum), Ui.Text().As(out m_TxtPerfectNum), Ui.Spacer()),
-            Ui.Text(Texts.Get("UI/Kitchen/NowMastered"), Role.Note, 0.5f).As(out m_TxtEnoughExpTip));
+            Ui.Text(Texts.Get("UI/Kitchen/NowMastered"), Role.Note, 0.5f).As(out m_TxtEnoughExpTip)
+        );
         m_Page.SetContent(inside);
         m_Page.SetButtons(OkButton());
         return m_Page;

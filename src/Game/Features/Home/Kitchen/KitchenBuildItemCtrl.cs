@@ -12,10 +12,17 @@ public sealed class KitchenBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
 
     public override void OpenBuildForm() => GameEntry.UI.OpenUIForm(UIFormId.KitchenForm, this);
 
-    public void Cooking(int configId, int num, bool isPerfect) => BuildingMgr.Instance.Claim<S_HOME_KITCHEN_COOKBOOK>(new C_HOME_KITCHEN_COOKBOOK
-    {
-        BuildItemId = Info.ItemId, CookbookId = configId, Quantity = num, GameStatus = isPerfect ? 1 : 0
-    }, BuildingMgr.Instance.OnHOME_KITCHEN_COOKBOOK);
+    public void Cooking(int configId, int num, bool isPerfect) =>
+        BuildingMgr.Instance.Claim<S_HOME_KITCHEN_COOKBOOK>(
+            new C_HOME_KITCHEN_COOKBOOK
+            {
+                BuildItemId = Info.ItemId,
+                CookbookId = configId,
+                Quantity = num,
+                GameStatus = isPerfect ? 1 : 0,
+            },
+            BuildingMgr.Instance.OnHOME_KITCHEN_COOKBOOK
+        );
 
     protected override void Clear()
     {

@@ -5,12 +5,12 @@ namespace Vantry.Game;
 /// <summary>The record of a kitchen, which gains levels by cooking and not with materials.</summary>
 public sealed class KitchenBuildingInfo : BuildingInfo
 {
-    public KitchenBuildingInfo(KITCHEN_COOKING_DATA server) : base(server.BuildItemId, server.ConfigId, 0, server.ElfId, server.Location) =>
+    public KitchenBuildingInfo(KITCHEN_COOKING_DATA server)
+        : base(server.BuildItemId, server.ConfigId, 0, server.ElfId, server.Location) =>
         (CookingSkillLevel, Exp) = (server.Level, server.Exp);
 
-    public KitchenBuildingInfo(ItemInfo item) : base(item)
-    {
-    }
+    public KitchenBuildingInfo(ItemInfo item)
+        : base(item) { }
 
     public int CookingSkillLevel { get; private set; } = 1;
     public int Exp { get; private set; }

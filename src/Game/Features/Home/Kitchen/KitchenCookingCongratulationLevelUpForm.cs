@@ -9,8 +9,13 @@ public sealed class KitchenCookingCongratulationLevelUpForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Celebration = new Celebration(Scenery.Garden, Texts.Translate("升级了！"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel),
-            Ui.Row().As(out m_RewardContainer));
+        m_Celebration = new Celebration(
+            Scenery.Garden,
+            Texts.Translate("升级了！"),
+            OkButton(),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel),
+            Ui.Row().As(out m_RewardContainer)
+        );
         m_RewardContainer.MainAlign = Align.Center;
         m_RewardContainer.Gap = 16;
         return m_Celebration;
@@ -22,7 +27,10 @@ public sealed class KitchenCookingCongratulationLevelUpForm : UGuiForm
         var kitchen = (KitchenBuildingInfo)userData!;
         m_Celebration.Number = kitchen.CookingSkillLevel;
         m_TxtLevel.Value = Texts.Get("UI/Kitchen/KitchenLevel", kitchen.CookingSkillLevel);
-        m_Celebration.Show(new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(360, 284).AtAnchor(0.5f, 0), new Smoke(2.2f).AtAnchor(0.5f, 0, 0, 300));
+        m_Celebration.Show(
+            new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(360, 284).AtAnchor(0.5f, 0),
+            new Smoke(2.2f).AtAnchor(0.5f, 0, 0, 300)
+        );
         m_RewardContainer.DestroyChildren();
         foreach (var reward in RewardInfoManager.GetRewardInfoByRewardGroupIdList(kitchen.LevelRow(kitchen.CookingSkillLevel)?.Reward))
         {

@@ -5,17 +5,20 @@ public sealed class KitchenCookingLevelUpForm : CommonLevelUpForm
 {
     private KitchenBuildItemCtrl m_KitchenBuild = null!;
 
-    protected override UINode BuildScenery() => Ui.Stack(Backdrops.Country("house", 1.38f).Stretched(), new Rays(Theme.Lamp, 700).AtAnchor(0.5f, 1, 0, -40),
-        new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(400, 320).AtAnchor(0.5f, 1, 0, -300)).Stretched();
+    protected override UINode BuildScenery() =>
+        Ui.Stack(
+                Backdrops.Country("house", 1.38f).Stretched(),
+                new Rays(Theme.Lamp, 700).AtAnchor(0.5f, 1, 0, -40),
+                new Surface("Pot", KitchenSurfaces.Pot, 30).Sized(400, 320).AtAnchor(0.5f, 1, 0, -300)
+            )
+            .Stretched();
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         m_KitchenBuild = (KitchenBuildItemCtrl)userData!;
         m_CurrLevel = m_KitchenBuild.KitchenInfo.CookingSkillLevel;
-        for (m_MaxLevel = m_CurrLevel; m_KitchenBuild.KitchenInfo.LevelRow(m_MaxLevel + 1) != null; m_MaxLevel++)
-        {
-        }
+        for (m_MaxLevel = m_CurrLevel; m_KitchenBuild.KitchenInfo.LevelRow(m_MaxLevel + 1) != null; m_MaxLevel++) { }
 
         RefreshToCurrLevel();
         WhileOpen.Subscribe<KitchenCookingLevelUpdateEventArgs>(_ =>
@@ -42,8 +45,18 @@ public sealed class KitchenCookingLevelUpForm : CommonLevelUpForm
         }
 
         bool isMet = kitchen.Exp >= current.KitchenExp;
-        ShowLevelUpCondition(new CommonConditionItem(Texts.Get("UI/Kitchen/KitchenLevel/ConditionDesc", isMet ? ConditionColors.Met : ConditionColors.Unmet, kitchen.Exp, current.KitchenExp),
-            "TaskAndAchieve/KitchenLevel", isMet));
+        ShowLevelUpCondition(
+            new CommonConditionItem(
+                Texts.Get(
+                    "UI/Kitchen/KitchenLevel/ConditionDesc",
+                    isMet ? ConditionColors.Met : ConditionColors.Unmet,
+                    kitchen.Exp,
+                    current.KitchenExp
+                ),
+                "TaskAndAchieve/KitchenLevel",
+                isMet
+            )
+        );
         ShowLevelUpConditionMaterialsAndCurrency(current.LvUpCondition, current.ConsumedItem, current.ConsumedCurrency);
     }
 

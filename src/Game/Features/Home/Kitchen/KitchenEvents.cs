@@ -1,7 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>The base of events about a recipe.</summary>
-public abstract class CookbookEvent<TSelf> : GameEvent<TSelf> where TSelf : CookbookEvent<TSelf>, new()
+public abstract class CookbookEvent<TSelf> : GameEvent<TSelf>
+    where TSelf : CookbookEvent<TSelf>, new()
 {
     public CookbookCtrl? CookbookCtrl { get; private set; }
 

@@ -12,12 +12,24 @@ public sealed partial class KitchenForm
         var kitchen = m_KitchenBuildCtrl.KitchenInfo;
         foreach (var type in Enum.GetValues<CookbookType>())
         {
-            m_Models[type] = [.. GameEntry.ConfigTable.Tables.DTCookbook.DataList.Where(row => row.CookbookType == type && kitchen.FoodTypes.Contains(row.FoodType))
-                .GroupBy(KeyOf).OrderBy(static group => group.Key)
-                .Select(group => new KitchenFormCategoryModel(group.Key, [.. group.OrderBy(static row => row.SortOrder).Select(static row => new KitchenFormCellModel(row))]))];
+            m_Models[type] =
+            [
+                .. GameEntry
+                    .ConfigTable.Tables.DTCookbook.DataList.Where(row =>
+                        row.CookbookType == type && kitchen.FoodTypes.Contains(row.FoodType)
+                    )
+                    .GroupBy(KeyOf)
+                    .OrderBy(static group => group.Key)
+                    .Select(group => new KitchenFormCategoryModel(
+                        group.Key,
+                        [.. group.OrderBy(static row => row.SortOrder).Select(static row => new KitchenFormCellModel(row))]
+                    )),
+            ];
             m_Models[type].ForEach(Refresh);
             var cells = m_Models[type].SelectMany(static category => category.items).ToArray();
-            var selected = cells.FirstOrDefault(cell => cell.CookbookDef.CookbookID == m_KitchenBuildCtrl.LastSelectedCookbookId) ?? cells.FirstOrDefault();
+            var selected =
+                cells.FirstOrDefault(cell => cell.CookbookDef.CookbookID == m_KitchenBuildCtrl.LastSelectedCookbookId)
+                ?? cells.FirstOrDefault();
             m_SelectedCookBooks[type] = selected;
             if (selected != null)
             {
@@ -34,11 +46,15 @@ public sealed partial class KitchenForm
         foreach (var cell in category.items)
         {
             cell.CookbookCtrl = CookingMgr.Instance.GetCookbook(cell.CookbookDef.CookbookID);
-            cell.Status = m_KitchenBuildCtrl.KitchenInfo.CookingSkillLevel < cell.CookbookDef.Level || cell.CookbookCtrl == null ? 0 : cell.CookbookCtrl.IsDevelopment ? 2 : 1;
+            cell.Status =
+                m_KitchenBuildCtrl.KitchenInfo.CookingSkillLevel < cell.CookbookDef.Level || cell.CookbookCtrl == null ? 0
+                : cell.CookbookCtrl.IsDevelopment ? 2
+                : 1;
         }
 
         int known = category.items.Count(static cell => cell.Status == 2);
-        category.Name = category.items[0].CookbookDef.BookBelongsTo_Ref is { } area ? Texts.Get("UI/Kitchen/CookbookArea", area.Name, known, category.items.Count)
+        category.Name = category.items[0].CookbookDef.BookBelongsTo_Ref is { } area
+            ? Texts.Get("UI/Kitchen/CookbookArea", area.Name, known, category.items.Count)
             : Texts.Get("UI/Kitchen/CookbookLevel", category.Key, known, category.items.Count);
     }
 

@@ -52,13 +52,17 @@ public sealed partial class KitchenForm : BuildForm
         m_Room.SiblingIndex = 1;
         m_BtnChangeElf!.AtAnchor(0, 0, 30, c_Height + 300);
         page.Scene.Add(new Surface("Shelf", PageSurfaces.Shelf, 16).Sized(300, 20).CenteredAt(455, 415));
-        foreach (var (jar, x) in ((string, float)[])[("HomeItem/703004", 350), ("HomeItem/713007", 420), ("HomeItem/701012", 494), ("HomeItem/712007", 564)])
+        foreach (
+            var (jar, x) in ((string, float)[])
+                [("HomeItem/703004", 350), ("HomeItem/713007", 420), ("HomeItem/701012", 494), ("HomeItem/712007", 564)]
+        )
         {
             page.Scene.Add(Ui.Picture(jar, 76).CenteredAt(x, 369));
         }
 
         page.Scene.Add(Ui.Box().As(out m_ElfEntityAnchoring).FromTopLeft(0, 0));
-        page.Scene.Add(new UINode("Worktop", Screen.DesignSize.X, 30) { IsWindowWide = true }.AtAnchor(0.5f, 1, 0, -662)).Add(new Surface("Shelf", PageSurfaces.Shelf, 16).Stretched(-5, 0, -5));
+        page.Scene.Add(new UINode("Worktop", Screen.DesignSize.X, 30) { IsWindowWide = true }.AtAnchor(0.5f, 1, 0, -662))
+            .Add(new Surface("Shelf", PageSurfaces.Shelf, 16).Stretched(-5, 0, -5));
         page.Scene.Add(new Surface("Dish", PageSurfaces.Dish).Sized(300, 112).CenteredAt(485, 633));
         page.Scene.Add(Ui.Box().As(out m_DishesUIEntityParent).CenteredAt(485, 585));
         page.Scene.Add(Ui.Box(10, 10).As(out m_EffectParent).CenteredAt(485, 500));
@@ -66,26 +70,42 @@ public sealed partial class KitchenForm : BuildForm
         m_BtnCookingLevelUp.Clicked += OnBtnCookingLevelUp;
         page.Overlay.Add(new Bar(Theme.Go).As(out m_ImgCookingExpProgress).FromTopLeft(618, 250, 120, 24));
         page.Overlay.Add(new UINode("Entrances").As(out m_EntranceBtnParent).FromTopLeft(636, 302, 84, 240));
-        m_BtnSwitchCookbookTypes = page.AddTabs(0, type => OnBtnSwitchCookbookType((CookbookType)type),
-            ("MainUI/Function/CookBook", Texts.Get("UI/Kitchen/Type/Normal")), ("MainUI/Function/Travel", Texts.Get("UI/Kitchen/Type/Travel")));
+        m_BtnSwitchCookbookTypes = page.AddTabs(
+            0,
+            type => OnBtnSwitchCookbookType((CookbookType)type),
+            ("MainUI/Function/CookBook", Texts.Get("UI/Kitchen/Type/Normal")),
+            ("MainUI/Function/Travel", Texts.Get("UI/Kitchen/Type/Travel"))
+        );
 
-        var words = Ui.Column(Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtDishesName).Flexible(), Ui.Row().As(out m_ImgFlavour)),
-            Ui.Text("", Role.Soft).As(out m_TxtExistingNum), new Bar(Theme.Buy).As(out m_NotMasteryState).Sized(0, 26),
-            Ui.Text(Texts.Get("UI/Kitchen/Mastered"), Role.Note).As(out m_MasteryState)).Flexible();
+        var words = Ui.Column(
+                Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtDishesName).Flexible(), Ui.Row().As(out m_ImgFlavour)),
+                Ui.Text("", Role.Soft).As(out m_TxtExistingNum),
+                new Bar(Theme.Buy).As(out m_NotMasteryState).Sized(0, 26),
+                Ui.Text(Texts.Get("UI/Kitchen/Mastered"), Role.Note).As(out m_MasteryState)
+            )
+            .Flexible();
         words.Gap = 4;
         m_ImgFlavour.Gap = 2;
         m_Adapter = new KitchenFormAdapter(OnCookBookClick);
-        var book = new Surface("Book", OpenBook.Paint, 16) { Color = Theme.Title }.Flexible().With(m_Adapter.Stretched(18, 16, 18, 14));
+        var book = new Surface("Book", OpenBook.Paint, 16) { Color = Theme.Title }
+            .Flexible()
+            .With(m_Adapter.Stretched(18, 16, 18, 14));
         var inside = Ui.Column(Ui.Row(words, Ui.Row().As(out m_MaterialParent)).As(out m_Details).Sized(0, 112), book);
         inside.Gap = 12;
         page.SetContent(inside);
 
-        m_SelectNumObj = Ui.Row(Ui.Button("−", Theme.Calm, OnBtnSubtract).As(out m_BtnSubtract).Sized(56), Ui.Column(
-            Ui.Text("", Role.Note, 0.5f).As(out m_TxtSelectNum), new Slider().As(out m_SliderSelectNum).Sized(200, 40)).Sized(200, 76),
-            Ui.Button("+", Theme.Calm, OnBtnAdd).As(out m_BtnAdd).Sized(56));
+        m_SelectNumObj = Ui.Row(
+            Ui.Button("−", Theme.Calm, OnBtnSubtract).As(out m_BtnSubtract).Sized(56),
+            Ui.Column(Ui.Text("", Role.Note, 0.5f).As(out m_TxtSelectNum), new Slider().As(out m_SliderSelectNum).Sized(200, 40))
+                .Sized(200, 76),
+            Ui.Button("+", Theme.Calm, OnBtnAdd).As(out m_BtnAdd).Sized(56)
+        );
         m_SliderSelectNum.Changed += _ => OnSliderValueChanged();
-        page.SetButtons(Ui.Button(Texts.Get("UI/Kitchen/Cook"), Theme.Go, OnBtnCooking).As(out m_BtnCooking), m_SelectNumObj,
-            Ui.Button(Texts.Get("UI/Kitchen/Develop"), Theme.Calm, OnBtnDevelopment).As(out m_BtnDevelopment).Sized(0, 90).Flexible());
+        page.SetButtons(
+            Ui.Button(Texts.Get("UI/Kitchen/Cook"), Theme.Go, OnBtnCooking).As(out m_BtnCooking),
+            m_SelectNumObj,
+            Ui.Button(Texts.Get("UI/Kitchen/Develop"), Theme.Calm, OnBtnDevelopment).As(out m_BtnDevelopment).Sized(0, 90).Flexible()
+        );
         return page;
     }
 
@@ -95,8 +115,12 @@ public sealed partial class KitchenForm : BuildForm
         m_KitchenBuildCtrl = (KitchenBuildItemCtrl)m_BuildItemCtrl;
         bool hasTravel = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.Travel);
         m_BtnSwitchCookbookTypes.ActiveSelf = hasTravel;
-        WhileOpen.OpenUIEffect(m_KitchenBuildCtrl.BuildDef.BuildType == BuildType.CookieKitchen ? "Effect/CookieGame/CookieKitchenEff" : "Effect/CookieGame/KitchenEff",
-            new UIEffectItemParam { parent = m_EffectParent });
+        WhileOpen.OpenUIEffect(
+            m_KitchenBuildCtrl.BuildDef.BuildType == BuildType.CookieKitchen
+                ? "Effect/CookieGame/CookieKitchenEff"
+                : "Effect/CookieGame/KitchenEff",
+            new UIEffectItemParam { parent = m_EffectParent }
+        );
         BuildModels();
         ((Toggle)m_BtnSwitchCookbookTypes.Children[0]).SetSilently(true);
         OnBtnSwitchCookbookType(CookbookType.Normal);
@@ -197,13 +221,17 @@ public sealed partial class KitchenForm : BuildForm
 
     // A recipe that isn't mastered is cooked one portion at a time, since each needs a game.
     private static int MaxPortionsOf(KitchenFormCellModel cell) =>
-        cell.CookbookCtrl is { IsDevelopment: true } cookbook ? Math.Clamp(cookbook.GetMaxCookingNum(), 0, cookbook.IsMastery ? int.MaxValue : 1) : 0;
+        cell.CookbookCtrl is { IsDevelopment: true } cookbook
+            ? Math.Clamp(cookbook.GetMaxCookingNum(), 0, cookbook.IsMastery ? int.MaxValue : 1)
+            : 0;
 
     private void RefreshMaterial()
     {
         m_MaterialParent.DestroyChildren();
         m_Materials.Clear();
-        foreach (var material in Selected is { CookbookCtrl.IsDevelopment: true } cell ? cell.CookbookDef.CookbookID_Ref!.ProductNeeded : [])
+        foreach (
+            var material in Selected is { CookbookCtrl.IsDevelopment: true } cell ? cell.CookbookDef.CookbookID_Ref!.ProductNeeded : []
+        )
         {
             m_Materials.Add(m_MaterialParent.Add(Needs.Create(material.ID, 0, 0, 92)));
         }
@@ -261,7 +289,13 @@ public sealed partial class KitchenForm : BuildForm
         {
             GameResourceMgr.SatisfyResourceNum(cookbook.HomeItemDef.ProductNeeded, isShowTip: true, isShowItemAccess: true);
         }
-        else if (!KitchenRules.HasRoomFor(selected.CookbookDef.FoodID_Ref!, m_SelectNum, BuildingMgr.Instance.WarehouseInfo?.SurplusCapacity ?? 0))
+        else if (
+            !KitchenRules.HasRoomFor(
+                selected.CookbookDef.FoodID_Ref!,
+                m_SelectNum,
+                BuildingMgr.Instance.WarehouseInfo?.SurplusCapacity ?? 0
+            )
+        )
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.WarehouseFull);
         }
@@ -273,12 +307,15 @@ public sealed partial class KitchenForm : BuildForm
         {
             var kitchen = m_KitchenBuildCtrl;
             int id = selected.CookbookDef.CookbookID;
-            GameEntry.UI.OpenUIForm(selected.CookbookDef.FoodType switch
-            {
-                FoodType.Drinks => UIFormId.TeaArtMiniGameForm,
-                FoodType.Cookies => UIFormId.MakingPastriesMiniGameForm,
-                _ => UIFormId.CookingMiniGameForm
-            }, new CookingMiniGameFormParam(id, isPerfect => kitchen.Cooking(id, 1, isPerfect)));
+            GameEntry.UI.OpenUIForm(
+                selected.CookbookDef.FoodType switch
+                {
+                    FoodType.Drinks => UIFormId.TeaArtMiniGameForm,
+                    FoodType.Cookies => UIFormId.MakingPastriesMiniGameForm,
+                    _ => UIFormId.CookingMiniGameForm,
+                },
+                new CookingMiniGameFormParam(id, isPerfect => kitchen.Cooking(id, 1, isPerfect))
+            );
         }
     }
 
@@ -304,12 +341,19 @@ public sealed partial class KitchenForm : BuildForm
             return;
         }
 
-        m_TxtExistingNum.Value = Texts.Get("UI/Kitchen/Existing", BuildingMgr.Instance.WarehouseInfo?.GetPropCount(selected.CookbookDef.FoodID) ?? 0);
+        m_TxtExistingNum.Value = Texts.Get(
+            "UI/Kitchen/Existing",
+            BuildingMgr.Instance.WarehouseInfo?.GetPropCount(selected.CookbookDef.FoodID) ?? 0
+        );
         int most = MaxPortionsOf(selected);
         if (most != m_MaxSelectNum)
         {
             // With a maximum below 2 the slider had no range, so its position doesn't tell what the player wants.
-            m_SliderSelectNum.SetSilently(m_MaxSelectNum < 2 ? 0 : most < m_SelectNum ? 1 : m_SliderSelectNum.KnobValue);
+            m_SliderSelectNum.SetSilently(
+                m_MaxSelectNum < 2 ? 0
+                : most < m_SelectNum ? 1
+                : m_SliderSelectNum.KnobValue
+            );
             m_MaxSelectNum = most;
         }
 
@@ -330,7 +374,8 @@ public sealed partial class KitchenForm : BuildForm
         var kitchen = m_KitchenBuildCtrl.KitchenInfo;
         m_BtnCookingLevelUp.Label.Value = Texts.Get("UI/Kitchen/Skill", kitchen.CookingSkillLevel);
         int needed = kitchen.LevelRow(kitchen.CookingSkillLevel)?.KitchenExp ?? 0;
-        (m_ImgCookingExpProgress.FillAmount, m_ImgCookingExpProgress.Caption) = needed > 0 ? ((float)kitchen.Exp / needed, $"{kitchen.Exp}/{needed}") : (1, $"{kitchen.Exp}");
+        (m_ImgCookingExpProgress.FillAmount, m_ImgCookingExpProgress.Caption) =
+            needed > 0 ? ((float)kitchen.Exp / needed, $"{kitchen.Exp}/{needed}") : (1, $"{kitchen.Exp}");
     }
 
     private void RefreshElf()
@@ -338,7 +383,12 @@ public sealed partial class KitchenForm : BuildForm
         m_ElfEntityAnchoring.DestroyChildren();
         if (m_KitchenBuildCtrl.WorkInBuildElfInfo is { } elf)
         {
-            m_ElfEntityAnchoring.Add(new ElfView(elf.DRElf.KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Gather, 300, isTurned: true).StandingAt(160, 686));
+            m_ElfEntityAnchoring.Add(
+                new ElfView(elf.DRElf.KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Gather, 300, isTurned: true).StandingAt(
+                    160,
+                    686
+                )
+            );
         }
     }
 

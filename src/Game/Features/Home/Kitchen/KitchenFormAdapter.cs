@@ -35,10 +35,17 @@ public sealed class KitchenFormAdapter : UINode
     private readonly List<(KitchenFormCategoryModel Category, int First)> m_Rows = [];
     private List<KitchenFormCategoryModel> m_Categories = [];
 
-    public KitchenFormAdapter(Action<KitchenFormCellModel> onClick) : base("Recipes")
+    public KitchenFormAdapter(Action<KitchenFormCellModel> onClick)
+        : base("Recipes")
     {
         m_OnClick = onClick;
-        m_List = Add(new ListView(CreateRow, Bind) { Gap = 4, HeightOf = index => m_Rows[index].First < 0 ? c_HeaderHeight : c_RowHeight }.Stretched());
+        m_List = Add(
+            new ListView(CreateRow, Bind)
+            {
+                Gap = 4,
+                HeightOf = index => m_Rows[index].First < 0 ? c_HeaderHeight : c_RowHeight,
+            }.Stretched()
+        );
     }
 
     public void ResetData(List<KitchenFormCategoryModel> categories)
@@ -69,8 +76,8 @@ public sealed class KitchenFormAdapter : UINode
         var (category, first) = m_Rows[index];
         if (first < 0)
         {
-            node.Add(new Button("BtnPullDown").OnClicked(() => Fold(category)).Stretched()).With(Ui.Text(category.Name, Role.Note).Stretched(8, 0, 60),
-                Ui.FoldArrow(category.IsExpand, 34).AtAnchor(1, 0.5f, -12));
+            node.Add(new Button("BtnPullDown").OnClicked(() => Fold(category)).Stretched())
+                .With(Ui.Text(category.Name, Role.Note).Stretched(8, 0, 60), Ui.FoldArrow(category.IsExpand, 34).AtAnchor(1, 0.5f, -12));
             return;
         }
 
@@ -98,7 +105,12 @@ public sealed class KitchenFormAdapter : UINode
         button.Add(cell.Status == 0 ? Ui.Locked(dish, 78).AtAnchor(0.5f, 0.5f) : Ui.Picture(dish, 78).AtAnchor(0.5f, 0.5f));
         if (cell.Status == 1)
         {
-            button.Add(new Surface("LevelStar", PageSurfaces.LevelStar, 12) { Color = Theme.Buy }.Sized(36).AtAnchor(1, 1, -4, -2))
+            button
+                .Add(
+                    new Surface("LevelStar", PageSurfaces.LevelStar, 12) { Color = Theme.Buy }
+                        .Sized(36)
+                        .AtAnchor(1, 1, -4, -2)
+                )
                 .Add(Ui.OutlinedText("?", 24, Theme.Buy.Darken(0.55f)).Stretched(0, 2));
         }
 

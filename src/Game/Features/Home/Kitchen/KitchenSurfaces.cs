@@ -35,7 +35,13 @@ internal static class KitchenSurfaces
         canvas.DrawOval(x - w * 0.62f, (top + low) / 2 + 12, 11, (low - top) * 0.24f, Fill(White.Fade(0.4f)));
         canvas.DrawShaded(Oval(x, top, w * 1.05f, 36), s_Copper.Lighten(0.25f), 4, 4);
         canvas.DrawOval(x, top + 2, w * 0.95f, 27, Fill(s_Copper.Darken(0.5f)));
-        canvas.DrawOval(x, top + 8, w * 0.88f, 20, VerticalGradient(new SKRect(0, top - 12, 1, top + 28), Colors.Rgb(0xF7B45A), Colors.Rgb(0xE98B47)));
+        canvas.DrawOval(
+            x,
+            top + 8,
+            w * 0.88f,
+            20,
+            VerticalGradient(new SKRect(0, top - 12, 1, top + 28), Colors.Rgb(0xF7B45A), Colors.Rgb(0xE98B47))
+        );
         foreach (var (dx, dy, size) in ((float, float, float)[])[(-0.5f, 6, 9), (-0.1f, 14, 13), (0.35f, 5, 8), (0.6f, 12, 6)])
         {
             canvas.DrawCircle(x + dx * w, top + dy, size, Fill(White.Fade(0.35f)));
@@ -47,7 +53,13 @@ internal static class KitchenSurfaces
     {
         canvas.DrawOval(rect.MidX + 4, rect.Bottom - 10, rect.Width * 0.49f, 16, Fill(Plum.Fade(0.2f)));
         canvas.DrawShaded(Oval(rect.MidX, rect.MidY, rect.Width * 0.48f, rect.Height * 0.44f), s_Dough, 3, 6);
-        canvas.DrawOval(rect.MidX - rect.Width * 0.16f, rect.MidY - rect.Height * 0.18f, rect.Width * 0.16f, rect.Height * 0.09f, Fill(White.Fade(0.55f)));
+        canvas.DrawOval(
+            rect.MidX - rect.Width * 0.16f,
+            rect.MidY - rect.Height * 0.18f,
+            rect.Width * 0.16f,
+            rect.Height * 0.09f,
+            Fill(White.Fade(0.55f))
+        );
     }
 
     public static void RollingPin(SKCanvas canvas, SKRect rect, PaintCache.Key key)
@@ -67,8 +79,24 @@ internal static class KitchenSurfaces
         var china = Calm.Lighten(0.35f);
         canvas.DrawOval(x + r * 1.12f, y, r * 0.4f, r * 0.5f, Line(china.Darken(0.5f), 21));
         canvas.DrawOval(x + r * 1.12f, y, r * 0.4f, r * 0.5f, Line(china.Darken(0.1f), 14));
-        canvas.DrawShaded(RoundedPolygon(10, x - r * 0.7f, y + r * 0.3f, rect.Left + 20, rect.MidY - r * 0.5f, rect.Left + 2, rect.MidY - r * 0.42f, rect.Left + 6, rect.MidY - r * 0.24f, x - r * 0.5f, y + r * 0.8f),
-            china.Darken(0.06f), 3, 4);
+        canvas.DrawShaded(
+            RoundedPolygon(
+                10,
+                x - r * 0.7f,
+                y + r * 0.3f,
+                rect.Left + 20,
+                rect.MidY - r * 0.5f,
+                rect.Left + 2,
+                rect.MidY - r * 0.42f,
+                rect.Left + 6,
+                rect.MidY - r * 0.24f,
+                x - r * 0.5f,
+                y + r * 0.8f
+            ),
+            china.Darken(0.06f),
+            3,
+            4
+        );
         canvas.DrawShaded(Oval(x, y, r * 1.12f, r), china, 4, 7);
         canvas.DrawShaded(Oval(x, y - r * 0.88f, r * 0.6f, r * 0.2f), china.Lighten(0.3f), 3, 4);
         canvas.DrawShaded(Oval(x, y - r * 1.12f, 15, 15), Buy, 3, 3);
@@ -89,18 +117,33 @@ internal sealed class GlassView : UINode
     private readonly UINode m_Tea;
     private readonly UINode m_Top;
 
-    public GlassView() : base("Glass", 190, 210)
+    public GlassView()
+        : base("Glass", 190, 210)
     {
-        this.With(Oval(Plum.Fade(0.2f), 184, 28).FromCenter(0, 103), Oval(s_Tea.Fade(0.8f), 184, 28).As(out m_Spilled).FromCenter(0, 103),
-            new Surface("GlassBack", static (canvas, rect, _) => canvas.DrawRoundRect(rect, c_CornerRadius, c_CornerRadius, Pen.Fill(White.Fade(0.55f)))).Stretched(),
-            new UINode("Tea") { ClipsChildren = true }.As(out m_Tea).With(
-                new Surface("TeaBody", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 22, 22, Pen.Fill(s_Tea))).Sized(c_TeaWidth, c_TeaHeight).AtAnchor(0.5f, 0)),
+        this.With(
+            Oval(Plum.Fade(0.2f), 184, 28).FromCenter(0, 103),
+            Oval(s_Tea.Fade(0.8f), 184, 28).As(out m_Spilled).FromCenter(0, 103),
+            new Surface(
+                "GlassBack",
+                static (canvas, rect, _) => canvas.DrawRoundRect(rect, c_CornerRadius, c_CornerRadius, Pen.Fill(White.Fade(0.55f)))
+            ).Stretched(),
+            new UINode("Tea") { ClipsChildren = true }
+                .As(out m_Tea)
+                .With(
+                    new Surface("TeaBody", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 22, 22, Pen.Fill(s_Tea)))
+                        .Sized(c_TeaWidth, c_TeaHeight)
+                        .AtAnchor(0.5f, 0)
+                ),
             Oval(s_Tea.Lighten(0.35f), c_TeaWidth - 12, 12).As(out m_Top),
-            new Surface("GlassFront", static (canvas, rect, _) =>
-            {
-                canvas.DrawRoundRect(rect, c_CornerRadius, c_CornerRadius, Line(Calm.Darken(0.2f), 5));
-                canvas.DrawRoundRect(rect.Left + 20, rect.Top + 28, 12, rect.Height * 0.5f, 6, 6, Pen.Fill(White.Fade(0.7f)));
-            }).Stretched());
+            new Surface(
+                "GlassFront",
+                static (canvas, rect, _) =>
+                {
+                    canvas.DrawRoundRect(rect, c_CornerRadius, c_CornerRadius, Line(Calm.Darken(0.2f), 5));
+                    canvas.DrawRoundRect(rect.Left + 20, rect.Top + 28, 12, rect.Height * 0.5f, 6, 6, Pen.Fill(White.Fade(0.7f)));
+                }
+            ).Stretched()
+        );
         SetFill(0);
     }
 
@@ -117,5 +160,11 @@ internal sealed class GlassView : UINode
     }
 
     private static Surface Oval(SKColor color, float width, float height) =>
-        new Surface("Oval", static (canvas, rect, key) => canvas.DrawOval(rect.MidX, rect.MidY, rect.Width / 2, rect.Height / 2, Pen.Fill(key.Color))) { Color = color }.Sized(width, height);
+        new Surface(
+            "Oval",
+            static (canvas, rect, key) => canvas.DrawOval(rect.MidX, rect.MidY, rect.Width / 2, rect.Height / 2, Pen.Fill(key.Color))
+        )
+        {
+            Color = color,
+        }.Sized(width, height);
 }

@@ -8,15 +8,25 @@ public sealed class ProductionManualBuildInfo
     /// <param name="server">The page's data; null if nothing was done there.</param>
     /// <param name="tasks">The progress of the tasks, by their numbers.</param>
     public ProductionManualBuildInfo(
-        DRBuildDef build, RedDotNode redDot, TARGET_MANUAL_SMALL_PROGRESS_LIST? server, IReadOnlyDictionary<int, TARGET_MANUAL_TASK_LIST>? tasks)
+        DRBuildDef build,
+        RedDotNode redDot,
+        TARGET_MANUAL_SMALL_PROGRESS_LIST? server,
+        IReadOnlyDictionary<int, TARGET_MANUAL_TASK_LIST>? tasks
+    )
     {
         BuildDef = build;
         RedDot = redDot;
         TaskCompleteNum = server?.Count ?? 0;
         foreach (var row in ManualRules.TasksOf(GameEntry.ConfigTable.Tables, build.BuildID))
         {
-            TaskInfos.Add(row.SortID, new ProductionManualTaskInfo(
-                row, redDot.GetOrAddChild(row.SortID.ToString(CultureInfo.InvariantCulture)), tasks?.GetValueOrDefault(row.SortID)));
+            TaskInfos.Add(
+                row.SortID,
+                new ProductionManualTaskInfo(
+                    row,
+                    redDot.GetOrAddChild(row.SortID.ToString(CultureInfo.InvariantCulture)),
+                    tasks?.GetValueOrDefault(row.SortID)
+                )
+            );
         }
 
         SetProgressRewardSortId(server?.RewardSortID ?? 0);

@@ -21,7 +21,9 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
     public bool IsCompleteAllTask => ProductionManualBuildInfos.Values.All(static page => page.IsCompleteAllTask);
 
     internal IEnumerable<DRProductTask> Open =>
-        IsCompleteAllTask ? [] : ProductionManualBuildInfos.Values.SelectMany(static page => page.TaskInfos.Values).Select(static task => task.DRProductTask);
+        IsCompleteAllTask
+            ? []
+            : ProductionManualBuildInfos.Values.SelectMany(static page => page.TaskInfos.Values).Select(static task => task.DRProductTask);
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -29,14 +31,25 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
     public void Initialization() => Scope.Ask<S_HOME_TARGET_MANUAL_INFO>(new C_HOME_TARGET_MANUAL_INFO(), OnHOME_TARGET_MANUAL_INFO);
 
     public ProductionManualBuildInfo? GetProductionManualBuildInfo(int buildId) => ProductionManualBuildInfos.GetValueOrDefault(buildId);
+
     public static bool IsProductionManualBuild(int buildId) => ManualRules.HasPage(Tables, buildId);
 
     /// <summary>Takes a progress reward: that of a building's page, or with 1 and 0 the next one for all pages.</summary>
-    public void ReceiveProgressReward(int buildId, int sortId) => BuildingMgr.Instance.Claim<S_HOME_TARGET_MANUAL_PROGRESS_REWARD>(
-        new C_HOME_TARGET_MANUAL_PROGRESS_REWARD { BuildId = buildId, SortId = Math.Max(0, sortId) }, OnHOME_TARGET_MANUAL_PROGRESS_REWARD, Initialization, isShown: true);
+    public void ReceiveProgressReward(int buildId, int sortId) =>
+        BuildingMgr.Instance.Claim<S_HOME_TARGET_MANUAL_PROGRESS_REWARD>(
+            new C_HOME_TARGET_MANUAL_PROGRESS_REWARD { BuildId = buildId, SortId = Math.Max(0, sortId) },
+            OnHOME_TARGET_MANUAL_PROGRESS_REWARD,
+            Initialization,
+            isShown: true
+        );
 
-    public void ReceiveTaskReward(int buildId, int sortId) => BuildingMgr.Instance.Claim<S_HOME_TARGET_MANUAL_TASK_REWARD>(
-        new C_HOME_TARGET_MANUAL_TASK_REWARD { BuildId = buildId, SortId = sortId }, OnHOME_TARGET_MANUAL_TASK_REWARD, Initialization, isShown: true);
+    public void ReceiveTaskReward(int buildId, int sortId) =>
+        BuildingMgr.Instance.Claim<S_HOME_TARGET_MANUAL_TASK_REWARD>(
+            new C_HOME_TARGET_MANUAL_TASK_REWARD { BuildId = buildId, SortId = sortId },
+            OnHOME_TARGET_MANUAL_TASK_REWARD,
+            Initialization,
+            isShown: true
+        );
 
     public void VerifyTaskByServer(int buildId, int sortId, int completeCount)
     {
@@ -60,14 +73,21 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
     {
         TotalCompleteTaskNum = reply.OverallProgress;
         var pages = reply.SmallProgressList.ToDictionary(static page => page.BuildID);
-        var tasks = reply.TaskList.GroupBy(static task => task.BuildID).ToDictionary(
-            static page => page.Key, static page => page.ToDictionary(static task => task.SortID));
+        var tasks = reply
+            .TaskList.GroupBy(static task => task.BuildID)
+            .ToDictionary(static page => page.Key, static page => page.ToDictionary(static task => task.SortID));
         ProductionManualBuildInfos.Clear();
         foreach (var house in Tables.DTBuildDef.DataList.Where(static house => IsProductionManualBuild(house.BuildID)))
         {
-            ProductionManualBuildInfos.Add(house.BuildID, new ProductionManualBuildInfo(
-                house, RedDot.GetOrAddChild(house.BuildID.ToString(CultureInfo.InvariantCulture)),
-                pages.GetValueOrDefault(house.BuildID), tasks.GetValueOrDefault(house.BuildID)));
+            ProductionManualBuildInfos.Add(
+                house.BuildID,
+                new ProductionManualBuildInfo(
+                    house,
+                    RedDot.GetOrAddChild(house.BuildID.ToString(CultureInfo.InvariantCulture)),
+                    pages.GetValueOrDefault(house.BuildID),
+                    tasks.GetValueOrDefault(house.BuildID)
+                )
+            );
         }
 
         SetTotalProgressRewardSortId(reply.OverallProgressRewardSortID);
@@ -89,13 +109,19 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
             sortId = TotalProgressRewardSortId;
         }
 
-        GameEntry.Event.Fire(this, ProductionManualReceiveRewardEventArgs.Create(buildId, sortId, ProductionManualReceiveRewardEventArgs.Progress));
+        GameEntry.Event.Fire(
+            this,
+            ProductionManualReceiveRewardEventArgs.Create(buildId, sortId, ProductionManualReceiveRewardEventArgs.Progress)
+        );
     }
 
     private void OnHOME_TARGET_MANUAL_TASK_REWARD(S_HOME_TARGET_MANUAL_TASK_REWARD reply)
     {
         GetProductionManualBuildInfo(reply.BuildId)?.OnReceiveTaskReward(reply.SortId);
-        GameEntry.Event.Fire(this, ProductionManualReceiveRewardEventArgs.Create(reply.BuildId, reply.SortId, ProductionManualReceiveRewardEventArgs.Task));
+        GameEntry.Event.Fire(
+            this,
+            ProductionManualReceiveRewardEventArgs.Create(reply.BuildId, reply.SortId, ProductionManualReceiveRewardEventArgs.Task)
+        );
     }
 
     private void SetTotalProgressRewardSortId(int sortId)
@@ -105,6 +131,8 @@ public sealed class ProductionManualMgr : MonoSingLeton<ProductionManualMgr>
         RefreshTotalProgressRewardRedDot();
     }
 
-    private void RefreshTotalProgressRewardRedDot() => RedDot.GetOrAddChild("ProgressReward")
-        .ChangeValue(ManualRules.CanTake(DRProductBook, TotalProgressRewardSortId, TotalCompleteTaskNum) ? 1 : 0);
+    private void RefreshTotalProgressRewardRedDot() =>
+        RedDot
+            .GetOrAddChild("ProgressReward")
+            .ChangeValue(ManualRules.CanTake(DRProductBook, TotalProgressRewardSortId, TotalCompleteTaskNum) ? 1 : 0);
 }

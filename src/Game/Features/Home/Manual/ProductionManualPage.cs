@@ -20,28 +20,56 @@ internal sealed class ProductionManualPage : UINode
     private readonly TextButton m_BtnReceiveBuildProductionProgressReward;
     private readonly ListView m_TaskAdapter;
 
-    public ProductionManualPage() : base(nameof(ProductionManualPage))
+    public ProductionManualPage()
+        : base(nameof(ProductionManualPage))
     {
-        var chests = Ui.Row(Ui.Column(Ui.Picture("HUD/star", 44), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtProductionManualProgress)).Sized(70, 84),
-            Ui.Box().As(out m_ProgressAdapter).Sized(0, 84).Flexible()).Sized(0, 84);
+        var chests = Ui.Row(
+                Ui.Column(Ui.Picture("HUD/star", 44), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtProductionManualProgress)).Sized(70, 84),
+                Ui.Box().As(out m_ProgressAdapter).Sized(0, 84).Flexible()
+            )
+            .Sized(0, 84);
         ((LinearBox)chests.Children[0]).Gap = 0;
-        m_BuildAdapter = new Carousel { CellSize = new Vector2(126, 126), Gap = 4, EdgeScale = 0.72f }.Named("m_BuildAdapter").Stretched();
+        m_BuildAdapter = new Carousel
+        {
+            CellSize = new Vector2(126, 126),
+            Gap = 4,
+            EdgeScale = 0.72f,
+        }
+            .Named("m_BuildAdapter")
+            .Stretched();
         m_BuildAdapter.Chosen += _ => OnBtnBuild();
         var houses = Ui.Row(
-            PageArrow.Create(-1, OnBtnBuildArrow, 56).Named("m_BtnBuildLeftArrow"),
-            Ui.Stack(Ui.Card(true).Sized(140, 130).AtAnchor(0.5f, 0.5f), m_BuildAdapter).Sized(0, 132).Flexible(),
-            PageArrow.Create(1, OnBtnBuildArrow, 56).Named("m_BtnBuildRightArrow")).Sized(0, 132);
-        var words = Ui.Column(Ui.Text("", Role.Note).As(out m_TxtBuildProductionProgress),
-            new Bar(Theme.Go).As(out m_SliderBuildProduction).Sized(0, 26)).Flexible();
+                PageArrow.Create(-1, OnBtnBuildArrow, 56).Named("m_BtnBuildLeftArrow"),
+                Ui.Stack(Ui.Card(true).Sized(140, 130).AtAnchor(0.5f, 0.5f), m_BuildAdapter).Sized(0, 132).Flexible(),
+                PageArrow.Create(1, OnBtnBuildArrow, 56).Named("m_BtnBuildRightArrow")
+            )
+            .Sized(0, 132);
+        var words = Ui.Column(
+                Ui.Text("", Role.Note).As(out m_TxtBuildProductionProgress),
+                new Bar(Theme.Go).As(out m_SliderBuildProduction).Sized(0, 26)
+            )
+            .Flexible();
         words.Gap = 4;
         var page = Ui.Row(
-            Ui.Button(Texts.Translate("前往"), Theme.Calm, OnBtnJumpTopBuild).Named("BtnJumpTopBuild").Sized(120, 56), words, Ui.Box().As(out m_Reward).Sized(72),
-            Ui.Button(Texts.Translate("领取"), Theme.Buy, OnBtnReceiveBuildProductionProgressReward)
-                .As(out m_BtnReceiveBuildProductionProgressReward).Sized(130, 56)).Sized(0, 76);
-        m_TaskAdapter = new ListView(() => new TaskCell(), (cell, index) => ((TaskCell)cell).Show(Selected!.Value.Tasks[index], Selected.Value.IsUnlock))
+                Ui.Button(Texts.Translate("前往"), Theme.Calm, OnBtnJumpTopBuild).Named("BtnJumpTopBuild").Sized(120, 56),
+                words,
+                Ui.Box().As(out m_Reward).Sized(72),
+                Ui.Button(Texts.Translate("领取"), Theme.Buy, OnBtnReceiveBuildProductionProgressReward)
+                    .As(out m_BtnReceiveBuildProductionProgressReward)
+                    .Sized(130, 56)
+            )
+            .Sized(0, 76);
+        m_TaskAdapter = new ListView(
+            () => new TaskCell(),
+            (cell, index) => ((TaskCell)cell).Show(Selected!.Value.Tasks[index], Selected.Value.IsUnlock)
+        )
         {
-            Columns = 2, CellSize = new Vector2(340, 134), Gap = c_Gap
-        }.Named("m_TaskAdapter").Flexible();
+            Columns = 2,
+            CellSize = new Vector2(340, 134),
+            Gap = c_Gap,
+        }
+            .Named("m_TaskAdapter")
+            .Flexible();
         var all = Add(Ui.Column(chests, houses, page, m_TaskAdapter).Stretched());
         all.Gap = c_Gap;
     }
@@ -81,10 +109,18 @@ internal sealed class ProductionManualPage : UINode
     {
         m_WhileFilled.Restart();
         m_BuildModels.Clear();
-        (ProductionManualBuildInfo Page, bool IsUnlock, List<ProductionManualTaskInfo> Tasks)[] all = [.. Manual.ProductionManualBuildInfos.Values
-            .Select(static page => (Page: page, IsUnlock: BuildingMgr.Instance.GetBuildingInfo(page.BuildDef.BuildID) is { IsBuildingToBeRepaired: false }))
-            .OrderByDescending(static each => each.IsUnlock).ThenBy(static each => each.Page.BuildDef.SortOrder)
-            .Select(static each => (each.Page, each.IsUnlock, each.Page.TaskInfos.Values.OrderBy(task => OrderOf(StatusOf(task, each.IsUnlock))).ToList()))];
+        (ProductionManualBuildInfo Page, bool IsUnlock, List<ProductionManualTaskInfo> Tasks)[] all =
+        [
+            .. Manual
+                .ProductionManualBuildInfos.Values.Select(static page =>
+                    (Page: page, IsUnlock: BuildingMgr.Instance.GetBuildingInfo(page.BuildDef.BuildID) is { IsBuildingToBeRepaired: false })
+                )
+                .OrderByDescending(static each => each.IsUnlock)
+                .ThenBy(static each => each.Page.BuildDef.SortOrder)
+                .Select(static each =>
+                    (each.Page, each.IsUnlock, each.Page.TaskInfos.Values.OrderBy(task => OrderOf(StatusOf(task, each.IsUnlock))).ToList())
+                ),
+        ];
         // The selected building stands in the middle, with others on both sides.
         int beside = Math.Min(c_BuildingsPerSide, all.Length / 2);
         m_BuildModels.AddRange([.. all.TakeLast(beside), .. all.SkipLast(beside)]);
@@ -97,26 +133,43 @@ internal sealed class ProductionManualPage : UINode
         !isUnlock ? RewardState.Locked
         : task.IsReceivedReward ? RewardState.Claimed
         : task.IsComplete ? RewardState.Claimable
-        : ConditionMgr.Instance.IsMeetCondition(task.DRProductTask.UnlockCondition) ? RewardState.Open : RewardState.Locked;
+        : ConditionMgr.Instance.IsMeetCondition(task.DRProductTask.UnlockCondition) ? RewardState.Open
+        : RewardState.Locked;
 
-    private static int OrderOf(RewardState status) => status switch { RewardState.Locked => 1, RewardState.Claimed => 2, _ => 0 };
+    private static int OrderOf(RewardState status) =>
+        status switch
+        {
+            RewardState.Locked => 1,
+            RewardState.Claimed => 2,
+            _ => 0,
+        };
 
     // A bar with a chest for each reward. A tap takes the reward that is ready, or shows what another chest contains.
     private void RefreshProgress()
     {
         m_TxtProductionManualProgress.Value = $"{Manual.TotalCompleteTaskNum}";
         m_ProgressAdapter.DestroyChildren();
-        DRProductBook[] rows = [.. GameEntry.ConfigTable.Tables.DTProductBook.DataList
-            .Where(static row => row.BuildID == ManualRules.Street).OrderBy(static row => row.SortID)];
+        DRProductBook[] rows =
+        [
+            .. GameEntry
+                .ConfigTable.Tables.DTProductBook.DataList.Where(static row => row.BuildID == ManualRules.Street)
+                .OrderBy(static row => row.SortID),
+        ];
         float step = c_BarWidth / Math.Max(1, rows.Length);
         for (int i = 0, last = 0; i < rows.Length; last = rows[i].ProductTaskNum, i++)
         {
             var row = rows[i];
             int reached = Manual.TotalCompleteTaskNum;
-            var progress = Manual.TotalProgressRewardSortId >= row.SortID ? RewardState.Claimed : reached >= row.ProductTaskNum ? RewardState.Claimable : RewardState.Open;
-            m_ProgressAdapter.Add(new Bar(Theme.Buy) { FillAmount = (float)(reached - last) / Math.Max(1, row.ProductTaskNum - last) })
+            var progress =
+                Manual.TotalProgressRewardSortId >= row.SortID ? RewardState.Claimed
+                : reached >= row.ProductTaskNum ? RewardState.Claimable
+                : RewardState.Open;
+            m_ProgressAdapter
+                .Add(new Bar(Theme.Buy) { FillAmount = (float)(reached - last) / Math.Max(1, row.ProductTaskNum - last) })
                 .FromTopLeft(step * i, 30, step - c_ChestSize + 14, 22);
-            var chest = m_ProgressAdapter.Add(new Button($"Chest{row.SortID}").FromTopLeft(step * (i + 1) - c_ChestSize, 0, c_ChestSize, 84));
+            var chest = m_ProgressAdapter.Add(
+                new Button($"Chest{row.SortID}").FromTopLeft(step * (i + 1) - c_ChestSize, 0, c_ChestSize, 84)
+            );
             chest.Add(Ui.Chest(progress, Theme.Quality[i % 5], c_ChestSize).FromTopLeft(0, 2));
             chest.Add(Ui.Text($"{row.ProductTaskNum}", Role.Label, 0.5f).Sized(c_ChestSize, 28).AtAnchor(0.5f, 0, 0, 0));
             if (progress == RewardState.Claimable)
@@ -147,7 +200,10 @@ internal sealed class ProductionManualPage : UINode
         }
 
         var cell = Ui.Box(126, 126, Ui.Picture(picture, 122).AtAnchor(0.5f, 0.5f));
-        m_WhileFilled.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(cell, "") { StartNode = page.RedDot, Corner = new Vector2(-10, -10) });
+        m_WhileFilled.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(cell, "") { StartNode = page.RedDot, Corner = new Vector2(-10, -10) }
+        );
         return cell;
     }
 
@@ -167,15 +223,26 @@ internal sealed class ProductionManualPage : UINode
             return;
         }
 
-        m_TxtBuildProductionProgress.Value = Texts.Get("UI/PlayerHut/Production/TaskDes",
-            page.BuildDef.BuildID_Ref?.Name ?? "", page.TaskCompleteNum, next.ProductTaskNum);
+        m_TxtBuildProductionProgress.Value = Texts.Get(
+            "UI/PlayerHut/Production/TaskDes",
+            page.BuildDef.BuildID_Ref?.Name ?? "",
+            page.TaskCompleteNum,
+            next.ProductTaskNum
+        );
         m_SliderBuildProduction.FillAmount = (float)page.TaskCompleteNum / Math.Max(1, next.ProductTaskNum);
         m_BtnReceiveBuildProductionProgressReward.ActiveSelf = page.CanReceiveProgressReward;
         if (next.Reward_Ref?.RewardList.FirstOrDefault()?.FirstOrDefault() is { } reward)
         {
-            m_Reward.Add(new GiftTap(new CommonRewardInfo(reward.ID, reward.Num), 72,
-                page.ProgressRewardSortId >= next.SortID ? RewardState.Claimed : page.CanReceiveProgressReward ? RewardState.Claimable : RewardState.Open,
-                OnBtnReceiveBuildProductionProgressReward));
+            m_Reward.Add(
+                new GiftTap(
+                    new CommonRewardInfo(reward.ID, reward.Num),
+                    72,
+                    page.ProgressRewardSortId >= next.SortID ? RewardState.Claimed
+                        : page.CanReceiveProgressReward ? RewardState.Claimable
+                        : RewardState.Open,
+                    OnBtnReceiveBuildProductionProgressReward
+                )
+            );
         }
     }
 
@@ -183,7 +250,11 @@ internal sealed class ProductionManualPage : UINode
     {
         int count = m_BuildModels.Count;
         int index = m_BuildAdapter.Index + direction;
-        m_BuildAdapter.Choose(index < 0 ? count - 1 : index >= count ? 0 : index);
+        m_BuildAdapter.Choose(
+            index < 0 ? count - 1
+            : index >= count ? 0
+            : index
+        );
     }
 
     private void OnBtnReceiveBuildProductionProgressReward()
@@ -214,14 +285,17 @@ internal sealed class ProductionManualPage : UINode
         private readonly TextButton m_BtnReceive;
         private ProductionManualTaskInfo m_Task = null!;
 
-        public TaskCell() : base("Card", Surfaces.Card)
+        public TaskCell()
+            : base("Card", Surfaces.Card)
         {
             Add(m_ImgIcon.FromTopLeft(10, 12, 84));
             Add(m_TxtName.Stretched(102, 94, 98, 10));
             Add(m_TxtLock.Stretched(102, 8, 94, 42));
             Add(m_Progress.FromTopLeft(102, 92, 222, 26));
             Add(m_TaskRewardParent.FromTopLeft(252, 10, 74));
-            m_BtnReceive = Add(Ui.Button(Texts.Translate("领取"), Theme.Buy, OnBtnReceive).Named("BtnReceive").FromTopLeft(102, 76, 140, 50));
+            m_BtnReceive = Add(
+                Ui.Button(Texts.Translate("领取"), Theme.Buy, OnBtnReceive).Named("BtnReceive").FromTopLeft(102, 76, 140, 50)
+            );
         }
 
         public void Show(ProductionManualTaskInfo task, bool isUnlock)
@@ -230,13 +304,17 @@ internal sealed class ProductionManualPage : UINode
             var row = task.DRProductTask;
             var status = StatusOf(task, isUnlock);
             m_ImgIcon.Sprite = Sprites.Get(
-                row.Icon != "" ? "TaskAndAchieve/" + row.Icon : UIExtension.GetUIEntityAssetName(row.TaskCondition?.A ?? row.BuildID));
+                row.Icon != "" ? "TaskAndAchieve/" + row.Icon : UIExtension.GetUIEntityAssetName(row.TaskCondition?.A ?? row.BuildID)
+            );
             m_TxtName.Value = row.TaskShortDesc == "" ? "" : Texts.Get(row.TaskShortDesc);
             m_Progress.ActiveSelf = status == RewardState.Open;
             m_BtnReceive.ActiveSelf = status == RewardState.Claimable;
             m_Progress.FillAmount = (float)task.Progress / Math.Max(1, task.Target);
             m_Progress.Caption = $"{task.Progress}/{task.Target}";
-            m_TxtLock.Value = status == RewardState.Locked && isUnlock ? ConditionMgr.Instance.GetConditionDesc(row.UnlockCondition, ConditionColors.Unmet) : "";
+            m_TxtLock.Value =
+                status == RewardState.Locked && isUnlock
+                    ? ConditionMgr.Instance.GetConditionDesc(row.UnlockCondition, ConditionColors.Unmet)
+                    : "";
             m_TaskRewardParent.DestroyChildren();
             if (row.TaskReward is { } reward)
             {

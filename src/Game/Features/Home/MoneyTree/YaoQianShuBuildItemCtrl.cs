@@ -42,12 +42,15 @@ public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     }
 
     /// <summary>Collects the coins.</summary>
-    public void ReceiveAward(Action<List<CommonRewardInfo>>? onReceiveAward) => BuildingMgr.Instance.Claim<S_HOME_MONEY_TREE_REWARD>(
-        new C_HOME_MONEY_TREE_REWARD { BuildItemId = Info.ItemId }, reply =>
-        {
-            BuildingMgr.Instance.OnHOME_MONEY_TREE_REWARD(reply);
-            onReceiveAward?.Invoke(RewardInfoManager.GetRewardInfo(reply.Resource));
-        });
+    public void ReceiveAward(Action<List<CommonRewardInfo>>? onReceiveAward) =>
+        BuildingMgr.Instance.Claim<S_HOME_MONEY_TREE_REWARD>(
+            new C_HOME_MONEY_TREE_REWARD { BuildItemId = Info.ItemId },
+            reply =>
+            {
+                BuildingMgr.Instance.OnHOME_MONEY_TREE_REWARD(reply);
+                onReceiveAward?.Invoke(RewardInfoManager.GetRewardInfo(reply.Resource));
+            }
+        );
 
     public void OnReceiveAward()
     {
@@ -56,12 +59,15 @@ public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     }
 
     /// <summary>Asks the server how many coins there are.</summary>
-    public void UpdateYaoQianShuInfo(Action? onUpdateYaoQianShuInfo) => BuildingMgr.Instance.Claim<S_HOME_BUILD_INFO>(
-        new C_HOME_BUILD_INFO { BuildItemIds = { Info.ItemId } }, reply =>
-        {
-            BuildingMgr.Instance.OnMoneyTreeInfo(reply);
-            onUpdateYaoQianShuInfo?.Invoke();
-        });
+    public void UpdateYaoQianShuInfo(Action? onUpdateYaoQianShuInfo) =>
+        BuildingMgr.Instance.Claim<S_HOME_BUILD_INFO>(
+            new C_HOME_BUILD_INFO { BuildItemIds = { Info.ItemId } },
+            reply =>
+            {
+                BuildingMgr.Instance.OnMoneyTreeInfo(reply);
+                onUpdateYaoQianShuInfo?.Invoke();
+            }
+        );
 
     public void OnUpdateYaoQianShuInfo() => YaoQianShuEntity?.RefreshStatus();
 

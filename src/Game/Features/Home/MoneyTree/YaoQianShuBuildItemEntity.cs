@@ -37,8 +37,17 @@ public sealed class YaoQianShuBuildItemEntity : ReadyBuildItemEntity
     {
         AnimComponent.ReformedAnim(0);
         var target = AnimComponent.AnimTarget;
-        target.Scope.Tween(0, 1, c_ShakeTime, part => target.LocalRotation = AnimComponent.DefaultRotation
-            * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, c_Sway * (1 - part) * MathF.Sin(part * c_Swings * MathF.Tau))).SetTarget(target);
+        target
+            .Scope.Tween(
+                0,
+                1,
+                c_ShakeTime,
+                part =>
+                    target.LocalRotation =
+                        AnimComponent.DefaultRotation
+                        * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, c_Sway * (1 - part) * MathF.Sin(part * c_Swings * MathF.Tau))
+            )
+            .SetTarget(target);
     }
 
     protected override void OnItemInit(ItemEntityData data)
@@ -57,7 +66,10 @@ public sealed class YaoQianShuBuildItemEntity : ReadyBuildItemEntity
     {
         m_CoinsShown = thirds;
         m_Coins?.Destroy();
-        m_Coins = thirds == 0 ? null : AnimComponent.AnimTarget.Add(new SpriteNode(Sprites.Get($"House/{Info.ItemDef.ID}/coins{thirds}")) { Order = 2 });
+        m_Coins =
+            thirds == 0
+                ? null
+                : AnimComponent.AnimTarget.Add(new SpriteNode(Sprites.Get($"House/{Info.ItemDef.ID}/coins{thirds}")) { Order = 2 });
     }
 
     protected override int[] GetReadyProducts() => YaoQianShuBuild.YaoQianShuInfo.Thirds == 0 ? [] : [(int)CurrencyType.CopperCoin];

@@ -5,9 +5,11 @@ namespace Vantry.Game;
 /// <summary>The record of the money tree, whose coins grow by the hour.</summary>
 public sealed class YaoQianShuBuildingInfo : BuildingInfo
 {
-    public YaoQianShuBuildingInfo(MONEY_TREE_INFO server) : base(server.BuildItemId, server.ConfigId, server.Level, "", server.Location) => UpdateInfo(server);
+    public YaoQianShuBuildingInfo(MONEY_TREE_INFO server)
+        : base(server.BuildItemId, server.ConfigId, server.Level, "", server.Location) => UpdateInfo(server);
 
-    public YaoQianShuBuildingInfo(ItemInfo item) : base(item)
+    public YaoQianShuBuildingInfo(ItemInfo item)
+        : base(item)
     {
         if (item.BuildInfoJson != "")
         {
@@ -36,7 +38,10 @@ public sealed class YaoQianShuBuildingInfo : BuildingInfo
         {
             int coins = CurrStorage;
             float third = StorageLimit / 3f;
-            return StorageLimit <= 0 || coins < third ? 0 : coins < third * 2 ? 1 : IsFull ? 3 : 2;
+            return StorageLimit <= 0 || coins < third ? 0
+                : coins < third * 2 ? 1
+                : IsFull ? 3
+                : 2;
         }
     }
 
@@ -56,7 +61,11 @@ public sealed class YaoQianShuBuildingInfo : BuildingInfo
 
     public void SetStorage(int coins, int time) => (LastStorage, LastUpdateTime) = (coins, time);
 
-    public void RefreshOutputAndStorageLimit() => (StorageLimit, Output) = (HomeRules.MoneyTreeValue(AttrType.YaoQianShuUpperLimit, Bonuses), HomeRules.MoneyTreeValue(AttrType.YaoQianShuProduce, Bonuses));
+    public void RefreshOutputAndStorageLimit() =>
+        (StorageLimit, Output) = (
+            HomeRules.MoneyTreeValue(AttrType.YaoQianShuUpperLimit, Bonuses),
+            HomeRules.MoneyTreeValue(AttrType.YaoQianShuProduce, Bonuses)
+        );
 
     public void OnCurrencyUpdate(CurrencyUpdateEventArgs e)
     {

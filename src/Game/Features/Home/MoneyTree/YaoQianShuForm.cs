@@ -14,17 +14,24 @@ public sealed class YaoQianShuForm : BuildForm
     protected override UINode Build()
     {
         CreatePage(c_Height, Theme.Buy);
-        Page.SetContent(Ui.Column(
-            Ui.Row(Fact("Attribute/Copper", Ui.Text("", Role.Heading).As(out m_TxtOutput), "Attribute/Tree"),
-                Fact("Attribute/Trunk", Ui.Text("", Role.Heading).As(out m_TxtStorageLimit), "Attribute/Trunk")).Sized(0, 88),
-            new Bar(Theme.Buy).As(out m_ImgProgress).Sized(0, 40)));
+        Page.SetContent(
+            Ui.Column(
+                Ui.Row(
+                        Fact("Attribute/Copper", Ui.Text("", Role.Heading).As(out m_TxtOutput), "Attribute/Tree"),
+                        Fact("Attribute/Trunk", Ui.Text("", Role.Heading).As(out m_TxtStorageLimit), "Attribute/Trunk")
+                    )
+                    .Sized(0, 88),
+                new Bar(Theme.Buy).As(out m_ImgProgress).Sized(0, 40)
+            )
+        );
         Page.SetButtons(Ui.Button(Texts.Get("UI/YaoQianShu/Shake"), Theme.Go, OnBtnYaoQian, "Item/Currency/23").As(out m_BtnYaoQian));
         return Page;
     }
 
     protected override void OnOpen(object? userData)
     {
-        m_YaoQianShuCtrl = BuildingMgr.Instance.GetBuild<YaoQianShuBuildItemCtrl>(BuildType.YaoQianShu) ?? (YaoQianShuBuildItemCtrl)userData!;
+        m_YaoQianShuCtrl =
+            BuildingMgr.Instance.GetBuild<YaoQianShuBuildItemCtrl>(BuildType.YaoQianShu) ?? (YaoQianShuBuildItemCtrl)userData!;
         base.OnOpen(m_YaoQianShuCtrl);
         Refresh();
         m_YaoQianShuCtrl.UpdateYaoQianShuInfo(Refresh);
@@ -44,8 +51,15 @@ public sealed class YaoQianShuForm : BuildForm
         Refresh();
     }
 
-    private static Surface Fact(string picture, Text number, string term) => Ui.Card().Sized(0, 88).Flexible().With(
-        Ui.Picture(picture, 62).AtAnchor(0, 0.5f, 14), number.Stretched(90, 38, 10, 8), Ui.Text(Texts.Get(term), Role.Soft).Stretched(90, 8, 10, 46));
+    private static Surface Fact(string picture, Text number, string term) =>
+        Ui.Card()
+            .Sized(0, 88)
+            .Flexible()
+            .With(
+                Ui.Picture(picture, 62).AtAnchor(0, 0.5f, 14),
+                number.Stretched(90, 38, 10, 8),
+                Ui.Text(Texts.Get(term), Role.Soft).Stretched(90, 8, 10, 46)
+            );
 
     private void Refresh()
     {
@@ -59,7 +73,8 @@ public sealed class YaoQianShuForm : BuildForm
         m_TxtStorageLimit.Value = GameUtility.ConversionUnitOfQuantity(tree.StorageLimit, 4);
         int coins = tree.CurrStorage;
         m_ImgProgress.FillAmount = tree.StorageLimit > 0 ? coins / (float)tree.StorageLimit : 0;
-        m_ImgProgress.Caption = $"{GameUtility.ConversionUnitOfQuantity(coins, 4)}/{GameUtility.ConversionUnitOfQuantity(tree.StorageLimit, 4)}";
+        m_ImgProgress.Caption =
+            $"{GameUtility.ConversionUnitOfQuantity(coins, 4)}/{GameUtility.ConversionUnitOfQuantity(tree.StorageLimit, 4)}";
         m_BtnYaoQian.Color = coins > 0 ? Theme.Go : Theme.Off;
     }
 

@@ -20,7 +20,10 @@ public abstract class EntranceMenuForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Content = new Surface("Speech", PageSurfaces.SpeechBubble, 34) { Variant = 2 }.Named("Content").Sized(c_ButtonWidth, c_Height).AtAnchor(0.5f, 0, 0, 220);
+        m_Content = new Surface("Speech", PageSurfaces.SpeechBubble, 34) { Variant = 2 }
+            .Named("Content")
+            .Sized(c_ButtonWidth, c_Height)
+            .AtAnchor(0.5f, 0, 0, 220);
         m_Content.Add(Ui.Row().As(out m_Buttons).Stretched(c_Margin / 2, 14, c_Margin / 2, 36));
         m_Buttons.Gap = c_ButtonWidth - 96;
         m_Buttons.MainAlign = Align.Center;
@@ -34,12 +37,23 @@ public abstract class EntranceMenuForm : UGuiForm
         m_Content.Sized(shown.Length * c_ButtonWidth + c_Margin, c_Height);
         for (int i = 0; i < shown.Length; i++)
         {
-            int id = EntranceMgr.OpenEntryButton(new CommonEntryButtonParam(m_Buttons, shown[i], i) { Scale = c_ButtonScale, TxtPosition = new Vector2(0, c_NameY), OnClick = _ => Close() });
+            int id = EntranceMgr.OpenEntryButton(
+                new CommonEntryButtonParam(m_Buttons, shown[i], i)
+                {
+                    Scale = c_ButtonScale,
+                    TxtPosition = new Vector2(0, c_NameY),
+                    OnClick = _ => Close(),
+                }
+            );
             WhileOpen.OnEnd(() => GameEntry.UISubView.TryCloseUISubView(id));
         }
 
-        if (GameEntry.UI.GetUIForm(UIFormId.MockMainForm) is MainForm frame && frame.EntranceBtnSerialIdDic.TryGetValue(Anchor, out int serialId)
-            && GameEntry.UISubView.GetUISubView(serialId) is { } entrance && m_Content.Parent is UINode parent)
+        if (
+            GameEntry.UI.GetUIForm(UIFormId.MockMainForm) is MainForm frame
+            && frame.EntranceBtnSerialIdDic.TryGetValue(Anchor, out int serialId)
+            && GameEntry.UISubView.GetUISubView(serialId) is { } entrance
+            && m_Content.Parent is UINode parent
+        )
         {
             var place = parent.ToLocal(entrance.ToWorld(Vector2.Zero));
             float beside = (parent.Width - m_Content.Width) / 2 - c_ScreenMargin;

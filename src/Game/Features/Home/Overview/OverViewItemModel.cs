@@ -3,11 +3,15 @@ namespace Vantry.Game;
 public enum OverViewSort : byte
 {
     Merge,
-    Mock
+    Mock,
 }
 
 /// <summary>One row of the overview: its kind, and the machine or building that it is about.</summary>
-internal sealed record OverViewItemModel(ProductionOverViewForm.SubItemType SubItemType, AutoMachineItemCtrl? AutoMachine = null, ProductBuildItemCtrl? BuildCtrl = null)
+internal sealed record OverViewItemModel(
+    ProductionOverViewForm.SubItemType SubItemType,
+    AutoMachineItemCtrl? AutoMachine = null,
+    ProductBuildItemCtrl? BuildCtrl = null
+)
 {
     /// <summary>Whether the row shows what the building can make.</summary>
     public bool IsExpand { get; set; }
@@ -38,15 +42,11 @@ internal abstract class ProductionOverViewFormSubItem() : UINode("SubItem")
     }
 
     /// <summary>Runs once a second.</summary>
-    public virtual void Refresh(int now)
-    {
-    }
+    public virtual void Refresh(int now) { }
 
     protected abstract void OnOpen(OverViewItemModel model);
 
-    protected virtual void OnClose()
-    {
-    }
+    protected virtual void OnClose() { }
 
     protected override void OnDestroy()
     {

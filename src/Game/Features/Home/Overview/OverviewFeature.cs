@@ -6,13 +6,16 @@ internal sealed class OverviewFeature : Feature
     public OverviewFeature()
     {
         OnLogin("ProductionOverViewManager", static _ => FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.Overview));
-        OnLogin(nameof(SelectCollectionManager), static _ =>
-        {
-            SelectCollectionManager.Startup();
-            if (SelectCollectionManager.HasRight)
+        OnLogin(
+            nameof(SelectCollectionManager),
+            static _ =>
             {
-                SelectCollectionManager.Instance.C_FOCUS_ITEM_GET_MASTER();
+                SelectCollectionManager.Startup();
+                if (SelectCollectionManager.HasRight)
+                {
+                    SelectCollectionManager.Instance.C_FOCUS_ITEM_GET_MASTER();
+                }
             }
-        });
+        );
     }
 }

@@ -24,40 +24,77 @@ public sealed class ProductionOverViewForm : UGuiForm
         FocusHarvest,
         Magnet,
         PriorityElf,
-        ProductBuild
+        ProductBuild,
     }
 
     private IEnumerable<ProductionOverViewFormSubItem> VisiblePanels =>
-        m_Adapter.Cells.Values.Select(static cell => cell.ChildCount > 0 ? cell.Children[0] as ProductionOverViewFormSubItem : null).OfType<ProductionOverViewFormSubItem>();
+        m_Adapter
+            .Cells.Values.Select(static cell => cell.ChildCount > 0 ? cell.Children[0] as ProductionOverViewFormSubItem : null)
+            .OfType<ProductionOverViewFormSubItem>();
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Get("Function/Overview"), Scenery.Garden, c_SheetHeight) { MinHeight = 420, MaxZoom = 1.8f, Close = Close };
+        m_Page = new ScenePage(Texts.Get("Function/Overview"), Scenery.Garden, c_SheetHeight)
+        {
+            MinHeight = 420,
+            MaxZoom = 1.8f,
+            Close = Close,
+        };
         m_Page.Scene.Add(Ui.Picture("Item/221004", 180).StandingAt(482, 322));
         m_Page.Scene.Add(new ElfView("1005", ElfBody.Cute, 190).StandingAt(318, 326));
-        var tabs = m_Page.AddTabs(0, index => Show((OverViewSort)index),
-            ("MainUI/Function/MainMap", Texts.Get("UI/OverView/Tog0")), ("MainUI/Function/OperateMap", Texts.Get("UI/OverView/Tog1")));
+        var tabs = m_Page.AddTabs(
+            0,
+            index => Show((OverViewSort)index),
+            ("MainUI/Function/MainMap", Texts.Get("UI/OverView/Tog0")),
+            ("MainUI/Function/OperateMap", Texts.Get("UI/OverView/Tog1"))
+        );
         m_Toggles.AddRange(tabs.Children.OfType<Toggle>());
-        m_Page.SetContent(Ui.Column(
-            new ListView(static () => new UINode("Row"), Bind) { Gap = 12, ContentPadding = new Padding(0, 6, 14, 6), HeightOf = HeightOf, Recycled = ParkPanel }.As(out m_Adapter).Flexible(),
-            Ui.Paragraph(Texts.Get("UI/Overview/Nothing"), Role.Soft, 0.5f).As(out m_TxtNothing)));
+        m_Page.SetContent(
+            Ui.Column(
+                new ListView(static () => new UINode("Row"), Bind)
+                {
+                    Gap = 12,
+                    ContentPadding = new Padding(0, 6, 14, 6),
+                    HeightOf = HeightOf,
+                    Recycled = ParkPanel,
+                }
+                    .As(out m_Adapter)
+                    .Flexible(),
+                Ui.Paragraph(Texts.Get("UI/Overview/Nothing"), Role.Soft, 0.5f).As(out m_TxtNothing)
+            )
+        );
         return m_Page;
     }
 
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_CurrSort = MapMgr.Instance switch { { IsInGardenMap: true } => OverViewSort.Merge, { IsInHomeMap: true } => OverViewSort.Mock, _ => m_CurrSort };
+        m_CurrSort = MapMgr.Instance switch
+        {
+            { IsInGardenMap: true } => OverViewSort.Merge,
+            { IsInHomeMap: true } => OverViewSort.Mock,
+            _ => m_CurrSort,
+        };
         m_Toggles[(int)m_CurrSort].SetSilently(true);
         Show(m_CurrSort);
-        WhileOpen.Subscribe<AutoMachineUpdateEntityEventArgs>(e => ForEachPanel<ProductionOverViewFormAutoMachine>(OverViewSort.Merge, panel => panel.AutoMachineUpdateEntity(e)));
-        WhileOpen.Subscribe<PriorityElfUpdateEntityEventArgs>(_ => ForEachPanel<ProductionOverViewFormPriorityElf>(OverViewSort.Merge, static panel => panel.UpdateSelectedCount()));
-        WhileOpen.Subscribe<FocusHarvestUpdateEeventArgs>(_ => ForEachPanel<ProductionOverViewFormFocusHarvest>(OverViewSort.Merge, static panel => panel.SelectCollect()));
+        WhileOpen.Subscribe<AutoMachineUpdateEntityEventArgs>(e =>
+            ForEachPanel<ProductionOverViewFormAutoMachine>(OverViewSort.Merge, panel => panel.AutoMachineUpdateEntity(e))
+        );
+        WhileOpen.Subscribe<PriorityElfUpdateEntityEventArgs>(_ =>
+            ForEachPanel<ProductionOverViewFormPriorityElf>(OverViewSort.Merge, static panel => panel.UpdateSelectedCount())
+        );
+        WhileOpen.Subscribe<FocusHarvestUpdateEeventArgs>(_ =>
+            ForEachPanel<ProductionOverViewFormFocusHarvest>(OverViewSort.Merge, static panel => panel.SelectCollect())
+        );
         WhileOpen.Subscribe<RightsUpdateEventArgs>(OnRightsUpdate);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => OnSecond());
         WhileOpen.Subscribe<ProductBuildUpdateEventArgs>(e => ForBuildingPanel(e.BuildCtrl, static panel => panel.OnProductBuildUpdate()));
-        WhileOpen.Subscribe<BuildWorkElfUpdateEventArgs>(e => ForBuildingPanel(e.BuildItemCtrl, static panel => panel.OnBuildWorkElfUpdate()));
-        WhileOpen.Subscribe<ProductBuildProductionCompletionEventArgs>(e => ForBuildingPanel(e.BuildCtrl, panel => panel.OnProductionCompletion(e.ProductQueueItem)));
+        WhileOpen.Subscribe<BuildWorkElfUpdateEventArgs>(e =>
+            ForBuildingPanel(e.BuildItemCtrl, static panel => panel.OnBuildWorkElfUpdate())
+        );
+        WhileOpen.Subscribe<ProductBuildProductionCompletionEventArgs>(e =>
+            ForBuildingPanel(e.BuildCtrl, panel => panel.OnProductionCompletion(e.ProductQueueItem))
+        );
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -94,9 +131,16 @@ public sealed class ProductionOverViewForm : UGuiForm
         // Returns the contents of the old rows, so that they can be reused.
         m_Adapter.SetCount(0);
         m_Models.Clear();
-        m_Models.AddRange(m_CurrSort == OverViewSort.Merge ? MergeRows() : BuildingMgr.Instance.GetBuilds(BuildType.ProductBuild).OfType<ProductBuildItemCtrl>()
-            .Where(static build => !build.BuildInfo.IsBuildingToBeRepaired)
-            .OrderBy(static build => build.BuildDef.BuildID).Select(static build => new OverViewItemModel(SubItemType.ProductBuild, BuildCtrl: build)));
+        m_Models.AddRange(
+            m_CurrSort == OverViewSort.Merge
+                ? MergeRows()
+                : BuildingMgr
+                    .Instance.GetBuilds(BuildType.ProductBuild)
+                    .OfType<ProductBuildItemCtrl>()
+                    .Where(static build => !build.BuildInfo.IsBuildingToBeRepaired)
+                    .OrderBy(static build => build.BuildDef.BuildID)
+                    .Select(static build => new OverViewItemModel(SubItemType.ProductBuild, BuildCtrl: build))
+        );
         m_Adapter.SetCount(m_Models.Count);
         m_TxtNothing.ActiveSelf = m_Models.Count == 0;
     }
@@ -116,40 +160,49 @@ public sealed class ProductionOverViewForm : UGuiForm
             yield return new OverViewItemModel(SubItemType.PriorityElf);
         }
 
-        foreach (var machine in ItemMgr.Instance.ItemConfigDic.Where(static each => each.Key.Categories.Exists(MachineRules.IsMachine))
-            .SelectMany(static each => each.Value).OfType<AutoMachineItemCtrl>().Where(static machine => machine.Info is { Dead: false, MapId: Map.Island })
-            .OrderBy(static machine => machine.Info.DefId.ToString(CultureInfo.InvariantCulture), StringComparer.Ordinal).ThenBy(static machine => machine.Info.CreateTime))
+        foreach (
+            var machine in ItemMgr
+                .Instance.ItemConfigDic.Where(static each => each.Key.Categories.Exists(MachineRules.IsMachine))
+                .SelectMany(static each => each.Value)
+                .OfType<AutoMachineItemCtrl>()
+                .Where(static machine => machine.Info is { Dead: false, MapId: Map.Island })
+                .OrderBy(static machine => machine.Info.DefId.ToString(CultureInfo.InvariantCulture), StringComparer.Ordinal)
+                .ThenBy(static machine => machine.Info.CreateTime)
+        )
         {
             yield return new OverViewItemModel(SubItemType.AutoMachine, machine);
         }
     }
 
-    private float HeightOf(int index) => m_Models[index] switch
-    {
-        { SubItemType: SubItemType.AutoMachine } => c_MachineHeight,
-        { SubItemType: SubItemType.PriorityElf } => c_PriorityElfHeight,
-        { SubItemType: SubItemType.ProductBuild, IsExpand: var isExpand } => isExpand ? c_UnfoldedHeight : c_FoldedHeight,
-        _ => c_HelperHeight
-    };
+    private float HeightOf(int index) =>
+        m_Models[index] switch
+        {
+            { SubItemType: SubItemType.AutoMachine } => c_MachineHeight,
+            { SubItemType: SubItemType.PriorityElf } => c_PriorityElfHeight,
+            { SubItemType: SubItemType.ProductBuild, IsExpand: var isExpand } => isExpand ? c_UnfoldedHeight : c_FoldedHeight,
+            _ => c_HelperHeight,
+        };
 
     private void Bind(UINode row, int index)
     {
         var model = m_Models[index];
         ParkPanel(row);
-        var panel = m_Parked.GetValueOrDefault(model.SubItemType)?.TryPop(out var parked) == true ? parked : CreateSubItem(model.SubItemType);
+        var panel =
+            m_Parked.GetValueOrDefault(model.SubItemType)?.TryPop(out var parked) == true ? parked : CreateSubItem(model.SubItemType);
         row.Add(panel);
         panel.Stretched();
         panel.Open(model);
     }
 
-    private ProductionOverViewFormSubItem CreateSubItem(SubItemType kind) => kind switch
-    {
-        SubItemType.AutoMachine => new ProductionOverViewFormAutoMachine(),
-        SubItemType.FocusHarvest => new ProductionOverViewFormFocusHarvest(),
-        SubItemType.Magnet => new ProductionOverViewFormMagnet(),
-        SubItemType.PriorityElf => new ProductionOverViewFormPriorityElf(),
-        _ => new ProductionOverViewFormProductBuild(OnProductBuildUnfoldFormula)
-    };
+    private ProductionOverViewFormSubItem CreateSubItem(SubItemType kind) =>
+        kind switch
+        {
+            SubItemType.AutoMachine => new ProductionOverViewFormAutoMachine(),
+            SubItemType.FocusHarvest => new ProductionOverViewFormFocusHarvest(),
+            SubItemType.Magnet => new ProductionOverViewFormMagnet(),
+            SubItemType.PriorityElf => new ProductionOverViewFormPriorityElf(),
+            _ => new ProductionOverViewFormProductBuild(OnProductBuildUnfoldFormula),
+        };
 
     private void ParkPanel(UINode row)
     {
@@ -176,7 +229,10 @@ public sealed class ProductionOverViewForm : UGuiForm
             int index = m_Models.IndexOf(each);
             each.IsExpand = !each.IsExpand;
             m_Adapter.Resize(index, HeightOf(index));
-            VisiblePanels.OfType<ProductionOverViewFormProductBuild>().FirstOrDefault(panel => panel.Model == each)?.SetShowFormula(each.IsExpand);
+            VisiblePanels
+                .OfType<ProductionOverViewFormProductBuild>()
+                .FirstOrDefault(panel => panel.Model == each)
+                ?.SetShowFormula(each.IsExpand);
         }
     }
 
@@ -189,15 +245,19 @@ public sealed class ProductionOverViewForm : UGuiForm
     }
 
     private void ForBuildingPanel(BuildItemCtrl? build, Action<ProductionOverViewFormProductBuild> tell) =>
-        ForEachPanel<ProductionOverViewFormProductBuild>(OverViewSort.Mock, panel =>
-        {
-            if (panel.Model?.BuildCtrl == build)
+        ForEachPanel<ProductionOverViewFormProductBuild>(
+            OverViewSort.Mock,
+            panel =>
             {
-                tell(panel);
+                if (panel.Model?.BuildCtrl == build)
+                {
+                    tell(panel);
+                }
             }
-        });
+        );
 
-    private void ForEachPanel<T>(OverViewSort sort, Action<T> tell) where T : ProductionOverViewFormSubItem
+    private void ForEachPanel<T>(OverViewSort sort, Action<T> tell)
+        where T : ProductionOverViewFormSubItem
     {
         if (m_CurrSort == sort)
         {

@@ -21,20 +21,35 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
     public ProductionOverViewFormAutoMachine()
     {
         var card = Add(Ui.Card().Stretched());
-        card.Add(new Button("BtnCamera").OnClicked(OnBtnCamera).FromTopLeft(10, 8, 112, 174)).With(m_Icon.FromTopLeft(4, 38, 104, 102), new Surface("Arrow", Surfaces.Arrow, 4).FromTopLeft(38, 138, 36, 36));
+        card.Add(new Button("BtnCamera").OnClicked(OnBtnCamera).FromTopLeft(10, 8, 112, 174))
+            .With(m_Icon.FromTopLeft(4, 38, 104, 102), new Surface("Arrow", Surfaces.Arrow, 4).FromTopLeft(38, 138, 36, 36));
         card.Add(Ui.Text("", Role.Heading).As(out m_TxtTitle).FromTopLeft(132, 8, 270, 40));
         card.Add(Ui.Text("", Role.Tiny, 1).As(out m_TxtCapacity).FromTopLeft(370, 14, 130, 30));
         m_Ordinary = card.Add(Ui.Box(376, 92).Named("Ordinary").FromTopLeft(128, 50, 376, 92));
         m_Ordinary.With(
-            new Slot().OnClicked(() => m_Machine?.ToSelectCollectionJIQIForm()).Named("BtnMain").FromTopLeft(0, 0, 92, 90).With(m_Main.Stretched(10, 10, 10, 10),
-                new Surface("Plus", Surfaces.Plus, 4).As(out m_Add).FromTopLeft(20, 18, 52, 52)),
+            new Slot()
+                .OnClicked(() => m_Machine?.ToSelectCollectionJIQIForm())
+                .Named("BtnMain")
+                .FromTopLeft(0, 0, 92, 90)
+                .With(m_Main.Stretched(10, 10, 10, 10), new Surface("Plus", Surfaces.Plus, 4).As(out m_Add).FromTopLeft(20, 18, 52, 52)),
             Ui.Paragraph("", Role.Tiny, 0.5f).As(out m_TxtSpeed).FromTopLeft(96, 20, 176, 50),
-            new Slot().Named("Product").FromTopLeft(276, 0, 92, 90).As(out m_ProductBox).With(m_Product.Stretched(10, 12, 10, 8), Ui.Text("", Role.Label, 1).As(out m_TxtCount).FromTopLeft(8, 62, 78, 26)));
+            new Slot()
+                .Named("Product")
+                .FromTopLeft(276, 0, 92, 90)
+                .As(out m_ProductBox)
+                .With(m_Product.Stretched(10, 12, 10, 8), Ui.Text("", Role.Label, 1).As(out m_TxtCount).FromTopLeft(8, 62, 78, 26))
+        );
         m_Weather = card.Add(new ScrollView(false) { Name = "Weather", ShowsBar = false }.FromTopLeft(128, 50, 376, 92)).Content;
         card.Add(new Bar(Theme.Buy).As(out m_Progress).FromTopLeft(128, 152, 210, 26));
         card.Add(Ui.Text("", Role.Note).As(out m_TxtTime).FromTopLeft(346, 148, 160, 34));
-        card.Add(Ui.Button(Texts.Get("UI/Overview/TakeAll"), Theme.Buy, OnBtnReceivedAll).Named("BtnReceivedAll").FromTopLeft(500, 22, 162, 68));
-        card.Add(Ui.Button(Texts.Get("UI/Overview/TakeMerged"), Theme.Calm, OnBtnFiveMergeReceivedAll).Named("BtnFiveMergeReceivedAll").FromTopLeft(500, 104, 162, 60));
+        card.Add(
+            Ui.Button(Texts.Get("UI/Overview/TakeAll"), Theme.Buy, OnBtnReceivedAll).Named("BtnReceivedAll").FromTopLeft(500, 22, 162, 68)
+        );
+        card.Add(
+            Ui.Button(Texts.Get("UI/Overview/TakeMerged"), Theme.Calm, OnBtnFiveMergeReceivedAll)
+                .Named("BtnFiveMergeReceivedAll")
+                .FromTopLeft(500, 104, 162, 60)
+        );
     }
 
     public void AutoMachineUpdateEntity(AutoMachineUpdateEntityEventArgs e)
@@ -55,8 +70,10 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
 
         int left = machine.Info.AutoMachineSpawnCD * (machine.Info.AutoMachineCapacity - machine.SpawnEntityCount);
         bool isIdle = !machine.IsWeatherMachine && machine.MainItem == null;
-        m_TxtTime.Value = isIdle ? $"<color=#{ConditionColors.Unmet}>{Texts.Get("UI/Overview/Idle")}</color>"
-            : left > 0 ? $"<color=#a07f68>{TimeUtility.SecondToHHMMSS(left)}</color>" : $"<color=#{ConditionColors.Unmet}>{Texts.Get("UI/OverView/Enough")}</color>";
+        m_TxtTime.Value =
+            isIdle ? $"<color=#{ConditionColors.Unmet}>{Texts.Get("UI/Overview/Idle")}</color>"
+            : left > 0 ? $"<color=#a07f68>{TimeUtility.SecondToHHMMSS(left)}</color>"
+            : $"<color=#{ConditionColors.Unmet}>{Texts.Get("UI/OverView/Enough")}</color>";
         m_Progress.FillAmount = isIdle ? 0 : machine.GetSpawnCDAmount();
     }
 
@@ -99,8 +116,12 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
     {
         WhileShown.Restart();
         m_Weather.DestroyChildren();
-        var stored = machine.Info.AutoMachinePreviousSpawnConfigIds.Append(machine.SpawnEntityId).Where(static id => id > 0).GroupBy(static id => id)
-            .OrderByDescending(same => same.Key == machine.SpawnEntityId).ThenBy(static same => same.Key);
+        var stored = machine
+            .Info.AutoMachinePreviousSpawnConfigIds.Append(machine.SpawnEntityId)
+            .Where(static id => id > 0)
+            .GroupBy(static id => id)
+            .OrderByDescending(same => same.Key == machine.SpawnEntityId)
+            .ThenBy(static same => same.Key);
         foreach (var same in stored)
         {
             int count = same.Count() - (same.Key == machine.SpawnEntityId ? 1 : 0);
@@ -116,7 +137,10 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
     private void UnWeatherData(AutoMachineItemCtrl machine)
     {
         m_Add.ActiveSelf = machine.MainItem == null;
-        m_TxtSpeed.Value = machine.MainItem == null ? "" : Texts.Get("UI/Overview/CollectEfficiency", TimeUtility.SecondToHHMMSS(machine.Info.AutoMachineSpawnCD));
+        m_TxtSpeed.Value =
+            machine.MainItem == null
+                ? ""
+                : Texts.Get("UI/Overview/CollectEfficiency", TimeUtility.SecondToHHMMSS(machine.Info.AutoMachineSpawnCD));
         Show(m_Main, machine.MainItem?.ID ?? 0);
         m_ProductBox.ActiveSelf = machine.SpawnEntityId != 0;
         Show(m_Product, machine.SpawnEntityId);

@@ -15,7 +15,8 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
     public ProductionOverViewFormFocusHarvest()
     {
         var card = Add(Ui.Card().Stretched());
-        card.Add(new Slot().OnClicked(OnBtnTarget).Named("BtnTarget").FromTopLeft(16, 18, 98, 96)).With(m_Target.Stretched(10, 11, 10, 9), new Surface("Plus", Surfaces.Plus, 4).As(out m_Add).FromTopLeft(23, 22, 52, 52));
+        card.Add(new Slot().OnClicked(OnBtnTarget).Named("BtnTarget").FromTopLeft(16, 18, 98, 96))
+            .With(m_Target.Stretched(10, 11, 10, 9), new Surface("Plus", Surfaces.Plus, 4).As(out m_Add).FromTopLeft(23, 22, 52, 52));
         card.Add(Ui.Paragraph(Texts.Get("Rights/Name/FocusHarvest")).FromTopLeft(132, 14, 360, 66));
         card.Add(Ui.Text("", Role.Soft).As(out m_TxtState).FromTopLeft(132, 82, 360, 34));
         card.Add(new Switch().As(out m_Switch).FromTopLeft(550, 42, 100, 48));
@@ -32,11 +33,15 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
         {
             int end = UserDataManager.Instance.GetRightsInfo((RightsType.FocusHarvest, 0)).RefreshTime;
             // The right has no end if it comes from a star building.
-            m_TxtState.Value = end > 0 ? Texts.Get("UI/OverView/MonthCardLeftDay", TimeUtility.FormatNowLeftTime_Day_Ultra(end)) : Texts.Get("Common/Have");
+            m_TxtState.Value =
+                end > 0
+                    ? Texts.Get("UI/OverView/MonthCardLeftDay", TimeUtility.FormatNowLeftTime_Day_Ultra(end))
+                    : Texts.Get("Common/Have");
         }
     }
 
     protected override void OnOpen(OverViewItemModel model) => Show();
+
     protected override void OnClose() => m_Target.Clear();
 
     private void Show()
@@ -60,8 +65,13 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
     // The right can also be gained with a star building.
     private static void OnBtnGet()
     {
-        if (!ChannelListManager.IsOpen(Way.MonthCards) && GameEntry.ConfigTable.Tables.DTStarUpDef.DataList
-            .Find(static star => star.RewardRights_Ref.Exists(static right => right?.RightsType == RightsType.FocusHarvest)) is { } star)
+        if (
+            !ChannelListManager.IsOpen(Way.MonthCards)
+            && GameEntry.ConfigTable.Tables.DTStarUpDef.DataList.Find(static star =>
+                star.RewardRights_Ref.Exists(static right => right?.RightsType == RightsType.FocusHarvest)
+            )
+                is { } star
+        )
         {
             GameEntry.UI.OpenItemAccessForm(star.ID);
         }
@@ -99,11 +109,19 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
 
     private static void ToSelectCollectionForm()
     {
-        var candidates = ItemMgr.Instance.ItemConfigDic.Where(static each => each.Key.HarvestCreate != 0)
-            .Select(static each => (each.Key, Items: each.Value.FindAll(static item => item.Info.CanHarvest))).Where(static each => each.Items.Count > 0)
+        var candidates = ItemMgr
+            .Instance.ItemConfigDic.Where(static each => each.Key.HarvestCreate != 0)
+            .Select(static each => (each.Key, Items: each.Value.FindAll(static item => item.Info.CanHarvest)))
+            .Where(static each => each.Items.Count > 0)
             .ToDictionary(static each => each.Key, static each => each.Items);
-        GameEntry.UI.OpenUIForm(UIFormId.SelectCollectionForm, new SelectCollectionFormParam(candidates,
-            static chosen => Focus.C_FOCUS_ITEM_SET_MASTER(chosen?.Info.DefId ?? 0, chosen == null ? 0 : 1), OverItemType.SelectCollection));
+        GameEntry.UI.OpenUIForm(
+            UIFormId.SelectCollectionForm,
+            new SelectCollectionFormParam(
+                candidates,
+                static chosen => Focus.C_FOCUS_ITEM_SET_MASTER(chosen?.Info.DefId ?? 0, chosen == null ? 0 : 1),
+                OverItemType.SelectCollection
+            )
+        );
     }
 }
 
@@ -118,13 +136,18 @@ internal sealed class ProductionOverViewFormMagnet : ProductionOverViewFormSubIt
         card.Add(Ui.Picture("Item/Currency/32", 92).FromTopLeft(20, 20, 92, 92));
         card.Add(Ui.Text(Texts.Get("Function/Magnet"), Role.Heading).FromTopLeft(132, 22, 360, 44));
         card.Add(Ui.Text("", Role.Soft).As(out m_TxtState).FromTopLeft(132, 70, 360, 36));
-        card.Add(Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Calm, static () => ChannelListManager.Instance.JumpUIForm(Way.MonthCards, 0, 0)).Named("BtnGet").FromTopLeft(500, 34, 162, 64));
+        card.Add(
+            Ui.Button(Texts.Get("UI/Overview/GetIt"), Theme.Calm, static () => ChannelListManager.Instance.JumpUIForm(Way.MonthCards, 0, 0))
+                .Named("BtnGet")
+                .FromTopLeft(500, 34, 162, 64)
+        );
     }
 
     protected override void OnOpen(OverViewItemModel model)
     {
         var free = UserDataManager.Instance.GetRightsInfo((RightsType.MagnetFreeTimePerDay, 0));
-        m_TxtState.Value = free.Status != 0 ? Texts.Get("UI/Overview/MagnetTips1", free.Count, free.OriginalNum) : Texts.Get("Common/NotHave");
+        m_TxtState.Value =
+            free.Status != 0 ? Texts.Get("UI/Overview/MagnetTips1", free.Count, free.OriginalNum) : Texts.Get("Common/NotHave");
     }
 }
 
@@ -142,15 +165,30 @@ internal sealed class ProductionOverViewFormPriorityElf : ProductionOverViewForm
         card.Add(Ui.Picture("MainUI/Function/ElfList", 92).FromTopLeft(20, 14, 92, 92));
         card.Add(Ui.Paragraph(Texts.Get("UI/Overview/DisplayElf/Des", MaxDisplayedElves)).FromTopLeft(132, 10, 352, 62));
         card.Add(Ui.Text("", Role.Soft).As(out m_TxtCount).FromTopLeft(132, 74, 370, 34));
-        card.Add(Ui.Button(Texts.Get("UI/Overview/ChooseElves"), Theme.Go, static () => GameEntry.UI.OpenUIForm(UIFormId.PrioritySpawnElfSelectForm)).Named("BtnSelect")
-            .FromTopLeft(500, 28, 162, 64));
+        card.Add(
+            Ui.Button(
+                    Texts.Get("UI/Overview/ChooseElves"),
+                    Theme.Go,
+                    static () => GameEntry.UI.OpenUIForm(UIFormId.PrioritySpawnElfSelectForm)
+                )
+                .Named("BtnSelect")
+                .FromTopLeft(500, 28, 162, 64)
+        );
         card.Add(Ui.Paragraph(Texts.Get("UI/SetOptions/QualityLimitCountDetails"), Role.Tiny).FromTopLeft(20, 120, 330, 88));
-        var tabs = card.Add(Ui.Tabs(OnValueChageTog_Elf_LimitCount, Texts.Get("UI/Overview/Few"), Texts.Get("UI/Overview/Some"), Texts.Get("UI/Overview/Many"))
-            .FromTopLeft(346, 130, 314, 64));
+        var tabs = card.Add(
+            Ui.Tabs(
+                    OnValueChageTog_Elf_LimitCount,
+                    Texts.Get("UI/Overview/Few"),
+                    Texts.Get("UI/Overview/Some"),
+                    Texts.Get("UI/Overview/Many")
+                )
+                .FromTopLeft(346, 130, 314, 64)
+        );
         m_Toggles.AddRange(tabs.Children.OfType<Toggle>());
     }
 
-    public void UpdateSelectedCount() => m_TxtCount.Value = Texts.Get("UI/Overview/DisplayElf/SelectNum", ElfMgr.Instance.PrioritySpawnElfIds.Count, MaxDisplayedElves);
+    public void UpdateSelectedCount() =>
+        m_TxtCount.Value = Texts.Get("UI/Overview/DisplayElf/SelectNum", ElfMgr.Instance.PrioritySpawnElfIds.Count, MaxDisplayedElves);
 
     protected override void OnOpen(OverViewItemModel model)
     {

@@ -27,16 +27,32 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         m_OnUnfoldFormula = onUnfoldFormula;
         var card = Add(Ui.Card().Stretched());
         card.Add(m_Icon.FromTopLeft(12, 52, 112, 110));
-        card.Add(new Button("BtnJump").OnClicked(OnBtnJump).As(out m_BtnJump).FromTopLeft(12, 52, 112, 156).With(new Surface("Arrow", Surfaces.Arrow, 4).FromTopLeft(38, 116, 36, 36)));
+        card.Add(
+            new Button("BtnJump")
+                .OnClicked(OnBtnJump)
+                .As(out m_BtnJump)
+                .FromTopLeft(12, 52, 112, 156)
+                .With(new Surface("Arrow", Surfaces.Arrow, 4).FromTopLeft(38, 116, 36, 36))
+        );
         card.Add(Ui.Text("", Role.Heading).As(out m_TxtTitle).FromTopLeft(20, 10, 350, 40));
         card.Add(Ui.Text("", Role.Soft, 1).As(out m_TxtTime).FromTopLeft(366, 12, 290, 34));
-        card.Add(new Slot().OnClicked(OnBtnSelectElf).Named("BtnSelectElf").FromTopLeft(132, 56, 92, 90).With(m_Elf.Stretched(8, 10, 8, 8),
-            new Surface("Plus", Surfaces.Plus, 4).As(out m_AddElf).FromTopLeft(22, 20, 48, 48)));
+        card.Add(
+            new Slot()
+                .OnClicked(OnBtnSelectElf)
+                .Named("BtnSelectElf")
+                .FromTopLeft(132, 56, 92, 90)
+                .With(m_Elf.Stretched(8, 10, 8, 8), new Surface("Plus", Surfaces.Plus, 4).As(out m_AddElf).FromTopLeft(22, 20, 48, 48))
+        );
         card.Add(new Image().As(out m_ImgAttr).FromTopLeft(132, 154, 40, 40));
         card.Add(Ui.Text("", Role.Tiny).As(out m_TxtAttr).FromTopLeft(176, 156, 54, 36));
         card.Add(Ui.Row().As(out m_Queue).FromTopLeft(238, 56, c_QueueWidth, 90));
         m_Queue.Gap = 6;
-        card.Add(Ui.Button(Texts.Get("UI/Overview/Collect"), Theme.Buy, OnBtnReceive).As(out m_BtnReceive).Named("BtnReceive").FromTopLeft(238, 156, 198, 56));
+        card.Add(
+            Ui.Button(Texts.Get("UI/Overview/Collect"), Theme.Buy, OnBtnReceive)
+                .As(out m_BtnReceive)
+                .Named("BtnReceive")
+                .FromTopLeft(238, 156, 198, 56)
+        );
         card.Add(Ui.Button(Texts.Get("UI/Overview/Make"), Theme.Go, OnBtnUnfoldFormula).As(out m_BtnUnfold).FromTopLeft(444, 156, 212, 56));
         card.Add(new ScrollView(false).As(out m_Formulas).FromTopLeft(16, 226, 640, 104));
     }
@@ -48,7 +64,11 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
             return;
         }
 
-        int end = build.ProductInfo.ProductQueue.Values.Where(static batch => !batch.IsComplete).Select(static batch => batch.EndTime).DefaultIfEmpty().Max();
+        int end = build
+            .ProductInfo.ProductQueue.Values.Where(static batch => !batch.IsComplete)
+            .Select(static batch => batch.EndTime)
+            .DefaultIfEmpty()
+            .Max();
         m_BtnReceive.Color = build.ProductInfo.ProductQueue.Values.Any(batch => now >= batch.EndTime) ? Theme.Buy : Theme.Off;
         m_TxtTime.Value = now >= end ? Texts.Translate("空闲") : TimeUtility.SecondToHHMMSS(end - now);
         foreach (var slot in m_Slots.OfType<QueueSlot>())
@@ -180,16 +200,24 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
     private void AddFormula(int id, bool isUnlock)
     {
         var place = m_Formulas.Content.Add(Ui.Box(96, 94));
-        m_WhileUnfolded.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-        {
-            ConfigId = id, Parent = place, IsClickable = true, ItemTransfDeltaSize = new Vector2(94, 92), TxtEntityNumFontSize = 20,
-            EntityNum = isUnlock ? BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0 : 0, OnClick = isUnlock ? _ => OnClickFormula(id) : null,
-            OnOpen = item =>
+        m_WhileUnfolded.OpenUISubView(
+            UISubViewId.CommonEntityUIItem,
+            new CommonEntityUIItemParams
             {
-                item.Alpha = isUnlock ? 1 : 0.5f;
-                item.SetLockObjActive(!isUnlock);
+                ConfigId = id,
+                Parent = place,
+                IsClickable = true,
+                ItemTransfDeltaSize = new Vector2(94, 92),
+                TxtEntityNumFontSize = 20,
+                EntityNum = isUnlock ? BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0 : 0,
+                OnClick = isUnlock ? _ => OnClickFormula(id) : null,
+                OnOpen = item =>
+                {
+                    item.Alpha = isUnlock ? 1 : 0.5f;
+                    item.SetLockObjActive(!isUnlock);
+                },
             }
-        });
+        );
     }
 
     private void OnClickFormula(int id)
@@ -205,7 +233,12 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
             return;
         }
 
-        if (GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(id)?.ProductNeeded.Find(static need => !GameResourceMgr.SatisfyResourceNum(need)) is { } missing)
+        if (
+            GameEntry
+                .ConfigTable.Tables.DTHomeItemDef.GetOrDefault(id)
+                ?.ProductNeeded.Find(static need => !GameResourceMgr.SatisfyResourceNum(need)) is
+            { } missing
+        )
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.MaterialMissing);
             GameEntry.UI.OpenItemAccessForm(missing.ID);
@@ -223,8 +256,10 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         }
     }
 
-    private void OnBtnReceive() => Model?.BuildCtrl?.ReapAllProduct((products, _) =>
-        CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(m_Queue.ToWorld(Vector2.Zero), products));
+    private void OnBtnReceive() =>
+        Model?.BuildCtrl?.ReapAllProduct(
+            (products, _) => CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(m_Queue.ToWorld(Vector2.Zero), products)
+        );
 
     private void OnBtnSelectElf() => GameEntry.UI.OpenUIForm(UIFormId.BuildDispatchingElfForm, Model?.BuildCtrl);
 

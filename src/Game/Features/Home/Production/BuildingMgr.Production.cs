@@ -15,7 +15,8 @@ public sealed partial class BuildingMgr
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.WeekNormalActivityResource);
         // Only goods take up room in the warehouse.
-        var goods = RewardInfoManager.GetRewardInfo(reply.Resource)
+        var goods = RewardInfoManager
+            .GetRewardInfo(reply.Resource)
             .FindAll(static reward => GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(reward.configId) != null);
         int[] keys = [.. reply.KeyIds.Select(static key => (int)key)];
         var info = GetBuildingInfo<ProductBuildingInfo>(reply.BuildItemId);
@@ -43,8 +44,15 @@ public sealed partial class BuildingMgr
     }
 
     /// <summary>What the player's buildings can make, the newest product of each building first.</summary>
-    public List<int> GetAllUnlockItems() => [.. GetBuilds(BuildType.ProductBuild)
-        .Where(static build => !build.Info.IsBuildingToBeRepaired)
-        .SelectMany(static build => Enumerable.Range(1, build.BuildInfo.Level).Reverse()
-            .SelectMany(level => GameEntry.ConfigTable.Tables.DTBuildLevel.Get(build.BuildDef.BuildID, level)?.UnlockItem ?? []))];
+    public List<int> GetAllUnlockItems() =>
+        [
+            .. GetBuilds(BuildType.ProductBuild)
+                .Where(static build => !build.Info.IsBuildingToBeRepaired)
+                .SelectMany(static build =>
+                    Enumerable
+                        .Range(1, build.BuildInfo.Level)
+                        .Reverse()
+                        .SelectMany(level => GameEntry.ConfigTable.Tables.DTBuildLevel.Get(build.BuildDef.BuildID, level)?.UnlockItem ?? [])
+                ),
+        ];
 }

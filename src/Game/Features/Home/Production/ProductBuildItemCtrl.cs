@@ -31,7 +31,10 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             return;
         }
 
-        if (ProductInfo.ProductQueue.Count >= ProductInfo.ProductQueueCount && ProductInfo.ProductQueue.Values.Any(static batch => batch.IsComplete))
+        if (
+            ProductInfo.ProductQueue.Count >= ProductInfo.ProductQueueCount
+            && ProductInfo.ProductQueue.Values.Any(static batch => batch.IsComplete)
+        )
         {
             // All places hold finished batches, so waiting won't free one.
             TipsForm.ShowMessage(Texts.Get("UI/Overview/TakeFirst"));
@@ -40,7 +43,10 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
 
         BuildingMgr.Instance.Claim<S_HOME_BUILD_PRODUCT>(
-            new C_HOME_BUILD_PRODUCT { BuildItemId = Info.ItemId, MakeConfigId = formulaConfigId }, BuildingMgr.Instance.OnHOME_BUILD_PRODUCT, onFailure);
+            new C_HOME_BUILD_PRODUCT { BuildItemId = Info.ItemId, MakeConfigId = formulaConfigId },
+            BuildingMgr.Instance.OnHOME_BUILD_PRODUCT,
+            onFailure
+        );
     }
 
     /// <summary>Collects one finished batch.</summary>
@@ -64,7 +70,10 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     /// <summary>Collects all finished batches.</summary>
     public void ReapAllProduct(Action<List<CommonRewardInfo>, int>? onReapAll)
     {
-        ProductQueueItem[] done = [.. ProductInfo.ProductQueue.Values.Where(static batch => batch is { IsComplete: true, IsReaping: false })];
+        ProductQueueItem[] done =
+        [
+            .. ProductInfo.ProductQueue.Values.Where(static batch => batch is { IsComplete: true, IsReaping: false }),
+        ];
         if (m_IsReapingAll)
         {
             TipsForm.ShowMessage(Texts.Translate("正在请求收获中，请勿频繁点击"));
@@ -81,8 +90,12 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     }
 
     /// <summary>Buys one more place for a batch.</summary>
-    public void UnlockProductQueue(Action? onFailure = null) => BuildingMgr.Instance.Claim<S_HOME_UNLOCK_PRODUCT_QUEUE>(
-        new C_HOME_UNLOCK_PRODUCT_QUEUE { BuildItemId = Info.ItemId }, BuildingMgr.Instance.OnHOME_UNLOCK_PRODUCT_QUEUE, onFailure);
+    public void UnlockProductQueue(Action? onFailure = null) =>
+        BuildingMgr.Instance.Claim<S_HOME_UNLOCK_PRODUCT_QUEUE>(
+            new C_HOME_UNLOCK_PRODUCT_QUEUE { BuildItemId = Info.ItemId },
+            BuildingMgr.Instance.OnHOME_UNLOCK_PRODUCT_QUEUE,
+            onFailure
+        );
 
     /// <summary>Lets the player choose by how much a batch is sped up. The first time, a guide shows it and it is free.</summary>
     public void SpeedUp(int key)
@@ -100,9 +113,14 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
 
         bool isGuide = BuildDef.BuildID == HouseId.Patch && GuideManager.Instance.JustCheckGuide(GuideID.BuildGuide_HuaPu8) != GuideID.None;
-        GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(batch.EndTime,
-            isGuide ? static () => GuideManager.Instance.CheckGuideAfterCurrent(GuideID.BuildGuide_HuaPu8) : null,
-            seconds => OperateMgr.UseSpeedUp_Product(seconds, Info.ItemId, key, isGuide)));
+        GameEntry.UI.OpenUIForm(
+            UIFormId.SpeedUpTimeUsageForm,
+            new SpeedUpTimeUsageFormParam(
+                batch.EndTime,
+                isGuide ? static () => GuideManager.Instance.CheckGuideAfterCurrent(GuideID.BuildGuide_HuaPu8) : null,
+                seconds => OperateMgr.UseSpeedUp_Product(seconds, Info.ItemId, key, isGuide)
+            )
+        );
     }
 
     // These handle the server's answers. The building's record is already updated.
@@ -185,7 +203,9 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         int count = 0;
         foreach (var batch in batches)
         {
-            count += GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(batch.ConfigId) is { TakeUpSpace: false } ? 0 : batch.ProductNum;
+            count += GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(batch.ConfigId) is { TakeUpSpace: false }
+                ? 0
+                : batch.ProductNum;
         }
 
         if (count > (BuildingMgr.Instance.WarehouseInfo?.SurplusCapacity ?? 0))
@@ -197,8 +217,12 @@ public sealed class ProductBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         return true;
     }
 
-    private bool ClaimProducts(int key, Action onFailure) => BuildingMgr.Instance.Claim<S_HOME_GET_PRODUCT>(
-        new C_HOME_GET_PRODUCT { BuildItemId = Info.ItemId, Key = key }, BuildingMgr.Instance.OnHOME_GET_PRODUCT, onFailure);
+    private bool ClaimProducts(int key, Action onFailure) =>
+        BuildingMgr.Instance.Claim<S_HOME_GET_PRODUCT>(
+            new C_HOME_GET_PRODUCT { BuildItemId = Info.ItemId, Key = key },
+            BuildingMgr.Instance.OnHOME_GET_PRODUCT,
+            onFailure
+        );
 
     private void OnReaped(int action, List<CommonRewardInfo> products)
     {

@@ -25,10 +25,17 @@ public sealed class ProductBuildItemEntity : ReadyBuildItemEntity
         else if (m_BuildIdleEffectEntityId == 0)
         {
             m_BuildIdleEffectEntityId = GameEntry.Entity.GenerateSerialId();
-            GameEntry.Entity.ShowEntity<EffectEntity>("Effect/MockBuildIdleEff", "Effect", 100, new EffectEntityData(m_BuildIdleEffectEntityId, Node.Position)
-            {
-                IsNotChangeSortingLayer = true, ExistenceTime = 0, OnShow = OnShowIdleEffect
-            });
+            GameEntry.Entity.ShowEntity<EffectEntity>(
+                "Effect/MockBuildIdleEff",
+                "Effect",
+                100,
+                new EffectEntityData(m_BuildIdleEffectEntityId, Node.Position)
+                {
+                    IsNotChangeSortingLayer = true,
+                    ExistenceTime = 0,
+                    OnShow = OnShowIdleEffect,
+                }
+            );
         }
     }
 
@@ -53,20 +60,33 @@ public sealed class ProductBuildItemEntity : ReadyBuildItemEntity
     }
 
     // Friends can't collect products.
-    protected override int[] GetReadyProducts() => MapMgr.Instance.isFriendMap ? []
-        : [.. ProductBuild.ProductInfo.ProductQueue.Values.Where(static batch => batch.IsComplete).Select(static batch => batch.ConfigId).Distinct()];
+    protected override int[] GetReadyProducts() =>
+        MapMgr.Instance.isFriendMap
+            ? []
+            :
+            [
+                .. ProductBuild
+                    .ProductInfo.ProductQueue.Values.Where(static batch => batch.IsComplete)
+                    .Select(static batch => batch.ConfigId)
+                    .Distinct(),
+            ];
 
     protected override void OnBubbleClick()
     {
         var center = ProductBubble?.Center ?? Node.Position;
         GameEntry.Sound.PlayUISound(SoundId.Basket);
-        ProductBuild.ReapAllProduct((products, count) =>
-        {
-            CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(Camera.Main.WorldToUI(center.ToVector2()), products);
-            for (int i = 0; i < Math.Min(count, c_MaxDrops); i++)
+        ProductBuild.ReapAllProduct(
+            (products, count) =>
             {
-                GameEntry.Event.Fire(this, ActivityDropEventArgs_Mock.Create(center, ActivityDropType.WeekRoutine_BackPack, i * c_SecondsBetweenDrops));
+                CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(Camera.Main.WorldToUI(center.ToVector2()), products);
+                for (int i = 0; i < Math.Min(count, c_MaxDrops); i++)
+                {
+                    GameEntry.Event.Fire(
+                        this,
+                        ActivityDropEventArgs_Mock.Create(center, ActivityDropType.WeekRoutine_BackPack, i * c_SecondsBetweenDrops)
+                    );
+                }
             }
-        });
+        );
     }
 }

@@ -5,14 +5,16 @@ namespace Vantry.Game;
 /// <summary>The record of a building that makes goods.</summary>
 public sealed class ProductBuildingInfo : BuildingInfo
 {
-    public ProductBuildingInfo(PRODUCT_BUILD server) : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location)
+    public ProductBuildingInfo(PRODUCT_BUILD server)
+        : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location)
     {
         ProductQueueCount = server.ProductQueueMax;
         UpdateQueue(server.ProductQueue);
         RefreshFormula();
     }
 
-    public ProductBuildingInfo(ItemInfo item) : base(item)
+    public ProductBuildingInfo(ItemInfo item)
+        : base(item)
     {
         ProductQueueCount = BuildDef.InitQueue;
         RefreshFormula();

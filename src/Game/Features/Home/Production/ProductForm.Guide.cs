@@ -67,7 +67,10 @@ public sealed partial class ProductForm
     {
         if (IsPatch)
         {
-            Guides.CheckGuideAfterCurrent(CanBegin(GuideID.BuildGuide_HuaPu6) ? GuideID.BuildGuide_HuaPu6 : GuideID.BuildGuide_HuaPu7, WhileOpen);
+            Guides.CheckGuideAfterCurrent(
+                CanBegin(GuideID.BuildGuide_HuaPu6) ? GuideID.BuildGuide_HuaPu6 : GuideID.BuildGuide_HuaPu7,
+                WhileOpen
+            );
         }
     }
 

@@ -20,15 +20,29 @@ public sealed partial class ProductForm : BuildForm
     private TextButton m_BtnProduction = null!;
     private int m_LastFormulaIndex;
 
-    private ProductFormItemModel? Selected => m_FormulaModels.ElementAtOrDefault(m_LastFormulaIndex) is { IsUnlock: true } model ? model : null;
+    private ProductFormItemModel? Selected =>
+        m_FormulaModels.ElementAtOrDefault(m_LastFormulaIndex) is { IsUnlock: true } model ? model : null;
 
     protected override UINode Build()
     {
         CreatePage(c_Height, Theme.Calm);
-        var content = Ui.Column(Ui.Row().As(out m_Slots).Sized(0, 140), new Surface("Shelf", PageSurfaces.Shelf, 16).Sized(0, 14),
+        var content = Ui.Column(
+            Ui.Row().As(out m_Slots).Sized(0, 140),
+            new Surface("Shelf", PageSurfaces.Shelf, 16).Sized(0, 14),
             new ScrollView(false).As(out m_Adapter).Sized(0, 124),
-            Ui.Row(Ui.Column(Ui.Row(Ui.Picture("MainUI/Function/Warehouse", 38), Ui.Text("", Role.Heading).As(out m_TxtExistingNum).Flexible()),
-                Ui.Paragraph("", Role.Note).As(out m_TxtDesc).Sized(0, 76)).Flexible(), Ui.Row().As(out m_Materials)).Sized(0, 124));
+            Ui.Row(
+                    Ui.Column(
+                            Ui.Row(
+                                Ui.Picture("MainUI/Function/Warehouse", 38),
+                                Ui.Text("", Role.Heading).As(out m_TxtExistingNum).Flexible()
+                            ),
+                            Ui.Paragraph("", Role.Note).As(out m_TxtDesc).Sized(0, 76)
+                        )
+                        .Flexible(),
+                    Ui.Row().As(out m_Materials)
+                )
+                .Sized(0, 124)
+        );
         content.Gap = 12;
         m_Slots.Gap = 8;
         m_Slots.MainAlign = Align.Center;
@@ -91,16 +105,28 @@ public sealed partial class ProductForm : BuildForm
             m_ProductQueue.Add(m_Slots.Add(new ProductFormItem()));
         }
 
-        ProductQueueItem?[] lying = [.. m_ProductQueue.Take(info.ProductQueueCount).Select(slot => info.ProductQueue.GetValueOrDefault(slot.ProductItem?.Key ?? 0))];
-        var others = new Queue<ProductQueueItem>(info.ProductQueue.Values.Except(lying).OfType<ProductQueueItem>().OrderBy(static batch => batch.RequestTime));
+        ProductQueueItem?[] lying =
+        [
+            .. m_ProductQueue.Take(info.ProductQueueCount).Select(slot => info.ProductQueue.GetValueOrDefault(slot.ProductItem?.Key ?? 0)),
+        ];
+        var others = new Queue<ProductQueueItem>(
+            info.ProductQueue.Values.Except(lying).OfType<ProductQueueItem>().OrderBy(static batch => batch.RequestTime)
+        );
         for (int i = 0; i < m_ProductQueue.Count; i++)
         {
             var slot = m_ProductQueue[i];
             slot.ActiveSelf = i < count;
             var batch = i >= info.ProductQueueCount ? null : lying[i] ?? (others.TryDequeue(out var next) ? next : null);
-            int status = batch != null ? TimeUtility.GetClientEpochTimestamp() < batch.EndTime ? ProductFormItem.Running : ProductFormItem.Finished
-                : i < info.ProductQueueCount ? ProductFormItem.Empty
-                : i == info.ProductQueueCount && HomeRules.NextSlotPrice(m_ProductBuildCtrl.BuildDef, i) != null ? ProductFormItem.Buyable : ProductFormItem.Locked;
+            int status =
+                batch != null
+                    ? TimeUtility.GetClientEpochTimestamp() < batch.EndTime
+                        ? ProductFormItem.Running
+                        : ProductFormItem.Finished
+                    : i < info.ProductQueueCount
+                        ? ProductFormItem.Empty
+                        : i == info.ProductQueueCount && HomeRules.NextSlotPrice(m_ProductBuildCtrl.BuildDef, i) != null
+                            ? ProductFormItem.Buyable
+                            : ProductFormItem.Locked;
             slot.OnOpen(status, batch, m_ProductBuildCtrl, OnBtnReap, OnBtnUnlockProducItem, OnBtnAccelerate);
         }
     }
@@ -108,12 +134,16 @@ public sealed partial class ProductForm : BuildForm
     private void RefreshFormula()
     {
         m_FormulaModels.Clear();
-        m_FormulaModels.AddRange(m_ProductBuildCtrl.ProductInfo.Formulas.Keys.Select(static id => new ProductFormItemModel(id, IsUnlock: true)));
+        m_FormulaModels.AddRange(
+            m_ProductBuildCtrl.ProductInfo.Formulas.Keys.Select(static id => new ProductFormItemModel(id, IsUnlock: true))
+        );
         for (int level = m_ProductBuildCtrl.BuildInfo.Level + 1; level <= m_ProductBuildCtrl.BuildDef.MaxLevel; level++)
         {
             foreach (int id in GameEntry.ConfigTable.Tables.DTBuildLevel.Get(m_ProductBuildCtrl.BuildDef.BuildID, level)?.UnlockItem ?? [])
             {
-                m_FormulaModels.Add(new ProductFormItemModel(id, IsUnlock: false, Texts.Translate("{0}{1}级解锁", m_ProductBuildCtrl.ItemDef.Name, level)));
+                m_FormulaModels.Add(
+                    new ProductFormItemModel(id, IsUnlock: false, Texts.Translate("{0}{1}级解锁", m_ProductBuildCtrl.ItemDef.Name, level))
+                );
             }
         }
 
@@ -146,7 +176,8 @@ public sealed partial class ProductForm : BuildForm
 
         m_TxtDesc.Value = $"<color=#736354>{Texts.Translate("{0}：{1}", row.Name, $"<color=#B89E8B>{row.Desc}</color>")}</color>";
         m_TxtExistingNum.Value = $"{CountOf(row.ID)}";
-        m_BtnProduction.Color = m_ProductBuildCtrl.ProductInfo is var info && info.ProductQueue.Count < info.ProductQueueCount ? Theme.Go : Theme.Off;
+        m_BtnProduction.Color =
+            m_ProductBuildCtrl.ProductInfo is var info && info.ProductQueue.Count < info.ProductQueueCount ? Theme.Go : Theme.Off;
         int seconds = HomeRules.BatchSeconds(row, m_ProductBuildCtrl.BuildDef.BuildID, m_ProductBuildCtrl.BuildInfo.Bonuses);
         m_BtnProduction.Label = $"{Texts.Get("UI/Overview/Make")} · {TimeUtility.SecondToHHMMSS(seconds)}";
     }
@@ -164,7 +195,10 @@ public sealed partial class ProductForm : BuildForm
 
     private void OnBtnProduction()
     {
-        if (Selected is { } selected && GameResourceMgr.SatisfyResourceNum(selected.Row.ProductNeeded, isShowTip: true, isShowItemAccess: true))
+        if (
+            Selected is { } selected
+            && GameResourceMgr.SatisfyResourceNum(selected.Row.ProductNeeded, isShowTip: true, isShowItemAccess: true)
+        )
         {
             m_ProductBuildCtrl.Production(selected.ConfigId);
             PlayUISound(SoundId.StartWork);
@@ -174,7 +208,10 @@ public sealed partial class ProductForm : BuildForm
     private void OnBtnReap(ProductFormItem slot)
     {
         var place = slot.ToWorld(Vector2.Zero);
-        m_ProductBuildCtrl.ReapProduct(slot.ProductItem!.Key, products => CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(place, products));
+        m_ProductBuildCtrl.ReapProduct(
+            slot.ProductItem!.Key,
+            products => CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(place, products)
+        );
         PlayUISound(SoundId.Basket);
     }
 
@@ -187,21 +224,27 @@ public sealed partial class ProductForm : BuildForm
             return;
         }
 
-        GameEntry.UI.OpenDialog(new DialogParams
-        {
-            ContentMode = DialogContent.Price, Title = Texts.Get("UI/Operate/UnlockProductQueue"), Amount = $"{price.Num}", Message = Texts.Get("Common/Unlock?"),
-            ItemEntityID = price.ID, OnClickConfirm = _ =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
             {
-                if (UserDataManager.Instance.GetCurrencyOrProps(price.ID) < price.Num)
+                ContentMode = DialogContent.Price,
+                Title = Texts.Get("UI/Operate/UnlockProductQueue"),
+                Amount = $"{price.Num}",
+                Message = Texts.Get("Common/Unlock?"),
+                ItemEntityID = price.ID,
+                OnClickConfirm = _ =>
                 {
-                    TipsForm.ShowMessage(Texts.Get("Tips/YuBiInsufficient"));
-                    return;
-                }
+                    if (UserDataManager.Instance.GetCurrencyOrProps(price.ID) < price.Num)
+                    {
+                        TipsForm.ShowMessage(Texts.Get("Tips/YuBiInsufficient"));
+                        return;
+                    }
 
-                m_ProductBuildCtrl.UnlockProductQueue();
-                PlayUISound(SoundId.Unlock);
+                    m_ProductBuildCtrl.UnlockProductQueue();
+                    PlayUISound(SoundId.Unlock);
+                },
             }
-        });
+        );
     }
 
     private void OnProductBuildUpdate(ProductBuildUpdateEventArgs e)
@@ -232,7 +275,9 @@ internal sealed record ProductFormItemModel(int ConfigId, bool IsUnlock, string 
     {
         var card = new Button("Formula").Sized(CardWidth, 116);
         card.Add(Ui.Card(isSelected).Stretched(0, 6));
-        var picture = card.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(ConfigId), IsUnlock ? 88 : 50).AtAnchor(0.5f, 1, 0, IsUnlock ? -10 : -4));
+        var picture = card.Add(
+            Ui.Picture(UIExtension.GetUIEntityAssetName(ConfigId), IsUnlock ? 88 : 50).AtAnchor(0.5f, 1, 0, IsUnlock ? -10 : -4)
+        );
         if (IsUnlock)
         {
             int count = BuildingMgr.Instance.WarehouseInfo?.GetPropCount(ConfigId) ?? 0;

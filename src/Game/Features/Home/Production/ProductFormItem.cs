@@ -22,7 +22,8 @@ internal sealed class ProductFormItem : Button
     private Action? m_OnUnlock;
     private Action<ProductQueueItem>? m_OnAccelerate;
 
-    public ProductFormItem() : base("ProductFormItem")
+    public ProductFormItem()
+        : base("ProductFormItem")
     {
         this.Sized(131, 140);
         Add(m_Content);
@@ -32,8 +33,14 @@ internal sealed class ProductFormItem : Button
     /// <summary>The batch; null if nothing is made in this place.</summary>
     public ProductQueueItem? ProductItem { get; private set; }
 
-    public void OnOpen(int status, ProductQueueItem? productItem, ProductBuildItemCtrl productBuildCtrl, Action<ProductFormItem> onReap, Action onUnlock,
-        Action<ProductQueueItem> onAccelerate)
+    public void OnOpen(
+        int status,
+        ProductQueueItem? productItem,
+        ProductBuildItemCtrl productBuildCtrl,
+        Action<ProductFormItem> onReap,
+        Action onUnlock,
+        Action<ProductQueueItem> onAccelerate
+    )
     {
         var former = (m_Status, ProductItem, m_IsBed, m_Price);
         m_Status = status;
@@ -57,10 +64,16 @@ internal sealed class ProductFormItem : Button
         m_BtnAccelerate = null;
         m_Progress = null;
         Alpha = m_Status == Locked ? 0.5f : 1;
-        var dish = m_Content.Add(new Surface(ProductItem == null ? "DishEmpty" : "Dish", PageSurfaces.Dish)
-        {
-            Color = ProductItem != null ? Theme.White : m_IsBed ? Theme.Go.Lighten(0.55f) : Theme.PaperDeep, Variant = ProductItem == null ? 1 : 0
-        });
+        var dish = m_Content.Add(
+            new Surface(ProductItem == null ? "DishEmpty" : "Dish", PageSurfaces.Dish)
+            {
+                Color =
+                    ProductItem != null ? Theme.White
+                    : m_IsBed ? Theme.Go.Lighten(0.55f)
+                    : Theme.PaperDeep,
+                Variant = ProductItem == null ? 1 : 0,
+            }
+        );
         dish.Sized(124, 94).AtAnchor(0.5f, 1, 0, -10);
         if (m_Status is Buyable or Locked)
         {
@@ -69,7 +82,12 @@ internal sealed class ProductFormItem : Button
 
         if (m_Status == Buyable && m_Price is { } price)
         {
-            m_Content.Add(Ui.Button($"{price.Num}", Theme.Buy, OnBtnClick, UIExtension.GetUIEntityAssetName(price.ID)).Named("m_TxtUnlockable").Sized(104, 46).AtAnchor(0.5f, 0));
+            m_Content.Add(
+                Ui.Button($"{price.Num}", Theme.Buy, OnBtnClick, UIExtension.GetUIEntityAssetName(price.ID))
+                    .Named("m_TxtUnlockable")
+                    .Sized(104, 46)
+                    .AtAnchor(0.5f, 0)
+            );
         }
 
         if (ProductItem is not { } batch)
@@ -86,12 +104,16 @@ internal sealed class ProductFormItem : Button
         m_Content.Add(Ui.Text($"x{batch.ProductNum}", Role.Label, 1).Sized(60, 30).AtAnchor(1, 1, -4, -50));
         if (m_Status == Finished)
         {
-            m_Content.Add(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Go, OnBtnClick).Named("m_BtnReap").Sized(112, 46).AtAnchor(0.5f, 0)).Add(new RedDot().AtAnchor(1, 1, 6, 8));
+            m_Content
+                .Add(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Go, OnBtnClick).Named("m_BtnReap").Sized(112, 46).AtAnchor(0.5f, 0))
+                .Add(new RedDot().AtAnchor(1, 1, 6, 8));
             return;
         }
 
         m_TxtCountdown = m_Content.Add(Ui.Text("", Role.Label, 0.5f).Sized(126, 34).AtAnchor(0.5f, 0, 0, 4));
-        m_BtnAccelerate = m_Content.Add(new RoundButton("Attribute/Speed", "", Theme.Calm, 46).Named("m_BtnAccelerate").AtAnchor(1, 1, 2, 2));
+        m_BtnAccelerate = m_Content.Add(
+            new RoundButton("Attribute/Speed", "", Theme.Calm, 46).Named("m_BtnAccelerate").AtAnchor(1, 1, 2, 2)
+        );
         m_BtnAccelerate.Clicked += OnBtnClick;
         Tick();
     }
@@ -153,7 +175,14 @@ internal sealed class ProductFormItem : Button
         protected override void OnDraw(SKCanvas canvas, float alpha)
         {
             var rect = Rect;
-            PaintCache.Draw(canvas, rect, new PaintCache.Key("Round", rect.Width, rect.Height), 0, static (c, r, _) => c.DrawOval(r.Inset(r.Width / 20), Pen.Line(Theme.PaperLine, r.Width / 10)), alpha);
+            PaintCache.Draw(
+                canvas,
+                rect,
+                new PaintCache.Key("Round", rect.Width, rect.Height),
+                0,
+                static (c, r, _) => c.DrawOval(r.Inset(r.Width / 20), Pen.Line(Theme.PaperLine, r.Width / 10)),
+                alpha
+            );
             PaintCache.Ring(canvas, rect, Share, alpha);
         }
     }

@@ -29,5 +29,11 @@ public sealed class ProductQueueItem
     public Action<List<CommonRewardInfo>>? OnReap { get; set; }
 
     public void Refresh(HOME_ITEM_PRODUCT_QUEUE server) =>
-        (ConfigId, ProductNum, RequestTime, WaitTime, IsComplete) = (server.ConfigId, server.ProductQuantity, server.RequestTime, server.WaitTime, false);
+        (ConfigId, ProductNum, RequestTime, WaitTime, IsComplete) = (
+            server.ConfigId,
+            server.ProductQuantity,
+            server.RequestTime,
+            server.WaitTime,
+            false
+        );
 }

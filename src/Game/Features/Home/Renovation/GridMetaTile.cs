@@ -18,7 +18,10 @@ public sealed class GridMetaTile
         Height = height;
         CoordXLowerLeft = coordX;
         CoordYLowerLeft = coordY;
-        m_Nodes = [.. Enumerable.Range(coordX, width).Select(x => Enumerable.Range(coordY, height).Select(y => grid.GetTile(x, y)!).ToArray())];
+        m_Nodes =
+        [
+            .. Enumerable.Range(coordX, width).Select(x => Enumerable.Range(coordY, height).Select(y => grid.GetTile(x, y)!).ToArray()),
+        ];
         foreach (var tile in Tiles)
         {
             tile.SetOccupant(new RenovateItemCtrl());

@@ -3,11 +3,13 @@ namespace Vantry.Game;
 public enum PlanarGridType
 {
     None = 0,
+
     /// <summary>The grid of the whole scene.</summary>
     Map = 1,
+
     /// <summary>The floor of a room.</summary>
     Floor = 2,
-    Furniture = 3
+    Furniture = 3,
 }
 
 /// <summary>A grid of cells. The places of its cells are known once its entity is loaded.</summary>
@@ -40,22 +42,31 @@ public sealed class PlanarGridCtrl : IReference
     }
 
     /// <summary>The cell at these coordinates; null outside the grid.</summary>
-    public RenovateTileInfo? GetTile(int x, int y) => GameUtility.CheckCoordOutofBounds(W, H, x, y, error: true) ? null : m_RenovateTileInfos[x, y];
+    public RenovateTileInfo? GetTile(int x, int y) =>
+        GameUtility.CheckCoordOutofBounds(W, H, x, y, error: true) ? null : m_RenovateTileInfos[x, y];
 
     public void ShowEntity(Vector3 position, Action<PlanarGridEntity>? onComplete)
     {
         int id = GameEntry.Entity.GenerateSerialId();
         m_EntityIDList.Add(id);
-        GameEntry.Entity.ShowEntity<PlanarGridEntity>("Renovate/RenovateTileGrid", "Tile", 110, new PlanarGridData(id, position)
-        {
-            cellSize = cellSize.ToVector3(), W = W, H = H, OnShow = entity =>
+        GameEntry.Entity.ShowEntity<PlanarGridEntity>(
+            "Renovate/RenovateTileGrid",
+            "Tile",
+            110,
+            new PlanarGridData(id, position)
             {
-                Entity = entity;
-                Grid = entity.Grid;
-                entity.SetCtrl(this);
-                onComplete?.Invoke(entity);
+                cellSize = cellSize.ToVector3(),
+                W = W,
+                H = H,
+                OnShow = entity =>
+                {
+                    Entity = entity;
+                    Grid = entity.Grid;
+                    entity.SetCtrl(this);
+                    onComplete?.Invoke(entity);
+                },
             }
-        });
+        );
     }
 
     public void Release() => ReferencePool.Release(this);

@@ -75,8 +75,10 @@ internal sealed class PlanarGridPreview() : WorldPainter(nameof(PlanarGridPrevie
         set => Set(ref m_Ctrl, value);
     }
 
-    public override SKRect LocalBounds => Ctrl is { GridType: PlanarGridType.Floor } grid
-        ? new SKRect(-grid.H * grid.cellSize.X / 2, 0, grid.W * grid.cellSize.X / 2, (grid.W + grid.H) * grid.cellSize.Y / 2) : default;
+    public override SKRect LocalBounds =>
+        Ctrl is { GridType: PlanarGridType.Floor } grid
+            ? new SKRect(-grid.H * grid.cellSize.X / 2, 0, grid.W * grid.cellSize.X / 2, (grid.W + grid.H) * grid.cellSize.Y / 2)
+            : default;
 
     public void Refresh() => MarkChanged();
 
@@ -100,7 +102,9 @@ internal sealed class PlanarGridPreview() : WorldPainter(nameof(PlanarGridPrevie
             {
                 if (grid.GetTile(x, y) is { Occupied: true })
                 {
-                    using var cell = Pen.Shape(b => b.AddPoly([Corner(x, y), Corner(x + 1, y), Corner(x + 1, y + 1), Corner(x, y + 1)], close: true));
+                    using var cell = Pen.Shape(b =>
+                        b.AddPoly([Corner(x, y), Corner(x + 1, y), Corner(x + 1, y + 1), Corner(x, y + 1)], close: true)
+                    );
                     canvas.DrawPath(cell, taken);
                 }
             }

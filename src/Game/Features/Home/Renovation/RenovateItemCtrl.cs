@@ -17,7 +17,8 @@ public sealed class RenovateItemInfo : IReference
 
     public void Release() => ReferencePool.Release(this);
 
-    public void Clear() => (ItemId, CoordX, CoordY, Pos, Scale, IsFlip, ItemDef) = ("", Nowhere, Nowhere, Vector3.Zero, Vector3.One, false, null);
+    public void Clear() =>
+        (ItemId, CoordX, CoordY, Pos, Scale, IsFlip, ItemDef) = ("", Nowhere, Nowhere, Vector3.Zero, Vector3.One, false, null);
 }
 
 /// <summary>Manages a piece of furniture. An instance without a record only reserves cells.</summary>
@@ -46,9 +47,7 @@ public class RenovateItemCtrl : IReference
     public virtual void Init() => Available = true;
 
     /// <summary>Does nothing yet, as there is no furniture to show.</summary>
-    public virtual void ShowEntity(bool isInit, Action<RenovateItemEntity>? onComplete)
-    {
-    }
+    public virtual void ShowEntity(bool isInit, Action<RenovateItemEntity>? onComplete) { }
 
     public virtual void Clear()
     {

@@ -1,11 +1,13 @@
 namespace Vantry.Game;
 
-public sealed class RenovateItemData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation);
+public sealed class RenovateItemData(int entityId, Vector3 position, Quaternion? rotation = null)
+    : EntityData(entityId, position, rotation);
 
 /// <summary>A piece of furniture in a room.</summary>
 public sealed class RenovateItemEntity : Entity;
 
-public sealed class RenovateFloorTileData(int entityId, Vector3 position, Quaternion? rotation = null) : EntityData(entityId, position, rotation);
+public sealed class RenovateFloorTileData(int entityId, Vector3 position, Quaternion? rotation = null)
+    : EntityData(entityId, position, rotation);
 
 /// <summary>A piece of floor that can be changed.</summary>
 public sealed class RenovateFloorTileEntity : Entity;

@@ -23,10 +23,12 @@ public sealed class RenovateRoomCtrl : IReference
         var main = RenovateTileMgr.Instance.GetGridCtrl(RenovateTileMgr.MainGrid)!;
         var place = main.Grid!.CellToWorld(CellPos.X, CellPos.Y) - new Vector2(0, main.cellSize.Y);
         MetaTile = new GridMetaTile(main, CellPos.X, CellPos.Y, c_CellsPerSide, c_CellsPerSide);
-        GameEntry.Entity.ShowEntity<RenovateRoomEntity>("Renovate/RenovateRoom", "Tile", 110, new RenovateRoomData(m_RoomEntityID, place.ToVector3())
-        {
-            RoomID = RoomID, OnShow = OnShow
-        });
+        GameEntry.Entity.ShowEntity<RenovateRoomEntity>(
+            "Renovate/RenovateRoom",
+            "Tile",
+            110,
+            new RenovateRoomData(m_RoomEntityID, place.ToVector3()) { RoomID = RoomID, OnShow = OnShow }
+        );
     }
 
     public void Release() => ReferencePool.Release(this);
@@ -44,11 +46,20 @@ public sealed class RenovateRoomCtrl : IReference
     private void OnShow(RenovateRoomEntity entity)
     {
         RoomEntity = entity;
-        RoomGridCtrl = RenovateTileMgr.Instance.Create(RoomID, GameUtility.GetRenovateTinyTile(), 0, 0, c_CellsPerSide, c_CellsPerSide, PlanarGridType.Floor, grid =>
-        {
-            GameEntry.Entity.AttachEntity(grid, entity, entity.GridRoot);
-            grid.Node.LocalPosition = Vector3.Zero;
-            grid.Node.LocalScale = Vector3.One;
-        });
+        RoomGridCtrl = RenovateTileMgr.Instance.Create(
+            RoomID,
+            GameUtility.GetRenovateTinyTile(),
+            0,
+            0,
+            c_CellsPerSide,
+            c_CellsPerSide,
+            PlanarGridType.Floor,
+            grid =>
+            {
+                GameEntry.Entity.AttachEntity(grid, entity, entity.GridRoot);
+                grid.Node.LocalPosition = Vector3.Zero;
+                grid.Node.LocalScale = Vector3.One;
+            }
+        );
     }
 }

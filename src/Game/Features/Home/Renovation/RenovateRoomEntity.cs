@@ -22,7 +22,10 @@ public sealed class RenovateRoomEntity : Entity
     {
         var root = new Node();
         root.Attach(new SortingGroup { Layer = SortingLayers.Tile });
-        foreach (var (name, order) in ((string, int)[])[(nameof(FloorRoot), -2), (nameof(LeftWallRoot), 1), (nameof(RightWallRoot), 2), (nameof(GridRoot), 0)])
+        foreach (
+            var (name, order) in ((string, int)[])
+                [(nameof(FloorRoot), -2), (nameof(LeftWallRoot), 1), (nameof(RightWallRoot), 2), (nameof(GridRoot), 0)]
+        )
         {
             var anchor = root.Add(new Node(name) { LocalPosition = new Vector3(0, GameUtility.GetRenovateTinyTile().Y, 0) });
             if (order != 0)
@@ -33,7 +36,14 @@ public sealed class RenovateRoomEntity : Entity
 
         foreach (var place in s_Clouds)
         {
-            root.Add(new SpriteNode(Sprites.Get("Cloud/heap")) { Order = -3, LocalPosition = place, LocalScale = new Vector3(1.1f) });
+            root.Add(
+                new SpriteNode(Sprites.Get("Cloud/heap"))
+                {
+                    Order = -3,
+                    LocalPosition = place,
+                    LocalScale = new Vector3(1.1f),
+                }
+            );
         }
 
         root.Attach(new Light { Offset = new Vector2(0, 7), Radius = 13 });

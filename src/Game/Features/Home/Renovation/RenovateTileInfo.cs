@@ -17,11 +17,15 @@ public sealed class RenovateTileInfo : IReference
     public void Init(int x, int y) => (CoordX, CoordY, Available) = (x, y, true);
 
     public void SetOccupant(RenovateItemCtrl item) => Occupant = item;
+
     public void ClearOccupant() => Occupant = null;
+
     public void SetOverlapOccupant(RenovateItemCtrl item) => OverlapOccupant = item;
+
     public void ClearOverlapOccupant() => OverlapOccupant = null;
 
     public bool CanBeOccupiedBy(RenovateItemCtrl item) => !Occupied;
+
     public bool CanBeOverlapOccupiedBy(RenovateItemCtrl item) => !OverlapOccupied;
 
     public void Clear() => (Available, Occupant, OverlapOccupant) = (false, null, null);

@@ -15,7 +15,10 @@ public sealed partial class BuildingMgr
     public void OnHOME_FETE_RECEPTION(S_HOME_FETE_RECEPTION reply)
     {
         int guest = 0;
-        if (GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId) is { } info && info.FeastOrders.TryGetValue(reply.OrderId, out var order))
+        if (
+            GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId) is { } info
+            && info.FeastOrders.TryGetValue(reply.OrderId, out var order)
+        )
         {
             // The order is updated below, so it still names the guest who came.
             guest = order.ElfConfigId;
@@ -28,13 +31,17 @@ public sealed partial class BuildingMgr
 
     public void OnHOME_FETE_ORDER_REFRESH(S_HOME_FETE_ORDER_REFRESH reply)
     {
-        GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId)?.FeastOrders.GetValueOrDefault(reply.NewOrderInfo.OrderId)?.Refresh(reply.NewOrderInfo);
+        GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId)
+            ?.FeastOrders.GetValueOrDefault(reply.NewOrderInfo.OrderId)
+            ?.Refresh(reply.NewOrderInfo);
         GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnRefreshFeastOrder(reply.NewOrderInfo);
     }
 
     public void OnHOME_FETE_ORDER_REFRESH_ACCELERATE(S_HOME_FETE_ORDER_REFRESH_ACCELERATE reply)
     {
-        GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId)?.FeastOrders.GetValueOrDefault(reply.OrderId)?.SpeedUp(reply.ConsumeTime);
+        GetBuildingInfo<RestaurantBuildingInfo>(reply.BuildItemId)
+            ?.FeastOrders.GetValueOrDefault(reply.OrderId)
+            ?.SpeedUp(reply.ConsumeTime);
         GetBuild<RestaurantBuildItemCtrl>(reply.BuildItemId)?.OnFeastOrderRefreshSpeedUp();
     }
 

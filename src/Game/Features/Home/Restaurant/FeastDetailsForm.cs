@@ -26,21 +26,40 @@ public sealed class FeastDetailsForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("Function/Feast"), Backdrops.Country("house", 1.38f), 850, SheetStyle.Wood) { MinHeight = 480, Close = Close };
+        var page = new ScenePage(Texts.Get("Function/Feast"), Backdrops.Country("house", 1.38f), 850, SheetStyle.Wood)
+        {
+            MinHeight = 480,
+            Close = Close,
+        };
         m_UIEntityAnchoring = page.Scene.Add(new UINode("Guest").Stretched());
         m_SelectItemContainer = Ui.Grid(c_Cell, c_Cell);
         m_SelectItemContainer.MainAlign = Align.Center;
-        page.SetContent(Ui.Column(
-            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtTitle),
-            Ui.Row().As(out m_NeedItemContainer).Sized(0, 126),
-            m_SelectItemContainer, Ui.BalancedText(Texts.Get("UI/FeastDetails/AutoSelectTip"), 600, Role.Soft).As(out m_TxtTip2),
-            Ui.Box(0, 116, Ui.Card(true).Stretched(), Ui.Row(Ui.Row().As(out m_BasicReward), Ui.Paragraph(Texts.Get("UI/FeastDetails/PerfectTip"), Role.Soft, 1).As(out m_TxtTip).Flexible(),
-                Ui.Row().As(out m_PerfectReward)).Stretched(16, 8, 16, 8))));
+        page.SetContent(
+            Ui.Column(
+                Ui.Text("", Role.Heading, 0.5f).As(out m_TxtTitle),
+                Ui.Row().As(out m_NeedItemContainer).Sized(0, 126),
+                m_SelectItemContainer,
+                Ui.BalancedText(Texts.Get("UI/FeastDetails/AutoSelectTip"), 600, Role.Soft).As(out m_TxtTip2),
+                Ui.Box(
+                    0,
+                    116,
+                    Ui.Card(true).Stretched(),
+                    Ui.Row(
+                            Ui.Row().As(out m_BasicReward),
+                            Ui.Paragraph(Texts.Get("UI/FeastDetails/PerfectTip"), Role.Soft, 1).As(out m_TxtTip).Flexible(),
+                            Ui.Row().As(out m_PerfectReward)
+                        )
+                        .Stretched(16, 8, 16, 8)
+                )
+            )
+        );
         m_NeedItemContainer.MainAlign = Align.Center;
         m_BtnSubmit = Ui.Button(Texts.Translate("上菜"), Theme.Go, OnBtnSubmit);
         m_BtnAutoSelect = Ui.Button(Texts.Translate("自动选择"), Theme.Buy, OnBtnAutoSelect);
-        page.SetButtons(Ui.Stack(m_BtnSubmit.Named("BtnSubmit").Stretched(), m_BtnAutoSelect.Named("BtnAutoSelect").Stretched()),
-            Ui.Button(Texts.Translate("换一位客人"), Theme.Calm, OnBtnRefreshOrder).Named("BtnRefreshOrder").Sized(270, 90));
+        page.SetButtons(
+            Ui.Stack(m_BtnSubmit.Named("BtnSubmit").Stretched(), m_BtnAutoSelect.Named("BtnAutoSelect").Stretched()),
+            Ui.Button(Texts.Translate("换一位客人"), Theme.Calm, OnBtnRefreshOrder).Named("BtnRefreshOrder").Sized(270, 90)
+        );
         return page;
     }
 
@@ -50,9 +69,17 @@ public sealed class FeastDetailsForm : UGuiForm
         m_RestaurantBuild = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant);
         m_FeastOrder = (FeastOrder)userData!;
         var tables = GameEntry.ConfigTable.Tables;
-        m_CopperCoinAttrBonus = (m_RestaurantBuild?.BuildInfo.Bonuses ?? UserDataManager.Instance.Bonuses).Of(AttrType.FeastCopperCoin).ExactShare;
+        m_CopperCoinAttrBonus = (m_RestaurantBuild?.BuildInfo.Bonuses ?? UserDataManager.Instance.Bonuses)
+            .Of(AttrType.FeastCopperCoin)
+            .ExactShare;
         m_TxtTitle.Value = m_FeastOrder.OrderName;
-        m_UIEntityAnchoring.Add(new ElfView(tables.DTElfConfig[m_FeastOrder.ElfConfigId].KeyChain.ToString(CultureInfo.InvariantCulture), ElfBody.Cute, 360).StandingAt(375, 520));
+        m_UIEntityAnchoring.Add(
+            new ElfView(
+                tables.DTElfConfig[m_FeastOrder.ElfConfigId].KeyChain.ToString(CultureInfo.InvariantCulture),
+                ElfBody.Cute,
+                360
+            ).StandingAt(375, 520)
+        );
         foreach (var dish in m_FeastOrder.OrderItemInfos)
         {
             m_Plates.Add(new Plate(dish, CookingMgr.Instance.GetCookbook(dish.DRCookbook.CookbookID)?.StarDef));
@@ -86,10 +113,22 @@ public sealed class FeastDetailsForm : UGuiForm
         bool isFull = m_Plates.TrueForAll(static plate => plate.SelectedNum == plate.TargetNum);
         m_BtnSubmit.ActiveSelf = isFull;
         m_BtnAutoSelect.ActiveSelf = !isFull;
-        var basic = Some([.. m_FeastOrder.RewardInfos, new CommonRewardInfo((int)CurrencyType.CopperCoin, HomeRules.FeastCopper(
-            m_Plates.Sum(static plate => (plate.Star?.SellValue ?? 0) * plate.TargetNum), m_CopperCoinAttrBonus))]);
-        var perfect = Some(RewardInfoManager.Merge(m_Plates.SelectMany(static plate => plate.PerfectRewardInfos)).Select(reward =>
-            reward.configId == (int)CurrencyType.CopperCoin ? new CommonRewardInfo(reward.configId, HomeRules.FeastCopper(reward.Count, m_CopperCoinAttrBonus)) : reward));
+        var basic = Some([
+            .. m_FeastOrder.RewardInfos,
+            new CommonRewardInfo(
+                (int)CurrencyType.CopperCoin,
+                HomeRules.FeastCopper(m_Plates.Sum(static plate => (plate.Star?.SellValue ?? 0) * plate.TargetNum), m_CopperCoinAttrBonus)
+            ),
+        ]);
+        var perfect = Some(
+            RewardInfoManager
+                .Merge(m_Plates.SelectMany(static plate => plate.PerfectRewardInfos))
+                .Select(reward =>
+                    reward.configId == (int)CurrencyType.CopperCoin
+                        ? new CommonRewardInfo(reward.configId, HomeRules.FeastCopper(reward.Count, m_CopperCoinAttrBonus))
+                        : reward
+                )
+        );
         // The rewards shrink until all of them fit side by side.
         float size = MathF.Min(c_MaxRewardSize, c_RewardsWidth / (basic.Length + perfect.Length) - m_BasicReward.Gap);
         ShowRewards(m_BasicReward, basic, size);
@@ -107,15 +146,24 @@ public sealed class FeastDetailsForm : UGuiForm
             return;
         }
 
-        var slot = new Slot(Sprites.Get(UIExtension.GetUIEntityAssetName(food)), (int)GameEntry.ConfigTable.Tables.DTHomeItemDef[food].Quality, $"{held}");
-        m_SelectItemContainer.Add(new UINode($"Dish{food}", c_Cell, c_Cell)).With(slot.OnClicked(() =>
-        {
-            if (plate[isPerfect] < held && plate.SelectedNum < plate.TargetNum)
-            {
-                plate[isPerfect]++;
-                Refresh();
-            }
-        }).Stretched());
+        var slot = new Slot(
+            Sprites.Get(UIExtension.GetUIEntityAssetName(food)),
+            (int)GameEntry.ConfigTable.Tables.DTHomeItemDef[food].Quality,
+            $"{held}"
+        );
+        m_SelectItemContainer
+            .Add(new UINode($"Dish{food}", c_Cell, c_Cell))
+            .With(
+                slot.OnClicked(() =>
+                    {
+                        if (plate[isPerfect] < held && plate.SelectedNum < plate.TargetNum)
+                        {
+                            plate[isPerfect]++;
+                            Refresh();
+                        }
+                    })
+                    .Stretched()
+            );
         if (isPerfect)
         {
             slot.Add(Ui.Picture("Common/jy_cp_wmgl_icon", 40).AtAnchor(0, 0, 2, 4));
@@ -124,11 +172,20 @@ public sealed class FeastDetailsForm : UGuiForm
         if (chosen > 0)
         {
             slot.Add(new Badge($"{chosen}", Theme.Go).Sized(48, 34).AtAnchor(0, 1, -2, 4));
-            slot.Add(Ui.Button("−", Theme.Stop, () =>
-            {
-                plate[isPerfect]--;
-                Refresh();
-            }).Named("BtnSubtract").Sized(48, 48).AtAnchor(1, 1, 6, 6));
+            slot.Add(
+                Ui.Button(
+                        "−",
+                        Theme.Stop,
+                        () =>
+                        {
+                            plate[isPerfect]--;
+                            Refresh();
+                        }
+                    )
+                    .Named("BtnSubtract")
+                    .Sized(48, 48)
+                    .AtAnchor(1, 1, 6, 6)
+            );
         }
     }
 
@@ -173,8 +230,17 @@ public sealed class FeastDetailsForm : UGuiForm
             return;
         }
 
-        m_RestaurantBuild?.SubmitFeastOrder(m_FeastOrder.OrderId, [.. m_Plates.Select(static plate =>
-            new FETE_RECEPTION_ITEM { ProdId = plate.Recipe.CookbookID, OrdinaryQuantity = plate[false], PerfectQuantity = plate[true] })]);
+        m_RestaurantBuild?.SubmitFeastOrder(
+            m_FeastOrder.OrderId,
+            [
+                .. m_Plates.Select(static plate => new FETE_RECEPTION_ITEM
+                {
+                    ProdId = plate.Recipe.CookbookID,
+                    OrdinaryQuantity = plate[false],
+                    PerfectQuantity = plate[true],
+                }),
+            ]
+        );
         Close();
     }
 
@@ -182,16 +248,21 @@ public sealed class FeastDetailsForm : UGuiForm
     {
         var restaurant = m_RestaurantBuild;
         int order = m_FeastOrder.OrderId;
-        GameEntry.UI.OpenDialog(new DialogParams
-        {
-            Title = Texts.Get("Common/Tips"),
-            Message = Texts.Get("UI/FeastDetails/RefreshTips", GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime / 60),
-            OnClickConfirm = _ =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
             {
-                restaurant?.RefreshFeastOrder(order);
-                Close();
+                Title = Texts.Get("Common/Tips"),
+                Message = Texts.Get(
+                    "UI/FeastDetails/RefreshTips",
+                    GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FeasterOrderRefreshTime / 60
+                ),
+                OnClickConfirm = _ =>
+                {
+                    restaurant?.RefreshFeastOrder(order);
+                    Close();
+                },
             }
-        });
+        );
     }
 
     /// <summary>One dish of the order, and the portions chosen for it.</summary>
@@ -205,9 +276,17 @@ public sealed class FeastDetailsForm : UGuiForm
         public int TargetNum => dish.NeedNum;
         public int SelectedNum => m_Plain + m_Perfect;
 
-        public IEnumerable<CommonRewardInfo> PerfectRewardInfos => m_Perfect == 0 ? [] : Recipe.FeastPerfectReward
-            .Select(extra => new CommonRewardInfo(extra.ID, extra.Num * m_Perfect))
-            .Append(new CommonRewardInfo((int)CurrencyType.CopperCoin, m_Perfect * ((star?.PerfectSellValue ?? 0) - (star?.SellValue ?? 0))));
+        public IEnumerable<CommonRewardInfo> PerfectRewardInfos =>
+            m_Perfect == 0
+                ? []
+                : Recipe
+                    .FeastPerfectReward.Select(extra => new CommonRewardInfo(extra.ID, extra.Num * m_Perfect))
+                    .Append(
+                        new CommonRewardInfo(
+                            (int)CurrencyType.CopperCoin,
+                            m_Perfect * ((star?.PerfectSellValue ?? 0) - (star?.SellValue ?? 0))
+                        )
+                    );
 
         public int this[bool isPerfect]
         {

@@ -39,8 +39,11 @@ public sealed class FeastOrder
         RewardInfos.Clear();
         if (server.RestaurantOrderReward is { } reward)
         {
-            RewardInfos.AddRange(tables.GetConfigIdType(reward.ConfigId) == ConfigIdType.RewardGroupId
-                ? RewardInfoManager.GetRewardInfoByRewardGroupId(reward.ConfigId) : [new CommonRewardInfo(reward.ConfigId, reward.Num)]);
+            RewardInfos.AddRange(
+                tables.GetConfigIdType(reward.ConfigId) == ConfigIdType.RewardGroupId
+                    ? RewardInfoManager.GetRewardInfoByRewardGroupId(reward.ConfigId)
+                    : [new CommonRewardInfo(reward.ConfigId, reward.Num)]
+            );
         }
     }
 

@@ -44,27 +44,45 @@ public sealed class GuestTideForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), c_SheetHeight, SheetStyle.Wood) { MinHeight = 250, MaxZoom = 1, Close = Close };
+        var page = new ScenePage(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), c_SheetHeight, SheetStyle.Wood)
+        {
+            MinHeight = 250,
+            MaxZoom = 1,
+            Close = Close,
+        };
         m_Stage = page.Scene.Add(new UINode("Host").Stretched());
         m_Guests = page.Scene.Add(new UINode("Guests").Stretched());
         m_OrderNeedItemBubble = page.Overlay.Add(new Surface("Speech", PageSurfaces.SpeechBubble, 34).Sized(340, 190).CenteredAt(430, 420));
         // Only one of the two shows at a time, and the counter takes its height.
         m_AwaitingPickupStatus = new UINode("Waiting", 690, 206).With(
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtWaitEndTime).FromTopLeft(10, 28, 670, 46),
-            new Bar(Theme.Go).As(out m_OrdersProgress).FromTopLeft(75, 24, 540, 44)
-                .With(Ui.Picture("MainUI/Function/Order", 84).AtAnchor(0, 0.5f, -46), Ui.Picture("MainUI/Function/GuestTide", 84).AtAnchor(1, 0.5f, 46)),
+            new Bar(Theme.Go)
+                .As(out m_OrdersProgress)
+                .FromTopLeft(75, 24, 540, 44)
+                .With(
+                    Ui.Picture("MainUI/Function/Order", 84).AtAnchor(0, 0.5f, -46),
+                    Ui.Picture("MainUI/Function/GuestTide", 84).AtAnchor(1, 0.5f, 46)
+                ),
             Ui.Button(Texts.Translate("去餐馆"), Theme.Go, OnBtnRestaurant).As(out m_BtnRestaurant).FromTopLeft(135, 112, 420, 90),
             Ui.Button(Texts.Translate("让他们等等"), Theme.Calm, Close).As(out m_BtnWaiting).FromTopLeft(6, 112, 300, 90),
-            Ui.Button(Texts.Translate("开门迎客"), Theme.Go, OnBtnPickup).As(out m_BtnPickup).FromTopLeft(324, 112, 360, 90));
+            Ui.Button(Texts.Translate("开门迎客"), Theme.Go, OnBtnPickup).As(out m_BtnPickup).FromTopLeft(324, 112, 360, 90)
+        );
         m_ServingCustomersStatus = new UINode("Serving", 690, 320).With(
             new UINode("Countdown").As(out m_Countdown).FromTopLeft(175, 0, 340, 46),
-            Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtReceptionNum).Flexible(),
-                Ui.Picture(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), 44), Ui.Text("", Role.Heading).As(out m_TxtCurrencyRewardNum),
-                Ui.Picture("EntityUI/wp_jdt_shz", 44), Ui.Text("", Role.Heading).As(out m_TxtRandomRewardNum)).FromTopLeft(10, 66, 670, 50),
-            new Bar(Theme.Buy).As(out m_ImgRatePaogress).FromTopLeft(10, 138, 560, 38), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).FromTopLeft(580, 134, 110, 46),
+            Ui.Row(
+                    Ui.Text("", Role.Heading).As(out m_TxtReceptionNum).Flexible(),
+                    Ui.Picture(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), 44),
+                    Ui.Text("", Role.Heading).As(out m_TxtCurrencyRewardNum),
+                    Ui.Picture("EntityUI/wp_jdt_shz", 44),
+                    Ui.Text("", Role.Heading).As(out m_TxtRandomRewardNum)
+                )
+                .FromTopLeft(10, 66, 670, 50),
+            new Bar(Theme.Buy).As(out m_ImgRatePaogress).FromTopLeft(10, 138, 560, 38),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).FromTopLeft(580, 134, 110, 46),
             Ui.Text(Texts.Get("UI/GuestTiede/PaidLater"), Role.Note, 0.5f).FromTopLeft(10, 182, 670, 34),
             Ui.Button(Texts.Translate("换一位客人"), Theme.Calm, OnBtnChange).Named("BtnChange").FromTopLeft(6, 226, 300, 90),
-            Ui.Button(Texts.Translate("上菜"), Theme.Go, OnBtnSubmit).As(out m_BtnSubmit).Named("BtnSubmit").FromTopLeft(324, 226, 360, 90));
+            Ui.Button(Texts.Translate("上菜"), Theme.Go, OnBtnSubmit).As(out m_BtnSubmit).Named("BtnSubmit").FromTopLeft(324, 226, 360, 90)
+        );
         page.SetContent(Ui.Column(m_AwaitingPickupStatus, m_ServingCustomersStatus));
         return page;
     }
@@ -108,10 +126,18 @@ public sealed class GuestTideForm : UGuiForm
     {
         m_IsWaiting = Tide.WaitEndTime > 0;
         // Three of the player's elves stand in as guests.
-        string[] guests = [.. ElfMgr.Instance.AllElfDic.Values.DistinctBy(static elf => elf.DRElf.Prefab).Take(3).Select(static elf => elf.Figure)];
+        string[] guests =
+        [
+            .. ElfMgr.Instance.AllElfDic.Values.DistinctBy(static elf => elf.DRElf.Prefab).Take(3).Select(static elf => elf.Figure),
+        ];
         for (int i = guests.Length - 1; i >= 0; i--)
         {
-            m_Stage.Add(new ElfView(guests[i], m_IsWaiting ? ElfBody.Cute : ElfBody.Idle, 250, isTurned: true).StandingAt(400 + i * 130, c_Ground - 30 + (i == 1 ? 0 : 22)));
+            m_Stage.Add(
+                new ElfView(guests[i], m_IsWaiting ? ElfBody.Cute : ElfBody.Idle, 250, isTurned: true).StandingAt(
+                    400 + i * 130,
+                    c_Ground - 30 + (i == 1 ? 0 : 22)
+                )
+            );
         }
 
         m_Stage.Add(View(Host).StandingAt(205, c_Ground + 34));
@@ -122,7 +148,8 @@ public sealed class GuestTideForm : UGuiForm
         m_TxtWaitEndTime.Value = "";
         // Shows how many guests still have to be served today until the rush comes.
         var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;
-        m_OrdersProgress.ActiveSelf = !m_IsWaiting && Tide.GearId < conditions.Count && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide);
+        m_OrdersProgress.ActiveSelf =
+            !m_IsWaiting && Tide.GearId < conditions.Count && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide);
         if (m_OrdersProgress.ActiveSelf)
         {
             int needed = conditions[Tide.GearId];
@@ -144,12 +171,15 @@ public sealed class GuestTideForm : UGuiForm
         if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide))
         {
             // The tip is meant to follow a name. Here it begins the sentence, so its first letter is made a capital.
-            string tip = FunctionUnlockMgr.Instance.GetUnlockConditionUnmetTip(GameFunctionType.GuestTide, isshowfunctionname: false).Trim();
+            string tip = FunctionUnlockMgr
+                .Instance.GetUnlockConditionUnmetTip(GameFunctionType.GuestTide, isshowfunctionname: false)
+                .Trim();
             return tip == "" ? tip : char.ToUpperInvariant(tip[0]) + tip[1..];
         }
 
         return Tide.WaitEndTime > 0 ? Texts.Get("UI/GuestTiede/StartDesc")
-            : Tide.GearId < conditions.Count ? Texts.Get("UI/GuestTiede/UnlockCondition", Math.Max(1, conditions[Tide.GearId] - Tide.TodayOrderCount))
+            : Tide.GearId < conditions.Count
+                ? Texts.Get("UI/GuestTiede/UnlockCondition", Math.Max(1, conditions[Tide.GearId] - Tide.TodayOrderCount))
             : Texts.Get("UI/GuestTiede/NoServeNumDesc");
     }
 
@@ -168,11 +198,20 @@ public sealed class GuestTideForm : UGuiForm
     private void OpenServingCustomersStatus()
     {
         RefreshOrderCompleteNum();
-        WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(Tide.GameEndTime, view =>
-        {
-            view.AttachToParent(m_Countdown);
-            view.AtAnchor(0.5f, 0.5f);
-        }, Texts.Get("Common/CountDown"), null, Close));
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonTimeView,
+            new CommonTimeViewParam(
+                Tide.GameEndTime,
+                view =>
+                {
+                    view.AttachToParent(m_Countdown);
+                    view.AtAnchor(0.5f, 0.5f);
+                },
+                Texts.Get("Common/CountDown"),
+                null,
+                Close
+            )
+        );
         for (int place = 0; place < c_Places; place++)
         {
             AddGuest(c_FirstGuestX + place * c_Step);
@@ -226,7 +265,9 @@ public sealed class GuestTideForm : UGuiForm
         m_Need = Needs.Create(order.ItemID, stock, m_CurrOrderNeedItemNum, 108);
         ShowStock(stock);
         m_OrderNeedItemBubble.Add(m_Need.FromTopLeft(22, 20));
-        m_OrderNeedItemBubble.Add(Ui.Paragraph(GameResourceMgr.GetResourceName(order.ItemID), Role.Heading, 0.5f).FromTopLeft(140, 20, 184, 130));
+        m_OrderNeedItemBubble.Add(
+            Ui.Paragraph(GameResourceMgr.GetResourceName(order.ItemID), Role.Heading, 0.5f).FromTopLeft(140, 20, 184, 130)
+        );
         m_OrderNeedItemBubble.LocalScale = Vector3.Zero;
         m_OrderNeedItemBubble.ScaleTo(1, c_BubbleTime).OnComplete(() => onShow?.Invoke());
     }
@@ -257,7 +298,12 @@ public sealed class GuestTideForm : UGuiForm
     private static Tween Move(UINode guest, float x, float seconds)
     {
         float from = guest.AnchoredPosition.X;
-        return guest.Scope.Tween(from, x - guest.SizeDelta.X / 2, seconds, to => guest.AnchoredPosition = guest.AnchoredPosition with { X = to });
+        return guest.Scope.Tween(
+            from,
+            x - guest.SizeDelta.X / 2,
+            seconds,
+            to => guest.AnchoredPosition = guest.AnchoredPosition with { X = to }
+        );
     }
 
     private void ServeNextGuest(float leaveTo)
@@ -267,13 +313,15 @@ public sealed class GuestTideForm : UGuiForm
         m_OrderNeedItemBubble.ScaleTo(0, c_BubbleTime);
         var front = m_OrderElfUIEntityAnchorings[0];
         m_OrderElfUIEntityAnchorings.RemoveAt(0);
-        Move(front, leaveTo, c_LeaveTime).OnComplete(() =>
-        {
-            front.Destroy();
-            Move(m_OrderElfUIEntityAnchorings[0], c_FirstGuestX, c_FollowTime).OnComplete(() => ShowOrderNeedItem(() => m_IsPlayingAnim = false));
-            AddGuest(c_EntranceX);
-            Move(m_OrderElfUIEntityAnchorings[^1], c_FirstGuestX + c_Step, c_BubbleTime);
-        });
+        Move(front, leaveTo, c_LeaveTime)
+            .OnComplete(() =>
+            {
+                front.Destroy();
+                Move(m_OrderElfUIEntityAnchorings[0], c_FirstGuestX, c_FollowTime)
+                    .OnComplete(() => ShowOrderNeedItem(() => m_IsPlayingAnim = false));
+                AddGuest(c_EntranceX);
+                Move(m_OrderElfUIEntityAnchorings[^1], c_FirstGuestX + c_Step, c_BubbleTime);
+            });
     }
 
     private void OnBtnChange()
@@ -286,21 +334,29 @@ public sealed class GuestTideForm : UGuiForm
 
     private void OnBtnSubmit()
     {
-        if (m_IsPlayingAnim || m_CurrOrderDef is not { } order || !GameResourceMgr.SatisfyResourceNum(order.ItemID, m_CurrOrderNeedItemNum, isShowTip: true))
+        if (
+            m_IsPlayingAnim
+            || m_CurrOrderDef is not { } order
+            || !GameResourceMgr.SatisfyResourceNum(order.ItemID, m_CurrOrderNeedItemNum, isShowTip: true)
+        )
         {
             return;
         }
 
         int count = m_CurrOrderNeedItemNum;
         ServeNextGuest(c_ExitX);
-        Tide.SubmitOrder(order.ID, count, () =>
-        {
-            if (Available && m_ServingCustomersStatus.ActiveSelf)
+        Tide.SubmitOrder(
+            order.ID,
+            count,
+            () =>
             {
-                RefreshOrderCompleteNum();
-                RefreshStock();
+                if (Available && m_ServingCustomersStatus.ActiveSelf)
+                {
+                    RefreshOrderCompleteNum();
+                    RefreshStock();
+                }
             }
-        });
+        );
     }
 
     private void OnBtnRestaurant()
@@ -308,7 +364,11 @@ public sealed class GuestTideForm : UGuiForm
         Close();
         if (!GameEntry.UI.HasUIForm(UIFormId.RestaurantForm))
         {
-            ChannelListManager.Instance.JumpUIForm(FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide) ? Way.Orders : Way.Restaurant, 0, 0);
+            ChannelListManager.Instance.JumpUIForm(
+                FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide) ? Way.Orders : Way.Restaurant,
+                0,
+                0
+            );
         }
     }
 

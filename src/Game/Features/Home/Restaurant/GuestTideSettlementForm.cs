@@ -29,13 +29,30 @@ public sealed class GuestTideSettlementForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), 620, SheetStyle.Wood) { MinHeight = 400, MaxZoom = 1.2f, Close = Close };
-        page.Scene.With(new Rays(Theme.Lamp, 900).CenteredAt(375, 420), new ElfView("1002", ElfBody.Cute, 230).StandingAt(180, 690), new ElfView("1014", ElfBody.Cute, 230, isTurned: true).StandingAt(570, 690),
-            new ElfView("1009", ElfBody.Cute, 350).StandingAt(375, 712), Ui.Picture("MainUI/Function/GuestTide", 150).CenteredAt(375, 222).Bobbing());
-        page.SetContent(Ui.Column(
-            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtOrderCompleteNum),
-            Ui.Row(new Bar(Theme.Buy).As(out m_ImgRatePaogress).Sized(0, 30).Flexible(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).Sized(110, 40)),
-            m_RewardContainer = Ui.Grid(124, 122), Ui.Text(Texts.Get("UI/GuestTiede/Nobody"), Role.Soft, 0.5f).As(out m_TxtNobody)));
+        var page = new ScenePage(Texts.Get("Function/GuestTide"), Backdrops.Country("house", 1.38f), 620, SheetStyle.Wood)
+        {
+            MinHeight = 400,
+            MaxZoom = 1.2f,
+            Close = Close,
+        };
+        page.Scene.With(
+            new Rays(Theme.Lamp, 900).CenteredAt(375, 420),
+            new ElfView("1002", ElfBody.Cute, 230).StandingAt(180, 690),
+            new ElfView("1014", ElfBody.Cute, 230, isTurned: true).StandingAt(570, 690),
+            new ElfView("1009", ElfBody.Cute, 350).StandingAt(375, 712),
+            Ui.Picture("MainUI/Function/GuestTide", 150).CenteredAt(375, 222).Bobbing()
+        );
+        page.SetContent(
+            Ui.Column(
+                Ui.Text("", Role.Heading, 0.5f).As(out m_TxtOrderCompleteNum),
+                Ui.Row(
+                    new Bar(Theme.Buy).As(out m_ImgRatePaogress).Sized(0, 30).Flexible(),
+                    Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).Sized(110, 40)
+                ),
+                m_RewardContainer = Ui.Grid(124, 122),
+                Ui.Text(Texts.Get("UI/GuestTiede/Nobody"), Role.Soft, 0.5f).As(out m_TxtNobody)
+            )
+        );
         m_RewardContainer.MainAlign = Align.Center;
         page.SetButtons(OkButton());
         m_BtnSkipAnim = page.Add(new Button("BtnSkipAnim").OnClicked(OnBtnSkipAnim).Stretched());
@@ -60,11 +77,21 @@ public sealed class GuestTideSettlementForm : UGuiForm
         for (int i = 0; i < param.RewardInfos.Count; i++)
         {
             var slot = m_RewardContainer.Add(new UINode("Reward", 124, 122));
-            WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-            {
-                ConfigId = param.RewardInfos[i].configId, EntityNum = param.RewardInfos[i].Count, Parent = slot, IsClickable = true, IsShowQualityBg = true,
-                TxtEntityNumFontSize = 24, isShowQualityEffect = true, effectDelayShow = c_StartDelaySeconds + c_SecondsBetweenRewards * i, ItemTransfDeltaSize = new Vector2(116, 114)
-            });
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonEntityUIItem,
+                new CommonEntityUIItemParams
+                {
+                    ConfigId = param.RewardInfos[i].configId,
+                    EntityNum = param.RewardInfos[i].Count,
+                    Parent = slot,
+                    IsClickable = true,
+                    IsShowQualityBg = true,
+                    TxtEntityNumFontSize = 24,
+                    isShowQualityEffect = true,
+                    effectDelayShow = c_StartDelaySeconds + c_SecondsBetweenRewards * i,
+                    ItemTransfDeltaSize = new Vector2(116, 114),
+                }
+            );
             slot.LocalScale = Vector3.Zero;
             m_TriggerScales.Add(WhileOpen.Own(slot.ScaleTo(1, c_GrowTime).SetDelay(c_StartDelaySeconds + c_SecondsBetweenRewards * i)));
         }

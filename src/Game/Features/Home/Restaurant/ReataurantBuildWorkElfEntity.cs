@@ -19,9 +19,22 @@ public sealed class ReataurantBuildWorkElfEntity : BuildWorkElfEntity
 
     private Vector3 BubblePlace => Node.Position with { Z = BuildEntity.Node.Position.Z };
 
-    public void ShowBubbleUI(int configId, bool isMeet, Action onBubbleClick) => m_UIBubbleTip.Show("EntityUI/UIReataurantBuildWorkElfBubbleTip",
-        id => new UIReataurantBuildWorkElfBubbleTipEntityData(id, BubblePlace, new Vector2(0, c_AboveHead),
-            BuildEntity.SortingGroup.Layer, BuildEntity.SortingGroup.Order + 1) { ConfigId = configId, IsMeet = isMeet, OnBubbleClick = onBubbleClick });
+    public void ShowBubbleUI(int configId, bool isMeet, Action onBubbleClick) =>
+        m_UIBubbleTip.Show(
+            "EntityUI/UIReataurantBuildWorkElfBubbleTip",
+            id => new UIReataurantBuildWorkElfBubbleTipEntityData(
+                id,
+                BubblePlace,
+                new Vector2(0, c_AboveHead),
+                BuildEntity.SortingGroup.Layer,
+                BuildEntity.SortingGroup.Order + 1
+            )
+            {
+                ConfigId = configId,
+                IsMeet = isMeet,
+                OnBubbleClick = onBubbleClick,
+            }
+        );
 
     public void SetBubbleUIStatus(bool isMeet) => m_UIBubbleTip.Entity?.SetStatus(isMeet);
 

@@ -22,8 +22,10 @@ public sealed partial class RestaurantBuildItemCtrl
     {
         if (HasFeastOrder(orderId, nameof(RefreshFeastOrder)))
         {
-            BuildingMgr.Instance.Claim<S_HOME_FETE_ORDER_REFRESH>(new C_HOME_FETE_ORDER_REFRESH { BuildItemId = Info.ItemId, OrderId = orderId },
-                BuildingMgr.Instance.OnHOME_FETE_ORDER_REFRESH);
+            BuildingMgr.Instance.Claim<S_HOME_FETE_ORDER_REFRESH>(
+                new C_HOME_FETE_ORDER_REFRESH { BuildItemId = Info.ItemId, OrderId = orderId },
+                BuildingMgr.Instance.OnHOME_FETE_ORDER_REFRESH
+            );
         }
     }
 
@@ -32,8 +34,16 @@ public sealed partial class RestaurantBuildItemCtrl
     {
         if (HasFeastOrder(orderId, nameof(SubmitFeastOrder)))
         {
-            BuildingMgr.Instance.Claim<S_HOME_FETE_RECEPTION>(new C_HOME_FETE_RECEPTION { BuildItemId = Info.ItemId, OrderId = orderId, ItemList = { itemList } },
-                BuildingMgr.Instance.OnHOME_FETE_RECEPTION, isShown: true);
+            BuildingMgr.Instance.Claim<S_HOME_FETE_RECEPTION>(
+                new C_HOME_FETE_RECEPTION
+                {
+                    BuildItemId = Info.ItemId,
+                    OrderId = orderId,
+                    ItemList = { itemList },
+                },
+                BuildingMgr.Instance.OnHOME_FETE_RECEPTION,
+                isShown: true
+            );
         }
     }
 
@@ -42,20 +52,36 @@ public sealed partial class RestaurantBuildItemCtrl
     {
         if (HasFeastOrder(orderId, nameof(FeastOrderRefreshSpeedUp)))
         {
-            GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(RestaurantInfo.FeastOrders[orderId].WaitEndTime, null, seconds =>
-                BuildingMgr.Instance.Claim<S_HOME_FETE_ORDER_REFRESH_ACCELERATE>(
-                    new C_HOME_FETE_ORDER_REFRESH_ACCELERATE { BuildItemId = Info.ItemId, OrderId = orderId, ConsumeTime = seconds },
-                    BuildingMgr.Instance.OnHOME_FETE_ORDER_REFRESH_ACCELERATE)));
+            GameEntry.UI.OpenUIForm(
+                UIFormId.SpeedUpTimeUsageForm,
+                new SpeedUpTimeUsageFormParam(
+                    RestaurantInfo.FeastOrders[orderId].WaitEndTime,
+                    null,
+                    seconds =>
+                        BuildingMgr.Instance.Claim<S_HOME_FETE_ORDER_REFRESH_ACCELERATE>(
+                            new C_HOME_FETE_ORDER_REFRESH_ACCELERATE
+                            {
+                                BuildItemId = Info.ItemId,
+                                OrderId = orderId,
+                                ConsumeTime = seconds,
+                            },
+                            BuildingMgr.Instance.OnHOME_FETE_ORDER_REFRESH_ACCELERATE
+                        )
+                )
+            );
         }
     }
 
     /// <summary>Buys more feasts for today.</summary>
-    public void AddFeastNum(int num, Action? onAddFeastNum) => BuildingMgr.Instance.Claim<S_HOME_FETE_ADD_MANUAL>(
-        new C_HOME_FETE_ADD_MANUAL { BuildItemId = Info.ItemId, Quantity = num }, reply =>
-        {
-            BuildingMgr.Instance.OnHOME_FETE_ADD_MANUAL(reply);
-            onAddFeastNum?.Invoke();
-        });
+    public void AddFeastNum(int num, Action? onAddFeastNum) =>
+        BuildingMgr.Instance.Claim<S_HOME_FETE_ADD_MANUAL>(
+            new C_HOME_FETE_ADD_MANUAL { BuildItemId = Info.ItemId, Quantity = num },
+            reply =>
+            {
+                BuildingMgr.Instance.OnHOME_FETE_ADD_MANUAL(reply);
+                onAddFeastNum?.Invoke();
+            }
+        );
 
     // These handle the server's answers. The record is already updated.
     public void OnSubmitFeastOrder(S_HOME_FETE_RECEPTION reply, int guest)
@@ -64,7 +90,8 @@ public sealed partial class RestaurantBuildItemCtrl
         OnFeastChanged(reply.OrderId, FeastOrderUpdateEventArgs.Served);
     }
 
-    public void OnRefreshFeastOrder(RESTAURANT_ORDER_INFO newOrderInfo) => OnFeastChanged(newOrderInfo.OrderId, FeastOrderUpdateEventArgs.Exchanged);
+    public void OnRefreshFeastOrder(RESTAURANT_ORDER_INFO newOrderInfo) =>
+        OnFeastChanged(newOrderInfo.OrderId, FeastOrderUpdateEventArgs.Exchanged);
 
     public void OnFeastOrderRefreshSpeedUp() => UpdateFeasts((int)TimeUtility.GetClientEpochTimestamp());
 
@@ -104,13 +131,18 @@ public sealed partial class RestaurantBuildItemCtrl
             RefreshCanSubmitFeastOrderRedDot(order);
             if (!order.WaitRefreshing)
             {
-                m_FeastOrderNeedPropIds.UnionWith(order.OrderItemInfos.SelectMany(static dish => (int[])[dish.DRCookbook.FoodID, dish.DRCookbook.PerfectFoodID]));
+                m_FeastOrderNeedPropIds.UnionWith(
+                    order.OrderItemInfos.SelectMany(static dish => (int[])[dish.DRCookbook.FoodID, dish.DRCookbook.PerfectFoodID])
+                );
             }
         }
     }
 
-    private void RefreshCanSubmitFeastOrderRedDot(FeastOrder order) => FeastRedDot?.GetOrAddChild(c_CanSubmitOrder).GetOrAddChild(order.OrderId.ToString(CultureInfo.InvariantCulture))
-        .ChangeValue(!order.WaitRefreshing && order.IsMeet && RestaurantInfo.RemainingFeastNum > 0 ? 1 : 0);
+    private void RefreshCanSubmitFeastOrderRedDot(FeastOrder order) =>
+        FeastRedDot
+            ?.GetOrAddChild(c_CanSubmitOrder)
+            .GetOrAddChild(order.OrderId.ToString(CultureInfo.InvariantCulture))
+            .ChangeValue(!order.WaitRefreshing && order.IsMeet && RestaurantInfo.RemainingFeastNum > 0 ? 1 : 0);
 
     private void RefreshFeastRedDots()
     {

@@ -34,7 +34,11 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
             return;
         }
 
-        for (int id = RestaurantInfo.Orders.Count + 1; HomeRules.IsSlotOpen(GameEntry.ConfigTable.Tables, BuildDef.BuildID, id, BuildInfo.Level); id++)
+        for (
+            int id = RestaurantInfo.Orders.Count + 1;
+            HomeRules.IsSlotOpen(GameEntry.ConfigTable.Tables, BuildDef.BuildID, id, BuildInfo.Level);
+            id++
+        )
         {
             RefreshOrder(id);
         }
@@ -53,7 +57,9 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         order?.Refreshing = true;
         BuildingMgr.Instance.Claim<S_HOME_RESTAURANT_ORDER_REFRESH>(
             new C_HOME_RESTAURANT_ORDER_REFRESH { BuildItemId = Info.ItemId, OrderId = orderId },
-            BuildingMgr.Instance.OnHOME_RESTAURANT_ORDER_REFRESH, () => order?.Refreshing = false);
+            BuildingMgr.Instance.OnHOME_RESTAURANT_ORDER_REFRESH,
+            () => order?.Refreshing = false
+        );
     }
 
     /// <summary>Serves a guest. The caller has checked that there are enough dishes.</summary>
@@ -72,11 +78,13 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
         }
 
         BuildingMgr.Instance.Claim<S_HOME_RESTAURANT_ORDER_REWARD>(
-            new C_HOME_RESTAURANT_ORDER_REWARD { BuildItemId = Info.ItemId, OrderId = orderId }, reply =>
+            new C_HOME_RESTAURANT_ORDER_REWARD { BuildItemId = Info.ItemId, OrderId = orderId },
+            reply =>
             {
                 BuildingMgr.Instance.OnHOME_RESTAURANT_ORDER_REWARD(reply);
                 onSubmitOrder?.Invoke(reply);
-            });
+            }
+        );
     }
 
     public void ReceiveDailyTaskReward()
@@ -87,13 +95,18 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
             return;
         }
 
-        BuildingMgr.Instance.Claim<S_HOME_RESTAURANT_DAILY_REWARD>(new C_HOME_RESTAURANT_DAILY_REWARD(),
-            BuildingMgr.Instance.OnHOME_RESTAURANT_DAILY_REWARD, isShown: true);
+        BuildingMgr.Instance.Claim<S_HOME_RESTAURANT_DAILY_REWARD>(
+            new C_HOME_RESTAURANT_DAILY_REWARD(),
+            BuildingMgr.Instance.OnHOME_RESTAURANT_DAILY_REWARD,
+            isShown: true
+        );
     }
 
     /// <summary>Whether a guest waits for this dish and there isn't enough of it.</summary>
-    public bool IsItemRequiredForOrder(int configId) => RestaurantInfo.Orders.Values.Any(order =>
-        !order.WaitRefreshing && order.OrderItemInfos.Exists(item => item.ConfigId == configId && !item.IsMeet));
+    public bool IsItemRequiredForOrder(int configId) =>
+        RestaurantInfo.Orders.Values.Any(order =>
+            !order.WaitRefreshing && order.OrderItemInfos.Exists(item => item.ConfigId == configId && !item.IsMeet)
+        );
 
     // These handle the server's answers. The record is already updated.
     public void OnRefreshOrder(S_HOME_RESTAURANT_ORDER_REFRESH reply)
@@ -246,21 +259,41 @@ public sealed partial class RestaurantBuildItemCtrl(ItemInfo info) : BuildItemCt
     private void RefreshOrderNeedProp()
     {
         m_OrderNeedPropIds.Clear();
-        m_OrderNeedPropIds.UnionWith(RestaurantInfo.Orders.Values.Where(static order => !order.WaitRefreshing)
-            .SelectMany(static order => order.OrderItemInfos).Where(static item => !item.Filled).Select(static item => item.ConfigId));
+        m_OrderNeedPropIds.UnionWith(
+            RestaurantInfo
+                .Orders.Values.Where(static order => !order.WaitRefreshing)
+                .SelectMany(static order => order.OrderItemInfos)
+                .Where(static item => !item.Filled)
+                .Select(static item => item.ConfigId)
+        );
     }
 
-    private void RefreshCanSubmitOrderRedDot(RestaurantOrder order) => RestaurantRdoDot?.GetOrAddChild(c_CanSubmitOrder)
-        .GetOrAddChild(order.OrderId.ToString(CultureInfo.InvariantCulture)).ChangeValue(!order.WaitRefreshing && order.IsMeet ? 1 : 0);
+    private void RefreshCanSubmitOrderRedDot(RestaurantOrder order) =>
+        RestaurantRdoDot
+            ?.GetOrAddChild(c_CanSubmitOrder)
+            .GetOrAddChild(order.OrderId.ToString(CultureInfo.InvariantCulture))
+            .ChangeValue(!order.WaitRefreshing && order.IsMeet ? 1 : 0);
 
-    private void RefreshDailyTaskRewardRedDot() => RestaurantRdoDot?.GetOrAddChild(c_DailyTaskReward).ChangeValue(
-        RestaurantInfo.DRDailyOrder is { } next && RestaurantInfo.DailyTaskRewardLv < next.RewardLv && RestaurantInfo.TodayOrderCount >= next.TaskCondition ? 1 : 0);
+    private void RefreshDailyTaskRewardRedDot() =>
+        RestaurantRdoDot
+            ?.GetOrAddChild(c_DailyTaskReward)
+            .ChangeValue(
+                RestaurantInfo.DRDailyOrder is { } next
+                && RestaurantInfo.DailyTaskRewardLv < next.RewardLv
+                && RestaurantInfo.TodayOrderCount >= next.TaskCondition
+                    ? 1
+                    : 0
+            );
 
     private void OnHomePropUpdate(int id)
     {
         if (m_OrderNeedPropIds.Contains(id))
         {
-            foreach (var order in RestaurantInfo.Orders.Values.Where(order => !order.WaitRefreshing && order.OrderItemInfos.Exists(item => item.ConfigId == id)))
+            foreach (
+                var order in RestaurantInfo.Orders.Values.Where(order =>
+                    !order.WaitRefreshing && order.OrderItemInfos.Exists(item => item.ConfigId == id)
+                )
+            )
             {
                 RestaurantEntity?.TableOf(order)?.RefreshBubbleStatus();
                 RefreshCanSubmitOrderRedDot(order);

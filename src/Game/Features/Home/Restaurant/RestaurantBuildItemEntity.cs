@@ -23,7 +23,15 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
     private static readonly Vector2[] s_ClientPaths1 = [new(-7.76f, 2.9f), new(-12.1f, -0.48f), new(-6.75f, -2.94f)];
 
     // The first tables stand in the middle.
-    private static readonly Vector2[] s_Tables = [new(1.1f, -3.9f), new(-1.9f, -2.5f), new(4.05f, -2.5f), new(-4.7f, -1.2f), new(6.9f, -1.1f), new(9.7f, 0.3f)];
+    private static readonly Vector2[] s_Tables =
+    [
+        new(1.1f, -3.9f),
+        new(-1.9f, -2.5f),
+        new(4.05f, -2.5f),
+        new(-4.7f, -1.2f),
+        new(6.9f, -1.1f),
+        new(9.7f, 0.3f),
+    ];
 
     private readonly List<RestaurantBuildItemEntityDiningTable> m_DiningTables = [];
     private Node m_Behind = null!;
@@ -37,10 +45,12 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
     /// <summary>The table where feasts are given; null in a ruin.</summary>
     public RestaurantBuildItemEntityBox? Box { get; private set; }
 
-    public RestaurantBuildItemEntityDiningTable? TableOf(RestaurantOrder order) => m_DiningTables.Find(table => table.OrderId == order.OrderId);
+    public RestaurantBuildItemEntityDiningTable? TableOf(RestaurantOrder order) =>
+        m_DiningTables.Find(table => table.OrderId == order.OrderId);
 
     /// <summary>The order of the first table whose guest waits for food.</summary>
-    public RestaurantOrder? FirstWaitingOrder => m_DiningTables.Find(static table => table is { HasSeatedGuest: true, Order.WaitRefreshing: false })?.Order;
+    public RestaurantOrder? FirstWaitingOrder =>
+        m_DiningTables.Find(static table => table is { HasSeatedGuest: true, Order.WaitRefreshing: false })?.Order;
 
     /// <summary>The table at a point of the world, which may also hit its guest or the bubble; null if there is none.</summary>
     public RestaurantBuildItemEntityDiningTable? TableAt(Vector2 world, float reach = c_GuestReach)
@@ -150,56 +160,95 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
     internal int ShowClient(int elfConfigId, Node parent, Vector2 place, Action? onClick, Action<ReataurantBuildWorkElfEntity> onShow)
     {
         int id = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<ReataurantBuildWorkElfEntity>(EntityExtension.GetEntityAssetPath(elfConfigId), "Item", 100,
+        GameEntry.Entity.ShowEntity<ReataurantBuildWorkElfEntity>(
+            EntityExtension.GetEntityAssetPath(elfConfigId),
+            "Item",
+            100,
             new BuildWorkElfEntityData(id, Node.LocalPosition)
             {
-                ElfDef = GameEntry.ConfigTable.Tables.DTElfConfig[elfConfigId], BuildEntity = this, OnClick = onClick, OnShow = elf =>
+                ElfDef = GameEntry.ConfigTable.Tables.DTElfConfig[elfConfigId],
+                BuildEntity = this,
+                OnClick = onClick,
+                OnShow = elf =>
                 {
                     GameEntry.Entity.AttachEntity(elf, this, parent);
                     elf.Node.LocalPosition = new Vector3(place, 0);
                     elf.Node.LocalRotation = Quaternion.Identity;
                     elf.Node.LocalScale = new Vector3(c_GuestScale);
                     onShow((ReataurantBuildWorkElfEntity)elf);
-                }
-            });
+                },
+            }
+        );
         return id;
     }
 
     /// <summary>Shows a guest who walks around the building to a seat.</summary>
-    internal int PlayClientSeatingAnim(int elfConfigId, Node seat, Vector2[] path, Action? onClick, Action<ReataurantBuildWorkElfEntity> onShow, Action onSeated,
-        Node? aisle = null) =>
-        ShowClient(elfConfigId, m_Behind, s_ClientPaths1[0], onClick, guest =>
-        {
-            onShow(guest);
-            guest.MoveTo([s_ClientPaths1[1]], () =>
+    internal int PlayClientSeatingAnim(
+        int elfConfigId,
+        Node seat,
+        Vector2[] path,
+        Action? onClick,
+        Action<ReataurantBuildWorkElfEntity> onShow,
+        Action onSeated,
+        Node? aisle = null
+    ) =>
+        ShowClient(
+            elfConfigId,
+            m_Behind,
+            s_ClientPaths1[0],
+            onClick,
+            guest =>
             {
-                guest.Node.SetParent(m_Before, keepWorldPose: false);
-                guest.MoveTo([s_ClientPaths1[2]], () =>
-                {
-                    guest.Node.SetParent(aisle ?? m_Before, keepWorldPose: false);
-                    guest.MoveTo([path[0]], () =>
+                onShow(guest);
+                guest.MoveTo(
+                    [s_ClientPaths1[1]],
+                    () =>
                     {
-                        guest.Node.SetParent(seat, keepWorldPose: false);
-                        guest.MoveTo(path.Skip(1), onSeated);
-                    });
-                });
-            });
-        });
+                        guest.Node.SetParent(m_Before, keepWorldPose: false);
+                        guest.MoveTo(
+                            [s_ClientPaths1[2]],
+                            () =>
+                            {
+                                guest.Node.SetParent(aisle ?? m_Before, keepWorldPose: false);
+                                guest.MoveTo(
+                                    [path[0]],
+                                    () =>
+                                    {
+                                        guest.Node.SetParent(seat, keepWorldPose: false);
+                                        guest.MoveTo(path.Skip(1), onSeated);
+                                    }
+                                );
+                            }
+                        );
+                    }
+                );
+            }
+        );
 
     /// <summary>Shows a guest who leaves on the other side.</summary>
-    internal void PlayClientDepartingAnim(ReataurantBuildWorkElfEntity guest, Vector2[] path, Action onGone, Node? aisle = null) => guest.MoveTo([path[0]], () =>
-    {
-        guest.Node.SetParent(aisle ?? m_Before, keepWorldPose: false);
-        guest.MoveTo([s_ClientPaths[3]], () =>
-        {
-            guest.Node.SetParent(m_Before, keepWorldPose: false);
-            guest.MoveTo([s_ClientPaths[2], s_ClientPaths[1]], () =>
+    internal void PlayClientDepartingAnim(ReataurantBuildWorkElfEntity guest, Vector2[] path, Action onGone, Node? aisle = null) =>
+        guest.MoveTo(
+            [path[0]],
+            () =>
             {
-                guest.Node.SetParent(m_Behind, keepWorldPose: false);
-                guest.MoveTo([s_ClientPaths[0]], onGone);
-            });
-        });
-    });
+                guest.Node.SetParent(aisle ?? m_Before, keepWorldPose: false);
+                guest.MoveTo(
+                    [s_ClientPaths[3]],
+                    () =>
+                    {
+                        guest.Node.SetParent(m_Before, keepWorldPose: false);
+                        guest.MoveTo(
+                            [s_ClientPaths[2], s_ClientPaths[1]],
+                            () =>
+                            {
+                                guest.Node.SetParent(m_Behind, keepWorldPose: false);
+                                guest.MoveTo([s_ClientPaths[0]], onGone);
+                            }
+                        );
+                    }
+                );
+            }
+        );
 
     protected override void OnItemInit(ItemEntityData data)
     {
@@ -234,7 +283,14 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
         var places = s_Tables.OrderByDescending(static place => place.Y).ToList();
         for (int i = 0; i < s_Tables.Length; i++)
         {
-            m_DiningTables.Add(new RestaurantBuildItemEntityDiningTable(this, i + 1, Layer($"Table{i + 1}", c_FirstTableOrder + places.IndexOf(s_Tables[i])), s_Tables[i]));
+            m_DiningTables.Add(
+                new RestaurantBuildItemEntityDiningTable(
+                    this,
+                    i + 1,
+                    Layer($"Table{i + 1}", c_FirstTableOrder + places.IndexOf(s_Tables[i])),
+                    s_Tables[i]
+                )
+            );
         }
     }
 

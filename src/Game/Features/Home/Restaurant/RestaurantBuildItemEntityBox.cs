@@ -41,8 +41,19 @@ public sealed class RestaurantBuildItemEntityBox
         }
         else if (!m_UINumber.IsLoading)
         {
-            m_UINumber.Show("EntityUI/UINumber_Feast", id => new UINumberEntityData(id, m_RestaurantEntity.Node.LocalPosition, s_NumberOffset,
-                m_RestaurantEntity.SortingGroup.Layer, 9) { Number = num });
+            m_UINumber.Show(
+                "EntityUI/UINumber_Feast",
+                id => new UINumberEntityData(
+                    id,
+                    m_RestaurantEntity.Node.LocalPosition,
+                    s_NumberOffset,
+                    m_RestaurantEntity.SortingGroup.Layer,
+                    9
+                )
+                {
+                    Number = num,
+                }
+            );
         }
 
         m_Number = num;
@@ -50,7 +61,10 @@ public sealed class RestaurantBuildItemEntityBox
 
     public void HideFeastNumUI(bool isShutdown) => m_UINumber.Hide(isShutdown);
 
-    public void RefreshEntityUI() => RefreshFeastNumUI(m_RestaurantEntity.RestaurantBuild.RestaurantInfo is { FeastOrders.Count: > 0 } info ? info.RemainingFeastNum : 0);
+    public void RefreshEntityUI() =>
+        RefreshFeastNumUI(
+            m_RestaurantEntity.RestaurantBuild.RestaurantInfo is { FeastOrders.Count: > 0 } info ? info.RemainingFeastNum : 0
+        );
 
     public void UpdateUILayer() => m_UINumber.Entity?.UpdateLayer(m_RestaurantEntity.SortingGroup);
 
@@ -95,8 +109,17 @@ public sealed class RestaurantBuildItemEntityBox
         m_IsTaken = true;
         HideFeastNumUI(false);
         ReataurantBuildWorkElfEntity? guest = null;
-        m_ClientEntityIds.Add(m_RestaurantEntity.PlayClientSeatingAnim(elfConfigId, m_Node, s_MovePath, null, elf => guest = elf,
-            () => guest!.Play(ElfBody.Gather, () => Leave(guest)), m_RestaurantEntity.Aisle));
+        m_ClientEntityIds.Add(
+            m_RestaurantEntity.PlayClientSeatingAnim(
+                elfConfigId,
+                m_Node,
+                s_MovePath,
+                null,
+                elf => guest = elf,
+                () => guest!.Play(ElfBody.Gather, () => Leave(guest)),
+                m_RestaurantEntity.Aisle
+            )
+        );
     }
 
     private void Leave(ReataurantBuildWorkElfEntity guest)
@@ -104,11 +127,16 @@ public sealed class RestaurantBuildItemEntityBox
         m_IsTaken = false;
         TryInvite();
         int id = guest.Id;
-        m_RestaurantEntity.PlayClientDepartingAnim(guest, s_MovePath, () =>
-        {
-            m_ClientEntityIds.Remove(id);
-            GameEntry.Entity.TryHideEntity(id);
-            RefreshEntityUI();
-        }, m_RestaurantEntity.Aisle);
+        m_RestaurantEntity.PlayClientDepartingAnim(
+            guest,
+            s_MovePath,
+            () =>
+            {
+                m_ClientEntityIds.Remove(id);
+                GameEntry.Entity.TryHideEntity(id);
+                RefreshEntityUI();
+            },
+            m_RestaurantEntity.Aisle
+        );
     }
 }

@@ -58,11 +58,17 @@ public sealed class RestaurantBuildItemEntityDiningTable
         {
             ClientStatus = c_Seated;
             m_Wish = WishOf(order);
-            m_ClientEntityId = m_RestaurantEntity.ShowClient(order.ElfConfigId, m_Node, Seat, OnClick, guest =>
-            {
-                m_ClientEntity = guest;
-                RefreshEntityUI();
-            });
+            m_ClientEntityId = m_RestaurantEntity.ShowClient(
+                order.ElfConfigId,
+                m_Node,
+                Seat,
+                OnClick,
+                guest =>
+                {
+                    m_ClientEntity = guest;
+                    RefreshEntityUI();
+                }
+            );
         }
     }
 
@@ -87,13 +93,16 @@ public sealed class RestaurantBuildItemEntityDiningTable
         }
 
         SetDish(m_Wish);
-        guest.Play(ElfBody.Cute, () =>
-        {
-            SetDish(0);
-            m_RestaurantEntity.WhileShown.Delay(c_NextGuestSeconds, TryInvite);
-            guest.PlayEmoji(PickRandom(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FeastSuccessEmoji));
-            Leave(guest);
-        });
+        guest.Play(
+            ElfBody.Cute,
+            () =>
+            {
+                SetDish(0);
+                m_RestaurantEntity.WhileShown.Delay(c_NextGuestSeconds, TryInvite);
+                guest.PlayEmoji(PickRandom(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FeastSuccessEmoji));
+                Leave(guest);
+            }
+        );
     }
 
     /// <summary>Called when the guest was sent away.</summary>
@@ -116,7 +125,12 @@ public sealed class RestaurantBuildItemEntityDiningTable
 
     public void RefreshEntityUI()
     {
-        if (HasSeatedGuest && Order is { OrderItemInfos.Count: > 0 } order && !MapMgr.Instance.isFriendMap && m_RestaurantEntity.CanShowEntityUI)
+        if (
+            HasSeatedGuest
+            && Order is { OrderItemInfos.Count: > 0 } order
+            && !MapMgr.Instance.isFriendMap
+            && m_RestaurantEntity.CanShowEntityUI
+        )
         {
             m_ClientEntity?.ShowBubbleUI(order.OrderItemInfos[0].ConfigId, order.IsMeet, OnClick);
         }
@@ -153,10 +167,17 @@ public sealed class RestaurantBuildItemEntityDiningTable
     private void SetDish(int dish)
     {
         m_Dish?.Destroy();
-        m_Dish = dish == 0 ? null : m_Node.Add(new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(dish)))
-        {
-            Order = 2, LocalPosition = new Vector3(Seat + s_DishOffset, 0), LocalScale = new Vector3(c_DishScale)
-        });
+        m_Dish =
+            dish == 0
+                ? null
+                : m_Node.Add(
+                    new SpriteNode(Sprites.Get(UIExtension.GetUIEntityAssetName(dish)))
+                    {
+                        Order = 2,
+                        LocalPosition = new Vector3(Seat + s_DishOffset, 0),
+                        LocalScale = new Vector3(c_DishScale),
+                    }
+                );
     }
 
     private static string PickRandom(List<string> emojis) => emojis.Count == 0 ? "" : emojis[Random.Shared.Next(emojis.Count)];
@@ -167,12 +188,19 @@ public sealed class RestaurantBuildItemEntityDiningTable
         {
             ClientStatus = c_Coming;
             m_Wish = WishOf(order);
-            m_ClientEntityId = m_RestaurantEntity.PlayClientSeatingAnim(order.ElfConfigId, m_Node, m_MovePath, OnClick, guest => m_ClientEntity = guest, () =>
-            {
-                ClientStatus = c_Seated;
-                m_ClientEntity?.Turn(true);
-                RefreshEntityUI();
-            });
+            m_ClientEntityId = m_RestaurantEntity.PlayClientSeatingAnim(
+                order.ElfConfigId,
+                m_Node,
+                m_MovePath,
+                OnClick,
+                guest => m_ClientEntity = guest,
+                () =>
+                {
+                    ClientStatus = c_Seated;
+                    m_ClientEntity?.Turn(true);
+                    RefreshEntityUI();
+                }
+            );
         }
     }
 
@@ -199,11 +227,15 @@ public sealed class RestaurantBuildItemEntityDiningTable
     private void Leave(ReataurantBuildWorkElfEntity guest)
     {
         int id = guest.Id;
-        m_RestaurantEntity.PlayClientDepartingAnim(guest, m_MovePath, () =>
-        {
-            m_DepartingClientEntityIds.Remove(id);
-            GameEntry.Entity.TryHideEntity(id);
-        });
+        m_RestaurantEntity.PlayClientDepartingAnim(
+            guest,
+            m_MovePath,
+            () =>
+            {
+                m_DepartingClientEntityIds.Remove(id);
+                GameEntry.Entity.TryHideEntity(id);
+            }
+        );
     }
 
     private void HideClient(bool isShutdown)

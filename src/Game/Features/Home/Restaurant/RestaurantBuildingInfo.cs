@@ -9,10 +9,11 @@ public sealed class RestaurantBuildingInfo : BuildingInfo
     private int m_RemainingFeastNum;
     private DateTime m_Day = TimeUtility.GetServerDay();
 
-    public RestaurantBuildingInfo(RESTAURANT_INFO server) : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location) =>
-        UpdateInfo(server);
+    public RestaurantBuildingInfo(RESTAURANT_INFO server)
+        : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location) => UpdateInfo(server);
 
-    public RestaurantBuildingInfo(ItemInfo item) : base(item) => SetDailyReward(0);
+    public RestaurantBuildingInfo(ItemInfo item)
+        : base(item) => SetDailyReward(0);
 
     public Dictionary<int, RestaurantOrder> Orders { get; } = [];
     public int AllOrderCount { get; set; }
@@ -34,17 +35,23 @@ public sealed class RestaurantBuildingInfo : BuildingInfo
         get
         {
             var constants = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
-            (m_RemainingFeastNum, NextAddFeastNumTime) =
-                HomeRules.Recover(m_RemainingFeastNum, NextAddFeastNumTime, constants.FeastNumRecoverCD, constants.MaxFeastTimes, Now);
+            (m_RemainingFeastNum, NextAddFeastNumTime) = HomeRules.Recover(
+                m_RemainingFeastNum,
+                NextAddFeastNumTime,
+                constants.FeastNumRecoverCD,
+                constants.MaxFeastTimes,
+                Now
+            );
             return m_RemainingFeastNum;
         }
-
         set
         {
             var constants = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
             m_RemainingFeastNum = value;
-            NextAddFeastNumTime = value >= constants.MaxFeastTimes ? 0
-                : NextAddFeastNumTime == 0 ? Now + constants.FeastNumRecoverCD : NextAddFeastNumTime;
+            NextAddFeastNumTime =
+                value >= constants.MaxFeastTimes ? 0
+                : NextAddFeastNumTime == 0 ? Now + constants.FeastNumRecoverCD
+                : NextAddFeastNumTime;
         }
     }
 

@@ -22,8 +22,17 @@ public partial class RestaurantForm
         m_TxtDailyTaskProgress.Value = $"{info.TodayOrderCount}/{info.DRDailyOrder?.TaskCondition}";
         DRDailyOrder[] stages = [.. Enumerable.Range(1, c_Stages).Select(level => tables.DTDailyOrder[level])];
         m_DailyTaskBar.DestroyChildren();
-        var bar = m_DailyTaskBar.Add(new GiftBar(380, ProgressOf(info.TodayOrderCount, [.. stages.Select(static stage => stage.TaskCondition)]),
-            [.. stages.Select((stage, i) => (s_StageProgressValues[i], "EntityUI/wp_jdt_shz", $"{stage.TaskCondition}", CanTake(stage)))]));
+        var bar = m_DailyTaskBar.Add(
+            new GiftBar(
+                380,
+                ProgressOf(info.TodayOrderCount, [.. stages.Select(static stage => stage.TaskCondition)]),
+                [
+                    .. stages.Select(
+                        (stage, i) => (s_StageProgressValues[i], "EntityUI/wp_jdt_shz", $"{stage.TaskCondition}", CanTake(stage))
+                    ),
+                ]
+            )
+        );
         foreach (var (gift, stage) in bar.Children.OfType<RoundButton>().Zip(stages))
         {
             gift.Named($"Stage{stage.RewardLv}").Clicked += () => OnStageClick(gift, stage);
@@ -74,13 +83,22 @@ public partial class RestaurantForm
                 rewards.Add(Ui.Text(Texts.Get("UI/Restaurant/OneOfThese"), Role.Note));
             }
 
-            rewards.Add(Ui.Grid(c_GiftSize, c_GiftSize, [.. draw.Select(static reward => UIExtension.Gift(new CommonRewardInfo(reward.ID, reward.Num), c_GiftSize))]));
+            rewards.Add(
+                Ui.Grid(
+                    c_GiftSize,
+                    c_GiftSize,
+                    [.. draw.Select(static reward => UIExtension.Gift(new CommonRewardInfo(reward.ID, reward.Num), c_GiftSize))]
+                )
+            );
         }
 
         const float width = c_GiftsInRow * (c_GiftSize + 12) + 24;
         float beside = (Page.Overlay.Width - width) / 2 - 15;
-        var bubble = Page.Overlay.Add(Ui.Card().Sized(width, rewards.Measure(width - 36).Y + 36)
-            .AtAnchor(0.5f, 0, Math.Clamp(gift.AnchoredPosition.X - 158, -beside, beside), c_CounterHeight + 6));
+        var bubble = Page.Overlay.Add(
+            Ui.Card()
+                .Sized(width, rewards.Measure(width - 36).Y + 36)
+                .AtAnchor(0.5f, 0, Math.Clamp(gift.AnchoredPosition.X - 158, -beside, beside), c_CounterHeight + 6)
+        );
         bubble.Add(rewards.Stretched(18, 18, 18, 18));
         bubble.Attach(new UIOutAreaClickButton()).OnOutAreaClick += HideDailyTaskReward;
         bubble.LocalScale = Vector3.Zero;

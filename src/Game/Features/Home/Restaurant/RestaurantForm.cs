@@ -49,12 +49,26 @@ public sealed partial class RestaurantForm : BuildForm
         var page = CreatePage(c_CounterHeight, front: SheetStyle.Wood);
         m_DailyTask = page.Sheet.Add(new UINode("m_DailyTask").Stretched(0, 0, 0, 30));
         m_DailyTask.With(
-            new RoundButton("MainUI/Function/Feast", Texts.Get("Function/Feast"), Theme.Buy, 92).OnClicked(OnBtnFeast).Named("BtnFeast").FromTopLeft(38, 42),
-            new RoundButton("MainUI/Function/GuestTide", Texts.Get("Function/GuestTide"), Theme.Calm, 92).OnClicked(OnBtnGuestTide).Named("BtnGuestTide").FromTopLeft(620, 42),
-            new UINode("Bar").As(out m_DailyTaskBar).FromTopLeft(185, 34, 380, 100), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDailyTaskProgress).FromTopLeft(175, 156, 400, 40));
+            new RoundButton("MainUI/Function/Feast", Texts.Get("Function/Feast"), Theme.Buy, 92)
+                .OnClicked(OnBtnFeast)
+                .Named("BtnFeast")
+                .FromTopLeft(38, 42),
+            new RoundButton("MainUI/Function/GuestTide", Texts.Get("Function/GuestTide"), Theme.Calm, 92)
+                .OnClicked(OnBtnGuestTide)
+                .Named("BtnGuestTide")
+                .FromTopLeft(620, 42),
+            new UINode("Bar").As(out m_DailyTaskBar).FromTopLeft(185, 34, 380, 100),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDailyTaskProgress).FromTopLeft(175, 156, 400, 40)
+        );
         page.Scene.Add(new Tables(point => m_RestaurantBuildCtrl.RestaurantEntity?.TableAt(point)?.OnClick()).Stretched());
         m_Guest = page.Scene.Add(new UINode("Guest").Stretched());
-        m_OrderDetails = page.Overlay.Add(new Surface("m_OrderDetails", PageSurfaces.Slip, 20) { IsPressTarget = true }.Sized(410, 424).AtAnchor(1, 0, -26, c_SlipY)).OnEscape(OnBtnHideOrder);
+        m_OrderDetails = page
+            .Overlay.Add(
+                new Surface("m_OrderDetails", PageSurfaces.Slip, 20) { IsPressTarget = true }
+                    .Sized(410, 424)
+                    .AtAnchor(1, 0, -26, c_SlipY)
+            )
+            .OnEscape(OnBtnHideOrder);
         m_OrderDetails.Add(new CloseButton().OnClicked(OnBtnHideOrder).Named("BtnHideOrder").AtAnchor(1, 1, 14, 14));
         m_OrderNormalStatus = m_OrderDetails.Add(new UINode("Normal").Stretched());
         m_OrderNormalStatus.With(
@@ -62,26 +76,38 @@ public sealed partial class RestaurantForm : BuildForm
             new LevelStar("1", 48, Theme.Buy).As(out m_TxtElfFavorLevel).FromTopLeft(34, 70),
             new Bar(Theme.Stop).As(out m_ImgElfFavorProgress).FromTopLeft(92, 82, 280, 26),
             Ui.Row().As(out m_OrderNeedItems).FromTopLeft(12, 134, 386, 126),
-            Ui.Row(Ui.Spacer(), Ui.Picture(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), 46), Ui.Text("", Role.Heading).As(out m_TxtOrderPrice),
-                Ui.Spacer()).FromTopLeft(20, 272, 370, 48),
-            Ui.Button(Texts.Translate("上菜"), Theme.Go, OnBtnSubmit).As(out m_BtnSubmit).Named("BtnSubmit").FromTopLeft(60, 330, 290, 74));
+            Ui.Row(
+                    Ui.Spacer(),
+                    Ui.Picture(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), 46),
+                    Ui.Text("", Role.Heading).As(out m_TxtOrderPrice),
+                    Ui.Spacer()
+                )
+                .FromTopLeft(20, 272, 370, 48),
+            Ui.Button(Texts.Translate("上菜"), Theme.Go, OnBtnSubmit).As(out m_BtnSubmit).Named("BtnSubmit").FromTopLeft(60, 330, 290, 74)
+        );
         m_OrderNeedItems.MainAlign = Align.Center;
         m_OrderWaitStatus = m_OrderDetails.Add(new UINode("Wait").Stretched());
         m_OrderWaitStatus.Add(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtCountdown).Stretched(36, 120, 36, 120));
-        m_BtnRefresh = page.Overlay.Add(Ui.Button(Texts.Translate("换一位客人"), Theme.Calm, OnBtnRefresh).Named("BtnRefresh").Sized(250, 66).AtAnchor(0, 0, 36, 70));
+        m_BtnRefresh = page.Overlay.Add(
+            Ui.Button(Texts.Translate("换一位客人"), Theme.Calm, OnBtnRefresh).Named("BtnRefresh").Sized(250, 66).AtAnchor(0, 0, 36, 70)
+        );
         return page;
     }
 
     protected override void OnOpen(object? userData)
     {
-        m_RestaurantBuildCtrl = BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant) ?? (RestaurantBuildItemCtrl)userData!;
+        m_RestaurantBuildCtrl =
+            BuildingMgr.Instance.GetBuild<RestaurantBuildItemCtrl>(BuildType.Restaurant) ?? (RestaurantBuildItemCtrl)userData!;
         base.OnOpen(m_RestaurantBuildCtrl);
         m_RestaurantBuildCtrl.RestaurantForm = this;
         m_CurrSelectOrder = null;
         m_IsThanking = false;
         HideOrder();
         Refresh();
-        if (m_BuildItemCtrl.ItemDef is DRItemDef { FirstGetGuide: not GuideID.None and var guide } && GuideManager.Instance.JustCheckGuide(guide) != GuideID.None)
+        if (
+            m_BuildItemCtrl.ItemDef is DRItemDef { FirstGetGuide: not GuideID.None and var guide }
+            && GuideManager.Instance.JustCheckGuide(guide) != GuideID.None
+        )
         {
             ShowRevenueDecayTip();
             CheckBuildGuide();
@@ -161,14 +187,18 @@ public sealed partial class RestaurantForm : BuildForm
         m_CurrSelectOrder = null;
         m_Guest.DestroyChildren();
         m_Speech?.Destroy();
-        Slide(m_OrderDetails.AnchoredPosition.Y, c_HiddenSlipY, () =>
-        {
-            HideOrder();
-            if (next is { WaitRefreshing: false })
+        Slide(
+            m_OrderDetails.AnchoredPosition.Y,
+            c_HiddenSlipY,
+            () =>
             {
-                OpenOrder(next, playAnim: true);
+                HideOrder();
+                if (next is { WaitRefreshing: false })
+                {
+                    OpenOrder(next, playAnim: true);
+                }
             }
-        });
+        );
     }
 
     private void HideOrder()
@@ -180,7 +210,8 @@ public sealed partial class RestaurantForm : BuildForm
     // The page of a rush has "Open the door" where "Serve" is. So it comes when no guest's card is there, or when that was left alone for long.
     private void ShowTideWhenIdle()
     {
-        bool isBusy = m_IsThanking || !GameEntry.UIPopupMgr.CanInterrupt || UIGroup.CurrentUIForm != this || !GameEntry.UI.IsIdle(UIGroupId.Dialog);
+        bool isBusy =
+            m_IsThanking || !GameEntry.UIPopupMgr.CanInterrupt || UIGroup.CurrentUIForm != this || !GameEntry.UI.IsIdle(UIGroupId.Dialog);
         m_Calm = isBusy ? 0 : m_Calm + c_RefreshSeconds;
         if (m_Calm >= (m_OrderDetails.ActiveSelf ? c_IdleSecondsAtTable : c_IdleSeconds))
         {
@@ -258,7 +289,11 @@ public sealed partial class RestaurantForm : BuildForm
             m_OrderNeedItems.Add(Needs.Create(item.ConfigId, item.CurrNum, item.NeedNum, order.OrderItemInfos.Count > 3 ? 84 : 104));
         }
 
-        m_BtnSubmit.Color = order.OrderItemInfos.TrueForAll(static item => GameResourceMgr.SatisfyResourceNum(item.ConfigId, item.RemainingNeedNum)) ? Theme.Go : Theme.Off;
+        m_BtnSubmit.Color = order.OrderItemInfos.TrueForAll(static item =>
+            GameResourceMgr.SatisfyResourceNum(item.ConfigId, item.RemainingNeedNum)
+        )
+            ? Theme.Go
+            : Theme.Off;
     }
 
     private void RefreshPrice()
@@ -300,8 +335,13 @@ public sealed partial class RestaurantForm : BuildForm
 
     private void OnBtnSubmit()
     {
-        if (m_CurrSelectOrder is not { } order || m_IsThanking
-            || !order.OrderItemInfos.TrueForAll(static item => GameResourceMgr.SatisfyResourceNum(item.ConfigId, item.RemainingNeedNum, isShowTip: true, isShowItemAccess: true)))
+        if (
+            m_CurrSelectOrder is not { } order
+            || m_IsThanking
+            || !order.OrderItemInfos.TrueForAll(static item =>
+                GameResourceMgr.SatisfyResourceNum(item.ConfigId, item.RemainingNeedNum, isShowTip: true, isShowItemAccess: true)
+            )
+        )
         {
             return;
         }
@@ -328,11 +368,14 @@ public sealed partial class RestaurantForm : BuildForm
         Effects.PlayInForm("FavorUp/FavorUpEff", m_ImgElfFavorProgress);
         Effects.PlayInForm("FavorUp/GiftEff", m_Guest, new Vector2(-205, -360));
         GameEntry.Sound.PlayUISound(SoundId.Favour);
-        WhileOpen.Delay(c_GiftTime, () =>
-        {
-            m_IsThanking = false;
-            ShowNext();
-        });
+        WhileOpen.Delay(
+            c_GiftTime,
+            () =>
+            {
+                m_IsThanking = false;
+                ShowNext();
+            }
+        );
     }
 
     private void ShowNext() => CloseOrder(m_RestaurantBuildCtrl.RestaurantEntity?.FirstWaitingOrder);

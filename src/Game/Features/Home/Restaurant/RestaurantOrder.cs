@@ -35,7 +35,13 @@ public sealed class RestaurantOrder
     public bool WaitRefreshing => WaitEndTime > 0;
     public bool IsMeet => OrderItemInfos.TrueForAll(static item => item.IsMeet);
 
-    public void UpdateInfo(IReadOnlyList<ORDER_ITEM_LIST> items, int elfConfigId, RESTAURANT_ORDER_REWARD? reward, RESTAURANT_REFRESH_INFO? wait, int orderNameKey)
+    public void UpdateInfo(
+        IReadOnlyList<ORDER_ITEM_LIST> items,
+        int elfConfigId,
+        RESTAURANT_ORDER_REWARD? reward,
+        RESTAURANT_REFRESH_INFO? wait,
+        int orderNameKey
+    )
     {
         ElfConfigId = elfConfigId;
         OrderNameIndex = orderNameKey;

@@ -1,6 +1,7 @@
 namespace Vantry.Game;
 
-public abstract class TechTreeEvent<TSelf> : GameEvent<TSelf> where TSelf : TechTreeEvent<TSelf>, new()
+public abstract class TechTreeEvent<TSelf> : GameEvent<TSelf>
+    where TSelf : TechTreeEvent<TSelf>, new()
 {
     public TechTreeNode? TechTreeNode { get; private set; }
 

@@ -26,18 +26,47 @@ public sealed class TechLevelUpForm : UGuiForm
     protected override UINode Build()
     {
         string study = Texts.Get("UI/TechDef/Btn/Study");
-        var needs = Ui.Column(Ui.Text(Texts.Get("UI/LevelExplain/Needs"), Role.Heading, 0.5f), Ui.Column().As(out m_ConditionContainer),
-            Ui.Row().As(out m_MaterialContainer).Sized(0, 124), Ui.Row(Ui.Picture("EntityUI/wp_jdt_3", 40), Ui.Text().As(out m_TxtLvUpTime)).As(out var time));
+        var needs = Ui.Column(
+            Ui.Text(Texts.Get("UI/LevelExplain/Needs"), Role.Heading, 0.5f),
+            Ui.Column().As(out m_ConditionContainer),
+            Ui.Row().As(out m_MaterialContainer).Sized(0, 124),
+            Ui.Row(Ui.Picture("EntityUI/wp_jdt_3", 40), Ui.Text().As(out m_TxtLvUpTime)).As(out var time)
+        );
         needs.Gap = 12;
         m_ConditionContainer.Gap = 2;
         m_MaterialContainer.Gap = 34;
         needs.MainAlign = m_MaterialContainer.MainAlign = time.MainAlign = Align.Center;
-        return AnimatePanel(m_Window = Ui.Window(" ", c_Width, c_Height, Ui.Column(
-            Ui.Row(new RoundButton("TechTree/11", "", Theme.Calm, 104).As(out m_Tech), Ui.Paragraph("", Role.Soft).As(out m_TxtDesc).Flexible()).Sized(0, 120),
-            Ui.Text(Texts.Get("UI/LevelExplain/Gains"), Role.Heading, 0.5f).As(out m_LevelUpResult), Ui.Column().As(out m_ResultContainer), needs.As(out m_LevelCondition).Flexible(), Ui.Stack(
-                Ui.Button(study, Theme.Go, OnBtnLevelUp).Sized(300, 80).AtAnchor(0.5f, 0.5f).As(out m_CanLevelUpState),
-                Ui.Button(study, Theme.Off, ShowWhatIsMissing).Sized(300, 80).AtAnchor(0.5f, 0.5f).As(out m_CantLevelUpState),
-                Ui.Text(Texts.Get("Common/LevelMax"), Role.Heading, 0.5f).Sized(500, 60).AtAnchor(0.5f, 0.5f).As(out m_LevelMaxState)).Sized(0, 90)), Close).AtAnchor(0.5f, 0.5f));
+        return AnimatePanel(
+            m_Window = Ui.Window(
+                    " ",
+                    c_Width,
+                    c_Height,
+                    Ui.Column(
+                        Ui.Row(
+                                new RoundButton("TechTree/11", "", Theme.Calm, 104).As(out m_Tech),
+                                Ui.Paragraph("", Role.Soft).As(out m_TxtDesc).Flexible()
+                            )
+                            .Sized(0, 120),
+                        Ui.Text(Texts.Get("UI/LevelExplain/Gains"), Role.Heading, 0.5f).As(out m_LevelUpResult),
+                        Ui.Column().As(out m_ResultContainer),
+                        needs.As(out m_LevelCondition).Flexible(),
+                        Ui.Stack(
+                                Ui.Button(study, Theme.Go, OnBtnLevelUp).Sized(300, 80).AtAnchor(0.5f, 0.5f).As(out m_CanLevelUpState),
+                                Ui.Button(study, Theme.Off, ShowWhatIsMissing)
+                                    .Sized(300, 80)
+                                    .AtAnchor(0.5f, 0.5f)
+                                    .As(out m_CantLevelUpState),
+                                Ui.Text(Texts.Get("Common/LevelMax"), Role.Heading, 0.5f)
+                                    .Sized(500, 60)
+                                    .AtAnchor(0.5f, 0.5f)
+                                    .As(out m_LevelMaxState)
+                            )
+                            .Sized(0, 90)
+                    ),
+                    Close
+                )
+                .AtAnchor(0.5f, 0.5f)
+        );
     }
 
     protected override void OnOpen(object? userData)
@@ -90,7 +119,10 @@ public sealed class TechLevelUpForm : UGuiForm
         m_LevelUpResult.ActiveSelf = m_LevelCondition.ActiveSelf = target != null;
         m_CanLevelUpState.ActiveSelf = canLevelUp;
         m_CantLevelUpState.ActiveSelf = target != null && !canLevelUp;
-        m_Window.SizeDelta = new Vector2(c_Width, (target == null ? c_MaxLevelHeight : c_Height) + ((target ?? current)?.Rights != null ? c_RightsHeight : 0));
+        m_Window.SizeDelta = new Vector2(
+            c_Width,
+            (target == null ? c_MaxLevelHeight : c_Height) + ((target ?? current)?.Rights != null ? c_RightsHeight : 0)
+        );
         if (target == null)
         {
             m_Window.Title = tech.Name;
@@ -111,8 +143,10 @@ public sealed class TechLevelUpForm : UGuiForm
         }
 
         int seconds = m_TechTreeCtrl?.GetStudySeconds(target) ?? target.WaitTime;
-        m_TxtLvUpTime.Value = seconds == target.WaitTime ? TimeUtility.SecondToHHMMSS(seconds)
-            : $"{TimeUtility.SecondToHHMMSS(target.WaitTime)} <color=#{ConditionColors.Met}>-{TimeUtility.SecondToHHMMSS(target.WaitTime - seconds)}</color>";
+        m_TxtLvUpTime.Value =
+            seconds == target.WaitTime
+                ? TimeUtility.SecondToHHMMSS(seconds)
+                : $"{TimeUtility.SecondToHHMMSS(target.WaitTime)} <color=#{ConditionColors.Met}>-{TimeUtility.SecondToHHMMSS(target.WaitTime - seconds)}</color>";
     }
 
     // Shows the effects of a level next to those of the level before.
@@ -121,9 +155,11 @@ public sealed class TechLevelUpForm : UGuiForm
         if (level?.Attr is { Attr_Ref: { } attribute } attr)
         {
             string house = GameEntry.ConfigTable.Tables.DTBuildDef.GetOrDefault(attribute.ConfigID)?.BuildID_Ref?.Name ?? "";
-            m_ResultContainer.Add(last?.Attr is { } had
-                ? new TechLevelUpFormResult(attribute.Icon, house, had.Attr_Ref!.GetDesc(had.Num), attribute.ValueTxt(attr.Num))
-                : new TechLevelUpFormResult(attribute.Icon, house, attribute.GetDesc(attr.Num)));
+            m_ResultContainer.Add(
+                last?.Attr is { } had
+                    ? new TechLevelUpFormResult(attribute.Icon, house, had.Attr_Ref!.GetDesc(had.Num), attribute.ValueTxt(attr.Num))
+                    : new TechLevelUpFormResult(attribute.Icon, house, attribute.GetDesc(attr.Num))
+            );
         }
 
         if (level?.Rights_Ref is { } right)
@@ -136,8 +172,12 @@ public sealed class TechLevelUpForm : UGuiForm
     private static RequiredItem NeedOf(ItemNumGroup material)
     {
         int have = GameResourceMgr.GetResourceNum(material.ID);
-        return Needs.Create(material.ID, have, material.Num,
-            clicked: () => GameEntry.UI.OpenItemAccessForm(material.ID, have < material.Num, Math.Max(0, material.Num - have)));
+        return Needs.Create(
+            material.ID,
+            have,
+            material.Num,
+            clicked: () => GameEntry.UI.OpenItemAccessForm(material.ID, have < material.Num, Math.Max(0, material.Num - have))
+        );
     }
 
     private void CloseItem()
@@ -173,7 +213,8 @@ public sealed class TechLevelUpForm : UGuiForm
 internal sealed class TechLevelUpFormResult : Surface
 {
     /// <param name="house">The building that the effect is limited to; "" for all.</param>
-    public TechLevelUpFormResult(string icon, string house, string desc, string next = "") : base("Card", Surfaces.Card)
+    public TechLevelUpFormResult(string icon, string house, string desc, string next = "")
+        : base("Card", Surfaces.Card)
     {
         this.Sized(0, 84);
         var words = Ui.Column(Ui.Text(desc, Role.Note)).Flexible();

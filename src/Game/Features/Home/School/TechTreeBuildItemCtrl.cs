@@ -44,7 +44,8 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         GameEntry.Sound.PlayUISound(SoundId.Study);
         BuildingMgr.Instance.Claim<S_HOME_TECH_TREE_STUDY>(
             new C_HOME_TECH_TREE_STUDY { BuildItemId = Info.ItemId, TechTreeId = techTreeId },
-            BuildingMgr.Instance.OnHOME_TECH_TREE_STUDY);
+            BuildingMgr.Instance.OnHOME_TECH_TREE_STUDY
+        );
     }
 
     /// <summary>Handles the server's answer. The record is already updated.</summary>
@@ -115,8 +116,11 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     public void RefreshTechLvUpMaterialConfigId()
     {
         m_TechLvUpMaterialConfigIds.Clear();
-        m_TechLvUpMaterialConfigIds.UnionWith(TechTreeInfo.TechTreeNodes.Values
-            .SelectMany(static node => node.TargetDRTechTree?.LvUpItem ?? []).Select(static item => item.ID));
+        m_TechLvUpMaterialConfigIds.UnionWith(
+            TechTreeInfo
+                .TechTreeNodes.Values.SelectMany(static node => node.TargetDRTechTree?.LvUpItem ?? [])
+                .Select(static item => item.ID)
+        );
     }
 
     protected override void Init(bool notNew)
@@ -196,8 +200,10 @@ public sealed class TechTreeBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         RefreshTechTreeRedDot();
     }
 
-    private void RefreshTechTreeRedDot(TechTreeNode node) => TechTreeRedDot?.GetOrAddChild($"{node.TechDef.TechID}").ChangeValue(
-        !Info.IsBuildingToBeRepaired && TechTreeInfo.StudyingTechTreeNode == null && node.CanLevelUp ? 1 : 0);
+    private void RefreshTechTreeRedDot(TechTreeNode node) =>
+        TechTreeRedDot
+            ?.GetOrAddChild($"{node.TechDef.TechID}")
+            .ChangeValue(!Info.IsBuildingToBeRepaired && TechTreeInfo.StudyingTechTreeNode == null && node.CanLevelUp ? 1 : 0);
 
     private void OnGameResourceUpdate(GameResourceUpdateEventArgs e)
     {

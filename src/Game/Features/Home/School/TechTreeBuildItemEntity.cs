@@ -17,7 +17,7 @@ public sealed class TechTreeBuildItemEntity : BuildItemEntity
         {
             null => (canStudy, "UI/TechDef/Btn/CanStudy"),
             { IsStudying: true } => (studying, "UI/TechDef/Btn/Studying"),
-            _ => (done, "UI/TechDef/Btn/StudyComplete")
+            _ => (done, "UI/TechDef/Btn/StudyComplete"),
         };
         ShowBuildRedDot(mark, Texts.Get(term));
     }

@@ -5,14 +5,16 @@ namespace Vantry.Game;
 /// <summary>The record of the school, with a node for each technology.</summary>
 public sealed class TechTreeBuildingInfo : BuildingInfo
 {
-    public TechTreeBuildingInfo(TECH_TREE_INFO server) : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location)
+    public TechTreeBuildingInfo(TECH_TREE_INFO server)
+        : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location)
     {
         var reached = BestOf(server);
         AddNodes(techId => reached.GetValueOrDefault(techId));
         StartStudy(server.WaitUnlockTechTreeData);
     }
 
-    public TechTreeBuildingInfo(ItemInfo item) : base(item) => AddNodes(static _ => null);
+    public TechTreeBuildingInfo(ItemInfo item)
+        : base(item) => AddNodes(static _ => null);
 
     public Dictionary<int, TechTreeNode> TechTreeNodes { get; } = [];
 
@@ -38,8 +40,11 @@ public sealed class TechTreeBuildingInfo : BuildingInfo
 
     public void StartStudy(WAIT_UNLOCK_TECH_TREE_DATA? study)
     {
-        if (study != null && GameEntry.ConfigTable.Tables.DTTechTree.GetOrDefault(study.TechTreeId) is { } row
-            && TechTreeNodes.TryGetValue(row.TechID, out var node))
+        if (
+            study != null
+            && GameEntry.ConfigTable.Tables.DTTechTree.GetOrDefault(study.TechTreeId) is { } row
+            && TechTreeNodes.TryGetValue(row.TechID, out var node)
+        )
         {
             node.StartStudy(study.Time, study.WaitTime);
             StudyingTechTreeNode = node;
@@ -56,9 +61,12 @@ public sealed class TechTreeBuildingInfo : BuildingInfo
     }
 
     // The server may send every level that was reached, of which only the highest counts.
-    private static Dictionary<int, DRTechTree> BestOf(TECH_TREE_INFO server) => server.TechTreeList
-        .Select(static each => GameEntry.ConfigTable.Tables.DTTechTree.GetOrDefault(each.TechTreeId)).OfType<DRTechTree>()
-        .GroupBy(static row => row.TechID).ToDictionary(static rows => rows.Key, static rows => rows.MaxBy(static row => row.Level)!);
+    private static Dictionary<int, DRTechTree> BestOf(TECH_TREE_INFO server) =>
+        server
+            .TechTreeList.Select(static each => GameEntry.ConfigTable.Tables.DTTechTree.GetOrDefault(each.TechTreeId))
+            .OfType<DRTechTree>()
+            .GroupBy(static row => row.TechID)
+            .ToDictionary(static rows => rows.Key, static rows => rows.MaxBy(static row => row.Level)!);
 
     private void AddNodes(Func<int, DRTechTree?> reached)
     {

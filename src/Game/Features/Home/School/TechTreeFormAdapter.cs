@@ -24,10 +24,17 @@ public sealed class TechTreeFormAdapter : UINode
     private IReadOnlyList<TechTreeFormItemModel> m_Data = [];
 
     // The last row has no lines to a next one.
-    public TechTreeFormAdapter() : base("Techs") => m_List = Add(new ListView(static () => new Row(), (row, index) => ((Row)row).OnOpen(m_Data[index]))
-    {
-        HeightOf = index => TechTreeFormCell.Length - (index == m_Data.Count - 1 ? TechTreeFormCell.Way : 0), Gap = 0, ShowsBar = false, Recycled = static row => ((Row)row).OnClose()
-    }.Stretched());
+    public TechTreeFormAdapter()
+        : base("Techs") =>
+        m_List = Add(
+            new ListView(static () => new Row(), (row, index) => ((Row)row).OnOpen(m_Data[index]))
+            {
+                HeightOf = index => TechTreeFormCell.Length - (index == m_Data.Count - 1 ? TechTreeFormCell.Way : 0),
+                Gap = 0,
+                ShowsBar = false,
+                Recycled = static row => ((Row)row).OnClose(),
+            }.Stretched()
+        );
 
     /// <param name="keepsPlace">Whether the list keeps its scroll position, because it shows the same technologies as before.</param>
     public void SetItems(IReadOnlyList<TechTreeFormItemModel> items, bool keepsPlace = false)
@@ -37,6 +44,7 @@ public sealed class TechTreeFormAdapter : UINode
     }
 
     public void Refresh() => EachCell(static cell => cell.Refresh());
+
     public void Tick() => EachCell(static cell => cell.Tick());
 
     private void EachCell(Action<TechTreeFormCell> action)
@@ -49,7 +57,8 @@ public sealed class TechTreeFormAdapter : UINode
 
     private sealed class Row : UINode
     {
-        public Row() : base("Row")
+        public Row()
+            : base("Row")
         {
             for (int i = 0; i < Cells.Length; i++)
             {

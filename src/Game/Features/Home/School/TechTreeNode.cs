@@ -31,7 +31,10 @@ public sealed class TechTreeNode
     public int StudyEndTime => StudyStartTime + StudyWaitTime;
     public bool IsStudying => StudyEndTime >= 1 && !IsStudyEnd;
 
-    public bool CanLevelUp => IsMeetLvUpCondition && TargetDRTechTree != null && StudyEndTime < 1
+    public bool CanLevelUp =>
+        IsMeetLvUpCondition
+        && TargetDRTechTree != null
+        && StudyEndTime < 1
         && GameResourceMgr.SatisfyResourceNum(TargetDRTechTree.LvUpItem);
 
     public void UpdateInfo(DRTechTree? row)
@@ -88,5 +91,6 @@ public sealed class TechTreeNode
         GameEntry.Event.Fire(this, TechTreeNodeMeetLvUpConditionEventArgs.Create(this));
     }
 
-    private DRTechTree? GetNextLevel() => Level < TechDef.MaxLevel ? GameEntry.ConfigTable.Tables.DTTechTree.Get(TechDef.TechID, Level + 1) : null;
+    private DRTechTree? GetNextLevel() =>
+        Level < TechDef.MaxLevel ? GameEntry.ConfigTable.Tables.DTTechTree.Get(TechDef.TechID, Level + 1) : null;
 }

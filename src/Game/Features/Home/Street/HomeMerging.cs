@@ -24,7 +24,11 @@ public sealed class HomeMerging() : Merging(TileMgr.Instance)
             return;
         }
 
-        ItemMerging.Match(plan, reply.AddItems.ToDictionary(static add => (add.X ?? 0, add.Y ?? 0), static add => add.Item), [.. reply.AddElf]);
+        ItemMerging.Match(
+            plan,
+            reply.AddItems.ToDictionary(static add => (add.X ?? 0, add.Y ?? 0), static add => add.Item),
+            [.. reply.AddElf]
+        );
         ItemMerge(plan, () => ItemMgr.Instance.UpdateItem(reply.ChangeItems));
     }
 
@@ -43,16 +47,31 @@ public sealed class HomeMerging() : Merging(TileMgr.Instance)
             return;
         }
 
-        ItemMgr.SendOptimistic(new C_HOME_MERGE_ITEM
-        {
-            IsMerge5 = IsMerge5, OperationCode = GameEntry.Operation.Store(plan),
-            Process = { new C_HOME_HOME_ITEM_PROCESS { HomeItems = { plan.InputsOf(0).Select(Describe) }, HomeResult = { step.Products.Select(Describe) } } }
-        }, () => OnItemMergeFailure(plan));
+        ItemMgr.SendOptimistic(
+            new C_HOME_MERGE_ITEM
+            {
+                IsMerge5 = IsMerge5,
+                OperationCode = GameEntry.Operation.Store(plan),
+                Process =
+                {
+                    new C_HOME_HOME_ITEM_PROCESS
+                    {
+                        HomeItems = { plan.InputsOf(0).Select(Describe) },
+                        HomeResult = { step.Products.Select(Describe) },
+                    },
+                },
+            },
+            () => OnItemMergeFailure(plan)
+        );
     }
 
     private static C_HOME_HOME_ITEM_PROCESS_ORIGINAL Describe(ItemMergePartnerInfo input)
     {
-        var original = new C_HOME_HOME_ITEM_PROCESS_ORIGINAL { ItemId = input.Item.ItemId, Type = input.IsDestroy ? c_InputUsed : c_InputMoved };
+        var original = new C_HOME_HOME_ITEM_PROCESS_ORIGINAL
+        {
+            ItemId = input.Item.ItemId,
+            Type = input.IsDestroy ? c_InputUsed : c_InputMoved,
+        };
         if (!input.IsDestroy)
         {
             original.NewX = input.NewCoordX;

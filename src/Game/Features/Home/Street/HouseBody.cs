@@ -37,7 +37,9 @@ internal sealed class HouseBody : Behaviour
         target.Add(new SpriteNode(picture, "Body"));
         float width = picture.Bounds.Width * WorldRenderer.UnitsPerPixel;
         float height = picture.Bounds.Height * WorldRenderer.UnitsPerPixel;
-        root.Attach(new BoxCollider { Size = new Vector2(width, height) * plan.Touch, Offset = new Vector2(0, height * (plan.Touch.Y / 2 - 0.13f)) });
+        root.Attach(
+            new BoxCollider { Size = new Vector2(width, height) * plan.Touch, Offset = new Vector2(0, height * (plan.Touch.Y / 2 - 0.13f)) }
+        );
         if (!isRuin)
         {
             target.Add(new Node("Worker") { LocalPosition = new Vector3(plan.Elf, 0) }).Attach(new MountPoint());
@@ -57,16 +59,27 @@ internal sealed class HouseBody : Behaviour
         m_Level = level;
         m_Marks.ForEach(static mark => mark.Destroy());
         m_Marks.Clear();
-        HouseMarks.ForEachMark(m_Plan, level, (mark, place, order, flips) =>
-        {
-            var node = Target.Add(new SpriteNode(Sprites.Get($"House/level{mark}")) { Order = order, FlipX = flips, LocalPosition = new Vector3(place, 0) });
-            if (mark == HouseMarks.Lamps)
+        HouseMarks.ForEachMark(
+            m_Plan,
+            level,
+            (mark, place, order, flips) =>
             {
-                node.Attach(new Light { Offset = new Vector2(0, 3.8f), Radius = 4 });
-            }
+                var node = Target.Add(
+                    new SpriteNode(Sprites.Get($"House/level{mark}"))
+                    {
+                        Order = order,
+                        FlipX = flips,
+                        LocalPosition = new Vector3(place, 0),
+                    }
+                );
+                if (mark == HouseMarks.Lamps)
+                {
+                    node.Attach(new Light { Offset = new Vector2(0, 3.8f), Radius = 4 });
+                }
 
-            m_Marks.Add(node);
-        });
+                m_Marks.Add(node);
+            }
+        );
     }
 
     /// <summary>Sets whether something is being made. Then the building pulses, and its moving parts turn faster.</summary>
@@ -108,12 +121,18 @@ internal sealed class HouseBody : Behaviour
                 continue;
             }
 
-            var part = Target.Add(new SpriteNode(Sprites.Get($"House/{m_House}/{picture}")) { Order = 2, LocalPosition = new Vector3(place, 0) });
+            var part = Target.Add(
+                new SpriteNode(Sprites.Get($"House/{m_House}/{picture}")) { Order = 2, LocalPosition = new Vector3(place, 0) }
+            );
             if (MotionOf(motion) is { } move)
             {
                 part.Scope.EachFrame(() =>
                 {
-                    if (Camera.Main.View.IntersectsWith(new SKRect(part.Position.X - 5, part.Position.Y - 5, part.Position.X + 5, part.Position.Y + 5)))
+                    if (
+                        Camera.Main.View.IntersectsWith(
+                            new SKRect(part.Position.X - 5, part.Position.Y - 5, part.Position.X + 5, part.Position.Y + 5)
+                        )
+                    )
                     {
                         move(part, place, m_Time);
                     }
@@ -122,12 +141,14 @@ internal sealed class HouseBody : Behaviour
         }
     }
 
-    private static Action<SpriteNode, Vector2, float>? MotionOf(string name) => name switch
-    {
-        "turns" => static (part, _, now) => part.LocalEulerAngles = new Vector3(0, 0, -now * 30 % 360),
-        "swings" => static (part, _, now) => part.LocalEulerAngles = new Vector3(0, 0, 6 * MathF.Sin(now / 3 * MathF.Tau)),
-        "lifts" => static (part, place, now) => part.LocalPosition = new Vector3(place.X, place.Y + 1 + MathF.Sin(now / 6 * MathF.Tau), 0),
-        "flickers" => static (part, _, now) => part.LocalScale = new Vector3(1, 1 + 0.1f * MathF.Sin(now / 0.3f * MathF.Tau), 1),
-        _ => null
-    };
+    private static Action<SpriteNode, Vector2, float>? MotionOf(string name) =>
+        name switch
+        {
+            "turns" => static (part, _, now) => part.LocalEulerAngles = new Vector3(0, 0, -now * 30 % 360),
+            "swings" => static (part, _, now) => part.LocalEulerAngles = new Vector3(0, 0, 6 * MathF.Sin(now / 3 * MathF.Tau)),
+            "lifts" => static (part, place, now) =>
+                part.LocalPosition = new Vector3(place.X, place.Y + 1 + MathF.Sin(now / 6 * MathF.Tau), 0),
+            "flickers" => static (part, _, now) => part.LocalScale = new Vector3(1, 1 + 0.1f * MathF.Sin(now / 0.3f * MathF.Tau), 1),
+            _ => null,
+        };
 }

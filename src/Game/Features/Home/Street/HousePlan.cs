@@ -10,7 +10,13 @@ namespace Vantry.Game;
 /// <param name="Moves">The pictures that move, with their places and kinds of movement.</param>
 /// <param name="Touch">The part of the picture's height, from below, that can be tapped.</param>
 internal sealed record HousePlan(
-    int Size, Vector2 Top, Vector2 Elf, (Vector2 Place, float Radius)[] Lights, (string Picture, Vector2 Place, string Motion)[] Moves, Vector2 Touch)
+    int Size,
+    Vector2 Top,
+    Vector2 Elf,
+    (Vector2 Place, float Radius)[] Lights,
+    (string Picture, Vector2 Place, string Motion)[] Moves,
+    Vector2 Touch
+)
 {
     private const float c_PixelsPerUnit = 20;
     private static readonly Vector2 s_DefaultTouch = new(0.62f, 0.7f);
@@ -20,17 +26,35 @@ internal sealed record HousePlan(
     /// <summary>The plan of a building; null for anything else.</summary>
     public static HousePlan? Of(string house) => s_All.Value.GetValueOrDefault(house);
 
-    private static Dictionary<string, HousePlan> ReadAll() => Encoding.UTF8.GetString(GameEntry.Resource.Read("Pictures/houses.tsv")!)
-        .Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries).Where(static line => char.IsDigit(line[0])).Select(static line => line.Split('\t'))
-        .ToDictionary(static row => row[0], static row => new HousePlan(int.Parse(row[1], CultureInfo.InvariantCulture), PlaceOf(row[2]), PlaceOf(row[3]),
-            [.. Parts(row[4]).Select(static light => (PlaceOf(light), Number(light.Split(',')[2])))],
-            [.. Parts(row[5]).Select(static move => move.Split('@', ':')).Select(static move => (move[0], PlaceOf(move[1]), move.ElementAtOrDefault(2) ?? ""))],
-            row.ElementAtOrDefault(6)?.Split(',') is [var width, var height] ? new Vector2(Number(width), Number(height)) : s_DefaultTouch));
+    private static Dictionary<string, HousePlan> ReadAll() =>
+        Encoding
+            .UTF8.GetString(GameEntry.Resource.Read("Pictures/houses.tsv")!)
+            .Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries)
+            .Where(static line => char.IsDigit(line[0]))
+            .Select(static line => line.Split('\t'))
+            .ToDictionary(
+                static row => row[0],
+                static row => new HousePlan(
+                    int.Parse(row[1], CultureInfo.InvariantCulture),
+                    PlaceOf(row[2]),
+                    PlaceOf(row[3]),
+                    [.. Parts(row[4]).Select(static light => (PlaceOf(light), Number(light.Split(',')[2])))],
+                    [
+                        .. Parts(row[5])
+                            .Select(static move => move.Split('@', ':'))
+                            .Select(static move => (move[0], PlaceOf(move[1]), move.ElementAtOrDefault(2) ?? "")),
+                    ],
+                    row.ElementAtOrDefault(6)?.Split(',') is [var width, var height]
+                        ? new Vector2(Number(width), Number(height))
+                        : s_DefaultTouch
+                )
+            );
 
     private static string[] Parts(string column) => column.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     // The texts are in pixels, with y pointing down.
-    private static Vector2 PlaceOf(string pixels) => pixels.Split(',') is [var x, var y, ..] ? new Vector2(Number(x), -Number(y)) / c_PixelsPerUnit : default;
+    private static Vector2 PlaceOf(string pixels) =>
+        pixels.Split(',') is [var x, var y, ..] ? new Vector2(Number(x), -Number(y)) / c_PixelsPerUnit : default;
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 }

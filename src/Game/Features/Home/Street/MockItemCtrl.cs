@@ -102,7 +102,9 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
 
         origin.Vacate(this, isShowError: false);
         (MockItemCtrl Item, MetaTile From)[] occupants =
-            [.. metaTile.GetOccupants().OfType<MockItemCtrl>().Where(item => item != this).Select(static item => (item, item.MetaTile!))];
+        [
+            .. metaTile.GetOccupants().OfType<MockItemCtrl>().Where(item => item != this).Select(static item => (item, item.MetaTile!)),
+        ];
         Array.ForEach(occupants, static each => each.From.Vacate(each.Item, isShowError: false));
         metaTile.SubscribeMetaTile();
         List<MetaTile> free = [];
@@ -132,7 +134,10 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
     /// <summary>Looks for partners only if the item is put onto others of its kind. Lying beside them isn't enough on the home island.</summary>
     protected override void CheckForMergePartners_TileBased()
     {
-        if ((TargetMetaTile ?? MetaTile) is { Occupied: true } target && target.GetOccupants().TrueForAll(item => item != this && item.ItemDef.ID == ItemDef.ID))
+        if (
+            (TargetMetaTile ?? MetaTile) is { Occupied: true } target
+            && target.GetOccupants().TrueForAll(item => item != this && item.ItemDef.ID == ItemDef.ID)
+        )
         {
             FindMergePartners(target, MergeKind);
         }

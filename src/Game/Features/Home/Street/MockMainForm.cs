@@ -11,7 +11,10 @@ public sealed class MockMainForm : MainForm
     {
         var form = base.Build();
         m_TxtComfort = AddAttribute(CurrencyType.Comfort);
-        InfoBarTags.Add(Ui.Row(Ui.Picture("EntityUI/Comfort", 36), Ui.Text("", Role.Body).As(out m_InfoBarPanel_Comfort_Txt)).As(out m_InfoBarPanel_Comfort_Obj));
+        InfoBarTags.Add(
+            Ui.Row(Ui.Picture("EntityUI/Comfort", 36), Ui.Text("", Role.Body).As(out m_InfoBarPanel_Comfort_Txt))
+                .As(out m_InfoBarPanel_Comfort_Obj)
+        );
         return form;
     }
 
@@ -49,7 +52,8 @@ public sealed class MockMainForm : MainForm
         }
     }
 
-    private void OnPutActivityResInBackpack(ActivityDropEventArgs_Mock e) => FlyActivityDrop(e.DropType, GameFunctionType.Warehouse, e.StartPos, e.Delay);
+    private void OnPutActivityResInBackpack(ActivityDropEventArgs_Mock e) =>
+        FlyActivityDrop(e.DropType, GameFunctionType.Warehouse, e.StartPos, e.Delay);
 
     private void OnComfortUpdate() => m_TxtComfort.Value = GameUtility.ConversionUnitOfQuantity(UserDataManager.Instance.GetComfort(), 4);
 }

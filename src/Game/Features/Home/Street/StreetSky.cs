@@ -15,14 +15,26 @@ internal sealed class StreetSky : Behaviour
     // The place and size of each part, and how closely it follows the view.
     private static readonly (string Name, float X, float Y, float Scale, float Follow, int Order, bool Flips)[] s_Parts =
     [
-        ("bank0", -10, 14, 1, 0.85f, 1, false), ("bank1", 12, 2, 1.1f, 0.85f, 1, false), ("bank2", -13, -12, 1, 0.85f, 1, true),
-        ("bank1", 10, -24, 1.2f, 0.85f, 1, true), ("bank2", 9, 24, 0.9f, 0.85f, 1, false), ("neighbour0", 14, 12, 0.8f, 0.65f, 2, false),
-        ("neighbour1", -15, 4, 0.7f, 0.65f, 2, false), ("neighbour2", 15, -8, 0.8f, 0.65f, 2, false), ("puff0", -13, -20, 0.9f, 0.4f, 3, false),
-        ("puff1", 14, -14, 0.8f, 0.4f, 3, false), ("puff2", -14, 20, 0.9f, 0.4f, 3, false)
+        ("bank0", -10, 14, 1, 0.85f, 1, false),
+        ("bank1", 12, 2, 1.1f, 0.85f, 1, false),
+        ("bank2", -13, -12, 1, 0.85f, 1, true),
+        ("bank1", 10, -24, 1.2f, 0.85f, 1, true),
+        ("bank2", 9, 24, 0.9f, 0.85f, 1, false),
+        ("neighbour0", 14, 12, 0.8f, 0.65f, 2, false),
+        ("neighbour1", -15, 4, 0.7f, 0.65f, 2, false),
+        ("neighbour2", 15, -8, 0.8f, 0.65f, 2, false),
+        ("puff0", -13, -20, 0.9f, 0.4f, 3, false),
+        ("puff1", 14, -14, 0.8f, 0.4f, 3, false),
+        ("puff2", -14, 20, 0.9f, 0.4f, 3, false),
     ];
 
     private static readonly (string Name, float X, float Y, float Scale, bool Flips)[] s_NightParts =
-        [("stars", -8, 18, 0.8f, false), ("stars", 10, 4, 0.8f, true), ("stars", -10, -10, 0.8f, true), ("moon", 15.2f, 22.5f, 0.8f, false)];
+    [
+        ("stars", -8, 18, 0.8f, false),
+        ("stars", 10, 4, 0.8f, true),
+        ("stars", -10, -10, 0.8f, true),
+        ("moon", 15.2f, 22.5f, 0.8f, false),
+    ];
 
     private readonly List<(SpriteNode Node, Vector2 Place, float Scale, float Follow)> m_Parts = [];
     private readonly List<SpriteNode> m_NightParts = [];
@@ -59,7 +71,14 @@ internal sealed class StreetSky : Behaviour
     }
 
     private SpriteNode Add(string name, int order, bool flips = false) =>
-        Node.Add(new SpriteNode(Sprites.Get("Sky/" + name)) { Layer = SortingLayers.Sky, Order = order, FlipX = flips });
+        Node.Add(
+            new SpriteNode(Sprites.Get("Sky/" + name))
+            {
+                Layer = SortingLayers.Sky,
+                Order = order,
+                FlipX = flips,
+            }
+        );
 
     private void Update()
     {
@@ -90,6 +109,6 @@ internal sealed class StreetSky : Behaviour
     }
 
     // A part that leaves the area on one side comes back on the other.
-    private static Vector2 Wrap(Vector2 place, Vector2 window) => new(
-        place.X - window.X * MathF.Round(place.X / window.X), place.Y - window.Y * MathF.Round(place.Y / window.Y));
+    private static Vector2 Wrap(Vector2 place, Vector2 window) =>
+        new(place.X - window.X * MathF.Round(place.X / window.X), place.Y - window.Y * MathF.Round(place.Y / window.Y));
 }

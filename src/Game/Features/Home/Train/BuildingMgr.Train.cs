@@ -47,5 +47,7 @@ public sealed partial class BuildingMgr
 
     // The train may also be that of the friend who is being visited.
     private TrainOrder? OrderOf(string buildItemId, int orderId) =>
-        ((GetBuildingInfo(buildItemId) ?? GetFirendBuildingInfo(buildItemId)) as TrainBuildingInfo)?.Orders.Find(order => order.Id == orderId);
+        ((GetBuildingInfo(buildItemId) ?? GetFirendBuildingInfo(buildItemId)) as TrainBuildingInfo)?.Orders.Find(order =>
+            order.Id == orderId
+        );
 }

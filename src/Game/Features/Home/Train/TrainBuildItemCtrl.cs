@@ -20,8 +20,11 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     public TrainBuildingInfo TrainInfo => (TrainBuildingInfo)BuildInfo;
     public TrainBuildItemEntity? TrainEntity => BuildEntity as TrainBuildItemEntity;
 
-    private IEnumerable<OrderItemInfo> UnfilledItems => TrainInfo.Orders.Where(static order => !order.IsDepart)
-        .SelectMany(static order => order.OrderItemInfos).Where(static item => !item.Filled);
+    private IEnumerable<OrderItemInfo> UnfilledItems =>
+        TrainInfo
+            .Orders.Where(static order => !order.IsDepart)
+            .SelectMany(static order => order.OrderItemInfos)
+            .Where(static item => !item.Filled);
 
     public override void OpenBuildForm() => GameEntry.UI.OpenUIForm(UIFormId.TrainForm, this);
 
@@ -47,7 +50,10 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         m_OnLading = onLading;
         var request = new C_HOME_TRAIN_ORDER_LADING
         {
-            BuildItemId = Info.ItemId, OrderId = orderId, ProdId = configId, IsUseCoupon = isUseCoupon ? 1 : 0
+            BuildItemId = Info.ItemId,
+            OrderId = orderId,
+            ProdId = configId,
+            IsUseCoupon = isUseCoupon ? 1 : 0,
         };
         // Friends needn't fill this carriage any more, so the call for help doesn't count against today's limit.
         int givenBack = userId <= 0 && carriage.IsCallHelp ? 1 : 0;
@@ -57,17 +63,21 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         }
 
         UserDataManager.Instance.TodayApplyOrderHelpCount -= givenBack;
-        carriage.IsLading = BuildingMgr.Instance.Claim<S_HOME_TRAIN_ORDER_LADING>(request, BuildingMgr.Instance.OnHOME_TRAIN_ORDER_LADING, () =>
-        {
-            carriage.IsLading = false;
-            UserDataManager.Instance.TodayApplyOrderHelpCount += givenBack;
-            // Somebody was quicker, so the friend needs no help any more. After a lost connection that isn't known.
-            if (userId > 0 && Request.IsRefused)
+        carriage.IsLading = BuildingMgr.Instance.Claim<S_HOME_TRAIN_ORDER_LADING>(
+            request,
+            BuildingMgr.Instance.OnHOME_TRAIN_ORDER_LADING,
+            () =>
             {
-                order.SetCallHelp(0);
-                OnCallHelpStatus(orderId, 0);
+                carriage.IsLading = false;
+                UserDataManager.Instance.TodayApplyOrderHelpCount += givenBack;
+                // Somebody was quicker, so the friend needs no help any more. After a lost connection that isn't known.
+                if (userId > 0 && Request.IsRefused)
+                {
+                    order.SetCallHelp(0);
+                    OnCallHelpStatus(orderId, 0);
+                }
             }
-        });
+        );
     }
 
     public void ClaimOrderReward(int orderId)
@@ -76,18 +86,26 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         {
             BuildingMgr.Instance.Claim<S_HOME_TRAIN_ORDER_REWARD>(
                 new C_HOME_TRAIN_ORDER_REWARD { BuildItemId = Info.ItemId, OrderId = orderId },
-                BuildingMgr.Instance.OnHOME_TRAIN_ORDER_REWARD, isShown: true);
+                BuildingMgr.Instance.OnHOME_TRAIN_ORDER_REWARD,
+                isShown: true
+            );
         }
     }
 
-    public void CreateOrder(int orderId) => BuildingMgr.Instance.Claim<S_HOME_TRAIN_ORDER_CREATE>(
-        new C_HOME_TRAIN_ORDER_CREATE { BuildItemId = Info.ItemId, OrderId = orderId }, BuildingMgr.Instance.OnHOME_TRAIN_ORDER_CREATE);
+    public void CreateOrder(int orderId) =>
+        BuildingMgr.Instance.Claim<S_HOME_TRAIN_ORDER_CREATE>(
+            new C_HOME_TRAIN_ORDER_CREATE { BuildItemId = Info.ItemId, OrderId = orderId },
+            BuildingMgr.Instance.OnHOME_TRAIN_ORDER_CREATE
+        );
 
     /// <summary>Asks for orders on tracks that have none.</summary>
     public void CheckOrder()
     {
-        for (int id = TrainInfo.Orders.Count + 1; m_IsOwn && id <= c_Tracks
-            && HomeRules.IsSlotOpen(GameEntry.ConfigTable.Tables, BuildDef.BuildID, id, BuildInfo.Level); id++)
+        for (
+            int id = TrainInfo.Orders.Count + 1;
+            m_IsOwn && id <= c_Tracks && HomeRules.IsSlotOpen(GameEntry.ConfigTable.Tables, BuildDef.BuildID, id, BuildInfo.Level);
+            id++
+        )
         {
             CreateOrder(id);
         }
@@ -98,8 +116,10 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     {
         if (Find(orderId, nameof(SpeedUp)) is { } order)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.SpeedUpTimeUsageForm, new SpeedUpTimeUsageFormParam(order.EndTime, null,
-                seconds => OperateMgr.UseSpeedUp_Train(seconds, Info.ItemId, orderId)));
+            GameEntry.UI.OpenUIForm(
+                UIFormId.SpeedUpTimeUsageForm,
+                new SpeedUpTimeUsageFormParam(order.EndTime, null, seconds => OperateMgr.UseSpeedUp_Train(seconds, Info.ItemId, orderId))
+            );
         }
     }
 
@@ -262,7 +282,11 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     {
         if (TrainEntity is { } entity && m_OrderNeedPropIds.Contains(id))
         {
-            foreach (var order in TrainInfo.Orders.Where(order => !order.IsDepart && order.OrderItemInfos.Exists(item => item.ConfigId == id && !item.Filled)))
+            foreach (
+                var order in TrainInfo.Orders.Where(order =>
+                    !order.IsDepart && order.OrderItemInfos.Exists(item => item.ConfigId == id && !item.Filled)
+                )
+            )
             {
                 entity.RefreshCarriageEntityUI(order.Id, id);
             }
@@ -299,7 +323,9 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     {
         if (m_IsOwn)
         {
-            GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Train)).ChangeValue(TrainInfo.Orders.Count(static order => order.IsComplete));
+            GameEntry
+                .RedDot.GetOrAddNode(nameof(GameFunctionType.Train))
+                .ChangeValue(TrainInfo.Orders.Count(static order => order.IsComplete));
         }
     }
 }

@@ -51,7 +51,8 @@ public sealed class TrainBuildItemEntity : BuildItemEntity
     public void RefreshTrainEntityUI(int fieldId) => ForEachTrain(fieldId, static train => train.RefreshEntityUI());
 
     /// <summary>Updates the carriages that want a good after its number has changed.</summary>
-    public void RefreshCarriageEntityUI(int fieldId, int configId) => ForEachTrain(fieldId, train => train.RefreshCarriageEntityUI(configId));
+    public void RefreshCarriageEntityUI(int fieldId, int configId) =>
+        ForEachTrain(fieldId, train => train.RefreshCarriageEntityUI(configId));
 
     public void HideTrainEntityUI(bool isShutdown) => m_Trains.ForEach(train => train.HideEntityUI(isShutdown));
 

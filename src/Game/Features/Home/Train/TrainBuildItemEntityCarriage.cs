@@ -69,12 +69,15 @@ public sealed class TrainBuildItemEntityCarriage
     {
         HideEntityUI(false);
         EndPacking();
-        m_Body.ScaleTo(new Vector3(1.14f, 0.86f, 1), c_HopTime).SetLoops(c_Hops, LoopType.Yoyo).OnComplete(() =>
-        {
-            m_Body.LocalScale = Vector3.One;
-            m_Body.Sprite = m_Full;
-            onLoaded();
-        });
+        m_Body
+            .ScaleTo(new Vector3(1.14f, 0.86f, 1), c_HopTime)
+            .SetLoops(c_Hops, LoopType.Yoyo)
+            .OnComplete(() =>
+            {
+                m_Body.LocalScale = Vector3.One;
+                m_Body.Sprite = m_Full;
+                onLoaded();
+            });
     }
 
     public void SetAlpha(float alpha)
@@ -100,7 +103,10 @@ public sealed class TrainBuildItemEntityCarriage
         else if (m_UIDoubleBubble is { Entity: null, IsLoading: false })
         {
             var (place, offset) = m_TrainEntity.BubbleOver(m_Node, c_BubbleHeight);
-            m_UIDoubleBubble.Show("EntityUI/UIDoubleBubble", id => new UIEntityData(id, place, offset, m_TrainEntity.SortingGroup.Layer, 9, null, isUpdateSize: true));
+            m_UIDoubleBubble.Show(
+                "EntityUI/UIDoubleBubble",
+                id => new UIEntityData(id, place, offset, m_TrainEntity.SortingGroup.Layer, 9, null, isUpdateSize: true)
+            );
         }
     }
 
@@ -127,27 +133,41 @@ public sealed class TrainBuildItemEntityCarriage
         else
         {
             var (place, offset) = m_TrainEntity.BubbleOver(m_Node, c_BubbleHeight);
-            m_UIBubbleTip.Show("EntityUI/UITrainBuildBubbleTip", id => new UITrainBuildBubbleTipEntityData(id, place, offset, m_TrainEntity.SortingGroup.Layer, 9)
-            {
-                Status = status, ConfigId = item.ConfigId, Num = item.RemainingNeedNum, NeedHelp = item.IsCallHelp,
-                OnBubbleClick = m_TrainEntity.TrainBuild.OpenBuildForm
-            });
+            m_UIBubbleTip.Show(
+                "EntityUI/UITrainBuildBubbleTip",
+                id => new UITrainBuildBubbleTipEntityData(id, place, offset, m_TrainEntity.SortingGroup.Layer, 9)
+                {
+                    Status = status,
+                    ConfigId = item.ConfigId,
+                    Num = item.RemainingNeedNum,
+                    NeedHelp = item.IsCallHelp,
+                    OnBubbleClick = m_TrainEntity.TrainBuild.OpenBuildForm,
+                }
+            );
         }
     }
 
     private void ShowReward(int configId)
     {
         m_RewardEntityId = GameEntry.Entity.GenerateSerialId();
-        GameEntry.Entity.ShowEntity<CommonContentEntity>(UIExtension.GetUIEntityAssetName(configId), m_TrainEntity.EntityGroup.Name, c_Priority,
+        GameEntry.Entity.ShowEntity<CommonContentEntity>(
+            UIExtension.GetUIEntityAssetName(configId),
+            m_TrainEntity.EntityGroup.Name,
+            c_Priority,
             new CommonContentEntityData(m_RewardEntityId, m_RewardMountPoint.Position)
             {
-                SortingOrder = 1, ParentEntity = m_TrainEntity, Parent = m_RewardMountPoint, LimitingBounds = m_RewardMountPoint.Get<MountPoint>()!.Bounds,
-                ScaleFactor = GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(configId)?.UIScale ?? 1, OnShow = reward =>
+                SortingOrder = 1,
+                ParentEntity = m_TrainEntity,
+                Parent = m_RewardMountPoint,
+                LimitingBounds = m_RewardMountPoint.Get<MountPoint>()!.Bounds,
+                ScaleFactor = GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(configId)?.UIScale ?? 1,
+                OnShow = reward =>
                 {
                     m_RewardEntity = reward;
                     reward.SetAlpha(m_Alpha);
-                }
-            });
+                },
+            }
+        );
     }
 
     private void HideReward(bool isShutdown)

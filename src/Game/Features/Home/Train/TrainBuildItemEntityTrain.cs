@@ -40,13 +40,21 @@ public sealed class TrainBuildItemEntityTrain
         // Carriages nearer to the viewer are drawn later.
         for (int i = 0; i < c_Carriages; i++)
         {
-            m_Carriages.Add(new TrainBuildItemEntityCarriage(station, fieldId, m_Train.Add(new Node($"Carriage{i + 1}")
-            {
-                LocalPosition = PlaceOf(head + c_FirstCarriageDistance + i * c_CarriageDistance)
-            }), c_Carriages - i));
+            m_Carriages.Add(
+                new TrainBuildItemEntityCarriage(
+                    station,
+                    fieldId,
+                    m_Train.Add(
+                        new Node($"Carriage{i + 1}") { LocalPosition = PlaceOf(head + c_FirstCarriageDistance + i * c_CarriageDistance) }
+                    ),
+                    c_Carriages - i
+                )
+            );
         }
 
-        m_Snail = m_Train.Add(new SpriteNode(Sprites.Get($"House/600002/snail{fieldId}"), "Snail") { Order = c_Carriages + 1, LocalPosition = PlaceOf(head) });
+        m_Snail = m_Train.Add(
+            new SpriteNode(Sprites.Get($"House/600002/snail{fieldId}"), "Snail") { Order = c_Carriages + 1, LocalPosition = PlaceOf(head) }
+        );
         track.ActiveSelf = false;
     }
 
@@ -139,11 +147,14 @@ public sealed class TrainBuildItemEntityTrain
         ShowCarriages(order);
         HideEntityUI(false);
         Come(0);
-        m_Tweener = m_TrainEntity.WhileShown.Tween(0, 1, c_ComeTime, Come).SetEase(Eases.OutCubic).OnComplete(() =>
-        {
-            m_Tweener = null;
-            RefreshEntityUI();
-        });
+        m_Tweener = m_TrainEntity
+            .WhileShown.Tween(0, 1, c_ComeTime, Come)
+            .SetEase(Eases.OutCubic)
+            .OnComplete(() =>
+            {
+                m_Tweener = null;
+                RefreshEntityUI();
+            });
         void Come(float part)
         {
             Move(part - 1);
@@ -200,28 +211,37 @@ public sealed class TrainBuildItemEntityTrain
         Stop();
         HideEntityUI(false);
         bool isGone = false;
-        m_Tweener = m_TrainEntity.WhileShown.Tween(0, 1, c_LeaveTime, part =>
-        {
-            Move(part);
-            SetAlpha(Math.Max(0, 1 - 2.5f * part));
-            if (part > 0.4f && !isGone)
+        m_Tweener = m_TrainEntity
+            .WhileShown.Tween(
+                0,
+                1,
+                c_LeaveTime,
+                part =>
+                {
+                    Move(part);
+                    SetAlpha(Math.Max(0, 1 - 2.5f * part));
+                    if (part > 0.4f && !isGone)
+                    {
+                        isGone = true;
+                        ShowFlag(isUp: true, isSeen: true);
+                    }
+                }
+            )
+            .SetDelay(c_LeaveDelay)
+            .SetEase(Eases.InExpo)
+            .OnComplete(() =>
             {
-                isGone = true;
-                ShowFlag(isUp: true, isSeen: true);
-            }
-        }).SetDelay(c_LeaveDelay).SetEase(Eases.InExpo).OnComplete(() =>
-        {
-            m_Tweener = null;
-            // A short trip may have ended during the animation.
-            if (IsUnderWay)
-            {
-                RefreshStatus();
-            }
-            else
-            {
-                PlayReturnAnim(false);
-            }
-        });
+                m_Tweener = null;
+                // A short trip may have ended during the animation.
+                if (IsUnderWay)
+                {
+                    RefreshStatus();
+                }
+                else
+                {
+                    PlayReturnAnim(false);
+                }
+            });
     }
 
     // The bubble shows that the train is back with presents. Friends can't take them.
@@ -234,10 +254,14 @@ public sealed class TrainBuildItemEntityTrain
         else if (m_UIBubbleTip is { Entity: null, IsLoading: false })
         {
             var (place, offset) = m_TrainEntity.BubbleOver(m_Snail, c_AboveSnail);
-            m_UIBubbleTip.Show("EntityUI/UITrainBuildBubbleTip", id => new UITrainBuildBubbleTipEntityData(id, place, offset, m_TrainEntity.SortingGroup.Layer, 9)
-            {
-                Status = CarriageState.Loaded, OnBubbleClick = m_TrainEntity.TrainBuild.OpenBuildForm
-            });
+            m_UIBubbleTip.Show(
+                "EntityUI/UITrainBuildBubbleTip",
+                id => new UITrainBuildBubbleTipEntityData(id, place, offset, m_TrainEntity.SortingGroup.Layer, 9)
+                {
+                    Status = CarriageState.Loaded,
+                    OnBubbleClick = m_TrainEntity.TrainBuild.OpenBuildForm,
+                }
+            );
         }
     }
 
@@ -281,7 +305,10 @@ public sealed class TrainBuildItemEntityTrain
         m_Flag.LocalScale = new Vector3(1, isUp == isSeen ? 0 : 1, 1);
         if (isSeen)
         {
-            m_Flag.ScaleTo(new Vector3(1, isUp ? 1 : 0, 1), c_FlagTime).SetEase(isUp ? Eases.OutBack : Eases.InQuad).OnComplete(() => m_Flag.ActiveSelf = isUp);
+            m_Flag
+                .ScaleTo(new Vector3(1, isUp ? 1 : 0, 1), c_FlagTime)
+                .SetEase(isUp ? Eases.OutBack : Eases.InQuad)
+                .OnComplete(() => m_Flag.ActiveSelf = isUp);
         }
     }
 }

@@ -4,11 +4,11 @@ namespace Vantry.Game;
 
 public sealed class TrainBuildingInfo : BuildingInfo
 {
-    public TrainBuildingInfo(TRAIN_INFO server) : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location) => UpdateInfo(server);
+    public TrainBuildingInfo(TRAIN_INFO server)
+        : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location) => UpdateInfo(server);
 
-    public TrainBuildingInfo(ItemInfo item) : base(item)
-    {
-    }
+    public TrainBuildingInfo(ItemInfo item)
+        : base(item) { }
 
     /// <summary>The orders of the trains, by track.</summary>
     public List<TrainOrder> Orders { get; } = [];

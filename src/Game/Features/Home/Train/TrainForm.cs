@@ -42,13 +42,21 @@ public sealed class TrainForm : BuildForm
         }
 
         page.SetContent(tracks);
-        m_TipObj = page.Overlay.Add(new Surface("m_TipObj", PageSurfaces.SpeechBubble, 34) { Variant = 2, IsPressTarget = true }.Sized(c_TipWidth, c_TipHeight).AtAnchor(0, 0));
+        m_TipObj = page.Overlay.Add(
+            new Surface("m_TipObj", PageSurfaces.SpeechBubble, 34) { Variant = 2, IsPressTarget = true }
+                .Sized(c_TipWidth, c_TipHeight)
+                .AtAnchor(0, 0)
+        );
         m_TipButtons = Ui.Row(
             Ui.Button(Texts.Translate("装货"), Theme.Go, OnBtnLading).As(out m_BtnLading).Named("BtnLading").Sized(186, 70),
             Ui.Button(Texts.Translate("去哪找"), Theme.Calm, OnBtnDetails).As(out m_BtnDetails).Named("BtnDetails").Sized(186, 70),
             Ui.Button(Texts.Translate("帮忙装货"), Theme.Go, OnBtnHelp).As(out m_BtnHelp).Named("BtnHelp").Sized(186, 70),
-            new RoundButton(UIExtension.GetUIEntityAssetName((int)CurrencyType.TrainTicket), "", Theme.Buy, 70).As(out m_BtnUseCoupon).Named("BtnUseCoupon").OnClicked(OnBtnUseCoupon),
-            new RoundButton("EntityUI/help", "", Theme.Calm, 70).As(out m_BtnSeekHelp).Named("BtnSeekHelp").OnClicked(OnBtnSeekHelp));
+            new RoundButton(UIExtension.GetUIEntityAssetName((int)CurrencyType.TrainTicket), "", Theme.Buy, 70)
+                .As(out m_BtnUseCoupon)
+                .Named("BtnUseCoupon")
+                .OnClicked(OnBtnUseCoupon),
+            new RoundButton("EntityUI/help", "", Theme.Calm, 70).As(out m_BtnSeekHelp).Named("BtnSeekHelp").OnClicked(OnBtnSeekHelp)
+        );
         m_TipButtons.Gap = 44;
         m_TipButtons.MainAlign = Align.Center;
         m_BtnSeekHelp.Label.Sized(180, 30);
@@ -127,7 +135,8 @@ public sealed class TrainForm : BuildForm
         m_BtnHelp.ActiveSelf = !isOwn && isEnough;
         m_BtnUseCoupon.Label.Value = $"{UserDataManager.Instance.TrainLadingCouponPropCount}/{MaxCoupons}";
         m_BtnSeekHelp.ActiveSelf = isOwn && (item.IsCallHelp || !isEnough && !item.IsTrainCallHelp);
-        m_BtnSeekHelp.Label.Value = item.IsCallHelp ? Texts.Get("UI/Operate/TrainBtn/ShareHelp")
+        m_BtnSeekHelp.Label.Value = item.IsCallHelp
+            ? Texts.Get("UI/Operate/TrainBtn/ShareHelp")
             : Texts.Get("UI/Operate/TrainBtn/Help", UserDataManager.Instance.TodayApplyOrderHelpCount, MaxHelpRequests);
         var above = Page.Overlay.ToLocal(carriage.ToWorld(new Vector2(0, c_AboveCarriage))) + Page.Overlay.Pivot * Page.Overlay.Size;
         // The text below the button that asks for help is wider than the button.
@@ -159,12 +168,18 @@ public sealed class TrainForm : BuildForm
 
         if (GameResourceMgr.SatisfyResourceNum((int)CurrencyType.TrainTicket, 1, isShowTip: true, isShowItemAccess: true))
         {
-            GameEntry.UI.OpenDialog(new DialogParams
-            {
-                Mode = DialogButtons.CancelConfirm, ContentMode = DialogContent.Price, Title = Texts.Get("Common/Tips"), Message = Texts.Translate("填满车厢"), Amount = "1",
-                ItemEntityID = (int)CurrencyType.TrainTicket,
-                OnClickConfirm = _ => Lading(MapMgr.Instance.isFriendMap ? FriendManager.Instance.curFriendID : 0, isUseCoupon: true)
-            });
+            GameEntry.UI.OpenDialog(
+                new DialogParams
+                {
+                    Mode = DialogButtons.CancelConfirm,
+                    ContentMode = DialogContent.Price,
+                    Title = Texts.Get("Common/Tips"),
+                    Message = Texts.Translate("填满车厢"),
+                    Amount = "1",
+                    ItemEntityID = (int)CurrencyType.TrainTicket,
+                    OnClickConfirm = _ => Lading(MapMgr.Instance.isFriendMap ? FriendManager.Instance.curFriendID : 0, isUseCoupon: true),
+                }
+            );
         }
 
         OnBtnHideTip();
@@ -203,11 +218,16 @@ public sealed class TrainForm : BuildForm
         else
         {
             // The player may select another carriage or leave before the answer comes, so these values are kept.
-            ChatManager.Instance.C_CHAT_HELP_ORDER_STATUS(house, order.Id, item.Id, () =>
-            {
-                BuildingMgr.Instance.OnHOME_TRAIN_HELP_ORDER_STATUS(house, order.Id, item.Id);
-                TipsForm.ShowMessage(Texts.Translate("要是没人来，过一会儿有邻居（游戏里的角色）来装货。"));
-            });
+            ChatManager.Instance.C_CHAT_HELP_ORDER_STATUS(
+                house,
+                order.Id,
+                item.Id,
+                () =>
+                {
+                    BuildingMgr.Instance.OnHOME_TRAIN_HELP_ORDER_STATUS(house, order.Id, item.Id);
+                    TipsForm.ShowMessage(Texts.Translate("要是没人来，过一会儿有邻居（游戏里的角色）来装货。"));
+                }
+            );
         }
     }
 
@@ -220,17 +240,23 @@ public sealed class TrainForm : BuildForm
             return;
         }
 
-        GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.HomeTrain)
-        {
-            BuildItemId = house, OrderId = orderId, ProdId = prodId, Callback = tag =>
+        GameEntry.UI.OpenUIForm(
+            UIFormId.ShareToChatForm,
+            new ShareToChatParam(ShareModel.HomeTrain)
             {
-                BuildingMgr.Instance.OnHOME_TRAIN_CALL_HELP(house, orderId, prodId, tag);
-                if (Available)
+                BuildItemId = house,
+                OrderId = orderId,
+                ProdId = prodId,
+                Callback = tag =>
                 {
-                    Close();
-                }
+                    BuildingMgr.Instance.OnHOME_TRAIN_CALL_HELP(house, orderId, prodId, tag);
+                    if (Available)
+                    {
+                        Close();
+                    }
+                },
             }
-        });
+        );
     }
 
     private void Lading(int userId, bool isUseCoupon)
@@ -247,7 +273,10 @@ public sealed class TrainForm : BuildForm
     {
         if (Available)
         {
-            CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(m_TipObj.ToWorld(Vector2.Zero), RewardInfoManager.GetResourceInfo(gains));
+            CurrencyOrPropAcquisitionEffectForm.Instance?.PlayIncomeAnim(
+                m_TipObj.ToWorld(Vector2.Zero),
+                RewardInfoManager.GetResourceInfo(gains)
+            );
         }
     }
 

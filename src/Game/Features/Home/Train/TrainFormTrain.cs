@@ -29,24 +29,51 @@ public sealed class TrainFormTrain : UINode
     private Action<TrainOrder> m_OnSpeedUp = null!;
     private TrainBuildItemCtrl m_TrainBuildCtrl = null!;
 
-    public TrainFormTrain(int fieldId) : base($"Train{fieldId}", c_Width, c_HeaderHeight + c_RailsHeight)
+    public TrainFormTrain(int fieldId)
+        : base($"Train{fieldId}", c_Width, c_HeaderHeight + c_RailsHeight)
     {
         FieldId = fieldId;
         Preferred = new Vector2(c_Width, c_HeaderHeight + c_RailsHeight);
         var shell = s_ShellColors[(fieldId - 1) % s_ShellColors.Length];
-        Add(Ui.Row(Ui.Text("", Role.Heading).As(out m_TxtTitle), Ui.Spacer(),
-            Ui.Row(new Bar(Go).As(out m_ImgProgress).Sized(230, 30), Ui.Button("", Calm, OnBtnSpeedUp, "Item/Currency/20").As(out m_SpeedUpObj).Named("BtnSpeedUp").Sized(76, 50))
-                .As(out m_CountDownObj),
-            Ui.Button(Texts.Translate("拆礼物"), Buy, () => m_Carriages[0].OnBtnClick()).As(out m_BtnReward).Named("BtnReward").Sized(160, 50)).FromTopLeft(0, 0, c_Width, c_HeaderHeight));
+        Add(
+            Ui.Row(
+                    Ui.Text("", Role.Heading).As(out m_TxtTitle),
+                    Ui.Spacer(),
+                    Ui.Row(
+                            new Bar(Go).As(out m_ImgProgress).Sized(230, 30),
+                            Ui.Button("", Calm, OnBtnSpeedUp, "Item/Currency/20").As(out m_SpeedUpObj).Named("BtnSpeedUp").Sized(76, 50)
+                        )
+                        .As(out m_CountDownObj),
+                    Ui.Button(Texts.Translate("拆礼物"), Buy, () => m_Carriages[0].OnBtnClick())
+                        .As(out m_BtnReward)
+                        .Named("BtnReward")
+                        .Sized(160, 50)
+                )
+                .FromTopLeft(0, 0, c_Width, c_HeaderHeight)
+        );
         var rails = Add(new UINode("Rails").FromTopLeft(0, c_HeaderHeight, c_Width, c_RailsHeight));
         rails.Add(new Surface("Sleepers", PaintRails, 12).FromTopLeft(0, 118, c_Width, 24));
-        rails.Add(new Surface("Snail", PaintSnail, 8) { Color = shell }.As(out m_Snail).FromTopLeft(4, 16, c_SnailWidth, 112));
+        rails.Add(
+            new Surface("Snail", PaintSnail, 8) { Color = shell }
+                .As(out m_Snail)
+                .FromTopLeft(4, 16, c_SnailWidth, 112)
+        );
         for (int i = 0; i < c_Wagons; i++)
         {
-            m_Carriages.Add(rails.Add(new TrainFormTrainCarriage(shell).Named($"Carriage{i + 1}").FromTopLeft(c_SnailWidth + 12 + i * (c_WagonWidth + 8), 14, c_WagonWidth, 114)));
+            m_Carriages.Add(
+                rails.Add(
+                    new TrainFormTrainCarriage(shell)
+                        .Named($"Carriage{i + 1}")
+                        .FromTopLeft(c_SnailWidth + 12 + i * (c_WagonWidth + 8), 14, c_WagonWidth, 114)
+                )
+            );
         }
 
-        rails.Add(Ui.Row(Ui.Spacer(), Ui.Padlock(44), Ui.Text("", Role.Heading).As(out m_TxtUnlockDesc), Ui.Spacer()).As(out LinearBox lockState).FromTopLeft(0, 40, c_Width, 60));
+        rails.Add(
+            Ui.Row(Ui.Spacer(), Ui.Padlock(44), Ui.Text("", Role.Heading).As(out m_TxtUnlockDesc), Ui.Spacer())
+                .As(out LinearBox lockState)
+                .FromTopLeft(0, 40, c_Width, 60)
+        );
         m_LockState = lockState;
     }
 
@@ -58,7 +85,12 @@ public sealed class TrainFormTrain : UINode
 
     private bool IsUnderWay => OrderInfo is { IsDepart: true, IsComplete: false };
 
-    public void OnOpen(TrainBuildItemCtrl build, TrainOrder? order, Action<TrainOrder, OrderItemInfo?, TrainFormTrainCarriage> onBtnCarriage, Action<TrainOrder> onSpeedUp)
+    public void OnOpen(
+        TrainBuildItemCtrl build,
+        TrainOrder? order,
+        Action<TrainOrder, OrderItemInfo?, TrainFormTrainCarriage> onBtnCarriage,
+        Action<TrainOrder> onSpeedUp
+    )
     {
         m_TrainBuildCtrl = build;
         OrderInfo = order;
@@ -90,11 +122,27 @@ public sealed class TrainFormTrain : UINode
             return;
         }
 
-        m_TxtTitle.Value = Texts.Get("UI/TrainForm/" + (order.IsComplete ? "TrainBack" : order.IsDepart ? "TrainWork" : "TrainIdle"));
-        int count = order.IsComplete ? order.RewardInfos.Count : order.IsDepart ? 0 : order.OrderItemInfos.Count;
+        m_TxtTitle.Value = Texts.Get(
+            "UI/TrainForm/"
+                + (
+                    order.IsComplete ? "TrainBack"
+                    : order.IsDepart ? "TrainWork"
+                    : "TrainIdle"
+                )
+        );
+        int count =
+            order.IsComplete ? order.RewardInfos.Count
+            : order.IsDepart ? 0
+            : order.OrderItemInfos.Count;
         for (int i = 0; i < Math.Min(count, m_Carriages.Count); i++)
         {
-            m_Carriages[i].OnOpen(order.IsComplete ? null : order.OrderItemInfos[i], order.IsComplete ? order.RewardInfos[i] : null, order.IsDoubleReward, OnBtnCarriage);
+            m_Carriages[i]
+                .OnOpen(
+                    order.IsComplete ? null : order.OrderItemInfos[i],
+                    order.IsComplete ? order.RewardInfos[i] : null,
+                    order.IsDoubleReward,
+                    OnBtnCarriage
+                );
         }
 
         Tick();
@@ -110,7 +158,11 @@ public sealed class TrainFormTrain : UINode
         if (OrderInfo is { } order && IsUnderWay)
         {
             m_ImgProgress.Caption = TimeUtility.FormatNowLeftTime_DayCh(order.EndTime);
-            m_ImgProgress.FillAmount = Math.Clamp((TimeUtility.GetClientEpochTimestamp() - order.DeliveryTime) / (float)Math.Max(1, order.WaitTime), 0, 1);
+            m_ImgProgress.FillAmount = Math.Clamp(
+                (TimeUtility.GetClientEpochTimestamp() - order.DeliveryTime) / (float)Math.Max(1, order.WaitTime),
+                0,
+                1
+            );
             m_Snail.FromTopLeft(4 + (c_Width - c_SnailWidth - 8) * (1 - m_ImgProgress.FillAmount), 16);
         }
     }

@@ -18,7 +18,8 @@ public sealed class TrainFormTrainCarriage : Button
     private Action<OrderItemInfo?, TrainFormTrainCarriage>? m_OnClick;
     private bool m_IsDouble;
 
-    public TrainFormTrainCarriage(SKColor color) : base("Carriage")
+    public TrainFormTrainCarriage(SKColor color)
+        : base("Carriage")
     {
         Add(new Rays(Lamp, 190).As(out m_Glow).FromCenter(0, -14));
         Add(new Half(color, "WagonBack", PaintBack).Stretched());

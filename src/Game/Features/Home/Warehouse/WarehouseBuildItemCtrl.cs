@@ -15,6 +15,10 @@ public sealed class WarehouseBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
         GameEntry.Event.Fire(this, WarehouseCapacityUpdateEventArgs.Create());
     }
 
-    public void SellProp(int configId, int num) => BuildingMgr.Instance.Claim<S_HOME_PROP_SELL>(
-        new C_HOME_PROP_SELL { PropId = configId, Quantity = num }, static _ => { }, isShown: true);
+    public void SellProp(int configId, int num) =>
+        BuildingMgr.Instance.Claim<S_HOME_PROP_SELL>(
+            new C_HOME_PROP_SELL { PropId = configId, Quantity = num },
+            static _ => { },
+            isShown: true
+        );
 }

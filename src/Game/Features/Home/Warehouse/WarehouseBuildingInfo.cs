@@ -6,7 +6,8 @@ namespace Vantry.Game;
 /// <summary>The record of the warehouse, with all goods that the buildings have made.</summary>
 public sealed class WarehouseBuildingInfo : BuildingInfo
 {
-    public WarehouseBuildingInfo(WAREHOUSE_INFO server) : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location)
+    public WarehouseBuildingInfo(WAREHOUSE_INFO server)
+        : base(server.BuildItemId, server.ConfigId, server.Level, server.ElfId, server.Location)
     {
         CurrCapacity = server.WarehouseCurrent;
         // Goods that are no longer in the tables are skipped, so that the others still load.
@@ -19,9 +20,8 @@ public sealed class WarehouseBuildingInfo : BuildingInfo
         }
     }
 
-    public WarehouseBuildingInfo(ItemInfo item) : base(item)
-    {
-    }
+    public WarehouseBuildingInfo(ItemInfo item)
+        : base(item) { }
 
     public Dictionary<int, HomePropInfo> Props { get; } = [];
     public RedDotNode RedDot { get; } = GameEntry.RedDot.GetOrAddNode(nameof(GameFunctionType.Warehouse));

@@ -11,8 +11,18 @@ public sealed class WarehouseCapacityExplainForm : UGuiForm
     private Bar m_ImgProgress = null!;
     private LinearBox m_Access = null!;
 
-    protected override UINode Build() => AnimatePanel((m_Window = Ui.Window(Texts.Get("UI/Backpack/MoreRoom"), c_Width, c_BaseHeight, Ui.Column(
-        new Bar(Theme.Go).As(out m_ImgProgress).Sized(0, 40), Ui.Column().As(out m_Access)), Close)).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            (
+                m_Window = Ui.Window(
+                    Texts.Get("UI/Backpack/MoreRoom"),
+                    c_Width,
+                    c_BaseHeight,
+                    Ui.Column(new Bar(Theme.Go).As(out m_ImgProgress).Sized(0, 40), Ui.Column().As(out m_Access)),
+                    Close
+                )
+            ).AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -31,9 +41,12 @@ public sealed class WarehouseCapacityExplainForm : UGuiForm
         m_ImgProgress.Caption = $"{used}/{max}";
         m_ImgProgress.Color = used >= max ? Theme.Stop : Theme.Go;
         var tables = GameEntry.ConfigTable.Tables;
-        var ways = tables.DTGlobalConstant.Data.WarehouseStorageGetChannel.Select(tables.DTChannelList.GetOrDefault).OfType<DRChannelList>()
+        var ways = tables
+            .DTGlobalConstant.Data.WarehouseStorageGetChannel.Select(tables.DTChannelList.GetOrDefault)
+            .OfType<DRChannelList>()
             .Where(static channel => channel.UnJumpCondition == null || !ConditionMgr.Instance.IsMeetCondition(channel.UnJumpCondition))
-            .DefaultIfEmpty(tables.DTChannelList[Way.Nowhere]).ToArray();
+            .DefaultIfEmpty(tables.DTChannelList[Way.Nowhere])
+            .ToArray();
         foreach (var way in ways)
         {
             ChannelRows.Add(WhileOpen, m_Access, 0, way);

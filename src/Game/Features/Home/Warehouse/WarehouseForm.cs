@@ -27,21 +27,66 @@ public sealed class WarehouseForm : BuildForm
     protected override UINode Build()
     {
         CreatePage(c_Height, Theme.Buy);
-        var kinds = Ui.Tabs(OnToggleItemSortChanged, Texts.Get("UI/Warehouse/All"), Texts.Get("UI/Warehouse/Crops"), Texts.Get("UI/Warehouse/Goods"));
-        var maps = Ui.Tabs(index => OnToggleResourcesSortChanged((MapType)(index + 1)), Texts.Get("UI/Backpack/Vantry"), Texts.Get("UI/Backpack/Cloudrow"));
+        var kinds = Ui.Tabs(
+            OnToggleItemSortChanged,
+            Texts.Get("UI/Warehouse/All"),
+            Texts.Get("UI/Warehouse/Crops"),
+            Texts.Get("UI/Warehouse/Goods")
+        );
+        var maps = Ui.Tabs(
+            index => OnToggleResourcesSortChanged((MapType)(index + 1)),
+            Texts.Get("UI/Backpack/Vantry"),
+            Texts.Get("UI/Backpack/Cloudrow")
+        );
         m_ToggleItemSorts = [.. kinds.Children.OfType<Toggle>()];
         m_ToggleResourcesSorts = [.. maps.Children.OfType<Toggle>()];
-        m_Adapter = new ListView(static () => new WarehouseCell(), BindCell) { Columns = c_Columns, CellSize = new Vector2(125, 142), Gap = 0, ContentPadding = new Padding(6, 8) };
-        Page.SetContent(Ui.Stack(
-            Ui.Row(Ui.Picture("MainUI/Function/Warehouse", 52), new Bar(Theme.Go).As(out m_ImgUsedSpaceProgress).Flexible().Sized(300, 38),
-                Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, static () => GameEntry.UI.OpenUIForm(UIFormId.WarehouseCapacityExplainForm))
-                    .Named("BtnTip").Sized(200, 58)).Sized(690, 60).AtAnchor(0.5f, 1),
-            Ui.Stack(kinds.Sized(690, 64).AtAnchor(0.5f, 1),
-                new Surface("Cupboard", PageSurfaces.Cupboard, 24).Stretched(0, 0, 0, 74).With(m_Adapter.Stretched(22, 22, 22, 22))).As(out m_TravellingBagObj).Stretched(0, 0, 0, 72),
-            Ui.Stack(maps.Sized(690, 64).AtAnchor(0.5f, 1),
-                new CommonEntityUIItemGridAdapter { ContentPadding = new Padding(4, 4) }.As(out m_ResourcesAdapter).Stretched(40, 0, 40, 80)).As(out m_ResourcesObj).Stretched(0, 0, 0, 72)));
-        m_Panels = Page.Overlay.Add(Ui.SheetTabs(0, OnBtnWarehouseSort,
-            ("MainUI/Function/Warehouse", Texts.Get("UI/Backpack/Things")), ("Item/Currency/1", Texts.Get("UI/Backpack/Purse"))).AtAnchor(0.5f, 0, 0, c_Height - 6));
+        m_Adapter = new ListView(static () => new WarehouseCell(), BindCell)
+        {
+            Columns = c_Columns,
+            CellSize = new Vector2(125, 142),
+            Gap = 0,
+            ContentPadding = new Padding(6, 8),
+        };
+        Page.SetContent(
+            Ui.Stack(
+                Ui.Row(
+                        Ui.Picture("MainUI/Function/Warehouse", 52),
+                        new Bar(Theme.Go).As(out m_ImgUsedSpaceProgress).Flexible().Sized(300, 38),
+                        Ui.Button(
+                                Texts.Get("UI/Backpack/MoreRoom"),
+                                Theme.Go,
+                                static () => GameEntry.UI.OpenUIForm(UIFormId.WarehouseCapacityExplainForm)
+                            )
+                            .Named("BtnTip")
+                            .Sized(200, 58)
+                    )
+                    .Sized(690, 60)
+                    .AtAnchor(0.5f, 1),
+                Ui.Stack(
+                        kinds.Sized(690, 64).AtAnchor(0.5f, 1),
+                        new Surface("Cupboard", PageSurfaces.Cupboard, 24).Stretched(0, 0, 0, 74).With(m_Adapter.Stretched(22, 22, 22, 22))
+                    )
+                    .As(out m_TravellingBagObj)
+                    .Stretched(0, 0, 0, 72),
+                Ui.Stack(
+                        maps.Sized(690, 64).AtAnchor(0.5f, 1),
+                        new CommonEntityUIItemGridAdapter { ContentPadding = new Padding(4, 4) }
+                            .As(out m_ResourcesAdapter)
+                            .Stretched(40, 0, 40, 80)
+                    )
+                    .As(out m_ResourcesObj)
+                    .Stretched(0, 0, 0, 72)
+            )
+        );
+        m_Panels = Page.Overlay.Add(
+            Ui.SheetTabs(
+                    0,
+                    OnBtnWarehouseSort,
+                    ("MainUI/Function/Warehouse", Texts.Get("UI/Backpack/Things")),
+                    ("Item/Currency/1", Texts.Get("UI/Backpack/Purse"))
+                )
+                .AtAnchor(0.5f, 0, 0, c_Height - 6)
+        );
         return Page;
     }
 
@@ -88,8 +133,12 @@ public sealed class WarehouseForm : BuildForm
     private void RefreshAll()
     {
         m_HomePropInfos.Clear();
-        m_HomePropInfos.AddRange((Cupboard?.Props.Values ?? Enumerable.Empty<HomePropInfo>())
-            .OrderBy(static prop => prop.HomeItemDef.SortID).ThenByDescending(static prop => prop.HomeItemDef.Quality).ThenBy(static prop => prop.ConfigId));
+        m_HomePropInfos.AddRange(
+            (Cupboard?.Props.Values ?? Enumerable.Empty<HomePropInfo>())
+                .OrderBy(static prop => prop.HomeItemDef.SortID)
+                .ThenByDescending(static prop => prop.HomeItemDef.Quality)
+                .ThenBy(static prop => prop.ConfigId)
+        );
         RefreshItems(true);
         RefreshResources(true);
         RefreshCapacity();
@@ -114,7 +163,10 @@ public sealed class WarehouseForm : BuildForm
 
     private void RefreshResources(bool keepsPlace)
     {
-        CommonEntityUIItemParams[] cells = [.. PurseCells.Of(m_ResourcesSort, m_HomePropInfos.Select(static prop => (prop.ConfigId, prop.Num)))];
+        CommonEntityUIItemParams[] cells =
+        [
+            .. PurseCells.Of(m_ResourcesSort, m_HomePropInfos.Select(static prop => (prop.ConfigId, prop.Num))),
+        ];
         foreach (var cell in cells)
         {
             if (m_HomePropInfos.Find(prop => prop.ConfigId == cell.ConfigId && PriceOf(prop) > 0) is { } spare)
@@ -129,12 +181,13 @@ public sealed class WarehouseForm : BuildForm
     private static int PriceOf(HomePropInfo prop) =>
         KitchenRules.PriceOf(GameEntry.ConfigTable.Tables, prop.HomeItemDef, CookingMgr.Instance.GetCookbook(prop.ConfigId)?.Star ?? 0);
 
-    private static bool Filter(int index, DRHomeItemDef item) => index switch
-    {
-        c_CropsTab => item.HomeItemType == HomeItemType.Crop,
-        c_GoodsTab => item.HomeItemType is HomeItemType.Product or HomeItemType.Materials,
-        _ => item.TakeUpSpace
-    };
+    private static bool Filter(int index, DRHomeItemDef item) =>
+        index switch
+        {
+            c_CropsTab => item.HomeItemType == HomeItemType.Crop,
+            c_GoodsTab => item.HomeItemType is HomeItemType.Product or HomeItemType.Materials,
+            _ => item.TakeUpSpace,
+        };
 
     private void BindCell(UINode cell, int index) => ((WarehouseCell)cell).Show(m_CurrItemModels.ElementAtOrDefault(index), OnItemClick);
 
@@ -165,9 +218,17 @@ public sealed class WarehouseForm : BuildForm
         // Goods without a price can't be sold.
         int id = prop.ConfigId;
         int price = PriceOf(prop);
-        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(id, price > 0 ? ItemInterfaceFormParam.Sells : ItemInterfaceFormParam.Tells,
-            CurrencyConfigId: (int)CurrencyType.CopperCoin, ExchangeBuyUnitPrice: price, MaxExchangeBuyNum: prop.Num,
-            OnSell: count => ((WarehouseBuildItemCtrl)m_BuildItemCtrl).SellProp(id, count)));
+        GameEntry.UI.OpenUIForm(
+            UIFormId.ItemInterfaceForm,
+            new ItemInterfaceFormParam(
+                id,
+                price > 0 ? ItemInterfaceFormParam.Sells : ItemInterfaceFormParam.Tells,
+                CurrencyConfigId: (int)CurrencyType.CopperCoin,
+                ExchangeBuyUnitPrice: price,
+                MaxExchangeBuyNum: prop.Num,
+                OnSell: count => ((WarehouseBuildItemCtrl)m_BuildItemCtrl).SellProp(id, count)
+            )
+        );
     }
 
     private void ShowRedDot(UINode tab, string path) =>
@@ -180,7 +241,8 @@ internal sealed class WarehouseCell : Button
     private readonly UINode m_Content = new UINode("Content").Stretched();
     private Action? m_OnClick;
 
-    public WarehouseCell() : base(nameof(WarehouseCell))
+    public WarehouseCell()
+        : base(nameof(WarehouseCell))
     {
         this.With(new Surface("Shelf", PageSurfaces.Shelf, 16).Sized(122, 18).AtAnchor(0.5f, 0, 0, 16), m_Content);
         Clicked += () => m_OnClick?.Invoke();
@@ -198,7 +260,12 @@ internal sealed class WarehouseCell : Button
                 m_Content.Add(Ui.Picture("Common/jy_cp_wmgl_icon", 36).AtAnchor(1, 1, -8, -14));
             }
 
-            m_Content.Add(new Surface("ShelfTag", Surfaces.Badge, 4) { Color = Theme.Cream }.Sized(58, 28).AtAnchor(0.5f, 0, 0, 2))
+            m_Content
+                .Add(
+                    new Surface("ShelfTag", Surfaces.Badge, 4) { Color = Theme.Cream }
+                        .Sized(58, 28)
+                        .AtAnchor(0.5f, 0, 0, 2)
+                )
                 .Add(Ui.Text($"{prop.Num}", Role.Note, 0.5f).Stretched(4, 2, 4, 0));
         }
     }

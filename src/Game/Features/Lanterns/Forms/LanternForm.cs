@@ -27,7 +27,14 @@ public sealed class LanternForm : UGuiForm
     private int curChooseID;
 
     /// <summary>The night sky behind the lanterns.</summary>
-    public static Scenery Night => Scenery.Evening with { Sky = Colors.Rgb(0x2F3478), LowerSky = Colors.Rgb(0xB78AC8), HorizonHeight = 230, Moon = 0.86f };
+    public static Scenery Night =>
+        Scenery.Evening with
+        {
+            Sky = Colors.Rgb(0x2F3478),
+            LowerSky = Colors.Rgb(0xB78AC8),
+            HorizonHeight = 230,
+            Moon = 0.86f,
+        };
 
     private static LanternManager Lanterns => LanternManager.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -41,26 +48,67 @@ public sealed class LanternForm : UGuiForm
     protected override UINode Build()
     {
         m_Page = new ScenePage(Texts.Get("Function/Lantern"), Night, c_SheetHeight) { Close = Close };
-        foreach (var (x, y, size, kind) in ((float, float, float, int)[])[(84, 320, 100, ThingId.RoundLantern), (672, 330, 116, ThingId.StarLantern),
-            (626, 548, 76, ThingId.PumpkinLantern), (122, 560, 70, ThingId.BambooLantern)])
+        foreach (
+            var (x, y, size, kind) in ((float, float, float, int)[])
+                [
+                    (84, 320, 100, ThingId.RoundLantern),
+                    (672, 330, 116, ThingId.StarLantern),
+                    (626, 548, 76, ThingId.PumpkinLantern),
+                    (122, 560, 70, ThingId.BambooLantern),
+                ]
+        )
         {
-            m_Page.Scene.With(Ui.Glow(0, Theme.Buy).FromTopLeft(x - size * 1.4f, y - size * 1.4f, size * 2.8f), Lamp(kind, size).CenteredAt(x, y).Bobbing(16, 2 + size / 60));
+            m_Page.Scene.With(
+                Ui.Glow(0, Theme.Buy).FromTopLeft(x - size * 1.4f, y - size * 1.4f, size * 2.8f),
+                Lamp(kind, size).CenteredAt(x, y).Bobbing(16, 2 + size / 60)
+            );
         }
 
-        m_Page.Scene.With(Ui.Glow(0, Theme.Buy.Lighten(0.2f)).FromTopLeft(65, 110, 620), new UINode("Lantern", 320, c_LampHeight).As(out lanternParent),
-            new ElfView("1014", ElfBody.Cute, 206).StandingAt(130, 800), new ElfView("1005", ElfBody.Cute, 206).StandingAt(620, 800));
-        m_Page.Overlay.With(new RoundButton("Item/Currency/46", Texts.Translate("听到的话"), Theme.Calm).OnClicked(LogBtnOnClick).Named("LogBtn").FromTopLeft(28, 132)
+        m_Page.Scene.With(
+            Ui.Glow(0, Theme.Buy.Lighten(0.2f)).FromTopLeft(65, 110, 620),
+            new UINode("Lantern", 320, c_LampHeight).As(out lanternParent),
+            new ElfView("1014", ElfBody.Cute, 206).StandingAt(130, 800),
+            new ElfView("1005", ElfBody.Cute, 206).StandingAt(620, 800)
+        );
+        m_Page.Overlay.With(
+            new RoundButton("Item/Currency/46", Texts.Translate("听到的话"), Theme.Calm)
+                .OnClicked(LogBtnOnClick)
+                .Named("LogBtn")
+                .FromTopLeft(28, 132)
                 .WithRedDot(2, 2, Lanterns.StartNode, "UI"),
-            HelpButton.To("Lantern", Texts.Translate("规则")).FromTopLeft(646, 132));
-        m_Page.Scene.With(Ui.Text("", Role.Label, 0.5f).As(out lanternName).FromTopLeft(175, 640, 400, 44), Ui.Pill("Item/Currency/27", "+0", 46).As(out addCount).CenteredAt(375, 706));
-        m_Page.Sheet.With(new UINode("Kinds", 710, 132).As(out m_Kinds).FromTopLeft(20, -44),
-            Ui.Stack(Ui.Padlock(54).AtAnchor(0.5f, 1, 0, -6).As(out lockObj), Ui.Paragraph("", Role.Body, 0.5f).As(out descTxt).Stretched(0, 0, 0, 66)).As(out m_Words),
+            HelpButton.To("Lantern", Texts.Translate("规则")).FromTopLeft(646, 132)
+        );
+        m_Page.Scene.With(
+            Ui.Text("", Role.Label, 0.5f).As(out lanternName).FromTopLeft(175, 640, 400, 44),
+            Ui.Pill("Item/Currency/27", "+0", 46).As(out addCount).CenteredAt(375, 706)
+        );
+        m_Page.Sheet.With(
+            new UINode("Kinds", 710, 132).As(out m_Kinds).FromTopLeft(20, -44),
+            Ui.Stack(
+                    Ui.Padlock(54).AtAnchor(0.5f, 1, 0, -6).As(out lockObj),
+                    Ui.Paragraph("", Role.Body, 0.5f).As(out descTxt).Stretched(0, 0, 0, 66)
+                )
+                .As(out m_Words),
             new UINode("LanternMake", 662, 190).As(out LanternMake).FromTopLeft(44, 190, 662, 190),
-            Ui.Stack(new Button("Paper").OnClicked(() => lanternInput.Focus()).FromTopLeft(0, 0, 662, 176)
-                .With(new Surface("Slip", PageSurfaces.Slip, 24).Stretched(), Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Wish).Stretched(40, 40, 40, 22),
-                    Ui.Text("", Role.Tiny, 1).As(out inputCount).Sized(100, 26).AtAnchor(1, 0, -24, 14)),
-                new InputField(Texts.Translate("写下愿望")) { CharacterLimit = MaxWishLength }.As(out lanternInput).FromTopLeft(0, 192, 662, 68)).As(out LanternWrite).FromTopLeft(44, 112, 662, 270),
-            Ui.Paragraph(Texts.Translate("今晚的灯已经在天上了，明晚再来。"), Role.Heading, 0.5f).As(out LanternNoTimes).FromTopLeft(60, 220, 630, 150));
+            Ui.Stack(
+                    new Button("Paper")
+                        .OnClicked(() => lanternInput.Focus())
+                        .FromTopLeft(0, 0, 662, 176)
+                        .With(
+                            new Surface("Slip", PageSurfaces.Slip, 24).Stretched(),
+                            Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Wish).Stretched(40, 40, 40, 22),
+                            Ui.Text("", Role.Tiny, 1).As(out inputCount).Sized(100, 26).AtAnchor(1, 0, -24, 14)
+                        ),
+                    new InputField(Texts.Translate("写下愿望")) { CharacterLimit = MaxWishLength }
+                        .As(out lanternInput)
+                        .FromTopLeft(0, 192, 662, 68)
+                )
+                .As(out LanternWrite)
+                .FromTopLeft(44, 112, 662, 270),
+            Ui.Paragraph(Texts.Translate("今晚的灯已经在天上了，明晚再来。"), Role.Heading, 0.5f)
+                .As(out LanternNoTimes)
+                .FromTopLeft(60, 220, 630, 150)
+        );
         lanternInput.Changed += lanternInputChanged;
         var buttons = m_Page.SetButtons(Ui.Stack());
         makeBtnObj = buttons.Add(Ui.Button(Texts.Translate("制作"), Theme.Buy, MakeBtnOnClick).Named("MakeBtn").Stretched());
@@ -78,7 +126,10 @@ public sealed class LanternForm : UGuiForm
         clickMask.ActiveSelf = false;
         // It may have swung when the form was closed.
         lanternParent.CenteredAt(375, 420).LocalEulerAngles = Vector3.Zero;
-        int[] kinds = [.. Tables.DTLanternDef.DataList.Select(static row => row.ID).OrderByDescending(Lanterns.LanternUnlockIDList.Contains)];
+        int[] kinds =
+        [
+            .. Tables.DTLanternDef.DataList.Select(static row => row.ID).OrderByDescending(Lanterns.LanternUnlockIDList.Contains),
+        ];
         curChooseID = kinds.FirstOrDefault(Lanterns.LanternMadeIDList.Contains, kinds[0]);
         ShowKinds(kinds);
         RefreshPage(true);
@@ -94,12 +145,20 @@ public sealed class LanternForm : UGuiForm
     private void ShowKinds(int[] kinds)
     {
         m_Kinds.DestroyChildren();
-        m_Kinds.Add(Ui.ToggleRow(Array.IndexOf(kinds, curChooseID), i => LanternOnChoose(kinds[i]), [.. kinds.Select(LanternChooseItem)]).Stretched());
+        m_Kinds.Add(
+            Ui.ToggleRow(Array.IndexOf(kinds, curChooseID), i => LanternOnChoose(kinds[i]), [.. kinds.Select(LanternChooseItem)])
+                .Stretched()
+        );
     }
 
     // Lanterns that the player can't make yet are shown as a silhouette.
     private static Choice LanternChooseItem(int kind) =>
-        new(Lanterns.LanternUnlockIDList.Contains(kind) ? Lamp(kind, 106) : Ui.Locked(PictureOf(kind), 104), "", 720f / Tables.DTLanternDef.DataList.Count - 10, 128);
+        new(
+            Lanterns.LanternUnlockIDList.Contains(kind) ? Lamp(kind, 106) : Ui.Locked(PictureOf(kind), 104),
+            "",
+            720f / Tables.DTLanternDef.DataList.Count - 10,
+            128
+        );
 
     private void LanternOnChoose(int kind)
     {
@@ -142,20 +201,34 @@ public sealed class LanternForm : UGuiForm
         m_Words.FromTopLeft(60, isKnown ? 118 : 220, 630, 160);
         descTxt.Stretched(0, isKnown ? 90 : 0, 0, isKnown ? 0 : 66);
         LanternMake.DestroyChildren();
-        LanternMake.Add(Ui.Row([.. row.ProductNeeded.Select(static part => Needs.Create(part.ID, GameResourceMgr.GetResourceNum(part.ID), part.Num, 124))]).Stretched()).MainAlign = Align.Center;
+        LanternMake
+            .Add(
+                Ui.Row([
+                        .. row.ProductNeeded.Select(static part =>
+                            Needs.Create(part.ID, GameResourceMgr.GetResourceNum(part.ID), part.Num, 124)
+                        ),
+                    ])
+                    .Stretched()
+            )
+            .MainAlign = Align.Center;
     }
 
     // Leads to the first thing that is missing.
-    private void FindMaterial() => GameResourceMgr.SatisfyResourceNum(Tables.DTLanternDef[curChooseID].ProductNeeded, isShowItemAccess: true);
+    private void FindMaterial() =>
+        GameResourceMgr.SatisfyResourceNum(Tables.DTLanternDef[curChooseID].ProductNeeded, isShowItemAccess: true);
 
-    private void MakeBtnOnClick() => Lanterns.C_FESTIVE_LANTERN_MAKE(curChooseID, () =>
-    {
-        if (Available)
-        {
-            clickMask.ActiveSelf = true;
-            PlayLanternAnima();
-        }
-    });
+    private void MakeBtnOnClick() =>
+        Lanterns.C_FESTIVE_LANTERN_MAKE(
+            curChooseID,
+            () =>
+            {
+                if (Available)
+                {
+                    clickMask.ActiveSelf = true;
+                    PlayLanternAnima();
+                }
+            }
+        );
 
     // The lantern drops, and swings until it hangs still.
     private void PlayLanternAnima()
@@ -202,36 +275,47 @@ public sealed class LanternForm : UGuiForm
             return;
         }
 
-        SensitiveWords.Instance.AsyncSensitiveCheck(wish, isAllowed =>
-        {
-            if (!Available)
+        SensitiveWords.Instance.AsyncSensitiveCheck(
+            wish,
+            isAllowed =>
             {
-                return;
-            }
-
-            if (!isAllowed)
-            {
-                lanternInput.Value = "";
-                lanternInputChanged("");
-                GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.UnwantedWord);
-                return;
-            }
-
-            int kind = curChooseID;
-            Lanterns.C_FESTIVE_LANTERN_EXILE(kind, wish, () =>
-            {
-                ThinkingAnalyticsMgr.LanternResult(kind);
-                // The form becomes invisible, but still prevents touches on the map.
-                m_Page.ActiveSelf = false;
-                Alpha = 0;
-                Lanterns.ExileLantern(kind, () =>
+                if (!Available)
                 {
-                    Close();
-                    TipsForm.ShowMessage(Texts.Get("UI/Lantern/Released"));
-                });
-            });
-        });
+                    return;
+                }
+
+                if (!isAllowed)
+                {
+                    lanternInput.Value = "";
+                    lanternInputChanged("");
+                    GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.UnwantedWord);
+                    return;
+                }
+
+                int kind = curChooseID;
+                Lanterns.C_FESTIVE_LANTERN_EXILE(
+                    kind,
+                    wish,
+                    () =>
+                    {
+                        ThinkingAnalyticsMgr.LanternResult(kind);
+                        // The form becomes invisible, but still prevents touches on the map.
+                        m_Page.ActiveSelf = false;
+                        Alpha = 0;
+                        Lanterns.ExileLantern(
+                            kind,
+                            () =>
+                            {
+                                Close();
+                                TipsForm.ShowMessage(Texts.Get("UI/Lantern/Released"));
+                            }
+                        );
+                    }
+                );
+            }
+        );
     }
 
-    private static void LogBtnOnClick() => Lanterns.C_FESTIVE_LANTERN_RECORD(static () => GameEntry.UI.OpenUIForm(UIFormId.LanternRecordForm));
+    private static void LogBtnOnClick() =>
+        Lanterns.C_FESTIVE_LANTERN_RECORD(static () => GameEntry.UI.OpenUIForm(UIFormId.LanternRecordForm));
 }

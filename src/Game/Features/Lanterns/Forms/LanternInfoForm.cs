@@ -35,22 +35,62 @@ public sealed class LanternInfoForm : UGuiForm
     protected override UINode Build()
     {
         m_Page = new ScenePage(Texts.Translate("许愿灯"), LanternForm.Night with { HorizonHeight = 130 }, c_SheetHeight) { Close = Close };
-        m_Page.Scene.With(Ui.Glow(0, Theme.Buy.Lighten(0.2f)).FromTopLeft(-40, 120, 460), new UINode("Lantern", 220, 330).As(out lanternParent).CenteredAt(186, 350),
-            new Surface("Slip", PageSurfaces.Slip, 24).FromTopLeft(330, 226, 388, 250).With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtContent).Stretched(30, 30, 30, 26)));
+        m_Page.Scene.With(
+            Ui.Glow(0, Theme.Buy.Lighten(0.2f)).FromTopLeft(-40, 120, 460),
+            new UINode("Lantern", 220, 330).As(out lanternParent).CenteredAt(186, 350),
+            new Surface("Slip", PageSurfaces.Slip, 24)
+                .FromTopLeft(330, 226, 388, 250)
+                .With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtContent).Stretched(30, 30, 30, 26))
+        );
         m_Head = m_Page.Scene.Add(new PlayerHead(92).FromTopLeft(336, 122));
         m_Head.Clicked += () => FriendManager.Instance.ShowCard(m_Info.LampHolderUserId, m_Info.Content);
-        m_Page.Scene.With(Ui.Text("", Role.Label).As(out m_TxtName).FromTopLeft(444, 128, 200, 40), Ui.Text("", Role.Label).As(out m_Timestamp).FromTopLeft(444, 168, 270, 36),
-            new Image().As(out m_ImgVip).FromTopLeft(650, 130, 66, 34).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Stretched()));
-        m_Comments.Build(Texts.Translate("还没有人给它留言。"), static (row, note) => row.Show(note.MessageUserId, note.HeadId, note.HeadFrameId, note.VipLevel, note.NickName,
-            note.MessageCreateAt, note.MessageContent), (page, then, failed) =>
-                Fetch(page, LanternRules.Notes, data => then(WithoutBlocked(data)), static _ => { }, failed), static note => note.MessageContent);
-        m_Blessings.Build(Texts.Translate("还没有人祝福。"), static (row, look) => row.Show(look.LikeUserId, look.HeadId, look.HeadFrameId, look.VipLevel, look.NickName,
-            look.LikeCreateAt, ""), (page, then, failed) => Fetch(page, LanternRules.Blessings, static _ => { }, data => then(data.ReleaseLikeList), failed));
-        m_Page.SetContent(Ui.Column(new UINode("Tabs").As(out m_Tabs).Sized(0, 64), Ui.Stack(m_Comments.Page.Stretched(), m_Blessings.Page.Stretched()).Flexible(),
-            Ui.Row(new InputField(Texts.Translate("写点什么...")) { CharacterLimit = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.LanternWordsLimit }.As(out m_CommentInput)
-                .Flexible(), Ui.Button(Texts.Translate("发送"), Theme.Calm, SendCommentOnClick).As(out m_Send).Named("SendBtn").Sized(150, 64)).Sized(0, 68).As(out messageObj)));
+        m_Page.Scene.With(
+            Ui.Text("", Role.Label).As(out m_TxtName).FromTopLeft(444, 128, 200, 40),
+            Ui.Text("", Role.Label).As(out m_Timestamp).FromTopLeft(444, 168, 270, 36),
+            new Image().As(out m_ImgVip).FromTopLeft(650, 130, 66, 34).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Stretched())
+        );
+        m_Comments.Build(
+            Texts.Translate("还没有人给它留言。"),
+            static (row, note) =>
+                row.Show(
+                    note.MessageUserId,
+                    note.HeadId,
+                    note.HeadFrameId,
+                    note.VipLevel,
+                    note.NickName,
+                    note.MessageCreateAt,
+                    note.MessageContent
+                ),
+            (page, then, failed) => Fetch(page, LanternRules.Notes, data => then(WithoutBlocked(data)), static _ => { }, failed),
+            static note => note.MessageContent
+        );
+        m_Blessings.Build(
+            Texts.Translate("还没有人祝福。"),
+            static (row, look) =>
+                row.Show(look.LikeUserId, look.HeadId, look.HeadFrameId, look.VipLevel, look.NickName, look.LikeCreateAt, ""),
+            (page, then, failed) => Fetch(page, LanternRules.Blessings, static _ => { }, data => then(data.ReleaseLikeList), failed)
+        );
+        m_Page.SetContent(
+            Ui.Column(
+                new UINode("Tabs").As(out m_Tabs).Sized(0, 64),
+                Ui.Stack(m_Comments.Page.Stretched(), m_Blessings.Page.Stretched()).Flexible(),
+                Ui.Row(
+                        new InputField(Texts.Translate("写点什么..."))
+                        {
+                            CharacterLimit = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.LanternWordsLimit,
+                        }
+                            .As(out m_CommentInput)
+                            .Flexible(),
+                        Ui.Button(Texts.Translate("发送"), Theme.Calm, SendCommentOnClick).As(out m_Send).Named("SendBtn").Sized(150, 64)
+                    )
+                    .Sized(0, 68)
+                    .As(out messageObj)
+            )
+        );
         var buttons = m_Page.SetButtons(Ui.Stack());
-        blessBtn = buttons.Add(Ui.Button(Texts.Translate("祝福"), Theme.Go, BlessOnClick, "Item/Currency/27").Named("BlessBtn").Stretched());
+        blessBtn = buttons.Add(
+            Ui.Button(Texts.Translate("祝福"), Theme.Go, BlessOnClick, "Item/Currency/27").Named("BlessBtn").Stretched()
+        );
         alreadyBlessBtn = buttons.Add(Ui.Button(Texts.Translate("已经祝福过"), Theme.Off).Named("AlreadyBless").Stretched());
         // The close button stays free.
         ClickMask = m_Page.Overlay.Add(new UINode("ClickMask") { IsPressTarget = true }.Stretched()).Hidden();
@@ -93,7 +133,10 @@ public sealed class LanternInfoForm : UGuiForm
         m_TxtName.Value = Markup.Escape(m_Info.NickName);
         m_TxtContent.Value = Markup.Escape(m_Info.Content);
         m_Timestamp.Value = TimeUtility.FormatTimestamp(m_Info.CreateAt, needToday: false);
-        m_Comments.Fill(WithoutBlocked(m_Info.MessageData).OrderByDescending(static note => note.MessageCreateAt), m_Info.MessageData?.TotalPages ?? 0);
+        m_Comments.Fill(
+            WithoutBlocked(m_Info.MessageData).OrderByDescending(static note => note.MessageCreateAt),
+            m_Info.MessageData?.TotalPages ?? 0
+        );
         m_Blessings.Fill(m_Info.LikeData?.ReleaseLikeList ?? [], m_Info.LikeData?.TotalPages ?? 0);
         ShowTabs();
         ShowButtons();
@@ -105,7 +148,10 @@ public sealed class LanternInfoForm : UGuiForm
     private void ShowTabs()
     {
         m_Tabs.DestroyChildren();
-        var tabs = m_Tabs.Add(Ui.Tabs(ShowTab, Texts.Get("UI/Lantern/Btn/NoteNum", m_Info.TaleNum), Texts.Get("UI/Lantern/Btn/BlessNum", m_Info.LikeNum)).Stretched());
+        var tabs = m_Tabs.Add(
+            Ui.Tabs(ShowTab, Texts.Get("UI/Lantern/Btn/NoteNum", m_Info.TaleNum), Texts.Get("UI/Lantern/Btn/BlessNum", m_Info.LikeNum))
+                .Stretched()
+        );
         ((Toggle)tabs.Children[m_Tab]).SetSilently(true);
         ShowTab(m_Tab);
     }
@@ -120,7 +166,10 @@ public sealed class LanternInfoForm : UGuiForm
     private void ShowButtons()
     {
         // One that has come down takes neither blessings nor notes any more.
-        bool isUp = !IsOwn && TimeUtility.GetClientEpochTimestamp() < m_Info.CreateAt + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.LanternTimeLimit;
+        bool isUp =
+            !IsOwn
+            && TimeUtility.GetClientEpochTimestamp()
+                < m_Info.CreateAt + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.LanternTimeLimit;
         blessBtn.ActiveSelf = isUp && m_Info.IsLike != 1;
         alreadyBlessBtn.ActiveSelf = !IsOwn && m_Info.IsLike == 1;
         messageObj.ActiveSelf = isUp;
@@ -131,7 +180,15 @@ public sealed class LanternInfoForm : UGuiForm
     private void Fetch(int page, int type, Action<MESSAGE_DATA> notes, Action<LIKE_DATA> blessings, Action failed)
     {
         string id = m_Info.ReleaseId;
-        Lanterns.C_FESTIVE_LANTERN_PAGING(m_Info.LampHolderUserId, id, page, type, data => RunIfShown(id, () => notes(data)), data => RunIfShown(id, () => blessings(data)), () => RunIfShown(id, failed));
+        Lanterns.C_FESTIVE_LANTERN_PAGING(
+            m_Info.LampHolderUserId,
+            id,
+            page,
+            type,
+            data => RunIfShown(id, () => notes(data)),
+            data => RunIfShown(id, () => blessings(data)),
+            () => RunIfShown(id, failed)
+        );
     }
 
     // The form may show another lantern when the answer arrives.
@@ -146,43 +203,53 @@ public sealed class LanternInfoForm : UGuiForm
     private void BlessOnClick()
     {
         var info = m_Info;
-        Lanterns.C_FESTIVE_LANTERN_LIKE(info.LampHolderUserId, info.ReleaseId, thanks =>
-        {
-            ThinkingAnalyticsMgr.LanternPointResult(1);
-            if (!Available || info != m_Info)
+        Lanterns.C_FESTIVE_LANTERN_LIKE(
+            info.LampHolderUserId,
+            info.ReleaseId,
+            thanks =>
             {
-                RewardInfoManager.Show(thanks, null);
-                return;
-            }
-
-            info.IsLike = 1;
-            info.LikeNum++;
-            m_Blessings.Insert(new RELEASE_LIKE_LIST
-            {
-                LikeUserId = Player.GetUserId(), HeadId = Player.GetHeadId(), HeadFrameId = Player.GetHeadFrameId(), NickName = Player.GetDisplayName(),
-                VipLevel = Player.UserPrivilegeVipLevel, LikeCreateAt = (int)TimeUtility.GetClientEpochTimestamp()
-            });
-            ShowTabs();
-            ShowButtons();
-            TipsForm.ShowMessage(Texts.Get("UI/Lantern/Tips1"));
-            ClickMask.ActiveSelf = true;
-            PlayUISound(SoundId.Blessing);
-            WhileOpen.OpenUIEffect("Effect/Lantern/LanternBlessEff", new UIEffectItemParam { parent = lanternParent });
-            bool isShown = false;
-            // The reward is also shown if the player closes the form early.
-            WhileOpen.OnEnd(Show);
-            WhileOpen.Delay(c_EffectTime, Show);
-
-            void Show()
-            {
-                if (!isShown)
+                ThinkingAnalyticsMgr.LanternPointResult(1);
+                if (!Available || info != m_Info)
                 {
-                    isShown = true;
-                    ClickMask.ActiveSelf = false;
                     RewardInfoManager.Show(thanks, null);
+                    return;
+                }
+
+                info.IsLike = 1;
+                info.LikeNum++;
+                m_Blessings.Insert(
+                    new RELEASE_LIKE_LIST
+                    {
+                        LikeUserId = Player.GetUserId(),
+                        HeadId = Player.GetHeadId(),
+                        HeadFrameId = Player.GetHeadFrameId(),
+                        NickName = Player.GetDisplayName(),
+                        VipLevel = Player.UserPrivilegeVipLevel,
+                        LikeCreateAt = (int)TimeUtility.GetClientEpochTimestamp(),
+                    }
+                );
+                ShowTabs();
+                ShowButtons();
+                TipsForm.ShowMessage(Texts.Get("UI/Lantern/Tips1"));
+                ClickMask.ActiveSelf = true;
+                PlayUISound(SoundId.Blessing);
+                WhileOpen.OpenUIEffect("Effect/Lantern/LanternBlessEff", new UIEffectItemParam { parent = lanternParent });
+                bool isShown = false;
+                // The reward is also shown if the player closes the form early.
+                WhileOpen.OnEnd(Show);
+                WhileOpen.Delay(c_EffectTime, Show);
+
+                void Show()
+                {
+                    if (!isShown)
+                    {
+                        isShown = true;
+                        ClickMask.ActiveSelf = false;
+                        RewardInfoManager.Show(thanks, null);
+                    }
                 }
             }
-        });
+        );
     }
 
     private void SendCommentOnClick()
@@ -195,36 +262,51 @@ public sealed class LanternInfoForm : UGuiForm
             return;
         }
 
-        SensitiveWords.Instance.AsyncSensitiveCheck(text, isAllowed =>
-        {
-            if (!isAllowed)
+        SensitiveWords.Instance.AsyncSensitiveCheck(
+            text,
+            isAllowed =>
             {
-                m_CommentInput.Value = "";
-                GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.UnwantedWord);
-                return;
-            }
-
-            Lanterns.C_FESTIVE_LANTERN_MESSAGE(info.LampHolderUserId, info.ReleaseId, text, () =>
-            {
-                ThinkingAnalyticsMgr.LanternPointResult(2);
-                info.IsMessage = 1;
-                info.TaleNum++;
-                if (!Available || info != m_Info)
+                if (!isAllowed)
                 {
+                    m_CommentInput.Value = "";
+                    GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.UnwantedWord);
                     return;
                 }
 
-                m_Comments.Insert(new RELEASE_MESSAGE_LIST
-                {
-                    MessageUserId = Player.GetUserId(), HeadId = Player.GetHeadId(), HeadFrameId = Player.GetHeadFrameId(), NickName = Player.GetDisplayName(),
-                    VipLevel = Player.UserPrivilegeVipLevel, MessageCreateAt = (int)TimeUtility.GetClientEpochTimestamp(), MessageContent = text
-                });
-                m_CommentInput.Value = "";
-                m_Tab = 0;
-                ShowTabs();
-                ShowButtons();
-                TipsForm.ShowMessage(Texts.Get("UI/Lantern/Tips2"));
-            });
-        });
+                Lanterns.C_FESTIVE_LANTERN_MESSAGE(
+                    info.LampHolderUserId,
+                    info.ReleaseId,
+                    text,
+                    () =>
+                    {
+                        ThinkingAnalyticsMgr.LanternPointResult(2);
+                        info.IsMessage = 1;
+                        info.TaleNum++;
+                        if (!Available || info != m_Info)
+                        {
+                            return;
+                        }
+
+                        m_Comments.Insert(
+                            new RELEASE_MESSAGE_LIST
+                            {
+                                MessageUserId = Player.GetUserId(),
+                                HeadId = Player.GetHeadId(),
+                                HeadFrameId = Player.GetHeadFrameId(),
+                                NickName = Player.GetDisplayName(),
+                                VipLevel = Player.UserPrivilegeVipLevel,
+                                MessageCreateAt = (int)TimeUtility.GetClientEpochTimestamp(),
+                                MessageContent = text,
+                            }
+                        );
+                        m_CommentInput.Value = "";
+                        m_Tab = 0;
+                        ShowTabs();
+                        ShowButtons();
+                        TipsForm.ShowMessage(Texts.Get("UI/Lantern/Tips2"));
+                    }
+                );
+            }
+        );
     }
 }

@@ -14,13 +14,22 @@ public sealed class LanternRecordForm : UGuiForm
     protected override UINode Build()
     {
         var page = new ScenePage(Texts.Translate("听到的话"), LanternForm.Night, c_SheetHeight) { MinHeight = 480, Close = Close };
-        page.Scene.With(LanternForm.Lamp(ThingId.BambooLantern, 150).CenteredAt(190, 270).Bobbing(12, 2), LanternForm.Lamp(ThingId.RoundLantern, 110).CenteredAt(566, 220).Bobbing(14, 2.4f),
-            new ElfView("1014", ElfBody.Idle, 220).StandingAt(375, 486));
+        page.Scene.With(
+            LanternForm.Lamp(ThingId.BambooLantern, 150).CenteredAt(190, 270).Bobbing(12, 2),
+            LanternForm.Lamp(ThingId.RoundLantern, 110).CenteredAt(566, 220).Bobbing(14, 2.4f),
+            new ElfView("1014", ElfBody.Idle, 220).StandingAt(375, 486)
+        );
         itemParent = new ListView(static () => new LanternRecordItem(), (cell, i) => ((LanternRecordItem)cell).Init(m_Records[i]))
         {
-            CellSize = new Vector2(0, LanternRecordItem.c_Height), ContentPadding = new Padding(6, 6)
+            CellSize = new Vector2(0, LanternRecordItem.c_Height),
+            ContentPadding = new Padding(6, 6),
         };
-        page.SetContent(Ui.Column(itemParent.Flexible(), Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 230), Texts.Translate("还没有放过灯。")).As(out emptyObj)));
+        page.SetContent(
+            Ui.Column(
+                itemParent.Flexible(),
+                Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 230), Texts.Translate("还没有放过灯。")).As(out emptyObj)
+            )
+        );
         return page;
     }
 
@@ -34,8 +43,12 @@ public sealed class LanternRecordForm : UGuiForm
     private void Show()
     {
         m_Records.Clear();
-        m_Records.AddRange(LanternManager.Instance.Records.Where(static each => each.Status is >= LanternRules.Flying and <= LanternRules.Thanked)
-            .OrderBy(static each => each.Status).ThenByDescending(static each => each.CreateAt));
+        m_Records.AddRange(
+            LanternManager
+                .Instance.Records.Where(static each => each.Status is >= LanternRules.Flying and <= LanternRules.Thanked)
+                .OrderBy(static each => each.Status)
+                .ThenByDescending(static each => each.CreateAt)
+        );
         itemParent.SetCount(m_Records.Count, keepsPlace: true);
         itemParent.Rebind();
         itemParent.ActiveSelf = m_Records.Count > 0;
@@ -49,21 +62,33 @@ internal sealed class LanternRecordItem : UINode
     public const float c_Height = 130;
     private const int c_PreviewLength = 13;
 
-    public LanternRecordItem() : base(nameof(LanternRecordItem))
-    {
-    }
+    public LanternRecordItem()
+        : base(nameof(LanternRecordItem)) { }
 
     public void Init(EXILE_RECORD_INFO record)
     {
         this.DestroyChildren();
         bool isFlying = record.Status == LanternRules.Flying;
-        string wish = record.Content.Length > c_PreviewLength ? record.Content[..(char.IsHighSurrogate(record.Content[c_PreviewLength - 1]) ? c_PreviewLength - 1 : c_PreviewLength)] + "..." : record.Content;
+        string wish =
+            record.Content.Length > c_PreviewLength
+                ? record.Content[..(char.IsHighSurrogate(record.Content[c_PreviewLength - 1]) ? c_PreviewLength - 1 : c_PreviewLength)]
+                    + "..."
+                : record.Content;
         var card = Add(new Button("Record").OnClicked(() => Open(record)).Stretched());
-        card.With(Ui.Card(record.Status == LanternRules.Landed).Stretched(), LanternForm.Lamp(record.ConfigId, 108).FromTopLeft(22, 10),
+        card.With(
+            Ui.Card(record.Status == LanternRules.Landed).Stretched(),
+            LanternForm.Lamp(record.ConfigId, 108).FromTopLeft(22, 10),
             Ui.Text(Markup.Escape(wish), isFlying ? Role.Heading : Role.Body).FromTopLeft(116, 20, 380, 40),
-            Ui.Text(isFlying ? TimeUtility.FormatTimestamp(record.CreateAt, needToday: false) : Texts.Translate(record.Status == LanternRules.Landed ? "落下来了，有话要说" : "都说完了"), Role.Soft)
+            Ui.Text(
+                    isFlying
+                        ? TimeUtility.FormatTimestamp(record.CreateAt, needToday: false)
+                        : Texts.Translate(record.Status == LanternRules.Landed ? "落下来了，有话要说" : "都说完了"),
+                    Role.Soft
+                )
                 .FromTopLeft(116, 70, 380, 34),
-            Ui.Pill("Item/Currency/27", $"{record.LikeNum}", 40).AtAnchor(1, 0.5f, -22, 24), Ui.Pill("HUD/letter", $"{record.TaleNum}", 40).AtAnchor(1, 0.5f, -22, -24));
+            Ui.Pill("Item/Currency/27", $"{record.LikeNum}", 40).AtAnchor(1, 0.5f, -22, 24),
+            Ui.Pill("HUD/letter", $"{record.TaleNum}", 40).AtAnchor(1, 0.5f, -22, -24)
+        );
         var start = LanternManager.Instance.StartNode;
         card.WithRedDot(-2, -2, start, $"UI.Settle.{record.ReleaseId}").WithRedDot(-2, -2, start, $"UI.Exile.{record.ReleaseId}");
     }

@@ -18,15 +18,27 @@ public sealed class LanternSettleForm : UGuiForm
     protected override UINode Build()
     {
         m_Page = new ScenePage(Texts.Translate("灯回来了"), LanternForm.Night, 430) { Close = Close };
-        m_Page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(75, 190, 600), new UINode("Lantern", 320, 440).As(out m_Lamp).CenteredAt(375, 480),
-            new ElfView("1005", ElfBody.Cute, 220).StandingAt(130, 900), new ElfView("1014", ElfBody.Cute, 220).StandingAt(620, 900));
-        m_Page.Sheet.With(Line("MainUI/Function/Friends", 44, out seeText), Line("Item/Currency/27", 112, out blessText), Line("HUD/letter", 180, out commentText));
-        var buttons = m_Page.SetButtons(Ui.Stack(), Ui.Button(Texts.Translate("都说了什么"), Theme.Calm, InfoOnClick).Named("InfoBtn").As(out m_InfoBtn).Sized(250, 76));
+        m_Page.Scene.With(
+            new Rays(Theme.Lamp).FromTopLeft(75, 190, 600),
+            new UINode("Lantern", 320, 440).As(out m_Lamp).CenteredAt(375, 480),
+            new ElfView("1005", ElfBody.Cute, 220).StandingAt(130, 900),
+            new ElfView("1014", ElfBody.Cute, 220).StandingAt(620, 900)
+        );
+        m_Page.Sheet.With(
+            Line("MainUI/Function/Friends", 44, out seeText),
+            Line("Item/Currency/27", 112, out blessText),
+            Line("HUD/letter", 180, out commentText)
+        );
+        var buttons = m_Page.SetButtons(
+            Ui.Stack(),
+            Ui.Button(Texts.Translate("都说了什么"), Theme.Calm, InfoOnClick).Named("InfoBtn").As(out m_InfoBtn).Sized(250, 76)
+        );
         rewardBtnObj = buttons.Add(Ui.Button(Texts.Translate("收下祝福"), Theme.Buy, RewardOnClick).Named("RewardBtn").Stretched());
         gotRewardObj = buttons.Add(Ui.Button(Texts.Translate("已经收下"), Theme.Off).Named("GotReward").Stretched());
         return m_Page;
 
-        static UINode Line(string picture, float y, out Text text) => Ui.Row(Ui.Picture(picture, 48), Ui.Text("", Role.Heading).As(out text).Flexible()).FromTopLeft(150, y, 500, 56);
+        static UINode Line(string picture, float y, out Text text) =>
+            Ui.Row(Ui.Picture(picture, 48), Ui.Text("", Role.Heading).As(out text).Flexible()).FromTopLeft(150, y, 500, 56);
     }
 
     protected override void OnOpen(object? userData)
@@ -47,13 +59,18 @@ public sealed class LanternSettleForm : UGuiForm
         ShowReward();
     }
 
-    private void ShowReward() => (rewardBtnObj.ActiveSelf, gotRewardObj.ActiveSelf) = (info.Status == LanternRules.Landed, info.Status != LanternRules.Landed);
+    private void ShowReward() =>
+        (rewardBtnObj.ActiveSelf, gotRewardObj.ActiveSelf) = (info.Status == LanternRules.Landed, info.Status != LanternRules.Landed);
 
     private void InfoOnClick() => LanternManager.Instance.OpenLantern(UserDataManager.Instance.GetUserId(), info.ReleaseId);
 
-    private void RewardOnClick() => LanternManager.Instance.C_FESTIVE_LANTERN_SETTLEMENT_REWARD(info.ReleaseId, () =>
-    {
-        info.Status = LanternRules.Thanked;
-        ShowReward();
-    });
+    private void RewardOnClick() =>
+        LanternManager.Instance.C_FESTIVE_LANTERN_SETTLEMENT_REWARD(
+            info.ReleaseId,
+            () =>
+            {
+                info.Status = LanternRules.Thanked;
+                ShowReward();
+            }
+        );
 }

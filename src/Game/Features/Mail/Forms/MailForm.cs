@@ -16,15 +16,30 @@ public sealed class MailForm : UGuiForm
     protected override UINode Build()
     {
         var page = new ScenePage(Texts.Translate("邮件"), SocialPlaces.PostOffice.Stretched(0, 810), 880) { Close = Close };
-        page.Scene.With(Ui.Picture("Item/610304", 250).CenteredAt(180, 338), new ElfView("1201", ElfBody.Walk, 262).StandingAt(390, 448),
-            Ui.SpeechBubble(Texts.Translate("有点潮，不怪我。"), 230, 100).FromTopLeft(496, 122));
-        page.SetContent(Ui.Column(
-            new ListView(static () => new MailItem(), Bind) { CellSize = new Vector2(0, MailItem.c_Height), ContentPadding = new Padding(0, 8, 12, 6) }
-                .As(out m_MailListAdapter).Flexible(),
-            Ui.EmptyState(new ElfView("1201", ElfBody.Idle, 220), Texts.Translate("没有信。邮差在喝茶。")).As(out m_EmptyObj).Flexible(),
-            Ui.Text("", Role.Soft).As(out m_MailCountTxt)));
-        page.SetButtons(Ui.Button(Texts.Translate("全部领取"), Theme.Buy, GetAllOnClick).As(out m_BtnGetAll),
-            Ui.Button(Texts.Translate("删除已读"), Theme.Calm, DeleteOnClick).As(out m_BtnDelete).Sized(240, 76));
+        page.Scene.With(
+            Ui.Picture("Item/610304", 250).CenteredAt(180, 338),
+            new ElfView("1201", ElfBody.Walk, 262).StandingAt(390, 448),
+            Ui.SpeechBubble(Texts.Translate("有点潮，不怪我。"), 230, 100).FromTopLeft(496, 122)
+        );
+        page.SetContent(
+            Ui.Column(
+                new ListView(static () => new MailItem(), Bind)
+                {
+                    CellSize = new Vector2(0, MailItem.c_Height),
+                    ContentPadding = new Padding(0, 8, 12, 6),
+                }
+                    .As(out m_MailListAdapter)
+                    .Flexible(),
+                Ui.EmptyState(new ElfView("1201", ElfBody.Idle, 220), Texts.Translate("没有信。邮差在喝茶。"))
+                    .As(out m_EmptyObj)
+                    .Flexible(),
+                Ui.Text("", Role.Soft).As(out m_MailCountTxt)
+            )
+        );
+        page.SetButtons(
+            Ui.Button(Texts.Translate("全部领取"), Theme.Buy, GetAllOnClick).As(out m_BtnGetAll),
+            Ui.Button(Texts.Translate("删除已读"), Theme.Calm, DeleteOnClick).As(out m_BtnDelete).Sized(240, 76)
+        );
         return page.With(new MailInfoPage().As(out m_MailInfoPage).Stretched());
     }
 
@@ -72,14 +87,17 @@ public sealed class MailForm : UGuiForm
             return;
         }
 
-        MailManager.Instance.RequestMailRead(mail.MailId, () =>
-        {
-            if (Available)
+        MailManager.Instance.RequestMailRead(
+            mail.MailId,
+            () =>
             {
-                m_MailInfoPage.OpenInfoPage(mail, UpdataMailList);
-                UpdataMailList();
+                if (Available)
+                {
+                    m_MailInfoPage.OpenInfoPage(mail, UpdataMailList);
+                    UpdataMailList();
+                }
             }
-        });
+        );
     }
 
     private void DeleteOnClick()
@@ -90,11 +108,14 @@ public sealed class MailForm : UGuiForm
             return;
         }
 
-        GameEntry.UI.OpenDialog(new DialogParams
-        {
-            Title = Texts.Get("Common/Tips"), Message = Texts.Translate("是否删除？"),
-            OnClickConfirm = _ => MailManager.Instance.RequestMailDelete(LetterScope.All, "", UpdataMailList)
-        });
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Title = Texts.Get("Common/Tips"),
+                Message = Texts.Translate("是否删除？"),
+                OnClickConfirm = _ => MailManager.Instance.RequestMailDelete(LetterScope.All, "", UpdataMailList),
+            }
+        );
     }
 
     // The request also marks all letters as read.

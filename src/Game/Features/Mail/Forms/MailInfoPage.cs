@@ -22,24 +22,42 @@ internal sealed class MailInfoPage : UINode
     private MAIL_INFO m_mailInfo = new();
     private Action? m_getRewardCallback;
 
-    public MailInfoPage() : base("MailInfoPage")
+    public MailInfoPage()
+        : base("MailInfoPage")
     {
         IsPressTarget = true;
         ActiveSelf = false;
         var letter = new Surface("Letter", SocialSurfaces.Letter, 24) { IsPressTarget = true }.FromTopLeft(56, 160, 638, 880);
-        letter.With(new Surface("Stamp", SocialSurfaces.Stamp, 8) { Color = Theme.Sea }.FromTopLeft(478, 30, 128, 140).With(new Portrait("Elf/1201").Stretched(16, 18, 16, 26)),
-            Ui.Paragraph("", Role.Heading).As(out m_infoTitle).FromTopLeft(44, 36, 400, 84), new Surface("Postmark", SocialSurfaces.Postmark, 4) { Color = Theme.Dusk }
-            .FromTopLeft(300, 112, 210, 92), Ui.Text("", Role.Soft).As(out m_infoTime).FromTopLeft(44, 128, 240, 32),
+        letter.With(
+            new Surface("Stamp", SocialSurfaces.Stamp, 8) { Color = Theme.Sea }
+                .FromTopLeft(478, 30, 128, 140)
+                .With(new Portrait("Elf/1201").Stretched(16, 18, 16, 26)),
+            Ui.Paragraph("", Role.Heading).As(out m_infoTitle).FromTopLeft(44, 36, 400, 84),
+            new Surface("Postmark", SocialSurfaces.Postmark, 4) { Color = Theme.Dusk }.FromTopLeft(300, 112, 210, 92),
+            Ui.Text("", Role.Soft).As(out m_infoTime).FromTopLeft(44, 128, 240, 32),
             Ui.Scroll(Ui.Paragraph().As(out m_infoContent)).As(out m_infoScroll).FromTopLeft(44, 216, 550, 320),
-            Ui.Text(Texts.Translate("信封里有"), Role.Soft, 0.5f).As(out m_rewardText).FromTopLeft(44, 548, 550, 30), new ScrollView(false).As(out m_rewardContent),
-            new CloseButton().OnClicked(CloseOnClick).AtAnchor(1, 1, 24, 24));
+            Ui.Text(Texts.Translate("信封里有"), Role.Soft, 0.5f).As(out m_rewardText).FromTopLeft(44, 548, 550, 30),
+            new ScrollView(false).As(out m_rewardContent),
+            new CloseButton().OnClicked(CloseOnClick).AtAnchor(1, 1, 24, 24)
+        );
         // Ticks stand out at the corner.
         var gifts = (LinearBox)m_rewardContent.Content;
         gifts.Gap = c_Gap;
         gifts.Padding = new Padding(c_TickMargin);
-        Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))), 0).StretchedOverWindow());
-        Add(new UINode("Cover", Screen.DesignSize.X, Screen.DesignSize.Y).AtAnchor(0.5f, 0).With(letter, new Surface("Pocket", SocialSurfaces.Pocket, 24).As(out m_pocket)
-            .FromTopLeft(28, 900, 694, 280).With(Ui.Button("", Theme.Buy, OnButton).As(out m_getBtnObj).FromTopLeft(137, 146, 420, 96))));
+        Add(
+            new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.Fade(0.6f))), 0).StretchedOverWindow()
+        );
+        Add(
+            new UINode("Cover", Screen.DesignSize.X, Screen.DesignSize.Y)
+                .AtAnchor(0.5f, 0)
+                .With(
+                    letter,
+                    new Surface("Pocket", SocialSurfaces.Pocket, 24)
+                        .As(out m_pocket)
+                        .FromTopLeft(28, 900, 694, 280)
+                        .With(Ui.Button("", Theme.Buy, OnButton).As(out m_getBtnObj).FromTopLeft(137, 146, 420, 96))
+                )
+        );
     }
 
     protected override bool HitTest(Vector2 local) => true;
@@ -76,10 +94,18 @@ internal sealed class MailInfoPage : UINode
         m_rewardContent.Content.DestroyChildren();
         foreach (var gift in m_mailInfo.Reward)
         {
-            m_rewardContent.Content.Add(UIExtension.Gift(new CommonRewardInfo(gift.ConfigId, gift.Quantity), c_GiftSize, hasGifts ? RewardState.Open : RewardState.Claimed));
+            m_rewardContent.Content.Add(
+                UIExtension.Gift(
+                    new CommonRewardInfo(gift.ConfigId, gift.Quantity),
+                    c_GiftSize,
+                    hasGifts ? RewardState.Open : RewardState.Claimed
+                )
+            );
         }
 
-        (m_getBtnObj.Label, m_getBtnObj.Color) = hasGifts ? (Texts.Translate("收下"), Theme.Buy) : (Texts.Translate("放回信封"), Theme.Calm);
+        (m_getBtnObj.Label, m_getBtnObj.Color) = hasGifts
+            ? (Texts.Translate("收下"), Theme.Buy)
+            : (Texts.Translate("放回信封"), Theme.Calm);
     }
 
     private void OnButton()

@@ -18,13 +18,20 @@ internal sealed class MailItem : Button
     private readonly UINode m_RedPointObj;
     private Action? m_OnClickMail;
 
-    public MailItem() : base("Letter")
+    public MailItem()
+        : base("Letter")
     {
         Clicked += () => m_OnClickMail?.Invoke();
-        this.With(new Surface("Envelope", SocialSurfaces.Envelope).As(out m_Envelope).Stretched(), new Image().As(out m_ReadImg).Sized(70).AtAnchor(0, 1, 22, -22),
-            Ui.Text().As(out m_MailTitle).Stretched(116, 62, 120, 18), Ui.Text("", Role.Soft).As(out m_SendTime).Sized(170, 30).AtAnchor(0, 0, 116, 28),
-            Ui.Text("", Role.Soft).As(out m_RemainTime).Sized(250, 30).AtAnchor(0, 0, 296, 28), new UINode("HaveReward", c_GiftSize, c_GiftSize).As(out m_HaveRewardImg).AtAnchor(1, 0.5f, -20, 4),
-            Ui.Tick().As(out m_GotRewardImg).Sized(36).AtAnchor(1, 0.5f, -44, 4), new RedDot().As(out m_RedPointObj).Sized(26).AtAnchor(1, 1, 6, 6));
+        this.With(
+            new Surface("Envelope", SocialSurfaces.Envelope).As(out m_Envelope).Stretched(),
+            new Image().As(out m_ReadImg).Sized(70).AtAnchor(0, 1, 22, -22),
+            Ui.Text().As(out m_MailTitle).Stretched(116, 62, 120, 18),
+            Ui.Text("", Role.Soft).As(out m_SendTime).Sized(170, 30).AtAnchor(0, 0, 116, 28),
+            Ui.Text("", Role.Soft).As(out m_RemainTime).Sized(250, 30).AtAnchor(0, 0, 296, 28),
+            new UINode("HaveReward", c_GiftSize, c_GiftSize).As(out m_HaveRewardImg).AtAnchor(1, 0.5f, -20, 4),
+            Ui.Tick().As(out m_GotRewardImg).Sized(36).AtAnchor(1, 0.5f, -44, 4),
+            new RedDot().As(out m_RedPointObj).Sized(26).AtAnchor(1, 1, 6, 6)
+        );
     }
 
     public void Show(MAIL_INFO mail, Action clicked)
@@ -41,18 +48,25 @@ internal sealed class MailItem : Button
         if (hasGifts)
         {
             // A tap on it opens the letter, which has all of them.
-            m_HaveRewardImg.Add(UIExtension.Gift(new CommonRewardInfo(mail.Reward[0].ConfigId, mail.Reward[0].Quantity), c_GiftSize, showsOne: false).Stretched())
-                .GetInChildren<Slot>()!.IsPressTarget = false;
+            m_HaveRewardImg
+                .Add(
+                    UIExtension
+                        .Gift(new CommonRewardInfo(mail.Reward[0].ConfigId, mail.Reward[0].Quantity), c_GiftSize, showsOne: false)
+                        .Stretched()
+                )
+                .GetInChildren<Slot>()!
+                .IsPressTarget = false;
         }
 
         m_GotRewardImg.ActiveSelf = mail.Reward.Count > 0 && !hasGifts;
         m_RedPointObj.ActiveSelf = !isRead;
     }
 
-    private static string LeftTime(TimeSpan left) => left switch
-    {
-        { Days: >= 1 } => Texts.Get("UI/Mail/LeftDay", left.Days),
-        { Hours: >= 2 } => Texts.Get("UI/Mail/LeftHour", left.Hours),
-        _ => left > TimeSpan.Zero ? Texts.Get("UI/Mail/LeftTime") : ""
-    };
+    private static string LeftTime(TimeSpan left) =>
+        left switch
+        {
+            { Days: >= 1 } => Texts.Get("UI/Mail/LeftDay", left.Days),
+            { Hours: >= 2 } => Texts.Get("UI/Mail/LeftHour", left.Hours),
+            _ => left > TimeSpan.Zero ? Texts.Get("UI/Mail/LeftTime") : "",
+        };
 }

@@ -5,7 +5,7 @@ public enum MiniGameOperationRating : byte
 {
     Miss,
     Good,
-    Perfect
+    Perfect,
 }
 
 /// <summary>Rings shrink on a drum. The player taps when they lie on its bright band.</summary>
@@ -33,7 +33,12 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
         page.Scene.Add(new Surface("Drum", AudioMiniGameFormCircle.Drum, 20).Sized(AudioMiniGameFormCircle.Diameter).As(out m_Drum))
             .FromCenter(0, 800 - Screen.DesignSize.Y / 2);
         page.Scene.Add(Ui.Box(10, 10).As(out m_CircleContainer).CenteredAt(375, 800));
-        page.Scene.Add(Ui.OutlinedText("", 54, Theme.Title.Darken(0.55f)).As(out m_TxtWord).Sized(500, 80).FromCenter(0, 800 + 320 - Screen.DesignSize.Y / 2));
+        page.Scene.Add(
+            Ui.OutlinedText("", 54, Theme.Title.Darken(0.55f))
+                .As(out m_TxtWord)
+                .Sized(500, 80)
+                .FromCenter(0, 800 + 320 - Screen.DesignSize.Y / 2)
+        );
         // A hit counts when the finger touches the screen, at any place.
         var pad = page.Overlay.Add(new TouchPad("BtnHit").Stretched());
         pad.Pressed += _ => OnBtnHit();
@@ -97,12 +102,19 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
     {
         m_GeneratedCount++;
         int speed = m_DRAudioMiniGame.AudioSpeed[Random.Shared.Next(m_DRAudioMiniGame.AudioSpeed.Count)];
-        WhileOpen.OpenUISubView(UISubViewId.AudioMiniGameFormCircle, new AudioMiniGameFormCircleParam(speed, OnHit, circle =>
-        {
-            circle.AttachToParent(m_CircleContainer);
-            circle.SetPause(m_IsPause);
-            m_CircleList.Add(circle);
-        }));
+        WhileOpen.OpenUISubView(
+            UISubViewId.AudioMiniGameFormCircle,
+            new AudioMiniGameFormCircleParam(
+                speed,
+                OnHit,
+                circle =>
+                {
+                    circle.AttachToParent(m_CircleContainer);
+                    circle.SetPause(m_IsPause);
+                    m_CircleList.Add(circle);
+                }
+            )
+        );
     }
 
     private void OnBtnHit()
@@ -128,7 +140,7 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
         {
             >= 0.44f and <= 0.62f => (MiniGameOperationRating.Perfect, Constants.AudioSRate, SoundId.HitPerfect, ElfBody.Cute),
             >= 0.3f and <= 0.75f => (MiniGameOperationRating.Good, Constants.AudioARate, SoundId.HitGood, ElfBody.Interact),
-            _ => (MiniGameOperationRating.Miss, 0, SoundId.HitMissed, ElfBody.Disappear)
+            _ => (MiniGameOperationRating.Miss, 0, SoundId.HitMissed, ElfBody.Disappear),
         };
         if (points > 0)
         {
@@ -137,10 +149,10 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
 
         PlayUISound(sound);
         GameEntry.UIEntity.TryCloseUIEntity(m_UIEffectId);
-        m_UIEffectId = WhileOpen.OpenUIEffect($"Effect/MiniGame/AudioMiniGameEff{rating}", new UIEffectItemParam
-        {
-            parent = m_CircleContainer, TimeDestroy = c_EffectTime
-        });
+        m_UIEffectId = WhileOpen.OpenUIEffect(
+            $"Effect/MiniGame/AudioMiniGameEff{rating}",
+            new UIEffectItemParam { parent = m_CircleContainer, TimeDestroy = c_EffectTime }
+        );
         ShowWord(rating);
         m_SkeletonGraphic.Figure.SetAnimation(animation, loops: false);
         m_SkeletonGraphic.Figure.AddAnimation(ElfBody.Idle, loops: true);
@@ -160,12 +172,14 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
 
     private void ShowWord(MiniGameOperationRating rating)
     {
-        m_TxtWord.Value = Texts.Translate(rating switch
-        {
-            MiniGameOperationRating.Perfect => "正好！",
-            MiniGameOperationRating.Good => "不错！",
-            _ => "哎呀！"
-        });
+        m_TxtWord.Value = Texts.Translate(
+            rating switch
+            {
+                MiniGameOperationRating.Perfect => "正好！",
+                MiniGameOperationRating.Good => "不错！",
+                _ => "哎呀！",
+            }
+        );
         Motions.EndAll(m_TxtWord);
         m_TxtWord.Alpha = 1;
         m_TxtWord.LocalScale = new Vector3(0.5f, 0.5f, 1);

@@ -1,6 +1,10 @@
 namespace Vantry.Game;
 
-public readonly record struct AudioMiniGameFormCircleParam(float Speed, Action<AudioMiniGameFormCircle> OnHit, Action<AudioMiniGameFormCircle> OnOpen);
+public readonly record struct AudioMiniGameFormCircleParam(
+    float Speed,
+    Action<AudioMiniGameFormCircle> OnHit,
+    Action<AudioMiniGameFormCircle> OnOpen
+);
 
 /// <summary>A ring that shrinks until it is hit or disappears.</summary>
 public sealed class AudioMiniGameFormCircle : UISubViewLogic
@@ -32,7 +36,9 @@ public sealed class AudioMiniGameFormCircle : UISubViewLogic
         canvas.DrawCircle(x, y, r * 0.62f, Pen.Fill(Theme.Buy));
         canvas.DrawCircle(x, y, r * 0.44f, Pen.Fill(Theme.Cream));
         canvas.DrawCircle(x, y, r * 0.3f, Pen.Fill(Theme.PaperLine));
-        Sprites.Get("Particle/note").DrawFitted(canvas, SKRect.Create(x - r * 0.16f, y - r * 0.16f, r * 0.32f, r * 0.32f), paint: Pen.Fill(SKColors.White));
+        Sprites
+            .Get("Particle/note")
+            .DrawFitted(canvas, SKRect.Create(x - r * 0.16f, y - r * 0.16f, r * 0.32f, r * 0.32f), paint: Pen.Fill(SKColors.White));
     }
 
     protected internal override void OnOpen(object? userData)

@@ -9,7 +9,14 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
     private const float c_ScrollTime = 0.2f;
     private const float c_SlowSpeed = 10;
 
-    private static readonly int[] PaPaConfigIds = [ThingId.CrumbkinEgg, ThingId.PuddlepipEgg, ThingId.HammerbobEgg, ThingId.PetalpipEgg, ThingId.AcornbyEgg];
+    private static readonly int[] PaPaConfigIds =
+    [
+        ThingId.CrumbkinEgg,
+        ThingId.PuddlepipEgg,
+        ThingId.HammerbobEgg,
+        ThingId.PetalpipEgg,
+        ThingId.AcornbyEgg,
+    ];
 
     private readonly List<BuildMiniGameFormPaPa> m_FoldedPaPas = [];
     private PhysicsBoard m_Physics = new();
@@ -90,12 +97,19 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
     protected override void OnGameStart()
     {
         base.OnGameStart();
-        m_RopeSequence = WhileOpen.Tween(-m_RopeMaxRotateAngle, m_RopeMaxRotateAngle, 10f / GameEntry.ConfigTable.Tables.DTBuildMiniGame[m_ConfigId].Speed,
-            degrees =>
-            {
-                m_Rope.Rotated(degrees);
-                m_MountedPaPa?.Rotated(-degrees);
-            }).SetEase(Eases.InOutQuad).SetLoops(-1, LoopType.Yoyo);
+        m_RopeSequence = WhileOpen
+            .Tween(
+                -m_RopeMaxRotateAngle,
+                m_RopeMaxRotateAngle,
+                10f / GameEntry.ConfigTable.Tables.DTBuildMiniGame[m_ConfigId].Speed,
+                degrees =>
+                {
+                    m_Rope.Rotated(degrees);
+                    m_MountedPaPa?.Rotated(-degrees);
+                }
+            )
+            .SetEase(Eases.InOutQuad)
+            .SetLoops(-1, LoopType.Yoyo);
         CreateMountedPaPa();
     }
 
@@ -143,7 +157,9 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
 
     private void CreateMountedPaPa()
     {
-        m_MountedPaPa = m_MountPoint.Add(new BuildMiniGameFormPaPa(PaPaConfigIds[Random.Shared.Next(PaPaConfigIds.Length)], m_FoldedPaPas.Count + 1));
+        m_MountedPaPa = m_MountPoint.Add(
+            new BuildMiniGameFormPaPa(PaPaConfigIds[Random.Shared.Next(PaPaConfigIds.Length)], m_FoldedPaPas.Count + 1)
+        );
         m_MountedPaPa.LocalScale = Vector3.Zero;
         m_MountedPaPa.ScaleTo(1, 0.2f).SetEase(Eases.OutBack);
         m_ShowFingerTimer = 0;
@@ -192,8 +208,14 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
         CreateMountedPaPa();
         if (m_FoldedPaPas.Count > 1)
         {
-            WhileOpen.Tween(() => m_Map.AnchoredPosition, to => m_Map.AnchoredPosition = to,
-                new Vector2(0, (2 - m_FoldedPaPas.Count) * BuildMiniGameFormPaPa.BoxSize.Y), c_ScrollTime).SetEase(Eases.InOutQuad);
+            WhileOpen
+                .Tween(
+                    () => m_Map.AnchoredPosition,
+                    to => m_Map.AnchoredPosition = to,
+                    new Vector2(0, (2 - m_FoldedPaPas.Count) * BuildMiniGameFormPaPa.BoxSize.Y),
+                    c_ScrollTime
+                )
+                .SetEase(Eases.InOutQuad);
         }
     }
 }

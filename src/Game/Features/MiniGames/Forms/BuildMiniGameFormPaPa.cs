@@ -14,7 +14,8 @@ public sealed class BuildMiniGameFormPaPa : UINode
     private bool m_IsCompleted;
 
     /// <param name="level">The crate's number in the tower, from 1 on.</param>
-    public BuildMiniGameFormPaPa(int configId, int level) : base("PaPa", BoxSize.X, BoxSize.Y)
+    public BuildMiniGameFormPaPa(int configId, int level)
+        : base("PaPa", BoxSize.X, BoxSize.Y)
     {
         m_CurrLayer = level;
         this.AtAnchor(0.5f, 0.5f);

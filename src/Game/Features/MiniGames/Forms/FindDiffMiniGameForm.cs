@@ -21,7 +21,12 @@ public sealed class FindDiffMiniGameForm : MiniGameFormBase
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("UI/MiniGameHouse/FindDiff"), Backdrops.Country("drawer", 2.1f, -60, hasRoad: false, hasThings: false), 196, SheetStyle.Wood);
+        var page = new ScenePage(
+            Texts.Get("UI/MiniGameHouse/FindDiff"),
+            Backdrops.Country("drawer", 2.1f, -60, hasRoad: false, hasThings: false),
+            196,
+            SheetStyle.Wood
+        );
         m_Grid = page.Scene.Add(new Surface("Board", Surfaces.Panel, 36)).Named("m_Grid");
         page.Overlay.Add(Ui.Box(10, 10).As(out m_FloatingTextContainer).AtAnchor(0.5f, 0.5f));
         (m_List = page.SetContent(Ui.Row())).Gap = 14;
@@ -85,7 +90,12 @@ public sealed class FindDiffMiniGameForm : MiniGameFormBase
     {
         int rows = (board.Count + columns - 1) / columns;
         float size = MathF.Min((c_Width - 40) / columns, (Screen.DesignSize.Y - 196 - c_Top - 70) / rows) - c_Gap;
-        m_Grid.FromTopLeft((Screen.DesignSize.X - columns * (size + c_Gap) - 40) / 2, c_Top, columns * (size + c_Gap) + 40, rows * (size + c_Gap) + 40);
+        m_Grid.FromTopLeft(
+            (Screen.DesignSize.X - columns * (size + c_Gap) - 40) / 2,
+            c_Top,
+            columns * (size + c_Gap) + 40,
+            rows * (size + c_Gap) + 40
+        );
         for (int i = 0; i < board.Count; i++)
         {
             var cell = m_Grid.Add(new FindDiffMiniGameFormGridItem(board[i], 90 * Random.Shared.Next(4), size, OnCellClick));

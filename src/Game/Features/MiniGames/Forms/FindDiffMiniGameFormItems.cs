@@ -7,13 +7,15 @@ public sealed class FindDiffMiniGameFormGridItem : Button
     private readonly UINode m_ImgChooseRight;
     private readonly UINode m_ImgChooseWrong;
 
-    public FindDiffMiniGameFormGridItem(int configId, float rotationZ, float size, Action<FindDiffMiniGameFormGridItem> onClick) : base("Content")
+    public FindDiffMiniGameFormGridItem(int configId, float rotationZ, float size, Action<FindDiffMiniGameFormGridItem> onClick)
+        : base("Content")
     {
         ConfigId = configId;
         Sound = 0;
         this.Sized(size);
         Add(new Surface("Card", Surfaces.Card).Stretched());
-        m_Picture = Add(new Image(Sprites.Get(UIExtension.GetUIEntityAssetName(configId))).Sized(size * 0.82f).AtAnchor(0.5f, 0.5f)).Rotated(rotationZ);
+        m_Picture = Add(new Image(Sprites.Get(UIExtension.GetUIEntityAssetName(configId))).Sized(size * 0.82f).AtAnchor(0.5f, 0.5f))
+            .Rotated(rotationZ);
         m_ImgChooseRight = Add(Ui.Tick(size * 0.42f).AtAnchor(1, 0, 2, -2).Hidden());
         m_ImgChooseWrong = Add(GameHouseSurfaces.Wrong(size * 0.42f).AtAnchor(1, 0, 2, -2).Hidden());
         Clicked += () =>
@@ -41,7 +43,12 @@ public sealed class FindDiffMiniGameFormGridItem : Button
     {
         m_ImgChooseWrong.ActiveSelf = true;
         float x = m_Picture.AnchoredPosition.X;
-        Scope.Tween(0, 1, 0.4f, t => m_Picture.AnchoredPosition = new Vector2(x + MathF.Sin(t * 25) * 7 * (1 - t), m_Picture.AnchoredPosition.Y));
+        Scope.Tween(
+            0,
+            1,
+            0.4f,
+            t => m_Picture.AnchoredPosition = new Vector2(x + MathF.Sin(t * 25) * 7 * (1 - t), m_Picture.AnchoredPosition.Y)
+        );
     }
 }
 
@@ -56,10 +63,15 @@ public sealed class FindDiffMiniGameFormListItem : UINode
     private int m_FindNum;
     private int m_NeedNum;
 
-    public FindDiffMiniGameFormListItem(int configId, int needNum) : base("Target", 124, 136)
+    public FindDiffMiniGameFormListItem(int configId, int needNum)
+        : base("Target", 124, 136)
     {
         ConfigId = configId;
-        Add(new Surface("Dish", PageSurfaces.Dish) { Color = Theme.Cream }.Sized(120, 100).AtAnchor(0.5f, 1));
+        Add(
+            new Surface("Dish", PageSurfaces.Dish) { Color = Theme.Cream }
+                .Sized(120, 100)
+                .AtAnchor(0.5f, 1)
+        );
         Add(new Image(Sprites.Get(UIExtension.GetUIEntityAssetName(configId))).Sized(88).AtAnchor(0.5f, 1));
         m_TxtNum = Add(Ui.OutlinedText("", 28, Theme.Ink)).Sized(120, 36).AtAnchor(0.5f, 0);
         m_ImgCompleteState = Add(Ui.Tick(38).AtAnchor(1, 1, 2, 2));

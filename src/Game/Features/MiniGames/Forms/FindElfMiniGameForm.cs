@@ -25,11 +25,16 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("UI/MiniGameHouse/FindElf"), Scenery.Garden with
-        {
-            HorizonHeight = 640, Clearing = 0.55f,
-            Props = "Thing/PinkTree@0.1,600*1.6 Thing/AppleTree@0.9,612*1.7 Thing/Flowers@0.12,150*1.7 Thing/Flowers@0.88,110*1.7 Thing/Flowers@0.5,60*1.4"
-        });
+        var page = new ScenePage(
+            Texts.Get("UI/MiniGameHouse/FindElf"),
+            Scenery.Garden with
+            {
+                HorizonHeight = 640,
+                Clearing = 0.55f,
+                Props =
+                    "Thing/PinkTree@0.1,600*1.6 Thing/AppleTree@0.9,612*1.7 Thing/Flowers@0.12,150*1.7 Thing/Flowers@0.88,110*1.7 Thing/Flowers@0.5,60*1.4",
+            }
+        );
         m_Container = page.Scene.Add(Ui.Box(10, 10).Named("m_Container").FromCenter(0, 190));
         for (int i = 0; i < m_Items.Length; i++)
         {
@@ -57,7 +62,10 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
         m_UIEntityAnchoring.SetParent(m_Container, keepWorldPose: false);
         m_UIEntityAnchoring.AnchoredPosition = m_StartPos;
         m_UIEntityAnchoring.ActiveSelf = true;
-        WhileOpen.OpenUIEntity(m_DRFindElfGame.ElfID, new UIEntityItemParam { parent = m_UIEntityAnchoring, OnOpen = elf => m_UIEntityItem = elf });
+        WhileOpen.OpenUIEntity(
+            m_DRFindElfGame.ElfID,
+            new UIEntityItemParam { parent = m_UIEntityAnchoring, OnOpen = elf => m_UIEntityItem = elf }
+        );
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -111,20 +119,28 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
         var elf = m_UIEntityAnchoring;
         var bush = m_Items[Random.Shared.Next(m_Items.Length)];
         var row = m_DRFindElfGame;
-        m_Sequence = WhileOpen.Sequence().Append(elf.MoveTo(new Vector3(bush.AnchoredPosition + new Vector2(0, c_JumpHeight), 0), 0.5f)).AppendCallback(() =>
-        {
-            elf.SetParent(bush);
-            elf.SiblingIndex = 0;
-            bush.PlayOnceEffectAnim();
-            PlayUISound(SoundId.ElfHides);
-        }).Append(elf.MoveTo(Vector3.Zero, 0.2f)).AppendCallback(() => elf.ActiveSelf = false);
+        m_Sequence = WhileOpen
+            .Sequence()
+            .Append(elf.MoveTo(new Vector3(bush.AnchoredPosition + new Vector2(0, c_JumpHeight), 0), 0.5f))
+            .AppendCallback(() =>
+            {
+                elf.SetParent(bush);
+                elf.SiblingIndex = 0;
+                bush.PlayOnceEffectAnim();
+                PlayUISound(SoundId.ElfHides);
+            })
+            .Append(elf.MoveTo(Vector3.Zero, 0.2f))
+            .AppendCallback(() => elf.ActiveSelf = false);
         for (int i = 0; i < row.MoveNum; i++)
         {
             float seconds = 8 / (row.MoveSpeed.X + MathF.Abs(row.MoveSpeed.Y - row.MoveSpeed.X) / row.MoveNum * i);
             m_Sequence.AppendCallback(() => Swap(seconds)).AppendInterval(seconds + 0.02f);
         }
 
-        m_Sequence.AppendCallback(() => Array.ForEach(m_Items, static item => item.ShowFinger())).AppendInterval(0.2f).OnComplete(() => m_Sequence = null);
+        m_Sequence
+            .AppendCallback(() => Array.ForEach(m_Items, static item => item.ShowFinger()))
+            .AppendInterval(0.2f)
+            .OnComplete(() => m_Sequence = null);
     }
 
     private void Swap(float seconds)
@@ -192,7 +208,10 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
         PlayUISound(SoundId.ElfFound);
         var elf = m_UIEntityAnchoring;
         elf.ActiveSelf = true;
-        m_Sequence = WhileOpen.Sequence().Append(elf.MoveTo(new Vector3(0, c_JumpHeight, 0), 0.2f)).AppendCallback(() => elf.SetParent(m_Container))
+        m_Sequence = WhileOpen
+            .Sequence()
+            .Append(elf.MoveTo(new Vector3(0, c_JumpHeight, 0), 0.2f))
+            .AppendCallback(() => elf.SetParent(m_Container))
             .Append(elf.MoveTo(new Vector3(m_StartPos, 0), 0.5f));
         m_Sequence.OnComplete(() =>
         {

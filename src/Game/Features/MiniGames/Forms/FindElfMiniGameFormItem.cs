@@ -7,11 +7,17 @@ public sealed class FindElfMiniGameFormItem : UINode
     private readonly UINode m_ImgFinger;
     private readonly Button m_BtnGrass;
 
-    public FindElfMiniGameFormItem(Action onClick) : base("Grass", 230, 230)
+    public FindElfMiniGameFormItem(Action onClick)
+        : base("Grass", 230, 230)
     {
         this.AtAnchor(0.5f, 0.5f);
         m_Bush = Add(new Surface("Bush", GameHouseSurfaces.Bush, 12).Sized(232, 170).AtAnchor(0.5f, 0, 0, 10));
-        m_BtnGrass = Add(new Button("BtnGrass") { Sound = 0 }.OnClicked(onClick).Sized(230, 230).AtAnchor(0.5f, 0.5f));
+        m_BtnGrass = Add(
+            new Button("BtnGrass") { Sound = 0 }
+                .OnClicked(onClick)
+                .Sized(230, 230)
+                .AtAnchor(0.5f, 0.5f)
+        );
         m_ImgFinger = Add(Ui.Picture("EntityUI/finger", 96)).AtAnchor(0.5f, 0.5f, 0, 130);
     }
 

@@ -17,7 +17,10 @@ public sealed class FlopMiniGameForm : MiniGameFormBase
     protected override UINode Build()
     {
         var page = new ScenePage(Texts.Get("UI/MiniGameHouse/Flop"), Backdrops.Ground("Picnic"));
-        page.Scene.With(new ElfView("1017", ElfBody.Cute, 184, isTurned: true).StandingAt(125, 1321), Ui.Box(10, 10).As(out m_CardContainer).CenteredAt(375, 650));
+        page.Scene.With(
+            new ElfView("1017", ElfBody.Cute, 184, isTurned: true).StandingAt(125, 1321),
+            Ui.Box(10, 10).As(out m_CardContainer).CenteredAt(375, 650)
+        );
         return AddGameFrame(page);
     }
 
@@ -45,8 +48,10 @@ public sealed class FlopMiniGameForm : MiniGameFormBase
         RandomUtility.Shuffle(deck);
         for (int i = 0; i < x * y; i++)
         {
-            WhileOpen.OpenUISubView(UISubViewId.FlopMiniGameFormCard, new FlopMiniGameFormCardParam(
-                i / y, i % y, deck[i], OnCardOpen, OnBtnFlop, OnFlopComplete));
+            WhileOpen.OpenUISubView(
+                UISubViewId.FlopMiniGameFormCard,
+                new FlopMiniGameFormCardParam(i / y, i % y, deck[i], OnCardOpen, OnBtnFlop, OnFlopComplete)
+            );
         }
 
         StartScoreFromTime();
@@ -71,17 +76,27 @@ public sealed class FlopMiniGameForm : MiniGameFormBase
     {
         int columns = m_Cards.GetLength(0);
         int rows = m_Cards.GetLength(1);
-        float scale = columns switch { 2 => 1.4f, 3 => 1.3f, 4 => 1.2f, _ => 1 };
+        float scale = columns switch
+        {
+            2 => 1.4f,
+            3 => 1.3f,
+            4 => 1.2f,
+            _ => 1,
+        };
         m_Cards[card.X, card.Y] = card;
         card.AttachToParent(m_CardContainer);
-        card.AnchoredPosition = new Vector2(card.X - (columns - 1) / 2f, (rows - 1) / 2f - card.Y) * (m_InitCardSize * scale + new Vector2(c_Gap));
+        card.AnchoredPosition =
+            new Vector2(card.X - (columns - 1) / 2f, (rows - 1) / 2f - card.Y) * (m_InitCardSize * scale + new Vector2(c_Gap));
         card.LocalScale = Vector3.Zero;
         card.ScaleTo(scale, 0.3f).SetEase(Eases.OutBack).SetDelay((card.X + card.Y) * 0.06f);
     }
 
     private void OnBtnFlop(FlopMiniGameFormCard card)
     {
-        if (!m_IsPause && m_Cards.Cast<FlopMiniGameFormCard?>().Count(static each => each is { IsFace: true, IsComplete: false }) <= c_MostOpen)
+        if (
+            !m_IsPause
+            && m_Cards.Cast<FlopMiniGameFormCard?>().Count(static each => each is { IsFace: true, IsComplete: false }) <= c_MostOpen
+        )
         {
             card.Flop();
         }

@@ -1,8 +1,14 @@
 namespace Vantry.Game;
 
 /// <param name="ConfigId">The item on the card's face.</param>
-public readonly record struct FlopMiniGameFormCardParam(int X, int Y, int ConfigId, Action<FlopMiniGameFormCard> OnOpen,
-    Action<FlopMiniGameFormCard> OnBtnFlop, Action<FlopMiniGameFormCard> OnFlopComplete);
+public readonly record struct FlopMiniGameFormCardParam(
+    int X,
+    int Y,
+    int ConfigId,
+    Action<FlopMiniGameFormCard> OnOpen,
+    Action<FlopMiniGameFormCard> OnBtnFlop,
+    Action<FlopMiniGameFormCard> OnFlopComplete
+);
 
 /// <summary>A card that turns over after a tap, and back again if it doesn't match.</summary>
 public sealed class FlopMiniGameFormCard : UISubViewLogic
@@ -19,13 +25,24 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
     public FlopMiniGameFormCard()
     {
         this.Sized(124, 146);
-        Add(new Surface("Gone", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 18, 18, Pen.Fill(SKColors.White.Fade(0.35f)))).Stretched());
+        Add(
+            new Surface(
+                "Gone",
+                static (canvas, rect, _) => canvas.DrawRoundRect(rect, 18, 18, Pen.Fill(SKColors.White.Fade(0.35f)))
+            ).Stretched()
+        );
         // The button's press animation ends all other motions of its node, so the card moves in a node of its own.
         var button = new Button("BtnFlop") { Sound = 0 }.OnClicked(OnBtnFlop);
         m_CanvasGroup = Add(button.Sized(124, 146).AtAnchor(0.5f, 0.5f)).Add(Ui.Box(124, 146).AtAnchor(0.5f, 0.5f));
-        m_ImgCard = m_CanvasGroup.Add(new Surface("Playing", GameHouseSurfaces.Playing, 14) { Color = Theme.Calm }.Sized(124, 146).AtAnchor(0.5f, 0.5f));
-        m_ImgCard.With(m_UIEntityAnchoring.Sized(96).AtAnchor(0.5f, 0.5f),
-            GameHouseSurfaces.Wrong(46).As(out m_ImgError).AtAnchor(1, 0, 6, -6));
+        m_ImgCard = m_CanvasGroup.Add(
+            new Surface("Playing", GameHouseSurfaces.Playing, 14) { Color = Theme.Calm }
+                .Sized(124, 146)
+                .AtAnchor(0.5f, 0.5f)
+        );
+        m_ImgCard.With(
+            m_UIEntityAnchoring.Sized(96).AtAnchor(0.5f, 0.5f),
+            GameHouseSurfaces.Wrong(46).As(out m_ImgError).AtAnchor(1, 0, 6, -6)
+        );
     }
 
     public int X => m_Param.X;
@@ -76,19 +93,24 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
         IsFlipping = true;
         m_ImgError.ActiveSelf = false;
         UGuiForm.PlayUISound(SoundId.CardTurns);
-        WhileOpen.Sequence().Append(Turn(0, 90, 0.35f).SetEase(Eases.InCubic)).AppendCallback(() =>
-        {
-            IsFace = !IsFace;
-            ShowSide();
-        }).Append(Turn(90, 0, 0.3f).SetEase(Eases.OutQuart)).OnComplete(() =>
-        {
-            bool isAuto = IsAutoFlopping;
-            IsFlipping = IsAutoFlopping = false;
-            if (!isAuto && IsFace)
+        WhileOpen
+            .Sequence()
+            .Append(Turn(0, 90, 0.35f).SetEase(Eases.InCubic))
+            .AppendCallback(() =>
             {
-                m_Param.OnFlopComplete(this);
-            }
-        });
+                IsFace = !IsFace;
+                ShowSide();
+            })
+            .Append(Turn(90, 0, 0.3f).SetEase(Eases.OutQuart))
+            .OnComplete(() =>
+            {
+                bool isAuto = IsAutoFlopping;
+                IsFlipping = IsAutoFlopping = false;
+                if (!isAuto && IsFace)
+                {
+                    m_Param.OnFlopComplete(this);
+                }
+            });
     }
 
     /// <summary>Shows that the card doesn't match.</summary>
@@ -104,16 +126,20 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
     public void SetIsComplete(bool isComplete, bool isPlaySound)
     {
         IsComplete = isComplete;
-        PlayEffect("FlopMiniGameEff", 1, () =>
-        {
-            if (isPlaySound)
+        PlayEffect(
+            "FlopMiniGameEff",
+            1,
+            () =>
             {
-                UGuiForm.PlayUISound(SoundId.CardsPair);
-            }
+                if (isPlaySound)
+                {
+                    UGuiForm.PlayUISound(SoundId.CardsPair);
+                }
 
-            m_CanvasGroup.FadeTo(0, 0.5f);
-            PlayEffect("FlopMiniGameEffDisappear", 0.5f, null);
-        });
+                m_CanvasGroup.FadeTo(0, 0.5f);
+                PlayEffect("FlopMiniGameEffDisappear", 0.5f, null);
+            }
+        );
     }
 
     private void OnBtnFlop()
@@ -133,8 +159,16 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
     private Tween Turn(float from, float to, float seconds) =>
         WhileOpen.Tween(from, to, seconds, degrees => m_CanvasGroup.LocalScale = new Vector3(MathF.Cos(degrees * MathF.PI / 180), 1, 1));
 
-    private void PlayEffect(string name, float seconds, Action? then) => WhileOpen.OpenUIEffect("Effect/MiniGame/" + name, new UIEffectItemParam
-    {
-        parent = this, LocPos = m_ImgCard.AnchoredPosition, RotationVec = m_ImgCard.LocalEulerAngles, TimeDestroy = seconds, DestroyEffect = _ => then?.Invoke()
-    });
+    private void PlayEffect(string name, float seconds, Action? then) =>
+        WhileOpen.OpenUIEffect(
+            "Effect/MiniGame/" + name,
+            new UIEffectItemParam
+            {
+                parent = this,
+                LocPos = m_ImgCard.AnchoredPosition,
+                RotationVec = m_ImgCard.LocalEulerAngles,
+                TimeDestroy = seconds,
+                DestroyEffect = _ => then?.Invoke(),
+            }
+        );
 }

@@ -42,8 +42,18 @@ public sealed class JigsawMiniGameForm : MiniGameFormBase
         m_PieceSize = s_BoardSize / new Vector2(columns, rows);
         var picture = Sprites.Get("PackageMiniGameBig/" + row.Icon);
         m_ImgOriginal.Show(picture, columns, rows);
-        m_Models.AddRange(Enumerable.Range(0, columns * rows).Select(id => new JigsawMiniGameFormItem(
-            new JigsawMiniGameFormPiece(id, picture, columns, rows), c_TrayPieceWidth, m_PieceSize, OnAdapterItemPointerDown, OnDrag, Drop)));
+        m_Models.AddRange(
+            Enumerable
+                .Range(0, columns * rows)
+                .Select(id => new JigsawMiniGameFormItem(
+                    new JigsawMiniGameFormPiece(id, picture, columns, rows),
+                    c_TrayPieceWidth,
+                    m_PieceSize,
+                    OnAdapterItemPointerDown,
+                    OnDrag,
+                    Drop
+                ))
+        );
         RandomUtility.Shuffle(m_Models);
         m_Models.ForEach(item => m_Adapter.Content.Add(item));
         m_Adapter.Offset = 0;

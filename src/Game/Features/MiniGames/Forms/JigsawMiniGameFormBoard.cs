@@ -10,36 +10,47 @@ public sealed class JigsawMiniGameFormBoard : UINode
     private string m_Picture = "";
     private int m_Rows = 1;
 
-    public JigsawMiniGameFormBoard(Vector2 size) : base("ImgOriginal", size.X, size.Y)
-    {
-    }
+    public JigsawMiniGameFormBoard(Vector2 size)
+        : base("ImgOriginal", size.X, size.Y) { }
 
     public int Columns { get; private set; } = 1;
 
     /// <summary>The table under the puzzle.</summary>
-    public static Backdrop Table() => new("Planks", Theme.Wood, static (canvas, rect) =>
-    {
-        for (int i = 0; i * 96 < rect.Height; i++)
-        {
-            var plank = SKRect.Create(rect.Left, rect.Top + i * 96, rect.Width, 96);
-            var color = Theme.Wood.Lighten(i % 3 * 0.06f + 0.2f);
-            canvas.DrawRect(plank, Pen.VerticalGradient(plank, color.Lighten(0.1f), color));
-            canvas.DrawLine(plank.Left, plank.Bottom, plank.Right, plank.Bottom, Pen.Line(Theme.Wood.Darken(0.25f).Fade(0.6f), 3));
-            for (int k = 0; k < 4; k++)
+    public static Backdrop Table() =>
+        new(
+            "Planks",
+            Theme.Wood,
+            static (canvas, rect) =>
             {
-                float x = (i * 173 + k * 251) % rect.Width;
-                float y = plank.Top + 20 + k * 19;
-                canvas.DrawLine(x, y, x + 90 + k * 20, y, Pen.Line(Theme.Wood.Darken(0.2f).Fade(0.25f), 3));
+                for (int i = 0; i * 96 < rect.Height; i++)
+                {
+                    var plank = SKRect.Create(rect.Left, rect.Top + i * 96, rect.Width, 96);
+                    var color = Theme.Wood.Lighten(i % 3 * 0.06f + 0.2f);
+                    canvas.DrawRect(plank, Pen.VerticalGradient(plank, color.Lighten(0.1f), color));
+                    canvas.DrawLine(plank.Left, plank.Bottom, plank.Right, plank.Bottom, Pen.Line(Theme.Wood.Darken(0.25f).Fade(0.6f), 3));
+                    for (int k = 0; k < 4; k++)
+                    {
+                        float x = (i * 173 + k * 251) % rect.Width;
+                        float y = plank.Top + 20 + k * 19;
+                        canvas.DrawLine(x, y, x + 90 + k * 20, y, Pen.Line(Theme.Wood.Darken(0.2f).Fade(0.25f), 3));
+                    }
+                }
             }
-        }
-    });
+        );
 
     public void Show(Sprite picture, int columns, int rows) => (m_Picture, Columns, m_Rows) = (picture.Name, columns, rows);
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
         var rect = Rect;
-        PaintCache.Draw(canvas, rect, new PaintCache.Key(m_Picture, rect.Width, rect.Height, Variant: Columns * c_ColumnFactor + m_Rows, Painter: s_Paint), 30, s_Paint, alpha);
+        PaintCache.Draw(
+            canvas,
+            rect,
+            new PaintCache.Key(m_Picture, rect.Width, rect.Height, Variant: Columns * c_ColumnFactor + m_Rows, Painter: s_Paint),
+            30,
+            s_Paint,
+            alpha
+        );
     }
 
     private static void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key)
@@ -82,22 +93,43 @@ public sealed class JigsawMiniGameFormPiece(int id, Sprite picture, int columns,
         var rect = Rect;
         if (m_HasBorder)
         {
-            PaintCache.Draw(canvas, rect, new PaintCache.Key("JigsawShadow", rect.Width, rect.Height), 8, static (c, r, _) =>
-                c.DrawRoundRect(r.Left + 1, r.Top + 5, r.Width, r.Height, 6, 6, Pen.Fill(Theme.Plum.Fade(0.25f))), alpha);
+            PaintCache.Draw(
+                canvas,
+                rect,
+                new PaintCache.Key("JigsawShadow", rect.Width, rect.Height),
+                8,
+                static (c, r, _) => c.DrawRoundRect(r.Left + 1, r.Top + 5, r.Width, r.Height, 6, 6, Pen.Fill(Theme.Plum.Fade(0.25f))),
+                alpha
+            );
         }
 
         canvas.Save();
         canvas.ClipRect(rect);
-        picture.Draw(canvas, SKRect.Create(rect.Left - id % columns * rect.Width, rect.Top - (rows - 1 - id / columns) * rect.Height,
-            rect.Width * columns, rect.Height * rows), Pen.Faded(alpha));
+        picture.Draw(
+            canvas,
+            SKRect.Create(
+                rect.Left - id % columns * rect.Width,
+                rect.Top - (rows - 1 - id / columns) * rect.Height,
+                rect.Width * columns,
+                rect.Height * rows
+            ),
+            Pen.Faded(alpha)
+        );
         canvas.Restore();
         if (m_HasBorder)
         {
-            PaintCache.Draw(canvas, rect, new PaintCache.Key("JigsawEdge", rect.Width, rect.Height), 4, static (c, r, _) =>
-            {
-                c.DrawRoundRect(r.Inset(1), 5, 5, Pen.Line(SKColors.White, 3));
-                c.DrawRoundRect(r.Inset(-1), 6, 6, Pen.Line(Theme.FrameDark, 1.6f));
-            }, alpha);
+            PaintCache.Draw(
+                canvas,
+                rect,
+                new PaintCache.Key("JigsawEdge", rect.Width, rect.Height),
+                4,
+                static (c, r, _) =>
+                {
+                    c.DrawRoundRect(r.Inset(1), 5, 5, Pen.Line(SKColors.White, 3));
+                    c.DrawRoundRect(r.Inset(-1), 6, 6, Pen.Line(Theme.FrameDark, 1.6f));
+                },
+                alpha
+            );
         }
     }
 }
@@ -108,13 +140,24 @@ public sealed class JigsawMiniGameFormItem : UINode
     private readonly TouchPad m_Content;
 
     /// <param name="onPointerDown">Called with the position of the finger on the screen.</param>
-    public JigsawMiniGameFormItem(JigsawMiniGameFormPiece piece, float width, Vector2 pieceSize, Action<JigsawMiniGameFormItem, Vector2> onPointerDown,
-        Action<Vector2> onDrag, Action onDrop) : base("Item")
+    public JigsawMiniGameFormItem(
+        JigsawMiniGameFormPiece piece,
+        float width,
+        Vector2 pieceSize,
+        Action<JigsawMiniGameFormItem, Vector2> onPointerDown,
+        Action<Vector2> onDrag,
+        Action onDrop
+    )
+        : base("Item")
     {
         Piece = piece;
         float height = width * pieceSize.Y / pieceSize.X;
         this.Sized(width, height);
-        m_Content = Add(new TouchPad("Content") { IsInRow = true }.Sized(width, height).AtAnchor(0.5f, 0.5f, 0, Random.Shared.NextSingle() * 12 - 6));
+        m_Content = Add(
+            new TouchPad("Content") { IsInRow = true }
+                .Sized(width, height)
+                .AtAnchor(0.5f, 0.5f, 0, Random.Shared.NextSingle() * 12 - 6)
+        );
         m_Content.Rotated(Random.Shared.NextSingle() * 16 - 8).Add(piece.Stretched());
         m_Content.Pressed += place => onPointerDown(this, m_Content.ToWorld(place));
         m_Content.Moved += place => onDrag(m_Content.ToWorld(place));

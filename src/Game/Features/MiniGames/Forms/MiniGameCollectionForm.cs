@@ -22,13 +22,25 @@ public sealed class MiniGameCollectionForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("Function/MiniGameHouse"), Backdrops.Country("house", 2.1f, -60, hasRoad: true)) { Close = Close };
+        var page = new ScenePage(Texts.Get("Function/MiniGameHouse"), Backdrops.Country("house", 2.1f, -60, hasRoad: true))
+        {
+            Close = Close,
+        };
         var cupboard = page.Scene.Add(new Surface("Cupboard", PageSurfaces.Cupboard, 24).Stretched(24, 30, 24, 350));
         page.Scene.Add(new ElfView("1008", ElfBody.Cute, 230, isTurned: true).StandingAt(609, 372));
-        page.Scene.Add(new Surface("Speech", PageSurfaces.SpeechBubble, 34) { Variant = 1 }.FromTopLeft(30, 172, 490, 140)).With(
-            Ui.Column(Ui.Paragraph("", Role.Body).As(out m_TxtDailyTaskDesc).Sized(0, 64), Ui.Bar(Theme.Buy, 0, 28).As(out m_Progress)).Stretched(24, 14, 124, 12),
-            new RoundButton("EntityUI/wp_jdt_shz", "", Theme.Buy, 88).Named("BtnDailyTask").OnClicked(OnBtnDailyTask).AtAnchor(1, 0.5f, -20, 2)
-            .With(new RedDot().As(out m_DailyTaskCanReceiveState).AtAnchor(1, 1, 2, 2), Ui.Tick(40).As(out m_DailyTaskReceivedState).AtAnchor(1, 0, 6, -4)));
+        page.Scene.Add(new Surface("Speech", PageSurfaces.SpeechBubble, 34) { Variant = 1 }.FromTopLeft(30, 172, 490, 140))
+            .With(
+                Ui.Column(Ui.Paragraph("", Role.Body).As(out m_TxtDailyTaskDesc).Sized(0, 64), Ui.Bar(Theme.Buy, 0, 28).As(out m_Progress))
+                    .Stretched(24, 14, 124, 12),
+                new RoundButton("EntityUI/wp_jdt_shz", "", Theme.Buy, 88)
+                    .Named("BtnDailyTask")
+                    .OnClicked(OnBtnDailyTask)
+                    .AtAnchor(1, 0.5f, -20, 2)
+                    .With(
+                        new RedDot().As(out m_DailyTaskCanReceiveState).AtAnchor(1, 1, 2, 2),
+                        Ui.Tick(40).As(out m_DailyTaskReceivedState).AtAnchor(1, 0, 6, -4)
+                    )
+            );
         for (int i = 0; i < c_Boxes; i++)
         {
             int index = i;
@@ -43,10 +55,13 @@ public sealed class MiniGameCollectionForm : UGuiForm
         }
 
         cupboard.Add(new SpriteView(Sprites.Get("Item/610304"), 1.5f).FromTopLeft(516, 26 + 3 * 228 + 200, 0, 0));
-        m_DailyTaskRewardContent = Ui.Panel(false).Sized(420, 170).FromTopLeft(60, 330).With(
-            Ui.Row().As(out m_DailyTaskRewardContainer).Stretched(20, 20, 20, 20));
+        m_DailyTaskRewardContent = Ui.Panel(false)
+            .Sized(420, 170)
+            .FromTopLeft(60, 330)
+            .With(Ui.Row().As(out m_DailyTaskRewardContainer).Stretched(20, 20, 20, 20));
         m_DailyTaskRewardContainer.MainAlign = Align.Center;
-        page.Overlay.Add(new Button("BtnHideReward").OnClicked(HideDailyTaskReward).OnEscape().As(out m_DailyTaskReward).Stretched()).Add(m_DailyTaskRewardContent);
+        page.Overlay.Add(new Button("BtnHideReward").OnClicked(HideDailyTaskReward).OnEscape().As(out m_DailyTaskReward).Stretched())
+            .Add(m_DailyTaskRewardContent);
         return page;
     }
 
@@ -64,9 +79,14 @@ public sealed class MiniGameCollectionForm : UGuiForm
     {
         RefreshDailyTask();
         var today = TimeUtility.GetClientCurrentDate();
-        m_Models = [.. House.UnlockMiniGames.Select(static game => GameEntry.ConfigTable.Tables.DTMiniGameHouse[game])
-            .Select(row => new MiniGameCollectionFormAdapterCellModel(row, row.IsOpenOn(today)))
-            .OrderByDescending(static model => model.IsOpening).ThenBy(static model => model.DRMiniGameHouse.ID)];
+        m_Models =
+        [
+            .. House
+                .UnlockMiniGames.Select(static game => GameEntry.ConfigTable.Tables.DTMiniGameHouse[game])
+                .Select(row => new MiniGameCollectionFormAdapterCellModel(row, row.IsOpenOn(today)))
+                .OrderByDescending(static model => model.IsOpening)
+                .ThenBy(static model => model.DRMiniGameHouse.ID),
+        ];
         for (int i = 0; i < c_Boxes; i++)
         {
             m_Cells[i].ActiveSelf = i < m_Models.Count;
@@ -96,7 +116,11 @@ public sealed class MiniGameCollectionForm : UGuiForm
         int done = House.IsReceiveDailyReward ? all : House.TodayCompletedMinigameNum;
         m_DailyTaskReceivedState.ActiveSelf = House.IsReceiveDailyReward;
         m_DailyTaskCanReceiveState.ActiveSelf = House.CanReceiveDailyReward;
-        m_TxtDailyTaskDesc.Value = Texts.Get(task.TaskDescription, House.IsReceiveDailyReward ? done : $"<color=#FF6C6C>{done}</color>", all);
+        m_TxtDailyTaskDesc.Value = Texts.Get(
+            task.TaskDescription,
+            House.IsReceiveDailyReward ? done : $"<color=#FF6C6C>{done}</color>",
+            all
+        );
         m_Progress.FillAmount = all > 0 ? MathF.Min(1, (float)done / all) : 1;
         m_Progress.Caption = $"{done}/{all}";
     }
@@ -107,11 +131,21 @@ public sealed class MiniGameCollectionForm : UGuiForm
         CloseRewards();
         foreach (var reward in RewardInfoManager.GetRewardInfoByRewardGroupIdList(House.DailyTaskDef.TaskReward))
         {
-            m_CommonEntityUIItemIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-            {
-                ConfigId = reward.configId, EntityNum = reward.Count, Parent = m_DailyTaskRewardContainer, TxtEntityNumFontSize = 18,
-                ItemTransfDeltaSize = new Vector2(81.6f, 79.8f), IsClickable = true, IsShowQualityBg = true
-            }));
+            m_CommonEntityUIItemIds.Add(
+                GameEntry.UISubView.OpenUISubView(
+                    UISubViewId.CommonEntityUIItem,
+                    new CommonEntityUIItemParams
+                    {
+                        ConfigId = reward.configId,
+                        EntityNum = reward.Count,
+                        Parent = m_DailyTaskRewardContainer,
+                        TxtEntityNumFontSize = 18,
+                        ItemTransfDeltaSize = new Vector2(81.6f, 79.8f),
+                        IsClickable = true,
+                        IsShowQualityBg = true,
+                    }
+                )
+            );
         }
     }
 

@@ -7,7 +7,9 @@ public sealed record MiniGameCollectionFormAdapterCellModel(DRMiniGameHouse DRMi
 public sealed class MiniGameCollectionFormCell : Button
 {
     private static readonly SKColor[] s_Colors =
-        [.. new uint[] { 0xF58F8F, 0x8CCB7A, 0xB9A0EE, 0xF2A36B, 0xF6C35B, 0x7FC8E8, 0x6FCFC0 }.Select(static color => Colors.Rgb(color))];
+    [
+        .. new uint[] { 0xF58F8F, 0x8CCB7A, 0xB9A0EE, 0xF2A36B, 0xF6C35B, 0x7FC8E8, 0x6FCFC0 }.Select(static color => Colors.Rgb(color)),
+    ];
 
     private readonly Surface m_Box;
     private readonly Image m_ImgIcon;
@@ -19,7 +21,8 @@ public sealed class MiniGameCollectionFormCell : Button
     private MiniGameCollectionFormAdapterCellModel? m_Model;
     private int m_RedDotId;
 
-    public MiniGameCollectionFormCell(Action onClick) : base("Content")
+    public MiniGameCollectionFormCell(Action onClick)
+        : base("Content")
     {
         this.Sized(318, 196);
         m_Box = Add(new Surface("GameBox", GameHouseSurfaces.GameBox, 14).Stretched());
@@ -57,7 +60,12 @@ public sealed class MiniGameCollectionFormCell : Button
         m_TxtOpeningTime.ActiveSelf = !model.IsOpening;
         m_Lock.ActiveSelf = !model.IsOpening;
         GameEntry.UISubView.TryCloseUISubView(m_RedDotId);
-        m_RedDotId = scope.OpenUISubView(UISubViewId.CommonRedDotUI,
-            new CommonRedDotUIParam(m_RedDotParent, $"{MiniGameMgr.RedDotName_NewMiniGame}.{row.ID}") { StartNode = MiniGameMgr.Instance.RedDot });
+        m_RedDotId = scope.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(m_RedDotParent, $"{MiniGameMgr.RedDotName_NewMiniGame}.{row.ID}")
+            {
+                StartNode = MiniGameMgr.Instance.RedDot,
+            }
+        );
     }
 }

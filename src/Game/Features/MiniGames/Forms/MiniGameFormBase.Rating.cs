@@ -51,7 +51,8 @@ public abstract partial class MiniGameFormBase
     /// <summary>Shows the points, and how many the next rating needs.</summary>
     protected void ShowProgress()
     {
-        int target = m_CurrGameRating == MiniGameRating.A ? GetRatingTargetScore(MiniGameRating.A) : GetHigherRatingTargetScore(m_CurrGameRating);
+        int target =
+            m_CurrGameRating == MiniGameRating.A ? GetRatingTargetScore(MiniGameRating.A) : GetHigherRatingTargetScore(m_CurrGameRating);
         m_ImgRatingProgress.Caption = Texts.Get("UI/MiniGame/Audio/HitCount", m_Score, target);
     }
 
@@ -68,7 +69,8 @@ public abstract partial class MiniGameFormBase
     protected virtual MiniGameRating CalculateGameRating()
     {
         bool isTooLate = m_MiniGameFormParam.GameTime >= 1 && m_Time <= 0 && !CheckGameOver();
-        m_CurrGameRating = isTooLate ? MiniGameRating.D
+        m_CurrGameRating = isTooLate
+            ? MiniGameRating.D
             : m_GameRatingInfos.Find(info => m_Score >= info.TargetScore)?.Rating ?? MiniGameRating.D;
         return m_CurrGameRating;
     }
@@ -108,11 +110,16 @@ public abstract partial class MiniGameFormBase
         else
         {
             float end = m_IsDescRating ? 0 : 1;
-            m_RatingSequence.Append(FillTo(end, 0.2f)).Append(m_ImgRating.ScaleTo(0, 0.2f)).AppendCallback(() =>
-            {
-                ShowIcon(rating);
-                m_ImgRatingProgress.FillAmount = 1 - end;
-            }).Append(m_ImgRating.ScaleTo(1, 0.2f)).Append(FillTo(fill, 0.2f));
+            m_RatingSequence
+                .Append(FillTo(end, 0.2f))
+                .Append(m_ImgRating.ScaleTo(0, 0.2f))
+                .AppendCallback(() =>
+                {
+                    ShowIcon(rating);
+                    m_ImgRatingProgress.FillAmount = 1 - end;
+                })
+                .Append(m_ImgRating.ScaleTo(1, 0.2f))
+                .Append(FillTo(fill, 0.2f));
         }
 
         m_RatingSequence.OnComplete(() =>

@@ -87,12 +87,22 @@ public abstract partial class MiniGameFormBase : UGuiForm
     protected ScenePage AddGameFrame(ScenePage page)
     {
         page.CloseButton.Named("BtnPauseGame").Clicked += OnBtnPauseGame;
-        var row = Ui.Row(new Image().As(out m_ImgRating).Sized(56), Ui.Bar(Theme.Buy, 0, 34).As(out m_ImgRatingProgress).Flexible(),
-            Ui.Text("", Role.Note, 0.5f).As(out m_TxtTime).Sized(230, 40));
+        var row = Ui.Row(
+            new Image().As(out m_ImgRating).Sized(56),
+            Ui.Bar(Theme.Buy, 0, 34).As(out m_ImgRatingProgress).Flexible(),
+            Ui.Text("", Role.Note, 0.5f).As(out m_TxtTime).Sized(230, 40)
+        );
         row.MainAlign = Align.Center;
-        page.Add(new Surface("Pill", PageSurfaces.Pill).Named("State").Sized(600, 60).AtAnchor(0.5f, 1, 0, -94)).Add(row.Stretched(16, 0, 16));
-        page.Add(new Veil().As(out m_Mask).Stretched()).With(Ui.OutlinedText("", 220, Theme.Title.Darken(0.55f)).As(out TxtStartCountdown).Sized(400, 280).AtAnchor(0.5f, 0, 0, 377),
-            Ui.Card().Sized(560, 116).AtAnchor(0.5f, 0, 0, 237).With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtHowTo).Stretched(24, 10, 24, 10)));
+        page.Add(new Surface("Pill", PageSurfaces.Pill).Named("State").Sized(600, 60).AtAnchor(0.5f, 1, 0, -94))
+            .Add(row.Stretched(16, 0, 16));
+        page.Add(new Veil().As(out m_Mask).Stretched())
+            .With(
+                Ui.OutlinedText("", 220, Theme.Title.Darken(0.55f)).As(out TxtStartCountdown).Sized(400, 280).AtAnchor(0.5f, 0, 0, 377),
+                Ui.Card()
+                    .Sized(560, 116)
+                    .AtAnchor(0.5f, 0, 0, 237)
+                    .With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtHowTo).Stretched(24, 10, 24, 10))
+            );
         page.CloseButton.SetAsLastSibling();
         return page;
     }
@@ -144,12 +154,19 @@ public abstract partial class MiniGameFormBase : UGuiForm
         }
 
         m_Countdown?.End();
-        GameEntry.UI.OpenDialog(new DialogParams
-        {
-            Mode = DialogButtons.CancelConfirm, Title = Texts.Get("UI/MiniGame/Pause"), Message = Texts.Get("UI/MiniGame/ContinueTip"),
-            CancelText = Texts.Get("UI/MiniGame/Exit"), ConfirmText = Texts.Get("UI/MiniGame/Continue"),
-            OnClickConfirm = OnBtnResumeGame, OnBtnClickClose = OnBtnResumeGame, OnClickCancel = OnBtnQuitGame
-        });
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Mode = DialogButtons.CancelConfirm,
+                Title = Texts.Get("UI/MiniGame/Pause"),
+                Message = Texts.Get("UI/MiniGame/ContinueTip"),
+                CancelText = Texts.Get("UI/MiniGame/Exit"),
+                ConfirmText = Texts.Get("UI/MiniGame/Continue"),
+                OnClickConfirm = OnBtnResumeGame,
+                OnBtnClickClose = OnBtnResumeGame,
+                OnClickCancel = OnBtnQuitGame,
+            }
+        );
         OnGamePause();
     }
 
@@ -217,18 +234,25 @@ public abstract partial class MiniGameFormBase : UGuiForm
         var rating = m_CurrGameRating;
         var onGameOver = m_MiniGameFormParam.OnGameOver;
         m_MiniGameFormParam.OnRated?.Invoke(rating);
-        GameEntry.UI.OpenUIForm(UIFormId.MiniGameSettlementForm, new MiniGameSettlementFormParam(m_ConfigId, rating, () =>
-        {
-            if (isClosedFirst)
-            {
-                Close();
-                onGameOver?.Invoke(rating);
-                return;
-            }
+        GameEntry.UI.OpenUIForm(
+            UIFormId.MiniGameSettlementForm,
+            new MiniGameSettlementFormParam(
+                m_ConfigId,
+                rating,
+                () =>
+                {
+                    if (isClosedFirst)
+                    {
+                        Close();
+                        onGameOver?.Invoke(rating);
+                        return;
+                    }
 
-            onGameOver?.Invoke(rating);
-            Close();
-        }));
+                    onGameOver?.Invoke(rating);
+                    Close();
+                }
+            )
+        );
     }
 
     private void CountDown(Action onComplete)
@@ -282,6 +306,7 @@ public abstract partial class MiniGameFormBase : UGuiForm
     /// <summary>Darkens the board. Touches pass through, and the games ignore them during a pause.</summary>
     private sealed class Veil : UINode
     {
-        protected override void OnDraw(SKCanvas canvas, float alpha) => canvas.DrawRect(Screen.WidenToWindow(Rect), Pen.Fill(Theme.Veil.Fade(0.35f * alpha)));
+        protected override void OnDraw(SKCanvas canvas, float alpha) =>
+            canvas.DrawRect(Screen.WidenToWindow(Rect), Pen.Fill(Theme.Veil.Fade(0.35f * alpha)));
     }
 }

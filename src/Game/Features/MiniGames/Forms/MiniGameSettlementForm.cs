@@ -29,21 +29,48 @@ public sealed class MiniGameSettlementForm : UGuiForm
     protected override UINode Build()
     {
         var page = new ScenePage("", Scenery.Parlour, 170);
-        page.Scene.With(Ui.Box(1, 1).As(out m_Winners).FromTopLeft(0, 0).With(new Rays(Theme.Lamp, 1000).CenteredAt(375, 470),
-                new ElfView("1005", ElfBody.Cute, 250).StandingAt(130, 1100),
-                new ElfView("1008", ElfBody.Cute, 250, isTurned: true).StandingAt(620, 1100)),
-            Ui.Box(1, 1).As(out m_Loser).FromTopLeft(0, 0).With(new ElfView("1008", ElfBody.Sleep, 380).StandingAt(375, 690),
-                Ui.Paragraph(Texts.Get("MiniGame/Lost"), Role.Heading, 0.5f).Sized(600, 60).CenteredAt(375, 858)));
-        m_RatingSprites = [.. s_Colors.Select(static (color, i) => new Surface("Rating", PageSurfaces.LevelStar, 40) { Color = color }.Sized(380)
-            .With(Ui.OutlinedText(Texts.Get($"Common/MiniGameRate/{(MiniGameRating)(i + 1)}"), 180, color.Darken(0.55f)).Stretched()))];
+        page.Scene.With(
+            Ui.Box(1, 1)
+                .As(out m_Winners)
+                .FromTopLeft(0, 0)
+                .With(
+                    new Rays(Theme.Lamp, 1000).CenteredAt(375, 470),
+                    new ElfView("1005", ElfBody.Cute, 250).StandingAt(130, 1100),
+                    new ElfView("1008", ElfBody.Cute, 250, isTurned: true).StandingAt(620, 1100)
+                ),
+            Ui.Box(1, 1)
+                .As(out m_Loser)
+                .FromTopLeft(0, 0)
+                .With(
+                    new ElfView("1008", ElfBody.Sleep, 380).StandingAt(375, 690),
+                    Ui.Paragraph(Texts.Get("MiniGame/Lost"), Role.Heading, 0.5f).Sized(600, 60).CenteredAt(375, 858)
+                )
+        );
+        m_RatingSprites =
+        [
+            .. s_Colors.Select(
+                static (color, i) =>
+                    new Surface("Rating", PageSurfaces.LevelStar, 40) { Color = color }
+                        .Sized(380)
+                        .With(
+                            Ui.OutlinedText(Texts.Get($"Common/MiniGameRate/{(MiniGameRating)(i + 1)}"), 180, color.Darken(0.55f))
+                                .Stretched()
+                        )
+            ),
+        ];
         foreach (var star in m_RatingSprites)
         {
             page.Scene.Add(star.FromCenter(0, 470 - Screen.DesignSize.Y / 2)).GetOrAdd<TriggerScale>().SetParams(0, 1, 0.45f, 0.1f);
         }
 
-        page.Scene.With(m_UIEntityAnchoring.Sized(420).CenteredAt(375, 500), Ui.Box(10, 10).As(out m_UIEffectParent).CenteredAt(375, 470),
-            new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }.Sized(520, 80).CenteredAt(375, 780)
-            .With(Ui.OutlinedText("", 40, Theme.Title.Darken(0.55f)).As(out m_TxtGame).Stretched(50, 10, 50)));
+        page.Scene.With(
+            m_UIEntityAnchoring.Sized(420).CenteredAt(375, 500),
+            Ui.Box(10, 10).As(out m_UIEffectParent).CenteredAt(375, 470),
+            new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }
+                .Sized(520, 80)
+                .CenteredAt(375, 780)
+                .With(Ui.OutlinedText("", 40, Theme.Title.Darken(0.55f)).As(out m_TxtGame).Stretched(50, 10, 50))
+        );
         page.SetButtons(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, UIMaskClose).Named("BtnConfirm"));
         return page;
     }
@@ -67,10 +94,16 @@ public sealed class MiniGameSettlementForm : UGuiForm
 
         if (isWon && isElf)
         {
-            WhileOpen.OpenUIEntity(tables.DTFindElfMiniGame[id].ElfID, new UIEntityItemParam
-            {
-                parent = m_UIEntityAnchoring, AnimStateName = ElfBody.Cute, IsPlaySpecialLoopAnim = true, SpecialLoopAnimInterval = 1
-            });
+            WhileOpen.OpenUIEntity(
+                tables.DTFindElfMiniGame[id].ElfID,
+                new UIEntityItemParam
+                {
+                    parent = m_UIEntityAnchoring,
+                    AnimStateName = ElfBody.Cute,
+                    IsPlaySpecialLoopAnim = true,
+                    SpecialLoopAnimInterval = 1,
+                }
+            );
         }
         else if (isWon)
         {
@@ -79,7 +112,10 @@ public sealed class MiniGameSettlementForm : UGuiForm
             pop.PlayAnim();
         }
 
-        WhileOpen.OpenUIEffect($"Effect/MiniGame/{(isWon ? "WinGameEff" : "DefeatGameEff")}", new UIEffectItemParam { parent = m_UIEffectParent });
+        WhileOpen.OpenUIEffect(
+            $"Effect/MiniGame/{(isWon ? "WinGameEff" : "DefeatGameEff")}",
+            new UIEffectItemParam { parent = m_UIEffectParent }
+        );
         ThinkingAnalyticsMgr.MiniGame(id, Rating.ToString());
     }
 

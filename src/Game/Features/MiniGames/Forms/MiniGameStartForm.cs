@@ -14,10 +14,22 @@ public sealed class MiniGameStartForm : UGuiForm
     protected override UINode Build()
     {
         m_Page = new ScenePage(" ", Scenery.Parlour with { HorizonHeight = 320 }, 480) { MinHeight = 300, Close = Close };
-        m_Page.Scene.With(new Rays(Theme.Lamp, 900).CenteredAt(375, 520), new ElfView("1008", ElfBody.Cute, 300).StandingAt(170, 790),
-            Ui.Hero(m_UIEntityParent.Sized(300), 3, 330).StandingAt(470, 800));
-        m_Page.SetContent(Ui.Row(new Image().As(out m_ImgGame).Sized(150), Ui.Column(Ui.Text("", Role.Heading).As(out m_TxtGame), Ui.Paragraph("").As(out m_TxtDesc),
-            Ui.Paragraph(Texts.Translate("玩得越好，盒子里的东西越好。"), Role.Soft).As(out m_TxtDesc3)).Flexible()));
+        m_Page.Scene.With(
+            new Rays(Theme.Lamp, 900).CenteredAt(375, 520),
+            new ElfView("1008", ElfBody.Cute, 300).StandingAt(170, 790),
+            Ui.Hero(m_UIEntityParent.Sized(300), 3, 330).StandingAt(470, 800)
+        );
+        m_Page.SetContent(
+            Ui.Row(
+                new Image().As(out m_ImgGame).Sized(150),
+                Ui.Column(
+                        Ui.Text("", Role.Heading).As(out m_TxtGame),
+                        Ui.Paragraph("").As(out m_TxtDesc),
+                        Ui.Paragraph(Texts.Translate("玩得越好，盒子里的东西越好。"), Role.Soft).As(out m_TxtDesc3)
+                    )
+                    .Flexible()
+            )
+        );
         m_Page.SetButtons(Ui.Button(Texts.Translate("开始"), Theme.Go, OnBtnStartGame).Named("BtnStartGame"));
         return m_Page;
     }

@@ -4,7 +4,7 @@ public enum FallObjectType
 {
     Rare,
     Normal,
-    Bad
+    Bad,
 }
 
 /// <summary>Things fall from above. An elf with a basket runs to the finger, catches the good ones and avoids the others.</summary>
@@ -35,12 +35,17 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
     protected override UINode Build()
     {
         var page = new ScenePage(Texts.Get("UI/MiniGameHouse/YuanBao"), Scenery.Shore with { HorizonHeight = 330 });
-        page.Scene.With(Ui.Box(150, 150).As(out m_LeftElf).FromCenter(-290, -410), Ui.Box(150, 150).As(out m_RightElf).FromCenter(290, -410),
-            new Image().As(out m_ImgTitle).Sized(130).CenteredAt(375, 240));
+        page.Scene.With(
+            Ui.Box(150, 150).As(out m_LeftElf).FromCenter(-290, -410),
+            Ui.Box(150, 150).As(out m_RightElf).FromCenter(290, -410),
+            new Image().As(out m_ImgTitle).Sized(130).CenteredAt(375, 240)
+        );
         m_FallObjectContainer = page.Scene.Add(Ui.Box(10, 10).AtAnchor(0.5f, 0.5f));
         m_Basin = page.Scene.Add(Ui.Box(c_BasinWidth, 110).Named("m_Basin").FromCenter(0, 353));
-        m_Basin.With(new ElfView("1004", ElfBody.Walk, 210).As(out m_SkeletonGraphic).FromCenter(0, 130),
-            Ui.Picture("MiniGame/basin", c_BasinWidth).AtAnchor(0.5f, 0.5f));
+        m_Basin.With(
+            new ElfView("1004", ElfBody.Walk, 210).As(out m_SkeletonGraphic).FromCenter(0, 130),
+            Ui.Picture("MiniGame/basin", c_BasinWidth).AtAnchor(0.5f, 0.5f)
+        );
         m_FloatingTextContainer = page.Scene.Add(Ui.Box(10, 10).AtAnchor(0.5f, 0.5f));
         var pad = page.Overlay.Add(new TouchPad("m_TouchpadRect").Stretched());
         pad.Pressed += OnFinger;
@@ -56,7 +61,10 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
         m_ImgTitle.Sprite = Sprites.Get("PackageMiniGameBig/" + row.TitleIcon);
         row.FallObjects.CopyTo(m_RemainingFallObjects);
         m_FallObjectCount = row.FallObjects.Sum();
-        WhileOpen.OpenUIEntity(Elf.Hammerbob5, new UIEntityItemParam { parent = m_LeftElf, OnOpen = _ => m_LeftElf.LocalScale = new Vector3(-1, 1, 1) });
+        WhileOpen.OpenUIEntity(
+            Elf.Hammerbob5,
+            new UIEntityItemParam { parent = m_LeftElf, OnOpen = _ => m_LeftElf.LocalScale = new Vector3(-1, 1, 1) }
+        );
         WhileOpen.OpenUIEntity(Elf.Hammerbob5, m_RightElf);
         RefreshRating(false);
         OnFinger(null);
@@ -125,8 +133,15 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
         }
 
         m_RemainingFallObjects[type]--;
-        var thing = m_FallObjectContainer.Add(new YuanBaoMiniGameFormFallObject((FallObjectType)type, "MiniGame/" + m_DRYuanBaoMiniGame.FallIcon[type],
-            m_DRYuanBaoMiniGame.Speed, OnCatch, OnFallObjectRecycle));
+        var thing = m_FallObjectContainer.Add(
+            new YuanBaoMiniGameFormFallObject(
+                (FallObjectType)type,
+                "MiniGame/" + m_DRYuanBaoMiniGame.FallIcon[type],
+                m_DRYuanBaoMiniGame.Speed,
+                OnCatch,
+                OnFallObjectRecycle
+            )
+        );
         thing.AnchoredPosition = new Vector2(Random.Shared.NextSingle() * c_MaxStartX * 2 - c_MaxStartX, c_StartY);
         m_FallObjects.Add(thing);
         m_FallCountdown = sum > 1 ? m_DRYuanBaoMiniGame.Interval : 0;
@@ -138,7 +153,7 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
         {
             FallObjectType.Rare => (SoundId.TreasureRare, Constants.RareItemScore),
             FallObjectType.Normal => (SoundId.Treasure, Constants.NormalItemScore),
-            _ => (SoundId.TreasureBad, Constants.BadItemScore)
+            _ => (SoundId.TreasureBad, Constants.BadItemScore),
         };
         PlayUISound(sound);
         MiniGameFloatingText.Show(m_FloatingTextContainer, points, thing.AnchoredPosition, c_TextTime, Eases.OutQuad);

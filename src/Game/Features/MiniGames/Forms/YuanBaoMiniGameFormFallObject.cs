@@ -15,8 +15,14 @@ public sealed class YuanBaoMiniGameFormFallObject : UINode
     private bool m_IsCaught;
     private bool m_IsOver;
 
-    public YuanBaoMiniGameFormFallObject(FallObjectType type, string icon, float speed, Action<YuanBaoMiniGameFormFallObject> onCatch,
-        Action<YuanBaoMiniGameFormFallObject> onRecycle) : base("FallObject", c_Size, c_Size)
+    public YuanBaoMiniGameFormFallObject(
+        FallObjectType type,
+        string icon,
+        float speed,
+        Action<YuanBaoMiniGameFormFallObject> onCatch,
+        Action<YuanBaoMiniGameFormFallObject> onRecycle
+    )
+        : base("FallObject", c_Size, c_Size)
     {
         Type = type;
         m_Speed = speed;
@@ -39,7 +45,11 @@ public sealed class YuanBaoMiniGameFormFallObject : UINode
 
         AnchoredPosition -= new Vector2(0, m_Speed * 10 * seconds);
         var place = AnchoredPosition;
-        if (place.Y < c_Size / 2 + c_BasinTop && place.Y > -c_Size / 2 + c_BasinBottom && MathF.Abs(place.X - basinX) < (basinWidth + c_Size) / 2)
+        if (
+            place.Y < c_Size / 2 + c_BasinTop
+            && place.Y > -c_Size / 2 + c_BasinBottom
+            && MathF.Abs(place.X - basinX) < (basinWidth + c_Size) / 2
+        )
         {
             m_IsCaught = true;
             m_OnCatch(this);

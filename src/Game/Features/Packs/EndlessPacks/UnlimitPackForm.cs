@@ -30,12 +30,17 @@ public sealed class UnlimitPackForm : UGuiForm
     protected override UINode Build()
     {
         m_Page = new ScenePage(" ", Scenery.Wardrobe with { HorizonHeight = 250 }, c_Height) { Close = Close };
-        m_Page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(75, c_Top - 700, 600), new UINode("Figure").As(out m_Figure).FromTopLeft(25, c_Top - 550, 700, 524),
+        m_Page.Scene.With(
+            new Rays(Theme.Lamp).FromTopLeft(75, c_Top - 700, 600),
+            new UINode("Figure").As(out m_Figure).FromTopLeft(25, c_Top - 550, 700, 524),
             new Image().As(out secTitleImg).Sized(120).CenteredAt(375, c_Top - 500),
-            new ElfView("1010", ElfBody.Cute, 240).StandingAt(132, c_Top - 12));
+            new ElfView("1010", ElfBody.Cute, 240).StandingAt(132, c_Top - 12)
+        );
         m_Page.Add(new PackTime().As(out countDownTxt).FromTopLeft(20, 104));
         m_Page.Overlay.Add(new UINode("Toggles", 1, 1).As(out toggleContent).AtAnchor(0, 0, 214, c_Height - 6));
-        m_Page.Sheet.Add(new UINode("Steps") { ClipsChildren = true }.FromTopLeft(18, 22, 714, 300)).Add(new UINode("Page").As(out pageContent).Stretched());
+        m_Page
+            .Sheet.Add(new UINode("Steps") { ClipsChildren = true }.FromTopLeft(18, 22, 714, 300))
+            .Add(new UINode("Page").As(out pageContent).Stretched());
         m_Page.SetButtons(Ui.Button("", Theme.Go, ItemBtnOnClick).WithoutDoubleClick().As(out m_BtnTake));
         return m_Page;
     }
@@ -50,14 +55,21 @@ public sealed class UnlimitPackForm : UGuiForm
         pageContent.AnchoredPosition = Vector2.Zero;
         Refresh();
         // Packs end, and others may begin. After the clock was set back, they end by the new time. A step whose answer was lost is known as taken later.
-        Follow<GameTimerTickingEventArgs>(Refresh, _ => m_Open != Packs.unlimitInfoDic.Keys.Count(Packs.PackIsOpen)
-            || m_Step != Packs.CurUnlimitIndex(curChoosePackId)
-            || countDownTxt.End != Packs.unlimitInfoDic.GetValueOrDefault(curChoosePackId)?.EndAt);
+        Follow<GameTimerTickingEventArgs>(
+            Refresh,
+            _ =>
+                m_Open != Packs.unlimitInfoDic.Keys.Count(Packs.PackIsOpen)
+                || m_Step != Packs.CurUnlimitIndex(curChoosePackId)
+                || countDownTxt.End != Packs.unlimitInfoDic.GetValueOrDefault(curChoosePackId)?.EndAt
+        );
     }
 
     private void Refresh()
     {
-        var open = Packs.unlimitInfoDic.Values.Where(static info => Packs.PackIsOpen(info.PackId)).OrderBy(static info => info.EndAt).ToList();
+        var open = Packs
+            .unlimitInfoDic.Values.Where(static info => Packs.PackIsOpen(info.PackId))
+            .OrderBy(static info => info.EndAt)
+            .ToList();
         m_Open = open.Count;
         if (m_Open == 0)
         {
@@ -69,11 +81,20 @@ public sealed class UnlimitPackForm : UGuiForm
         toggleContent.DestroyChildren();
         if (open.Count > 1)
         {
-            var toggles = Ui.SheetTabs(chosen, i => InitPage(open[i]), [.. open.Select(LookOf).Select(static look => (UIExtension.GetUnlimitPackTitleImgPath(look.Icon), look.Name))]);
+            var toggles = Ui.SheetTabs(
+                chosen,
+                i => InitPage(open[i]),
+                [.. open.Select(LookOf).Select(static look => (UIExtension.GetUnlimitPackTitleImgPath(look.Icon), look.Name))]
+            );
             foreach (var (toggle, info) in toggles.Children.OfType<UINode>().Zip(open))
             {
-                WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(toggle.Add(new UINode("RedDotParent", 1, 1).AtAnchor(1, 1, -12, -14)),
-                    [$"{nameof(GameFunctionType.UnlimitPack)}.{info.PackId}"]));
+                WhileOpen.OpenUISubView(
+                    UISubViewId.CommonRedDotUI,
+                    new CommonRedDotUIParam(
+                        toggle.Add(new UINode("RedDotParent", 1, 1).AtAnchor(1, 1, -12, -14)),
+                        [$"{nameof(GameFunctionType.UnlimitPack)}.{info.PackId}"]
+                    )
+                );
             }
 
             toggleContent.Add(toggles.AtAnchor(0, 0));
@@ -83,7 +104,8 @@ public sealed class UnlimitPackForm : UGuiForm
     }
 
     private static (string Name, string Icon, string Subtitle, string Effect) LookOf(ACTIVITY_UNLIMIT info) =>
-        info.Source == EndlessPackSource.Table && Tables.DTUnlimitPackList[info.PackId] is var row ? (Texts.Get(row.KeyName), row.NameIcon, row.SubtitleIcon, row.BackGroundEff)
+        info.Source == EndlessPackSource.Table && Tables.DTUnlimitPackList[info.PackId] is var row
+            ? (Texts.Get(row.KeyName), row.NameIcon, row.SubtitleIcon, row.BackGroundEff)
             : (info.KeyName, info.NameIcon, info.SubtitleIcon, info.BackGroundEff);
 
     private void InitPage(ACTIVITY_UNLIMIT info)
@@ -105,13 +127,21 @@ public sealed class UnlimitPackForm : UGuiForm
         // The step that was taken last stays visible.
         m_Start = Math.Clamp(current - 2, 0, Math.Max(0, steps.Count - c_VisibleSteps));
         pageContent.DestroyChildren();
-        pageContent.Add(new ProgressPath([.. Enumerable.Range(-1, c_VisibleSteps + 2)
-            .Select(static i => new Vector2(70 + i * c_StepX, RoadAt(i)))]) { Reached = current - m_Start, Breadth = 30 }
-            .FromTopLeft(0, 0, 714, 300));
+        pageContent.Add(
+            new ProgressPath([.. Enumerable.Range(-1, c_VisibleSteps + 2).Select(static i => new Vector2(70 + i * c_StepX, RoadAt(i)))])
+            {
+                Reached = current - m_Start,
+                Breadth = 30,
+            }.FromTopLeft(0, 0, 714, 300)
+        );
         for (int i = 0; i < c_VisibleSteps && m_Start + i < steps.Count; i++)
         {
-            pageContent.Add(new UnlimitPackItem(m_Start + i + 1, info.Source, steps[m_Start + i], current, ItemBtnOnClick)
-                .FromTopLeft(70 + i * c_StepX - UnlimitPackItem.Breadth / 2, RoadAt(i) - 137));
+            pageContent.Add(
+                new UnlimitPackItem(m_Start + i + 1, info.Source, steps[m_Start + i], current, ItemBtnOnClick).FromTopLeft(
+                    70 + i * c_StepX - UnlimitPackItem.Breadth / 2,
+                    RoadAt(i) - 137
+                )
+            );
         }
 
         var next = steps[current - 1];
@@ -151,13 +181,16 @@ public sealed class UnlimitPackForm : UGuiForm
                 Take(2);
                 break;
             case PurchaseType.AdsType:
-                GameEntry.AdMgr.ShowRewardedVideo("UnlimitPack", isWatched =>
-                {
-                    if (isWatched)
+                GameEntry.AdMgr.ShowRewardedVideo(
+                    "UnlimitPack",
+                    isWatched =>
                     {
-                        Take(1);
+                        if (isWatched)
+                        {
+                            Take(1);
+                        }
                     }
-                });
+                );
                 break;
         }
     }
@@ -174,7 +207,12 @@ public sealed class UnlimitPackForm : UGuiForm
         Refresh();
         if (Available && m_Start != start)
         {
-            WhileOpen.Tween((m_Start - start) * c_StepX, 0, c_SlideTime, x => pageContent.AnchoredPosition = pageContent.AnchoredPosition with { X = x });
+            WhileOpen.Tween(
+                (m_Start - start) * c_StepX,
+                0,
+                c_SlideTime,
+                x => pageContent.AnchoredPosition = pageContent.AnchoredPosition with { X = x }
+            );
         }
     }
 }

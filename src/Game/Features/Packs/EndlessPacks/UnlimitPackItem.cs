@@ -11,11 +11,17 @@ internal sealed class UnlimitPackItem : UINode
     /// <param name="index">The step's number, from 1 on.</param>
     /// <param name="curIndex">The number of the step that can be taken now.</param>
     /// <param name="take">Takes that step.</param>
-    public UnlimitPackItem(int index, int source, ACTIVITY_UNLIMIT_REWARD data, int curIndex, Action take) : base(nameof(UnlimitPackItem), Breadth, 232)
+    public UnlimitPackItem(int index, int source, ACTIVITY_UNLIMIT_REWARD data, int curIndex, Action take)
+        : base(nameof(UnlimitPackItem), Breadth, 232)
     {
         bool isNext = index == curIndex;
-        var progress = isNext ? UnlimitPackMgr.IsFreeOrAdvert(data.ProductId) ? RewardState.Claimable : RewardState.Open
-            : index < curIndex || curIndex < 0 ? RewardState.Claimed : RewardState.Locked;
+        var progress = isNext
+            ? UnlimitPackMgr.IsFreeOrAdvert(data.ProductId)
+                ? RewardState.Claimable
+                : RewardState.Open
+            : index < curIndex || curIndex < 0
+                ? RewardState.Claimed
+                : RewardState.Locked;
         if (isNext && progress == RewardState.Open)
         {
             Add(Ui.Glow(Breadth * 1.6f, Theme.Buy).CenteredAt(Breadth / 2, 78 + Breadth / 2));
@@ -28,20 +34,28 @@ internal sealed class UnlimitPackItem : UINode
             Add(new GiftTap(gains[i], size, progress, take).FromTopLeft((Breadth - size) / 2, i == 0 ? 78 : 0, size));
         }
 
-        Add(Ui.Text(progress == RewardState.Claimed ? Texts.Get("Common/Btn/Received") : PriceOf(data.ProductId), Role.Note, 0.5f).FromTopLeft(-13, 200, Breadth + 26, 30));
+        Add(
+            Ui.Text(progress == RewardState.Claimed ? Texts.Get("Common/Btn/Received") : PriceOf(data.ProductId), Role.Note, 0.5f)
+                .FromTopLeft(-13, 200, Breadth + 26, 30)
+        );
     }
 
     /// <summary>The price in words: free, an advert, diamonds, or money.</summary>
-    public static string PriceOf(int product) => product == 0 ? Texts.Get("Common/Free").Trim()
-        : GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(product) is not { } row ? "" : row.PurchaseType switch
+    public static string PriceOf(int product) =>
+        product == 0 ? Texts.Get("Common/Free").Trim()
+        : GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(product) is not { } row ? ""
+        : row.PurchaseType switch
         {
             PurchaseType.AdsType => Texts.Get("Common/Btn/WatchADs"),
             PurchaseType.YuanType => Texts.Get("Common/YuanCount", row.Count),
             PurchaseType.ItemType => $"{row.Count} {GameResourceMgr.GetResourceName(row.CurrencyType)}",
-            _ => Texts.Get("Common/Free").Trim()
+            _ => Texts.Get("Common/Free").Trim(),
         };
 
-    private static IEnumerable<CommonRewardInfo> GainsOf(int source, ACTIVITY_UNLIMIT_REWARD data) => data.RewardConfigList.SelectMany(reward =>
-        source == EndlessPackSource.Table && GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(reward.ConfigId) is { } group
-            ? group.RewardList.Select(static draw => new CommonRewardInfo(draw[0].ID, draw[0].Num)) : [new CommonRewardInfo(reward.ConfigId, reward.Quantity)]);
+    private static IEnumerable<CommonRewardInfo> GainsOf(int source, ACTIVITY_UNLIMIT_REWARD data) =>
+        data.RewardConfigList.SelectMany(reward =>
+            source == EndlessPackSource.Table && GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(reward.ConfigId) is { } group
+                ? group.RewardList.Select(static draw => new CommonRewardInfo(draw[0].ID, draw[0].Num))
+                : [new CommonRewardInfo(reward.ConfigId, reward.Quantity)]
+        );
 }

@@ -37,12 +37,25 @@ public abstract class FirstPurchaseForm : UGuiForm
         Page = new ScenePage(" ", PageScenery, c_Height) { Close = Close };
         Page.Scene.Add(new Rays(SKColors.White).FromTopLeft(75, 80, 600));
         AddScenery(Page.Scene);
-        Page.Scene.With(new UINode("Baskets").As(out m_Baskets).FromTopLeft(0, c_Top - 572, 750, 372), new ElfView("1014", ElfBody.Cute, 204).StandingAt(640, c_Top + 2));
-        Page.Overlay.With(new UINode("Words").As(out m_Words).FromTopLeft(166, WordsTop, 370, 112), new WorthTag().As(out m_Worth).FromTopLeft(24, c_Top - 62));
-        Page.Sheet.With(Ui.Row().As(out m_AtOnce).FromTopLeft(38, 30, 674, 76), new UINode("Days").As(out m_Days).FromTopLeft(38, 118, 674, 350));
+        Page.Scene.With(
+            new UINode("Baskets").As(out m_Baskets).FromTopLeft(0, c_Top - 572, 750, 372),
+            new ElfView("1014", ElfBody.Cute, 204).StandingAt(640, c_Top + 2)
+        );
+        Page.Overlay.With(
+            new UINode("Words").As(out m_Words).FromTopLeft(166, WordsTop, 370, 112),
+            new WorthTag().As(out m_Worth).FromTopLeft(24, c_Top - 62)
+        );
+        Page.Sheet.With(
+            Ui.Row().As(out m_AtOnce).FromTopLeft(38, 30, 674, 76),
+            new UINode("Days").As(out m_Days).FromTopLeft(38, 118, 674, 350)
+        );
         m_AtOnce.MainAlign = Align.Center;
-        Page.SetButtons(Ui.Row(Ui.Button("", Theme.Buy, OnBtnBuy).As(out m_BtnBuy).Flexible(),
-            Ui.Button("", Theme.Go, OnBtnReceiveAward).As(out m_BtnReceiveAward).Flexible()));
+        Page.SetButtons(
+            Ui.Row(
+                Ui.Button("", Theme.Buy, OnBtnBuy).As(out m_BtnBuy).Flexible(),
+                Ui.Button("", Theme.Go, OnBtnReceiveAward).As(out m_BtnReceiveAward).Flexible()
+            )
+        );
         return Page;
     }
 
@@ -85,7 +98,11 @@ public abstract class FirstPurchaseForm : UGuiForm
         m_BtnReceiveAward.ActiveSelf = pack.IsBuy;
         m_BtnBuy.Label = Texts.Get("Common/YuanCount", pack.Product.Price);
         bool isEmpty = pack.SignList.All(static day => day.Status == FirstPurchaseDayState.Taken);
-        m_BtnReceiveAward.Label = Texts.Get(isReady ? "Common/Btn/Receive" : isEmpty ? "Common/Btn/Received" : "Pack/First/Tomorrow");
+        m_BtnReceiveAward.Label = Texts.Get(
+            isReady ? "Common/Btn/Receive"
+            : isEmpty ? "Common/Btn/Received"
+            : "Pack/First/Tomorrow"
+        );
         m_BtnReceiveAward.Color = isReady ? Theme.Buy : Theme.Off;
         PlayAnim(pack);
     }
@@ -100,12 +117,19 @@ public abstract class FirstPurchaseForm : UGuiForm
     /// <summary>The animation for the baskets that are open: 1 to 3 for a single one, 4 and 5 for two neighbours, 6 for all.</summary>
     private static int CalculateAnimIndex(SIGN_PACK pack)
     {
-        bool[] isReady = [.. Enumerable.Range(0, c_Days).Select(i => pack.SignList.ElementAtOrDefault(i)?.Status == FirstPurchaseDayState.Ready)];
-        return isReady is [true, true, true] ? 6 : isReady is [_, true, true] ? 5 : isReady is [true, true, _] ? 4 : Array.LastIndexOf(isReady, value: true) + 1;
+        bool[] isReady =
+        [
+            .. Enumerable.Range(0, c_Days).Select(i => pack.SignList.ElementAtOrDefault(i)?.Status == FirstPurchaseDayState.Ready),
+        ];
+        return isReady is [true, true, true] ? 6
+            : isReady is [_, true, true] ? 5
+            : isReady is [true, true, _] ? 4
+            : Array.LastIndexOf(isReady, value: true) + 1;
     }
 
     /// <summary>Adds the scenery behind the baskets.</summary>
-    protected virtual void AddScenery(UINode stage) => stage.With(Ui.Picture("Sky/puff1", 420).CenteredAt(70, c_Top - 74), Ui.Picture("Sky/puff0", 470).CenteredAt(640, c_Top - 4));
+    protected virtual void AddScenery(UINode stage) =>
+        stage.With(Ui.Picture("Sky/puff1", 420).CenteredAt(70, c_Top - 74), Ui.Picture("Sky/puff0", 470).CenteredAt(640, c_Top - 4));
 
     protected virtual void PlayAnim(SIGN_PACK pack)
     {
@@ -113,7 +137,9 @@ public abstract class FirstPurchaseForm : UGuiForm
         string number = index == 0 ? "" : $"{index}";
         if (m_Figure == null)
         {
-            m_Figure = m_Baskets.Add(PackParts.Play("MockFirstRechargePack/MockFirstRechargePack", "appear" + number, "Idle" + number).Stretched()).Figure;
+            m_Figure = m_Baskets
+                .Add(PackParts.Play("MockFirstRechargePack/MockFirstRechargePack", "appear" + number, "Idle" + number).Stretched())
+                .Figure;
         }
         else
         {
@@ -125,7 +151,10 @@ public abstract class FirstPurchaseForm : UGuiForm
     {
         var progress = day.Status switch
         {
-            FirstPurchaseDayState.Ready => RewardState.Claimable, FirstPurchaseDayState.Taken => RewardState.Claimed, FirstPurchaseDayState.Pending => RewardState.Locked, _ => RewardState.Open
+            FirstPurchaseDayState.Ready => RewardState.Claimable,
+            FirstPurchaseDayState.Taken => RewardState.Claimed,
+            FirstPurchaseDayState.Pending => RewardState.Locked,
+            _ => RewardState.Open,
         };
         var card = Ui.Card(progress == RewardState.Claimable);
         card.Add(Ui.Text(Texts.Get("Common/DaysCount", day.Day), Role.Heading, 0.5f).FromTopLeft(0, 12, 218, 38));

@@ -9,7 +9,8 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
     private int m_CurrSubtab;
     private UINode m_Subtabs = null!;
 
-    protected override SIGN_PACK? Pack => FirstTimeTopUpMgr.Instance.PackDic.GetValueOrDefault(m_ProductIds.ElementAtOrDefault(m_CurrSubtab));
+    protected override SIGN_PACK? Pack =>
+        FirstTimeTopUpMgr.Instance.PackDic.GetValueOrDefault(m_ProductIds.ElementAtOrDefault(m_CurrSubtab));
 
     protected override Scenery PageScenery => Scenery.Garden with { HorizonHeight = 300 };
     protected override float WordsTop => 150;
@@ -35,8 +36,18 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
         m_Subtabs.DestroyChildren();
         if (m_ProductIds.Length > 1)
         {
-            var tabs = m_Subtabs.Add(Ui.SheetTabs(m_CurrSubtab, OnBtnSubtab, [.. m_ProductIds.Select(static id => ("Item/230104", Texts.Get("Common/YuanCount",
-                FirstTimeTopUpMgr.Instance.PackDic[id].Product.Price)))]).AtAnchor(0, 0));
+            var tabs = m_Subtabs.Add(
+                Ui.SheetTabs(
+                        m_CurrSubtab,
+                        OnBtnSubtab,
+                        [
+                            .. m_ProductIds.Select(static id =>
+                                ("Item/230104", Texts.Get("Common/YuanCount", FirstTimeTopUpMgr.Instance.PackDic[id].Product.Price))
+                            ),
+                        ]
+                    )
+                    .AtAnchor(0, 0)
+            );
             for (int i = 0; i < m_ProductIds.Length; i++)
             {
                 ((UINode)tabs.Children[i]).WithRedDot(-12, -14, FirstTimeTopUpMgr.Instance.RedDot, $"{m_ProductIds[i]}");
@@ -80,7 +91,8 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
     {
         var packs = m_ProductIds.Select(static id => FirstTimeTopUpMgr.Instance.PackDic[id]).ToList();
         int With(int status) => packs.FindIndex(pack => pack.SignList.Any(day => day.Status == status));
-        return With(FirstPurchaseDayState.Ready) is >= 0 and var ready ? ready : With(FirstPurchaseDayState.Pending) is >= 0 and var later ? later
+        return With(FirstPurchaseDayState.Ready) is >= 0 and var ready ? ready
+            : With(FirstPurchaseDayState.Pending) is >= 0 and var later ? later
             : packs.FindIndex(static pack => !pack.IsBuy);
     }
 }

@@ -27,17 +27,28 @@ public sealed class LandparcelGiftForm : UGuiForm
     protected override UINode Build()
     {
         m_Page = new ScenePage(" ", PackParts.HighUp with { HorizonHeight = 120 }, c_Height) { Close = Close };
-        m_Page.Scene.With(new UINode("Effects").As(out m_UIEffectParent).Stretched(), new UINode("Rewards").As(out m_Reweards).Stretched(),
+        m_Page.Scene.With(
+            new UINode("Effects").As(out m_UIEffectParent).Stretched(),
+            new UINode("Rewards").As(out m_Reweards).Stretched(),
             new Image().As(out m_ImgTile).Sized(500).CenteredAt(375, c_Top - 300).Bobbing(8, 2.4f),
             new UINode("Elf", 1, 1).As(out m_ElfUIEntityAnchoring).CenteredAt(368, c_Top - 180),
-            Ui.OutlinedText("", 26, Theme.Green.Darken(0.6f)).As(out m_TxtElfName).FromTopLeft(218, c_Top - 122, 300, 36));
-        m_Page.Overlay.With(PageArrow.Create(-1, OnBtnArrow).As(out m_BtnLeftArrow).CenteredAt(60, c_Top - 290),
+            Ui.OutlinedText("", 26, Theme.Green.Darken(0.6f)).As(out m_TxtElfName).FromTopLeft(218, c_Top - 122, 300, 36)
+        );
+        m_Page.Overlay.With(
+            PageArrow.Create(-1, OnBtnArrow).As(out m_BtnLeftArrow).CenteredAt(60, c_Top - 290),
             PageArrow.Create(1, OnBtnArrow).As(out m_BtnRightArrow).CenteredAt(690, c_Top - 290),
-            new WorthTag().As(out m_TxtSubtitles).FromTopLeft(548, c_Top - 90));
+            new WorthTag().As(out m_TxtSubtitles).FromTopLeft(548, c_Top - 90)
+        );
         m_Gifts = Ui.Grid(96, 96);
         m_Gifts.MainAlign = Align.Center;
-        m_Page.SetContent(Ui.Column(Ui.Row(Ui.Picture("MainUI/Function/MainMap", 62), Ui.Text("", Role.Heading).As(out m_TxtTileNum).Flexible()).Sized(0, 62),
-            Ui.Paragraph(Texts.Get("Pack/Land/Brave"), Role.Soft), m_Gifts, Ui.Text("", Role.Soft, 0.5f).As(out m_TxtOriginalPrice).Sized(0, 28)));
+        m_Page.SetContent(
+            Ui.Column(
+                Ui.Row(Ui.Picture("MainUI/Function/MainMap", 62), Ui.Text("", Role.Heading).As(out m_TxtTileNum).Flexible()).Sized(0, 62),
+                Ui.Paragraph(Texts.Get("Pack/Land/Brave"), Role.Soft),
+                m_Gifts,
+                Ui.Text("", Role.Soft, 0.5f).As(out m_TxtOriginalPrice).Sized(0, 28)
+            )
+        );
         m_BtnBuy = m_Page.SetButtons(Ui.Button("", Theme.Buy, OnBtnBuy).Named(nameof(m_BtnBuy)));
         return m_Page;
     }
@@ -66,7 +77,7 @@ public sealed class LandparcelGiftForm : UGuiForm
         {
             LandparcelGiftParam param => (param.m_BuyProduct ?? Land.MinId, param.m_GetBuyCallback),
             int product => (product, null),
-            _ => (Land.MinId, null)
+            _ => (Land.MinId, null),
         };
         Land.ChangeIndex();
         m_UIEffectParent.DestroyChildren();
@@ -79,7 +90,8 @@ public sealed class LandparcelGiftForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private static FogArea? AreaOf(int product) => FogMgr.Instance.FogAreaDic.Values.LastOrDefault(area => area.DRFogArea.BuyProduct == product);
+    private static FogArea? AreaOf(int product) =>
+        FogMgr.Instance.FogAreaDic.Values.LastOrDefault(area => area.DRFogArea.BuyProduct == product);
 
     private void OnBtnArrow(int direction)
     {
@@ -124,24 +136,32 @@ public sealed class LandparcelGiftForm : UGuiForm
     {
         string board = row.GroundImage == "1" ? "2" : "";
         m_UIEffectParent.DestroyChildren();
-        m_UIEffectParent.With(PackParts.Play("Trigger/LandparcelAppear", "Appear", "Idle").FromTopLeft(0, c_Top - 580, 750, 540),
-            PackParts.Play("Trigger/LandparcelAppearFrame", "Appear" + board, "Idle" + board).FromTopLeft(75, 36, 600, 300));
+        m_UIEffectParent.With(
+            PackParts.Play("Trigger/LandparcelAppear", "Appear", "Idle").FromTopLeft(0, c_Top - 580, 750, 540),
+            PackParts.Play("Trigger/LandparcelAppearFrame", "Appear" + board, "Idle" + board).FromTopLeft(75, 36, 600, 300)
+        );
         m_Reweards.DestroyChildren();
         foreach (string[] thing in row.GroundItem.Select(static thing => thing.ToArray()))
         {
             float[] place = [.. thing[0].Split(',').Select(static part => float.Parse(part, CultureInfo.InvariantCulture))];
-            m_Reweards.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(int.Parse(thing[1], CultureInfo.InvariantCulture)),
-                c_ThingSize * row.Scale).StandingAt(375 + place[0], 256 - place[1]));
+            m_Reweards.Add(
+                Ui.Picture(UIExtension.GetUIEntityAssetName(int.Parse(thing[1], CultureInfo.InvariantCulture)), c_ThingSize * row.Scale)
+                    .StandingAt(375 + place[0], 256 - place[1])
+            );
         }
     }
 
-    private void OnBtnBuy() => PaymentManager.Instance.C_PACK_CREATE_ORDER(Land.m_BuyProduct, isBought =>
-    {
-        Land.OnClickUnlock?.Invoke();
-        if (isBought)
-        {
-            TipsForm.ShowMessage(Texts.Get("Tips/LandUnlock"));
-            Close();
-        }
-    });
+    private void OnBtnBuy() =>
+        PaymentManager.Instance.C_PACK_CREATE_ORDER(
+            Land.m_BuyProduct,
+            isBought =>
+            {
+                Land.OnClickUnlock?.Invoke();
+                if (isBought)
+                {
+                    TipsForm.ShowMessage(Texts.Get("Tips/LandUnlock"));
+                    Close();
+                }
+            }
+        );
 }

@@ -17,13 +17,24 @@ public sealed class MonthCardExpirationForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Window = Ui.Window(" ", 640, 980, Ui.Column(
-            Ui.Box(0, 190, Ui.Glow(260).AtAnchor(0.5f, 0.5f), new ElfView("1014", ElfBody.Idle, 190).AtAnchor(0.5f, 0)).As(out m_Elf),
-            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtTitle).Sized(0, 40), Ui.Column().As(out m_Rights),
-            Ui.Text("", Role.Soft, 0.5f).As(out m_TxtPrice).Sized(0, 30),
-            Ui.Button("", Theme.Buy, OnBtnBuyMonthCard).As(out m_BtnBuyMonthCard).Sized(0, 74),
-            Ui.Row(Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Go, OnBtnAd).As(out m_BtnAd).Flexible(),
-                Ui.Button("", Theme.Calm, OnBtnRenewal).As(out m_BtnRenewal).Flexible()).Sized(0, 64)), Close);
+        m_Window = Ui.Window(
+            " ",
+            640,
+            980,
+            Ui.Column(
+                Ui.Box(0, 190, Ui.Glow(260).AtAnchor(0.5f, 0.5f), new ElfView("1014", ElfBody.Idle, 190).AtAnchor(0.5f, 0)).As(out m_Elf),
+                Ui.Text("", Role.Heading, 0.5f).As(out m_TxtTitle).Sized(0, 40),
+                Ui.Column().As(out m_Rights),
+                Ui.Text("", Role.Soft, 0.5f).As(out m_TxtPrice).Sized(0, 30),
+                Ui.Button("", Theme.Buy, OnBtnBuyMonthCard).As(out m_BtnBuyMonthCard).Sized(0, 74),
+                Ui.Row(
+                        Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Go, OnBtnAd).As(out m_BtnAd).Flexible(),
+                        Ui.Button("", Theme.Calm, OnBtnRenewal).As(out m_BtnRenewal).Flexible()
+                    )
+                    .Sized(0, 64)
+            ),
+            Close
+        );
         m_Rights.Gap = 4;
         return AnimatePanel(m_Window.FitHeight(300).AtAnchor(0.5f, 0.5f));
     }
@@ -43,8 +54,16 @@ public sealed class MonthCardExpirationForm : UGuiForm
         m_BtnAd.ActiveSelf = m_Param.IsShowAdBtn;
         m_BtnRenewal.Label = Texts.Get(m_Param.IsShowAdBtn ? "UI/Ads/BuyMothCard" : "UI/MonthCard/Renew");
         m_Rights.DestroyChildren();
-        int[] kept = !m_Param.IsLose ? [] : [.. Tables.DTSubscribe.DataList
-            .Where(card => card != row && TimeUtility.JudgeTime(MonthCardMgr.Instance.GetSubscribeEndTime(card.ID))).SelectMany(static card => card.SubscribeRights)];
+        int[] kept = !m_Param.IsLose
+            ? []
+            :
+            [
+                .. Tables
+                    .DTSubscribe.DataList.Where(card =>
+                        card != row && TimeUtility.JudgeTime(MonthCardMgr.Instance.GetSubscribeEndTime(card.ID))
+                    )
+                    .SelectMany(static card => card.SubscribeRights),
+            ];
         m_TxtTitle.ActiveSelf = row.SubscribeRights.Except(kept).Any();
         foreach (var right in row.SubscribeRights_Ref.OfType<DRRightsTotal>().Where(right => !kept.Contains(right.ID)))
         {
@@ -76,17 +95,24 @@ public sealed class MonthCardExpirationForm : UGuiForm
         var product = Tables.DTProduct[Product.WindowSeat];
         bool isFirst = card is { IsFirst: true } && row.FirstPrize > 0;
         string name = Texts.Get(product.KeyName);
-        m_TxtPrice.Value = isFirst ? Texts.Translate("{0}，之后{1}{2}", name, Texts.Get(row.Subtitles[^1]), Texts.Get("Common/YuanCount", product.Count)) : name;
-        m_BtnBuyMonthCard.Label = (isFirst ? Texts.Get(row.Subtitles[0]) + "  " : "") + Texts.Get("Common/YuanCount", card?.Price ?? product.Count);
+        m_TxtPrice.Value = isFirst
+            ? Texts.Translate("{0}，之后{1}{2}", name, Texts.Get(row.Subtitles[^1]), Texts.Get("Common/YuanCount", product.Count))
+            : name;
+        m_BtnBuyMonthCard.Label =
+            (isFirst ? Texts.Get(row.Subtitles[0]) + "  " : "") + Texts.Get("Common/YuanCount", card?.Price ?? product.Count);
     }
 
-    private void OnBtnBuyMonthCard() => PaymentManager.Instance.C_PACK_CREATE_ORDER(Product.WindowSeat, isBought =>
-    {
-        if (isBought)
-        {
-            Close();
-        }
-    });
+    private void OnBtnBuyMonthCard() =>
+        PaymentManager.Instance.C_PACK_CREATE_ORDER(
+            Product.WindowSeat,
+            isBought =>
+            {
+                if (isBought)
+                {
+                    Close();
+                }
+            }
+        );
 
     private void OnBtnRenewal()
     {

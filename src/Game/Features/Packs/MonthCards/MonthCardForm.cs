@@ -22,8 +22,11 @@ public sealed class MonthCardForm : UGuiForm
     protected override UINode Build()
     {
         m_Page = new ScenePage(" ", Scenery.Study with { HorizonHeight = 300 }, c_Height) { Close = UIMaskClose };
-        m_Page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(35, 110, 680), new UINode("Card", 1, 1).As(out m_Card).CenteredAt(375, 480),
-            new UINode("StampParent").As(out m_StampParent).FromTopLeft(440, 500, 260, 360));
+        m_Page.Scene.With(
+            new Rays(Theme.Lamp).FromTopLeft(35, 110, 680),
+            new UINode("Card", 1, 1).As(out m_Card).CenteredAt(375, 480),
+            new UINode("StampParent").As(out m_StampParent).FromTopLeft(440, 500, 260, 360)
+        );
         m_Page.SetContent(Ui.Column(Ui.Row().As(out m_Gifts).Sized(0, 130), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtTime).Sized(0, 32)));
         m_Gifts.MainAlign = Align.Center;
         m_Page.SetButtons(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Buy, OnBtnReceiveAward).Named("BtnReceive"));
@@ -89,12 +92,17 @@ public sealed class MonthCardForm : UGuiForm
         }
     }
 
-    private void ShowTime() => m_TxtTime.Value = Texts.Get("UI/MonthCard/RemainingTime") + TimeUtility.FormatNowLeftTime_Day_Ultra(m_SubscribeCard!.EndAt);
+    private void ShowTime() =>
+        m_TxtTime.Value = Texts.Get("UI/MonthCard/RemainingTime") + TimeUtility.FormatNowLeftTime_Day_Ultra(m_SubscribeCard!.EndAt);
 
     private void ShowGifts(RewardState progress)
     {
         m_Gifts.DestroyChildren();
-        foreach (var gift in RewardInfoManager.GetRewardInfoByRewardGroupIdList(GameEntry.ConfigTable.Tables.DTSubscribe[m_SubscribeCard!.Type].DailyReward))
+        foreach (
+            var gift in RewardInfoManager.GetRewardInfoByRewardGroupIdList(
+                GameEntry.ConfigTable.Tables.DTSubscribe[m_SubscribeCard!.Type].DailyReward
+            )
+        )
         {
             m_Gifts.Add(new GiftTap(gift, 124, progress, OnBtnReceiveAward));
         }

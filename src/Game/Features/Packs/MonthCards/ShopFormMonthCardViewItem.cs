@@ -18,7 +18,8 @@ internal sealed class ShopFormMonthCardViewItem : Surface
 
     /// <param name="buy">Called with the product.</param>
     /// <param name="hasIcons">Whether privileges have pictures in place of ticks.</param>
-    public ShopFormMonthCardViewItem(DRSubscribePack row, Action<int> buy, bool hasIcons) : base("Ticket", ShopSurfaces.Ticket, 24)
+    public ShopFormMonthCardViewItem(DRSubscribePack row, Action<int> buy, bool hasIcons)
+        : base("Ticket", ShopSurfaces.Ticket, 24)
     {
         m_Row = row;
         ProductId = row.ID;
@@ -27,20 +28,29 @@ internal sealed class ShopFormMonthCardViewItem : Surface
         float height = c_PrivilegesTop + card.SubscribeRights_Ref.Count * c_PrivilegeHeight + c_FooterHeight;
         this.Sized(c_Width, height);
         Color = row.SubscribeID == Card.WindowSeat ? Theme.Buy : Theme.Calm;
-        this.With(PackParts.CreateCardPicture(row.SubscribeID, 340).CenteredAt(131, height / 2),
+        this.With(
+            PackParts.CreateCardPicture(row.SubscribeID, 340).CenteredAt(131, height / 2),
             Ui.OutlinedText(Texts.Get(product.KeyName), 30, Color.Darken(0.58f)).FromTopLeft(14, 24, 234, 44),
             Ui.OutlinedText(Texts.Get("Common/Day", row.SubscribeTime), 26, Color.Darken(0.58f)).FromTopLeft(14, height - 104, 234, 36),
             Ui.Text("", Role.Label, 0.5f).As(out m_TxtDetails).FromTopLeft(14, height - 64, 234, 32),
-            Ui.Text(Texts.Get("Pack/Card/Daily", TimeUtility.FormatEndOfDay()), Role.Soft).FromTopLeft(c_Left, 26, 200, 30), Gifts(card.DailyReward).FromTopLeft(c_Left, 60, 200, c_GiftSize),
-            Ui.Text(Texts.Get("Pack/Card/AtOnce"), Role.Soft).FromTopLeft(c_Left + 216, 26, 170, 30), Gifts(product.ItemReward).FromTopLeft(c_Left + 216, 60, 170, c_GiftSize));
+            Ui.Text(Texts.Get("Pack/Card/Daily", TimeUtility.FormatEndOfDay()), Role.Soft).FromTopLeft(c_Left, 26, 200, 30),
+            Gifts(card.DailyReward).FromTopLeft(c_Left, 60, 200, c_GiftSize),
+            Ui.Text(Texts.Get("Pack/Card/AtOnce"), Role.Soft).FromTopLeft(c_Left + 216, 26, 170, 30),
+            Gifts(product.ItemReward).FromTopLeft(c_Left + 216, 60, 170, c_GiftSize)
+        );
         var rights = card.SubscribeRights_Ref.OfType<DRRightsTotal>().ToArray();
         for (int i = 0; i < rights.Length; i++)
         {
-            Add(Ui.Row(hasIcons ? Ui.Picture(rights[i].Icon, 34) : Ui.Tick(26), Ui.Text(rights[i].Name, Role.Note).Flexible()).FromTopLeft(c_Left, c_PrivilegesTop + i * c_PrivilegeHeight, 374, c_PrivilegeHeight));
+            Add(
+                Ui.Row(hasIcons ? Ui.Picture(rights[i].Icon, 34) : Ui.Tick(26), Ui.Text(rights[i].Name, Role.Note).Flexible())
+                    .FromTopLeft(c_Left, c_PrivilegesTop + i * c_PrivilegeHeight, 374, c_PrivilegeHeight)
+            );
         }
 
-        this.With(Ui.Text("", Role.Soft, 0.5f).As(out m_TxtPrice).FromTopLeft(c_Left - 4, height - 150, 382, 30),
-            Ui.Button("", Theme.Buy, () => buy(ProductId)).As(out m_BtnBuy).FromTopLeft(c_Left - 4, height - 112, 382, 76));
+        this.With(
+            Ui.Text("", Role.Soft, 0.5f).As(out m_TxtPrice).FromTopLeft(c_Left - 4, height - 150, 382, 30),
+            Ui.Button("", Theme.Buy, () => buy(ProductId)).As(out m_BtnBuy).FromTopLeft(c_Left - 4, height - 112, 382, 76)
+        );
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => ShowTime());
         Refresh();
     }
@@ -66,8 +76,10 @@ internal sealed class ShopFormMonthCardViewItem : Surface
         ShowTime();
     }
 
-    private void ShowTime() => m_TxtDetails.Value = TimeUtility.JudgeTime(m_End)
-        ? Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_Day_Ultra(m_End) : Texts.Get("UI/MonthCard/NoGet");
+    private void ShowTime() =>
+        m_TxtDetails.Value = TimeUtility.JudgeTime(m_End)
+            ? Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_Day_Ultra(m_End)
+            : Texts.Get("UI/MonthCard/NoGet");
 
     private static LinearBox Gifts(List<int> groups)
     {

@@ -26,7 +26,19 @@ public abstract class OfferForm : UGuiForm
     private const float c_GiftSize = 104;
 
     // The backgrounds, by the style of a pack.
-    private static readonly string[] m_ImageBgStr = ["Garden", "Clouds", "Night", "Closet", "Closet", "Garden", "Clouds", "Night", "Closet", "Closet"];
+    private static readonly string[] m_ImageBgStr =
+    [
+        "Garden",
+        "Clouds",
+        "Night",
+        "Closet",
+        "Closet",
+        "Garden",
+        "Clouds",
+        "Night",
+        "Closet",
+        "Closet",
+    ];
 
     private ScenePage m_Page = null!;
     private Image m_ImageTitle = null!;
@@ -51,16 +63,34 @@ public abstract class OfferForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(" ", Scenery.Study with { HorizonHeight = 300 }, c_Height) { Close = Close, MinHeight = 340, MaxZoom = 1.1f };
-        m_Page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(60, c_Top - 698, 630), new UINode("Book").As(out m_ImageBgParent).FromTopLeft(45, c_Top - 540, 660, 494),
-            new UINode("Hero", 1, 1).As(out m_ImageMain).CenteredAt(375, c_Top - 58), new Image().As(out m_ImageTitle).Sized(88).CenteredAt(375, c_Top - 470));
-        m_Page.Overlay.With(new UINode("Words").As(out m_Words).FromTopLeft(165, 128, 420, 96), new WorthTag().As(out m_Worth).FromTopLeft(40, c_Top - 84));
+        m_Page = new ScenePage(" ", Scenery.Study with { HorizonHeight = 300 }, c_Height)
+        {
+            Close = Close,
+            MinHeight = 340,
+            MaxZoom = 1.1f,
+        };
+        m_Page.Scene.With(
+            new Rays(Theme.Lamp).FromTopLeft(60, c_Top - 698, 630),
+            new UINode("Book").As(out m_ImageBgParent).FromTopLeft(45, c_Top - 540, 660, 494),
+            new UINode("Hero", 1, 1).As(out m_ImageMain).CenteredAt(375, c_Top - 58),
+            new Image().As(out m_ImageTitle).Sized(88).CenteredAt(375, c_Top - 470)
+        );
+        m_Page.Overlay.With(
+            new UINode("Words").As(out m_Words).FromTopLeft(165, 128, 420, 96),
+            new WorthTag().As(out m_Worth).FromTopLeft(40, c_Top - 84)
+        );
         m_Page.Add(new PackTime().As(out m_Time).FromTopLeft(20, 104));
         m_RewardList = Ui.Grid(c_GiftSize, c_GiftSize);
         m_RewardList.MainAlign = Align.Center;
-        m_Page.SetContent(Ui.Column(new UINode("Toggles").As(out m_Toggles).Sized(0, 136), m_RewardList,
-            Ui.Text("", Role.Soft, 0.5f).As(out m_TxtWearers).Sized(0, 30),
-            Ui.Text("", Role.Soft, 0.5f).As(out m_TxtOriginalPrice).Sized(0, 30), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtBuyLimit).Sized(0, 30)));
+        m_Page.SetContent(
+            Ui.Column(
+                new UINode("Toggles").As(out m_Toggles).Sized(0, 136),
+                m_RewardList,
+                Ui.Text("", Role.Soft, 0.5f).As(out m_TxtWearers).Sized(0, 30),
+                Ui.Text("", Role.Soft, 0.5f).As(out m_TxtOriginalPrice).Sized(0, 30),
+                Ui.Text("", Role.Soft, 0.5f).As(out m_TxtBuyLimit).Sized(0, 30)
+            )
+        );
         m_Page.SetButtons(Ui.Button("", Theme.Buy, Purchase).As(out m_BtnPurchase));
         return m_Page;
     }
@@ -81,9 +111,20 @@ public abstract class OfferForm : UGuiForm
         m_Toggles.ActiveSelf = packs.Length > 1;
         if (packs.Length > 1)
         {
-            m_Toggles.Add(Ui.ToggleRow(chosen, i => Show(packs[i]), [.. packs.Select(static pack => new Choice(
-                pack.Hero() is Image picture ? picture.Sized(82) : UIExtension.Gift(pack.Gains[0], 82, showsOne: false),
-                Texts.Get("Common/CountYuan", pack.Price), 216))]).Stretched());
+            m_Toggles.Add(
+                Ui.ToggleRow(
+                        chosen,
+                        i => Show(packs[i]),
+                        [
+                            .. packs.Select(static pack => new Choice(
+                                pack.Hero() is Image picture ? picture.Sized(82) : UIExtension.Gift(pack.Gains[0], 82, showsOne: false),
+                                Texts.Get("Common/CountYuan", pack.Price),
+                                216
+                            )),
+                        ]
+                    )
+                    .Stretched()
+            );
         }
 
         Show(packs[chosen]);
@@ -112,7 +153,9 @@ public abstract class OfferForm : UGuiForm
         m_Words.DestroyChildren();
         m_Words.Add(Ui.SpeechBubble(pack.Words, 420, 96, 2));
         PackParts.ShowGifts(m_RewardList, pack.Gains, c_GiftSize);
-        var dress = pack.Gains.Select(static gain => GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(gain.configId)).FirstOrDefault(static row => row != null);
+        var dress = pack
+            .Gains.Select(static gain => GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(gain.configId))
+            .FirstOrDefault(static row => row != null);
         m_TxtWearers.ActiveSelf = dress != null;
         m_TxtWearers.Value = dress == null ? "" : ThingFacts.WearersOf(dress);
         m_TxtOriginalPrice.ActiveSelf = pack.OldPrice > 0;

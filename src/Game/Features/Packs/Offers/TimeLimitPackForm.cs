@@ -14,18 +14,28 @@ public sealed class TimeLimitPackForm : OfferForm
     // Every answer of the server replaces it.
     private TIME_LIMIT_PACK_INFO? timeLimitPackInfo => TimeLimitPackMgr.Instance.GetTimeLimitPackInfo(m_ActivityId);
 
-    private protected override IEnumerable<OfferPack> Packs => timeLimitPackInfo is not { } info ? [] : info.TlpPackList.Where(TimeLimitPackMgr.CanBuy).Select(pack =>
-    {
-        var product = Tables.DTProduct[pack.Id];
-        var row = Tables.DTServerPack.GetOrDefault(pack.Id);
-        return new OfferPack(pack.Id, product.Count, info.TlpPackText, info.TimeLimitPackType, () => CreateHero(info))
-        {
-            Title = info.TlpPackTitle,
-            Gains = RewardInfoManager.ParseRewardString(pack.Content), OldPrice = row?.OriginalPrice ?? 0, Worth = row?.Subtitles ?? "",
-            End = info.EndAt,
-            Quota = product.BuyLimit < 1 ? "" : Texts.Translate("限购：{0}/{1}", product.BuyLimit - pack.BuyCount, product.BuyLimit)
-        };
-    });
+    private protected override IEnumerable<OfferPack> Packs =>
+        timeLimitPackInfo is not { } info
+            ? []
+            : info
+                .TlpPackList.Where(TimeLimitPackMgr.CanBuy)
+                .Select(pack =>
+                {
+                    var product = Tables.DTProduct[pack.Id];
+                    var row = Tables.DTServerPack.GetOrDefault(pack.Id);
+                    return new OfferPack(pack.Id, product.Count, info.TlpPackText, info.TimeLimitPackType, () => CreateHero(info))
+                    {
+                        Title = info.TlpPackTitle,
+                        Gains = RewardInfoManager.ParseRewardString(pack.Content),
+                        OldPrice = row?.OriginalPrice ?? 0,
+                        Worth = row?.Subtitles ?? "",
+                        End = info.EndAt,
+                        Quota =
+                            product.BuyLimit < 1
+                                ? ""
+                                : Texts.Translate("限购：{0}/{1}", product.BuyLimit - pack.BuyCount, product.BuyLimit),
+                    };
+                });
 
     protected override void OnOpen(object? userData)
     {
@@ -61,10 +71,11 @@ public sealed class TimeLimitPackForm : OfferForm
         }
     }
 
-    private static UINode CreateHero(TIME_LIMIT_PACK_INFO info) => info.TimeLimitPackType switch
-    {
-        4 or 9 => new FigureView(AvatarBody.Create(AvatarBody.PartsOf(info.TlpPackDressId)), 300, 330),
-        5 or 10 => PackParts.Elf(info.TlpPackDressId, 320),
-        _ => Ui.Picture("PackImg/MainImg/" + info.TlpPackImage, c_HeroSize)
-    };
+    private static UINode CreateHero(TIME_LIMIT_PACK_INFO info) =>
+        info.TimeLimitPackType switch
+        {
+            4 or 9 => new FigureView(AvatarBody.Create(AvatarBody.PartsOf(info.TlpPackDressId)), 300, 330),
+            5 or 10 => PackParts.Elf(info.TlpPackDressId, 320),
+            _ => Ui.Picture("PackImg/MainImg/" + info.TlpPackImage, c_HeroSize),
+        };
 }

@@ -12,17 +12,21 @@ public sealed class TriggerPackForm : OfferForm
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    private protected override IEnumerable<OfferPack> Packs => TriggerPackMgr.Instance.TriggerPackInfos.Where(pack => pack.DRTriggerPackInfo.PackType == m_PackType)
-        .Select(static pack =>
-        {
-            var row = pack.DRTriggerPackInfo;
-            return new OfferPack(row.ID, pack.Price, Texts.Get(row.KeyTitle), row.PackStyleType, () => CreateHero(row))
+    private protected override IEnumerable<OfferPack> Packs =>
+        TriggerPackMgr
+            .Instance.TriggerPackInfos.Where(pack => pack.DRTriggerPackInfo.PackType == m_PackType)
+            .Select(static pack =>
             {
-                Title = row.TitleIcon,
-                Gains = RewardInfoManager.GetRewardInfoByRewardGroupIdList(Tables.DTProduct[row.ID].ItemReward), OldPrice = row.OriginalPrice, Worth = row.Subtitles,
-                End = pack.CloseTime
-            };
-        });
+                var row = pack.DRTriggerPackInfo;
+                return new OfferPack(row.ID, pack.Price, Texts.Get(row.KeyTitle), row.PackStyleType, () => CreateHero(row))
+                {
+                    Title = row.TitleIcon,
+                    Gains = RewardInfoManager.GetRewardInfoByRewardGroupIdList(Tables.DTProduct[row.ID].ItemReward),
+                    OldPrice = row.OriginalPrice,
+                    Worth = row.Subtitles,
+                    End = pack.CloseTime,
+                };
+            });
 
     protected override void OnOpen(object? userData)
     {
@@ -67,12 +71,13 @@ public sealed class TriggerPackForm : OfferForm
         }
     }
 
-    private static UINode CreateHero(DRTriggerPack row) => row switch
-    {
-        { ClothID: > 0 } => new FigureView(AvatarBody.Create(AvatarBody.PartsOf(row.ClothID)), 300, 330),
-        { ShowItemID: > 0 } => Ui.Box(330, 300, FullTree(row.ShowItemID).AtAnchor(0.3f, 0), PictureOf(row, 130).AtAnchor(1, 0)),
-        _ => PictureOf(row, c_HeroSize)
-    };
+    private static UINode CreateHero(DRTriggerPack row) =>
+        row switch
+        {
+            { ClothID: > 0 } => new FigureView(AvatarBody.Create(AvatarBody.PartsOf(row.ClothID)), 300, 330),
+            { ShowItemID: > 0 } => Ui.Box(330, 300, FullTree(row.ShowItemID).AtAnchor(0.3f, 0), PictureOf(row, 130).AtAnchor(1, 0)),
+            _ => PictureOf(row, c_HeroSize),
+        };
 
     // The money tree as it stands on the street when it is full of coins.
     private static UINode FullTree(int id)

@@ -22,12 +22,19 @@ public sealed class PiggyBankForm : UGuiForm
     protected override UINode Build()
     {
         m_Page = new ScenePage(" ", Scenery.Parlour with { HorizonHeight = 340 }, c_Height) { Close = Close };
-        m_Page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(55, 170, 640), Ui.Plinth(440, 4).CenteredAt(375, 768), new UINode("Pig").As(out m_Pig).FromTopLeft(75, 296, 600, 462),
-            new UINode("Words").As(out m_TitleDesc).FromTopLeft(180, 140, 390, 104));
+        m_Page.Scene.With(
+            new Rays(Theme.Lamp).FromTopLeft(55, 170, 640),
+            Ui.Plinth(440, 4).CenteredAt(375, 768),
+            new UINode("Pig").As(out m_Pig).FromTopLeft(75, 296, 600, 462),
+            new UINode("Words").As(out m_TitleDesc).FromTopLeft(180, 140, 390, 104)
+        );
         m_Page.Add(new PackTime().As(out PiggyTime).FromTopLeft(20, 104));
         m_Page.Overlay.Add(new WorthTag().As(out m_Rebate).FromTopLeft(40, 770));
-        m_Page.Sheet.With(Ui.Text("", Role.Heading, 0.5f).As(out m_ProgressTxt).FromTopLeft(40, 34, 670, 40), new UINode("Load").As(out LoadImg).FromTopLeft(54, 104, c_BarWidth, 90),
-            Ui.Text("", Role.Soft, 0.5f).As(out BuyTips).FromTopLeft(40, 236, 670, 34));
+        m_Page.Sheet.With(
+            Ui.Text("", Role.Heading, 0.5f).As(out m_ProgressTxt).FromTopLeft(40, 34, 670, 40),
+            new UINode("Load").As(out LoadImg).FromTopLeft(54, 104, c_BarWidth, 90),
+            Ui.Text("", Role.Soft, 0.5f).As(out BuyTips).FromTopLeft(40, 236, 670, 34)
+        );
         m_Page.SetButtons(Ui.Button("", Theme.Buy, FuncPuchaseBtn).As(out PuchaseBtn));
         return m_Page;
     }
@@ -38,11 +45,14 @@ public sealed class PiggyBankForm : UGuiForm
         m_Animation = "";
         UpdateData();
         Follow<PiggyUpdatePiggyEventArgs>(UpdateData);
-        Follow<GameTimerTickingEventArgs>(() =>
-        {
-            TipsForm.ShowMessage(Texts.Get("UI/PiggyBankPack/Tips2"));
-            Close();
-        }, static _ => Bank.m_CurrentPiggy_Bank is { } bank && !TimeUtility.JudgeTime(bank.EndAt));
+        Follow<GameTimerTickingEventArgs>(
+            () =>
+            {
+                TipsForm.ShowMessage(Texts.Get("UI/PiggyBankPack/Tips2"));
+                Close();
+            },
+            static _ => Bank.m_CurrentPiggy_Bank is { } bank && !TimeUtility.JudgeTime(bank.EndAt)
+        );
     }
 
     private void UpdateData()
@@ -65,8 +75,14 @@ public sealed class PiggyBankForm : UGuiForm
         string coin = UIExtension.GetUIEntityAssetName(pack.RewardCurrency);
         float fill = bank.Points <= pack.BaseReward ? (float)bank.Points / pack.BaseReward * 0.5f : (float)bank.Points / pack.FinalReward;
         LoadImg.DestroyChildren();
-        LoadImg.Add(new GiftBar(c_BarWidth, fill <= 0.01f ? 0 : fill, (0.5f, coin, $"{pack.BaseReward}", bank.Points >= pack.BaseReward),
-            (1, coin, $"{pack.FinalReward}", bank.Points >= pack.FinalReward)).Stretched());
+        LoadImg.Add(
+            new GiftBar(
+                c_BarWidth,
+                fill <= 0.01f ? 0 : fill,
+                (0.5f, coin, $"{pack.BaseReward}", bank.Points >= pack.BaseReward),
+                (1, coin, $"{pack.FinalReward}", bank.Points >= pack.FinalReward)
+            ).Stretched()
+        );
         PuchaseBtn.Label = product.Count < 1 ? Texts.Get("Common/Free").Trim() : Texts.Get("Common/YuanCount", product.Count);
         PuchaseBtn.Color = bank.Points >= pack.BaseReward ? Theme.Buy : Theme.Off;
         Play(bank.Points >= pack.FinalReward ? "Full" : "Idle");

@@ -13,7 +13,12 @@ public sealed class BattlePassForm() : PassForm(GameFunctionType.BattlePass)
         {
             string[] title = Season.Bp1ActText.Split('|');
             int[] others = [.. Season.Bp1ShowItem.Split(';').Select(SeasonLook.IdOf)];
-            return (title[0], title.ElementAtOrDefault(1) ?? "", SeasonLook.IdOf(Season.Bp1ShowElf), [(others[0], Season.Bp1ShowItem1Text), (others[^1], Season.Bp1ShowItem2Text)]);
+            return (
+                title[0],
+                title.ElementAtOrDefault(1) ?? "",
+                SeasonLook.IdOf(Season.Bp1ShowElf),
+                [(others[0], Season.Bp1ShowItem1Text), (others[^1], Season.Bp1ShowItem2Text)]
+            );
         }
     }
 
@@ -24,9 +29,25 @@ public sealed class BattlePassForm() : PassForm(GameFunctionType.BattlePass)
     protected override long EndAt => Season.Bp1EndAt;
     protected override (int Paid, int Luxury) Products => (Season.Bp1UpgradePackId, Season.Bp1LuxuryPackId);
 
-    protected override List<BattlePassRewardModel> Rewards => [.. Season.Bp1RewardList.Select(static row => new BattlePassRewardModel(row.Level, Passes.BP1_IsPay,
-        BattlePassRewardData.ForLevel(row.Level, Passes.BP1_Level, Season.Bp1PayRewardLevel, RewardInfoManager.ParseRewardString(row.RewardPay)),
-        BattlePassRewardData.ForLevel(row.Level, Passes.BP1_Level, Season.Bp1FreeRewardLevel, RewardInfoManager.ParseRewardString(row.RewardFree))))];
+    protected override List<BattlePassRewardModel> Rewards =>
+        [
+            .. Season.Bp1RewardList.Select(static row => new BattlePassRewardModel(
+                row.Level,
+                Passes.BP1_IsPay,
+                BattlePassRewardData.ForLevel(
+                    row.Level,
+                    Passes.BP1_Level,
+                    Season.Bp1PayRewardLevel,
+                    RewardInfoManager.ParseRewardString(row.RewardPay)
+                ),
+                BattlePassRewardData.ForLevel(
+                    row.Level,
+                    Passes.BP1_Level,
+                    Season.Bp1FreeRewardLevel,
+                    RewardInfoManager.ParseRewardString(row.RewardFree)
+                )
+            )),
+        ];
 
     protected override IEnumerable<ACTIVITY_BP_TASK> Tasks => m_TaskType == PassRules.Daily ? Season.DayTaskList : Season.ChallengeTaskList;
 
@@ -36,11 +57,15 @@ public sealed class BattlePassForm() : PassForm(GameFunctionType.BattlePass)
     {
         get
         {
-            var tabs = Ui.Tabs(i =>
-            {
-                m_TaskType = i + 1;
-                Show(false);
-            }, Texts.Translate("每天的"), Texts.Translate("整季的"));
+            var tabs = Ui.Tabs(
+                i =>
+                {
+                    m_TaskType = i + 1;
+                    Show(false);
+                },
+                Texts.Translate("每天的"),
+                Texts.Translate("整季的")
+            );
             for (int i = 0; i < TaskRedDotPaths.Length; i++)
             {
                 AddRedDot((UINode)tabs.Children[i], TaskRedDotPaths[i]);
@@ -60,12 +85,21 @@ public sealed class BattlePassForm() : PassForm(GameFunctionType.BattlePass)
 
     protected override void BuildSides(UINode sheet)
     {
-        var shop = Ui.Button(Texts.Translate("商店"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.BattlePassShopForm)).Named("BtnShop").FromTopLeft(396, 34, 144, 52);
+        var shop = Ui.Button(Texts.Translate("商店"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.BattlePassShopForm))
+            .Named("BtnShop")
+            .FromTopLeft(396, 34, 144, 52);
         AddRedDot(shop, "Shop");
-        sheet.With(shop, Ui.Button(Texts.Translate("兑换"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.BattlePassExchangeForm)).Named("BtnExchange").FromTopLeft(552, 34, 144, 52));
+        sheet.With(
+            shop,
+            Ui.Button(Texts.Translate("兑换"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.BattlePassExchangeForm))
+                .Named("BtnExchange")
+                .FromTopLeft(552, 34, 144, 52)
+        );
     }
 
     protected override void RewardOnClick() => Passes.C_ACTIVITY_BP_GET_REWARD();
+
     protected override void OpenPayPage() => GameEntry.UI.OpenUIForm(UIFormId.BattlePassPayForm);
+
     protected override void OnClickTask() => Passes.C_ACTIVITY_BP_GET_TASK_REWARD(PassRules.Season, m_TaskType);
 }

@@ -10,8 +10,12 @@ public sealed class NewBattlePassForm() : PassForm(GameFunctionType.NewBattlePas
         get
         {
             var row = Tables.DTGlobalConstant.Data;
-            return (Texts.Get(row.NewPlayerBPText[0]), Texts.Get(row.NewPlayerBPText[1]), row.NewPlayerBPShowReward[0],
-                [.. row.NewPlayerBPShowReward.Skip(1).Zip(row.NewPlayerBPShowRewardText.Select(static term => Texts.Get(term)))]);
+            return (
+                Texts.Get(row.NewPlayerBPText[0]),
+                Texts.Get(row.NewPlayerBPText[1]),
+                row.NewPlayerBPShowReward[0],
+                [.. row.NewPlayerBPShowReward.Skip(1).Zip(row.NewPlayerBPShowRewardText.Select(static term => Texts.Get(term)))]
+            );
         }
     }
 
@@ -22,9 +26,28 @@ public sealed class NewBattlePassForm() : PassForm(GameFunctionType.NewBattlePas
     protected override long EndAt => Info.BpNewEndAt;
     protected override (int Paid, int Luxury) Products => (Product.NewcomerPass, Product.NewcomerPassInGold);
 
-    protected override List<BattlePassRewardModel> Rewards => [.. Tables.DTNewBPPack.DataList.Select(static (row, i) => new BattlePassRewardModel(i + 1, Passes.NewBP_IsPay,
-        BattlePassRewardData.ForLevel(i + 1, Passes.NewBP_Level, Info.BpNewPayRewardLevel, RewardInfoManager.GetRewardInfoByRewardGroupIdList(row.FundReward)),
-        BattlePassRewardData.ForLevel(i + 1, Passes.NewBP_Level, Info.BpNewFreeRewardLevel, RewardInfoManager.GetRewardInfoByRewardGroupIdList(row.FreeRewardType))))];
+    protected override List<BattlePassRewardModel> Rewards =>
+        [
+            .. Tables.DTNewBPPack.DataList.Select(
+                static (row, i) =>
+                    new BattlePassRewardModel(
+                        i + 1,
+                        Passes.NewBP_IsPay,
+                        BattlePassRewardData.ForLevel(
+                            i + 1,
+                            Passes.NewBP_Level,
+                            Info.BpNewPayRewardLevel,
+                            RewardInfoManager.GetRewardInfoByRewardGroupIdList(row.FundReward)
+                        ),
+                        BattlePassRewardData.ForLevel(
+                            i + 1,
+                            Passes.NewBP_Level,
+                            Info.BpNewFreeRewardLevel,
+                            RewardInfoManager.GetRewardInfoByRewardGroupIdList(row.FreeRewardType)
+                        )
+                    )
+            ),
+        ];
 
     protected override IEnumerable<ACTIVITY_BP_TASK> Tasks => Info.taskList;
     protected override string[] TaskRedDotPaths => ["Task"];
@@ -32,6 +55,8 @@ public sealed class NewBattlePassForm() : PassForm(GameFunctionType.NewBattlePas
     private static ACTIVITY_BP_NEW_INFO Info => Passes.NewBPData ?? new ACTIVITY_BP_NEW_INFO();
 
     protected override void RewardOnClick() => Passes.C_ACTIVITY_BP_NEW_GET_REWARD();
+
     protected override void OpenPayPage() => GameEntry.UI.OpenUIForm(UIFormId.NewPlayerBPPayForm);
+
     protected override void OnClickTask() => Passes.C_ACTIVITY_BP_GET_TASK_REWARD(PassRules.Newcomer, PassRules.Challenge);
 }

@@ -50,6 +50,7 @@ public abstract class PassForm : UGuiForm
     protected abstract (string Title, string Line, int Hero, (int Id, string Caption)[] Others) Showcase { get; }
 
     protected abstract UINode Scene { get; }
+
     /// <summary>Which version of the pass the player owns.</summary>
     protected abstract int Tier { get; }
     protected abstract int Level { get; }
@@ -76,17 +77,37 @@ public abstract class PassForm : UGuiForm
         m_ScenePage.Scene.Add(new UINode("Showcase").As(out m_Shown).Stretched());
         var time = m_ScenePage.Add(Ui.Pill("Item/Currency/53", "", 40).Named("Time").Sized(164, 40).FromTopLeft(20, 34));
         timeTxt = time.GetInChildren<Text>()!;
-        m_Tabs = m_ScenePage.Overlay.Add(Ui.SheetTabs(c_Gifts, ShowPage, ("Item/230104", Texts.Get("Pass/Gifts")), ("MainUI/Function/DailyTask", Texts.Get("Pass/Tasks"))).AtAnchor(0, 0, 56, c_Height - 6));
+        m_Tabs = m_ScenePage.Overlay.Add(
+            Ui.SheetTabs(
+                    c_Gifts,
+                    ShowPage,
+                    ("Item/230104", Texts.Get("Pass/Gifts")),
+                    ("MainUI/Function/DailyTask", Texts.Get("Pass/Tasks"))
+                )
+                .AtAnchor(0, 0, 56, c_Height - 6)
+        );
         var sheet = m_ScenePage.Sheet;
-        sheet.With(new LevelStar("", 66).As(out rewardIndex).FromTopLeft(34, 30, 66), new Bar(Theme.Go).As(out rewardProgress).FromTopLeft(112, 46, 270, 34), new UINode("BPPage").As(out BPPageObj).Stretched(),
-            new UINode("TaskPage").As(out taskPageObj).Stretched());
-        BPPageObj.With(Ui.Text(Texts.Get("Pass/Season/Free"), Role.Soft, 0.5f).FromTopLeft(34, 112, 244, 30),
+        sheet.With(
+            new LevelStar("", 66).As(out rewardIndex).FromTopLeft(34, 30, 66),
+            new Bar(Theme.Go).As(out rewardProgress).FromTopLeft(112, 46, 270, 34),
+            new UINode("BPPage").As(out BPPageObj).Stretched(),
+            new UINode("TaskPage").As(out taskPageObj).Stretched()
+        );
+        BPPageObj.With(
+            Ui.Text(Texts.Get("Pass/Season/Free"), Role.Soft, 0.5f).FromTopLeft(34, 112, 244, 30),
             Ui.Button("", Theme.Buy, OpenPayPage, "Common/unlocked").As(out m_BtnPay).Named("BtnPay").FromTopLeft(388, 96, 308, 54),
             new Button("Bought").As(out m_Bought).OnClicked(OpenPayPage).FromTopLeft(386, 102, 312, 46),
-            new ListView(() => new BattlePassRewardHolder(RewardOnClick, OpenPayPage), (cell, i) => ((BattlePassRewardHolder)cell).UpdateData(m_RewardModels[i]))
+            new ListView(
+                () => new BattlePassRewardHolder(RewardOnClick, OpenPayPage),
+                (cell, i) => ((BattlePassRewardHolder)cell).UpdateData(m_RewardModels[i])
+            )
             {
-                CellSize = new Vector2(BattlePassRewardHolder.c_Width, c_RowHeight), Gap = 0
-            }.As(out m_Rewards).Stretched(30, c_FooterHeight, 30, c_HeaderHeight));
+                CellSize = new Vector2(BattlePassRewardHolder.c_Width, c_RowHeight),
+                Gap = 0,
+            }
+                .As(out m_Rewards)
+                .Stretched(30, c_FooterHeight, 30, c_HeaderHeight)
+        );
         var bought = m_Bought.Add(Ui.Row(Ui.Tick(30), Ui.Text("", Role.Soft).As(out m_TxtBought)).Stretched());
         bought.MainAlign = Align.Center;
         float head = 106;
@@ -96,11 +117,17 @@ public abstract class PassForm : UGuiForm
             head += 70;
         }
 
-        taskPageObj.Add(new ListView(static () => new TaskRow(), BindTask)
-        {
-            CellSize = new Vector2(0, TaskRow.c_Height), Gap = 10, ContentPadding = new Padding(0, 6, 14, 6),
-            EmptyState = Ui.EmptyState(new ElfView("1005", ElfBody.Cute, 200), Texts.Translate("这里的任务都做完了。小岛在想下一件。"))
-        }.As(out m_Tasks).Stretched(30, c_FooterHeight, 24, head));
+        taskPageObj.Add(
+            new ListView(static () => new TaskRow(), BindTask)
+            {
+                CellSize = new Vector2(0, TaskRow.c_Height),
+                Gap = 10,
+                ContentPadding = new Padding(0, 6, 14, 6),
+                EmptyState = Ui.EmptyState(new ElfView("1005", ElfBody.Cute, 200), Texts.Translate("这里的任务都做完了。小岛在想下一件。")),
+            }
+                .As(out m_Tasks)
+                .Stretched(30, c_FooterHeight, 24, head)
+        );
         m_BtnTake = m_ScenePage.SetButtons(Ui.Button("", Theme.Go, OnTake).Named("BtnTake"));
         BuildSides(sheet);
         AddRedDot((UINode)m_Tabs.Children[c_Gifts], "Reward");
@@ -109,9 +136,7 @@ public abstract class PassForm : UGuiForm
     }
 
     /// <summary>Adds further nodes to the top of the sheet.</summary>
-    protected virtual void BuildSides(UINode sheet)
-    {
-    }
+    protected virtual void BuildSides(UINode sheet) { }
 
     protected override void OnOpen(object? userData)
     {
@@ -162,7 +187,9 @@ public abstract class PassForm : UGuiForm
         }
 
         m_ShownLevel = Level;
-        (rewardProgress.Caption, rewardProgress.FillAmount) = isAtTop ? (Texts.Get("Common/LevelMax"), 1) : ($"{Exp % length}/{length}", Exp % length / (float)length);
+        (rewardProgress.Caption, rewardProgress.FillAmount) = isAtTop
+            ? (Texts.Get("Common/LevelMax"), 1)
+            : ($"{Exp % length}/{length}", Exp % length / (float)length);
         m_BtnPay.ActiveSelf = Tier == PassRules.Free;
         m_Bought.ActiveSelf = Tier > PassRules.Free;
         m_BtnPay.Label = $"{Texts.Get("Pass/Season/Paid")}  {Texts.Get("Common/YuanCount", Tables.DTProduct[Products.Paid].Count)}";
@@ -170,8 +197,16 @@ public abstract class PassForm : UGuiForm
         ShowRoad(top, isAtTop ? top : Level + Exp % length / (float)length);
         m_Rewards.SetCount(top, keepsPlace);
         ShowStop();
-        m_TaskModels = [.. Tasks.Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null)
-            .OrderBy(static task => task.Status == PassTaskState.Claimed ? 2 : BattlePassMgr.IsReady(task) ? 0 : 1)];
+        m_TaskModels =
+        [
+            .. Tasks
+                .Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null)
+                .OrderBy(static task =>
+                    task.Status == PassTaskState.Claimed ? 2
+                    : BattlePassMgr.IsReady(task) ? 0
+                    : 1
+                ),
+        ];
         m_Tasks.SetCount(m_TaskModels.Count, keepsPlace);
         BPPageObj.ActiveSelf = m_Page == c_Gifts;
         taskPageObj.ActiveSelf = m_Page == c_Tasks;
@@ -196,7 +231,9 @@ public abstract class PassForm : UGuiForm
     private void ShowAction()
     {
         bool isReady = m_Page == c_Gifts ? HasGifts : m_TaskModels.Exists(BattlePassMgr.IsReady);
-        (m_BtnTake.Label, m_BtnTake.Color) = isReady ? (Texts.Translate("收下能拿的"), Theme.Go) : (m_Page == c_Gifts ? Texts.Translate("去做任务") : Texts.Translate("看看奖励"), Theme.Calm);
+        (m_BtnTake.Label, m_BtnTake.Color) = isReady
+            ? (Texts.Translate("收下能拿的"), Theme.Go)
+            : (m_Page == c_Gifts ? Texts.Translate("去做任务") : Texts.Translate("看看奖励"), Theme.Calm);
     }
 
     private void OnTake()
@@ -228,14 +265,21 @@ public abstract class PassForm : UGuiForm
         m_Behind.Add(Scene);
         int quality = (int)Tables.GetItemQuality(hero);
         var picture = new UIEntityAnchoring().Sized(320, 320);
-        m_Shown.With(new Rays(Theme.Lamp).FromTopLeft(330, 60, 460), Ui.Hero(picture, quality, 240).StandingAt(560, 436), Ui.QualityBadge(quality, 40).FromTopLeft(668, 150),
-            Ui.OutlinedText(GameResourceMgr.GetResourceName(hero), 28, Theme.Quality[quality].Darken(0.6f)).FromTopLeft(420, 462, 280, 40), Ui.SpeechBubble(line, 300, 84, 1).FromTopLeft(66, 130));
+        m_Shown.With(
+            new Rays(Theme.Lamp).FromTopLeft(330, 60, 460),
+            Ui.Hero(picture, quality, 240).StandingAt(560, 436),
+            Ui.QualityBadge(quality, 40).FromTopLeft(668, 150),
+            Ui.OutlinedText(GameResourceMgr.GetResourceName(hero), 28, Theme.Quality[quality].Darken(0.6f)).FromTopLeft(420, 462, 280, 40),
+            Ui.SpeechBubble(line, 300, 84, 1).FromTopLeft(66, 130)
+        );
         picture.Show(hero);
         for (int i = 0; i < others.Length; i++)
         {
             float x = 70 + i * 160;
-            m_Shown.With(UIExtension.Gift(new CommonRewardInfo(others[i].Id, 1), 112, showsOne: false).FromTopLeft(x, 250, 112),
-                Ui.OutlinedText(others[i].Caption, 19, Theme.Ink).WithBackground().FromTopLeft(x - 22, 366, 156, 28));
+            m_Shown.With(
+                UIExtension.Gift(new CommonRewardInfo(others[i].Id, 1), 112, showsOne: false).FromTopLeft(x, 250, 112),
+                Ui.OutlinedText(others[i].Caption, 19, Theme.Ink).WithBackground().FromTopLeft(x - 22, 366, 156, 28)
+            );
         }
     }
 
@@ -244,10 +288,19 @@ public abstract class PassForm : UGuiForm
     {
         if (m_Road == null)
         {
-            m_Road = m_Rewards.Content.Add(new ProgressPath([.. Enumerable.Range(0, top + 2).Select(i => new Vector2(BattlePassRewardHolder.RoadX + (i % 2 == 0 ? c_WaveWidth : -c_WaveWidth), (i - 0.5f) * c_RowHeight))])
-            {
-                Breadth = 30
-            });
+            m_Road = m_Rewards.Content.Add(
+                new ProgressPath([
+                    .. Enumerable
+                        .Range(0, top + 2)
+                        .Select(i => new Vector2(
+                            BattlePassRewardHolder.RoadX + (i % 2 == 0 ? c_WaveWidth : -c_WaveWidth),
+                            (i - 0.5f) * c_RowHeight
+                        )),
+                ])
+                {
+                    Breadth = 30,
+                }
+            );
             m_Road.FromTopLeft(0, 0, BattlePassRewardHolder.c_Width, top * c_RowHeight);
             m_Road.SiblingIndex = 0;
         }
@@ -259,8 +312,16 @@ public abstract class PassForm : UGuiForm
     {
         var task = m_TaskModels[index];
         var row = Tables.DTTaskDef[task.TaskId];
-        ((TaskRow)cell).Show(row, task.Completed, task.Status == PassTaskState.Claimed ? RewardState.Claimed : BattlePassMgr.IsReady(task) ? RewardState.Claimable : RewardState.Open,
-            TaskRewards.Of(row.TaskReward).Select(static reward => (reward.ID, reward.Num)), OnClickTask, row.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(row) : null);
+        ((TaskRow)cell).Show(
+            row,
+            task.Completed,
+            task.Status == PassTaskState.Claimed ? RewardState.Claimed
+                : BattlePassMgr.IsReady(task) ? RewardState.Claimable
+                : RewardState.Open,
+            TaskRewards.Of(row.TaskReward).Select(static reward => (reward.ID, reward.Num)),
+            OnClickTask,
+            row.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(row) : null
+        );
     }
 
     private void ShowTimeUI()

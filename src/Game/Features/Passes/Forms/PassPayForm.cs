@@ -24,7 +24,10 @@ public abstract class PassPayForm : UGuiForm
     protected override UINode Build()
     {
         var page = new ScenePage(Texts.Get("Function/BattlePass"), Scenery.Parlour) { Close = Close };
-        page.Scene.With(new BPPayItem(Theme.Calm, PayHandle).As(out payItem).FromTopLeft(24, 122), new BPPayItem(Theme.Buy, PayHandle).As(out payItemUpgrade).FromTopLeft(24, 726));
+        page.Scene.With(
+            new BPPayItem(Theme.Calm, PayHandle).As(out payItem).FromTopLeft(24, 122),
+            new BPPayItem(Theme.Buy, PayHandle).As(out payItemUpgrade).FromTopLeft(24, 726)
+        );
         return page;
     }
 
@@ -33,7 +36,14 @@ public abstract class PassPayForm : UGuiForm
         base.OnOpen(userData);
         var rewards = RewardInfoManager.Merge(Rewards);
         payItem.Init(Products.Paid, PaidOffer.Show, rewards, PaidOffer.Rights, Tier > PassRules.Free);
-        payItemUpgrade.Init(Tier == PassRules.Paid ? Products.PriceDiff : Products.Luxury, LuxuryOffer.Show, rewards, LuxuryOffer.Rights, Tier == PassRules.Luxury, LuxuryOffer.Extras);
+        payItemUpgrade.Init(
+            Tier == PassRules.Paid ? Products.PriceDiff : Products.Luxury,
+            LuxuryOffer.Show,
+            rewards,
+            LuxuryOffer.Rights,
+            Tier == PassRules.Luxury,
+            LuxuryOffer.Extras
+        );
         WhileOpen.Subscribe<BattlePassUnlockEventArgs>(e => UnlockHandle(e.ProductId));
         Follow<BattlePassUpdateEventArgs>(ShowOffers);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ =>

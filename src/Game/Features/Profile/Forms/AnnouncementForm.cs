@@ -34,21 +34,34 @@ public sealed class AnnouncementForm : UGuiForm
     protected override UINode Build()
     {
         m_ContentLayout = Ui.Stack(
-            Ui.Scroll(Ui.Paragraph().As(out m_TxtContent), new Image().As(out m_Image)).As(out m_AnnouncementRect).AtAnchor(0, 1),
-            Ui.Button("", Theme.Calm, OnBtnJumpLink).As(out m_BtnJumpLink).Sized(c_BodyWidth, 62).AtAnchor(0, 0))
+                Ui.Scroll(Ui.Paragraph().As(out m_TxtContent), new Image().As(out m_Image)).As(out m_AnnouncementRect).AtAnchor(0, 1),
+                Ui.Button("", Theme.Calm, OnBtnJumpLink).As(out m_BtnJumpLink).Sized(c_BodyWidth, 62).AtAnchor(0, 0)
+            )
             .AtAnchor(0.5f, 1, 0, -c_HeaderHeight);
-        var letter = new Surface("Letter", SocialSurfaces.Letter, 24) { IsPressTarget = true }.Stretched(30, 70, 30).With(
-            Ui.Paragraph("", Role.Heading).As(out m_TxtTitle).FromTopLeft(47, 66, 380, 92),
-            new Surface("Stamp", SocialSurfaces.Stamp, 8) { Color = Theme.Sea }.FromTopLeft(478, 40, 122, 134).With(new Portrait("Elf/1201").Stretched(15, 17, 15, 25)),
-            new Surface("Postmark", SocialSurfaces.Postmark, 4) { Color = Theme.Dusk }.FromTopLeft(392, 104, 150, 84), m_ContentLayout,
-            Ui.Text(Texts.Translate("今天没有公告"), Role.Soft, 0.5f).As(out m_NotNotice).Stretched(0, 90, 0, c_HeaderHeight));
+        var letter = new Surface("Letter", SocialSurfaces.Letter, 24) { IsPressTarget = true }
+            .Stretched(30, 70, 30)
+            .With(
+                Ui.Paragraph("", Role.Heading).As(out m_TxtTitle).FromTopLeft(47, 66, 380, 92),
+                new Surface("Stamp", SocialSurfaces.Stamp, 8) { Color = Theme.Sea }
+                    .FromTopLeft(478, 40, 122, 134)
+                    .With(new Portrait("Elf/1201").Stretched(15, 17, 15, 25)),
+                new Surface("Postmark", SocialSurfaces.Postmark, 4) { Color = Theme.Dusk }.FromTopLeft(392, 104, 150, 84),
+                m_ContentLayout,
+                Ui.Text(Texts.Translate("今天没有公告"), Role.Soft, 0.5f).As(out m_NotNotice).Stretched(0, 90, 0, c_HeaderHeight)
+            );
         m_Container = new ScrollView(false).Stretched(26, 20, 26, 30);
         // The padding leaves room for the selected tab, which is larger.
         ((LinearBox)m_Container.Content).Padding = new Padding(4, 8);
         ((LinearBox)m_Container.Content).Gap = 12;
-        m_Window = new UINode("Window", c_Width, c_MaxBodyHeight).With(letter,
-            new Surface("Envelope", SocialSurfaces.Envelope) { IsPressTarget = true }.Sized(c_Width, 150).AtAnchor(0.5f, 0).With(m_Container),
-            Ui.Ribbon(Texts.Translate("公告"), 330, Theme.BannerSize).AtAnchor(0.5f, 1, 0, 28), new CloseButton().OnClicked(Close).AtAnchor(1, 1, -4, 14));
+        m_Window = new UINode("Window", c_Width, c_MaxBodyHeight).With(
+            letter,
+            new Surface("Envelope", SocialSurfaces.Envelope) { IsPressTarget = true }
+                .Sized(c_Width, 150)
+                .AtAnchor(0.5f, 0)
+                .With(m_Container),
+            Ui.Ribbon(Texts.Translate("公告"), 330, Theme.BannerSize).AtAnchor(0.5f, 1, 0, 28),
+            new CloseButton().OnClicked(Close).AtAnchor(1, 1, -4, 14)
+        );
         return AnimatePanel(m_Window.AtAnchor(0.5f, 0.5f));
     }
 
@@ -129,21 +142,27 @@ public sealed class AnnouncementForm : UGuiForm
         ShowText(info);
         m_BtnJumpLink.ActiveSelf = LinkOf(info.jump_url) != null;
         m_BtnJumpLink.Label = Markup.Escape(info.jump_title ?? "");
-        m_AnnouncementRect.SizeDelta = new Vector2(c_BodyWidth, m_ContentLayout.SizeDelta.Y - (m_BtnJumpLink.ActiveSelf ? c_LinkHeight : 0));
+        m_AnnouncementRect.SizeDelta = new Vector2(
+            c_BodyWidth,
+            m_ContentLayout.SizeDelta.Y - (m_BtnJumpLink.ActiveSelf ? c_LinkHeight : 0)
+        );
         m_AnnouncementRect.Offset = 0;
         ShowPicture(null);
         m_TransferData = null;
         if (LinkOf(info.url) is { } picture)
         {
             object tag = m_TransferData = new object();
-            Http.GetFile(picture.AbsoluteUri, file =>
-            {
-                // The player may have selected another announcement while the picture was loading.
-                if (m_TransferData == tag)
+            Http.GetFile(
+                picture.AbsoluteUri,
+                file =>
                 {
-                    ShowPicture(ObjectUtility.BytesToTexture(file));
+                    // The player may have selected another announcement while the picture was loading.
+                    if (m_TransferData == tag)
+                    {
+                        ShowPicture(ObjectUtility.BytesToTexture(file));
+                    }
                 }
-            });
+            );
         }
     }
 
@@ -162,17 +181,20 @@ public sealed class AnnouncementForm : UGuiForm
     {
         if (m_CurrIndex >= 0 && LinkOf(Infos[m_CurrIndex].jump_url) is { } link)
         {
-            GameEntry.UI.OpenDialog(new DialogParams
-            {
-                Title = Texts.Translate("提示"),
-                Message = Texts.Translate("是否跳转至{0}？", Markup.Escape(Infos[m_CurrIndex].jump_title ?? link.Host)),
-                OnClickConfirm = _ => Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true })
-            });
+            GameEntry.UI.OpenDialog(
+                new DialogParams
+                {
+                    Title = Texts.Translate("提示"),
+                    Message = Texts.Translate("是否跳转至{0}？", Markup.Escape(Infos[m_CurrIndex].jump_title ?? link.Host)),
+                    OnClickConfirm = _ => Process.Start(new ProcessStartInfo(link.AbsoluteUri) { UseShellExecute = true }),
+                }
+            );
         }
     }
 
     // Only web addresses are opened, because any other could run a file on this computer.
     private static Uri? LinkOf(string? address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var link) && (link.Scheme == Uri.UriSchemeHttp || link.Scheme == Uri.UriSchemeHttps)
-            ? link : null;
+            ? link
+            : null;
 }

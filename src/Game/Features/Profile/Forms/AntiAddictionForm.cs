@@ -12,14 +12,30 @@ public sealed class AntiAddictionForm : UGuiForm
     private TextButton Confirm = null!;
     private UINode ConfirmLoading = null!;
 
-    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Get("UI/RealName/Title"), 640, 560, Ui.Column(
-        Ui.Row(Ui.Paragraph(Texts.Get("UI/RealName/Desc"), Role.Note).Flexible(),
-            new Button("BtnTips").OnClicked(OnTips).Sized(56, 56).With(Ui.Picture("HUD/help").Stretched())).Sized(0, 130),
-        new InputField(Texts.Get("UI/RealName/Name")).As(out nameInput).Sized(0, 72),
-        new InputField(Texts.Get("UI/RealName/Number")) { CharacterLimit = c_NumberLength }.As(out idInput).Sized(0, 72),
-        Ui.Box(0, 4),
-        Ui.Text(Texts.Get("UI/RealName/Wait"), Role.Heading, 0.5f).As(out ConfirmLoading).Sized(0, 72),
-        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnVer).As(out Confirm).Sized(0, 72))).FitHeight(220).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            Ui.Window(
+                    Texts.Get("UI/RealName/Title"),
+                    640,
+                    560,
+                    Ui.Column(
+                        Ui.Row(
+                                Ui.Paragraph(Texts.Get("UI/RealName/Desc"), Role.Note).Flexible(),
+                                new Button("BtnTips").OnClicked(OnTips).Sized(56, 56).With(Ui.Picture("HUD/help").Stretched())
+                            )
+                            .Sized(0, 130),
+                        new InputField(Texts.Get("UI/RealName/Name")).As(out nameInput).Sized(0, 72),
+                        new InputField(Texts.Get("UI/RealName/Number")) { CharacterLimit = c_NumberLength }
+                            .As(out idInput)
+                            .Sized(0, 72),
+                        Ui.Box(0, 4),
+                        Ui.Text(Texts.Get("UI/RealName/Wait"), Role.Heading, 0.5f).As(out ConfirmLoading).Sized(0, 72),
+                        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnVer).As(out Confirm).Sized(0, 72)
+                    )
+                )
+                .FitHeight(220)
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -33,8 +49,10 @@ public sealed class AntiAddictionForm : UGuiForm
         }
     }
 
-    private static void OnTips() => GameEntry.UI.OpenDialogTips(
-        new DialogParams { Title = Texts.Get("UITips/LoginLoveTipsTitle"), Message = Texts.Get("UITips/LoginLoveTips") });
+    private static void OnTips() =>
+        GameEntry.UI.OpenDialogTips(
+            new DialogParams { Title = Texts.Get("UITips/LoginLoveTipsTitle"), Message = Texts.Get("UITips/LoginLoveTips") }
+        );
 
     private void OnVer()
     {

@@ -27,11 +27,21 @@ public sealed class ElfDisplaySelectForm : UGuiForm
     {
         m_LoopScrollInit = new ListView(() => new ElfDisplaySelectFormCell(OnSelect), OnCellInit)
         {
-            Columns = 4, CellSize = new Vector2(164, 176), Gap = 8, ShowsBar = false, ContentPadding = new Padding(2, ElfView.HatRoom, 2, 4), EmptyState = ElfView.EmptyListHint(),
-            Recycled = static cell => ((ElfDisplaySelectFormCell)cell).Close()
+            Columns = 4,
+            CellSize = new Vector2(164, 176),
+            Gap = 8,
+            ShowsBar = false,
+            ContentPadding = new Padding(2, ElfView.HatRoom, 2, 4),
+            EmptyState = ElfView.EmptyListHint(),
+            Recycled = static cell => ((ElfDisplaySelectFormCell)cell).Close(),
         }.Named("ListElfs");
         m_ToggleQualitys = Ui.Tabs(OnQuality, [Texts.Translate("全部"), .. Ui.QualityLetters]);
-        var page = new ScenePage(Texts.Translate("展示的精灵"), Scenery.Parlour, 890) { MinHeight = 440, MaxZoom = 1.06f, Close = OnBtnClose };
+        var page = new ScenePage(Texts.Translate("展示的精灵"), Scenery.Parlour, 890)
+        {
+            MinHeight = 440,
+            MaxZoom = 1.06f,
+            Close = OnBtnClose,
+        };
         page.Scene.Add(new ElfPodium().As(out m_Podium).Stretched());
         page.SetContent(Ui.Column(m_ToggleQualitys, m_LoopScrollInit.Flexible()));
         return page;
@@ -42,9 +52,16 @@ public sealed class ElfDisplaySelectForm : UGuiForm
         base.OnOpen(userData);
         m_SelectedElfIds.AddRange(UserDataManager.Instance.GetDisplayElfs());
         m_ElfIds.AddRange(m_SelectedElfIds);
-        m_ElfIds.AddRange(IllustratedManager.Instance.m_HandbookCollectedConfigIds
-            .Where(id => Tables.GetConfigIdType(id) == ConfigIdType.ElfId && !m_SelectedElfIds.Contains(id))
-            .Select(Find).OfType<DRElfConfig>().OrderByDescending(static row => row.Quality).Select(static row => row.ID));
+        m_ElfIds.AddRange(
+            IllustratedManager
+                .Instance.m_HandbookCollectedConfigIds.Where(id =>
+                    Tables.GetConfigIdType(id) == ConfigIdType.ElfId && !m_SelectedElfIds.Contains(id)
+                )
+                .Select(Find)
+                .OfType<DRElfConfig>()
+                .OrderByDescending(static row => row.Quality)
+                .Select(static row => row.ID)
+        );
         RefreshSlots();
         ((Tab)m_ToggleQualitys.Children[0]).SetSilently(true);
         OnQuality(0);
@@ -73,8 +90,14 @@ public sealed class ElfDisplaySelectForm : UGuiForm
             m_DRElfConfigs.Add(new ElfDressAndConfigsId(row.ID, row.Quality));
             if (row.Level >= c_DressLevel && UserDataManager.Instance.DicChainInfo.TryGetValue(row.KeyChain, out var dresses))
             {
-                m_DRElfConfigs.AddRange(dresses.Select(Tables.DTElfCloth.GetOrDefault).OfType<DRElfCloth>()
-                    .Select(static dress => new ElfDressAndConfigsId(dress.ElfClothID, dress.Quality)).Except(m_DRElfConfigs).ToArray());
+                m_DRElfConfigs.AddRange(
+                    dresses
+                        .Select(Tables.DTElfCloth.GetOrDefault)
+                        .OfType<DRElfCloth>()
+                        .Select(static dress => new ElfDressAndConfigsId(dress.ElfClothID, dress.Quality))
+                        .Except(m_DRElfConfigs)
+                        .ToArray()
+                );
             }
         }
 
@@ -103,8 +126,16 @@ public sealed class ElfDisplaySelectForm : UGuiForm
         RefreshSlots();
     }
 
-    private void RefreshSlots() => m_Podium.Show([.. Enumerable.Range(0, ProfileRules.MaxShownElves).Select(place => m_SelectedElfIds.ElementAtOrDefault(place))
-        .Select(static id => Tables.DTElfConfig.GetOrDefault(id)?.FigureName ?? Tables.DTElfCloth.GetOrDefault(id)?.Prefab)], place => OnSelect(m_SelectedElfIds[place], isSelected: false));
+    private void RefreshSlots() =>
+        m_Podium.Show(
+            [
+                .. Enumerable
+                    .Range(0, ProfileRules.MaxShownElves)
+                    .Select(place => m_SelectedElfIds.ElementAtOrDefault(place))
+                    .Select(static id => Tables.DTElfConfig.GetOrDefault(id)?.FigureName ?? Tables.DTElfCloth.GetOrDefault(id)?.Prefab),
+            ],
+            place => OnSelect(m_SelectedElfIds[place], isSelected: false)
+        );
 
     private void OnBtnClose()
     {

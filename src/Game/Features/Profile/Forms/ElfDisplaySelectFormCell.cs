@@ -9,11 +9,16 @@ public sealed class ElfDisplaySelectFormCell : Button
     private readonly Button m_ImgNotSelectable;
 
     /// <param name="onSelect">Called when the player selects or deselects the elf.</param>
-    public ElfDisplaySelectFormCell(Action<int, bool> onSelect) : base(nameof(ElfDisplaySelectFormCell))
+    public ElfDisplaySelectFormCell(Action<int, bool> onSelect)
+        : base(nameof(ElfDisplaySelectFormCell))
     {
         m_ImgQuality = Add(new Surface("Slot", Surfaces.Slot, 6).Stretched(0, 6, 0, 0));
         Add(m_UIEntityAnchoring.Stretched(12, 18, 12, 10));
-        m_ImgSelected = Add(new Surface("Check", Surfaces.Check) { Variant = 1 }.Sized(40, 40).AtAnchor(1, 0, -2, 6));
+        m_ImgSelected = Add(
+            new Surface("Check", Surfaces.Check) { Variant = 1 }
+                .Sized(40, 40)
+                .AtAnchor(1, 0, -2, 6)
+        );
         m_ImgNotSelectable = Add(new Button("NotSelectable").OnClicked(OnClickNotSelectableBtn).Stretched());
         Clicked += () => onSelect(ConfigId, !m_ImgSelected.ActiveSelf);
     }

@@ -11,11 +11,30 @@ public sealed class ExchangeCodeForm : UGuiForm
     {
         m_InputField = new InputField(Texts.Get("UI/ExchangeCode/Hint")).Named("m_InputField").Sized(0, 72).Flexible();
         m_InputField.Submitted += _ => OnBtnConfirm();
-        return AnimatePanel(Ui.Window(Texts.Translate("兑换码"), 620, 430, Ui.Column(
-            Ui.Row(Ui.Picture("HUD/code", 96), Ui.Paragraph(Texts.Get("UI/ExchangeCode/Desc"), Role.Note).Flexible()).Sized(0, 112),
-            Ui.Row(m_InputField, Ui.Button(Texts.Get("UI/ExchangeCode/Paste"), Theme.Calm, OnBtnPaste).Named("m_BtnPaste").Sized(130, 72)).Sized(0, 76),
-            Ui.Box(0, 4),
-            Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnBtnConfirm).WithoutDoubleClick().Named("BtnConfirm").Sized(0, 72)), Close).FitHeight(220).AtAnchor(0.5f, 0.5f));
+        return AnimatePanel(
+            Ui.Window(
+                    Texts.Translate("兑换码"),
+                    620,
+                    430,
+                    Ui.Column(
+                        Ui.Row(Ui.Picture("HUD/code", 96), Ui.Paragraph(Texts.Get("UI/ExchangeCode/Desc"), Role.Note).Flexible())
+                            .Sized(0, 112),
+                        Ui.Row(
+                                m_InputField,
+                                Ui.Button(Texts.Get("UI/ExchangeCode/Paste"), Theme.Calm, OnBtnPaste).Named("m_BtnPaste").Sized(130, 72)
+                            )
+                            .Sized(0, 76),
+                        Ui.Box(0, 4),
+                        Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnBtnConfirm)
+                            .WithoutDoubleClick()
+                            .Named("BtnConfirm")
+                            .Sized(0, 72)
+                    ),
+                    Close
+                )
+                .FitHeight(220)
+                .AtAnchor(0.5f, 0.5f)
+        );
     }
 
     protected override void OnOpen(object? userData)

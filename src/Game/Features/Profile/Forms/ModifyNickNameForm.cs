@@ -18,12 +18,26 @@ public sealed class ModifyNickNameForm : UGuiForm
         price.MainAlign = Align.Center;
         m_Price = price;
         var dice = new Button("BtnRandomName").OnClicked(RandomNameBtnOnClick).Sized(68, 68).With(Ui.Picture("UserInfo/dice").Stretched());
-        m_Window = Ui.Window(Texts.Get("UI/ModifyName/Title"), 620, 360, Ui.Column(
-            Ui.Spacer(),
-            Ui.Row(new InputField(Texts.Get("UI/ModifyName/Tip")) { CharacterLimit = CharLimitCount }.As(out m_InputField).Sized(0, 68).Flexible(), dice).Sized(0, 72),
-            price,
-            Ui.Spacer(),
-            Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnBtnConfirm).Named("BtnConfirm").Sized(0, 72)), Close);
+        m_Window = Ui.Window(
+            Texts.Get("UI/ModifyName/Title"),
+            620,
+            360,
+            Ui.Column(
+                Ui.Spacer(),
+                Ui.Row(
+                        new InputField(Texts.Get("UI/ModifyName/Tip")) { CharacterLimit = CharLimitCount }
+                            .As(out m_InputField)
+                            .Sized(0, 68)
+                            .Flexible(),
+                        dice
+                    )
+                    .Sized(0, 72),
+                price,
+                Ui.Spacer(),
+                Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, OnBtnConfirm).Named("BtnConfirm").Sized(0, 72)
+            ),
+            Close
+        );
         m_InputField.Changed += OnInputFieldValueChanged;
         m_InputField.Submitted += _ => OnBtnConfirm();
         return AnimatePanel(m_Window.AtAnchor(0.5f, 0.5f));
@@ -106,11 +120,17 @@ public sealed class ModifyNickNameForm : UGuiForm
         else if (!GameEntry.UI.IsOpenOrLoading(UIFormId.DialogForm))
         {
             string title = Texts.Get("UI/ModifyName/Title");
-            GameEntry.UI.OpenDialog(new DialogParams
-            {
-                ContentMode = DialogContent.Price, Title = title, Message = Texts.Get("UI/ModifyName/Ask", title),
-                Amount = Price.ToString(CultureInfo.InvariantCulture), ItemEntityID = (int)CurrencyType.Diamond, OnClickConfirm = _ => Rename(name)
-            });
+            GameEntry.UI.OpenDialog(
+                new DialogParams
+                {
+                    ContentMode = DialogContent.Price,
+                    Title = title,
+                    Message = Texts.Get("UI/ModifyName/Ask", title),
+                    Amount = Price.ToString(CultureInfo.InvariantCulture),
+                    ItemEntityID = (int)CurrencyType.Diamond,
+                    OnClickConfirm = _ => Rename(name),
+                }
+            );
         }
     }
 

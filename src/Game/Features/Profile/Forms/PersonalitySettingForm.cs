@@ -4,7 +4,11 @@ namespace Vantry.Game;
 public sealed class PersonalitySettingForm : UGuiForm
 {
     private static readonly UserPersonalityType[] s_Types =
-        [UserPersonalityType.Head, UserPersonalityType.HeadFrame, UserPersonalityType.Epithet];
+    [
+        UserPersonalityType.Head,
+        UserPersonalityType.HeadFrame,
+        UserPersonalityType.Epithet,
+    ];
 
     private readonly UIEntityAnchoring m_HeadParent = new();
     private readonly UIEntityAnchoring m_HeadFrameParent = new();
@@ -29,7 +33,12 @@ public sealed class PersonalitySettingForm : UGuiForm
 
     protected override UINode Build()
     {
-        var tabs = Ui.Tabs(index => OnBtnSwitchSubtab(s_Types[index]), Texts.Translate("头像"), Texts.Translate("头像框"), Texts.Translate("称号"));
+        var tabs = Ui.Tabs(
+            index => OnBtnSwitchSubtab(s_Types[index]),
+            Texts.Translate("头像"),
+            Texts.Translate("头像框"),
+            Texts.Translate("称号")
+        );
         m_SubTabBtns = [.. tabs.Children.Cast<Tab>()];
         for (int i = 0; i < s_Types.Length; i++)
         {
@@ -37,8 +46,22 @@ public sealed class PersonalitySettingForm : UGuiForm
             m_LoopScrollInits[i] = CreateList(i);
         }
 
-        return AnimatePanel(Ui.Window(Texts.Translate("头像与称号"), 690, 1110, Ui.Column([Preview(), tabs, .. m_LoopScrollInits,
-            Ui.Button(Texts.Translate("用这个"), Theme.Go, OnBtnSave).Named("BtnSave").Sized(0, 72)]), Close).FitHeight(820, 1110).AtAnchor(0.5f, 0.5f));
+        return AnimatePanel(
+            Ui.Window(
+                    Texts.Translate("头像与称号"),
+                    690,
+                    1110,
+                    Ui.Column([
+                        Preview(),
+                        tabs,
+                        .. m_LoopScrollInits,
+                        Ui.Button(Texts.Translate("用这个"), Theme.Go, OnBtnSave).Named("BtnSave").Sized(0, 72),
+                    ]),
+                    Close
+                )
+                .FitHeight(820, 1110)
+                .AtAnchor(0.5f, 0.5f)
+        );
     }
 
     protected override void OnOpen(object? userData)
@@ -48,8 +71,14 @@ public sealed class PersonalitySettingForm : UGuiForm
         {
             var type = s_Types[i];
             m_Ids[i].AddRange(Player.GetUnlockedUserPersonalityConfigIds(type).Order());
-            m_Ids[i].AddRange(GameEntry.ConfigTable.Tables.DTUserPersonality.DataList
-                .Where(row => row.PersonalityType == type).Select(static row => row.ID).Except(m_Ids[i]).ToArray());
+            m_Ids[i]
+                .AddRange(
+                    GameEntry
+                        .ConfigTable.Tables.DTUserPersonality.DataList.Where(row => row.PersonalityType == type)
+                        .Select(static row => row.ID)
+                        .Except(m_Ids[i])
+                        .ToArray()
+                );
             m_SubTabRedTips[i].ActiveSelf = Player.GetUnlockedUserPersonalityIsNew(type);
             SetPersonality(Player.GetPersonalityId(type));
         }
@@ -80,13 +109,18 @@ public sealed class PersonalitySettingForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private Surface Preview() => Ui.Card().Sized(0, 218).With(
-        m_HeadParent.Sized(150, 150).AtAnchor(0, 1, 30, -16), m_HeadFrameParent.Sized(150, 150).AtAnchor(0, 1, 30, -16),
-        m_EpithetParent.Sized(190, 42).AtAnchor(0, 0, 10, 10),
-        Ui.Text("", Role.Heading).As(out m_TxtName).Sized(280, 42).AtAnchor(0, 1, 216, -16),
-        Ui.Text("", Role.Label, 0.5f).As(out m_TxtUseState).Sized(110, 36).AtAnchor(1, 1, -14, -18),
-        Ui.Paragraph("", Role.Note).As(out m_TxtDesc).Sized(380, 84).AtAnchor(0, 1, 216, -62),
-        Ui.Text("", Role.Soft).As(out m_TxtLifeSpan).Sized(380, 32).AtAnchor(0, 0, 216, 16));
+    private Surface Preview() =>
+        Ui.Card()
+            .Sized(0, 218)
+            .With(
+                m_HeadParent.Sized(150, 150).AtAnchor(0, 1, 30, -16),
+                m_HeadFrameParent.Sized(150, 150).AtAnchor(0, 1, 30, -16),
+                m_EpithetParent.Sized(190, 42).AtAnchor(0, 0, 10, 10),
+                Ui.Text("", Role.Heading).As(out m_TxtName).Sized(280, 42).AtAnchor(0, 1, 216, -16),
+                Ui.Text("", Role.Label, 0.5f).As(out m_TxtUseState).Sized(110, 36).AtAnchor(1, 1, -14, -18),
+                Ui.Paragraph("", Role.Note).As(out m_TxtDesc).Sized(380, 84).AtAnchor(0, 1, 216, -62),
+                Ui.Text("", Role.Soft).As(out m_TxtLifeSpan).Sized(380, 32).AtAnchor(0, 0, 216, 16)
+            );
 
     private ListView CreateList(int index)
     {
@@ -94,18 +128,23 @@ public sealed class PersonalitySettingForm : UGuiForm
         PersonalitySettingFormCell Create() => new(isTitle, cell => OnBtnSelectedCell(cell, index));
         return new ListView(Create, (cell, place) => OnCellInit((PersonalitySettingFormCell)cell, index, place))
         {
-            Columns = isTitle ? 2 : 4, CellSize = isTitle ? new Vector2(288, 92) : new Vector2(138, 146), ContentPadding = new Padding(2, 4),
-            Recycled = static cell => ((PersonalitySettingFormCell)cell).Close()
-        }.Named($"List{s_Types[index]}").Flexible();
+            Columns = isTitle ? 2 : 4,
+            CellSize = isTitle ? new Vector2(288, 92) : new Vector2(138, 146),
+            ContentPadding = new Padding(2, 4),
+            Recycled = static cell => ((PersonalitySettingFormCell)cell).Close(),
+        }
+            .Named($"List{s_Types[index]}")
+            .Flexible();
     }
 
-    private UIEntityAnchoring? PreviewOf(UserPersonalityType type) => type switch
-    {
-        UserPersonalityType.Head => m_HeadParent,
-        UserPersonalityType.HeadFrame => m_HeadFrameParent,
-        UserPersonalityType.Epithet => m_EpithetParent,
-        _ => null
-    };
+    private UIEntityAnchoring? PreviewOf(UserPersonalityType type) =>
+        type switch
+        {
+            UserPersonalityType.Head => m_HeadParent,
+            UserPersonalityType.HeadFrame => m_HeadFrameParent,
+            UserPersonalityType.Epithet => m_EpithetParent,
+            _ => null,
+        };
 
     private void SetPersonality(int configId)
     {

@@ -15,7 +15,11 @@ public sealed class PersonalitySettingFormCell : Button
     {
         m_SelectedStateBG = Add(Ui.Card().Stretched(0, 5, 0, 0));
         Add(isTitle ? m_UIEntityAnchoring.Stretched(8, 20, 8, 16) : m_UIEntityAnchoring.Sized(112, 112).AtAnchor(0.5f, 0.5f, 0, 2));
-        m_UsedState = Add(new Surface("Check", Surfaces.Check) { Variant = 1 }.Sized(36, 36).AtAnchor(1, 0, -2, 4));
+        m_UsedState = Add(
+            new Surface("Check", Surfaces.Check) { Variant = 1 }
+                .Sized(36, 36)
+                .AtAnchor(1, 0, -2, 4)
+        );
         m_LockState = Add(Ui.Picture("Common/qrhd_ts_lock", 38).AtAnchor(1, 0, -2, 4));
         m_RedTip = Add(new RedDot().AtAnchor(1, 1, 2, 2));
         Clicked += () => onSelected(this);

@@ -9,9 +9,19 @@ public sealed class PlayerLevelExplainForm : UGuiForm
 
     protected override UINode Build()
     {
-        var window = Ui.Window(Texts.Get("UI/LevelExplain/Title"), 620, 420, Ui.Column(
-            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel), Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress),
-            Ui.Paragraph(Texts.Get("UI/LevelExplain/Sources"), Role.Note, 0.5f), Ui.Column().As(out m_Access)), Close).FitHeight(260);
+        var window = Ui.Window(
+                Texts.Get("UI/LevelExplain/Title"),
+                620,
+                420,
+                Ui.Column(
+                    Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel),
+                    Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress),
+                    Ui.Paragraph(Texts.Get("UI/LevelExplain/Sources"), Role.Note, 0.5f),
+                    Ui.Column().As(out m_Access)
+                ),
+                Close
+            )
+            .FitHeight(260);
         return AnimatePanel(window.AddBehind(new ElfView("1005", ElfBody.Cute, 270), -190, 176).AtAnchor(0.5f, 0.5f));
     }
 

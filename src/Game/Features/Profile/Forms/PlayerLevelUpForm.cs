@@ -26,8 +26,14 @@ public sealed class PlayerLevelUpForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Celebration = new Celebration(Scenery.Garden, Texts.Translate("升级了！"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel),
-            Ui.Grid(c_TileWidth, 117).As(out m_RewardContainer), Ui.Row().As(out m_UnlockFunctionItems));
+        m_Celebration = new Celebration(
+            Scenery.Garden,
+            Texts.Translate("升级了！"),
+            OkButton(),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtLevel),
+            Ui.Grid(c_TileWidth, 117).As(out m_RewardContainer),
+            Ui.Row().As(out m_UnlockFunctionItems)
+        );
         m_RewardContainer.Columns = c_Columns;
         m_RewardContainer.MainAlign = Align.Center;
         m_UnlockFunctionItems.MainAlign = Align.Center;
@@ -55,7 +61,9 @@ public sealed class PlayerLevelUpForm : UGuiForm
         m_TxtLevel.Value = Texts.Get("UI/LevelExplain/xLevel", row.PlayerLevel);
         m_Celebration.Show(Heroes());
         ShowRewards(pending[0].Resource is { } gains ? RewardInfoManager.GetRewardInfo(gains) : []);
-        ShowFunctions([.. row.UnlockFunction.Take(c_FunctionSlots).Select(static function => GameEntry.ConfigTable.Tables.DTFunctionUnlock[function])]);
+        ShowFunctions([
+            .. row.UnlockFunction.Take(c_FunctionSlots).Select(static function => GameEntry.ConfigTable.Tables.DTFunctionUnlock[function]),
+        ]);
         Effects.PlayInForm("Common/CongratEff", this);
         soundId = GameEntry.Sound.PlayUISound(SoundId.LevelUp, loop: true);
     }
@@ -82,11 +90,19 @@ public sealed class PlayerLevelUpForm : UGuiForm
     // The player's figure between two elves, each time others.
     private static UINode[] Heroes()
     {
-        var player = new FigureView(AvatarBody.Create(UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values)).Sized(360, 372).AtAnchor(0.5f, 0);
+        var player = new FigureView(AvatarBody.Create(UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values))
+            .Sized(360, 372)
+            .AtAnchor(0.5f, 0);
         player.Figure.SetAnimation(AvatarBody.Clap, loops: true);
         string[] friends = [.. ElfListManager.Instance.ElfDic.Values.Select(static elves => elves[^1].DRElf.Prefab)];
         Random.Shared.Shuffle(friends);
-        return [.. friends.Take(2).Select(static (friend, i) => new ElfView(friend, ElfBody.Cute, 220, i == 1).AtAnchor(0.5f, 0, i == 0 ? -188 : 188, 16)), player];
+        return
+        [
+            .. friends
+                .Take(2)
+                .Select(static (friend, i) => new ElfView(friend, ElfBody.Cute, 220, i == 1).AtAnchor(0.5f, 0, i == 0 ? -188 : 188, 16)),
+            player,
+        ];
     }
 
     private void ShowRewards(List<CommonRewardInfo> rewards)
@@ -95,12 +111,21 @@ public sealed class PlayerLevelUpForm : UGuiForm
         for (int i = 0; i < rewards.Count; i++)
         {
             var tile = m_RewardContainer.Add(new UINode("Item", c_TileWidth, 117));
-            WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-            {
-                ConfigId = rewards[i].configId, EntityNum = rewards[i].Count, Parent = tile, IsClickable = true, IsShowQualityBg = true,
-                isShowQualityEffect = true, TxtEntityNumFontSize = 22, ItemTransfDeltaSize = new Vector2(c_TileWidth, 117),
-                effectDelayShow = animationTime + intervalTime * i + 0.3f
-            });
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonEntityUIItem,
+                new CommonEntityUIItemParams
+                {
+                    ConfigId = rewards[i].configId,
+                    EntityNum = rewards[i].Count,
+                    Parent = tile,
+                    IsClickable = true,
+                    IsShowQualityBg = true,
+                    isShowQualityEffect = true,
+                    TxtEntityNumFontSize = 22,
+                    ItemTransfDeltaSize = new Vector2(c_TileWidth, 117),
+                    effectDelayShow = animationTime + intervalTime * i + 0.3f,
+                }
+            );
             m_Celebration.PopIn(tile);
         }
     }
@@ -109,7 +134,11 @@ public sealed class PlayerLevelUpForm : UGuiForm
     {
         foreach (var function in opening)
         {
-            m_Celebration.PopIn(m_UnlockFunctionItems.Add(LevelGain.Create(function.Icon, Texts.Get("Common/Unlock1", function.Name)).Sized(152, 132).Flexible(0)));
+            m_Celebration.PopIn(
+                m_UnlockFunctionItems.Add(
+                    LevelGain.Create(function.Icon, Texts.Get("Common/Unlock1", function.Name)).Sized(152, 132).Flexible(0)
+                )
+            );
         }
 
         m_UnlockFunctionItems.ActiveSelf = opening.Length > 0;

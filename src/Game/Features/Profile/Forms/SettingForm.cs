@@ -10,7 +10,10 @@ public sealed class SettingForm : UGuiForm
 
     private static readonly (Language Language, string Name)[] s_Languages =
     [
-        (Language.English, "English"), (Language.ChineseSimplified, "简体中文"), (Language.ChineseTraditional, "繁體中文"), (Language.Korean, "한국어")
+        (Language.English, "English"),
+        (Language.ChineseSimplified, "简体中文"),
+        (Language.ChineseTraditional, "繁體中文"),
+        (Language.Korean, "한국어"),
     ];
 
     private readonly List<(Switch Switch, Func<bool> IsOn)> m_Switches = [];
@@ -24,39 +27,111 @@ public sealed class SettingForm : UGuiForm
     protected override UINode Build()
     {
         Tog_Resolution = CreateSwitch(nameof(Tog_Resolution), static () => SettingManager.ResolutionSetting, OnResolution);
-        return AnimatePanel(Ui.Window(Texts.Translate("游戏设置"), 690, 1170, Ui.Column(
-            Ui.Scroll(
-                Heading("Audio"),
-                Row("AudioSound",
-                    CreateSwitch("Tog_AudioPic", static () => IsHeard("Sound"), static isOn => SettingManager.AudioSetting = !isOn)),
-                Row("AudioBgm",
-                    CreateSwitch("Tog_BGMusic", static () => IsHeard("Music"), static isOn => SettingManager.BGMusicSetting = !isOn)),
-                Heading("Language"),
-                Languages(),
-                Heading("Quality"),
-                Row("QualityResolution", Tog_Resolution),
-                Row("QualityFrameRate", CreateSwitch("Tog_FrameRate", static () => SettingManager.FrameRateSetting == c_HighFrameRate,
-                    static isOn => SettingManager.FrameRateSetting = isOn ? c_HighFrameRate : c_LowFrameRate)),
-                Row("QualityGridDisplay", CreateSwitch("Tog_MeshPic", static () => SettingManager.MeshSetting, OnMesh)),
-                Heading("Synthesis"),
-                Row("SynthesisFiveObject", CreateSwitch("Tog_5MergerPic", static () => Settings.Five_MergerSetting, Settings.SetMerge5)),
-                Row("SynthesisContinuous",
-                    CreateSwitch("Tog_Continuous_Merger", static () => Settings.Continuous_MergerSetting, Settings.SetContinuousMerge)),
-                Row("SynthesisCover", CreateSwitch("Tog_Cover_Merger", static () => Settings.Cover_MergerSetting, Settings.SetCoverMerge)),
-                Row("SynthesisQuantityDisplay",
-                    CreateSwitch("Tog_Merger_Num", static () => Settings.Merger_NumSetting, Settings.SetShowMergeCount)),
-                Row("SynthesisFiveElf", CreateSwitch("Tog_Elf_FiveMerger", static () => Settings.Elf_FiveMergerSetting, Settings.SetElfMerge5)),
-                Row("ActiveCollect", CreateSwitch("Tog_AutoCollect", static () => Settings.Elf_AutoCollect, Settings.SetAutoHarvest)),
-                Row("MagnetButton", CreateSwitch("Tog_Magnet_BtnShow", static () => Settings.Magnet_BtnShowSetting, Settings.SetMagnetBtnShow)),
-                Row("BackpackButton",
-                    CreateSwitch("Tog_Backpack_BtnShow", static () => Settings.Backpack_BtnShowSetting, Settings.SetBackpackBtnShow))).As(out m_Scroll).Flexible(),
-            Ui.Row(
-                Ui.Button(Texts.Get("UI/Agreement/Title"), Theme.Calm, OnBtnUserAgreement).Named("BtnUserAgreement").Flexible(),
-                Ui.Button(Texts.Get("UI/Privacy/Title"), Theme.Calm, OnBtnPrivacyPolicy).Named("BtnPrivacyPolicy").Flexible()).Sized(0, 62),
-            Ui.Row(
-                Ui.Button(Texts.Translate("客服"), Theme.Calm, OnBtnAIHelp).Named("BtnAIHelp").Flexible(),
-                Ui.Button(Texts.Translate("清除缓存"), Theme.Stop, OnBtnClearStoage).Named("BtnClearStoage").Flexible()).Sized(0, 62),
-            Ui.Text("", Role.Tiny, 0.5f).As(out VersionID)), OnPanelClose).AtAnchor(0.5f, 0.5f));
+        return AnimatePanel(
+            Ui.Window(
+                    Texts.Translate("游戏设置"),
+                    690,
+                    1170,
+                    Ui.Column(
+                        Ui.Scroll(
+                                Heading("Audio"),
+                                Row(
+                                    "AudioSound",
+                                    CreateSwitch(
+                                        "Tog_AudioPic",
+                                        static () => IsHeard("Sound"),
+                                        static isOn => SettingManager.AudioSetting = !isOn
+                                    )
+                                ),
+                                Row(
+                                    "AudioBgm",
+                                    CreateSwitch(
+                                        "Tog_BGMusic",
+                                        static () => IsHeard("Music"),
+                                        static isOn => SettingManager.BGMusicSetting = !isOn
+                                    )
+                                ),
+                                Heading("Language"),
+                                Languages(),
+                                Heading("Quality"),
+                                Row("QualityResolution", Tog_Resolution),
+                                Row(
+                                    "QualityFrameRate",
+                                    CreateSwitch(
+                                        "Tog_FrameRate",
+                                        static () => SettingManager.FrameRateSetting == c_HighFrameRate,
+                                        static isOn => SettingManager.FrameRateSetting = isOn ? c_HighFrameRate : c_LowFrameRate
+                                    )
+                                ),
+                                Row("QualityGridDisplay", CreateSwitch("Tog_MeshPic", static () => SettingManager.MeshSetting, OnMesh)),
+                                Heading("Synthesis"),
+                                Row(
+                                    "SynthesisFiveObject",
+                                    CreateSwitch("Tog_5MergerPic", static () => Settings.Five_MergerSetting, Settings.SetMerge5)
+                                ),
+                                Row(
+                                    "SynthesisContinuous",
+                                    CreateSwitch(
+                                        "Tog_Continuous_Merger",
+                                        static () => Settings.Continuous_MergerSetting,
+                                        Settings.SetContinuousMerge
+                                    )
+                                ),
+                                Row(
+                                    "SynthesisCover",
+                                    CreateSwitch("Tog_Cover_Merger", static () => Settings.Cover_MergerSetting, Settings.SetCoverMerge)
+                                ),
+                                Row(
+                                    "SynthesisQuantityDisplay",
+                                    CreateSwitch("Tog_Merger_Num", static () => Settings.Merger_NumSetting, Settings.SetShowMergeCount)
+                                ),
+                                Row(
+                                    "SynthesisFiveElf",
+                                    CreateSwitch("Tog_Elf_FiveMerger", static () => Settings.Elf_FiveMergerSetting, Settings.SetElfMerge5)
+                                ),
+                                Row(
+                                    "ActiveCollect",
+                                    CreateSwitch("Tog_AutoCollect", static () => Settings.Elf_AutoCollect, Settings.SetAutoHarvest)
+                                ),
+                                Row(
+                                    "MagnetButton",
+                                    CreateSwitch(
+                                        "Tog_Magnet_BtnShow",
+                                        static () => Settings.Magnet_BtnShowSetting,
+                                        Settings.SetMagnetBtnShow
+                                    )
+                                ),
+                                Row(
+                                    "BackpackButton",
+                                    CreateSwitch(
+                                        "Tog_Backpack_BtnShow",
+                                        static () => Settings.Backpack_BtnShowSetting,
+                                        Settings.SetBackpackBtnShow
+                                    )
+                                )
+                            )
+                            .As(out m_Scroll)
+                            .Flexible(),
+                        Ui.Row(
+                                Ui.Button(Texts.Get("UI/Agreement/Title"), Theme.Calm, OnBtnUserAgreement)
+                                    .Named("BtnUserAgreement")
+                                    .Flexible(),
+                                Ui.Button(Texts.Get("UI/Privacy/Title"), Theme.Calm, OnBtnPrivacyPolicy)
+                                    .Named("BtnPrivacyPolicy")
+                                    .Flexible()
+                            )
+                            .Sized(0, 62),
+                        Ui.Row(
+                                Ui.Button(Texts.Translate("客服"), Theme.Calm, OnBtnAIHelp).Named("BtnAIHelp").Flexible(),
+                                Ui.Button(Texts.Translate("清除缓存"), Theme.Stop, OnBtnClearStoage).Named("BtnClearStoage").Flexible()
+                            )
+                            .Sized(0, 62),
+                        Ui.Text("", Role.Tiny, 0.5f).As(out VersionID)
+                    ),
+                    OnPanelClose
+                )
+                .AtAnchor(0.5f, 0.5f)
+        );
     }
 
     protected override void OnInit(object? userData)
@@ -81,17 +156,23 @@ public sealed class SettingForm : UGuiForm
     private void OnPanelClose() => Close();
 
     private static void OnBtnUserAgreement() => OpenAgreement(UserAgreementAndPrivacyPolicyFormParam.UserAgreement);
+
     private static void OnBtnPrivacyPolicy() => OpenAgreement(UserAgreementAndPrivacyPolicyFormParam.PrivacyPolicy);
+
     private static void OnBtnAIHelp() => GameEntry.ServiceLinkManager.OpenCustomerService();
 
     private static void OpenAgreement(int mode) =>
         GameEntry.UI.OpenUIForm(UIFormId.UserAgreementAndPrivacyPolicyForm, new UserAgreementAndPrivacyPolicyFormParam { Mode = mode });
 
-    private static void OnBtnClearStoage() => GameEntry.UI.OpenDialog(new DialogParams
-    {
-        Title = Texts.Translate("提示"), Message = Texts.Translate("清除缓存需要重启小游戏！！！"),
-        OnClickConfirm = static _ => GameEntry.Resource.ClearCache()
-    });
+    private static void OnBtnClearStoage() =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Title = Texts.Translate("提示"),
+                Message = Texts.Translate("清除缓存需要重启小游戏！！！"),
+                OnClickConfirm = static _ => GameEntry.Resource.ClearCache(),
+            }
+        );
 
     private static void OnMesh(bool isOn)
     {
@@ -104,7 +185,11 @@ public sealed class SettingForm : UGuiForm
     {
         if (isOn != SettingManager.ResolutionSetting)
         {
-            OpenConfirmDialog(Texts.Translate("重启后生效"), () => SettingManager.ResolutionSetting = isOn, () => Tog_Resolution.SetSilently(!isOn));
+            OpenConfirmDialog(
+                Texts.Translate("重启后生效"),
+                () => SettingManager.ResolutionSetting = isOn,
+                () => Tog_Resolution.SetSilently(!isOn)
+            );
         }
     }
 
@@ -112,19 +197,30 @@ public sealed class SettingForm : UGuiForm
     {
         if (language != GameEntry.Localization.Language)
         {
-            OpenConfirmDialog(Texts.Translate("游戏会重新启动，换成{0}。", name), () =>
-            {
-                SettingManager.LanguageSetting = language;
-                GameEntry.Shutdown(ShutdownType.Restart);
-            }, ShowLanguage);
+            OpenConfirmDialog(
+                Texts.Translate("游戏会重新启动，换成{0}。", name),
+                () =>
+                {
+                    SettingManager.LanguageSetting = language;
+                    GameEntry.Shutdown(ShutdownType.Restart);
+                },
+                ShowLanguage
+            );
         }
     }
 
-    private static void OpenConfirmDialog(string message, Action confirmed, Action cancelled) => GameEntry.UI.OpenDialog(new DialogParams
-    {
-        Mode = DialogButtons.CancelConfirm, Title = Texts.Translate("提示"), Message = message,
-        OnClickConfirm = _ => confirmed(), OnClickCancel = _ => cancelled(), OnBtnClickClose = _ => cancelled()
-    });
+    private static void OpenConfirmDialog(string message, Action confirmed, Action cancelled) =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Mode = DialogButtons.CancelConfirm,
+                Title = Texts.Translate("提示"),
+                Message = message,
+                OnClickConfirm = _ => confirmed(),
+                OnClickCancel = _ => cancelled(),
+                OnBtnClickClose = _ => cancelled(),
+            }
+        );
 
     private void ShowLanguage() =>
         m_Languages[Array.FindIndex(s_Languages, static each => each.Language == GameEntry.Localization.Language)].SetSilently(true);
@@ -135,7 +231,11 @@ public sealed class SettingForm : UGuiForm
         var row = Ui.Row().Sized(0, 72);
         foreach (var (language, name) in s_Languages)
         {
-            var tab = row.Add(new Tab(name) { Group = group }.Named($"Language{language}").Flexible());
+            var tab = row.Add(
+                new Tab(name) { Group = group }
+                    .Named($"Language{language}")
+                    .Flexible()
+            );
             m_Languages.Add(tab);
             tab.Changed += isOn =>
             {
@@ -161,7 +261,8 @@ public sealed class SettingForm : UGuiForm
 
     private static Surface Row(string term, Switch toggle)
     {
-        var texts = Ui.Column(Ui.Text(Texts.Get(c_TermPrefix + term)), Ui.Paragraph(Texts.Get(c_TermPrefix + term + "Details"), Role.Tiny)).Flexible();
+        var texts = Ui.Column(Ui.Text(Texts.Get(c_TermPrefix + term)), Ui.Paragraph(Texts.Get(c_TermPrefix + term + "Details"), Role.Tiny))
+            .Flexible();
         texts.Gap = 2;
         return Ui.CardRow(c_RowHeight, texts, toggle);
     }

@@ -23,18 +23,37 @@ public sealed class SubscribeForm : UGuiForm
 
     protected override UINode Build()
     {
-        var presents = Ui.Card(true).Sized(0, 132).With(Ui.Row(
-            Ui.Paragraph(Texts.Get("UI/Subscribe/Present"), Role.Note).Flexible(),
-            Present(itemParent, Ui.Text("", Role.Label, 0.5f).As(out rewardCount)),
-            Present(itemParent_1, Ui.Text("", Role.Label, 0.5f).As(out rewardCount_1))).Stretched(22, 8, 22, 8));
-        return AnimatePanel(Ui.Window(Texts.Get("UI/Subscribe/Title"), 680, 710, Ui.Column(
-            Ui.Column([.. itemList]),
-            presents,
-            Ui.Box(0, 4),
-            Ui.Stack(
-                Ui.Button(Texts.Get("UI/Subscribe/All"), Theme.Go, AllSubscribeOnClick).As(out subscribeAllBtn).Stretched(),
-                Ui.Button(Texts.Get("UI/Subscribe/Take"), Theme.Buy, GetReward).As(out rewardBtn).Stretched(),
-                Ui.Text(Texts.Get("UI/Subscribe/Got"), Role.Soft, 0.5f).As(out isGotObj).Stretched()).Sized(0, 76)), Close).FitHeight(220).AtAnchor(0.5f, 0.5f));
+        var presents = Ui.Card(true)
+            .Sized(0, 132)
+            .With(
+                Ui.Row(
+                        Ui.Paragraph(Texts.Get("UI/Subscribe/Present"), Role.Note).Flexible(),
+                        Present(itemParent, Ui.Text("", Role.Label, 0.5f).As(out rewardCount)),
+                        Present(itemParent_1, Ui.Text("", Role.Label, 0.5f).As(out rewardCount_1))
+                    )
+                    .Stretched(22, 8, 22, 8)
+            );
+        return AnimatePanel(
+            Ui.Window(
+                    Texts.Get("UI/Subscribe/Title"),
+                    680,
+                    710,
+                    Ui.Column(
+                        Ui.Column([.. itemList]),
+                        presents,
+                        Ui.Box(0, 4),
+                        Ui.Stack(
+                                Ui.Button(Texts.Get("UI/Subscribe/All"), Theme.Go, AllSubscribeOnClick).As(out subscribeAllBtn).Stretched(),
+                                Ui.Button(Texts.Get("UI/Subscribe/Take"), Theme.Buy, GetReward).As(out rewardBtn).Stretched(),
+                                Ui.Text(Texts.Get("UI/Subscribe/Got"), Role.Soft, 0.5f).As(out isGotObj).Stretched()
+                            )
+                            .Sized(0, 76)
+                    ),
+                    Close
+                )
+                .FitHeight(220)
+                .AtAnchor(0.5f, 0.5f)
+        );
     }
 
     protected override void OnOpen(object? userData)
@@ -64,7 +83,8 @@ public sealed class SubscribeForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private static UINode Present(UIEntityAnchoring place, Text count) => Ui.Box(104, 112, place.Sized(84, 84).AtAnchor(0.5f, 1), count.Sized(104, 30).AtAnchor(0.5f, 0));
+    private static UINode Present(UIEntityAnchoring place, Text count) =>
+        Ui.Box(104, 112, place.Sized(84, 84).AtAnchor(0.5f, 1), count.Sized(104, 30).AtAnchor(0.5f, 0));
 
     private void InitReward()
     {
@@ -119,10 +139,22 @@ public sealed class SubscribeForm : UGuiForm
 /// <summary>Tells once where the news can be found.</summary>
 public sealed class SubscribePopForm : UGuiForm
 {
-    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Get("UI/Subscribe/Title"), 600, 420, Ui.Column(
-        Ui.Box(0, 4),
-        Ui.Picture("HUD/letter", 96),
-        Ui.Paragraph(Texts.Get("UI/Subscribe/Where"), Role.Body, 0.5f),
-        Ui.Box(0, 4),
-        OkButton().Sized(0, 72)), Close).FitHeight(220).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            Ui.Window(
+                    Texts.Get("UI/Subscribe/Title"),
+                    600,
+                    420,
+                    Ui.Column(
+                        Ui.Box(0, 4),
+                        Ui.Picture("HUD/letter", 96),
+                        Ui.Paragraph(Texts.Get("UI/Subscribe/Where"), Role.Body, 0.5f),
+                        Ui.Box(0, 4),
+                        OkButton().Sized(0, 72)
+                    ),
+                    Close
+                )
+                .FitHeight(220)
+                .AtAnchor(0.5f, 0.5f)
+        );
 }

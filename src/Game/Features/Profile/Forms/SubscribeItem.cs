@@ -7,7 +7,8 @@ public sealed class SubscribeItem : UINode
     private readonly UINode alreadyObj;
     private Action? m_callback;
 
-    public SubscribeItem(string icon) : base(nameof(SubscribeItem))
+    public SubscribeItem(string icon)
+        : base(nameof(SubscribeItem))
     {
         btnObj = Ui.Button(Texts.Get("UI/Subscribe/One"), Theme.Calm, () => m_callback?.Invoke()).Named("BtnSubscribe").Sized(170, 62);
         alreadyObj = Ui.Tick(44).AtAnchor(0.5f, 0.5f);

@@ -9,7 +9,9 @@ public sealed class UserAgreementAndPrivacyPolicyForm : UGuiForm
     private const float c_MaxHeight = 1100;
 
     private readonly Text[] m_TxtUserAgreementContent =
-        [.. Enumerable.Range(1, c_Parts).Select(static part => Ui.Paragraph(Texts.Get($"UI/Agreement/Content{part}"), Role.Note))];
+    [
+        .. Enumerable.Range(1, c_Parts).Select(static part => Ui.Paragraph(Texts.Get($"UI/Agreement/Content{part}"), Role.Note)),
+    ];
     private Window m_Window = null!;
     private ScrollView m_ScrollRect = null!;
     private LinearBox m_Content = null!;
@@ -20,9 +22,12 @@ public sealed class UserAgreementAndPrivacyPolicyForm : UGuiForm
     protected override UINode Build()
     {
         m_Content = Ui.Column(Ui.Text(Texts.Get("UI/Agreement/Title"), Role.Heading, 0.5f).As(out m_TxtUserAgreementTitle));
-        m_Content.With(m_TxtUserAgreementContent).With(
-            Ui.Text(Texts.Get("UI/Privacy/Title"), Role.Heading, 0.5f).As(out m_TxtPrivacyPolicyTitle),
-            Ui.Paragraph(Texts.Get("UI/Privacy/Content"), Role.Note).As(out m_TxtPrivacyPolicyContent));
+        m_Content
+            .With(m_TxtUserAgreementContent)
+            .With(
+                Ui.Text(Texts.Get("UI/Privacy/Title"), Role.Heading, 0.5f).As(out m_TxtPrivacyPolicyTitle),
+                Ui.Paragraph(Texts.Get("UI/Privacy/Content"), Role.Note).As(out m_TxtPrivacyPolicyContent)
+            );
         m_Window = Ui.Window(Texts.Translate("读一读"), c_Width, c_MaxHeight, Ui.Scroll(m_Content).As(out m_ScrollRect), Close);
         return AnimatePanel(m_Window.AtAnchor(0.5f, 0.5f));
     }

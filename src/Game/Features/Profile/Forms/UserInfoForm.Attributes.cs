@@ -11,8 +11,10 @@ public partial class UserInfoForm
 
     private static readonly (string Term, string Icon)[] s_Attributes =
     [
-        ("Power", "Item/Currency/6"), ("HealLand", "TaskAndAchieve/HaveHealedLand"),
-        ("HandbookPoint", "Item/Currency/5"), ("Comfort", "Item/Currency/26")
+        ("Power", "Item/Currency/6"),
+        ("HealLand", "TaskAndAchieve/HaveHealedLand"),
+        ("HandbookPoint", "Item/Currency/5"),
+        ("Comfort", "Item/Currency/26"),
     ];
 
     private readonly Button[] m_CenterAttrBtn = new Button[s_Attributes.Length];
@@ -33,9 +35,13 @@ public partial class UserInfoForm
             int index = i;
             var (term, icon) = s_Attributes[i];
             m_CenterAttrBtn[i] = new Button($"BtnCenterAttr{i}").OnClicked(() => OnBtnSelectCenterAttr(index)).Sized(1, 120).Flexible();
-            row.Add(m_CenterAttrBtn[i]).With(
-                Ui.Card().Stretched(), Ui.Picture(icon, 46).AtAnchor(0.5f, 1, 0, -8), m_CenterAttrValue[i].Sized(130, 34).AtAnchor(0.5f, 0, 0, 32),
-                Ui.Text(Texts.Get("Attr/Name/" + term), Role.Tiny, 0.5f).Sized(130, 26).AtAnchor(0.5f, 0, 0, 8));
+            row.Add(m_CenterAttrBtn[i])
+                .With(
+                    Ui.Card().Stretched(),
+                    Ui.Picture(icon, 46).AtAnchor(0.5f, 1, 0, -8),
+                    m_CenterAttrValue[i].Sized(130, 34).AtAnchor(0.5f, 0, 0, 32),
+                    Ui.Text(Texts.Get("Attr/Name/" + term), Role.Tiny, 0.5f).Sized(130, 26).AtAnchor(0.5f, 0, 0, 8)
+                );
         }
 
         return row;
@@ -48,7 +54,8 @@ public partial class UserInfoForm
         m_RectDescPanel.With(
             new Image().As(out m_ImageDescPanelIcon).Sized(46, 46).AtAnchor(0, 1, 14, -12),
             Ui.Text().As(out m_TxtDescPanelName).Sized(c_PanelWidth - 84, 40).AtAnchor(0, 1, 68, -14),
-            Ui.Paragraph("", Role.Note).As(out m_TxtDescPanelDesc).Stretched(18, 14, 18, 62));
+            Ui.Paragraph("", Role.Note).As(out m_TxtDescPanelDesc).Stretched(18, 14, 18, 62)
+        );
         m_DescPanelMask = new Button("BtnClosetCenterAttr").OnClicked(OnBtnClosetCenterAttr).OnEscape().Stretched(-400, -400, -400, -400);
         return m_DescPanelMask.With(new UINode().As(out m_RectDescPanelParent).With(m_RectDescPanel)).Hidden();
     }

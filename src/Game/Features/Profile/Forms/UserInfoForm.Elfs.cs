@@ -8,7 +8,11 @@ public partial class UserInfoForm
 
     private static readonly (float X, float Y, SKColor Color)[] s_Flowers =
     [
-        (60, 10, Theme.Quality[4]), (118, -46, Theme.Gold), (486, -34, Theme.White), (552, 8, Theme.Gold), (430, 14, Theme.Quality[4])
+        (60, 10, Theme.Quality[4]),
+        (118, -46, Theme.Gold),
+        (486, -34, Theme.White),
+        (552, 8, Theme.Gold),
+        (430, 14, Theme.Quality[4]),
     ];
 
     private readonly UIEntityAnchoring[] m_ElfDisplayFieldUIEntityAnchings = UIEntityAnchoring.CreateMany(ProfileRules.MaxShownElves);
@@ -21,18 +25,27 @@ public partial class UserInfoForm
         for (int i = 0; i < ProfileRules.MaxShownElves; i++)
         {
             m_ElfDisplayFieldEmptys[i] = new Surface("Plus", Surfaces.Plus, 4).Sized(32, 32).AtAnchor(0.5f, 0.5f);
-            slots.Add(new Button($"BtnSelectElf{i}").OnClicked(OnBtnSelectElf).Sized(1, 148).Flexible()).With(
-                Ui.Card().Stretched(), m_ElfDisplayFieldEmptys[i], m_ElfDisplayFieldUIEntityAnchings[i].Stretched(6, 10, 6, 6));
+            slots
+                .Add(new Button($"BtnSelectElf{i}").OnClicked(OnBtnSelectElf).Sized(1, 148).Flexible())
+                .With(Ui.Card().Stretched(), m_ElfDisplayFieldEmptys[i], m_ElfDisplayFieldUIEntityAnchings[i].Stretched(6, 10, 6, 6));
         }
 
-        return new Surface("Meadow", PaintMeadow, 4).Flexible().With(
-            m_RoleSkinIcon.Sized(300, 330).AtAnchor(0.5f, 0, 0, c_Ground),
-            Ui.Button(Texts.Translate("换装"), Theme.Calm, OnBtnClickChangeRoleSkin, "Item/Currency/33")
-                .Named("BtnChangeRoleSkin").Sized(180, 60).AtAnchor(1, 1, -16, -16),
-            Ui.Button(Texts.Translate("拍照"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.ShareForm), "HUD/picture").Named("BtnPhoto").Sized(170, 60).AtAnchor(0, 1, 16, -16),
-            Ui.Text(Texts.Translate("展示的精灵"), Role.Label, 0.5f).Sized(300, 34).AtAnchor(0.5f, 0, 0, 174),
-            slots.Sized(c_Width - 28, 150).AtAnchor(0.5f, 0, 0, 16),
-            new RedDot().As(out m_ElfDisplayFieldRedPoint).AtAnchor(1, 0, -8, 148));
+        return new Surface("Meadow", PaintMeadow, 4)
+            .Flexible()
+            .With(
+                m_RoleSkinIcon.Sized(300, 330).AtAnchor(0.5f, 0, 0, c_Ground),
+                Ui.Button(Texts.Translate("换装"), Theme.Calm, OnBtnClickChangeRoleSkin, "Item/Currency/33")
+                    .Named("BtnChangeRoleSkin")
+                    .Sized(180, 60)
+                    .AtAnchor(1, 1, -16, -16),
+                Ui.Button(Texts.Translate("拍照"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.ShareForm), "HUD/picture")
+                    .Named("BtnPhoto")
+                    .Sized(170, 60)
+                    .AtAnchor(0, 1, 16, -16),
+                Ui.Text(Texts.Translate("展示的精灵"), Role.Label, 0.5f).Sized(300, 34).AtAnchor(0.5f, 0, 0, 174),
+                slots.Sized(c_Width - 28, 150).AtAnchor(0.5f, 0, 0, 16),
+                new RedDot().As(out m_ElfDisplayFieldRedPoint).AtAnchor(1, 0, -8, 148)
+            );
     }
 
     private void RefreshElfDisplayField(bool isShowRedPoint)

@@ -19,9 +19,17 @@ public sealed partial class UserInfoForm : UGuiForm
 
     private static UserDataManager Player => UserDataManager.Instance;
 
-    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Translate("我的名片"), 690, 1130, Ui.Stack(
-        Ui.Column(Identity(), Level(), Attributes(), Meadow()).Stretched(),
-        DescPanel()), Close).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            Ui.Window(
+                    Texts.Translate("我的名片"),
+                    690,
+                    1130,
+                    Ui.Stack(Ui.Column(Identity(), Level(), Attributes(), Meadow()).Stretched(), DescPanel()),
+                    Close
+                )
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -81,17 +89,38 @@ public sealed partial class UserInfoForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private Surface Identity() => Ui.Card().Sized(0, 200).With(
-        PersonalityButton("BtnHead", UserPersonalityType.Head).Sized(152, 152).AtAnchor(0, 0.5f, 22).With(
-            m_HeadParent.Stretched(), m_HeadFrameParent.Stretched(), new RedDot().As(out m_HeadRedTip).AtAnchor(1, 1, -6, -6)),
-        Ui.Text("", Role.Heading).As(out m_TxtNickName).Sized(250, 44).AtAnchor(0, 1, 196, -16),
-        Icon("BtnModifyNickName", "UserInfo/edit", OnBtnModifyNickName).AtAnchor(1, 1, -16, -12),
-        new Image().As(out m_VipLogo).Sized(84, 38).AtAnchor(1, 1, -76, -18).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Stretched()),
-        PersonalityButton("BtnEpithet", UserPersonalityType.Epithet).Sized(230, 52).AtAnchor(0, 1, 192, -66).With(
-            m_EpithetParent.Stretched(), new RedDot().As(out m_EpithetRedTip).AtAnchor(1, 1, 8, 8)),
-        Ui.Row(Ui.Text(Texts.Translate("编号"), Role.Soft), Ui.Text("", Role.Note).As(out m_TxtUID),
-            Icon("BtnCopyUID", "UserInfo/copy", OnBtnCopyUID).Sized(44, 44)).Sized(300, 44).AtAnchor(0, 0, 196, 40),
-        Ui.Text("", Role.Soft).As(out m_TxtGuild).Sized(380, 30).AtAnchor(0, 0, 196, 12));
+    private Surface Identity() =>
+        Ui.Card()
+            .Sized(0, 200)
+            .With(
+                PersonalityButton("BtnHead", UserPersonalityType.Head)
+                    .Sized(152, 152)
+                    .AtAnchor(0, 0.5f, 22)
+                    .With(
+                        m_HeadParent.Stretched(),
+                        m_HeadFrameParent.Stretched(),
+                        new RedDot().As(out m_HeadRedTip).AtAnchor(1, 1, -6, -6)
+                    ),
+                Ui.Text("", Role.Heading).As(out m_TxtNickName).Sized(250, 44).AtAnchor(0, 1, 196, -16),
+                Icon("BtnModifyNickName", "UserInfo/edit", OnBtnModifyNickName).AtAnchor(1, 1, -16, -12),
+                new Image()
+                    .As(out m_VipLogo)
+                    .Sized(84, 38)
+                    .AtAnchor(1, 1, -76, -18)
+                    .With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Stretched()),
+                PersonalityButton("BtnEpithet", UserPersonalityType.Epithet)
+                    .Sized(230, 52)
+                    .AtAnchor(0, 1, 192, -66)
+                    .With(m_EpithetParent.Stretched(), new RedDot().As(out m_EpithetRedTip).AtAnchor(1, 1, 8, 8)),
+                Ui.Row(
+                        Ui.Text(Texts.Translate("编号"), Role.Soft),
+                        Ui.Text("", Role.Note).As(out m_TxtUID),
+                        Icon("BtnCopyUID", "UserInfo/copy", OnBtnCopyUID).Sized(44, 44)
+                    )
+                    .Sized(300, 44)
+                    .AtAnchor(0, 0, 196, 40),
+                Ui.Text("", Role.Soft).As(out m_TxtGuild).Sized(380, 30).AtAnchor(0, 0, 196, 12)
+            );
 
     private Surface Level()
     {
@@ -121,7 +150,7 @@ public sealed partial class UserInfoForm : UGuiForm
             UserPersonalityType.Head => m_HeadParent,
             UserPersonalityType.HeadFrame => m_HeadFrameParent,
             UserPersonalityType.Epithet => m_EpithetParent,
-            _ => null
+            _ => null,
         };
         place?.Show(configId);
     }
@@ -131,13 +160,17 @@ public sealed partial class UserInfoForm : UGuiForm
 
     private void RefreshRedTips()
     {
-        m_HeadRedTip.ActiveSelf = Player.GetUnlockedUserPersonalityIsNew(UserPersonalityType.Head)
+        m_HeadRedTip.ActiveSelf =
+            Player.GetUnlockedUserPersonalityIsNew(UserPersonalityType.Head)
             || Player.GetUnlockedUserPersonalityIsNew(UserPersonalityType.HeadFrame);
         m_EpithetRedTip.ActiveSelf = Player.GetUnlockedUserPersonalityIsNew(UserPersonalityType.Epithet);
     }
 
-    private void RefreshPlayerRole() => m_RoleSkinIcon.Show(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
-        static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. Player.UserCurrentPartTypeIdDicts.Values], isHaveBase: true));
+    private void RefreshPlayerRole() =>
+        m_RoleSkinIcon.Show(
+            GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
+            static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. Player.UserCurrentPartTypeIdDicts.Values], isHaveBase: true)
+        );
 
     private void OnUserPersonalityUpdate(UserPersonalityUpdateEventArgs e)
     {
@@ -154,7 +187,8 @@ public sealed partial class UserInfoForm : UGuiForm
 
     private static void OnBtnLevelTip() => GameEntry.UI.OpenUIForm(UIFormId.PlayerLevelExplainForm);
 
-    private void OnBtnCopyUID() => CommonUtility.SetClipboardData(m_TxtUID.Value, static () => TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy")));
+    private void OnBtnCopyUID() =>
+        CommonUtility.SetClipboardData(m_TxtUID.Value, static () => TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy")));
 
     private static Button PersonalityButton(string name, UserPersonalityType subtab) =>
         new Button(name).OnClicked(() => OnBtnPersonalitySetting(subtab));

@@ -62,8 +62,13 @@ public sealed class ExchangeShopForm : CoinStoreForm
     private void OnExchangeStoreUpdatePure(ExchangeStoreUpdatePureEventArgs e)
     {
         int shop = GameEntry.ConfigTable.Tables.DTStoreProduct.GetOrDefault(e.m_CurrentStoreGoodsId)?.ShopID ?? -1;
-        foreach (var product in m_FormParam?.StoreInfos.Where(store => store.Id == shop).SelectMany(static store => store.ProductInfos)
-            .Where(product => product.Id == e.m_CurrentStoreGoodsId) ?? [])
+        foreach (
+            var product in m_FormParam
+                ?.StoreInfos.Where(store => store.Id == shop)
+                .SelectMany(static store => store.ProductInfos)
+                .Where(product => product.Id == e.m_CurrentStoreGoodsId)
+                ?? []
+        )
         {
             product.PurchaseNum += e.m_CurrentStoreGoodsIdPure;
         }

@@ -20,12 +20,27 @@ public abstract class FundPage : ShopFormSubView
 
     protected FundPage()
     {
-        this.With(Ui.Text(Texts.Get("Mall/Fund/Everybody"), Role.Soft, 0.5f).As(out m_Free).FromTopLeft(37 + c_FreeX - 30, 0, 190, 30),
-            Ui.Text(Texts.Get("Mall/Fund/Buyers"), Role.Soft, 0.5f).As(out m_Buyers).Sized(230, 30));
-        FundAdapter = Add(new ListView(static () => Ui.Card().Sized(676, c_RowHeight), Bind) { CellSize = new Vector2(0, c_RowHeight), Gap = 10, ContentPadding = new Padding(4, 6, 4, 10) }
-            .Stretched(33, 130, 33, 34));
-        Add(Ui.Row(Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Go, Take).As(out m_BtnTake).Named("BtnTake").Flexible(),
-            Ui.Row().As(out m_AtOnce), Ui.Button("", Theme.Buy, static () => Buy()).As(out m_BtnBuy).Named("BtnBuy").Flexible()).Sized(690, c_ImmediateGiftSize).AtAnchor(0.5f, 0, 0, 32));
+        this.With(
+            Ui.Text(Texts.Get("Mall/Fund/Everybody"), Role.Soft, 0.5f).As(out m_Free).FromTopLeft(37 + c_FreeX - 30, 0, 190, 30),
+            Ui.Text(Texts.Get("Mall/Fund/Buyers"), Role.Soft, 0.5f).As(out m_Buyers).Sized(230, 30)
+        );
+        FundAdapter = Add(
+            new ListView(static () => Ui.Card().Sized(676, c_RowHeight), Bind)
+            {
+                CellSize = new Vector2(0, c_RowHeight),
+                Gap = 10,
+                ContentPadding = new Padding(4, 6, 4, 10),
+            }.Stretched(33, 130, 33, 34)
+        );
+        Add(
+            Ui.Row(
+                    Ui.Button(Texts.Get("Common/Btn/Receive"), Theme.Go, Take).As(out m_BtnTake).Named("BtnTake").Flexible(),
+                    Ui.Row().As(out m_AtOnce),
+                    Ui.Button("", Theme.Buy, static () => Buy()).As(out m_BtnBuy).Named("BtnBuy").Flexible()
+                )
+                .Sized(690, c_ImmediateGiftSize)
+                .AtAnchor(0.5f, 0, 0, 32)
+        );
     }
 
     protected internal override void OnOpen(object? userData)
@@ -35,7 +50,10 @@ public abstract class FundPage : ShopFormSubView
         WhileOpen.Follow<ShopUpdateEventArgs>(() => Show(true));
     }
 
-    private bool HasGifts => m_Models.Exists(static each => each.rewardInfo.Status == FundRewardState.Ready || each.freeRewardInfo?.Status == FundRewardState.Ready);
+    private bool HasGifts =>
+        m_Models.Exists(static each =>
+            each.rewardInfo.Status == FundRewardState.Ready || each.freeRewardInfo?.Status == FundRewardState.Ready
+        );
 
     // If the fund has no free rewards, the paid ones stand at the edge.
     private float PaidColumnX => m_Free.ActiveSelf ? c_PaidX : c_OnlyPaidX;
@@ -60,7 +78,9 @@ public abstract class FundPage : ShopFormSubView
         m_Buyers.FromTopLeft(PaidColumnX - 32, 0);
         m_BtnBuy.ActiveSelf = m_AtOnce.ActiveSelf = !ShopManager.isFundPurchased(fund);
         m_AtOnce.DestroyChildren();
-        ShopManager.Instance.GainsOf(GameEntry.ConfigTable.Tables.DTProduct[fund.Product.ProductId]).ForEach(gain => m_AtOnce.Add(UIExtension.Gift(gain, c_ImmediateGiftSize)));
+        ShopManager
+            .Instance.GainsOf(GameEntry.ConfigTable.Tables.DTProduct[fund.Product.ProductId])
+            .ForEach(gain => m_AtOnce.Add(UIExtension.Gift(gain, c_ImmediateGiftSize)));
         m_BtnBuy.Label = Texts.Get("Common/YuanCount", fund.Product.Price);
         m_BtnTake.Color = HasGifts ? Theme.Go : Theme.Off;
         FundAdapter.SetCount(m_Models.Count, keepsPlace);
@@ -100,19 +120,31 @@ public abstract class FundPage : ShopFormSubView
         cell.Add(new LevelStar($"{model.config.UnlockConditions[0].C}", 74, isReached ? default : Theme.InkPale).FromTopLeft(30, 18, 78));
         if (!m_Free.ActiveSelf)
         {
-            cell.Add(Ui.Text(Texts.Get("Common/Level", model.config.UnlockConditions[0].C), isReached ? Role.Body : Role.Soft).FromTopLeft(128, 37, 300, 40));
+            cell.Add(
+                Ui.Text(Texts.Get("Common/Level", model.config.UnlockConditions[0].C), isReached ? Role.Body : Role.Soft)
+                    .FromTopLeft(128, 37, 300, 40)
+            );
         }
 
         AddGifts(cell, c_FreeX, model.freeRewardInfo, isReached);
         AddGifts(cell, PaidColumnX, model.rewardInfo, isReached && model.isPay);
-        ((Surface)cell).Variant = FundRewardState.Ready == model.rewardInfo.Status || FundRewardState.Ready == model.freeRewardInfo?.Status ? 1 : 0;
+        ((Surface)cell).Variant =
+            FundRewardState.Ready == model.rewardInfo.Status || FundRewardState.Ready == model.freeRewardInfo?.Status ? 1 : 0;
     }
 
     private void AddGifts(UINode cell, float x, Activity.ACTIVITY_GROWTH_FUND_REWARD? step, bool isOpen)
     {
-        var progress = step?.Status switch { FundRewardState.Taken => RewardState.Claimed, FundRewardState.Ready => RewardState.Claimable, _ => isOpen ? RewardState.Open : RewardState.Locked };
-        foreach (var (gain, i) in RewardInfoManager.GetRewardInfoByRewardGroupIdList(step?.RewardItem.Select(static group => int.Parse(group, CultureInfo.InvariantCulture)))
-            .Select(static (gain, i) => (gain, i)))
+        var progress = step?.Status switch
+        {
+            FundRewardState.Taken => RewardState.Claimed,
+            FundRewardState.Ready => RewardState.Claimable,
+            _ => isOpen ? RewardState.Open : RewardState.Locked,
+        };
+        foreach (
+            var (gain, i) in RewardInfoManager
+                .GetRewardInfoByRewardGroupIdList(step?.RewardItem.Select(static group => int.Parse(group, CultureInfo.InvariantCulture)))
+                .Select(static (gain, i) => (gain, i))
+        )
         {
             cell.Add(new GiftTap(gain, c_GiftSize, progress, Take).FromTopLeft(x + i * (c_GiftSize + 14), 11));
         }

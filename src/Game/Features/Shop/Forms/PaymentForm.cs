@@ -12,16 +12,34 @@ public sealed class PaymentForm : UGuiForm
     private PaymentOutcome m_Outcome;
 
     /// <summary>Only buttons close the form. A hasty second tap on a price would otherwise cancel the payment.</summary>
-    public override void UIMaskClose()
-    {
-    }
+    public override void UIMaskClose() { }
 
-    protected override UINode Build() => AnimatePanel(Ui.Window(Texts.Get("UI/Payment/Title"), 620, 580, Ui.Column(
-        Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtMessage),
-        Ui.Row().As(out m_Things).Sized(0, c_ThingSize),
-        Ui.Button(Texts.Get("UI/Payment/Pay"), Theme.Go, () => Leave(PaymentOutcome.Paid)).Costly().Named("BtnPay").Sized(0, 76),
-        Ui.Row(Ui.Button(Texts.Get("UI/Payment/Fail"), Theme.Calm, () => Leave(PaymentOutcome.Failed)).Named("BtnFail").Flexible(),
-            Ui.Button(Texts.Get("UI/Payment/Cancel"), Theme.Stop, Close).Named("BtnCancel").Flexible()).Sized(0, 66)), Close).FitHeight(300).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            Ui.Window(
+                    Texts.Get("UI/Payment/Title"),
+                    620,
+                    580,
+                    Ui.Column(
+                        Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtMessage),
+                        Ui.Row().As(out m_Things).Sized(0, c_ThingSize),
+                        Ui.Button(Texts.Get("UI/Payment/Pay"), Theme.Go, () => Leave(PaymentOutcome.Paid))
+                            .Costly()
+                            .Named("BtnPay")
+                            .Sized(0, 76),
+                        Ui.Row(
+                                Ui.Button(Texts.Get("UI/Payment/Fail"), Theme.Calm, () => Leave(PaymentOutcome.Failed))
+                                    .Named("BtnFail")
+                                    .Flexible(),
+                                Ui.Button(Texts.Get("UI/Payment/Cancel"), Theme.Stop, Close).Named("BtnCancel").Flexible()
+                            )
+                            .Sized(0, 66)
+                    ),
+                    Close
+                )
+                .FitHeight(300)
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -33,7 +51,11 @@ public sealed class PaymentForm : UGuiForm
         var product = GameEntry.ConfigTable.Tables.DTProduct[int.Parse(m_Param.Order.goodsID, CultureInfo.InvariantCulture)];
         ShopManager.Instance.GainsOf(product).Take(c_MaxThings).ToList().ForEach(gain => m_Things.Add(UIExtension.Gift(gain, c_ThingSize)));
         m_Things.ActiveSelf = m_Things.Children.Count > 0;
-        m_TxtMessage.Value = Texts.Get("UI/Payment/Message", Texts.Get(product.KeyName), m_Param.Order.amount.ToString("0.##", CultureInfo.InvariantCulture));
+        m_TxtMessage.Value = Texts.Get(
+            "UI/Payment/Message",
+            Texts.Get(product.KeyName),
+            m_Param.Order.amount.ToString("0.##", CultureInfo.InvariantCulture)
+        );
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

@@ -19,12 +19,21 @@ public sealed class PrivilegeVipPage : ShopFormSubView
 
     public PrivilegeVipPage()
     {
-        var own = new Button("BtnRights").OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.CurUserPrivilegeVipDetailForm)).FromTopLeft(38, 2, c_BadgeSize);
+        var own = new Button("BtnRights")
+            .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.CurUserPrivilegeVipDetailForm))
+            .FromTopLeft(38, 2, c_BadgeSize);
         own.Add(new Image().As(out m_Level).Stretched());
-        this.With(own, new Bar(Theme.Buy).As(out m_Bar).FromTopLeft(128, 12, 356, 32), Ui.Text("", Role.Tiny, 0.5f).As(out m_Progress).FromTopLeft(128, 50, 356, 26),
-            new Image().As(out m_Next).FromTopLeft(494, 2, c_BadgeSize), new UINode("Daily").As(out m_Daily).FromTopLeft(600, 0, 104, 84),
-            new UINode("Levels").As(out m_Levels).FromTopLeft(30, 96, 690, 124), Ui.Column().As(out m_Rights).FromTopLeft(52, 238, 470, 166), new UINode("Main").As(out m_Main).FromTopLeft(530, 232, 176, 176),
-            new UINode("Cards").As(out m_Cards).FromTopLeft(37, 420, 676, 304));
+        this.With(
+            own,
+            new Bar(Theme.Buy).As(out m_Bar).FromTopLeft(128, 12, 356, 32),
+            Ui.Text("", Role.Tiny, 0.5f).As(out m_Progress).FromTopLeft(128, 50, 356, 26),
+            new Image().As(out m_Next).FromTopLeft(494, 2, c_BadgeSize),
+            new UINode("Daily").As(out m_Daily).FromTopLeft(600, 0, 104, 84),
+            new UINode("Levels").As(out m_Levels).FromTopLeft(30, 96, 690, 124),
+            Ui.Column().As(out m_Rights).FromTopLeft(52, 238, 470, 166),
+            new UINode("Main").As(out m_Main).FromTopLeft(530, 232, 176, 176),
+            new UINode("Cards").As(out m_Cards).FromTopLeft(37, 420, 676, 304)
+        );
         m_Rights.Gap = 10;
         m_Rights.MainAlign = Align.Center;
     }
@@ -36,7 +45,9 @@ public sealed class PrivilegeVipPage : ShopFormSubView
     {
         base.OnOpen(userData);
         // Starts with the first level whose gift wasn't taken yet.
-        m_Selected = ShopManager.Levels.FirstOrDefault(static row => !Book.UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel))?.VIPLevel ?? Level;
+        m_Selected =
+            ShopManager.Levels.FirstOrDefault(static row => !Book.UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel))?.VIPLevel
+            ?? Level;
         Show();
         WhileOpen.Follow<ShopUpdateEventArgs>(Show);
         WhileOpen.Subscribe<UserRechargeSumUpdateEventArgs>(_ => Book.GetVIPServerInfo());
@@ -48,17 +59,27 @@ public sealed class PrivilegeVipPage : ShopFormSubView
         ShowBanner();
         int chosen = ShopManager.Levels.TakeWhile(row => row.VIPLevel != m_Selected).Count();
         m_Levels.DestroyChildren();
-        m_Levels.Add(Ui.ToggleRow(chosen, i =>
-        {
-            m_Selected = ShopManager.Levels[i].VIPLevel;
-            Show();
-        }, [.. ShopManager.Levels.Select(static row => new Choice(CreateLevelMark(row), $"{row.VIPLevel}", 106, 116))]).Stretched());
+        m_Levels.Add(
+            Ui.ToggleRow(
+                    chosen,
+                    i =>
+                    {
+                        m_Selected = ShopManager.Levels[i].VIPLevel;
+                        Show();
+                    },
+                    [.. ShopManager.Levels.Select(static row => new Choice(CreateLevelMark(row), $"{row.VIPLevel}", 106, 116))]
+                )
+                .Stretched()
+        );
         if (ShopManager.LevelRow(m_Selected) is { } row)
         {
             VipRights.ShowPrivileges(m_Rights, row);
             m_Main.DestroyChildren();
-            m_Main.With(new Rays(Theme.Lamp).FromTopLeft(-12, -22, 200), UIExtension.Gift(new CommonRewardInfo(row.MainReward, 1), 122, showsOne: false).FromTopLeft(27, 10, 122),
-                Ui.Text(GameResourceMgr.GetResourceName(row.MainReward), Role.Note, 0.5f).FromTopLeft(0, 142, 176, 30));
+            m_Main.With(
+                new Rays(Theme.Lamp).FromTopLeft(-12, -22, 200),
+                UIExtension.Gift(new CommonRewardInfo(row.MainReward, 1), 122, showsOne: false).FromTopLeft(27, 10, 122),
+                Ui.Text(GameResourceMgr.GetResourceName(row.MainReward), Role.Note, 0.5f).FromTopLeft(0, 142, 176, 30)
+            );
             m_Cards.DestroyChildren();
             m_Cards.With(Present(row), Pack(row));
         }
@@ -77,7 +98,8 @@ public sealed class PrivilegeVipPage : ShopFormSubView
         m_Next.Sprite = next == null ? null : Sprites.Get("UserInfo/" + next.HeadPerfeb);
         m_Bar.Caption = next == null ? Texts.Get("Common/LevelMax") : $"{Texts.Get("Common/Yuan")}{sum}/{next.TotalCharge}";
         m_Bar.FillAmount = next == null ? 1 : (float)(sum - row.TotalCharge) / (next.TotalCharge - row.TotalCharge);
-        m_Progress.Value = next == null ? "" : Texts.Get("UI/VIP/ChargeDetails", Math.Max(0, next.TotalCharge - sum), Texts.Get(next.KeyName));
+        m_Progress.Value =
+            next == null ? "" : Texts.Get("UI/VIP/ChargeDetails", Math.Max(0, next.TotalCharge - sum), Texts.Get(next.KeyName));
         m_Daily.DestroyChildren();
         if (row.DailyReward > 0)
         {
@@ -100,8 +122,10 @@ public sealed class PrivilegeVipPage : ShopFormSubView
         }
         else if (ClaimStreak.IsOver)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.CommonRewardPreviewShowForm,
-                new CommonRewardPreviewShowFormParam(RewardInfoManager.GetRewardInfoByRewardGroupId(group), Texts.Get("Mall/Vip/Daily")));
+            GameEntry.UI.OpenUIForm(
+                UIFormId.CommonRewardPreviewShowForm,
+                new CommonRewardPreviewShowFormParam(RewardInfoManager.GetRewardInfoByRewardGroupId(group), Texts.Get("Mall/Vip/Daily"))
+            );
         }
     }
 
@@ -122,14 +146,18 @@ public sealed class PrivilegeVipPage : ShopFormSubView
         return Book.UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel) ? badge : badge.With(new RedDot().AtAnchor(1, 1, 6, 4));
     }
 
-    private static SeverShopData GoodsOf(DRVIPConfig row) => new(row.ExclusivePack, Book.UserPrivilegeVipEachDicts.GetValueOrDefault(row.VIPLevel));
+    private static SeverShopData GoodsOf(DRVIPConfig row) =>
+        new(row.ExclusivePack, Book.UserPrivilegeVipEachDicts.GetValueOrDefault(row.VIPLevel));
 
     private static UINode Card(float x, string title, List<CommonRewardInfo> gains, TextButton button)
     {
-        var things = Ui.Row([.. gains.Take(3).Select(static gain => UIExtension.Gift(gain, c_GiftSize))]).FromTopLeft(8, 92, 315, c_GiftSize);
+        var things = Ui.Row([.. gains.Take(3).Select(static gain => UIExtension.Gift(gain, c_GiftSize))])
+            .FromTopLeft(8, 92, 315, c_GiftSize);
         things.Gap = 8;
         things.MainAlign = Align.Center;
-        return Ui.Card(true).FromTopLeft(x, 0, 331, 296).With(Ui.Text(title, Role.Body, 0.5f).FromTopLeft(10, 18, 311, 38), things, button.FromTopLeft(34, 218, 263, 62));
+        return Ui.Card(true)
+            .FromTopLeft(x, 0, 331, 296)
+            .With(Ui.Text(title, Role.Body, 0.5f).FromTopLeft(10, 18, 311, 38), things, button.FromTopLeft(34, 218, 263, 62));
     }
 
     private static UINode Present(DRVIPConfig row)
@@ -137,18 +165,32 @@ public sealed class PrivilegeVipPage : ShopFormSubView
         bool isReached = Level >= row.VIPLevel;
         bool isTaken = Book.UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel);
         bool canTake = isReached && !isTaken;
-        return Card(0, Texts.Get("UI/VIP/Activation", Texts.Get(row.KeyName)), RewardInfoManager.GetRewardInfoByRewardGroupId(row.FreeReward),
-            Ui.Button(Texts.Get(isTaken ? "Common/Btn/Received" : "Common/Btn/Receive"), canTake ? Theme.Go : Theme.Off, () =>
-            {
-                if (canTake)
-                {
-                    Book.UpgradeVIPLevel(row.VIPLevel);
-                }
-                else
-                {
-                    GameEntry.SystemPrompt.ShowSystemPrompt(isReached ? Prompt.Taken : Prompt.VipOnly, false, "", Texts.Get(row.KeyName));
-                }
-            }).Named("BtnTake"));
+        return Card(
+            0,
+            Texts.Get("UI/VIP/Activation", Texts.Get(row.KeyName)),
+            RewardInfoManager.GetRewardInfoByRewardGroupId(row.FreeReward),
+            Ui.Button(
+                    Texts.Get(isTaken ? "Common/Btn/Received" : "Common/Btn/Receive"),
+                    canTake ? Theme.Go : Theme.Off,
+                    () =>
+                    {
+                        if (canTake)
+                        {
+                            Book.UpgradeVIPLevel(row.VIPLevel);
+                        }
+                        else
+                        {
+                            GameEntry.SystemPrompt.ShowSystemPrompt(
+                                isReached ? Prompt.Taken : Prompt.VipOnly,
+                                false,
+                                "",
+                                Texts.Get(row.KeyName)
+                            );
+                        }
+                    }
+                )
+                .Named("BtnTake")
+        );
     }
 
     private static UINode Pack(DRVIPConfig row)
@@ -156,19 +198,30 @@ public sealed class PrivilegeVipPage : ShopFormSubView
         var goods = GoodsOf(row);
         bool isReached = Level >= row.VIPLevel;
         bool canBuy = isReached && goods.Left > 0;
-        var button = Ui.Button("", Theme.Buy, () =>
-        {
-            if (canBuy)
-            {
-                PaymentManager.Instance.C_PACK_CREATE_ORDER(goods.Id);
-            }
-            else
-            {
-                GameEntry.SystemPrompt.ShowSystemPrompt(isReached ? Prompt.Bought : Prompt.VipPackOnly, false, "", Texts.Get(row.KeyName));
-            }
-        }).Named("BtnBuy");
+        var button = Ui.Button(
+                "",
+                Theme.Buy,
+                () =>
+                {
+                    if (canBuy)
+                    {
+                        PaymentManager.Instance.C_PACK_CREATE_ORDER(goods.Id);
+                    }
+                    else
+                    {
+                        GameEntry.SystemPrompt.ShowSystemPrompt(
+                            isReached ? Prompt.Bought : Prompt.VipPackOnly,
+                            false,
+                            "",
+                            Texts.Get(row.KeyName)
+                        );
+                    }
+                }
+            )
+            .Named("BtnBuy");
         goods.ShowPrice(button);
         button.Color = canBuy ? Theme.Buy : Theme.Off;
-        return Card(345, Texts.Get(goods.Product.KeyName), goods.Gains, button).With(Ui.Text(goods.Quota, Role.Tiny, 0.5f).FromTopLeft(10, 58, 311, 26));
+        return Card(345, Texts.Get(goods.Product.KeyName), goods.Gains, button)
+            .With(Ui.Text(goods.Quota, Role.Tiny, 0.5f).FromTopLeft(10, 58, 311, 26));
     }
 }

@@ -26,15 +26,36 @@ public sealed class ShopForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Get("Function/Shop"), Backdrops.Picture("PackageShopBig/ffsc_bg_1", s_QuayColor, Foregrounds.Boards(118, 0.3f, isBetween: true)).Stretched(0, c_Height - 70), c_Height) { Close = Close };
-        m_Page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(130, 110, 420), new Image().As(out m_Banner).Sized(300, 270).StandingAt(322, 462),
-            new UINode("Keeper", 236, 236).As(out m_Keeper).StandingAt(112, 462), new UINode("Words").As(out m_Words).FromTopLeft(466, 166, 272, 134));
+        m_Page = new ScenePage(
+            Texts.Get("Function/Shop"),
+            Backdrops
+                .Picture("PackageShopBig/ffsc_bg_1", s_QuayColor, Foregrounds.Boards(118, 0.3f, isBetween: true))
+                .Stretched(0, c_Height - 70),
+            c_Height
+        )
+        {
+            Close = Close,
+        };
+        m_Page.Scene.With(
+            new Rays(Theme.Lamp).FromTopLeft(130, 110, 420),
+            new Image().As(out m_Banner).Sized(300, 270).StandingAt(322, 462),
+            new UINode("Keeper", 236, 236).As(out m_Keeper).StandingAt(112, 462),
+            new UINode("Words").As(out m_Words).FromTopLeft(466, 166, 272, 134)
+        );
         m_Types = m_Page.Overlay.Add(new UINode("Types").Sized(c_TabsWidth, 88).AtAnchor(0, 0, 34, c_Height - 6));
-        m_Page.Sheet.With(new UINode("Labels").As(out m_LabelTabs).FromTopLeft(37, 38, 676, 64), new UINode("View").As(out m_ViewContainer).Stretched(0, 0, 0, 108),
+        m_Page.Sheet.With(
+            new UINode("Labels").As(out m_LabelTabs).FromTopLeft(37, 38, 676, 64),
+            new UINode("View").As(out m_ViewContainer).Stretched(0, 0, 0, 108),
             new ListView(static () => new Shop(), (cell, i) => ((Shop)cell).OnInit(m_Packs[i]))
             {
-                Columns = 3, CellSize = new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height), Gap = 8, ContentPadding = new Padding(8, 10, 8, 30)
-            }.As(out m_Goods).Stretched(32, 0, 24, 108));
+                Columns = 3,
+                CellSize = new Vector2(ShopBaseItem.c_Width, ShopBaseItem.c_Height),
+                Gap = 8,
+                ContentPadding = new Padding(8, 10, 8, 30),
+            }
+                .As(out m_Goods)
+                .Stretched(32, 0, 24, 108)
+        );
         return m_Page;
     }
 
@@ -75,13 +96,22 @@ public sealed class ShopForm : UGuiForm
         var label = labels.Find(static label => label.ID == Mall.CurrentTab) ?? labels[0];
         Mall.CurrentTog = type.ID;
         Mall.CurrentTab = label.ID;
-        Fill(m_Types, Ui.SheetTabs(types.TakeWhile(each => each != type).Count(), i => Choose(types[i].ID, 0),
-            [.. types.Select(static type => ("Shop/" + type.Icon, Texts.Get(type.Name)))]), c_TabsWidth / types.Count - 6,
-            [.. types.Select(static type => $"{type.ID}")]);
+        Fill(
+            m_Types,
+            Ui.SheetTabs(
+                types.TakeWhile(each => each != type).Count(),
+                i => Choose(types[i].ID, 0),
+                [.. types.Select(static type => ("Shop/" + type.Icon, Texts.Get(type.Name)))]
+            ),
+            c_TabsWidth / types.Count - 6,
+            [.. types.Select(static type => $"{type.ID}")]
+        );
         m_LabelTabs.DestroyChildren();
         if (labels.Count > 1)
         {
-            var tabs = m_LabelTabs.Add(Ui.Tabs(i => Choose(type.ID, labels[i].ID), [.. labels.Select(static label => Texts.Get(label.Name))]).Stretched());
+            var tabs = m_LabelTabs.Add(
+                Ui.Tabs(i => Choose(type.ID, labels[i].ID), [.. labels.Select(static label => Texts.Get(label.Name))]).Stretched()
+            );
             ((Toggle)tabs.Children[labels.IndexOf(label)]).SetSilently(true);
             Mark(tabs, [.. labels.Select(static label => $"{label.Mall}.{label.ID}")]);
         }
@@ -110,10 +140,17 @@ public sealed class ShopForm : UGuiForm
         m_Keeper.DestroyChildren();
         m_Keeper.Add(new ElfView(s_Keepers[type.Priority % s_Keepers.Length], ElfBody.Cute, 236).AtAnchor(0.5f, 0));
         ClearCurrencyDisplay();
-        SetCurrencyDisplay(type.CurrencyDisplay, DRUIForm.AnchorMin ?? default, DRUIForm.AnchorMax ?? default, DRUIForm.OffsetCoordinate ?? default);
+        SetCurrencyDisplay(
+            type.CurrencyDisplay,
+            DRUIForm.AnchorMin ?? default,
+            DRUIForm.AnchorMax ?? default,
+            DRUIForm.OffsetCoordinate ?? default
+        );
         GameEntry.UISubView.TryCloseUISubView(m_UISubViewSerialId);
-        m_UISubViewSerialId = label.UISubViewId == 0 ? 0
-            : GameEntry.UISubView.OpenUISubView(label.UISubViewId, new ShopFormUISubViewParam(m_ViewContainer, label.LabelPara));
+        m_UISubViewSerialId =
+            label.UISubViewId == 0
+                ? 0
+                : GameEntry.UISubView.OpenUISubView(label.UISubViewId, new ShopFormUISubViewParam(m_ViewContainer, label.LabelPara));
     }
 
     private void Choose(int type, int label)

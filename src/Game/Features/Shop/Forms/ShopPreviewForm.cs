@@ -16,13 +16,25 @@ public sealed class ShopPreviewForm : UGuiForm
 
     protected override UINode Build()
     {
-        var window = Ui.Window(Texts.Get("Function/Shop"), 640, 830, Ui.Column(
-            Ui.Box(560, 210, new Rays(Theme.Lamp).Sized(330).AtAnchor(0.5f, 0.5f), new UINode("TopIma").As(out TopIma).Sized(360, 200).AtAnchor(0.5f, 0.5f)),
-            Ui.Text("", Role.Heading, 0.5f).As(out m_name).Sized(0, 40),
-            Ui.Paragraph("", Role.Soft, 0.5f).As(out m_description),
-            Ui.Grid(c_ThingSize, c_ThingSize).As(out m_Things),
-            Ui.Text("", Role.Tiny, 0.5f).As(out m_Quota).Sized(0, 26),
-            Ui.Button("", Theme.Buy, OnBtnBuy).As(out m_BtnBuy).Named("BtnBuy").Sized(0, 80)), Close);
+        var window = Ui.Window(
+            Texts.Get("Function/Shop"),
+            640,
+            830,
+            Ui.Column(
+                Ui.Box(
+                    560,
+                    210,
+                    new Rays(Theme.Lamp).Sized(330).AtAnchor(0.5f, 0.5f),
+                    new UINode("TopIma").As(out TopIma).Sized(360, 200).AtAnchor(0.5f, 0.5f)
+                ),
+                Ui.Text("", Role.Heading, 0.5f).As(out m_name).Sized(0, 40),
+                Ui.Paragraph("", Role.Soft, 0.5f).As(out m_description),
+                Ui.Grid(c_ThingSize, c_ThingSize).As(out m_Things),
+                Ui.Text("", Role.Tiny, 0.5f).As(out m_Quota).Sized(0, 26),
+                Ui.Button("", Theme.Buy, OnBtnBuy).As(out m_BtnBuy).Named("BtnBuy").Sized(0, 80)
+            ),
+            Close
+        );
         m_Things.MainAlign = Align.Center;
         return AnimatePanel(window.FitHeight(300).AtAnchor(0.5f, 0.5f));
     }
@@ -33,7 +45,13 @@ public sealed class ShopPreviewForm : UGuiForm
         param = (ShopPreviewParam)userData!;
         var goods = param.Goods;
         TopIma.DestroyChildren();
-        TopIma.Add(goods.Image == "" ? UIExtension.Gift(goods.Gains[0], c_SingleThingSize, showsOne: false) : Ui.Picture("Shop/" + goods.Image).Sized(360, 200)).AtAnchor(0.5f, 0.5f);
+        TopIma
+            .Add(
+                goods.Image == ""
+                    ? UIExtension.Gift(goods.Gains[0], c_SingleThingSize, showsOne: false)
+                    : Ui.Picture("Shop/" + goods.Image).Sized(360, 200)
+            )
+            .AtAnchor(0.5f, 0.5f);
         m_name.Value = Texts.Get(goods.Product.KeyName);
         m_description.Value = Texts.Get(goods.Product.KeyDesc);
         m_Quota.Value = goods.Quota;

@@ -16,8 +16,15 @@ public sealed class UserPrivilegeVipLevelUpgradeForm : UGuiForm
         // The column of privileges is centred as a whole, so that the ticks are aligned.
         var rights = Ui.Row(Ui.Column().As(out m_PrivilegeTxtList));
         rights.MainAlign = Align.Center;
-        m_Celebration = new Celebration(Scenery.Parlour, Texts.Get("Function/VIP"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtNextLevel).Sized(0, 44),
-            rights, Ui.Text(Texts.Get("Mall/Vip/Waits"), Role.Soft, 0.5f).Sized(0, 32), Ui.Grid(c_GiftSize, c_GiftSize).As(out m_ObjReward));
+        m_Celebration = new Celebration(
+            Scenery.Parlour,
+            Texts.Get("Function/VIP"),
+            OkButton(),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtNextLevel).Sized(0, 44),
+            rights,
+            Ui.Text(Texts.Get("Mall/Vip/Waits"), Role.Soft, 0.5f).Sized(0, 32),
+            Ui.Grid(c_GiftSize, c_GiftSize).As(out m_ObjReward)
+        );
         m_ObjReward.MainAlign = Align.Center;
         return m_Celebration;
     }

@@ -9,9 +9,17 @@ internal static class VipRights
     public static void ShowPrivileges(LinearBox list, IEnumerable<DRVIPConfig> levels)
     {
         list.DestroyChildren();
-        foreach (var same in levels.SelectMany(static row => row.VIPRights_Ref).OfType<DRRightsTotal>().Distinct().GroupBy(static right => right.NewRightsType))
+        foreach (
+            var same in levels
+                .SelectMany(static row => row.VIPRights_Ref)
+                .OfType<DRRightsTotal>()
+                .Distinct()
+                .GroupBy(static right => right.NewRightsType)
+        )
         {
-            int count = same.First().CoverEnble ? same.Max(static right => right.NewRightsCount) : same.Sum(static right => right.NewRightsCount);
+            int count = same.First().CoverEnble
+                ? same.Max(static right => right.NewRightsCount)
+                : same.Sum(static right => right.NewRightsCount);
             list.Add(Ui.Row(Ui.Tick(30), Ui.Text(Texts.Get(same.First().KeyName, count), Role.Note).Flexible()));
         }
 

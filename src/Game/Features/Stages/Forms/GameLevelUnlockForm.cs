@@ -18,10 +18,19 @@ public sealed class GameLevelUnlockForm : UGuiForm
     protected override UINode Build()
     {
         var page = new ScenePage(Texts.Get("Stage/Door"), Scenery.Evening, 300) { MinHeight = 300, Close = Close };
-        page.Scene.With(Ui.Glow(760).CenteredAt(375, 520), new SpriteView(Sprites.Get("Entrance/PaintedDoor/base"), 3.4f).CenteredAt(375, 800), new UINode().As(out m_Keys).Stretched());
+        page.Scene.With(
+            Ui.Glow(760).CenteredAt(375, 520),
+            new SpriteView(Sprites.Get("Entrance/PaintedDoor/base"), 3.4f).CenteredAt(375, 800),
+            new UINode().As(out m_Keys).Stretched()
+        );
         page.SetContent(Ui.Column(Ui.Paragraph(Texts.Get("Stage/Door/Desc"), Role.Note, 0.5f)));
         page.SetButtons(Ui.Button(Texts.Get("Stage/Door/Open"), Theme.Go, UnlockOnClick).Costly().As(out unlockBtnObj));
-        page.Add(new UINode("clickMask") { IsPressTarget = true }.As(out clickMask).Stretched().Hidden());
+        page.Add(
+            new UINode("clickMask") { IsPressTarget = true }
+                .As(out clickMask)
+                .Stretched()
+                .Hidden()
+        );
         // Nobody has to watch a key turn.
         page.CloseButton.SiblingIndex = page.ChildCount - 1;
         return page;
@@ -61,13 +70,16 @@ public sealed class GameLevelUnlockForm : UGuiForm
         clickMask.ActiveSelf = false;
         var gains = m_Gains;
         m_Gains = null;
-        RewardInfoManager.Show(gains, () =>
-        {
-            if (Available && unlockBtnObj.IsEnabled)
+        RewardInfoManager.Show(
+            gains,
+            () =>
             {
-                GuideManager.Instance.CheckGuide(GuideID.Trigger_StageUnlock);
+                if (Available && unlockBtnObj.IsEnabled)
+                {
+                    GuideManager.Instance.CheckGuide(GuideID.Trigger_StageUnlock);
+                }
             }
-        });
+        );
     }
 
     // Missing keys tell where they can be found.
@@ -98,15 +110,18 @@ public sealed class GameLevelUnlockForm : UGuiForm
 
             // Each key is shown turning only once.
             SettingManager.SetShowFormUnlockAnima(id);
-            slot.Scope.Delay(c_KeyTurnSeconds, () =>
-            {
-                ShowKey(slot, name, key, id);
-                slot.LocalScale = key.LocalScale = new Vector3(0.4f);
-                slot.ScaleTo(1, c_GrowTime).SetEase(Eases.OutBack);
-                key.ScaleTo(1, c_GrowTime).SetEase(Eases.OutBack);
-                Effects.PlayInForm("MergeEff", key);
-                PlayUISound(SoundId.HealDrop);
-            });
+            slot.Scope.Delay(
+                c_KeyTurnSeconds,
+                () =>
+                {
+                    ShowKey(slot, name, key, id);
+                    slot.LocalScale = key.LocalScale = new Vector3(0.4f);
+                    slot.ScaleTo(1, c_GrowTime).SetEase(Eases.OutBack);
+                    key.ScaleTo(1, c_GrowTime).SetEase(Eases.OutBack);
+                    Effects.PlayInForm("MergeEff", key);
+                    PlayUISound(SoundId.HealDrop);
+                }
+            );
         }
     }
 
@@ -115,9 +130,10 @@ public sealed class GameLevelUnlockForm : UGuiForm
     private static void ShowKey(Slot slot, Text name, SpriteView key, int id) =>
         (slot.IsUnknown, name.Value, key.ActiveSelf) = (false, GameResourceMgr.GetResourceName(id), true);
 
-    private void UnlockOnClick() => StageChapterMgr.Instance.Open(() =>
-    {
-        GameEntry.UI.OpenUIForm(UIFormId.StageChapterSelectForm);
-        Close();
-    });
+    private void UnlockOnClick() =>
+        StageChapterMgr.Instance.Open(() =>
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.StageChapterSelectForm);
+            Close();
+        });
 }

@@ -15,14 +15,35 @@ public sealed class LevelElfSelectionForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("Stage/Who"), Scenery.Garden, 700) { MinHeight = 440, MaxZoom = 1.15f, Close = Close };
-        page.Scene.With(new Rays(Theme.Lamp, 720).CenteredAt(375, 300), new UINode().As(out m_World).Stretched(), new UINode().As(out m_Door).Stretched());
-        m_Qualities = Ui.Tabs(quality =>
+        var page = new ScenePage(Texts.Get("Stage/Who"), Scenery.Garden, 700)
         {
-            m_Quality = quality;
-            RefreshElfList();
-        }, Texts.Translate("全部"), "SS", "S", "A", "B", "C");
-        var inside = Ui.Column(m_Qualities, ElfView.EmptyListHint().As(out m_Nobody), Ui.Scroll(Ui.Grid(162, 168).As(out m_Grid)).Flexible());
+            MinHeight = 440,
+            MaxZoom = 1.15f,
+            Close = Close,
+        };
+        page.Scene.With(
+            new Rays(Theme.Lamp, 720).CenteredAt(375, 300),
+            new UINode().As(out m_World).Stretched(),
+            new UINode().As(out m_Door).Stretched()
+        );
+        m_Qualities = Ui.Tabs(
+            quality =>
+            {
+                m_Quality = quality;
+                RefreshElfList();
+            },
+            Texts.Translate("全部"),
+            "SS",
+            "S",
+            "A",
+            "B",
+            "C"
+        );
+        var inside = Ui.Column(
+            m_Qualities,
+            ElfView.EmptyListHint().As(out m_Nobody),
+            Ui.Scroll(Ui.Grid(162, 168).As(out m_Grid)).Flexible()
+        );
         m_Grid.Padding = new Padding(0, ElfView.HatRoom, 0, 0);
         page.SetContent(inside);
         page.SetButtons(Ui.Button("", Theme.Go, OnBtnConfirm).As(out m_BtnConfirm));
@@ -50,7 +71,8 @@ public sealed class LevelElfSelectionForm : UGuiForm
     }
 
     // Elves who work in a house or play can come, too.
-    private static bool CanCome(ElfInfo elf) => !elf.IsInStage && elf.ActionStatusValue != ElfAction.Travelling && elf.ElfWorkCapacityLeft > 0;
+    private static bool CanCome(ElfInfo elf) =>
+        !elf.IsInStage && elf.ActionStatusValue != ElfAction.Travelling && elf.ElfWorkCapacityLeft > 0;
 
     private static string VitalityOf(ElfInfo elf)
     {
@@ -74,7 +96,11 @@ public sealed class LevelElfSelectionForm : UGuiForm
         for (int i = 0; i < m_CurDRStageList.ElfCount; i++)
         {
             float x = 375 + (i - (m_CurDRStageList.ElfCount - 1) / 2f) * step;
-            m_Door.Add(new Surface("Free", PageSurfaces.Dish) { Color = Theme.Lamp, Variant = 1 }.Sized(150, 56).CenteredAt(x, 560));
+            m_Door.Add(
+                new Surface("Free", PageSurfaces.Dish) { Color = Theme.Lamp, Variant = 1 }
+                    .Sized(150, 56)
+                    .CenteredAt(x, 560)
+            );
             if (i >= m_SelectedElfInfos.Count)
             {
                 m_Door.Add(new Surface("Plus", Surfaces.Plus, 4).Sized(44).CenteredAt(x, 552));
@@ -82,12 +108,20 @@ public sealed class LevelElfSelectionForm : UGuiForm
             }
 
             var elf = m_SelectedElfInfos[i];
-            m_Door.Add(new Button($"Chosen{i}").OnClicked(() =>
-            {
-                m_SelectedElfInfos.Remove(elf);
-                Refresh();
-            }).Sized(160, 230).CenteredAt(x, 470).With(new ElfView(elf.Figure, ElfBody.Cute, 220).AtAnchor(0.5f, 0, 0, 20),
-                Ui.Pill("MainUI/main_wpxx_bq_icon_3", VitalityOf(elf), 40).AtAnchor(0.5f, 0, 0, -22)));
+            m_Door.Add(
+                new Button($"Chosen{i}")
+                    .OnClicked(() =>
+                    {
+                        m_SelectedElfInfos.Remove(elf);
+                        Refresh();
+                    })
+                    .Sized(160, 230)
+                    .CenteredAt(x, 470)
+                    .With(
+                        new ElfView(elf.Figure, ElfBody.Cute, 220).AtAnchor(0.5f, 0, 0, 20),
+                        Ui.Pill("MainUI/main_wpxx_bq_icon_3", VitalityOf(elf), 40).AtAnchor(0.5f, 0, 0, -22)
+                    )
+            );
         }
     }
 
@@ -95,10 +129,15 @@ public sealed class LevelElfSelectionForm : UGuiForm
     {
         m_Grid.DestroyChildren();
         // Elves who can come are listed first, sorted by strength.
-        foreach (var elf in ElfMgr.Instance.AllElfDic.Values
-            .Where(elf => m_Quality == 0 || (int)elf.DRElf.Quality == 5 - m_Quality)
-            .OrderByDescending(static elf => elf.CanGoStageLevel).ThenByDescending(CanCome).ThenByDescending(static elf => elf.DRElf.WorkCapacity)
-            .ThenBy(static elf => elf.DRElf.Quality).ThenByDescending(static elf => elf.DRElf.ID))
+        foreach (
+            var elf in ElfMgr
+                .Instance.AllElfDic.Values.Where(elf => m_Quality == 0 || (int)elf.DRElf.Quality == 5 - m_Quality)
+                .OrderByDescending(static elf => elf.CanGoStageLevel)
+                .ThenByDescending(CanCome)
+                .ThenByDescending(static elf => elf.DRElf.WorkCapacity)
+                .ThenBy(static elf => elf.DRElf.Quality)
+                .ThenByDescending(static elf => elf.DRElf.ID)
+        )
         {
             AddCell(elf);
         }
@@ -117,11 +156,17 @@ public sealed class LevelElfSelectionForm : UGuiForm
 
         var cell = m_Grid.Add(new Button($"Elf{elf.ElfServerId}").OnClicked(() => OnCellClick(elf)));
         cell.Add(Ui.Card().Stretched());
-        cell.Add(new ElfView(elf.Figure, CanCome(elf) ? ElfBody.Idle : ElfBody.Sleep, 124).StandingAt(81, 132)).Alpha = CanCome(elf) ? 1 : 0.5f;
+        cell.Add(new ElfView(elf.Figure, CanCome(elf) ? ElfBody.Idle : ElfBody.Sleep, 124).StandingAt(81, 132)).Alpha = CanCome(elf)
+            ? 1
+            : 0.5f;
         if (elf.CanGoStageLevel)
         {
             float left = (float)elf.ElfWorkCapacityLeft / Math.Max(1, elf.DRElf.WorkCapacity);
-            cell.Add(new Bar(Theme.Go) { FillAmount = left, Caption = VitalityOf(elf) }.Sized(128, 24).AtAnchor(0.5f, 0, 0, 10));
+            cell.Add(
+                new Bar(Theme.Go) { FillAmount = left, Caption = VitalityOf(elf) }
+                    .Sized(128, 24)
+                    .AtAnchor(0.5f, 0, 0, 10)
+            );
         }
         else
         {
@@ -135,7 +180,10 @@ public sealed class LevelElfSelectionForm : UGuiForm
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.ElfCannotCome);
         }
-        else if (elf.ActionStatusValue == ElfAction.Working && BuildingMgr.Instance.GetBuild(elf.WorkBuildItemId)?.BuildInfo.WorkerLockReason is { } reason)
+        else if (
+            elf.ActionStatusValue == ElfAction.Working
+            && BuildingMgr.Instance.GetBuild(elf.WorkBuildItemId)?.BuildInfo.WorkerLockReason is { } reason
+        )
         {
             TipsForm.ShowMessage(reason);
         }

@@ -17,9 +17,13 @@ public sealed class LevelIllustratedForm : UGuiForm
     {
         var page = new ScenePage(Texts.Get("Stage/Book"), Scenery.Study, 800) { MinHeight = 440, Close = Close };
         page.Scene.With(Ui.Glow(460).CenteredAt(250, 330), new UINode("Hero", 300, 360).As(out m_Hero).StandingAt(250, 500));
-        page.Overlay.With(Ui.Card().FromTopLeft(418, 186, 310, 216), Ui.Text("", Role.Heading, 0.5f).As(out m_DefNameTxt).FromTopLeft(434, 202, 278, 50),
-            Ui.Paragraph("", Role.Note, 0.5f).As(out m_DefDescTxt).FromTopLeft(434, 252, 278, 136), Ui.Row(Ui.Picture("EntityUI/Prism", 52), m_Stars.Sized(110, 44)).FromTopLeft(50, 96, 180, 56),
-            Ui.Button(Texts.Get("UI/ItemAccess/Get"), Theme.Calm, OnClickAccessBtn).As(out m_BtnAccess).FromTopLeft(433, 420, 280, 58));
+        page.Overlay.With(
+            Ui.Card().FromTopLeft(418, 186, 310, 216),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_DefNameTxt).FromTopLeft(434, 202, 278, 50),
+            Ui.Paragraph("", Role.Note, 0.5f).As(out m_DefDescTxt).FromTopLeft(434, 252, 278, 136),
+            Ui.Row(Ui.Picture("EntityUI/Prism", 52), m_Stars.Sized(110, 44)).FromTopLeft(50, 96, 180, 56),
+            Ui.Button(Texts.Get("UI/ItemAccess/Get"), Theme.Calm, OnClickAccessBtn).As(out m_BtnAccess).FromTopLeft(433, 420, 280, 58)
+        );
         page.SetContent(Ui.Scroll().As(out m_Chains));
         return page;
     }
@@ -53,14 +57,24 @@ public sealed class LevelIllustratedForm : UGuiForm
                 grid.Add(SlotOf(item));
             }
 
-            m_Chains.Content.With(Ui.Row(Ui.Text(found == 0 ? "???" : Texts.Get(chain.ChainName), Role.Heading), Ui.Spacer(),
-                Ui.Text(found == 0 ? Texts.Translate("未发现") : $"{found}/{items.Length}", Role.Soft)).Sized(0, 44), grid);
+            m_Chains.Content.With(
+                Ui.Row(
+                        Ui.Text(found == 0 ? "???" : Texts.Get(chain.ChainName), Role.Heading),
+                        Ui.Spacer(),
+                        Ui.Text(found == 0 ? Texts.Translate("未发现") : $"{found}/{items.Length}", Role.Soft)
+                    )
+                    .Sized(0, 44),
+                grid
+            );
         }
 
         m_Hero.DestroyChildren();
         if (m_Selected is { } selected)
         {
-            m_Hero.Add(Ui.Hero(new Image(Sprites.Get("Item/" + selected.Prefab)) { PreserveAspect = true }.Sized(220), (int)selected.Quality).AtAnchor(0.5f, 0));
+            m_Hero.Add(
+                Ui.Hero(new Image(Sprites.Get("Item/" + selected.Prefab)) { PreserveAspect = true }.Sized(220), (int)selected.Quality)
+                    .AtAnchor(0.5f, 0)
+            );
         }
 
         m_BtnAccess.ActiveSelf = m_Selected != null;
@@ -73,7 +87,10 @@ public sealed class LevelIllustratedForm : UGuiForm
     private Slot SlotOf(DRStageItemDef item)
     {
         bool isFound = Book.IsFound(item);
-        var slot = new Slot(Sprites.Get("Item/" + item.Prefab), (int)item.Quality, item.Star > 0 ? $"+{item.Star}" : "") { IsUnknown = !isFound };
+        var slot = new Slot(Sprites.Get("Item/" + item.Prefab), (int)item.Quality, item.Star > 0 ? $"+{item.Star}" : "")
+        {
+            IsUnknown = !isFound,
+        };
         slot.Clicked += () =>
         {
             if (isFound)

@@ -14,10 +14,13 @@ public sealed class LevelLeaveForm : UGuiForm
     {
         var form = new UINode("Leave");
         form.Stretch();
-        form.With(new Rays(Theme.Lamp, 1000).AtAnchor(0.5f, 0.5f, 0, 60), new UINode("World", 520, 620).As(out m_World).AtAnchor(0.5f, 0.5f, 0, 70),
+        form.With(
+            new Rays(Theme.Lamp, 1000).AtAnchor(0.5f, 0.5f, 0, 60),
+            new UINode("World", 520, 620).As(out m_World).AtAnchor(0.5f, 0.5f, 0, 70),
             Ui.OutlinedText(Texts.Get("Stage/Leave"), 42, Theme.Title.Darken(0.55f)).Sized(700, 64).AtAnchor(0.5f, 0.5f, 0, -290),
             new Bar(Theme.Buy).As(out m_Done).Sized(420, 36).AtAnchor(0.5f, 0.5f, 0, -350),
-            Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).As(out m_ClickText).Sized(600, 40).AtAnchor(0.5f, 0.5f, 0, -410));
+            Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).As(out m_ClickText).Sized(600, 40).AtAnchor(0.5f, 0.5f, 0, -410)
+        );
         return AnimatePanel(form);
     }
 

@@ -14,8 +14,11 @@ public sealed class LevelSelectionForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        var chapter = userData as DRChapterList ?? StageChapterMgr.Instance.CurChapter ?? GameEntry.ConfigTable.Tables.DTChapterList.DataList[0];
-        var page = m_Frame.Add(new ScenePage(Texts.Get(chapter.KeyName), Backdrops.Ground(chapter.Icon[0])) { Level = chapter.ID, Close = Close });
+        var chapter =
+            userData as DRChapterList ?? StageChapterMgr.Instance.CurChapter ?? GameEntry.ConfigTable.Tables.DTChapterList.DataList[0];
+        var page = m_Frame.Add(
+            new ScenePage(Texts.Get(chapter.KeyName), Backdrops.Ground(chapter.Icon[0])) { Level = chapter.ID, Close = Close }
+        );
         DRStageList[] levels = [.. StageChapterMgr.Instance.ChapterStageDicts[chapter.ID]];
         // The trail is longer than the screen if the chapter has many stages.
         float length = MathF.Max(Screen.DesignSize.Y, c_BelowFirst + c_AboveLast + (levels.Length - 1) * c_Step);
@@ -38,7 +41,9 @@ public sealed class LevelSelectionForm : UGuiForm
         if (current >= 0)
         {
             var next = levels[current];
-            page.SetButtons(Ui.Button(Texts.Get("Stage/Play", Texts.Get(next.KeyName)), Theme.Go, () => ClickAction(next)).Named("BtnPlay"));
+            page.SetButtons(
+                Ui.Button(Texts.Get("Stage/Play", Texts.Get(next.KeyName)), Theme.Go, () => ClickAction(next)).Named("BtnPlay")
+            );
         }
     }
 
@@ -57,23 +62,42 @@ public sealed class LevelSelectionForm : UGuiForm
             stage.Add(new Rays(Theme.Lamp, 420).CenteredAt(at.X, at.Y));
         }
 
-        var color = isPassed ? Theme.Gold.Lighten(0.35f) : isNext ? SKColors.White : Theme.Mist.Lighten(0.2f);
-        var stop = stage.Add(new Button($"Level{level.ID}").OnClicked(() =>
-        {
-            if (isNext)
-            {
-                ClickAction(level);
-            }
-            else if (!isPassed)
-            {
-                GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.StageClosed);
-            }
-        }).Sized(230, 190).CenteredAt(at.X, at.Y));
-        stop.Add(new Surface("Dish", PageSurfaces.Dish) { Color = color }.Sized(isNext ? 220 : 180, isNext ? 134 : 112).AtAnchor(0.5f, 0.5f, 0, -20));
-        var icon = stop.Add(new Image(Sprites.Get("GameLevelPart/Level/" + level.Icon)) { PreserveAspect = true }.Sized(isNext ? 170 : 140, isNext ? 130 : 106)
-            .AtAnchor(0.5f, 0.5f, 0, 14));
+        var color =
+            isPassed ? Theme.Gold.Lighten(0.35f)
+            : isNext ? SKColors.White
+            : Theme.Mist.Lighten(0.2f);
+        var stop = stage.Add(
+            new Button($"Level{level.ID}")
+                .OnClicked(() =>
+                {
+                    if (isNext)
+                    {
+                        ClickAction(level);
+                    }
+                    else if (!isPassed)
+                    {
+                        GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.StageClosed);
+                    }
+                })
+                .Sized(230, 190)
+                .CenteredAt(at.X, at.Y)
+        );
+        stop.Add(
+            new Surface("Dish", PageSurfaces.Dish) { Color = color }
+                .Sized(isNext ? 220 : 180, isNext ? 134 : 112)
+                .AtAnchor(0.5f, 0.5f, 0, -20)
+        );
+        var icon = stop.Add(
+            new Image(Sprites.Get("GameLevelPart/Level/" + level.Icon)) { PreserveAspect = true }
+                .Sized(isNext ? 170 : 140, isNext ? 130 : 106)
+                .AtAnchor(0.5f, 0.5f, 0, 14)
+        );
         icon.Alpha = isPassed || isNext ? 1 : 0.5f;
-        stop.Add(Ui.OutlinedText($"{number}  {Texts.Get(level.KeyName)}", 28, isPassed || isNext ? Theme.Ink : Theme.Dusk).Sized(360, 40).AtAnchor(0.5f, 0, 0, -16));
+        stop.Add(
+            Ui.OutlinedText($"{number}  {Texts.Get(level.KeyName)}", 28, isPassed || isNext ? Theme.Ink : Theme.Dusk)
+                .Sized(360, 40)
+                .AtAnchor(0.5f, 0, 0, -16)
+        );
         if (isPassed)
         {
             stop.Add(Ui.Picture("HUD/star", 52).AtAnchor(1, 1, -24, -16));

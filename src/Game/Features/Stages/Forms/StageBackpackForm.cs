@@ -19,10 +19,20 @@ public sealed class StageBackpackForm : UGuiForm
         m_Grid = Ui.Grid(c_CellWidth, 108);
         m_Grid.Columns = c_Columns;
         m_Grid.Gap = 10;
-        return AnimatePanel(new Surface("Satchel", BagSurfaces.Satchel, 120) { Color = Theme.Calm, IsPressTarget = true }.Sized(694, c_Height).AtAnchor(0.5f, 0).With(
-            new Surface("Lining", BagSurfaces.Lining) { Color = Theme.Calm }.FromTopLeft(36, 168, 622, c_Height - 168).With(Ui.Scroll(m_Grid).Stretched(16, 0, 16, 28)),
-            Ui.Picture("MainUI/Function/Backpack", 62).FromTopLeft(84, 42), Ui.OutlinedText(Texts.Get("Stage/Bag"), Theme.BannerSize, Theme.Calm.Darken(0.6f)).FromTopLeft(150, 46, 190, 54),
-            new Bar(Theme.Buy).As(out m_Count).FromTopLeft(350, 54, 230, 40), new CloseButton().OnClicked(Close).AtAnchor(1, 1, 4, 20)));
+        return AnimatePanel(
+            new Surface("Satchel", BagSurfaces.Satchel, 120) { Color = Theme.Calm, IsPressTarget = true }
+                .Sized(694, c_Height)
+                .AtAnchor(0.5f, 0)
+                .With(
+                    new Surface("Lining", BagSurfaces.Lining) { Color = Theme.Calm }
+                        .FromTopLeft(36, 168, 622, c_Height - 168)
+                        .With(Ui.Scroll(m_Grid).Stretched(16, 0, 16, 28)),
+                    Ui.Picture("MainUI/Function/Backpack", 62).FromTopLeft(84, 42),
+                    Ui.OutlinedText(Texts.Get("Stage/Bag"), Theme.BannerSize, Theme.Calm.Darken(0.6f)).FromTopLeft(150, 46, 190, 54),
+                    new Bar(Theme.Buy).As(out m_Count).FromTopLeft(350, 54, 230, 40),
+                    new CloseButton().OnClicked(Close).AtAnchor(1, 1, 4, 20)
+                )
+        );
     }
 
     protected override void OnOpen(object? userData)

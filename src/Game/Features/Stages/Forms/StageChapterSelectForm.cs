@@ -20,10 +20,16 @@ public sealed class StageChapterSelectForm : UGuiForm
     {
         var page = new ScenePage(Texts.Get("Stage/Worlds"), Backdrops.Country("shelf", 2.1f, -80), 370, SheetStyle.Wood) { Close = Close };
         page.Scene.Add(new UINode().As(out m_Worlds).Stretched());
-        page.Scene.With(PageArrow.Create(-1, TurnPage).As(out m_LastBtn).CenteredAt(59, 627),
-            PageArrow.Create(1, TurnPage).As(out m_NextBtn).CenteredAt(691, 627));
-        var inside = Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_ChapterTitle), Ui.Paragraph("", Role.Note, 0.5f).As(out m_ChapterDesc),
-            Ui.Text(Texts.Get("Stage/Chapter/Closed"), Role.Soft, 0.5f).As(out m_ChapterLockDesc), new Bar(Theme.Buy).As(out m_ChapterProgress).Sized(0, 34));
+        page.Scene.With(
+            PageArrow.Create(-1, TurnPage).As(out m_LastBtn).CenteredAt(59, 627),
+            PageArrow.Create(1, TurnPage).As(out m_NextBtn).CenteredAt(691, 627)
+        );
+        var inside = Ui.Column(
+            Ui.Text("", Role.Heading, 0.5f).As(out m_ChapterTitle),
+            Ui.Paragraph("", Role.Note, 0.5f).As(out m_ChapterDesc),
+            Ui.Text(Texts.Get("Stage/Chapter/Closed"), Role.Soft, 0.5f).As(out m_ChapterLockDesc),
+            new Bar(Theme.Buy).As(out m_ChapterProgress).Sized(0, 34)
+        );
         inside.Gap = 12;
         page.SetContent(inside);
         page.SetButtons(Ui.Button(Texts.Get("Stage/Lift"), Theme.Go, Event_ClickPlayBtn).As(out m_BtnPlay));

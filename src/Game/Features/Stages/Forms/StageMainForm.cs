@@ -29,25 +29,45 @@ public sealed class StageMainForm : UGuiForm
         m_TaskMainTrans = Ui.Column();
         m_TaskMainTrans.Gap = 8;
         m_TaskMainTrans.CrossAlign = Align.Start;
-        m_InfoBarPanelTrans = new InfoPanel(m_InfoBarElf,
-        [
-            Ui.Row(Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34), Ui.Text("", Role.Body).As(out m_EntityWorkCapacity)).As(out m_ElfTagGroup),
-            InfoPanel.Square("MainUI/Function/Illustrated", OpenHandbook).As(out m_IllustratedFeaturesBtn)
-        ],
-        [
-            Ui.Button(Texts.Get("Stage/Jar/Open"), Theme.Go, OpenJar).As(out m_BtnOpen).Sized(190, InfoPanel.RowHeight),
-            Ui.Button(Texts.Get("Stage/Pack"), Theme.Calm, Pack).As(out m_BtnPack).Sized(130, InfoPanel.RowHeight),
-            Ui.Button("", Theme.Buy, Sell, "Item/Currency/1").As(out m_BtnSell).Sized(140, InfoPanel.RowHeight)
-        ]);
+        m_InfoBarPanelTrans = new InfoPanel(
+            m_InfoBarElf,
+            [
+                Ui.Row(Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34), Ui.Text("", Role.Body).As(out m_EntityWorkCapacity))
+                    .As(out m_ElfTagGroup),
+                InfoPanel.Square("MainUI/Function/Illustrated", OpenHandbook).As(out m_IllustratedFeaturesBtn),
+            ],
+            [
+                Ui.Button(Texts.Get("Stage/Jar/Open"), Theme.Go, OpenJar).As(out m_BtnOpen).Sized(190, InfoPanel.RowHeight),
+                Ui.Button(Texts.Get("Stage/Pack"), Theme.Calm, Pack).As(out m_BtnPack).Sized(130, InfoPanel.RowHeight),
+                Ui.Button("", Theme.Buy, Sell, "Item/Currency/1").As(out m_BtnSell).Sized(140, InfoPanel.RowHeight),
+            ]
+        );
         return Ui.Stack(
-            new Surface("Purse", Surfaces.Purse, 3).Sized(330, 54).AtAnchor(0, 1, 24, -24).With(
-                Ui.Picture("EntityUI/Prism", 64).As(out m_TaskIcon).AtAnchor(0, 0.5f, -8), new Bar(Theme.Buy).As(out m_TaskProgress).Stretched(62, 10, 14, 10),
-                new Button().OnClicked(ShowNextFog).As(out m_BtnFog).Stretched()),
-            m_TaskMainTrans.Sized(440, 300).AtAnchor(0, 1, 24, -92),
-            new RoundButton("MainUI/Function/MainMap", Texts.Get("Stage/Home"), Theme.PaperLine, 84).OnClicked(OnBackHome).OnEscape(GoBack).Named("BtnBackHome").AtAnchor(1, 1, -24, -20),
-            Ui.Row(Tool("MainUI/Function/ItemShop", "Shop", Theme.Buy, OnShopBtn), Tool("MainUI/Function/Illustrated", "Book", Theme.Calm, OnIllustratedBtn),
-                Tool("MainUI/Function/Backpack", "Bag", Theme.Go, OnPropsBtn)).As(out m_BottomBtnCanvasGroup).Sized(360, 100).AtAnchor(0.5f, 0, 0, 44),
-            m_InfoBarPanelTrans).StretchedOverWindow();
+                new Surface("Purse", Surfaces.Purse, 3)
+                    .Sized(330, 54)
+                    .AtAnchor(0, 1, 24, -24)
+                    .With(
+                        Ui.Picture("EntityUI/Prism", 64).As(out m_TaskIcon).AtAnchor(0, 0.5f, -8),
+                        new Bar(Theme.Buy).As(out m_TaskProgress).Stretched(62, 10, 14, 10),
+                        new Button().OnClicked(ShowNextFog).As(out m_BtnFog).Stretched()
+                    ),
+                m_TaskMainTrans.Sized(440, 300).AtAnchor(0, 1, 24, -92),
+                new RoundButton("MainUI/Function/MainMap", Texts.Get("Stage/Home"), Theme.PaperLine, 84)
+                    .OnClicked(OnBackHome)
+                    .OnEscape(GoBack)
+                    .Named("BtnBackHome")
+                    .AtAnchor(1, 1, -24, -20),
+                Ui.Row(
+                        Tool("MainUI/Function/ItemShop", "Shop", Theme.Buy, OnShopBtn),
+                        Tool("MainUI/Function/Illustrated", "Book", Theme.Calm, OnIllustratedBtn),
+                        Tool("MainUI/Function/Backpack", "Bag", Theme.Go, OnPropsBtn)
+                    )
+                    .As(out m_BottomBtnCanvasGroup)
+                    .Sized(360, 100)
+                    .AtAnchor(0.5f, 0, 0, 44),
+                m_InfoBarPanelTrans
+            )
+            .StretchedOverWindow();
     }
 
     protected override void OnOpen(object? userData)
@@ -92,7 +112,9 @@ public sealed class StageMainForm : UGuiForm
             return;
         }
 
-        var outlines = StageTileMgr.Instance.All.Where(static tile => tile.OutlineDef != null).ToLookup(static tile => tile.CanFill, static tile => tile.OutlineDef!);
+        var outlines = StageTileMgr
+            .Instance.All.Where(static tile => tile.OutlineDef != null)
+            .ToLookup(static tile => tile.CanFill, static tile => tile.OutlineDef!);
         Fill(c_Pencil, outlines[false].Count(), outlines.Sum(static each => each.Count()));
         foreach (var missing in outlines[true].GroupBy(static item => item).Take(c_MaxTasks))
         {
@@ -134,7 +156,10 @@ public sealed class StageMainForm : UGuiForm
             hint.ActiveSelf = true;
             Motions.EndAll(hint);
             hint.LocalScale = new Vector3(0, 1, 1);
-            hint.Scope.Sequence().Append(hint.ScaleTo(1, 0.3f).SetEase(Eases.OutCubic)).AppendInterval(c_ReadingTime).OnComplete(() => hint.ActiveSelf = false);
+            hint.Scope.Sequence()
+                .Append(hint.ScaleTo(1, 0.3f).SetEase(Eases.OutCubic))
+                .AppendInterval(c_ReadingTime)
+                .OnComplete(() => hint.ActiveSelf = false);
         };
         row.With(hint.Hidden(), slot);
     }
@@ -170,20 +195,33 @@ public sealed class StageMainForm : UGuiForm
         m_Selected = entity;
         m_BtnPack.ActiveSelf = m_BtnSell.ActiveSelf = false;
         m_BtnOpen.ActiveSelf = entity is StageGlassPotEntity;
-        m_IllustratedFeaturesBtn.ActiveSelf = entity is StageItemEntity { ItemDef: var item } && StageLevelIllustratedMgr.Instance.Has(item);
+        m_IllustratedFeaturesBtn.ActiveSelf =
+            entity is StageItemEntity { ItemDef: var item } && StageLevelIllustratedMgr.Instance.Has(item);
         m_ElfTagGroup.ActiveSelf = entity is ElfEntity;
         switch (entity)
         {
             case ElfEntity elf:
                 elf.m_InfoBarShowStatus = true;
-                Fill(elf.ElfInfo.DRElf.ID, elf.ElfInfo.DRElf.Name, elf.ElfInfo.DRElf.Level, elf.ElfInfo.DRElf.Quality,
-                    elf.ElfInfo.ElfWorkCapacityLeft == 0 ? Texts.Get("Stage/Tired") : elf.ElfInfo.DRElf.Desc);
+                Fill(
+                    elf.ElfInfo.DRElf.ID,
+                    elf.ElfInfo.DRElf.Name,
+                    elf.ElfInfo.DRElf.Level,
+                    elf.ElfInfo.DRElf.Quality,
+                    elf.ElfInfo.ElfWorkCapacityLeft == 0 ? Texts.Get("Stage/Tired") : elf.ElfInfo.DRElf.Desc
+                );
                 m_EntityWorkCapacity.Value = $"{elf.ElfInfo.ElfWorkCapacityLeft}/{elf.ElfInfo.DRElf.WorkCapacity}";
                 m_InfoBarElf.Show(elf.ElfInfo.GetDressIdOrConfigId());
                 break;
             case StageItemEntity { ItemDef: var row }:
-                Fill(row.ID, row.Name, row.Level, row.Quality,
-                    entity is StageGlassPotEntity { ContentItemDef: { } content } ? Texts.Get("UI/GlassPotForm/ItemDesc", content.Name) : row.Desc);
+                Fill(
+                    row.ID,
+                    row.Name,
+                    row.Level,
+                    row.Quality,
+                    entity is StageGlassPotEntity { ContentItemDef: { } content }
+                        ? Texts.Get("UI/GlassPotForm/ItemDesc", content.Name)
+                        : row.Desc
+                );
                 m_BtnPack.ActiveSelf = row.CanStorage;
                 m_BtnSell.ActiveSelf = row.SellValue != null;
                 m_BtnSell.Label = $"{Texts.Translate("出售")} {row.SellValue?.Num}";
@@ -273,18 +311,24 @@ public sealed class StageMainForm : UGuiForm
     private static void OnBackHome()
     {
         bool hasElves = StageElves.HaveStageElf;
-        GameEntry.UI.OpenDialog(new DialogParams
-        {
-            Mode = hasElves ? DialogButtons.CancelOtherConfirm : DialogButtons.CancelConfirm, Title = Texts.Translate("暂离关卡"),
-            Message = hasElves ? Texts.Translate("关卡进度会自动保存，暂返Vantry会让Quibbit留在关卡内哦") + "\n" + Texts.Get("Stage/HomeCosts") : Texts.Get("Stage/HomeAlone"),
-            ConfirmText = Texts.Translate("暂返Vantry"), OtherText = Texts.Translate("返航"),
-            OnClickConfirm = static _ => Leave(),
-            OnClickOther = static _ =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
             {
-                StageElves.C_STAGE_ELF_RETURN();
-                Leave();
+                Mode = hasElves ? DialogButtons.CancelOtherConfirm : DialogButtons.CancelConfirm,
+                Title = Texts.Translate("暂离关卡"),
+                Message = hasElves
+                    ? Texts.Translate("关卡进度会自动保存，暂返Vantry会让Quibbit留在关卡内哦") + "\n" + Texts.Get("Stage/HomeCosts")
+                    : Texts.Get("Stage/HomeAlone"),
+                ConfirmText = Texts.Translate("暂返Vantry"),
+                OtherText = Texts.Translate("返航"),
+                OnClickConfirm = static _ => Leave(),
+                OnClickOther = static _ =>
+                {
+                    StageElves.C_STAGE_ELF_RETURN();
+                    Leave();
+                },
             }
-        });
+        );
     }
 
     private static void Leave() => GameEntry.UI.OpenUIForm(UIFormId.LevelLeaveForm, (Action)StageMapMgr.BackMergeMap);

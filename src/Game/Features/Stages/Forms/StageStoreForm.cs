@@ -10,7 +10,8 @@ public sealed class StageStoreForm : CoinStoreForm
     // The id of the stage's shop among the types of stores.
     protected override int Type => StoreId.Stages;
 
-    protected override IEnumerable<ExchangeShopInfo> Stores => [StoreOf(Texts.Translate("物品"), StageStoreMgr.Things), StoreOf(Texts.Translate("道具"), BagProps)];
+    protected override IEnumerable<ExchangeShopInfo> Stores =>
+        [StoreOf(Texts.Translate("物品"), StageStoreMgr.Things), StoreOf(Texts.Translate("道具"), BagProps)];
 
     private static IEnumerable<DRStageItemDef> BagProps => StageStoreMgr.Props.OrderByDescending(Store.IsUnlocked);
 
@@ -36,10 +37,14 @@ public sealed class StageStoreForm : CoinStoreForm
         }
     }
 
-    private static ExchangeShopInfo StoreOf(string title, IEnumerable<DRStageItemDef> items) => new()
-    {
-        Title = title, Purse = s_Purse, RefreshTime = Store.RefreshTime, ProductInfos = [.. items.Select(static item => new ExchangeShopProductInfo(item.ID, item.ID, 1, 0, 0))]
-    };
+    private static ExchangeShopInfo StoreOf(string title, IEnumerable<DRStageItemDef> items) =>
+        new()
+        {
+            Title = title,
+            Purse = s_Purse,
+            RefreshTime = Store.RefreshTime,
+            ProductInfos = [.. items.Select(static item => new ExchangeShopProductInfo(item.ID, item.ID, 1, 0, 0))],
+        };
 }
 
 /// <summary>A product of the stage's shop. The first ones are cheap, and each further one costs diamonds.</summary>
@@ -48,7 +53,8 @@ public sealed class StageWare : Ware
     private DRStageItemDef? m_Item;
     private int m_Type;
 
-    public StageWare() : base(nameof(StageWare)) => m_BtnBuy.WithoutDoubleClick();
+    public StageWare()
+        : base(nameof(StageWare)) => m_BtnBuy.WithoutDoubleClick();
 
     public void Show(int type, DRStageItemDef item)
     {
@@ -58,7 +64,10 @@ public sealed class StageWare : Ware
         int sold = StageStoreMgr.Instance.SoldOf(type, item);
         var price = type == StageWareKind.Thing || StageStoreMgr.Instance.IsUnlocked(item) ? StageRules.PriceOf(item, sold) : null;
         Show(Ui.Picture("Item/" + item.Prefab, c_ThingSize), item.Name, price == null);
-        m_QuotaText.Value = price != null && item.BuyValueA != null && sold < item.ValueACount ? Texts.Get("Stage/Store/Left", item.ValueACount - sold) : "";
+        m_QuotaText.Value =
+            price != null && item.BuyValueA != null && sold < item.ValueACount
+                ? Texts.Get("Stage/Store/Left", item.ValueACount - sold)
+                : "";
         if (price is { } asked)
         {
             ShowPrice((int)asked.Type, asked.Price);
@@ -80,11 +89,17 @@ public sealed class StageWare : Ware
         // The price changes below the finger, so whoever buys one after the other is asked first.
         if (StageRules.PriceOf(item, StageStoreMgr.Instance.SoldOf(type, item)) is (CurrencyType.Diamond, var price))
         {
-            GameEntry.UI.OpenDialog(new DialogParams
-            {
-                ContentMode = DialogContent.Price, Title = item.Name, Amount = $"{price}", Message = Texts.Get("Common/BuyThisCommodity"),
-                ItemEntityID = (int)CurrencyType.Diamond, OnClickConfirm = _ => StageStoreMgr.Instance.Buy(type, item)
-            });
+            GameEntry.UI.OpenDialog(
+                new DialogParams
+                {
+                    ContentMode = DialogContent.Price,
+                    Title = item.Name,
+                    Amount = $"{price}",
+                    Message = Texts.Get("Common/BuyThisCommodity"),
+                    ItemEntityID = (int)CurrencyType.Diamond,
+                    OnClickConfirm = _ => StageStoreMgr.Instance.Buy(type, item),
+                }
+            );
             return;
         }
 

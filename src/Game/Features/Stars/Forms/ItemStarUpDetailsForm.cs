@@ -33,10 +33,22 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
         m_Page.Scene.Add(Ui.Glow(460).CenteredAt(375, c_Ground - 170));
         m_Hero = m_Page.Scene.Add(new UINode("Hero").Stretched());
         m_Page.Scene.Add(m_Figure);
-        m_BtnNight = m_Page.Overlay.Add(Ui.Button("", Theme.Calm, () => OnBtnSwitchDayAndNight(!m_NightMask.ActiveSelf)).As(out m_BtnNight).FromTopLeft(24, 120, 150, 62));
+        m_BtnNight = m_Page.Overlay.Add(
+            Ui.Button("", Theme.Calm, () => OnBtnSwitchDayAndNight(!m_NightMask.ActiveSelf))
+                .As(out m_BtnNight)
+                .FromTopLeft(24, 120, 150, 62)
+        );
         m_ToggleStars = m_Page.Overlay.Add(Ui.Row().Named("Stars").FromTopLeft(45, 664, 660, 76));
-        m_Page.SetContent(Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Ui.Row().Named("Facts").As(out m_Facts),
-            Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtResult), Ui.Row().Named("Gifts").As(out m_Gifts))).Padding = new Padding(0, 30, 0, 0);
+        m_Page
+            .SetContent(
+                Ui.Column(
+                    Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc),
+                    Ui.Row().Named("Facts").As(out m_Facts),
+                    Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtResult),
+                    Ui.Row().Named("Gifts").As(out m_Gifts)
+                )
+            )
+            .Padding = new Padding(0, 30, 0, 0);
         m_ToggleStars.MainAlign = Align.Center;
         m_Facts.MainAlign = Align.Center;
         m_Gifts.MainAlign = Align.Center;
@@ -48,14 +60,29 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
     {
         base.OnOpen(userData);
         var row = GameEntry.ConfigTable.Tables.DTItemDef[(int)userData!];
-        m_ItemDefs = [.. ConfigDataManager.Instance.ChainItemDefDicts[row.KeyChain].Where(static each => each.Star > 0).OrderBy(static each => each.Star)];
+        m_ItemDefs =
+        [
+            .. ConfigDataManager
+                .Instance.ChainItemDefDicts[row.KeyChain]
+                .Where(static each => each.Star > 0)
+                .OrderBy(static each => each.Star),
+        ];
         m_ToggleStars.DestroyChildren();
         var group = new ToggleGroup();
         for (int star = 1; star <= m_ItemDefs.Length; star++)
         {
             int shown = star;
-            var toggle = m_ToggleStars.Add(new Choice(Ui.Picture(star == 1 ? UIExtension.GetUIEntityAssetName(m_ItemDefs[0].ID) : "Item/Currency/7", 44),
-                star == 1 ? "" : $"{star - 1}", 96, 84) { Group = group });
+            var toggle = m_ToggleStars.Add(
+                new Choice(
+                    Ui.Picture(star == 1 ? UIExtension.GetUIEntityAssetName(m_ItemDefs[0].ID) : "Item/Currency/7", 44),
+                    star == 1 ? "" : $"{star - 1}",
+                    96,
+                    84
+                )
+                {
+                    Group = group,
+                }
+            );
             toggle.SetSilently(star == row.Star);
             toggle.Changed += isOn => OnToggleStarValueChanged(isOn, shown);
         }
@@ -76,8 +103,11 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
         ClearFigures();
         m_Page.Sign.SetTitle(Row.Name);
         m_Hero.DestroyChildren();
-        m_Hero.With(Ui.Plinth(330, (int)Row.Quality).CenteredAt(375, c_Ground), Ui.QualityBadge((int)Row.Quality, 52).CenteredAt(540, c_Ground - 150),
-            Ui.Row(Ui.Stars(star - 1, star - 1, 46)).As(out var stars).FromTopLeft(225, c_Ground - 372, 300, 50));
+        m_Hero.With(
+            Ui.Plinth(330, (int)Row.Quality).CenteredAt(375, c_Ground),
+            Ui.QualityBadge((int)Row.Quality, 52).CenteredAt(540, c_Ground - 150),
+            Ui.Row(Ui.Stars(star - 1, star - 1, 46)).As(out var stars).FromTopLeft(225, c_Ground - 372, 300, 50)
+        );
         stars.MainAlign = Align.Center;
         float size = c_BaseSize + c_SizePerStar * star;
         m_Figure.FromTopLeft(375 - size / 2, c_Ground - 10 - size, size, size);
@@ -147,9 +177,21 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
     }
 
     // If the reward can be tried, a tap on its text works as well.
-    private void AddGift(string picture, string name, Action? onClick = null) => m_Gifts.Add(Ui.Box(130, 150,
-        new RoundButton(picture, "", onClick == null ? Theme.Calm : Theme.Title).OnClicked(onClick ?? (static () => { })).AtAnchor(0.5f, 1, 0, -4),
-        new Button("Words").OnClicked(onClick ?? (static () => { })).Sized(150, 52).AtAnchor(0.5f, 0).With(Ui.Paragraph(name, Role.Note, 0.5f).Stretched())));
+    private void AddGift(string picture, string name, Action? onClick = null) =>
+        m_Gifts.Add(
+            Ui.Box(
+                130,
+                150,
+                new RoundButton(picture, "", onClick == null ? Theme.Calm : Theme.Title)
+                    .OnClicked(onClick ?? (static () => { }))
+                    .AtAnchor(0.5f, 1, 0, -4),
+                new Button("Words")
+                    .OnClicked(onClick ?? (static () => { }))
+                    .Sized(150, 52)
+                    .AtAnchor(0.5f, 0)
+                    .With(Ui.Paragraph(name, Role.Note, 0.5f).Stretched())
+            )
+        );
 
     private void OnBtnElfInteractive(DRElfConfig elf)
     {
@@ -165,14 +207,20 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
         if (m_UIEntityItem is { } figure)
         {
             ClosePlayer();
-            StarUpCtrl.PlayInteractiveAnimUIDemo(Row, figure, m_Figure, out m_InteractiveUIEntityId, () =>
-            {
-                if (Available)
+            StarUpCtrl.PlayInteractiveAnimUIDemo(
+                Row,
+                figure,
+                m_Figure,
+                out m_InteractiveUIEntityId,
+                () =>
                 {
-                    ClosePlayer();
-                    figure.ChangeAnima(ElfBody.Idle);
+                    if (Available)
+                    {
+                        ClosePlayer();
+                        figure.ChangeAnima(ElfBody.Idle);
+                    }
                 }
-            });
+            );
         }
     }
 

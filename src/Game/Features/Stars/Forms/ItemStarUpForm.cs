@@ -24,19 +24,40 @@ public sealed class ItemStarUpForm : UGuiForm
     private DRItemDef Row => m_ItemCtrl.ItemDef;
 
     // The experience that the materials on the map have got themselves counts, too.
-    private int ChosenExp => m_ExpItems.Sum(static entry => entry.Exp * entry.SelectedNum + (entry.ItemDef.Star < 1 ? 0
-        : entry.Selected.Sum(static each => ItemMgr.Instance.GetItem(each.ItemId)?.Info.CurrStarLevelExp ?? 0)));
+    private int ChosenExp =>
+        m_ExpItems.Sum(static entry =>
+            entry.Exp * entry.SelectedNum
+            + (
+                entry.ItemDef.Star < 1
+                    ? 0
+                    : entry.Selected.Sum(static each => ItemMgr.Instance.GetItem(each.ItemId)?.Info.CurrStarLevelExp ?? 0)
+            )
+        );
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Get("UI/StarUp/Title"), Scenery.Evening with
+        m_Page = new ScenePage(
+            Texts.Get("UI/StarUp/Title"),
+            Scenery.Evening with
+            {
+                HorizonHeight = 300,
+                Props = "Thing/FirTree@0.06,300*2 Thing/FirTree@0.95,292*2.2",
+            },
+            660
+        )
         {
-            HorizonHeight = 300, Props = "Thing/FirTree@0.06,300*2 Thing/FirTree@0.95,292*2.2"
-        }, 660) { MinHeight = 300, Close = Close };
+            MinHeight = 300,
+            Close = Close,
+        };
         m_Page.Scene.Add(new Rays(Theme.Lamp).FromTopLeft(150, -40, 760));
         m_Scene = m_Page.Scene.Add(new UINode("Scene").Stretched());
         m_Facts = m_Page.Overlay.Add(Ui.Row().Named("Facts").FromTopLeft(30, 614, 690, 50));
-        m_Page.Overlay.Add(new RoundButton("HUD/help", Texts.Get("UI/StarUp/Stars"), Theme.Calm).OnClicked(OnBtnDetails).Named("BtnDetails").FromTopLeft(34, 110, 84));
+        m_Page.Overlay.Add(
+            new RoundButton("HUD/help", Texts.Get("UI/StarUp/Stars"), Theme.Calm)
+                .OnClicked(OnBtnDetails)
+                .Named("BtnDetails")
+                .FromTopLeft(34, 110, 84)
+        );
         var sheet = m_Page.Sheet;
         m_TxtStartUpResults = sheet.Add(Ui.Column().Named("Results").FromTopLeft(41, 44, 664, 128));
         m_TxtStartUpResults.Gap = 2;
@@ -45,9 +66,11 @@ public sealed class ItemStarUpForm : UGuiForm
         m_TxtProgress = sheet.Add(Ui.Text("", Role.Label, 0.5f).FromTopLeft(41, 186, 664, 36));
         m_Materials = sheet.Add(Ui.Row().Named("Materials").FromTopLeft(37, 244, 676, 250));
         m_Materials.MainAlign = Align.Center;
-        m_BtnConfirm = m_Page.SetButtons(Ui.Button(Texts.Get("UI/StarUp/Feed"), Theme.Go, OnBtnConfirm, "Item/Currency/7").Named("BtnConfirm"),
+        m_BtnConfirm = m_Page.SetButtons(
+            Ui.Button(Texts.Get("UI/StarUp/Feed"), Theme.Go, OnBtnConfirm, "Item/Currency/7").Named("BtnConfirm"),
             Ui.Button(Texts.Get("UI/StarUp/Clear"), Theme.Off, OnBtnRefreshSelected).Named("BtnClear").Sized(150, 76),
-            Ui.Button(Texts.Get("UI/StarUp/Choose"), Theme.Calm, OnBtnAutoSelect).Named("BtnAuto").Sized(210, 76));
+            Ui.Button(Texts.Get("UI/StarUp/Choose"), Theme.Calm, OnBtnAutoSelect).Named("BtnAuto").Sized(210, 76)
+        );
         return m_Page;
     }
 
@@ -81,12 +104,16 @@ public sealed class ItemStarUpForm : UGuiForm
         m_Facts.DestroyChildren();
         m_TxtStartUpResults.DestroyChildren();
         m_Page.Sign.SetTitle(Row.Name);
-        m_Scene.With(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(Row.ID), 170), (int)Row.Quality, 210).StandingAt(150, c_Ground - 10),
-            Ui.Stars(Row.Star - 1, Math.Max(1, Row.Star - 1), 34).FromTopLeft(60, c_Ground - 220, 180, 36));
+        m_Scene.With(
+            Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(Row.ID), 170), (int)Row.Quality, 210).StandingAt(150, c_Ground - 10),
+            Ui.Stars(Row.Star - 1, Math.Max(1, Row.Star - 1), 34).FromTopLeft(60, c_Ground - 220, 180, 36)
+        );
         if (next != null)
         {
-            m_Scene.With(Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(next.ID), 340), (int)next.Quality, 380).StandingAt(500, c_Ground + 10),
-                Ui.Stars(next.Star - 1, next.Star - 1, 62).FromTopLeft(350, c_Ground - 416, 300, 66));
+            m_Scene.With(
+                Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(next.ID), 340), (int)next.Quality, 380).StandingAt(500, c_Ground + 10),
+                Ui.Stars(next.Star - 1, next.Star - 1, 62).FromTopLeft(350, c_Ground - 416, 300, 66)
+            );
             foreach (var (x, y, size) in ((float, float, float)[])[(222, 298, 30), (262, 246, 40), (314, 204, 52)])
             {
                 m_Scene.Add(Ui.Picture("Particle/star", size).CenteredAt(x, y));
@@ -95,7 +122,11 @@ public sealed class ItemStarUpForm : UGuiForm
 
         if (Row.Comfort > 0)
         {
-            m_Facts.Add(next == null ? Ui.Pill("EntityUI/Comfort", $"{Row.Comfort}") : Ui.ValueChange("EntityUI/Comfort", $"{Row.Comfort}", $"{next.Comfort}"));
+            m_Facts.Add(
+                next == null
+                    ? Ui.Pill("EntityUI/Comfort", $"{Row.Comfort}")
+                    : Ui.ValueChange("EntityUI/Comfort", $"{Row.Comfort}", $"{next.Comfort}")
+            );
         }
 
         foreach (var star in ConfigDataManager.Instance.ChainItemDefDicts[Row.KeyChain].Where(static row => row.Star > 1))
@@ -105,26 +136,40 @@ public sealed class ItemStarUpForm : UGuiForm
         }
     }
 
-    internal static string Describe(DRItemDef star) => GameEntry.ConfigTable.Tables.DTStarUpDef.GetOrDefault(star.ID) is { StarDesc: not "" } row
-        ? Texts.Get(row.StarDesc) : Texts.Get("Common/UnlockNew") + star.Name;
+    internal static string Describe(DRItemDef star) =>
+        GameEntry.ConfigTable.Tables.DTStarUpDef.GetOrDefault(star.ID) is { StarDesc: not "" } row
+            ? Texts.Get(row.StarDesc)
+            : Texts.Get("Common/UnlockNew") + star.Name;
 
     private void Refresh()
     {
         m_Items.Clear();
         m_ExpItems.Clear();
         m_Materials.DestroyChildren();
-        foreach (var row in ConfigDataManager.Instance.ChainItemDefDicts[Row.KeyChain].Where(static row => row.StarUpExp > 0).OrderBy(static row => row.StarUpExp))
+        foreach (
+            var row in ConfigDataManager
+                .Instance.ChainItemDefDicts[Row.KeyChain]
+                .Where(static row => row.StarUpExp > 0)
+                .OrderBy(static row => row.StarUpExp)
+        )
         {
             MATERIAL_ITEM_DATA[] all =
             [
-                .. (ItemMgr.Instance.GetItems(row) ?? []).Where(item => item != m_ItemCtrl && item.Info is { Dead: false, IsLock: false })
+                .. (ItemMgr.Instance.GetItems(row) ?? [])
+                    .Where(item => item != m_ItemCtrl && item.Info is { Dead: false, IsLock: false })
                     .Select(static item => new MATERIAL_ITEM_DATA { ItemId = item.ItemId, MapId = item.Info.MapId }),
-                .. (BackpackMgr.Instance.GetItems(row) ?? []).Select(static item => new MATERIAL_ITEM_DATA { ItemId = item.ItemId, MapId = 1 })
+                .. (BackpackMgr.Instance.GetItems(row) ?? []).Select(static item => new MATERIAL_ITEM_DATA
+                {
+                    ItemId = item.ItemId,
+                    MapId = 1,
+                }),
             ];
             if (all.Length > 0)
             {
                 m_Items.Add(row, [.. all]);
-                m_ExpItems.Add(m_Materials.Add(new ItemStarUpFormExpItem(row, m_Items[row], CanAddExpItem, OnSelectedNumChange).Sized(126, 250)));
+                m_ExpItems.Add(
+                    m_Materials.Add(new ItemStarUpFormExpItem(row, m_Items[row], CanAddExpItem, OnSelectedNumChange).Sized(126, 250))
+                );
             }
         }
 
@@ -164,7 +209,9 @@ public sealed class ItemStarUpForm : UGuiForm
 
         m_ExpItems.ForEach(static entry => entry.SetSelectedNum(0));
         ExpBookInfo[] books = [.. m_ExpItems.Select(static entry => new ExpBookInfo(entry, entry.Exp, entry.Count))];
-        foreach (var (entry, count) in GameUtility.CalculateAutoAddExp(books, Row.StarUpExpNeeded - m_ItemCtrl.Info.CurrStarLevelExp, out _))
+        foreach (
+            var (entry, count) in GameUtility.CalculateAutoAddExp(books, Row.StarUpExpNeeded - m_ItemCtrl.Info.CurrStarLevelExp, out _)
+        )
         {
             ((ItemStarUpFormExpItem)entry).SetSelectedNum(count);
         }
@@ -194,7 +241,8 @@ public sealed class ItemStarUpForm : UGuiForm
 
         var request = new C_ITEM_STAR_UP
         {
-            ItemId = m_ItemCtrl.ItemId, Materials = { m_ExpItems.SelectMany(static entry => entry.Selected) }
+            ItemId = m_ItemCtrl.ItemId,
+            Materials = { m_ExpItems.SelectMany(static entry => entry.Selected) },
         };
         MetaTile? free = null;
         if (Row.StarObj_Ref is { } next && m_ItemCtrl.Info.CurrStarLevelExp + chosen >= Row.StarUpExpNeeded)

@@ -12,17 +12,20 @@ public sealed class ItemStarUpFormExpItem : Surface
     private readonly TextButton m_BtnSubtract;
     private readonly TextButton m_BtnSelect;
 
-    public ItemStarUpFormExpItem(DRItemDef row, List<MATERIAL_ITEM_DATA> materials, Func<bool> canAdd, Action onChange) : base("Food", Surfaces.Card)
+    public ItemStarUpFormExpItem(DRItemDef row, List<MATERIAL_ITEM_DATA> materials, Func<bool> canAdd, Action onChange)
+        : base("Food", Surfaces.Card)
     {
         ItemDef = row;
         m_Materials = materials;
         m_OnCanAddExpItem = canAdd;
         m_OnSelectedNumChange = onChange;
-        this.With(Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 98).AtAnchor(0.5f, 1, 0, -12),
+        this.With(
+            Ui.Picture(UIExtension.GetUIEntityAssetName(row.ID), 98).AtAnchor(0.5f, 1, 0, -12),
             Ui.Text(Texts.Get("UI/UpgradeMiracleForm/Exp", Exp), Role.Soft, 0.5f).Sized(116, 30).AtAnchor(0.5f, 1, 0, -116),
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelected).Sized(116, 40).AtAnchor(0.5f, 1, 0, -144),
             Ui.Button("−", Theme.Calm, OnBtnSubtract).As(out m_BtnSubtract).Sized(52, 48).AtAnchor(0, 0, 8, 10),
-            Ui.Button("+", Theme.Go, OnBtnSelect).As(out m_BtnSelect).Sized(52, 48).AtAnchor(1, 0, -8, 10));
+            Ui.Button("+", Theme.Go, OnBtnSelect).As(out m_BtnSelect).Sized(52, 48).AtAnchor(1, 0, -8, 10)
+        );
         SetSelectedNum(0);
     }
 

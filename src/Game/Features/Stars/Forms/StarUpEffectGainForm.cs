@@ -9,8 +9,12 @@ public sealed class StarUpEffectGainForm : UGuiForm
     {
         var list = Ui.Scroll();
         m_Container = list.Content;
-        return AnimatePanel(Ui.Window(Texts.Get("UI/StarUp/Gifts"), 640, 560, list, Close)
-            .FitHeight(240, 700).AddBehind(Ui.Picture("Item/Currency/7", 190), 0, 128).AtAnchor(0.5f, 0.5f));
+        return AnimatePanel(
+            Ui.Window(Texts.Get("UI/StarUp/Gifts"), 640, 560, list, Close)
+                .FitHeight(240, 700)
+                .AddBehind(Ui.Picture("Item/Currency/7", 190), 0, 128)
+                .AtAnchor(0.5f, 0.5f)
+        );
     }
 
     protected override void OnOpen(object? userData)
@@ -22,9 +26,15 @@ public sealed class StarUpEffectGainForm : UGuiForm
             foreach (var right in star.RewardRights_Ref)
             {
                 bool isUnlocked = star.Star <= info.HighestStar;
-                m_Container.Add(Ui.CardRow(120, Ui.Picture(right!.Icon, 76),
-                    Ui.Column(Ui.Text(right.Name, Role.Heading).Sized(0, 36), Ui.Paragraph(right.Desc, Role.Note).Sized(0, 56)).Flexible(),
-                    isUnlocked ? Ui.Tick(44) : Ui.Text(Texts.Translate("{0}星解锁", star.Star - 1), Role.Soft, 0.5f).Sized(130, 40)));
+                m_Container.Add(
+                    Ui.CardRow(
+                        120,
+                        Ui.Picture(right!.Icon, 76),
+                        Ui.Column(Ui.Text(right.Name, Role.Heading).Sized(0, 36), Ui.Paragraph(right.Desc, Role.Note).Sized(0, 56))
+                            .Flexible(),
+                        isUnlocked ? Ui.Tick(44) : Ui.Text(Texts.Translate("{0}星解锁", star.Star - 1), Role.Soft, 0.5f).Sized(130, 40)
+                    )
+                );
             }
         }
     }

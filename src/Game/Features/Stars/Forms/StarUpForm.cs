@@ -25,13 +25,21 @@ public sealed class StarUpForm : UGuiForm
     protected override UINode Build()
     {
         var panel = Ui.Panel().Sized(700, 312).AtAnchor(0.5f, 0, 0, 24);
-        var row = panel.Add(Ui.Row(
-            new RoundButton("ItemStarUp/xj_gnan_2", "", Theme.Title).As(out m_BtnInteractive).OnClicked(OnBtnInteractive),
-            new RoundButton("MainUI/main_cbl_rk_4", "", Theme.Go).As(out m_BtnMinigame).OnClicked(OnBtnMinigame),
-            new RoundButton("ItemStarUp/xj_gnan_1", "", Theme.Calm).As(out m_BtnSummonWeather).OnClicked(OnBtnSummonWeather),
-            new RoundButton("ItemStarUp/xj_gnan_4", Texts.Get("UI/StarUp/Gifts"), Theme.Buy).As(out m_BtnEffectGain).OnClicked(OnBtnEffectGain),
-            new RoundButton("HUD/help", Texts.Get("UI/StarUp/Stars"), Theme.Calm).Named("BtnStarUpDetail").OnClicked(OnBtnStarUpDetail))
-            .Named("Buttons").Stretched(20, 172, 20, 46));
+        var row = panel.Add(
+            Ui.Row(
+                    new RoundButton("ItemStarUp/xj_gnan_2", "", Theme.Title).As(out m_BtnInteractive).OnClicked(OnBtnInteractive),
+                    new RoundButton("MainUI/main_cbl_rk_4", "", Theme.Go).As(out m_BtnMinigame).OnClicked(OnBtnMinigame),
+                    new RoundButton("ItemStarUp/xj_gnan_1", "", Theme.Calm).As(out m_BtnSummonWeather).OnClicked(OnBtnSummonWeather),
+                    new RoundButton("ItemStarUp/xj_gnan_4", Texts.Get("UI/StarUp/Gifts"), Theme.Buy)
+                        .As(out m_BtnEffectGain)
+                        .OnClicked(OnBtnEffectGain),
+                    new RoundButton("HUD/help", Texts.Get("UI/StarUp/Stars"), Theme.Calm)
+                        .Named("BtnStarUpDetail")
+                        .OnClicked(OnBtnStarUpDetail)
+                )
+                .Named("Buttons")
+                .Stretched(20, 172, 20, 46)
+        );
         // Some names need two lines.
         foreach (var button in row.Children.OfType<RoundButton>())
         {
@@ -41,8 +49,19 @@ public sealed class StarUpForm : UGuiForm
 
         row.Gap = 50;
         row.MainAlign = Align.Center;
-        panel.Add(Ui.Button(Texts.Get("UI/StarUp/Title"), Theme.Go, OnBtnStarUp, "Item/Currency/7").As(out m_BtnStarUp).Sized(380, 76).AtAnchor(0.5f, 0, 0, 26));
-        return new UINode("Content").Stretched().With(new Button("Behind").OnClicked(Close).OnEscape().Stretched(), panel, new Sign("").As(out m_TxtTitle).AtAnchor(0.5f, 0, 0, 304));
+        panel.Add(
+            Ui.Button(Texts.Get("UI/StarUp/Title"), Theme.Go, OnBtnStarUp, "Item/Currency/7")
+                .As(out m_BtnStarUp)
+                .Sized(380, 76)
+                .AtAnchor(0.5f, 0, 0, 26)
+        );
+        return new UINode("Content")
+            .Stretched()
+            .With(
+                new Button("Behind").OnClicked(Close).OnEscape().Stretched(),
+                panel,
+                new Sign("").As(out m_TxtTitle).AtAnchor(0.5f, 0, 0, 304)
+            );
     }
 
     protected override void OnOpen(object? userData)
@@ -55,7 +74,11 @@ public sealed class StarUpForm : UGuiForm
         m_BtnStarUp.ActiveSelf = Star < Info.StarUpDefs.Count;
         Show(m_BtnInteractive, Info.InteractiveStar, static info => info.InteractiveBtnName);
         Show(m_BtnMinigame, Info.MinigameStar, static info => Texts.Get($"UI/MiniGameHouse/{info.RowOf(info.MinigameStar)!.MiniGame}"));
-        Show(m_BtnSummonWeather, Info.SummonWeatherStar, static info => Texts.Get(info.RowOf(info.SummonWeatherStar)!.WeatherCall_Ref!.KeyName));
+        Show(
+            m_BtnSummonWeather,
+            Info.SummonWeatherStar,
+            static info => Texts.Get(info.RowOf(info.SummonWeatherStar)!.WeatherCall_Ref!.KeyName)
+        );
         if (m_PlayFormAnim)
         {
             PlayOpenAnim();
@@ -97,7 +120,8 @@ public sealed class StarUpForm : UGuiForm
         }
     }
 
-    private static void SetButtonGray(bool isGray, RoundButton button) => (button.Picture.IsGray, button.Alpha) = (isGray, isGray ? 0.75f : 1);
+    private static void SetButtonGray(bool isGray, RoundButton button) =>
+        (button.Picture.IsGray, button.Alpha) = (isGray, isGray ? 0.75f : 1);
 
     private void PlayOpenAnim()
     {
@@ -109,7 +133,12 @@ public sealed class StarUpForm : UGuiForm
         m_IsPlayingAnim = true;
         entity.InteractiveComponent?.HideSeletedInteractiveUI(true);
         var place = entity.Node.LocalPosition;
-        GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(place.X, place.Y - c_CameraOffset / 2, Math.Clamp(5 / item.ItemDef.UIScale, 10, 40), c_CameraTime);
+        GameEntry.CameraManager.PlayCameraZoomAndMoveAnim(
+            place.X,
+            place.Y - c_CameraOffset / 2,
+            Math.Clamp(5 / item.ItemDef.UIScale, 10, 40),
+            c_CameraTime
+        );
         // The camera's movement may be interrupted, so this doesn't wait for its end.
         WhileOpen.Delay(c_CameraTime, () => m_IsPlayingAnim = false);
     }
@@ -161,26 +190,39 @@ public sealed class StarUpForm : UGuiForm
             return;
         }
 
-        if (new WeatherSummonListItemModel(call, GameTimeMgr.Instance.NextTimeIsNight(), static _ => { }).Obstacle is not "" and var obstacle)
+        if (
+            new WeatherSummonListItemModel(call, GameTimeMgr.Instance.NextTimeIsNight(), static _ => { }).Obstacle
+            is not ""
+                and var obstacle
+        )
         {
             TipsForm.ShowMessage(obstacle);
             return;
         }
 
-        GameEntry.UI.OpenDialog(new DialogParams
-        {
-            Mode = DialogButtons.CancelConfirm, ContentMode = DialogContent.Price, Title = Texts.Get("Common/Tips"), Message = Texts.Get("Common/ConsumeCallWeather", Texts.Get(call.KeyName)),
-            Amount = call.ConsumeItem.Num.ToString(CultureInfo.InvariantCulture), ItemEntityID = call.ConsumeItem.ID, OnClickConfirm = _ =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
             {
-                if (GameResourceMgr.SatisfyResourceNum(call.ConsumeItem, isShowTip: true))
+                Mode = DialogButtons.CancelConfirm,
+                ContentMode = DialogContent.Price,
+                Title = Texts.Get("Common/Tips"),
+                Message = Texts.Get("Common/ConsumeCallWeather", Texts.Get(call.KeyName)),
+                Amount = call.ConsumeItem.Num.ToString(CultureInfo.InvariantCulture),
+                ItemEntityID = call.ConsumeItem.ID,
+                OnClickConfirm = _ =>
                 {
-                    m_StarUpCtrl.SummonWeather();
-                }
+                    if (GameResourceMgr.SatisfyResourceNum(call.ConsumeItem, isShowTip: true))
+                    {
+                        m_StarUpCtrl.SummonWeather();
+                    }
+                },
             }
-        });
+        );
     }
 
     private void OnBtnStarUp() => GameEntry.UI.OpenUIForm(UIFormId.ItemStarUpForm, m_StarUpCtrl.ItemCtrl);
+
     private void OnBtnStarUpDetail() => GameEntry.UI.OpenUIForm(UIFormId.ItemStarUpDetailsForm, m_StarUpCtrl.StarUpDef.ID);
+
     private void OnBtnEffectGain() => GameEntry.UI.OpenUIForm(UIFormId.StarUpEffectGainForm, Info);
 }

@@ -12,16 +12,29 @@ public sealed class StarUpMinigameEntranceForm : UGuiForm
     private DRMiniGameInfo? m_Minigame;
     private MiniGameRating m_TargetRating;
 
-    private bool CanReceive => m_StarUpCtrl.Info.HighestMinigameRating <= m_TargetRating
+    private bool CanReceive =>
+        m_StarUpCtrl.Info.HighestMinigameRating <= m_TargetRating
         && m_StarUpCtrl.Info.HighestMinigameRating < m_StarUpCtrl.Info.ReceivedRewardMinigameRating;
 
-    protected override UINode Build() => AnimatePanel(m_Window = Ui.Window(" ", 580, 700, Ui.Column(
-        Ui.Box(0, 170, new Image().As(out m_ImgIcon).Sized(160).AtAnchor(0.5f, 0.5f)),
-        Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtTask).Sized(0, 70),
-        Ui.Row().As(out m_TaskRewardContainer).Sized(0, 130),
-        Ui.Button(Texts.Get("UI/StarUp/Claim"), Theme.Buy, OnBtnDailyTask).As(out m_BtnDailyTask).Sized(0, 72),
-        Ui.Box(0, 4),
-        Ui.Button(Texts.Get("UI/StarUp/Play"), Theme.Go, OnStartGame).Named("BtnStart").Sized(0, 80)), Close).FitHeight(220).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            m_Window = Ui.Window(
+                    " ",
+                    580,
+                    700,
+                    Ui.Column(
+                        Ui.Box(0, 170, new Image().As(out m_ImgIcon).Sized(160).AtAnchor(0.5f, 0.5f)),
+                        Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtTask).Sized(0, 70),
+                        Ui.Row().As(out m_TaskRewardContainer).Sized(0, 130),
+                        Ui.Button(Texts.Get("UI/StarUp/Claim"), Theme.Buy, OnBtnDailyTask).As(out m_BtnDailyTask).Sized(0, 72),
+                        Ui.Box(0, 4),
+                        Ui.Button(Texts.Get("UI/StarUp/Play"), Theme.Go, OnStartGame).Named("BtnStart").Sized(0, 80)
+                    ),
+                    Close
+                )
+                .FitHeight(220)
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -44,7 +57,10 @@ public sealed class StarUpMinigameEntranceForm : UGuiForm
     {
         var received = m_StarUpCtrl.Info.ReceivedRewardMinigameRating;
         m_TargetRating = received == MiniGameRating.A ? MiniGameRating.A : received - 1;
-        m_TxtTask.Value = Texts.Translate("游戏品级到达({0})", $"<color=#FC938B>{Texts.Get($"Common/MiniGameRate/{m_TargetRating}")}</color>");
+        m_TxtTask.Value = Texts.Translate(
+            "游戏品级到达({0})",
+            $"<color=#FC938B>{Texts.Get($"Common/MiniGameRate/{m_TargetRating}")}</color>"
+        );
         m_BtnDailyTask.ActiveSelf = CanReceive;
         m_TaskRewardContainer.DestroyChildren();
         var rewards = m_Minigame == null ? null : GameEntry.ConfigTable.Tables.DTBuildingGameReward.GetOrDefault(m_Minigame.GameType)?.Rank;
@@ -55,8 +71,16 @@ public sealed class StarUpMinigameEntranceForm : UGuiForm
 
         foreach (var gain in RewardInfoManager.GetRewardInfoByRewardGroupId(reward.ID))
         {
-            m_TaskRewardContainer.Add(new GiftTap(gain, 120,
-                received == MiniGameRating.A ? RewardState.Claimed : CanReceive ? RewardState.Claimable : RewardState.Open, OnBtnDailyTask));
+            m_TaskRewardContainer.Add(
+                new GiftTap(
+                    gain,
+                    120,
+                    received == MiniGameRating.A ? RewardState.Claimed
+                        : CanReceive ? RewardState.Claimable
+                        : RewardState.Open,
+                    OnBtnDailyTask
+                )
+            );
         }
     }
 
@@ -72,13 +96,18 @@ public sealed class StarUpMinigameEntranceForm : UGuiForm
     {
         if (m_Minigame != null)
         {
-            MiniGameMgr.LaunchMiniGame(m_Minigame.ID, null, null, rating =>
-            {
-                if (rating != MiniGameRating.D && m_StarUpCtrl.Info.ReceivedRewardMinigameRating != MiniGameRating.A)
+            MiniGameMgr.LaunchMiniGame(
+                m_Minigame.ID,
+                null,
+                null,
+                rating =>
                 {
-                    m_StarUpCtrl.PlayMinigame(rating, RefreshIfOpen);
+                    if (rating != MiniGameRating.D && m_StarUpCtrl.Info.ReceivedRewardMinigameRating != MiniGameRating.A)
+                    {
+                        m_StarUpCtrl.PlayMinigame(rating, RefreshIfOpen);
+                    }
                 }
-            });
+            );
         }
     }
 

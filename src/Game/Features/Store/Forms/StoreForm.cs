@@ -9,7 +9,11 @@ public sealed class StoreForm : UGuiForm
     private const float c_TwoShelvesHeight = 750;
 
     private static readonly (MapType Map, GameFunctionType Function)[] s_Markets =
-        [(MapType.Merge, GameFunctionType.MainMap), (MapType.Mock, GameFunctionType.OperateMap), (MapType.Travel, GameFunctionType.Travel)];
+    [
+        (MapType.Merge, GameFunctionType.MainMap),
+        (MapType.Mock, GameFunctionType.OperateMap),
+        (MapType.Travel, GameFunctionType.Travel),
+    ];
 
     private static readonly string[] s_Keepers = ["1006", "1003", "1012", "1010", "1005", "1008", "1009", "1002", "1007", "1011"];
 
@@ -29,26 +33,55 @@ public sealed class StoreForm : UGuiForm
 
     private MapType m_CurrMapTypeStore => Tables.DTStoreList[m_CurrStoreType].MapType;
 
-    private int RefreshAt => m_CurrStoreType switch
-    {
-        TukStoreType.Friends => Stalls.FriendShopRefreshAt,
-        TukStoreType.Special => Stalls.DiscountShopRefreshAt,
-        TukStoreType.MockSpecial => Stalls.MockDiscountShopRefreshAt,
-        TukStoreType.PerfectFood => Stalls.PerfectFoodRefreshAt,
-        _ => Stalls.ShopRefreshAt
-    };
+    private int RefreshAt =>
+        m_CurrStoreType switch
+        {
+            TukStoreType.Friends => Stalls.FriendShopRefreshAt,
+            TukStoreType.Special => Stalls.DiscountShopRefreshAt,
+            TukStoreType.MockSpecial => Stalls.MockDiscountShopRefreshAt,
+            TukStoreType.PerfectFood => Stalls.PerfectFoodRefreshAt,
+            _ => Stalls.ShopRefreshAt,
+        };
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("UI/StoreType/Market"), Scenery.Garden, c_Height, SheetStyle.Wood) { MinHeight = c_TwoShelvesHeight, MaxZoom = 1.12f, Close = Close };
-        page.Scene.With(new UINode("Keeper", 262, 262).As(out m_Keeper).StandingAt(150, 438), new UINode("Words").As(out m_Words).FromTopLeft(260, 196, 330, 104));
-        page.Sheet.Add(new Surface("Awning", PageSurfaces.Awning, 24) { Color = Theme.Stop, IsWindowWide = true }.Sized(750, 86).AtAnchor(0.5f, 1, 0, 4));
-        page.SetContent(Ui.Column(new UINode("ToggleGroup").As(out m_ToggleGroup).Sized(0, 64),
-            new Shelves(static () => new StoreWare(), (ware, i) => ((StoreWare)ware).OnInit(ListModel[i], m_Sought))
-                { EmptyState = Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 150), Texts.Get("UI/StoreType/Nothing")) }.As(out m_Adapter).Flexible(),
-            Ui.Row(new Surface("Pill", PageSurfaces.Pill).With(Ui.Text("", Role.Note, 0.5f).As(out m_TxtCountdown).Stretched(14, 0, 14)).Sized(390, 44),
-                Ui.Spacer(), Ui.Button(Texts.Get("Common/Refresh"), Theme.Calm, OnRefreshTime).Named("BtnRefresh").As(out m_BtnRefresh).Sized(260, 58)).Sized(0, 58)))
-            .Padding = new Padding(8, 56, 8, 0);
+        var page = new ScenePage(Texts.Get("UI/StoreType/Market"), Scenery.Garden, c_Height, SheetStyle.Wood)
+        {
+            MinHeight = c_TwoShelvesHeight,
+            MaxZoom = 1.12f,
+            Close = Close,
+        };
+        page.Scene.With(
+            new UINode("Keeper", 262, 262).As(out m_Keeper).StandingAt(150, 438),
+            new UINode("Words").As(out m_Words).FromTopLeft(260, 196, 330, 104)
+        );
+        page.Sheet.Add(
+            new Surface("Awning", PageSurfaces.Awning, 24) { Color = Theme.Stop, IsWindowWide = true }
+                .Sized(750, 86)
+                .AtAnchor(0.5f, 1, 0, 4)
+        );
+        page.SetContent(
+            Ui.Column(
+                new UINode("ToggleGroup").As(out m_ToggleGroup).Sized(0, 64),
+                new Shelves(static () => new StoreWare(), (ware, i) => ((StoreWare)ware).OnInit(ListModel[i], m_Sought))
+                {
+                    EmptyState = Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 150), Texts.Get("UI/StoreType/Nothing")),
+                }
+                    .As(out m_Adapter)
+                    .Flexible(),
+                Ui.Row(
+                        new Surface("Pill", PageSurfaces.Pill)
+                            .With(Ui.Text("", Role.Note, 0.5f).As(out m_TxtCountdown).Stretched(14, 0, 14))
+                            .Sized(390, 44),
+                        Ui.Spacer(),
+                        Ui.Button(Texts.Get("Common/Refresh"), Theme.Calm, OnRefreshTime)
+                            .Named("BtnRefresh")
+                            .As(out m_BtnRefresh)
+                            .Sized(260, 58)
+                    )
+                    .Sized(0, 58)
+            )
+        ).Padding = new Padding(8, 56, 8, 0);
         return page.With(new UINode("Markets").As(out m_Markets).FromTopLeft(632, 118, 110, 250));
     }
 
@@ -59,17 +92,27 @@ public sealed class StoreForm : UGuiForm
         var guides = GuideManager.Instance;
         var guide = guides.IsGuideRunning ? guides.currentGuideId : GuideID.None;
         // The guides about a full purse lead to the stall with eggs.
-        Choose(guide is GuideID.Trigger_GoldOverflow_1 or GuideID.Trigger_WoodOverflow_1 ? TukStoreType.Quibbit
-            : StallOf(m_Sought) ?? (UICurrentListJump.Count > 0 ? (TukStoreType)UICurrentListJump[0]
-            : FirstOf(MapMgr.Instance.MapDef?.MapType ?? MapType.Merge) ?? m_CurrStoreType));
+        Choose(
+            guide is GuideID.Trigger_GoldOverflow_1 or GuideID.Trigger_WoodOverflow_1
+                ? TukStoreType.Quibbit
+                : StallOf(m_Sought)
+                    ?? (
+                        UICurrentListJump.Count > 0
+                            ? (TukStoreType)UICurrentListJump[0]
+                            : FirstOf(MapMgr.Instance.MapDef?.MapType ?? MapType.Merge) ?? m_CurrStoreType
+                    )
+        );
         // After the clock was set back, other goods come by the new time.
         WhileOpen.KeepUpToDate(Read);
-        guides.CheckGuide(guide switch
-        {
-            GuideID.Trigger_GoldOverflow_1 => GuideID.Trigger_GoldOverflow_2,
-            GuideID.Trigger_WoodOverflow_1 => GuideID.Trigger_WoodOverflow_2,
-            _ => GuideID.ModelGuide_ItemShop_Plot
-        }, guide is GuideID.Trigger_GoldOverflow_1 or GuideID.Trigger_WoodOverflow_1 ? guide : GuideID.ModelGuide_ItemShop);
+        guides.CheckGuide(
+            guide switch
+            {
+                GuideID.Trigger_GoldOverflow_1 => GuideID.Trigger_GoldOverflow_2,
+                GuideID.Trigger_WoodOverflow_1 => GuideID.Trigger_WoodOverflow_2,
+                _ => GuideID.ModelGuide_ItemShop_Plot,
+            },
+            guide is GuideID.Trigger_GoldOverflow_1 or GuideID.Trigger_WoodOverflow_1 ? guide : GuideID.ModelGuide_ItemShop
+        );
         Follow<StoreUpdateLoopScrollEventArgs>(Show);
         Follow<StoreUpdatePureEventArgs>(ShowSought);
         Follow<GainsAppliedEventArgs>(Show);
@@ -85,7 +128,8 @@ public sealed class StoreForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private static TukStoreType? FirstOf(MapType map) => Tables.DTStoreList.DataList.Find(row => row.SortID == 1 && row.MapType == map)?.StoreType;
+    private static TukStoreType? FirstOf(MapType map) =>
+        Tables.DTStoreList.DataList.Find(row => row.SortID == 1 && row.MapType == map)?.StoreType;
 
     private static TukStoreType? StallOf(int sought) => sought > 0 ? StoreManager.ShelfOf(sought)?.StoreType : null;
 
@@ -112,11 +156,18 @@ public sealed class StoreForm : UGuiForm
         {
             var market = new RoundButton($"MainUI/Function/{function}", Texts.Get($"Function/{function}"), Theme.Calm);
             market.Picture.IsGray = !FunctionUnlockMgr.Instance.IsUnlocked(function);
-            m_Markets.Add(market.OnClicked(() => OnBtnMapType(map, function)).Named($"{map}").FromTopLeft(0, m_Markets.Children.Count * 128));
+            m_Markets.Add(
+                market.OnClicked(() => OnBtnMapType(map, function)).Named($"{map}").FromTopLeft(0, m_Markets.Children.Count * 128)
+            );
         }
 
         ClearCurrencyDisplay();
-        SetCurrencyDisplay(row.CurrencyDisplay, DRUIForm.AnchorMin ?? default, DRUIForm.AnchorMax ?? default, DRUIForm.OffsetCoordinate ?? default);
+        SetCurrencyDisplay(
+            row.CurrencyDisplay,
+            DRUIForm.AnchorMin ?? default,
+            DRUIForm.AnchorMax ?? default,
+            DRUIForm.OffsetCoordinate ?? default
+        );
         m_Adapter.SetCount(0);
         Show();
     }
@@ -124,8 +175,11 @@ public sealed class StoreForm : UGuiForm
     // The hand disappears as soon as the task is fulfilled, or has a building site, which needs only an elf.
     private void ShowSought()
     {
-        m_Sought = MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false, TaskDef: var task }
-            && (task.TaskCondition?.Condition != Condition.Build || TaskHint.FindBuildable(task) == null) ? m_Sought : 0;
+        m_Sought =
+            MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false, TaskDef: var task }
+            && (task.TaskCondition?.Condition != Condition.Build || TaskHint.FindBuildable(task) == null)
+                ? m_Sought
+                : 0;
         Show();
     }
 
@@ -136,12 +190,21 @@ public sealed class StoreForm : UGuiForm
             return;
         }
 
-        TukStoreType[] stalls = [.. Tables.DTStoreList.DataList.Where(row => row.MapType == m_CurrMapTypeStore && ConditionMgr.Instance.IsMeetCondition(row.UnlockCondition))
-            .OrderBy(static row => row.SortID).Select(static row => row.StoreType)];
+        TukStoreType[] stalls =
+        [
+            .. Tables
+                .DTStoreList.DataList.Where(row =>
+                    row.MapType == m_CurrMapTypeStore && ConditionMgr.Instance.IsMeetCondition(row.UnlockCondition)
+                )
+                .OrderBy(static row => row.SortID)
+                .Select(static row => row.StoreType),
+        ];
         m_ToggleGroup.DestroyChildren();
         if (stalls.Length > 0)
         {
-            var tabs = m_ToggleGroup.Add(Ui.Tabs(i => Choose(stalls[i]), [.. stalls.Select(static stall => Texts.Get("UI/StoreType/Tab/" + stall))]).Stretched());
+            var tabs = m_ToggleGroup.Add(
+                Ui.Tabs(i => Choose(stalls[i]), [.. stalls.Select(static stall => Texts.Get("UI/StoreType/Tab/" + stall))]).Stretched()
+            );
             ((Toggle)tabs.Children[Math.Max(0, Array.IndexOf(stalls, m_CurrStoreType))]).SetSilently(true);
         }
 
@@ -175,34 +238,43 @@ public sealed class StoreForm : UGuiForm
         var right = UserDataManager.Instance.GetRightsInfo((isHome ? RightsType.FreeRefreshMockStore : RightsType.FreeRefreshStore, 0));
         if (right is { Status: 1, Count: > 0 })
         {
-            GameEntry.UI.OpenDialog(new DialogParams
-            {
-                Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = $"{Texts.Get("Common/VIPRefresh")}\n{Texts.Get("Common/VIPRefreshTips")}{right.Count}",
-                OnClickConfirm = _ =>
+            GameEntry.UI.OpenDialog(
+                new DialogParams
                 {
-                    TipsForm.ShowMessage(Texts.Get("UI/StoreRefreshFree", right.Count - 1));
-                    Stalls.C_USER_SHOP_REFRESH(StallRules.ForRight, map);
+                    Mode = DialogButtons.CancelConfirm,
+                    Title = Texts.Get("Common/Tips"),
+                    Message = $"{Texts.Get("Common/VIPRefresh")}\n{Texts.Get("Common/VIPRefreshTips")}{right.Count}",
+                    OnClickConfirm = _ =>
+                    {
+                        TipsForm.ShowMessage(Texts.Get("UI/StoreRefreshFree", right.Count - 1));
+                        Stalls.C_USER_SHOP_REFRESH(StallRules.ForRight, map);
+                    },
                 }
-            });
+            );
             return;
         }
 
         bool isTicket = !isHome && UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.StoreRefreshTicket) > 0;
         int price = isTicket ? 1 : Tables.DTGlobalConstant.Data.SpecialRefreshCost;
-        GameEntry.UI.OpenDialog(new DialogParams
-        {
-            ContentMode = DialogContent.Price, Title = Texts.Get("Common/Refresh"), Amount = $"{price}", Message = Texts.Get("Common/ManualRefresh"),
-            ItemEntityID = (int)(isTicket ? CurrencyType.StoreRefreshTicket : CurrencyType.Diamond),
-            OnClickConfirm = _ =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
             {
-                if (!isTicket && UserDataManager.Instance.GetDiamond() < price)
+                ContentMode = DialogContent.Price,
+                Title = Texts.Get("Common/Refresh"),
+                Amount = $"{price}",
+                Message = Texts.Get("Common/ManualRefresh"),
+                ItemEntityID = (int)(isTicket ? CurrencyType.StoreRefreshTicket : CurrencyType.Diamond),
+                OnClickConfirm = _ =>
                 {
-                    TipsForm.ShowMessage(Texts.Get("Tips/YuBiInsufficient"));
-                    return;
-                }
+                    if (!isTicket && UserDataManager.Instance.GetDiamond() < price)
+                    {
+                        TipsForm.ShowMessage(Texts.Get("Tips/YuBiInsufficient"));
+                        return;
+                    }
 
-                Stalls.C_USER_SHOP_REFRESH(isTicket ? StallRules.ForTicket : StallRules.ForDiamonds, map);
+                    Stalls.C_USER_SHOP_REFRESH(isTicket ? StallRules.ForTicket : StallRules.ForDiamonds, map);
+                },
             }
-        });
+        );
     }
 }

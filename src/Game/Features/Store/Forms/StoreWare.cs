@@ -14,7 +14,8 @@ public sealed class StoreWare : Ware
     private readonly PointingHand m_Hand;
     private SHOP_FIELD m_shop = new();
 
-    public StoreWare() : base(nameof(StoreWare))
+    public StoreWare()
+        : base(nameof(StoreWare))
     {
         Clicked += OnBuyItem;
         m_TrainOrderNeed = Add(Ui.Picture("MainUI/Function/Train", 44).AtAnchor(0, 1, 12, -4));
@@ -34,8 +35,10 @@ public sealed class StoreWare : Ware
     private bool IsForAdvert => m_shop.CostCurrency < 1;
 
     // The price of the next purchase, or of opening the place.
-    private int UnitPrice => Field.StoreType != TukStoreType.MockSpecial ? FullPrice
-        : StallRules.Discounted(FullPrice, Player.GetEffectiveRightsValue((RightsType.MockStoreDiscount, 0)));
+    private int UnitPrice =>
+        Field.StoreType != TukStoreType.MockSpecial
+            ? FullPrice
+            : StallRules.Discounted(FullPrice, Player.GetEffectiveRightsValue((RightsType.MockStoreDiscount, 0)));
     private int FullPrice => Goods == null ? Field.ConsumeNum : m_shop.Price;
 
     /// <param name="sought">The item that the player is looking for. The hand points at it if it can be bought.</param>
@@ -71,7 +74,10 @@ public sealed class StoreWare : Ware
 
         if (isBack)
         {
-            m_QuotaText.Value = Texts.Get("Common/HaveCount", GameResourceMgr.GetResourceNum(goods.ItemID) + BubbleMgr.Instance.CountOf(goods.ItemID));
+            m_QuotaText.Value = Texts.Get(
+                "Common/HaveCount",
+                GameResourceMgr.GetResourceNum(goods.ItemID) + BubbleMgr.Instance.CountOf(goods.ItemID)
+            );
             (m_TrainOrderNeed.ActiveSelf, m_OrderNeed.ActiveSelf) = BuildingMgr.Instance.GetDemand(goods.ItemID);
         }
         else
@@ -83,8 +89,13 @@ public sealed class StoreWare : Ware
     // A place that isn't open yet shows its future goods, if they are known.
     private void ShowPlace()
     {
-        Show(Tables.DTStoreGoods.GetOrDefault(Field.StoreItem) is { } later ? UIExtension.ItemPicture(ThingOf(later).configId, c_ThingSize) : Ui.Picture(c_GiftPicture, c_ThingSize),
-            Texts.Get("UI/StoreNewUnlock"), isPale: true);
+        Show(
+            Tables.DTStoreGoods.GetOrDefault(Field.StoreItem) is { } later
+                ? UIExtension.ItemPicture(ThingOf(later).configId, c_ThingSize)
+                : Ui.Picture(c_GiftPicture, c_ThingSize),
+            Texts.Get("UI/StoreNewUnlock"),
+            isPale: true
+        );
         if (m_shop.Status != StallRules.Locked)
         {
             ShowPrice(Field.UnlockConsume, UnitPrice);
@@ -98,14 +109,16 @@ public sealed class StoreWare : Ware
             Condition.Level => "StoreForm/Unlock/Level",
             Condition.FriendLevel => "UI/Friends/FriendStoreUnlock",
             Condition.TravelLevel => "UI/Travel/TravelLevel/Unlock",
-            _ => ""
+            _ => "",
         };
         Lock(tip == "" ? Texts.Translate("未解锁") : Texts.Get(tip, asked.C));
     }
 
     // Of a group of rewards, the first is shown.
-    private static CommonRewardInfo ThingOf(DRStoreGoods goods) => Tables.GetConfigIdType(goods.ItemID) == ConfigIdType.RewardGroupId
-        ? RewardInfoManager.GetRewardInfoByRewardGroupId(goods.ItemID)[0] : new CommonRewardInfo(goods.ItemID, goods.BuyNum);
+    private static CommonRewardInfo ThingOf(DRStoreGoods goods) =>
+        Tables.GetConfigIdType(goods.ItemID) == ConfigIdType.RewardGroupId
+            ? RewardInfoManager.GetRewardInfoByRewardGroupId(goods.ItemID)[0]
+            : new CommonRewardInfo(goods.ItemID, goods.BuyNum);
 
     protected override void OnBuyItem()
     {
@@ -124,17 +137,23 @@ public sealed class StoreWare : Ware
                 int field = m_shop.FieldId;
                 int price = UnitPrice;
                 int coin = Field.UnlockConsume;
-                GameEntry.UI.OpenDialog(new DialogParams
-                {
-                    ContentMode = DialogContent.Price, Title = Texts.Get("Common/Tips"), Amount = $"{price}", Message = Texts.Get("StoreForm/UnlockColumns"), ItemEntityID = coin,
-                    OnClickConfirm = _ =>
+                GameEntry.UI.OpenDialog(
+                    new DialogParams
                     {
-                        if (Prices.EnsureCanPay(coin, price))
+                        ContentMode = DialogContent.Price,
+                        Title = Texts.Get("Common/Tips"),
+                        Amount = $"{price}",
+                        Message = Texts.Get("StoreForm/UnlockColumns"),
+                        ItemEntityID = coin,
+                        OnClickConfirm = _ =>
                         {
-                            StoreManager.Instance.C_USER_SHOP_UNLOCK(field);
-                        }
+                            if (Prices.EnsureCanPay(coin, price))
+                            {
+                                StoreManager.Instance.C_USER_SHOP_UNLOCK(field);
+                            }
+                        },
                     }
-                });
+                );
                 break;
             default:
                 TipsForm.ShowMessage(Texts.Get("Tips/NotMeetingRequirements"));
@@ -147,24 +166,42 @@ public sealed class StoreWare : Ware
         var shelf = m_shop;
         int price = UnitPrice;
         int coin = goods.CostCurrency;
-        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(goods.ItemID, ItemInterfaceFormParam.Buys, CurrencyConfigId: coin,
-            ExchangeBuyUnitPrice: price, MaxExchangeBuyNum: StallRules.AffordableCount(Player.GetCurrencyOrProps(coin), Left, price, goods.CostIncrease, goods.CostLimit),
-            Pieces: goods.BuyNum, CostIncrease: goods.CostIncrease, IsCostIncrease: goods.CostIncrease > 0, CostLimit: goods.CostLimit, OnExchangeBuy: count =>
-            {
-                if (!Prices.EnsureCanPay(coin, price))
+        GameEntry.UI.OpenUIForm(
+            UIFormId.ItemInterfaceForm,
+            new ItemInterfaceFormParam(
+                goods.ItemID,
+                ItemInterfaceFormParam.Buys,
+                CurrencyConfigId: coin,
+                ExchangeBuyUnitPrice: price,
+                MaxExchangeBuyNum: StallRules.AffordableCount(
+                    Player.GetCurrencyOrProps(coin),
+                    Left,
+                    price,
+                    goods.CostIncrease,
+                    goods.CostLimit
+                ),
+                Pieces: goods.BuyNum,
+                CostIncrease: goods.CostIncrease,
+                IsCostIncrease: goods.CostIncrease > 0,
+                CostLimit: goods.CostLimit,
+                OnExchangeBuy: count =>
                 {
-                    return;
-                }
+                    if (!Prices.EnsureCanPay(coin, price))
+                    {
+                        return;
+                    }
 
-                if (count < 1)
-                {
-                    TipsForm.ShowMessage(Texts.Get("Tips/BuyCountZero"));
+                    if (count < 1)
+                    {
+                        TipsForm.ShowMessage(Texts.Get("Tips/BuyCountZero"));
+                    }
+                    else if (MapMgr.Instance.HasSpaceOnMap(goods.ItemID, count * Math.Max(1, goods.BuyNum), isShowErrorCode: true))
+                    {
+                        StoreManager.Instance.C_USER_SHOP_BUY(shelf, count);
+                    }
                 }
-                else if (MapMgr.Instance.HasSpaceOnMap(goods.ItemID, count * Math.Max(1, goods.BuyNum), isShowErrorCode: true))
-                {
-                    StoreManager.Instance.C_USER_SHOP_BUY(shelf, count);
-                }
-            }));
+            )
+        );
     }
 
     private void WatchAdvert()
@@ -174,14 +211,17 @@ public sealed class StoreWare : Ware
         var goods = Goods!;
         if (MapMgr.Instance.HasSpaceOnMap(goods.ItemID, 1, isShowErrorCode: true))
         {
-            GameEntry.AdMgr.ShowRewardedVideo(tag, isWatched =>
-            {
-                ThinkingAnalyticsMgr.PlayAds(tag, goods.ID, isWatched);
-                if (isWatched)
+            GameEntry.AdMgr.ShowRewardedVideo(
+                tag,
+                isWatched =>
                 {
-                    StoreManager.Instance.C_USER_SHOP_BUY(shelf, 1);
+                    ThinkingAnalyticsMgr.PlayAds(tag, goods.ID, isWatched);
+                    if (isWatched)
+                    {
+                        StoreManager.Instance.C_USER_SHOP_BUY(shelf, 1);
+                    }
                 }
-            });
+            );
         }
     }
 }

@@ -13,7 +13,10 @@ public abstract class ImageTextForm : UGuiForm
     {
         base.OnOpen(userData);
         // The form needs the id of a story with a text. Otherwise it closes at once.
-        if (userData is not PlotStoryParams param || GameEntry.ConfigTable.Tables.DTPlot.GetOrDefault(param.StoryId) is not { Dialogue: not "" } line)
+        if (
+            userData is not PlotStoryParams param
+            || GameEntry.ConfigTable.Tables.DTPlot.GetOrDefault(param.StoryId) is not { Dialogue: not "" } line
+        )
         {
             WhileOpen.Delay(0, Close);
             return;
@@ -22,7 +25,10 @@ public abstract class ImageTextForm : UGuiForm
         m_Typewriter.Type(WhileOpen, targetText, Texts.Get(line.Dialogue));
     }
 
-    protected Button SkipButton() => new Button("skipButton") { Sound = 0 }.OnClicked(SkipTyping).Stretched();
+    protected Button SkipButton() =>
+        new Button("skipButton") { Sound = 0 }
+            .OnClicked(SkipTyping)
+            .Stretched();
 
     private void SkipTyping()
     {
@@ -44,11 +50,17 @@ public sealed class SpecImageTextForm : ImageTextForm
 
     protected override Text targetText => m_Text;
 
-    protected override UINode Build() => Ui.Stack(
-        Backdrops.Picture("PackageBigImg1/workshop"),
-        Ui.Picture("Activity/ClawMachine/wwj_wwj_1", 640).AtAnchor(0.5f, 0.5f, 0, 170),
-        Ui.Panel().Sized(690, 300).AtAnchor(0.5f, 0, 0, 90).With(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Text).Stretched(52, 40, 52, 40)),
-        SkipButton()).Stretched();
+    protected override UINode Build() =>
+        Ui.Stack(
+                Backdrops.Picture("PackageBigImg1/workshop"),
+                Ui.Picture("Activity/ClawMachine/wwj_wwj_1", 640).AtAnchor(0.5f, 0.5f, 0, 170),
+                Ui.Panel()
+                    .Sized(690, 300)
+                    .AtAnchor(0.5f, 0, 0, 90)
+                    .With(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Text).Stretched(52, 40, 52, 40)),
+                SkipButton()
+            )
+            .Stretched();
 }
 
 /// <summary>A text on a black background.</summary>
@@ -61,9 +73,11 @@ public sealed class BlackImageTextForm : ImageTextForm
     protected override UINode Build()
     {
         var form = Ui.Stack(
-            new Backdrop("Dark", Theme.Veil, static (canvas, rect) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.WithAlpha(255)))),
-            Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Text).Sized(610, 500).AtAnchor(0.5f, 0.5f),
-            SkipButton()).Stretched();
+                new Backdrop("Dark", Theme.Veil, static (canvas, rect) => canvas.DrawRect(rect, Pen.Fill(Theme.Veil.WithAlpha(255)))),
+                Ui.Paragraph("", Role.Heading, 0.5f).As(out m_Text).Sized(610, 500).AtAnchor(0.5f, 0.5f),
+                SkipButton()
+            )
+            .Stretched();
         m_Text.Color = Theme.Cream;
         return form;
     }

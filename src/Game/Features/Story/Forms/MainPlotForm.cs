@@ -26,31 +26,59 @@ public sealed class MainPlotForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("Function/MainPlot"), Backdrops.Picture("PackageBigImg1/workshop"), 520) { MinHeight = 300, Close = Close };
-        page.Scene.With(Ui.Glow(520).CenteredAt(375, 520), Ui.Plinth(360, 3).CenteredAt(375, 730), Ui.Box(300, 300).As(out m_Icon).StandingAt(375, 736));
+        var page = new ScenePage(Texts.Get("Function/MainPlot"), Backdrops.Picture("PackageBigImg1/workshop"), 520)
+        {
+            MinHeight = 300,
+            Close = Close,
+        };
+        page.Scene.With(
+            Ui.Glow(520).CenteredAt(375, 520),
+            Ui.Plinth(360, 3).CenteredAt(375, 730),
+            Ui.Box(300, 300).As(out m_Icon).StandingAt(375, 736)
+        );
         page.Overlay.Add(Ui.Pill("Item/Currency/46", "000/000", 52).FromTopLeft(26, 128).With());
         m_TodayGetCount = (Text)page.Overlay.Children[^1].Children[^1];
         page.Overlay.Add(Ui.Text(Texts.Translate("今天找到"), Role.Label, 0.5f).WithBackground().FromTopLeft(26, 184, 168, 30));
-        page.Overlay.Add(new RoundButton("HUD/help", Texts.Get("Common/RuleExplain"), Theme.Calm) { Name = "BtnHelp" }.FromTopLeft(636, 130))
+        page.Overlay.Add(
+                new RoundButton("HUD/help", Texts.Get("Common/RuleExplain"), Theme.Calm) { Name = "BtnHelp" }.FromTopLeft(636, 130)
+            )
             .OnClicked(() => m_HelpPage.ActiveSelf = true);
-        page.Overlay.Add(new RoundButton("HUD/letter", Texts.Translate("回顾"), Theme.PaperLine) { Name = "BtnReview" }.FromTopLeft(636, 264))
+        page.Overlay.Add(
+                new RoundButton("HUD/letter", Texts.Translate("回顾"), Theme.PaperLine) { Name = "BtnReview" }.FromTopLeft(636, 264)
+            )
             .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.MainPlotReviewForm));
-        m_InfoPage = page.SetContent(Ui.Column(
-            Ui.Text("", Role.Soft, 0.5f).As(out m_ChapterTxt).Sized(0, 32),
-            Ui.Text("", Role.Heading, 0.5f).As(out m_SessionTitle).Sized(0, 42),
-            Ui.Row().As(out m_Progress).Sized(0, 30),
-            Ui.Text(Texts.Translate("读完这一章就有"), Role.Note, 0.5f).Sized(0, 28),
-            Ui.Row().As(out m_Rewards).Sized(0, 124)));
+        m_InfoPage = page.SetContent(
+            Ui.Column(
+                Ui.Text("", Role.Soft, 0.5f).As(out m_ChapterTxt).Sized(0, 32),
+                Ui.Text("", Role.Heading, 0.5f).As(out m_SessionTitle).Sized(0, 42),
+                Ui.Row().As(out m_Progress).Sized(0, 30),
+                Ui.Text(Texts.Translate("读完这一章就有"), Role.Note, 0.5f).Sized(0, 28),
+                Ui.Row().As(out m_Rewards).Sized(0, 124)
+            )
+        );
         m_Progress.Gap = 6;
         m_Progress.MainAlign = m_Rewards.MainAlign = Align.Center;
         m_BtnUnlock = page.SetButtons(Ui.Button("", Theme.Buy, UnlockMainPlot, "Item/Currency/46")).Named("BtnUnlock");
         m_BtnUnlock.Add(new UINode("", 30, 30).As(out m_RedDotParent).AtAnchor(1, 1, 4, 4));
         page.Sheet.Add(Ui.Paragraph(Texts.Translate("剧情都解锁了"), Role.Heading, 0.5f).As(out m_EmptyPage).Stretched(60, 60, 60, 60));
         var help = Ui.Panel().Sized(640, 330).AtAnchor(0.5f, 0.5f);
-        string text = Texts.Get("UI/PlotSystem/Help", Percent(Constants.MergePlotCurrencyProbability), Constants.MergePlotCurrencyCount,
-            Percent(Constants.CollectPlotCurrencyProbability), Constants.CollectPlotCurrencyCount, Constants.PlotCurrencyMax);
-        page.Add(new Button("m_HelpPage").OnClicked(() => m_HelpPage.ActiveSelf = false).OnEscape().As(out m_HelpPage).Stretched().Hidden()
-            .With(help.With(Ui.Paragraph(text, Role.Body, 0.5f).Stretched(50, 50, 50, 50))));
+        string text = Texts.Get(
+            "UI/PlotSystem/Help",
+            Percent(Constants.MergePlotCurrencyProbability),
+            Constants.MergePlotCurrencyCount,
+            Percent(Constants.CollectPlotCurrencyProbability),
+            Constants.CollectPlotCurrencyCount,
+            Constants.PlotCurrencyMax
+        );
+        page.Add(
+            new Button("m_HelpPage")
+                .OnClicked(() => m_HelpPage.ActiveSelf = false)
+                .OnEscape()
+                .As(out m_HelpPage)
+                .Stretched()
+                .Hidden()
+                .With(help.With(Ui.Paragraph(text, Role.Body, 0.5f).Stretched(50, 50, 50, 50)))
+        );
         return page;
     }
 
@@ -109,11 +137,20 @@ public sealed class MainPlotForm : UGuiForm
         ShowProgress(session, plot.MainPlotDic[chapter.ID].Count);
         foreach (var reward in tables.DTRewardGroup.GetOrDefault(chapter.Reward)?.RewardList ?? [])
         {
-            m_RewardIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-            {
-                Parent = m_Rewards.Add(Ui.Box(120, 118)), ConfigId = reward[0].ID, EntityNum = reward[0].Num, IsClickable = true, IsShowQualityBg = true,
-                ItemTransfDeltaSize = new Vector2(120, 118)
-            }));
+            m_RewardIds.Add(
+                GameEntry.UISubView.OpenUISubView(
+                    UISubViewId.CommonEntityUIItem,
+                    new CommonEntityUIItemParams
+                    {
+                        Parent = m_Rewards.Add(Ui.Box(120, 118)),
+                        ConfigId = reward[0].ID,
+                        EntityNum = reward[0].Num,
+                        IsClickable = true,
+                        IsShowQualityBg = true,
+                        ItemTransfDeltaSize = new Vector2(120, 118),
+                    }
+                )
+            );
         }
     }
 
@@ -123,7 +160,9 @@ public sealed class MainPlotForm : UGuiForm
         m_Progress.DestroyChildren();
         for (int i = 1; i <= count; i++)
         {
-            var part = m_Progress.Add(new Bar(i < session ? Theme.Go : Theme.Buy) { FillAmount = i <= session ? 1 : 0 }.Sized(c_BarWidth / count, 28));
+            var part = m_Progress.Add(
+                new Bar(i < session ? Theme.Go : Theme.Buy) { FillAmount = i <= session ? 1 : 0 }.Sized(c_BarWidth / count, 28)
+            );
             if (i == session)
             {
                 part.Scope.Tween(1, 0.35f, 1, value => part.Alpha = value).SetLoops(-1, LoopType.Yoyo);
@@ -149,10 +188,12 @@ public sealed class MainPlotForm : UGuiForm
             return;
         }
 
-        MainPlotMgr.Instance.C_PLOT_UNLOCK(gains => GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, session.Plot)
-        {
-            OnCloseComplete = () => AfterStory(session, gains)
-        }));
+        MainPlotMgr.Instance.C_PLOT_UNLOCK(gains =>
+            GameEntry.UI.OpenUIForm(
+                UIFormId.PlotStoryForm,
+                new PlotStoryParams(PlotStoryMode.OnItsOwn, session.Plot) { OnCloseComplete = () => AfterStory(session, gains) }
+            )
+        );
     }
 
     private void AfterStory(DRMainPlot session, RESOURCE gains)

@@ -16,10 +16,16 @@ public sealed class MainPlotReviewForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("回顾"), Backdrops.Picture("PackageBigImg1/workshop"), 860) { MinHeight = 300, Close = Close };
+        var page = new ScenePage(Texts.Translate("回顾"), Backdrops.Picture("PackageBigImg1/workshop"), 860)
+        {
+            MinHeight = 300,
+            Close = Close,
+        };
         page.Scene.Add(new ElfView("1005", ElfBody.Idle, 330).StandingAt(375, 462));
         m_ScrollContent = page.SetContent(Ui.Scroll());
-        page.Sheet.Add(Ui.Text(Texts.Translate("第一段故事还没讲呢。"), Role.Heading, 0.5f).As(out m_Nothing).FromTopLeft(40, 120, 670, 60));
+        page.Sheet.Add(
+            Ui.Text(Texts.Translate("第一段故事还没讲呢。"), Role.Heading, 0.5f).As(out m_Nothing).FromTopLeft(40, 120, 670, 60)
+        );
         return page;
     }
 
@@ -37,8 +43,15 @@ public sealed class MainPlotReviewForm : UGuiForm
             var row = GameEntry.ConfigTable.Tables.DTMainChapter[chapter];
             var box = m_ScrollContent.Content.Add(Ui.Column());
             var mark = Ui.FoldArrow(isOpen: false, 46);
-            box.Add(Ui.Button(Texts.Translate("第{0}章 {1}", chapter, Texts.Get(row.KeyName)), Theme.Title, () => ChapterOnClick(chapter, box, mark)).Sized(0, 92)
-                .With(mark.AtAnchor(1, 0.5f, -24, 3)));
+            box.Add(
+                Ui.Button(
+                        Texts.Translate("第{0}章 {1}", chapter, Texts.Get(row.KeyName)),
+                        Theme.Title,
+                        () => ChapterOnClick(chapter, box, mark)
+                    )
+                    .Sized(0, 92)
+                    .With(mark.AtAnchor(1, 0.5f, -24, 3))
+            );
         }
 
         m_Nothing.ActiveSelf = m_ScrollContent.Content.ChildCount == 0;
@@ -81,11 +94,14 @@ public sealed class MainPlotReviewForm : UGuiForm
         m_IsFolding = true;
         float from = MathF.Max(node.Preferred.Y, 1);
         node.Preferred = new Vector2(0, from);
-        WhileOpen.Tween(from, MathF.Max(height, 1), seconds, y => node.Preferred = new Vector2(0, y)).SetEase(Eases.OutCubic).OnComplete(() =>
-        {
-            m_IsFolding = false;
-            done?.Invoke();
-        });
+        WhileOpen
+            .Tween(from, MathF.Max(height, 1), seconds, y => node.Preferred = new Vector2(0, y))
+            .SetEase(Eases.OutCubic)
+            .OnComplete(() =>
+            {
+                m_IsFolding = false;
+                done?.Invoke();
+            });
     }
 
     private static Surface SessionOf(int chapter, int sessionId)
@@ -94,7 +110,10 @@ public sealed class MainPlotReviewForm : UGuiForm
         var row = GameEntry.ConfigTable.Tables.DTMainPlot[sessionId];
         bool isTold = plot.CurChapterId == 0 || chapter < plot.CurChapterId || sessionId < plot.CurPlotID;
         bool isNext = sessionId == plot.CurPlotID;
-        string color = isTold ? "A07F68" : isNext ? "FF8976" : "8F8F8F";
+        string color =
+            isTold ? "A07F68"
+            : isNext ? "FF8976"
+            : "8F8F8F";
         string title = Texts.Translate("第{0}节 {1}", plot.GetSessionIndex(sessionId, chapter), Texts.Get(row.KeyName));
         var card = Ui.CardRow(c_RowHeight, Ui.Text($"<color=#{color}>{title}</color>").Flexible());
         if (isTold)

@@ -13,21 +13,26 @@ public sealed partial class PlotStoryForm
     private Owned? m_AnimTimer;
     private double m_AnimBegun;
 
-    private void ShowAnimation(DRPlot line) => m_UIBGEffectId = GameEntry.UIEntity.OpenUIEffect("Effect/" + line.SceneAnima, new UIEffectItemParam
-    {
-        parent = AnimPlot, OnOpen = effect =>
-        {
-            if (effect.Figure is not { } figure)
+    private void ShowAnimation(DRPlot line) =>
+        m_UIBGEffectId = GameEntry.UIEntity.OpenUIEffect(
+            "Effect/" + line.SceneAnima,
+            new UIEffectItemParam
             {
-                return;
-            }
+                parent = AnimPlot,
+                OnOpen = effect =>
+                {
+                    if (effect.Figure is not { } figure)
+                    {
+                        return;
+                    }
 
-            Param?.OnPlayAnimComplete?.Invoke();
-            m_SkeletonGraphic = figure;
-            m_Animations = [.. figure.Data.AnimationNames];
-            PlayAnimation();
-        }
-    });
+                    Param?.OnPlayAnimComplete?.Invoke();
+                    m_SkeletonGraphic = figure;
+                    m_Animations = [.. figure.Data.AnimationNames];
+                    PlayAnimation();
+                },
+            }
+        );
 
     private void PlayAnimation()
     {
@@ -45,11 +50,14 @@ public sealed partial class PlotStoryForm
         m_SkeletonGraphic!.SetAnimation(name, loops: false, 0, m_AnimIndex);
         float duration = m_SkeletonGraphic.GetDuration(name);
         m_AnimTimer?.End();
-        m_AnimTimer = WhileOpen.Delay(duration > 0 ? duration : m_sec, () =>
-        {
-            m_AnimIndex++;
-            PlayAnimation();
-        });
+        m_AnimTimer = WhileOpen.Delay(
+            duration > 0 ? duration : m_sec,
+            () =>
+            {
+                m_AnimIndex++;
+                PlayAnimation();
+            }
+        );
     }
 
     /// <summary>Skips to the next animation, or ends the last one. Returns false if none is playing.</summary>

@@ -26,28 +26,51 @@ public sealed partial class PlotStoryForm
     protected override UINode Build()
     {
         var form = BuildStory(
-        [
-            new UINode().As(out InnermonologuePlot).Stretched(),
-            new UINode().As(out AnimPlot).Stretched()
-        ],
-        [
-            Ui.Stack(Page().With(Ui.Paragraph("", Role.Heading, 0.5f).As(out NarratioText).Stretched(52, 44, 52, 44))).As(out NarrationPlot).Stretched(),
-            Ui.Stack(new Surface("Veil", Shade).AtAnchor(0.5f, 0).Sized(750, 360).With(
-                Ui.Paragraph("", Role.Heading, 0.5f).As(out VoiceOverTxt).Stretched(60, 110, 60, 60))).As(out VoiceOverPlot).Stretched(),
-            Ui.Stack(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtBlackContent).Sized(610, 500).AtAnchor(0.5f, 0.5f)).As(out BlackPlot).Stretched(),
-            Ui.Stack(
-                new Image().As(out InSetPlotImg).Sized(660, 460).AtAnchor(0.5f, 0.5f, 0, 190),
-                Page().With(Ui.Paragraph("", Role.Heading, 0.5f).As(out InSetPlotTxt).Stretched(52, 44, 52, 44))).As(out InSetPlot).Stretched(),
-            Ui.Stack(Ui.Column().As(out m_Pieces).Sized(620, 900).AtAnchor(0.5f, 0.5f)).As(out SpecImageTextPlot).Stretched()
-        ],
-        [
-            // Around the choices, a tap must not reach the form behind the story.
-            new UINode { IsPressTarget = true }.As(out m_SelectedPlot).Stretched()
-        ]);
+            [new UINode().As(out InnermonologuePlot).Stretched(), new UINode().As(out AnimPlot).Stretched()],
+            [
+                Ui.Stack(Page().With(Ui.Paragraph("", Role.Heading, 0.5f).As(out NarratioText).Stretched(52, 44, 52, 44)))
+                    .As(out NarrationPlot)
+                    .Stretched(),
+                Ui.Stack(
+                        new Surface("Veil", Shade)
+                            .AtAnchor(0.5f, 0)
+                            .Sized(750, 360)
+                            .With(Ui.Paragraph("", Role.Heading, 0.5f).As(out VoiceOverTxt).Stretched(60, 110, 60, 60))
+                    )
+                    .As(out VoiceOverPlot)
+                    .Stretched(),
+                Ui.Stack(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtBlackContent).Sized(610, 500).AtAnchor(0.5f, 0.5f))
+                    .As(out BlackPlot)
+                    .Stretched(),
+                Ui.Stack(
+                        new Image().As(out InSetPlotImg).Sized(660, 460).AtAnchor(0.5f, 0.5f, 0, 190),
+                        Page().With(Ui.Paragraph("", Role.Heading, 0.5f).As(out InSetPlotTxt).Stretched(52, 44, 52, 44))
+                    )
+                    .As(out InSetPlot)
+                    .Stretched(),
+                Ui.Stack(Ui.Column().As(out m_Pieces).Sized(620, 900).AtAnchor(0.5f, 0.5f)).As(out SpecImageTextPlot).Stretched(),
+            ],
+            [
+                // Around the choices, a tap must not reach the form behind the story.
+                new UINode { IsPressTarget = true }
+                    .As(out m_SelectedPlot)
+                    .Stretched(),
+            ]
+        );
         m_Scenes =
         [
-            m_ImagePlotMask, m_ImageDialogBg, InnermonologuePlot, AnimPlot, m_Stage, NarrationPlot, VoiceOverPlot, BlackPlot, InSetPlot,
-            SpecImageTextPlot, m_ObjDialogBox, m_SelectedPlot
+            m_ImagePlotMask,
+            m_ImageDialogBg,
+            InnermonologuePlot,
+            AnimPlot,
+            m_Stage,
+            NarrationPlot,
+            VoiceOverPlot,
+            BlackPlot,
+            InSetPlot,
+            SpecImageTextPlot,
+            m_ObjDialogBox,
+            m_SelectedPlot,
         ];
         m_TxtBlackContent.Color = VoiceOverTxt.Color = Theme.Cream;
         m_Pieces.MainAlign = Align.Center;

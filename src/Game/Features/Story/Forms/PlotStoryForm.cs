@@ -92,6 +92,14 @@ public sealed partial class PlotStoryForm : StoryForm
 
     /// <summary>The options of a line that have a text, with their positions and the stories to which they lead.</summary>
     private static List<(int Place, string Text, int StoryId)> OptionsOf(DRPlot line) =>
-        [.. new (string Text, int StoryId)[] { (line.Option1Txt, line.Option1StoryID), (line.Option2Txt, line.Option2StoryID), (line.Option3Txt, line.Option3StoryID) }
-            .Where(static option => option.Text != "").Select(static (option, place) => (place, option.Text, option.StoryId))];
+        [
+            .. new (string Text, int StoryId)[]
+            {
+                (line.Option1Txt, line.Option1StoryID),
+                (line.Option2Txt, line.Option2StoryID),
+                (line.Option3Txt, line.Option3StoryID),
+            }
+                .Where(static option => option.Text != "")
+                .Select(static (option, place) => (place, option.Text, option.StoryId)),
+        ];
 }

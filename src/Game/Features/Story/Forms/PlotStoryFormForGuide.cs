@@ -29,12 +29,15 @@ public sealed class PlotStoryFormForGuide : StoryForm
         SpeakerScale = m_IsOverMap ? c_SmallSpeakerScale : 1;
         m_ImageDialogBg.ActiveSelf = !m_IsOverMap;
         ShowBehindDialog("");
-        WhileOpen.Delay(c_EntranceDelay, () =>
-        {
-            m_ImagePlotMask.ActiveSelf = false;
-            m_Stage.ActiveSelf = m_ObjDialogBox.ActiveSelf = true;
-            ShowDialog(m_Lines[0], !m_IsOverMap, m_IsOverMap ? 0 : c_ApproachTime, () => m_ObjSkipBtn.ActiveSelf = !IsLastLine);
-        });
+        WhileOpen.Delay(
+            c_EntranceDelay,
+            () =>
+            {
+                m_ImagePlotMask.ActiveSelf = false;
+                m_Stage.ActiveSelf = m_ObjDialogBox.ActiveSelf = true;
+                ShowDialog(m_Lines[0], !m_IsOverMap, m_IsOverMap ? 0 : c_ApproachTime, () => m_ObjSkipBtn.ActiveSelf = !IsLastLine);
+            }
+        );
     }
 
     protected override void OnContinue()

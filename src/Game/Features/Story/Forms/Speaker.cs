@@ -14,7 +14,8 @@ internal sealed class Speaker : UINode
 
     /// <param name="configId">The id of an elf or item.</param>
     /// <param name="mood">The facial expression, by the name of its picture, such as "sad" or "sly".</param>
-    public Speaker(int configId, string mood, bool isLookingRight) : base("Speaker", c_Size, c_Size)
+    public Speaker(int configId, string mood, bool isLookingRight)
+        : base("Speaker", c_Size, c_Size)
     {
         string picture = UIExtension.GetUIEntityAssetName(configId);
         if (!picture.StartsWith("Elf/", StringComparison.Ordinal))
@@ -40,13 +41,34 @@ internal sealed class Speaker : UINode
     private static FigureData BuildFor(string mood)
     {
         string[] atNight = ["pillow", "blanket", "dream"];
-        var bones = ElfBody.Data.Bones.Where(bone => !atNight.Contains(bone.Name))
+        var bones = ElfBody
+            .Data.Bones.Where(bone => !atNight.Contains(bone.Name))
             .SelectMany(bone => bone.Name == "head" ? (Bone[])[bone, new Bone(mood, "head", 0, 0)] : [bone]);
-        return new FigureData([.. bones],
-            new FigureAnimation(ElfBody.Idle, 2.4f, "plain",
-                new Hops("root.y", 1), new Swing("head", 0, 2, 0.1f), new Swing("hair", 0, 3, 0.2f), new Swing("armF", 12, 4), new Swing("armB", -12, -4),
-                new Swing("wings", 0, 5)),
-            new FigureAnimation(c_Talk, 0.36f, "plain",
-                new Hops("root.y", 0.7f), new Swing("head", 0, 1.2f), new Swing("armF", 26, 3), new Swing("armB", -12, -2)) { Blink = (mood, "talk", 0.5f) });
+        return new FigureData(
+            [.. bones],
+            new FigureAnimation(
+                ElfBody.Idle,
+                2.4f,
+                "plain",
+                new Hops("root.y", 1),
+                new Swing("head", 0, 2, 0.1f),
+                new Swing("hair", 0, 3, 0.2f),
+                new Swing("armF", 12, 4),
+                new Swing("armB", -12, -4),
+                new Swing("wings", 0, 5)
+            ),
+            new FigureAnimation(
+                c_Talk,
+                0.36f,
+                "plain",
+                new Hops("root.y", 0.7f),
+                new Swing("head", 0, 1.2f),
+                new Swing("armF", 26, 3),
+                new Swing("armB", -12, -2)
+            )
+            {
+                Blink = (mood, "talk", 0.5f),
+            }
+        );
     }
 }

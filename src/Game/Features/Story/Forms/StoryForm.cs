@@ -73,9 +73,26 @@ public abstract class StoryForm : UGuiForm
         m_TxtContinue = Ui.Text("", Role.Note, 0.5f).Stretched(14, 0, 14);
         // The hint has a background of its own, because the picture behind it may have any colour.
         m_Continue = new Surface("Pill", PageSurfaces.Pill).Sized(230, 40).AtAnchor(0.5f, 0, 0, 10).With(m_TxtContinue);
-        m_BtnContinue = new TapArea(nameof(m_BtnContinue)) { Sound = 0 }.OnClicked(ClickContinueBtn).Stretched();
-        m_ObjSkipBtn = Ui.Button(Texts.Translate("跳过"), Theme.Calm, Close).Named(nameof(m_ObjSkipBtn)).Sized(112, 60).AtAnchor(1, 1, -20, -26);
-        return Ui.Stack([m_ImagePlotMask, m_ImageDialogBg, .. scenes, m_Stage, .. panels, BuildDialogBox(), m_Continue, m_BtnContinue, .. choices, m_ObjSkipBtn]).Stretched();
+        m_BtnContinue = new TapArea(nameof(m_BtnContinue)) { Sound = 0 }
+            .OnClicked(ClickContinueBtn)
+            .Stretched();
+        m_ObjSkipBtn = Ui.Button(Texts.Translate("跳过"), Theme.Calm, Close)
+            .Named(nameof(m_ObjSkipBtn))
+            .Sized(112, 60)
+            .AtAnchor(1, 1, -20, -26);
+        return Ui.Stack([
+                m_ImagePlotMask,
+                m_ImageDialogBg,
+                .. scenes,
+                m_Stage,
+                .. panels,
+                BuildDialogBox(),
+                m_Continue,
+                m_BtnContinue,
+                .. choices,
+                m_ObjSkipBtn,
+            ])
+            .Stretched();
     }
 
     protected override void OnOpen(object? userData)
@@ -190,11 +207,14 @@ public abstract class StoryForm : UGuiForm
                 WhileOpen.Own(m_ImageDialogBg.ScaleTo(c_NearScale, wait).SetEase(Eases.OutQuad));
             }
 
-            WhileOpen.Delay(wait, () =>
-            {
-                m_ObjDialogBox.ScaleTo(1, 0.35f).SetEase(Eases.OutBack);
-                onBox?.Invoke();
-            });
+            WhileOpen.Delay(
+                wait,
+                () =>
+                {
+                    m_ObjDialogBox.ScaleTo(1, 0.35f).SetEase(Eases.OutBack);
+                    onBox?.Invoke();
+                }
+            );
         }
 
         Type(m_TxtConversationContent, WordsOf(line));
@@ -210,9 +230,12 @@ public abstract class StoryForm : UGuiForm
         box.IsPressTarget = false;
         return box.With(
             Ui.Paragraph("", Role.Heading).As(out m_TxtConversationContent).Stretched(46, 52, 46, 44),
-            new Surface("NamePlate", NamePlate, 10).As(out m_SpeakerNameBg).Sized(266, 62).With(
-                Ui.OutlinedText("", 28, Theme.Title.Darken(0.55f)).As(out m_TxtSpeakerName).Stretched(16, 8, 16, 2)),
-            new Surface("Onward", Onward, 6).Sized(40, 32).AtAnchor(1, 0, -42, 28).Bobbing(7, 0.4f));
+            new Surface("NamePlate", NamePlate, 10)
+                .As(out m_SpeakerNameBg)
+                .Sized(266, 62)
+                .With(Ui.OutlinedText("", 28, Theme.Title.Darken(0.55f)).As(out m_TxtSpeakerName).Stretched(16, 8, 16, 2)),
+            new Surface("Onward", Onward, 6).Sized(40, 32).AtAnchor(1, 0, -42, 28).Bobbing(7, 0.4f)
+        );
     }
 
     // The speaker leaves with the line. Figures stay until others take their places.

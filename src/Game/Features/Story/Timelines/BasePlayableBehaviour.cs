@@ -9,19 +9,18 @@ internal abstract class BasePlayableBehaviour
     protected TimelineClip Clip { get; private init; } = null!;
     protected UINode Target { get; private init; } = null!;
 
-    public static BasePlayableBehaviour Create(TimelineClip clip, UINode target) => clip.Kind switch
-    {
-        TimelineClipKind.Image => new ImagePlayableBehaviour { Clip = clip, Target = target },
-        TimelineClipKind.Move => new MovePlayableBehaviour { Clip = clip, Target = target },
-        TimelineClipKind.Text => new TextPlayableBehaviour { Clip = clip, Target = target },
-        TimelineClipKind.VFX => new VFXPlayableBehaviour { Clip = clip, Target = target },
-        _ => new RoleSkinRefreshBehaviour { Clip = clip, Target = target }
-    };
+    public static BasePlayableBehaviour Create(TimelineClip clip, UINode target) =>
+        clip.Kind switch
+        {
+            TimelineClipKind.Image => new ImagePlayableBehaviour { Clip = clip, Target = target },
+            TimelineClipKind.Move => new MovePlayableBehaviour { Clip = clip, Target = target },
+            TimelineClipKind.Text => new TextPlayableBehaviour { Clip = clip, Target = target },
+            TimelineClipKind.VFX => new VFXPlayableBehaviour { Clip = clip, Target = target },
+            _ => new RoleSkinRefreshBehaviour { Clip = clip, Target = target },
+        };
 
     /// <summary>Receives the data of the timeline. No clip uses it so far.</summary>
-    public virtual void Initialize(TimelineData data)
-    {
-    }
+    public virtual void Initialize(TimelineData data) { }
 
     /// <summary>Updates the clip to the current time of the timeline.</summary>
     public void Evaluate(float time)
@@ -54,17 +53,11 @@ internal abstract class BasePlayableBehaviour
     }
 
     /// <summary>Called when the timeline has ended.</summary>
-    public virtual void OnPlayableDestroy()
-    {
-    }
+    public virtual void OnPlayableDestroy() { }
 
-    protected virtual void OnBehaviourPlay()
-    {
-    }
+    protected virtual void OnBehaviourPlay() { }
 
-    protected virtual void ProcessFrame(float time)
-    {
-    }
+    protected virtual void ProcessFrame(float time) { }
 
     protected virtual void OnBehaviourPause(bool isAtEnd)
     {

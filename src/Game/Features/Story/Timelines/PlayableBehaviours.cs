@@ -63,14 +63,19 @@ internal sealed class TextPlayableBehaviour : BasePlayableBehaviour
 internal sealed class VFXPlayableBehaviour : BasePlayableBehaviour
 {
     protected override void OnBehaviourPlay() => (Target as EffectSpot)?.Play();
+
     protected override void OnBehaviourPause(bool isAtEnd) => (Target as EffectSpot)?.Clear();
 }
 
 /// <summary>Shows the player's figure in its current clothes.</summary>
 internal sealed class RoleSkinRefreshBehaviour : BasePlayableBehaviour
 {
-    protected override void OnBehaviourPlay() => (Target as UIEntityAnchoring)?.Show(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
-        static role => RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], isHaveBase: true));
+    protected override void OnBehaviourPlay() =>
+        (Target as UIEntityAnchoring)?.Show(
+            GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.PlayerRoleId,
+            static role =>
+                RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], isHaveBase: true)
+        );
 }
 
 /// <summary>A place where a timeline can play an effect.</summary>

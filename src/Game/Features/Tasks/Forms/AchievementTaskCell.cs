@@ -19,7 +19,8 @@ internal sealed class AchievementTaskCell : Surface
     private int m_RewardId;
     private DRTaskDef? m_ShownStep;
 
-    public AchievementTaskCell(Action onClaimed) : base("Card", Surfaces.Card)
+    public AchievementTaskCell(Action onClaimed)
+        : base("Card", Surfaces.Card)
     {
         m_OnClaimed = onClaimed;
         m_ImageAchievementTaskIcon = Add(new Image().Sized(104).FromTopLeft(10, 14, 104));
@@ -29,9 +30,13 @@ internal sealed class AchievementTaskCell : Surface
         m_ObjShowReward = Add(new Button("Reward").OnClicked(OnClickReward).FromTopLeft(404, 14, 130, 58));
         m_Reward = m_ObjShowReward.Add(new Image().Sized(50).FromTopLeft(8, 4, 50));
         m_TxtAchievementTaskRewardNum = m_ObjShowReward.Add(Ui.Text("", Role.Body).FromTopLeft(64, 8, 64, 44));
-        m_ObjReceiveBtn = Add(Ui.Button(Texts.Translate("领取"), Theme.Buy, OnClickReceiveBtn).Named("BtnReceive").FromTopLeft(402, 84, 130, 60));
+        m_ObjReceiveBtn = Add(
+            Ui.Button(Texts.Translate("领取"), Theme.Buy, OnClickReceiveBtn).Named("BtnReceive").FromTopLeft(402, 84, 130, 60)
+        );
         m_ObjReceiveBtn.Add(new RedDot().AtAnchor(1, 1, 6, 6));
-        m_ObjJumpGoBtn = Add(Ui.Button(Texts.Translate("前往"), Theme.Go, OnClickJumpGoBtn).Named("BtnJumpGo").FromTopLeft(402, 84, 130, 60));
+        m_ObjJumpGoBtn = Add(
+            Ui.Button(Texts.Translate("前往"), Theme.Go, OnClickJumpGoBtn).Named("BtnJumpGo").FromTopLeft(402, 84, 130, 60)
+        );
         m_ImageReceivedSign = Add(Ui.Tick(52).FromTopLeft(440, 54, 52));
     }
 
@@ -45,7 +50,10 @@ internal sealed class AchievementTaskCell : Surface
         m_ImageAchievementTaskIcon.Sprite = Sprites.Get("TaskAndAchieve/" + row.AchievementIcon);
         m_TxtAchievementTaskTargetName.Value = Texts.Get(row.AchievementName);
         // Shows the first step that can be claimed, else the current one, else the last.
-        int shown = claimable.Count > 0 ? claimable[0] : state is { TaskId: not 0 } ? state.TaskId : row.AchievementMission[^1];
+        int shown =
+            claimable.Count > 0 ? claimable[0]
+            : state is { TaskId: not 0 } ? state.TaskId
+            : row.AchievementMission[^1];
         m_ShownStep = tables.DTTaskDef[shown];
         bool isReached = state == null || claimable.Count > 0 || state.TaskId == 0;
         m_TxtAchievementTaskTargetDesc.Value = TaskRewards.Describe(m_ShownStep, isReached ? null : state!.Completed);
@@ -92,11 +100,14 @@ internal sealed class AchievementTaskCell : Surface
     private void OnClickReceiveBtn()
     {
         var start = Roots.UI.ToLocal(m_ObjReceiveBtn.Position.ToVector2());
-        AchievementMgr.Instance.Notify_GET_ACHIEVEMENT_REWARD(m_AchievementId, gains =>
-        {
-            TaskRewards.Fly(gains, start);
-            m_OnClaimed();
-        });
+        AchievementMgr.Instance.Notify_GET_ACHIEVEMENT_REWARD(
+            m_AchievementId,
+            gains =>
+            {
+                TaskRewards.Fly(gains, start);
+                m_OnClaimed();
+            }
+        );
     }
 
     private void OnClickJumpGoBtn()

@@ -11,14 +11,26 @@ public sealed class CommonTaskForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Get("Function/DailyTask"), Scenery.Study, 860) { MinHeight = 500, MaxZoom = 1.1f, Close = Close };
+        m_Page = new ScenePage(Texts.Get("Function/DailyTask"), Scenery.Study, 860)
+        {
+            MinHeight = 500,
+            MaxZoom = 1.1f,
+            Close = Close,
+        };
         m_Page.Scene.Add(new ElfView("1500", ElfBody.Idle, 330).StandingAt(185, 500));
         var speech = m_Page.Overlay.Add(new Surface("Speech", PageSurfaces.SpeechBubble, 34).FromTopLeft(300, 150, 420, 190));
-        speech.With(Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc1).Stretched(24, 96, 24, 14), Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc2).Stretched(24, 16, 24, 98));
-        m_Adapter = m_Page.SetContent(new ListView(static () => new TaskRow(), Bind)
-        {
-            CellSize = new Vector2(0, TaskRow.c_Height), Gap = 10, ContentPadding = new Padding(0, 6, 14, 6)
-        });
+        speech.With(
+            Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc1).Stretched(24, 96, 24, 14),
+            Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtDesc2).Stretched(24, 16, 24, 98)
+        );
+        m_Adapter = m_Page.SetContent(
+            new ListView(static () => new TaskRow(), Bind)
+            {
+                CellSize = new Vector2(0, TaskRow.c_Height),
+                Gap = 10,
+                ContentPadding = new Padding(0, 6, 14, 6),
+            }
+        );
         return m_Page;
     }
 
@@ -57,8 +69,17 @@ public sealed class CommonTaskForm : UGuiForm
         var tasks = m_FormParam!.TaskInfos;
         CommonTaskInfo[] sorted =
         [
-            .. tasks.Where(static task => task.Status is TaskState.Open or TaskState.Done or TaskState.Claimed)
-                .OrderBy(static task => task.Status switch { TaskState.Done => 0, TaskState.Open => 1, _ => 2 }).ThenBy(static task => task.TaskDef.ID)
+            .. tasks
+                .Where(static task => task.Status is TaskState.Open or TaskState.Done or TaskState.Claimed)
+                .OrderBy(static task =>
+                    task.Status switch
+                    {
+                        TaskState.Done => 0,
+                        TaskState.Open => 1,
+                        _ => 2,
+                    }
+                )
+                .ThenBy(static task => task.TaskDef.ID),
         ];
         tasks.Clear();
         tasks.AddRange(sorted);
@@ -67,10 +88,21 @@ public sealed class CommonTaskForm : UGuiForm
     private void Bind(UINode cell, int index)
     {
         var task = m_FormParam!.TaskInfos[index];
-        var progress = task.Status switch { TaskState.Done => RewardState.Claimable, TaskState.Open => RewardState.Open, _ => RewardState.Claimed };
-        ((TaskRow)cell).Show(task.TaskDef, task.CompletedNum, progress, TaskRewards.Of(task.TaskDef.TaskReward).Select(static reward => (reward.ID, reward.Num)),
-            () => m_FormParam?.OnReceive?.Invoke(task, Refresh), task.TaskDef.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task.TaskDef) : null,
-            task.TargetNum);
+        var progress = task.Status switch
+        {
+            TaskState.Done => RewardState.Claimable,
+            TaskState.Open => RewardState.Open,
+            _ => RewardState.Claimed,
+        };
+        ((TaskRow)cell).Show(
+            task.TaskDef,
+            task.CompletedNum,
+            progress,
+            TaskRewards.Of(task.TaskDef.TaskReward).Select(static reward => (reward.ID, reward.Num)),
+            () => m_FormParam?.OnReceive?.Invoke(task, Refresh),
+            task.TaskDef.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task.TaskDef) : null,
+            task.TargetNum
+        );
     }
 
     private void Refresh()

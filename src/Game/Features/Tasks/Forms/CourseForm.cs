@@ -25,19 +25,38 @@ public sealed class CourseForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Get("Function/Course"), Scenery.Study with { HorizonHeight = 230 }, 660) { MinHeight = 330, Close = Close };
-        m_Page.Scene.With(new Surface("Board", SchoolBoard.Paint, 24).FromTopLeft(130, 118, 490, 336)
-            .With(new Surface("Sheet", PageSurfaces.Slip, 24).Stretched(34, 34, 34, 34).With(new Image().As(out m_BgIMG).Stretched(24, 20, 24, 16))),
-            new ElfView("1500", ElfBody.Cute, 230).StandingAt(200, 640));
+        m_Page = new ScenePage(Texts.Get("Function/Course"), Scenery.Study with { HorizonHeight = 230 }, 660)
+        {
+            MinHeight = 330,
+            Close = Close,
+        };
+        m_Page.Scene.With(
+            new Surface("Board", SchoolBoard.Paint, 24)
+                .FromTopLeft(130, 118, 490, 336)
+                .With(
+                    new Surface("Sheet", PageSurfaces.Slip, 24)
+                        .Stretched(34, 34, 34, 34)
+                        .With(new Image().As(out m_BgIMG).Stretched(24, 20, 24, 16))
+                ),
+            new ElfView("1500", ElfBody.Cute, 230).StandingAt(200, 640)
+        );
         m_TabCourse_Parent = m_Page.Overlay.Add(new LinearBox(true) { Name = "Tabs" }.FromTopLeft(58, 586, 640, 94));
         m_PageBtnLeft = m_Page.Overlay.Add(PageArrow.Create(-1, TurnPage).Named("BtnPageLeft").AtAnchor(0, 1, 20, -270));
         m_PageBtnRight = m_Page.Overlay.Add(PageArrow.Create(1, TurnPage).Named("BtnPageRight").AtAnchor(1, 1, -20, -270));
         m_RightRedPoint = m_PageBtnRight.Add(new RedDot().AtAnchor(1, 1, 2, 2));
         m_Receive = Ui.Button(Texts.Translate("领取"), Theme.Buy, OnReceive).Named("BtnReceive").Sized(380, 86);
         m_Receive.Add(new RedDot().AtAnchor(1, 1, 6, 6));
-        var words = m_Page.SetContent(Ui.Column(new LinearBox(true) { Gap = 10, MainAlign = Align.Center }.As(out m_LeftGroup_Parent, "Courses").Sized(0, 76),
-            Ui.Text("", Role.Heading, 0.5f).As(out m_Title), Ui.Paragraph("", Role.Body, 0.5f).As(out m_Desc), Ui.Text("", Role.Soft, 0.5f).As(out m_PageNum),
-            Ui.Row(Ui.Spacer(), m_Receive, m_UNReceive = Ui.Tick(72), Ui.Spacer())));
+        var words = m_Page.SetContent(
+            Ui.Column(
+                new LinearBox(true) { Gap = 10, MainAlign = Align.Center }
+                    .As(out m_LeftGroup_Parent, "Courses")
+                    .Sized(0, 76),
+                Ui.Text("", Role.Heading, 0.5f).As(out m_Title),
+                Ui.Paragraph("", Role.Body, 0.5f).As(out m_Desc),
+                Ui.Text("", Role.Soft, 0.5f).As(out m_PageNum),
+                Ui.Row(Ui.Spacer(), m_Receive, m_UNReceive = Ui.Tick(72), Ui.Spacer())
+            )
+        );
         words.Gap = 14;
         return m_Page;
     }
@@ -50,13 +69,24 @@ public sealed class CourseForm : UGuiForm
         m_TabCourse_Parent.DestroyChildren();
         if (m_Tabs.Count > 0)
         {
-            (string, string)[] tabs = [.. m_Tabs.Select(static id => Book.dicCourseTable[id] is { } row
-                ? ("PackageGuideBig/" + row.TableIcon, Texts.Get(row.TableTxt)) : ("MainUI/Function/Course", $"{id}"))];
+            (string, string)[] tabs =
+            [
+                .. m_Tabs.Select(static id =>
+                    Book.dicCourseTable[id] is { } row
+                        ? ("PackageGuideBig/" + row.TableIcon, Texts.Get(row.TableTxt))
+                        : ("MainUI/Function/Course", $"{id}")
+                ),
+            ];
             var bookmarks = m_TabCourse_Parent.Add(Ui.SheetTabs(0, ChooseTab, tabs));
             for (int i = 0; i < m_Tabs.Count; i++)
             {
-                WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
-                    new CommonRedDotUIParam((UINode)bookmarks.Children[i], $"{nameof(GameFunctionType.Course)}.{m_Tabs[i]}") { Corner = new Vector2(-4, -8) });
+                WhileOpen.OpenUISubView(
+                    UISubViewId.CommonRedDotUI,
+                    new CommonRedDotUIParam((UINode)bookmarks.Children[i], $"{nameof(GameFunctionType.Course)}.{m_Tabs[i]}")
+                    {
+                        Corner = new Vector2(-4, -8),
+                    }
+                );
             }
 
             m_CurrentTabID = m_Tabs[0];
@@ -88,10 +118,17 @@ public sealed class CourseForm : UGuiForm
         foreach (var pages in courses)
         {
             bool isChosen = pages[0].CourseID == m_CurrentCourseGroup[0].CourseID;
-            var tab = m_LeftGroup_Parent.Add(new Button().OnClicked(() => GameEntry.Event.Fire(this, CourseGroupUpdateEventArgs.Create(pages))).Named($"Course{pages[0].CourseID}").Sized(width, 70));
+            var tab = m_LeftGroup_Parent.Add(
+                new Button()
+                    .OnClicked(() => GameEntry.Event.Fire(this, CourseGroupUpdateEventArgs.Create(pages)))
+                    .Named($"Course{pages[0].CourseID}")
+                    .Sized(width, 70)
+            );
             tab.Add(new Surface("Tab", Surfaces.Tab, 4) { Variant = isChosen ? 1 : 0 }.Stretched());
             string title = Texts.Get(pages[0].TiTleTXT);
-            var name = tab.Add((isChosen ? Ui.OutlinedText(title, 22, Theme.Buy.Darken(0.6f)) : Ui.Paragraph(title, Role.Note, 0.5f)).Stretched(6, 6, 6, 4));
+            var name = tab.Add(
+                (isChosen ? Ui.OutlinedText(title, 22, Theme.Buy.Darken(0.6f)) : Ui.Paragraph(title, Role.Note, 0.5f)).Stretched(6, 6, 6, 4)
+            );
             name.Style = name.Style with { Wraps = true, LineSpacing = 1.1f };
             if (!Book.courseBranchIds.Contains(pages[^1].ID))
             {
@@ -110,7 +147,8 @@ public sealed class CourseForm : UGuiForm
         m_BgIMG.Sprite = page.Icon == "" ? null : Sprites.Get(page.Icon);
         // The animation of the page.
         GameEntry.UIEntity.TryCloseUIEntity(m_UIEffectId);
-        m_UIEffectId = page.Spine == "" ? 0 : WhileOpen.OpenUIEffect("Effect/Merge/" + page.Spine, new UIEffectItemParam { parent = m_BgIMG });
+        m_UIEffectId =
+            page.Spine == "" ? 0 : WhileOpen.OpenUIEffect("Effect/Merge/" + page.Spine, new UIEffectItemParam { parent = m_BgIMG });
         m_Title.Value = Texts.Get(page.TiTleTXT);
         m_Desc.Value = Texts.Get(page.DescTXT);
         m_PageNum.Value = $"{number}/{m_CurrentCourseGroup.Count}";

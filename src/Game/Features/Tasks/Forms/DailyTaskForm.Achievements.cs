@@ -17,7 +17,8 @@ public sealed partial class DailyTaskForm
     private int m_AchievementType;
     private (int Claimed, int Chests) m_ShownMilestones;
 
-    private static IEnumerable<int> Finished => AchievementMgr.Instance.AchievementTypeCompletedCountDicts.Values.SelectMany(static ids => ids);
+    private static IEnumerable<int> Finished =>
+        AchievementMgr.Instance.AchievementTypeCompletedCountDicts.Values.SelectMany(static ids => ids);
 
     private static (int Claimed, int Chests) Milestones =>
         (AchievementMgr.Instance.CurrentCompletedAchievementTaskCount, AchievementMgr.Instance.CurrentReceivedExtraRewardIndexLists.Count);
@@ -35,11 +36,17 @@ public sealed partial class DailyTaskForm
         m_TxtAllAchievementTaskCompletedCount = (Text)count.Children[^1];
         m_Toggles[1] = Bookmarks(page, 1, 420);
         m_Kinds = page.Sheet.Add(new UINode("Kinds").FromTopLeft(28, 48, 140, 760));
-        m_AchievementPartTaskLoopScrollInit = page.Sheet.Add(new ListView(() => new AchievementTaskCell(RefreshAchievements), (cell, index) =>
-            ((AchievementTaskCell)cell).Init(m_Achievements[index]))
-        {
-            CellSize = new Vector2(0, AchievementTaskCell.c_Height), Gap = 12, ContentPadding = new Padding(4, 6, 18, 6)
-        }.Stretched(170, 20, 10, 42));
+        m_AchievementPartTaskLoopScrollInit = page.Sheet.Add(
+            new ListView(
+                () => new AchievementTaskCell(RefreshAchievements),
+                (cell, index) => ((AchievementTaskCell)cell).Init(m_Achievements[index])
+            )
+            {
+                CellSize = new Vector2(0, AchievementTaskCell.c_Height),
+                Gap = 12,
+                ContentPadding = new Padding(4, 6, 18, 6),
+            }.Stretched(170, 20, 10, 42)
+        );
         return page;
     }
 
@@ -62,8 +69,13 @@ public sealed partial class DailyTaskForm
     private void ListAchievements()
     {
         m_Achievements.Clear();
-        m_Achievements.AddRange((m_AchievementType == c_Finished ? Finished : ConfigDataManager.Instance.AchievementTypeDicts.GetValueOrDefault(m_AchievementType, []))
-            .Where(AchievementMgr.Instance.IsListed));
+        m_Achievements.AddRange(
+            (
+                m_AchievementType == c_Finished
+                    ? Finished
+                    : ConfigDataManager.Instance.AchievementTypeDicts.GetValueOrDefault(m_AchievementType, [])
+            ).Where(AchievementMgr.Instance.IsListed)
+        );
     }
 
     // Others keep their places, so that the next one is claimed where the finger is. A finished one makes room for what follows it.
@@ -73,8 +85,14 @@ public sealed partial class DailyTaskForm
         {
             int[] former = [.. m_Achievements];
             ListAchievements();
-            int[] now = [.. m_Achievements.OrderBy(id => !AchievementMgr.Instance.AchievementDataDicts.ContainsKey(id) ? int.MaxValue
-                : Array.IndexOf(former, former.Contains(id) ? id : Tables.DTAchievementMission[id].PreviousID))];
+            int[] now =
+            [
+                .. m_Achievements.OrderBy(id =>
+                    !AchievementMgr.Instance.AchievementDataDicts.ContainsKey(id)
+                        ? int.MaxValue
+                        : Array.IndexOf(former, former.Contains(id) ? id : Tables.DTAchievementMission[id].PreviousID)
+                ),
+            ];
             m_Achievements.Clear();
             m_Achievements.AddRange(now);
             m_AchievementPartTaskLoopScrollInit.SetCount(m_Achievements.Count, keepsPlace: true);
@@ -92,13 +110,28 @@ public sealed partial class DailyTaskForm
         {
             bool isOn = type == m_AchievementType;
             var edge = isOn ? Theme.Buy.Darken(0.6f) : Theme.FrameDark;
-            int finished = (type == c_Finished ? Finished : AchievementMgr.Instance.AchievementTypeCompletedCountDicts.GetValueOrDefault(type, [])).Count();
+            int finished = (
+                type == c_Finished ? Finished : AchievementMgr.Instance.AchievementTypeCompletedCountDicts.GetValueOrDefault(type, [])
+            ).Count();
             var (icon, name, count) = Tables.DTAchievementType.GetOrDefault(type) is { } row
-                ? ("TaskAndAchieve/" + row.TypeIcon, Texts.Get(row.AchievementType), $"{finished}/{ConfigDataManager.Instance.AchievementTypeDicts[type].Count}")
+                ? (
+                    "TaskAndAchieve/" + row.TypeIcon,
+                    Texts.Get(row.AchievementType),
+                    $"{finished}/{ConfigDataManager.Instance.AchievementTypeDicts[type].Count}"
+                )
                 : ("MainUI/Function/Achievement", Texts.Translate("已完成"), $"{finished}");
-            var tab = m_Kinds.Add(new Button().OnClicked(() => SelectedAchievementType(type)).Named($"Type{type}").FromTopLeft(0, top, isOn ? 136 : 124, c_KindHeight - 10));
-            tab.With(new Surface("Tab", Surfaces.Tab, 4) { Variant = isOn ? 1 : 0 }.Stretched(), Ui.Picture(icon, 58).FromTopLeft(32, 6, 58),
-                Ui.OutlinedText(name, 20, edge).FromTopLeft(9, 64, 106, 26), Ui.OutlinedText(count, 18, edge).FromTopLeft(4, 88, 116, 24));
+            var tab = m_Kinds.Add(
+                new Button()
+                    .OnClicked(() => SelectedAchievementType(type))
+                    .Named($"Type{type}")
+                    .FromTopLeft(0, top, isOn ? 136 : 124, c_KindHeight - 10)
+            );
+            tab.With(
+                new Surface("Tab", Surfaces.Tab, 4) { Variant = isOn ? 1 : 0 }.Stretched(),
+                Ui.Picture(icon, 58).FromTopLeft(32, 6, 58),
+                Ui.OutlinedText(name, 20, edge).FromTopLeft(9, 64, 106, 26),
+                Ui.OutlinedText(count, 18, edge).FromTopLeft(4, 88, 116, 24)
+            );
             if (AchievementMgr.Instance.HasAchievementTypeRedPoint(type))
             {
                 tab.Add(new RedDot().AtAnchor(1, 1, 4, 4));
@@ -126,9 +159,20 @@ public sealed partial class DailyTaskForm
             m_Filling = bar.Scope.Tween(bar.FillAmount, reached, c_FillTime, share => bar.FillAmount = share).SetEase(Eases.InSine);
         }
 
-        m_Milestones.Show([.. rows.Select((row, i) => (row.AchievementNum, row.Reward,
-            AchievementMgr.Instance.CurrentReceivedExtraRewardIndexLists.Contains(i + 1) ? RewardState.Claimed
-            : row.AchievementNum <= count ? RewardState.Claimable : RewardState.Open))],
-            place => AchievementMgr.Instance.Notify_GET_ACHIEVEMENT_PROGRESS_REWARD(place + 1, RefreshAchievements));
+        m_Milestones.Show(
+            [
+                .. rows.Select(
+                    (row, i) =>
+                        (
+                            row.AchievementNum,
+                            row.Reward,
+                            AchievementMgr.Instance.CurrentReceivedExtraRewardIndexLists.Contains(i + 1) ? RewardState.Claimed
+                            : row.AchievementNum <= count ? RewardState.Claimable
+                            : RewardState.Open
+                        )
+                ),
+            ],
+            place => AchievementMgr.Instance.Notify_GET_ACHIEVEMENT_PROGRESS_REWARD(place + 1, RefreshAchievements)
+        );
     }
 }

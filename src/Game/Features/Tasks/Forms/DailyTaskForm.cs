@@ -11,7 +11,8 @@ public sealed partial class DailyTaskForm : UGuiForm
     private static readonly Scenery s_Morning = Scenery.Garden with
     {
         HorizonHeight = 300,
-        Props = "Thing/AppleTree@0.07,318*1.7 Thing/Bush@0.3,316*1.1 Thing/Mill@0.52,336*1.3 Thing/Flowers@0.06,130*1.4 Thing/Bush@0.95,140*1.5"
+        Props =
+            "Thing/AppleTree@0.07,318*1.7 Thing/Bush@0.3,316*1.1 Thing/Mill@0.52,336*1.3 Thing/Flowers@0.06,130*1.4 Thing/Bush@0.95,140*1.5",
     };
 
     private readonly LinearBox[] m_Toggles = new LinearBox[2];
@@ -49,8 +50,14 @@ public sealed partial class DailyTaskForm : UGuiForm
     {
         base.OnOpen(userData);
         CommonTimeView? countdown = null;
-        WhileOpen.OpenUISubView(UISubViewId.CommonTimeView, new CommonTimeViewParam(DailyTaskMgr.Instance.DailyTaskNextRefreshTimeStamp,
-            view => (countdown = view).AttachToParent(m_TransfTimeCountdown), Texts.Get("Common/RefreshTime")));
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonTimeView,
+            new CommonTimeViewParam(
+                DailyTaskMgr.Instance.DailyTaskNextRefreshTimeStamp,
+                view => (countdown = view).AttachToParent(m_TransfTimeCountdown),
+                Texts.Get("Common/RefreshTime")
+            )
+        );
         ShowPage(userData is c_Achievements);
         WhileOpen.EachFrame(RefreshRows);
         Follow<TasksCountedEventArgs>(() =>
@@ -75,22 +82,36 @@ public sealed partial class DailyTaskForm : UGuiForm
     {
         var scenePage = new ScenePage(Texts.Get("Function/DailyTask"), s_Morning, 736) { Close = Close };
         m_Way = scenePage.Scene.Add(new UINode("Way").Stretched());
-        m_ExtraReward = scenePage.Scene.Add(new Button().OnClicked(ClickReceiveDailyTaskExtraReward).Named("BtnExtraReward").FromTopLeft(500, 180, 240, 240));
+        m_ExtraReward = scenePage.Scene.Add(
+            new Button().OnClicked(ClickReceiveDailyTaskExtraReward).Named("BtnExtraReward").FromTopLeft(500, 180, 240, 240)
+        );
         m_TransfTimeCountdown = scenePage.Overlay.Add(new UINode("Time").FromTopLeft(22, 126, 300, 44));
-        scenePage.Overlay.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(548, 126, 180, 44)).Add(Ui.Text("", Role.Note, 0.5f).As(out m_TxtDailyTaskExtraRewardProgress).Stretched(12, 0));
+        scenePage
+            .Overlay.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(548, 126, 180, 44))
+            .Add(Ui.Text("", Role.Note, 0.5f).As(out m_TxtDailyTaskExtraRewardProgress).Stretched(12, 0));
         m_Toggles[0] = Bookmarks(scenePage, 0, 516);
-        m_DailyTaskPartLoopScrollInit = scenePage.Sheet.Add(new ListView(static () => new TaskRow(), BindDaily)
-        {
-            CellSize = new Vector2(0, TaskRow.c_Height), Gap = 10, ContentPadding = new Padding(4, 6, 20, 6)
-        }.Stretched(28, 20, 12, c_ListTop));
+        m_DailyTaskPartLoopScrollInit = scenePage.Sheet.Add(
+            new ListView(static () => new TaskRow(), BindDaily)
+            {
+                CellSize = new Vector2(0, TaskRow.c_Height),
+                Gap = 10,
+                ContentPadding = new Padding(4, 6, 20, 6),
+            }.Stretched(28, 20, 12, c_ListTop)
+        );
         return scenePage;
     }
 
     private LinearBox Bookmarks(ScenePage scenePage, int page, float top)
     {
-        var toggles = scenePage.Overlay.Add(Ui.SheetTabs(page, index => ShowPage(index == 1, isClick: true),
-            ("MainUI/Function/DailyTask", Texts.Get("Function/DailyTask")), ("MainUI/Function/Achievement", Texts.Get("Function/Achievement")))
-            .FromTopLeft(392, top, 320, 88));
+        var toggles = scenePage.Overlay.Add(
+            Ui.SheetTabs(
+                    page,
+                    index => ShowPage(index == 1, isClick: true),
+                    ("MainUI/Function/DailyTask", Texts.Get("Function/DailyTask")),
+                    ("MainUI/Function/Achievement", Texts.Get("Function/Achievement"))
+                )
+                .FromTopLeft(392, top, 320, 88)
+        );
         m_ObjDailyTaskToggleTips[page] = toggles.Children[0].Add(new RedDot().AtAnchor(1, 1, 2, 2));
         m_ObjAchievementToggleTips[page] = toggles.Children[1].Add(new RedDot().AtAnchor(1, 1, 2, 2));
         m_AchieveGrays[page] = toggles.Children[1].Add(Ui.Padlock(36).AtAnchor(1, 1, 4, -2));
@@ -174,14 +195,22 @@ public sealed partial class DailyTaskForm : UGuiForm
         int id = m_DailyTasks[index];
         var task = Tables.DTTaskDef[id];
         var state = DailyTaskMgr.Instance.DayTaskDicts.GetValueOrDefault(id);
-        var progress = state == null ? RewardState.Claimed : state.Status == 2 ? RewardState.Claimable : RewardState.Open;
-        ((TaskRow)cell).Show(task, state?.Completed ?? 0, progress, TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
+        var progress =
+            state == null ? RewardState.Claimed
+            : state.Status == 2 ? RewardState.Claimable
+            : RewardState.Open;
+        ((TaskRow)cell).Show(
+            task,
+            state?.Completed ?? 0,
+            progress,
+            TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
             () =>
             {
                 m_LastReward = Clock.Now;
                 DailyTaskMgr.Instance.Notify_GET_DAY_TASK_REWARD(id, RefreshDaily);
             },
-            task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null);
+            task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null
+        );
     }
 
     private void ShowCounts()
@@ -227,8 +256,11 @@ public sealed partial class DailyTaskForm : UGuiForm
         var road = m_Way.Add(new ProgressPath(stops) { Breadth = 40 }.Stretched());
         for (int i = 0; i < need; i++)
         {
-            m_Way.Add(new Surface("Stone", PaintStone, 6) { Color = i <= reached ? Theme.Gold : Theme.Stone }.FromTopLeft(stops[i].X - 28, stops[i].Y - 20, 56, 40)
-                .With(Ui.OutlinedText($"{i}", 24, i <= reached ? Theme.Buy.Darken(0.6f) : Theme.Ink).Stretched()));
+            m_Way.Add(
+                new Surface("Stone", PaintStone, 6) { Color = i <= reached ? Theme.Gold : Theme.Stone }
+                    .FromTopLeft(stops[i].X - 28, stops[i].Y - 20, 56, 40)
+                    .With(Ui.OutlinedText($"{i}", 24, i <= reached ? Theme.Buy.Darken(0.6f) : Theme.Ink).Stretched())
+            );
         }
 
         var elf = m_Way.Add(new ElfView("1005", ElfBody.Idle, 160));
@@ -246,7 +278,9 @@ public sealed partial class DailyTaskForm : UGuiForm
         if (from < reached)
         {
             elf.Figure.SetAnimation(ElfBody.Walk, loops: true);
-            elf.Scope.Tween(from, reached, c_WalkTime, Stand).SetEase(Eases.InSine).OnComplete(() => elf.Figure.SetAnimation(ElfBody.Idle, loops: true));
+            elf.Scope.Tween(from, reached, c_WalkTime, Stand)
+                .SetEase(Eases.InSine)
+                .OnComplete(() => elf.Figure.SetAnimation(ElfBody.Idle, loops: true));
         }
 
         m_ExtraReward.DestroyChildren();
@@ -255,7 +289,10 @@ public sealed partial class DailyTaskForm : UGuiForm
             m_ExtraReward.Add(Ui.Glow(340).AtAnchor(0.5f, 0.5f));
         }
 
-        var progress = isReceived ? RewardState.Claimed : m_CanReceiveDailyTaskExtraReward ? RewardState.Claimable : RewardState.Open;
+        var progress =
+            isReceived ? RewardState.Claimed
+            : m_CanReceiveDailyTaskExtraReward ? RewardState.Claimable
+            : RewardState.Open;
         m_ExtraReward.Add(Ui.Chest(progress, Theme.Quality[3], 220).AtAnchor(0.5f, 0));
         if (m_CanReceiveDailyTaskExtraReward)
         {

@@ -32,24 +32,41 @@ public sealed class GoalPlanTaskForm : UGuiForm
         scenePage.Scene.Add(new Surface("Shelf", PageSurfaces.Shelf, 16).FromTopLeft(24, 262, 702, 52));
         m_Chests = scenePage.Overlay.Add(new ChestRow().FromTopLeft(34, 110, 682, 210));
         m_ProgressImg = scenePage.Overlay.Add(new Bar(Theme.Buy).FromTopLeft(34, 322, 682, 34));
-        scenePage.Scene.With(Ui.Glow(360).CenteredAt(230, 520), Ui.Hero(new UIEntityAnchoring().As(out m_BigReward).Sized(200, 200), 4, 290).StandingAt(230, 688));
+        scenePage.Scene.With(
+            Ui.Glow(360).CenteredAt(230, 520),
+            Ui.Hero(new UIEntityAnchoring().As(out m_BigReward).Sized(200, 200), 4, 290).StandingAt(230, 688)
+        );
         m_SecTitle = scenePage.Overlay.Add(Ui.OutlinedText("", 30, Theme.Ink).WithBackground().FromTopLeft(330, 392, 400, 46));
         m_TimeObj = scenePage.Overlay.Add(new Surface("Speech", PageSurfaces.SpeechBubble, 34).FromTopLeft(400, 460, 320, 84));
         m_TimeTxt = m_TimeObj.Add(Ui.Paragraph("", Role.Note, 0.5f).Stretched(18, 12, 18, 10));
         scenePage.Overlay.Add(HelpButton.To(nameof(GameFunctionType.GoalPlan)).FromTopLeft(22, 382));
-        m_Toggles = scenePage.Overlay.Add(Ui.SheetTabs(0, ShowPage, ("MainUI/Function/OperateMap", Texts.Get("Function/OperateMap")),
-            ("MainUI/Function/ElfList", Texts.Get("Function/ElfList"))).FromTopLeft(392, 652, 320, 88));
+        m_Toggles = scenePage.Overlay.Add(
+            Ui.SheetTabs(
+                    0,
+                    ShowPage,
+                    ("MainUI/Function/OperateMap", Texts.Get("Function/OperateMap")),
+                    ("MainUI/Function/ElfList", Texts.Get("Function/ElfList"))
+                )
+                .FromTopLeft(392, 652, 320, 88)
+        );
         for (int i = 0; i < m_Toggles.ChildCount; i++)
         {
             ((UINode)m_Toggles.Children[i]).WithRedDot(2, 2, Plan.StartNode, $"{i + 1}");
         }
 
         m_Tags = scenePage.Sheet.Add(new UINode("Tags").FromTopLeft(44, 40, 662, 64));
-        m_List = scenePage.Sheet.Add(new ListView(static () => new UINode("Place").With(new TaskRow().Stretched()), Bind)
-        {
-            CellSize = new Vector2(0, TaskRow.c_Height), Gap = 12, ContentPadding = new Padding(4, 6, 20, 6)
-        }.Stretched(28, 20, 12, 112));
-        m_AllDone = scenePage.Sheet.Add(Ui.EmptyState(new ElfView("1005", ElfBody.Cute, 220), Texts.Translate("这里的任务都做完了。小岛在想下一件。")).Stretched(30, 30, 30, 100));
+        m_List = scenePage.Sheet.Add(
+            new ListView(static () => new UINode("Place").With(new TaskRow().Stretched()), Bind)
+            {
+                CellSize = new Vector2(0, TaskRow.c_Height),
+                Gap = 12,
+                ContentPadding = new Padding(4, 6, 20, 6),
+            }.Stretched(28, 20, 12, 112)
+        );
+        m_AllDone = scenePage.Sheet.Add(
+            Ui.EmptyState(new ElfView("1005", ElfBody.Cute, 220), Texts.Translate("这里的任务都做完了。小岛在想下一件。"))
+                .Stretched(30, 30, 30, 100)
+        );
         return scenePage;
     }
 
@@ -88,13 +105,22 @@ public sealed class GoalPlanTaskForm : UGuiForm
         m_Tags.DestroyChildren();
         if (Plan.GetGoalInfo(page) is { TaskTypeList.Count: > 0 } goal && Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row)
         {
-            var names = row.TaskType.Select(static kind => kind.Split(',', 2)).GroupBy(static kind => kind[0]).ToDictionary(static kind => kind.Key, static kind => kind.First()[^1]);
+            var names = row
+                .TaskType.Select(static kind => kind.Split(',', 2))
+                .GroupBy(static kind => kind[0])
+                .ToDictionary(static kind => kind.Key, static kind => kind.First()[^1]);
             m_Kind = goal.TaskTypeList[0].TaskType;
-            var tags = m_Tags.Add(Ui.Tabs(tag =>
-            {
-                m_Kind = goal.TaskTypeList[tag].TaskType;
-                RefreshView();
-            }, [.. goal.TaskTypeList.Select(kind => Texts.Get(names.GetValueOrDefault($"{kind.TaskType}")))]).Stretched());
+            var tags = m_Tags.Add(
+                Ui.Tabs(
+                        tag =>
+                        {
+                            m_Kind = goal.TaskTypeList[tag].TaskType;
+                            RefreshView();
+                        },
+                        [.. goal.TaskTypeList.Select(kind => Texts.Get(names.GetValueOrDefault($"{kind.TaskType}")))]
+                    )
+                    .Stretched()
+            );
             for (int i = 0; i < goal.TaskTypeList.Count; i++)
             {
                 ((UINode)tags.Children[i]).WithRedDot(4, 4, Plan.StartNode, $"{goal.TableId}.task.{goal.TaskTypeList[i].TaskType}");
@@ -118,11 +144,24 @@ public sealed class GoalPlanTaskForm : UGuiForm
             m_ProgressImg.FillAmount = Math.Min(1, (float)points / most);
             m_ProgressImg.Caption = $"{points}/{most}";
             bool isOffered = TimeUtility.GetClientEpochTimestamp() <= goal.CreatedAt + row.Limit;
-            ShowPrize(isOffered ? row.GrandPrizeShow : RewardInfoManager.GetRewardInfoByRewardGroupId(row.ProgressReward[^1].ID)[0].configId);
-            m_Chests.Show([.. row.ProgressReward.Select((step, i) => (step.Num,
-                new List<int> { isOffered && i == row.ProgressReward.Count - 1 ? row.GrandPrizeReward : step.ID },
-                goal.GetRewards.Contains(i) ? RewardState.Claimed : points >= step.Num ? RewardState.Claimable : RewardState.Open))],
-                place => Plan.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD(goal.TableId, place, Refresh));
+            ShowPrize(
+                isOffered ? row.GrandPrizeShow : RewardInfoManager.GetRewardInfoByRewardGroupId(row.ProgressReward[^1].ID)[0].configId
+            );
+            m_Chests.Show(
+                [
+                    .. row.ProgressReward.Select(
+                        (step, i) =>
+                            (
+                                step.Num,
+                                new List<int> { isOffered && i == row.ProgressReward.Count - 1 ? row.GrandPrizeReward : step.ID },
+                                goal.GetRewards.Contains(i) ? RewardState.Claimed
+                                : points >= step.Num ? RewardState.Claimable
+                                : RewardState.Open
+                            )
+                    ),
+                ],
+                place => Plan.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD(goal.TableId, place, Refresh)
+            );
             m_Tasks.AddRange(goal.TaskTypeList.FirstOrDefault(kind => kind.TaskType == m_Kind)?.TaskList ?? []);
         }
 
@@ -173,24 +212,33 @@ public sealed class GoalPlanTaskForm : UGuiForm
         var task = Tables.DTTaskDef[state.TaskId];
         var row = RowIn(cell);
         row.AnchoredPosition = default;
-        row.Show(task, state.Completed, state.Completed >= (task.TaskCondition?.C ?? 0) ? RewardState.Claimable : RewardState.Open,
-            TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)), () =>
+        row.Show(
+            task,
+            state.Completed,
+            state.Completed >= (task.TaskCondition?.C ?? 0) ? RewardState.Claimable : RewardState.Open,
+            TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
+            () =>
             {
                 var start = Roots.UI.ToLocal(row.Position.ToVector2());
-                Plan.C_ACTIVITY_GOAL_PLAN_REWARD(state.GoalPlanTaskId, gains =>
-                {
-                    TaskRewards.Fly(gains, start);
-                    if (Available && gains.Count > 0)
+                Plan.C_ACTIVITY_GOAL_PLAN_REWARD(
+                    state.GoalPlanTaskId,
+                    gains =>
                     {
-                        FlyPoints(start);
-                        Slide(index);
+                        TaskRewards.Fly(gains, start);
+                        if (Available && gains.Count > 0)
+                        {
+                            FlyPoints(start);
+                            Slide(index);
+                        }
+                        else
+                        {
+                            Refresh();
+                        }
                     }
-                    else
-                    {
-                        Refresh();
-                    }
-                });
-            }, task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null);
+                );
+            },
+            task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null
+        );
     }
 
     // The rows below move up, and the next ones follow from below.
@@ -221,6 +269,14 @@ public sealed class GoalPlanTaskForm : UGuiForm
             }
         }
 
-        WhileOpen.OpenUIEffect("Effect/Common/ItemReceiveEff", new UIEffectItemParam { parent = this, LocPos = start, OnOpen = Fly });
+        WhileOpen.OpenUIEffect(
+            "Effect/Common/ItemReceiveEff",
+            new UIEffectItemParam
+            {
+                parent = this,
+                LocPos = start,
+                OnOpen = Fly,
+            }
+        );
     }
 }

@@ -9,17 +9,42 @@ public sealed class GrowthPathForm : UGuiForm
     private const float m_InfoGroupAlphaOut = 0.2f;
     private const float m_InfoGroupAlphaInsert = 0.1f;
     private const float m_InfoGroupAlphaIn = 0.2f;
-    private static readonly Vector2[] s_Stops = [new(-40, 640), new(80, 612), new(228, 668), new(376, 612), new(524, 668), new(670, 612), new(800, 660)];
+    private static readonly Vector2[] s_Stops =
+    [
+        new(-40, 640),
+        new(80, 612),
+        new(228, 668),
+        new(376, 612),
+        new(524, 668),
+        new(670, 612),
+        new(800, 660),
+    ];
 
     // How the path goes on at both sides of a wide window.
     private static readonly Vector2[] s_Before =
-        [
-            new(-1310, 630), new(-1150, 664), new(-990, 616), new(-830, 664), new(-650, 616), new(-490, 664), new(-330, 616), new(-170, 664), new(-40, 640)
-        ];
+    [
+        new(-1310, 630),
+        new(-1150, 664),
+        new(-990, 616),
+        new(-830, 664),
+        new(-650, 616),
+        new(-490, 664),
+        new(-330, 616),
+        new(-170, 664),
+        new(-40, 640),
+    ];
     private static readonly Vector2[] s_After =
-        [
-            new(800, 660), new(910, 690), new(1080, 636), new(1240, 676), new(1400, 630), new(1580, 670), new(1750, 626), new(1920, 664), new(2080, 630)
-        ];
+    [
+        new(800, 660),
+        new(910, 690),
+        new(1080, 636),
+        new(1240, 676),
+        new(1400, 630),
+        new(1580, 670),
+        new(1750, 626),
+        new(1920, 664),
+        new(2080, 630),
+    ];
 
     private static readonly float s_BeforeLength = LengthOf(s_Before);
     private static readonly float s_Length = LengthOf(s_Stops);
@@ -43,20 +68,44 @@ public sealed class GrowthPathForm : UGuiForm
 
     protected override UINode Build()
     {
-        var scenePage = new ScenePage(Texts.Get("Function/GrowthPath"), Scenery.Shore with
+        var scenePage = new ScenePage(
+            Texts.Get("Function/GrowthPath"),
+            Scenery.Shore with
+            {
+                HorizonHeight = 240,
+                Props = "Thing/Lighthouse@0.88,236*1.8 Thing/Bush@0.06,220*1.6 Thing/Flowers@0.2,70*1.5 Thing/Rocks@0.94,70*1.6",
+            },
+            640
+        )
         {
-            HorizonHeight = 240, Props = "Thing/Lighthouse@0.88,236*1.8 Thing/Bush@0.06,220*1.6 Thing/Flowers@0.2,70*1.5 Thing/Rocks@0.94,70*1.6"
-        }, 640) { MinHeight = 420, MaxZoom = 1, Close = Close };
+            MinHeight = 420,
+            MaxZoom = 1,
+            Close = Close,
+        };
         scenePage.Scene.With(Ui.Glow(460).CenteredAt(340, 370), new Image().As(out m_Image).FromTopLeft(180, 190, 320, 320));
         scenePage.Scene.Add(new ElfView("1301", ElfBody.Cute, 220).StandingAt(612, 580));
         m_Way = scenePage.Scene.Add(new UINode("Way").Stretched());
         m_Pills = scenePage.Overlay.Add(new UINode("Stops").Stretched());
-        var page = scenePage.SetContent(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName), Ui.Paragraph("", Role.Body, 0.5f).As(out m_Desc),
-            new Bar(Theme.Go).As(out m_Jiesuo).Sized(560, 38),
-            new LinearBox(true) { Name = "Rewards", Gap = 20, MainAlign = Align.Center }.As(out m_RewardItem).Sized(690, 150)));
+        var page = scenePage.SetContent(
+            Ui.Column(
+                Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName),
+                Ui.Paragraph("", Role.Body, 0.5f).As(out m_Desc),
+                new Bar(Theme.Go).As(out m_Jiesuo).Sized(560, 38),
+                new LinearBox(true)
+                {
+                    Name = "Rewards",
+                    Gap = 20,
+                    MainAlign = Align.Center,
+                }
+                    .As(out m_RewardItem)
+                    .Sized(690, 150)
+            )
+        );
         page.CrossAlign = Align.Center;
-        m_BtnGetGift = scenePage.SetButtons(Ui.Button(Texts.Translate("领取"), Theme.Buy, OnBtnGetGift).Named("BtnGetGift"),
-            Ui.Button(Texts.Translate("去看看"), Theme.Calm, OnBtnGo).As(out m_BtnGo).Sized(250, 76));
+        m_BtnGetGift = scenePage.SetButtons(
+            Ui.Button(Texts.Translate("领取"), Theme.Buy, OnBtnGetGift).Named("BtnGetGift"),
+            Ui.Button(Texts.Translate("去看看"), Theme.Calm, OnBtnGo).As(out m_BtnGo).Sized(250, 76)
+        );
         m_InfoGroup = [m_Image, m_TxtName, m_Desc, m_Jiesuo, m_RewardItem];
         return scenePage;
     }
@@ -82,8 +131,11 @@ public sealed class GrowthPathForm : UGuiForm
     private void ReadStops()
     {
         m_List.Clear();
-        m_List.AddRange(GrowthPathMgr.Instance.GROW_Info_List.Where(static info => Tables.DTGrowthPath.GetOrDefault(info.UnlockId) != null)
-            .OrderBy(static info => Tables.DTGrowthPath[info.UnlockId].SortID));
+        m_List.AddRange(
+            GrowthPathMgr
+                .Instance.GROW_Info_List.Where(static info => Tables.DTGrowthPath.GetOrDefault(info.UnlockId) != null)
+                .OrderBy(static info => Tables.DTGrowthPath[info.UnlockId].SortID)
+        );
     }
 
     // The buttons appear again with the new page.
@@ -93,7 +145,11 @@ public sealed class GrowthPathForm : UGuiForm
         ShowWay();
         m_BtnGetGift.ActiveSelf = m_BtnGo.ActiveSelf = false;
         m_PageAnima?.End();
-        m_PageAnima = WhileOpen.Sequence().Append(Fade(0, m_InfoGroupAlphaOut)).AppendCallback(RefreshPage).AppendInterval(m_InfoGroupAlphaInsert)
+        m_PageAnima = WhileOpen
+            .Sequence()
+            .Append(Fade(0, m_InfoGroupAlphaOut))
+            .AppendCallback(RefreshPage)
+            .AppendInterval(m_InfoGroupAlphaInsert)
             .Append(Fade(1, m_InfoGroupAlphaIn));
     }
 
@@ -121,16 +177,28 @@ public sealed class GrowthPathForm : UGuiForm
         m_RewardItem.DestroyChildren();
         foreach (var (id, count) in RewardsOf(row))
         {
-            m_RewardItem.Add(new GiftTap(new CommonRewardInfo(id, count), 136, !isOpen ? RewardState.Claimed : isReached ? RewardState.Claimable : RewardState.Open, OnBtnGetGift));
+            m_RewardItem.Add(
+                new GiftTap(
+                    new CommonRewardInfo(id, count),
+                    136,
+                    !isOpen ? RewardState.Claimed
+                        : isReached ? RewardState.Claimable
+                        : RewardState.Open,
+                    OnBtnGetGift
+                )
+            );
         }
 
         m_BtnGetGift.ActiveSelf = isReached && isOpen;
         m_BtnGo.ActiveSelf = isReached && Tables.DTChannelList.GetOrDefault(row.JumpID) is { JumpInterface.Count: > 0 };
     }
 
-    private static IEnumerable<(int Id, int Count)> RewardsOf(DRGrowthPath row) => row.RewardType.SelectMany(static id =>
-        Tables.GetConfigIdType(id) == ConfigIdType.RewardGroupId
-            ? RewardInfoManager.GetRewardInfoByRewardGroupId(id).Select(static reward => (reward.configId, reward.Count)) : [(id, 1)]);
+    private static IEnumerable<(int Id, int Count)> RewardsOf(DRGrowthPath row) =>
+        row.RewardType.SelectMany(static id =>
+            Tables.GetConfigIdType(id) == ConfigIdType.RewardGroupId
+                ? RewardInfoManager.GetRewardInfoByRewardGroupId(id).Select(static reward => (reward.configId, reward.Count))
+                : [(id, 1)]
+        );
 
     // Shows a few stops, with the chosen one among them.
     private void ShowWay()
@@ -147,11 +215,24 @@ public sealed class GrowthPathForm : UGuiForm
             float size = i == m_SelectedIndex ? 124f : 92f;
             var info = m_List[i];
             bool isReached = GrowthPathMgr.IsReached(info);
-            var stop = m_Pills.Add(new Button().OnClicked(() => GameEntry.Event.Fire(this, GrowthPathEventArgs.Create(info.UnlockId, index, info)))
-                .Named($"Stop{info.UnlockId}").FromTopLeft(at.X - size / 2, at.Y - size / 2, size, size));
-            stop.With(new Surface("Pill", PageSurfaces.Pill).Stretched(),
-                new Image(Sprites.Get("MainUI/" + Tables.DTGrowthPath[info.UnlockId].TabIcon)) { Color = SKColors.White.Fade(isReached ? 1 : 0.45f) }.Stretched(12, 12, 12, 12));
-            stop.Add<UINode>(!isReached ? Ui.Padlock(34).AtAnchor(1, 0, 4, -4) : info.RewardStatus == 0 ? new RedDot().AtAnchor(1, 1, -4, -4) : Ui.Tick(34).AtAnchor(1, 0, 4, -4));
+            var stop = m_Pills.Add(
+                new Button()
+                    .OnClicked(() => GameEntry.Event.Fire(this, GrowthPathEventArgs.Create(info.UnlockId, index, info)))
+                    .Named($"Stop{info.UnlockId}")
+                    .FromTopLeft(at.X - size / 2, at.Y - size / 2, size, size)
+            );
+            stop.With(
+                new Surface("Pill", PageSurfaces.Pill).Stretched(),
+                new Image(Sprites.Get("MainUI/" + Tables.DTGrowthPath[info.UnlockId].TabIcon))
+                {
+                    Color = SKColors.White.Fade(isReached ? 1 : 0.45f),
+                }.Stretched(12, 12, 12, 12)
+            );
+            stop.Add<UINode>(
+                !isReached ? Ui.Padlock(34).AtAnchor(1, 0, 4, -4)
+                : info.RewardStatus == 0 ? new RedDot().AtAnchor(1, 1, -4, -4)
+                : Ui.Tick(34).AtAnchor(1, 0, 4, -4)
+            );
         }
     }
 
@@ -160,7 +241,11 @@ public sealed class GrowthPathForm : UGuiForm
         int last = s_Stops.Length - 1;
         float passed = stop == 0 ? 0 : s_BeforeLength + s_Length * stop / last + (stop == last ? s_AfterLength : 0);
         Vector2[] all = [.. s_Before, .. s_Stops, .. s_After];
-        return new ProgressPath(all) { Reached = passed / (s_BeforeLength + s_Length + s_AfterLength) * (all.Length - 1), Breadth = 36 }.Stretched();
+        return new ProgressPath(all)
+        {
+            Reached = passed / (s_BeforeLength + s_Length + s_AfterLength) * (all.Length - 1),
+            Breadth = 36,
+        }.Stretched();
     }
 
     private static float LengthOf(Vector2[] stops)
@@ -185,7 +270,10 @@ public sealed class GrowthPathForm : UGuiForm
     private void OnBtnGo()
     {
         int jump = Tables.DTGrowthPath[m_List[m_SelectedIndex].UnlockId].JumpID;
-        if (jump == Way.FirstWeek && SevenDaysTaskMgr.Instance.IsCompleteAllTask || jump == Way.FirstSignIn && ActivityMgr.Instance.GetActivity(GameFunctionType.NoviceSevenDaysSignIn) == null)
+        if (
+            jump == Way.FirstWeek && SevenDaysTaskMgr.Instance.IsCompleteAllTask
+            || jump == Way.FirstSignIn && ActivityMgr.Instance.GetActivity(GameFunctionType.NoviceSevenDaysSignIn) == null
+        )
         {
             TipsForm.ShowMessage(Texts.Get("UITips/1410008"));
         }

@@ -24,21 +24,49 @@ public sealed class MainTaskForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Get("Function/Name/MainTask"), Scenery.Garden, 500) { MinHeight = 330, MaxZoom = 1, Close = Close };
+        m_Page = new ScenePage(Texts.Get("Function/Name/MainTask"), Scenery.Garden, 500)
+        {
+            MinHeight = 330,
+            MaxZoom = 1,
+            Close = Close,
+        };
         m_Speakers[0] = m_Page.Scene.Add(new ElfView(c_IslandElf, ElfBody.Cute, 430).StandingAt(210, 770));
         m_Speakers[1] = m_Page.Scene.Add(new ElfView(c_HomeElf, ElfBody.Cute, 430).StandingAt(210, 770));
         var speech = m_Page.Overlay.Add(Ui.SpeechBubble("", 440, 110).FromTopLeft(270, 144, 440, 110));
         m_TxtDesc = speech.Add(Ui.Paragraph("", Role.Body, 0.5f).Stretched(22, 16, 22, 12));
-        m_UncompletedState = m_Page.Scene.Add(new UINode("UncompletedState").Stretched().With(
-            Ui.Glow(400).CenteredAt(560, 510), Ui.Hero(new UINode("Target", 240, 240).As(out m_TransfTaskTarget), 3, 290).StandingAt(560, 690)));
+        m_UncompletedState = m_Page.Scene.Add(
+            new UINode("UncompletedState")
+                .Stretched()
+                .With(
+                    Ui.Glow(400).CenteredAt(560, 510),
+                    Ui.Hero(new UINode("Target", 240, 240).As(out m_TransfTaskTarget), 3, 290).StandingAt(560, 690)
+                )
+        );
         m_Bar = m_Page.Overlay.Add(new Bar(Theme.Go).FromTopLeft(446, 724, 220, 36));
-        m_ToggleMapTypes = m_Page.AddTabs(0, index => Show((MapType)(index + 1)), ("MainUI/Function/MainMap", Texts.Get("Function/MainMap")),
-            ("MainUI/Function/OperateMap", Texts.Get("Function/OperateMap")));
-        m_Page.SetContent(Ui.Column(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtTaskProgress),
-            new LinearBox(true) { Name = "Rewards", Gap = c_Gap, MainAlign = Align.Center }.As(out m_TransfRewardContent).Sized(0, 150),
-            Ui.Paragraph(Texts.Translate("这里的任务都做完了。小岛在想下一件。"), Role.Body, 0.5f).As(out m_CompleteState)));
+        m_ToggleMapTypes = m_Page.AddTabs(
+            0,
+            index => Show((MapType)(index + 1)),
+            ("MainUI/Function/MainMap", Texts.Get("Function/MainMap")),
+            ("MainUI/Function/OperateMap", Texts.Get("Function/OperateMap"))
+        );
+        m_Page.SetContent(
+            Ui.Column(
+                Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtTaskProgress),
+                new LinearBox(true)
+                {
+                    Name = "Rewards",
+                    Gap = c_Gap,
+                    MainAlign = Align.Center,
+                }
+                    .As(out m_TransfRewardContent)
+                    .Sized(0, 150),
+                Ui.Paragraph(Texts.Translate("这里的任务都做完了。小岛在想下一件。"), Role.Body, 0.5f).As(out m_CompleteState)
+            )
+        );
         m_ObjReceiveBtn = m_Page.SetButtons(Ui.Button(Texts.Translate("领取"), Theme.Buy, ClickReceiveBtn).Named("BtnReceive"));
-        m_ObjJumpGoBtn = m_Page.Sheet.Add(Ui.Button(Texts.Translate("前往"), Theme.Go, ClickJumpGoBtn).Costly().Named("BtnJumpGo").Sized(420, 90).AtAnchor(0.5f, 0, 0, 30));
+        m_ObjJumpGoBtn = m_Page.Sheet.Add(
+            Ui.Button(Texts.Translate("前往"), Theme.Go, ClickJumpGoBtn).Costly().Named("BtnJumpGo").Sized(420, 90).AtAnchor(0.5f, 0, 0, 30)
+        );
         return m_Page;
     }
 
@@ -80,18 +108,28 @@ public sealed class MainTaskForm : UGuiForm
         int goal = info.TaskDef.TaskCondition?.C ?? 0;
         int done = Math.Min(info.TaskCompletedNum, goal);
         m_TxtTaskProgress.Value = TaskRewards.Describe(info.TaskDef, info.TaskCompleteCheck ? null : done);
-        (m_Bar.FillAmount, m_Bar.Caption) = info.TaskCompleteCheck ? (1, $"{goal}/{goal}") : ((float)done / Math.Max(1, goal), $"{done}/{goal}");
+        (m_Bar.FillAmount, m_Bar.Caption) = info.TaskCompleteCheck
+            ? (1, $"{goal}/{goal}")
+            : ((float)done / Math.Max(1, goal), $"{done}/{goal}");
         ShowTarget(info.TaskDef);
         m_TransfRewardContent.DestroyChildren();
         ItemChanceReward[] rewards = [.. TaskRewards.Of(info.TaskDef.TaskReward)];
         float size = MathF.Min(136, (c_MaxRewardsWidth + c_Gap) / Math.Max(1, rewards.Length) - c_Gap);
         foreach (var reward in rewards)
         {
-            m_Shown.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-            {
-                ConfigId = reward.ID, EntityNum = reward.Num, Parent = m_TransfRewardContent.Add(new UINode("Reward", size, 150)), IsClickable = true,
-                IsShowQualityBg = true, TxtEntityNumFontSize = 26, ItemTransfDeltaSize = new Vector2(size, size * 0.98f)
-            });
+            m_Shown.OpenUISubView(
+                UISubViewId.CommonEntityUIItem,
+                new CommonEntityUIItemParams
+                {
+                    ConfigId = reward.ID,
+                    EntityNum = reward.Num,
+                    Parent = m_TransfRewardContent.Add(new UINode("Reward", size, 150)),
+                    IsClickable = true,
+                    IsShowQualityBg = true,
+                    TxtEntityNumFontSize = 26,
+                    ItemTransfDeltaSize = new Vector2(size, size * 0.98f),
+                }
+            );
         }
     }
 
@@ -104,7 +142,9 @@ public sealed class MainTaskForm : UGuiForm
         }
         else
         {
-            m_TransfTaskTarget.Add(new Image(Sprites.Get(TaskRewards.PictureOf(task))).Stretched(task.Icon == "" ? 0 : 30, 0, task.Icon == "" ? 0 : 30));
+            m_TransfTaskTarget.Add(
+                new Image(Sprites.Get(TaskRewards.PictureOf(task))).Stretched(task.Icon == "" ? 0 : 30, 0, task.Icon == "" ? 0 : 30)
+            );
         }
     }
 

@@ -24,20 +24,44 @@ public sealed class SevenDaysTaskForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("Function/SevenDaysTask"), Scenery.Shore with { HorizonHeight = 250 }, 850) { MinHeight = 470, Close = Close };
-        page.Overlay.With(new ElfView("1005", ElfBody.Cute, 190).StandingAt(610, 310), new Surface("Shelf", PageSurfaces.Shelf, 16).FromTopLeft(24, 300, 702, 52));
+        var page = new ScenePage(Texts.Get("Function/SevenDaysTask"), Scenery.Shore with { HorizonHeight = 250 }, 850)
+        {
+            MinHeight = 470,
+            Close = Close,
+        };
+        page.Overlay.With(
+            new ElfView("1005", ElfBody.Cute, 190).StandingAt(610, 310),
+            new Surface("Shelf", PageSurfaces.Shelf, 16).FromTopLeft(24, 300, 702, 52)
+        );
         m_Chests = page.Overlay.Add(new ChestRow().FromTopLeft(34, 148, 682, 210));
         m_FinishTaskProgress = page.Overlay.Add(new Bar(Theme.Buy).FromTopLeft(34, 360, 682, 26));
         var count = page.Overlay.Add(Ui.Pill("MainUI/Function/SevenDaysTask", "0000", 54).FromTopLeft(24, 112));
         m_FinishTaskCountTxt = (Text)count.Children[^1];
-        page.Overlay.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(200, 116, 280, 44)).Add(Ui.Text("", Role.Note, 0.5f).As(out m_TxtCountdown).Stretched(12, 0));
-        m_Pages = page.Overlay.Add(Ui.SheetTabs(0, index => Show(m_CurChooseDay, index == 1), ("MainUI/Function/DailyTask", Texts.Translate("任务")),
-            ("MainUI/Function/FirstTimeTopUp", Texts.Translate("礼包"))).FromTopLeft(392, 400, 320, 88));
+        page.Overlay.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(200, 116, 280, 44))
+            .Add(Ui.Text("", Role.Note, 0.5f).As(out m_TxtCountdown).Stretched(12, 0));
+        m_Pages = page.Overlay.Add(
+            Ui.SheetTabs(
+                    0,
+                    index => Show(m_CurChooseDay, index == 1),
+                    ("MainUI/Function/DailyTask", Texts.Translate("任务")),
+                    ("MainUI/Function/FirstTimeTopUp", Texts.Translate("礼包"))
+                )
+                .FromTopLeft(392, 400, 320, 88)
+        );
         m_DayTaskRedPoint = m_Pages.Children[0].Add(new RedDot().AtAnchor(1, 1, 2, 2));
-        page.SetContent(Ui.Column(new UINode("Days").As(out m_Days).Sized(0, 84), new ListView(static () => new TaskRow(), Bind)
-        {
-            CellSize = new Vector2(0, TaskRow.c_Height), Gap = 10, ContentPadding = new Padding(0, 6, 8, 6)
-        }.As(out m_List).Flexible())).MainAlign = Align.Start;
+        page.SetContent(
+            Ui.Column(
+                new UINode("Days").As(out m_Days).Sized(0, 84),
+                new ListView(static () => new TaskRow(), Bind)
+                {
+                    CellSize = new Vector2(0, TaskRow.c_Height),
+                    Gap = 10,
+                    ContentPadding = new Padding(0, 6, 8, 6),
+                }
+                    .As(out m_List)
+                    .Flexible()
+            )
+        ).MainAlign = Align.Start;
         return page;
     }
 
@@ -67,7 +91,10 @@ public sealed class SevenDaysTaskForm : UGuiForm
 
     private static int? LastDayWith(int status)
     {
-        int[] days = [.. Week.SevenDaysTaskDicts.Where(day => day.Value.Exists(task => task.Status == status)).Select(static day => day.Key)];
+        int[] days =
+        [
+            .. Week.SevenDaysTaskDicts.Where(day => day.Value.Exists(task => task.Status == status)).Select(static day => day.Key),
+        ];
         return days.Length > 0 ? days.Max() : null;
     }
 
@@ -91,9 +118,20 @@ public sealed class SevenDaysTaskForm : UGuiForm
         int last = rows.Count > 0 ? rows[^1].DaysCount : 1;
         m_FinishTaskCountTxt.Value = $"{(isOpening ? Math.Min(count, last) : count)}";
         m_FinishTaskProgress.FillAmount = Math.Min(1, (float)count / last);
-        m_Chests.Show([.. rows.Select(row => (row.DaysCount, row.TotalRewardItem,
-            Week.ProcessIds.Contains(row.ID) ? RewardState.Claimed : count >= row.DaysCount ? RewardState.Claimable : RewardState.Open))],
-            place => Week.Notify_GET_USER_7DAY_TASK_PROCESS_REWARD(rows[place].ID, Refresh));
+        m_Chests.Show(
+            [
+                .. rows.Select(row =>
+                    (
+                        row.DaysCount,
+                        row.TotalRewardItem,
+                        Week.ProcessIds.Contains(row.ID) ? RewardState.Claimed
+                        : count >= row.DaysCount ? RewardState.Claimable
+                        : RewardState.Open
+                    )
+                ),
+            ],
+            place => Week.Notify_GET_USER_7DAY_TASK_PROCESS_REWARD(rows[place].ID, Refresh)
+        );
     }
 
     // A day is open if the server has sent its tasks.
@@ -108,11 +146,22 @@ public sealed class SevenDaysTaskForm : UGuiForm
             int index = i;
             bool isOpen = Week.SevenDaysTaskDicts.ContainsKey(i + 1);
             bool isChosen = i == day;
-            var tab = m_Days.Add(new Button().OnClicked(isOpen ? () => Show(index, m_IsProductPage)
-                : static () => TipsForm.ShowMessage(Texts.Get("UI/SevenDaysTask/CurrentTabUnlock"))).Named($"Day{i + 1}")
-                .FromTopLeft(i * (c_DayWidth + 3), isChosen ? 0 : 6, c_DayWidth, isChosen ? 84 : 72));
+            var tab = m_Days.Add(
+                new Button()
+                    .OnClicked(
+                        isOpen
+                            ? () => Show(index, m_IsProductPage)
+                            : static () => TipsForm.ShowMessage(Texts.Get("UI/SevenDaysTask/CurrentTabUnlock"))
+                    )
+                    .Named($"Day{i + 1}")
+                    .FromTopLeft(i * (c_DayWidth + 3), isChosen ? 0 : 6, c_DayWidth, isChosen ? 84 : 72)
+            );
             tab.Add(new Surface("Tab", Surfaces.Tab, 4) { Variant = isChosen ? 1 : 0 }.Stretched());
-            tab.Add<UINode>(isOpen ? Ui.OutlinedText($"{i + 1}", 34, isChosen ? Theme.Buy.Darken(0.6f) : Theme.FrameDark).Stretched(4, 8, 4, 8) : Ui.Padlock(38).AtAnchor(0.5f, 0.5f));
+            tab.Add<UINode>(
+                isOpen
+                    ? Ui.OutlinedText($"{i + 1}", 34, isChosen ? Theme.Buy.Darken(0.6f) : Theme.FrameDark).Stretched(4, 8, 4, 8)
+                    : Ui.Padlock(38).AtAnchor(0.5f, 0.5f)
+            );
             if (isOpen && Week.isDayHaveReward(i))
             {
                 tab.Add(new RedDot().AtAnchor(1, 1, 2, 2));
@@ -126,8 +175,20 @@ public sealed class SevenDaysTaskForm : UGuiForm
     private void FillList(bool keepsPlace)
     {
         var row = Tables.DTSevenDaysTask.GetOrDefault(m_CurChooseDay + 1);
-        m_Rows = row == null ? [] : m_IsProductPage ? row.DailyPack
-            : [.. row.DailyTask.OrderBy(id => StateOf(id)?.Status switch { 2 => 0, null => 2, _ => 1 })];
+        m_Rows =
+            row == null ? []
+            : m_IsProductPage ? row.DailyPack
+            :
+            [
+                .. row.DailyTask.OrderBy(id =>
+                    StateOf(id)?.Status switch
+                    {
+                        2 => 0,
+                        null => 2,
+                        _ => 1,
+                    }
+                ),
+            ];
         m_List.SetCount(m_Rows.Count, keepsPlace);
     }
 
@@ -141,17 +202,31 @@ public sealed class SevenDaysTaskForm : UGuiForm
         {
             var product = Tables.DTProduct[id];
             var row = Tables.DTSevenDaysTask[m_CurChooseDay + 1];
-            ((TaskRow)cell).ShowPack(Texts.Get(product.KeyName), index == 0 ? row.Subtitles1 : row.Subtitles2, RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward),
-                product, Week.ProductIds.Contains(id), () => Buy(product));
+            ((TaskRow)cell).ShowPack(
+                Texts.Get(product.KeyName),
+                index == 0 ? row.Subtitles1 : row.Subtitles2,
+                RewardInfoManager.GetRewardInfoByRewardGroupIdList(product.ItemReward),
+                product,
+                Week.ProductIds.Contains(id),
+                () => Buy(product)
+            );
             return;
         }
 
         var task = Tables.DTTaskDef[id];
         var state = StateOf(id);
-        var progress = state == null ? RewardState.Claimed : state.Status == 2 ? RewardState.Claimable : RewardState.Open;
-        ((TaskRow)cell).Show(task, state?.Completed ?? 0, progress, TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
+        var progress =
+            state == null ? RewardState.Claimed
+            : state.Status == 2 ? RewardState.Claimable
+            : RewardState.Open;
+        ((TaskRow)cell).Show(
+            task,
+            state?.Completed ?? 0,
+            progress,
+            TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
             () => Week.Notify_GET_USER_7DAY_ALL_TASK_REWARD(m_CurChooseDay + 1, Refresh),
-            task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null);
+            task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null
+        );
     }
 
     private void Buy(DRProduct product)

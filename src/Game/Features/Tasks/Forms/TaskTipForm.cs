@@ -24,10 +24,18 @@ public sealed class TaskTipForm : UGuiForm
     protected override UINode Build()
     {
         m_Banner = new Button().OnClicked(JumpToTypePage).Named("Banner").Sized(560, 104).AtAnchor(0.5f, 1, 0, c_HiddenY);
-        m_Banner.With(Ui.Card(true).Stretched(), new Image().Sized(84).As(out m_Icon).AtAnchor(0, 0.5f, 14), Ui.Text("", Role.Body).As(out m_Title).Stretched(112, 52, 70, 10),
-            Ui.Paragraph("", Role.Note).As(out m_Desc).Stretched(112, 10, 70, 46), Ui.Tick(40).AtAnchor(1, 0.5f, -18));
+        m_Banner.With(
+            Ui.Card(true).Stretched(),
+            new Image().Sized(84).As(out m_Icon).AtAnchor(0, 0.5f, 14),
+            Ui.Text("", Role.Body).As(out m_Title).Stretched(112, 52, 70, 10),
+            Ui.Paragraph("", Role.Note).As(out m_Desc).Stretched(112, 10, 70, 46),
+            Ui.Tick(40).AtAnchor(1, 0.5f, -18)
+        );
         // Two lines have room at their full size.
-        m_Desc.Style = m_Desc.Style with { LineSpacing = 1.05f };
+        m_Desc.Style = m_Desc.Style with
+        {
+            LineSpacing = 1.05f,
+        };
         var form = new UINode("Tip").With(m_Banner);
         form.Stretch();
         return form;
@@ -82,7 +90,11 @@ public sealed class TaskTipForm : UGuiForm
             Fill(tip);
             m_IsSeen = false;
             var coming = WhileOpen.Tween(0, 1, fadeInDuration, Move).SetEase(Eases.OutCubic);
-            for (float time = 0; time < fadeInDuration + fadeOutDelay && !m_IsSeen && CanShowTip && IsClaimed(tip) == wasClaimed; time += Clock.Delta)
+            for (
+                float time = 0;
+                time < fadeInDuration + fadeOutDelay && !m_IsSeen && CanShowTip && IsClaimed(tip) == wasClaimed;
+                time += Clock.Delta
+            )
             {
                 // Earlier taps were meant for what is behind it.
                 m_Banner.IsPressTarget = time > fadeInDuration + c_ReactionSeconds;
@@ -96,14 +108,19 @@ public sealed class TaskTipForm : UGuiForm
         GameEntry.UI.CloseUIForm(this);
     }
 
-    private static bool CanShowTip => !GuideManager.Instance.IsGuideRunning && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
+    private static bool CanShowTip =>
+        !GuideManager.Instance.IsGuideRunning && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog);
 
     private static bool IsClaimed(TaskTipParams tip) =>
         tip.Type == TaskTipEnum.MainTask && MainTaskMgr.Instance.MainTaskInfos.Values.All(info => info.TaskDef.ID != tip.TaskID);
 
     // Places the banner: at 0 it is invisible, at 1 fully visible and a little lower. It stays below the coins. While it moves, it takes no taps.
     private void Move(float time) =>
-        (m_Banner.Alpha, m_Banner.IsPressTarget, m_Banner.AnchoredPosition) = (time, false, new Vector2(0, c_HiddenY + (c_ShownY - c_HiddenY) * time));
+        (m_Banner.Alpha, m_Banner.IsPressTarget, m_Banner.AnchoredPosition) = (
+            time,
+            false,
+            new Vector2(0, c_HiddenY + (c_ShownY - c_HiddenY) * time)
+        );
 
     private void Fill(TaskTipParams param)
     {
@@ -111,7 +128,7 @@ public sealed class TaskTipForm : UGuiForm
         {
             TaskTipEnum.Achieve => ($"<color=#82BFC8>{Texts.Translate("成就")}</color>", "MainUI/Function/Achievement"),
             TaskTipEnum.DailyTask => ($"<color=#ED966B>{Texts.Translate("每日任务")}</color>", "MainUI/Function/DailyTask"),
-            _ => ($"<color=#6E947F>{Texts.Translate("主线任务")}</color>", "MainUI/Function/MainMap")
+            _ => ($"<color=#6E947F>{Texts.Translate("主线任务")}</color>", "MainUI/Function/MainMap"),
         };
         m_Icon.Sprite = Sprites.Get(icon);
         m_Banner.LocalScale = new Vector3(param.Type == TaskTipEnum.MainTask ? c_SmallScale : 1);

@@ -13,6 +13,12 @@ internal static class Raft
         }
 
         float height = zoom * 107;
-        return Ui.Box(750, 600, new SpriteView(Sprites.Get("Entrance/TradeRaft/base"), zoom).FromTopLeft(375, 470), new FigureView(merchant, height, height).StandingAt(375, 506)).Bobbing(4, 2.6f);
+        return Ui.Box(
+                750,
+                600,
+                new SpriteView(Sprites.Get("Entrance/TradeRaft/base"), zoom).FromTopLeft(375, 470),
+                new FigureView(merchant, height, height).StandingAt(375, 506)
+            )
+            .Bobbing(4, 2.6f);
     }
 }

@@ -8,24 +8,46 @@ public sealed class SocialTradeExChangeItem : ExChangeItemBase
     public void Init(ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_PRODUCT goods)
     {
         bool isOpen = SocialTradeMgr.Instance.Level >= goods.Level;
-        Init(isOpen ? GameResourceMgr.GetResourceName(goods.ConfigId) : Texts.Translate("未解锁"), goods.ConfigId, goods.Limit, goods.BuyCount, goods.Price, goods.Id,
-            (int)CurrencyType.YuanBao, goods.Count, !isOpen);
+        Init(
+            isOpen ? GameResourceMgr.GetResourceName(goods.ConfigId) : Texts.Translate("未解锁"),
+            goods.ConfigId,
+            goods.Limit,
+            goods.BuyCount,
+            goods.Price,
+            goods.Id,
+            (int)CurrencyType.YuanBao,
+            goods.Count,
+            !isOpen
+        );
         if (!isOpen)
         {
             Lock(Texts.Translate("商人{0}级解锁", goods.Level));
         }
     }
 
-    protected override void Send(int id, int count) => SocialTradeMgr.Instance.C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY(id, count,
-        static (sold, bought) => ThinkingAnalyticsMgr.SocialTradeBuy(sold, bought, (SocialTradeMgr.Instance.CurProductList.Find(goods => goods.Id == sold)?.Price ?? 0) * bought));
+    protected override void Send(int id, int count) =>
+        SocialTradeMgr.Instance.C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY(
+            id,
+            count,
+            static (sold, bought) =>
+                ThinkingAnalyticsMgr.SocialTradeBuy(
+                    sold,
+                    bought,
+                    (SocialTradeMgr.Instance.CurProductList.Find(goods => goods.Id == sold)?.Price ?? 0) * bought
+                )
+        );
 }
 
 /// <summary>A row of products.</summary>
 internal sealed class SocialTradeExchangeGroupHolder : UINode
 {
-    private readonly SocialTradeExChangeItem[] m_Items = [.. Enumerable.Range(0, SocialTradeMgr.c_GoodsPerRow).Select(static _ => new SocialTradeExChangeItem())];
+    private readonly SocialTradeExChangeItem[] m_Items =
+    [
+        .. Enumerable.Range(0, SocialTradeMgr.c_GoodsPerRow).Select(static _ => new SocialTradeExChangeItem()),
+    ];
 
-    public SocialTradeExchangeGroupHolder() : base(nameof(SocialTradeExchangeGroupHolder))
+    public SocialTradeExchangeGroupHolder()
+        : base(nameof(SocialTradeExchangeGroupHolder))
     {
         Add(StoreItemGrideHolder.Board(StoreItemGrideHolder.c_Places));
         var row = Ui.Row(m_Items);

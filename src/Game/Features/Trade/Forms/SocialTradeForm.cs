@@ -36,23 +36,52 @@ public sealed class SocialTradeForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Translate("集市"), SocialPlaces.Harbour.Stretched(0, c_SheetHeight - 70), c_SheetHeight) { MinHeight = 380, Close = Close };
+        m_Page = new ScenePage(Texts.Translate("集市"), SocialPlaces.Harbour.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
+        {
+            MinHeight = 380,
+            Close = Close,
+        };
         m_Page.Scene.Add(Raft.Create(2.15f).FromTopLeft(17, 0));
         m_Page.Add(HelpButton.To(nameof(GameFunctionType.SocialTrade)).AtAnchor(0, 1, 22, -124));
         m_Page.Overlay.With(
-            (ShaterBtnObj = new RoundButton("MainUI/Function/WorldChat", Texts.Get("UI/Chat/Share"), Theme.Calm)
-                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.SocialTrade))).Named("ShareBtn")).FromTopLeft(640, 280),
-            (CanVisitBtnObj = new RoundButton("MainUI/Function/Friends", Texts.Translate("拜访"), Theme.Calm)
-                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm)).Named("FriendBtn")).FromTopLeft(640, 404));
-        m_Tabs = m_Page.AddTabs(0, ShowPage, ("MainUI/Function/SocialTrade", Texts.Translate("出售")), ("Item/Currency/22", Texts.Translate("兑换")));
-        ExchangeAdapter = new ListView(static () => new SocialTradeExchangeGroupHolder(), (row, i) => ((SocialTradeExchangeGroupHolder)row).UpdataData(modelList[i]))
+            (
+                ShaterBtnObj = new RoundButton("MainUI/Function/WorldChat", Texts.Get("UI/Chat/Share"), Theme.Calm)
+                    .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.SocialTrade)))
+                    .Named("ShareBtn")
+            ).FromTopLeft(640, 280),
+            (
+                CanVisitBtnObj = new RoundButton("MainUI/Function/Friends", Texts.Translate("拜访"), Theme.Calm)
+                    .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm))
+                    .Named("FriendBtn")
+            ).FromTopLeft(640, 404)
+        );
+        m_Tabs = m_Page.AddTabs(
+            0,
+            ShowPage,
+            ("MainUI/Function/SocialTrade", Texts.Translate("出售")),
+            ("Item/Currency/22", Texts.Translate("兑换"))
+        );
+        ExchangeAdapter = new ListView(
+            static () => new SocialTradeExchangeGroupHolder(),
+            (row, i) => ((SocialTradeExchangeGroupHolder)row).UpdataData(modelList[i])
+        )
         {
-            CellSize = new Vector2(0, ExChangeItemBase.c_Height), Gap = 14, ContentPadding = new Padding(6, 14, 6, 6),
-            EmptyState = Ui.EmptyState(Ui.Picture("Item/Currency/22", 130), Texts.Get("UI/StoreType/Nothing"))
+            CellSize = new Vector2(0, ExChangeItemBase.c_Height),
+            Gap = 14,
+            ContentPadding = new Padding(6, 14, 6, 6),
+            EmptyState = Ui.EmptyState(Ui.Picture("Item/Currency/22", 130), Texts.Get("UI/StoreType/Nothing")),
         };
-        m_Page.SetContent(Ui.Column(
-            Ui.Row(Ui.Text("", Role.Heading).As(out m_Heading).Flexible(), Ui.Text("", Role.Soft, 1).As(out CountDownTxt).Sized(320, 40)).Sized(0, 42),
-            BuildMainPage(), ExchangeAdapter.Flexible()));
+        m_Page.SetContent(
+            Ui.Column(
+                Ui.Row(
+                        Ui.Text("", Role.Heading).As(out m_Heading).Flexible(),
+                        Ui.Text("", Role.Soft, 1).As(out CountDownTxt).Sized(320, 40)
+                    )
+                    .Sized(0, 42),
+                BuildMainPage(),
+                ExchangeAdapter.Flexible()
+            )
+        );
         return m_Page;
     }
 
@@ -62,13 +91,21 @@ public sealed class SocialTradeForm : UGuiForm
         m_IsOwn = !MapMgr.Instance.isFriendMap;
         ((Toggle)m_Tabs.Children[0]).SetSilently(true);
         ((Toggle)m_Tabs.Children[1]).SetSilently(false);
-        m_Tabs.ActiveSelf = UngradeBtnObj.ActiveSelf = VisitorBtnObj.ActiveSelf = CanVisitBtnObj.ActiveSelf = ShaterBtnObj.ActiveSelf = m_IsOwn;
+        m_Tabs.ActiveSelf =
+            UngradeBtnObj.ActiveSelf =
+            VisitorBtnObj.ActiveSelf =
+            CanVisitBtnObj.ActiveSelf =
+            ShaterBtnObj.ActiveSelf =
+                m_IsOwn;
         Show();
         ShowPage(0);
         Trade.RefreshLevelUpDot();
         foreach (var (parent, mark) in ((UINode, string)[])[(VisitorBtnObj, "Visitor"), (UngradeBtnObj, "LevelUp")])
         {
-            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(parent, mark) { StartNode = Trade.StartNode, Corner = new Vector2(-2, -2) });
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonRedDotUI,
+                new CommonRedDotUIParam(parent, mark) { StartNode = Trade.StartNode, Corner = new Vector2(-2, -2) }
+            );
         }
 
         WhileOpen.Repeat(1, SetTicking);
@@ -98,22 +135,48 @@ public sealed class SocialTradeForm : UGuiForm
 
     private SocialTradeProductCannotSellType TypeOf(S_ACTIVITY_SOCIAL_MERCHANT_INFO stall) =>
         !m_IsOwn && !stall.IsVisitUser
-            ? stall.ServeCount >= Trade.ReceiveCount ? SocialTradeProductCannotSellType.RecieveTimes : SocialTradeProductCannotSellType.VisitTimes
-        : m_IsOwn && stall.SellCount >= Trade.MaxSellCount ? SocialTradeProductCannotSellType.SellTotalTimes : SocialTradeProductCannotSellType.None;
+            ? stall.ServeCount >= Trade.ReceiveCount
+                ? SocialTradeProductCannotSellType.RecieveTimes
+                : SocialTradeProductCannotSellType.VisitTimes
+            : m_IsOwn && stall.SellCount >= Trade.MaxSellCount
+                ? SocialTradeProductCannotSellType.SellTotalTimes
+                : SocialTradeProductCannotSellType.None;
 
     private int RemainingOf(ACTIVITY_SOCIAL_MERCHANT_PRODUCT product) =>
-        GameEntry.ConfigTable.Tables.DTSocialLevel.GetOrDefault(Trade.Level) is { } own ? TradeRules.SalesLeft(own, m_IsOwn, product.Count, _info.SellCount) : 0;
+        GameEntry.ConfigTable.Tables.DTSocialLevel.GetOrDefault(Trade.Level) is { } own
+            ? TradeRules.SalesLeft(own, m_IsOwn, product.Count, _info.SellCount)
+            : 0;
 
     private LinearBox BuildMainPage()
     {
-        VisitorBtnObj = new Button("VisitorBtn").Sized(0, 172).With(Ui.Card().Stretched(), Ui.Text(Texts.Translate("他们在你这儿卖过"), Role.Body).FromTopLeft(24, 14, 460, 34),
-            Ui.Text("", Role.Body, 1).As(out m_Earned).FromTopLeft(500, 14, 158, 34), Ui.Row().As(out m_Guests).FromTopLeft(24, 58, 634, 96));
-        ((Button)VisitorBtnObj).Clicked += static () => Trade.C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(static () => GameEntry.UI.OpenUIForm(UIFormId.SocialTradeVisitorForm));
-        UngradeBtnObj = Ui.Row(Ui.Text("", Role.Heading, 0.5f).As(out SellTimesTxt).Flexible(),
-            Ui.Button(Texts.Get("Common/LevelUp"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.SocialTradeLevelForm)).Named("UpgradeBtn").Sized(320, 86)).Sized(0, 92);
-        return Ui.Column(Ui.Row().As(out m_Goods).Sized(0, SocialTradeProductItem.c_Height),
-            Ui.Row(Ui.Text("", Role.Soft).As(out VisitTimesTxt).Flexible(), Ui.Text("", Role.Soft, 1).As(out ReceiveTimesTxt).Flexible()).Sized(0, 32),
-            VisitorBtnObj, UngradeBtnObj).As(out MainPageObj);
+        VisitorBtnObj = new Button("VisitorBtn")
+            .Sized(0, 172)
+            .With(
+                Ui.Card().Stretched(),
+                Ui.Text(Texts.Translate("他们在你这儿卖过"), Role.Body).FromTopLeft(24, 14, 460, 34),
+                Ui.Text("", Role.Body, 1).As(out m_Earned).FromTopLeft(500, 14, 158, 34),
+                Ui.Row().As(out m_Guests).FromTopLeft(24, 58, 634, 96)
+            );
+        ((Button)VisitorBtnObj).Clicked += static () =>
+            Trade.C_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG(static () => GameEntry.UI.OpenUIForm(UIFormId.SocialTradeVisitorForm));
+        UngradeBtnObj = Ui.Row(
+                Ui.Text("", Role.Heading, 0.5f).As(out SellTimesTxt).Flexible(),
+                Ui.Button(Texts.Get("Common/LevelUp"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.SocialTradeLevelForm))
+                    .Named("UpgradeBtn")
+                    .Sized(320, 86)
+            )
+            .Sized(0, 92);
+        return Ui.Column(
+                Ui.Row().As(out m_Goods).Sized(0, SocialTradeProductItem.c_Height),
+                Ui.Row(
+                        Ui.Text("", Role.Soft).As(out VisitTimesTxt).Flexible(),
+                        Ui.Text("", Role.Soft, 1).As(out ReceiveTimesTxt).Flexible()
+                    )
+                    .Sized(0, 32),
+                VisitorBtnObj,
+                UngradeBtnObj
+            )
+            .As(out MainPageObj);
     }
 
     private void Show()
@@ -157,7 +220,9 @@ public sealed class SocialTradeForm : UGuiForm
             m_Guests.Add(Ui.Text(Texts.Translate("还没有好友来卖过东西。"), Role.Soft));
         }
 
-        int open = Trade.LogList.Where(static guest => guest.SocialMerchantServeBonusStatus == 0).Sum(static guest => guest.SocialMerchantServeBonus);
+        int open = Trade
+            .LogList.Where(static guest => guest.SocialMerchantServeBonusStatus == 0)
+            .Sum(static guest => guest.SocialMerchantServeBonus);
         m_Earned.Value = open > 0 ? $"+{open}" : "";
     }
 
@@ -177,26 +242,29 @@ public sealed class SocialTradeForm : UGuiForm
         }
     }
 
-    private void AskGoods() => Trade.C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE(end =>
-    {
-        if (!Available || !ExchangeAdapter.ActiveSelf)
+    private void AskGoods() =>
+        Trade.C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE(end =>
         {
-            return;
-        }
+            if (!Available || !ExchangeAdapter.ActiveSelf)
+            {
+                return;
+            }
 
-        countDownTagetTime = end;
-        modelList.Clear();
-        modelList.AddRange(Trade.GetModelList());
-        ExchangeAdapter.SetCount(modelList.Count, keepsPlace: true);
-        SetTicking();
-    });
+            countDownTagetTime = end;
+            modelList.Clear();
+            modelList.AddRange(Trade.GetModelList());
+            ExchangeAdapter.SetCount(modelList.Count, keepsPlace: true);
+            SetTicking();
+        });
 
     private void SetTicking()
     {
         if (TimeUtility.GetClientEpochTimestamp() < countDownTagetTime)
         {
-            CountDownTxt.Value = Texts.Get(MainPageObj.ActiveSelf ? "UI/SocialTrade/LeaveTime" : "UI/SocialTrade/RefreshTime",
-                TimeUtility.FormatNowLeftTime_DayCh((int)countDownTagetTime));
+            CountDownTxt.Value = Texts.Get(
+                MainPageObj.ActiveSelf ? "UI/SocialTrade/LeaveTime" : "UI/SocialTrade/RefreshTime",
+                TimeUtility.FormatNowLeftTime_DayCh((int)countDownTagetTime)
+            );
         }
         else if (MainPageObj.ActiveSelf)
         {
@@ -220,45 +288,65 @@ public sealed class SocialTradeForm : UGuiForm
         }
 
         int most = Math.Min(RemainingOf(product), product.HaveCount);
-        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, new ItemInterfaceFormParam(product.ItemId, ItemInterfaceFormParam.Sells,
-            CurrencyConfigId: (int)CurrencyType.YuanBao, ExchangeBuyUnitPrice: product.Price, MaxExchangeBuyNum: most, OnSell: count => Sell(item, count),
-            HaveCount: product.HaveCount));
+        GameEntry.UI.OpenUIForm(
+            UIFormId.ItemInterfaceForm,
+            new ItemInterfaceFormParam(
+                product.ItemId,
+                ItemInterfaceFormParam.Sells,
+                CurrencyConfigId: (int)CurrencyType.YuanBao,
+                ExchangeBuyUnitPrice: product.Price,
+                MaxExchangeBuyNum: most,
+                OnSell: count => Sell(item, count),
+                HaveCount: product.HaveCount
+            )
+        );
     }
 
     private void Sell(SocialTradeProductItem item, int count)
     {
         var stall = _info;
         var product = item.ProductInfo;
-        Trade.C_ACTIVITY_SOCIAL_MERCHANT_SELL(stall.MerchantUserId, product.ProductId, count, () =>
-        {
-            product.Count = product.Count + count;
-            product.HaveCount = product.HaveCount - count;
-            Trade.AddSeals(count * product.Price);
-            _ = float.TryParse(product.PriceRate, CultureInfo.InvariantCulture, out float rate);
-            ThinkingAnalyticsMgr.SocialTradeSell(stall.MerchantUserId, product.ProductId, count, rate);
-            if (Available)
+        Trade.C_ACTIVITY_SOCIAL_MERCHANT_SELL(
+            stall.MerchantUserId,
+            product.ProductId,
+            count,
+            () =>
             {
-                Show();
+                product.Count = product.Count + count;
+                product.HaveCount = product.HaveCount - count;
+                Trade.AddSeals(count * product.Price);
+                _ = float.TryParse(product.PriceRate, CultureInfo.InvariantCulture, out float rate);
+                ThinkingAnalyticsMgr.SocialTradeSell(stall.MerchantUserId, product.ProductId, count, rate);
+                if (Available)
+                {
+                    Show();
+                }
             }
-        });
+        );
     }
 
     // Counts the player's items for sale, which may be on another map.
     private void RefreshItemOnEnable()
     {
         var stall = _info;
-        ItemMgr.Instance.CountElsewhere(stall.ProductList.Select(static product => product.ItemId)
-            .Where(static id => GameEntry.ConfigTable.Tables.GetConfigIdType(id) == ConfigIdType.ItemId), elsewhere =>
-        {
-            foreach (var product in stall.ProductList)
+        ItemMgr.Instance.CountElsewhere(
+            stall
+                .ProductList.Select(static product => product.ItemId)
+                .Where(static id => GameEntry.ConfigTable.Tables.GetConfigIdType(id) == ConfigIdType.ItemId),
+            elsewhere =>
             {
-                product.HaveCount = elsewhere.TryGetValue(product.ItemId, out int count) ? count : GameResourceMgr.GetResourceNum(product.ItemId);
-            }
+                foreach (var product in stall.ProductList)
+                {
+                    product.HaveCount = elsewhere.TryGetValue(product.ItemId, out int count)
+                        ? count
+                        : GameResourceMgr.GetResourceNum(product.ItemId);
+                }
 
-            if (Available)
-            {
-                itemArray.ForEach(static item => item.Refresh());
+                if (Available)
+                {
+                    itemArray.ForEach(static item => item.Refresh());
+                }
             }
-        });
+        );
     }
 }

@@ -5,9 +5,12 @@ public sealed class SocialTradeLevelForm : CommonLevelUpForm
 {
     private static readonly (string Term, string Picture, Func<DRSocialLevel, float> Of)[] s_Limits =
     [
-        ("TotalSellCountAdd", "Item/Currency/22", static row => row.TotalSell), ("SellCountAdd", "MainUI/Function/SocialTrade", static row => row.MaxLocalSell),
-        ("FriendSellCountAdd", "Entrance/TradeRaft/base", static row => row.MaxVisitSell), ("EntertainCountAdd", "MainUI/Function/Friends", static row => row.ReceiveCount),
-        ("VisitCountAdd", "MainUI/Function/OperateMap", static row => row.VisitCount), ("DividenRateAdd", "Friends/Gift/1", static row => row.Dividend)
+        ("TotalSellCountAdd", "Item/Currency/22", static row => row.TotalSell),
+        ("SellCountAdd", "MainUI/Function/SocialTrade", static row => row.MaxLocalSell),
+        ("FriendSellCountAdd", "Entrance/TradeRaft/base", static row => row.MaxVisitSell),
+        ("EntertainCountAdd", "MainUI/Function/Friends", static row => row.ReceiveCount),
+        ("VisitCountAdd", "MainUI/Function/OperateMap", static row => row.VisitCount),
+        ("DividenRateAdd", "Friends/Gift/1", static row => row.Dividend),
     ];
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -15,7 +18,8 @@ public sealed class SocialTradeLevelForm : CommonLevelUpForm
 
     protected override bool ShowsLaterSteps => true;
 
-    protected override UINode BuildScenery() => Ui.Stack(SocialPlaces.Harbour.Stretched(0, 620), Raft.Create(2.4f).AtAnchor(0.5f, 1, 0, -60)).Stretched();
+    protected override UINode BuildScenery() =>
+        Ui.Stack(SocialPlaces.Harbour.Stretched(0, 620), Raft.Create(2.4f).AtAnchor(0.5f, 1, 0, -60)).Stretched();
 
     protected override void OnOpen(object? userData)
     {
@@ -46,7 +50,11 @@ public sealed class SocialTradeLevelForm : CommonLevelUpForm
             }
         }
 
-        ShowLevelUpConditionMaterialsAndCurrency(row.LvUpCondition, level == Trade.Level ? PurseRules.PriceOf(Tables, row.ConsumedItem) : [], null);
+        ShowLevelUpConditionMaterialsAndCurrency(
+            row.LvUpCondition,
+            level == Trade.Level ? PurseRules.PriceOf(Tables, row.ConsumedItem) : [],
+            null
+        );
     }
 
     protected override void OnBtnLevelUp()
@@ -61,6 +69,9 @@ public sealed class SocialTradeLevelForm : CommonLevelUpForm
     {
         m_CurrLevel = Math.Max(1, Trade.Level);
         RefreshToCurrLevel();
-        ItemMgr.Instance.CountElsewhere(PurseRules.PriceOf(Tables, Tables.DTSocialLevel.GetOrDefault(m_CurrLevel)?.ConsumedItem ?? 0).Select(static part => part.ID), RecountMaterials);
+        ItemMgr.Instance.CountElsewhere(
+            PurseRules.PriceOf(Tables, Tables.DTSocialLevel.GetOrDefault(m_CurrLevel)?.ConsumedItem ?? 0).Select(static part => part.ID),
+            RecountMaterials
+        );
     }
 }

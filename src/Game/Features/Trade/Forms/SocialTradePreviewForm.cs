@@ -14,8 +14,13 @@ public sealed class SocialTradePreviewForm : UGuiForm
         var page = new ScenePage(Texts.Translate("集市"), SocialPlaces.Harbour.Stretched(0, 690), 760) { MinHeight = 420, Close = Close };
         page.Scene.Add(Raft.Create(2.15f, isAsleep: true).FromTopLeft(17, 0));
         page.Add(HelpButton.To(nameof(GameFunctionType.SocialTrade)).AtAnchor(0, 1, 22, -26));
-        page.SetContent(Ui.Column(Ui.Paragraph(Texts.Translate("集市快开了，先看看他们想要什么。"), Role.Body, 0.5f), Ui.Text("", Role.Soft, 0.5f).As(out timeTxt),
-            Ui.Column().As(out itemList)));
+        page.SetContent(
+            Ui.Column(
+                Ui.Paragraph(Texts.Translate("集市快开了，先看看他们想要什么。"), Role.Body, 0.5f),
+                Ui.Text("", Role.Soft, 0.5f).As(out timeTxt),
+                Ui.Column().As(out itemList)
+            )
+        );
         return page;
     }
 
@@ -51,10 +56,17 @@ internal sealed class SocialTradePreviewItem : UINode
 {
     private const float c_Height = 124;
 
-    public SocialTradePreviewItem(ACTIVITY_SOCIAL_MERCHANT_PRODUCT product) : base(nameof(SocialTradePreviewItem))
+    public SocialTradePreviewItem(ACTIVITY_SOCIAL_MERCHANT_PRODUCT product)
+        : base(nameof(SocialTradePreviewItem))
     {
         Preferred = SizeDelta = new Vector2(0, c_Height);
-        Add(Ui.CardRow(c_Height, UIExtension.Gift(new CommonRewardInfo(product.ItemId, 0), 92, showsOne: false),
-            Ui.Column(Ui.Text(product.TextA, Role.Body), Ui.Paragraph(product.TextB, Role.Soft)).Flexible()).Stretched());
+        Add(
+            Ui.CardRow(
+                    c_Height,
+                    UIExtension.Gift(new CommonRewardInfo(product.ItemId, 0), 92, showsOne: false),
+                    Ui.Column(Ui.Text(product.TextA, Role.Body), Ui.Paragraph(product.TextB, Role.Soft)).Flexible()
+                )
+                .Stretched()
+        );
     }
 }

@@ -19,16 +19,34 @@ public sealed class SocialTradeSettleForm : UGuiForm
     {
         var page = new ScenePage(Texts.Translate("集市收摊了"), SocialPlaces.Jetty.Stretched(0, 560), 630) { MinHeight = 420 };
         page.CloseButton.ActiveSelf = false;
-        page.Scene.With(new SpriteView(Sprites.Get("Entrance/TradeRaft/base"), 0.9f).FromTopLeft(580, 500).Bobbing(4, 2.6f), new ElfView("1008", ElfBody.Cute, 300).StandingAt(330, 660));
+        page.Scene.With(
+            new SpriteView(Sprites.Get("Entrance/TradeRaft/base"), 0.9f).FromTopLeft(580, 500).Bobbing(4, 2.6f),
+            new ElfView("1008", ElfBody.Cute, 300).StandingAt(330, 660)
+        );
         UINode Line(string picture, string text, out Text number) =>
             Ui.CardRow(84, Ui.Picture(picture, 54), Ui.Text(text).Flexible(), Ui.Text("0", Role.Heading, 1).As(out number).Sized(150, 44));
-        page.SetContent(Ui.Column(Line("MainUI/Function/SocialTrade", Texts.Translate("自家摊位"), out totalSelfSellTxt),
-            Line("MainUI/Function/Friends", Texts.Translate("好友的摊位"), out totalVisitSellTxt),
-            Line("Friends/Gift/1", Texts.Translate("分红"), out totalServeBonusTxt),
-            Ui.Row(Ui.Text(Texts.Translate("这次一共赚了"), Role.Heading).Flexible(), Ui.Picture("Item/Currency/22", 54),
-                Ui.Text("0", Role.Heading, 1).As(out totalTxt).Sized(150, 50)).Sized(0, 70)));
+        page.SetContent(
+            Ui.Column(
+                Line("MainUI/Function/SocialTrade", Texts.Translate("自家摊位"), out totalSelfSellTxt),
+                Line("MainUI/Function/Friends", Texts.Translate("好友的摊位"), out totalVisitSellTxt),
+                Line("Friends/Gift/1", Texts.Translate("分红"), out totalServeBonusTxt),
+                Ui.Row(
+                        Ui.Text(Texts.Translate("这次一共赚了"), Role.Heading).Flexible(),
+                        Ui.Picture("Item/Currency/22", 54),
+                        Ui.Text("0", Role.Heading, 1).As(out totalTxt).Sized(150, 50)
+                    )
+                    .Sized(0, 70)
+            )
+        );
         clickTagObj = page.SetButtons(Ui.Button(Texts.Get("Common/Btn/Confirm"), Theme.Go, Close).Named("clickTagObj"));
-        return new UINode("Settlement").Stretched().With(page, new UINode { IsPressTarget = true }.As(out clickMask).Stretched());
+        return new UINode("Settlement")
+            .Stretched()
+            .With(
+                page,
+                new UINode { IsPressTarget = true }
+                    .As(out clickMask)
+                    .Stretched()
+            );
     }
 
     protected override void OnOpen(object? userData)
@@ -43,14 +61,25 @@ public sealed class SocialTradeSettleForm : UGuiForm
 
     private void StartNumAnima()
     {
-        float[] seconds = [TweenNumber(0, info.TotalSelfSell, totalSelfSellTxt), TweenNumber(0, info.TotalVisitSell, totalVisitSellTxt),
-            TweenNumber(0, info.TotalServeBonus, totalServeBonusTxt), TweenNumber(0, info.Total, totalTxt)];
+        float[] seconds =
+        [
+            TweenNumber(0, info.TotalSelfSell, totalSelfSellTxt),
+            TweenNumber(0, info.TotalVisitSell, totalVisitSellTxt),
+            TweenNumber(0, info.TotalServeBonus, totalServeBonusTxt),
+            TweenNumber(0, info.Total, totalTxt),
+        ];
         WhileOpen.Delay(seconds.Max(), CanClick);
     }
 
     private float TweenNumber(int start, int end, Text text)
     {
-        float seconds = (end - start) switch { <= 0 => 0.2f, <= 10 => 0.3f, <= 100 => 0.6f, _ => 1 };
+        float seconds = (end - start) switch
+        {
+            <= 0 => 0.2f,
+            <= 10 => 0.3f,
+            <= 100 => 0.6f,
+            _ => 1,
+        };
         WhileOpen.Tween(start, end, seconds, value => text.Value = $"{(int)value}").SetEase(Eases.InSine);
         return seconds;
     }

@@ -17,16 +17,40 @@ public sealed class SocialTradeVisitorForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("分红"), SocialPlaces.Jetty.Stretched(0, c_SheetHeight - 70), c_SheetHeight) { MinHeight = 560, Close = Close };
-        page.Scene.With(new ElfView("1008", ElfBody.Gather, 240).StandingAt(250, 440), new ElfView("1016", ElfBody.Cute, 240).StandingAt(500, 446));
-        visitorLog = new ListView(() => new SocialTradeVisitorHolder(this), (row, i) => ((SocialTradeVisitorHolder)row).UpdataData(m_Guests[i]))
+        var page = new ScenePage(Texts.Translate("分红"), SocialPlaces.Jetty.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
         {
-            CellSize = new Vector2(0, SocialTradeVisitorHolder.c_Height), Gap = 10, ContentPadding = new Padding(8, 6)
+            MinHeight = 560,
+            Close = Close,
         };
-        page.SetContent(Ui.Column(visitorLog.Flexible(), Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 230), Texts.Translate("还没有好友来卖过东西。")).As(out emptyObj)));
+        page.Scene.With(
+            new ElfView("1008", ElfBody.Gather, 240).StandingAt(250, 440),
+            new ElfView("1016", ElfBody.Cute, 240).StandingAt(500, 446)
+        );
+        visitorLog = new ListView(
+            () => new SocialTradeVisitorHolder(this),
+            (row, i) => ((SocialTradeVisitorHolder)row).UpdataData(m_Guests[i])
+        )
+        {
+            CellSize = new Vector2(0, SocialTradeVisitorHolder.c_Height),
+            Gap = 10,
+            ContentPadding = new Padding(8, 6),
+        };
+        page.SetContent(
+            Ui.Column(
+                visitorLog.Flexible(),
+                Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 230), Texts.Translate("还没有好友来卖过东西。")).As(out emptyObj)
+            )
+        );
         var buttons = page.SetButtons(Ui.Stack());
-        receiveBtnObj = buttons.Add(Ui.Button(Texts.Translate("全部领取"), Theme.Buy, static () => Trade.C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS(TradeRules.ClaimAll, 0, static () => { }))
-            .Named("receiveBtnObj").Stretched());
+        receiveBtnObj = buttons.Add(
+            Ui.Button(
+                    Texts.Translate("全部领取"),
+                    Theme.Buy,
+                    static () => Trade.C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS(TradeRules.ClaimAll, 0, static () => { })
+                )
+                .Named("receiveBtnObj")
+                .Stretched()
+        );
         noReceiveObj = buttons.Add(Ui.Button(Texts.Translate("都领过了"), Theme.Off).Named("noReceiveObj").Stretched());
         return page;
     }
@@ -68,15 +92,31 @@ internal sealed class SocialTradeVisitorHolder : Button
     private readonly TextButton m_Receive;
     private USER_LIST_PROFILE_INFO m_Guest = new();
 
-    public SocialTradeVisitorHolder(UGuiForm form) : base(nameof(SocialTradeVisitorHolder))
+    public SocialTradeVisitorHolder(UGuiForm form)
+        : base(nameof(SocialTradeVisitorHolder))
     {
         Clicked += () => FriendManager.Instance.ShowCard(m_Guest.UserId);
-        m_Visit = new RoundButton("MainUI/Function/OperateMap", Texts.Translate("拜访"), Theme.Go, 70).OnClicked(() => FriendManager.Instance.VisitFriendMap(m_Guest.UserId,
-            GameEntry.UI.GetUIForm(UIFormId.SocialTradeForm) is { } stall ? [stall, form] : [form])).Named("Visit");
-        m_Receive = Ui.Button("", Theme.Buy, () => SocialTradeMgr.Instance.C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS(TradeRules.ClaimOne, m_Guest.Id, static () => { }),
-            UIExtension.GetUIEntityAssetName((int)CurrencyType.YuanBao)).Named("Receive").Sized(150, 62);
-        var words = Ui.Column(Ui.Row(m_TxtName, m_ImgVip, m_Mark).Sized(0, 36), m_SellDecs.Sized(0, 32),
-            Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 30));
+        m_Visit = new RoundButton("MainUI/Function/OperateMap", Texts.Translate("拜访"), Theme.Go, 70)
+            .OnClicked(() =>
+                FriendManager.Instance.VisitFriendMap(
+                    m_Guest.UserId,
+                    GameEntry.UI.GetUIForm(UIFormId.SocialTradeForm) is { } stall ? [stall, form] : [form]
+                )
+            )
+            .Named("Visit");
+        m_Receive = Ui.Button(
+                "",
+                Theme.Buy,
+                () => SocialTradeMgr.Instance.C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS(TradeRules.ClaimOne, m_Guest.Id, static () => { }),
+                UIExtension.GetUIEntityAssetName((int)CurrencyType.YuanBao)
+            )
+            .Named("Receive")
+            .Sized(150, 62);
+        var words = Ui.Column(
+            Ui.Row(m_TxtName, m_ImgVip, m_Mark).Sized(0, 36),
+            m_SellDecs.Sized(0, 32),
+            Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 30)
+        );
         words.Gap = 2;
         Add(Ui.CardRow(c_Height, m_Head, words.Flexible(), m_Visit, m_Receive).Stretched());
     }
@@ -91,8 +131,12 @@ internal sealed class SocialTradeVisitorHolder : Button
         m_EpithetParent.Show(guest.EpithetId);
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(guest.UserId);
         int thing = GameEntry.ConfigTable.Tables.DTSocialProduct.GetOrDefault(guest.SocialMerchantSellProductId)?.ItemID ?? 0;
-        m_SellDecs.Value = Texts.Get("UI/SocialTrade/SellItem", LastSeen.DescribeGift(guest.OfflineTime), thing == 0 ? "" : GameResourceMgr.GetResourceName(thing),
-            guest.SocialMerchantSellCount);
+        m_SellDecs.Value = Texts.Get(
+            "UI/SocialTrade/SellItem",
+            LastSeen.DescribeGift(guest.OfflineTime),
+            thing == 0 ? "" : GameResourceMgr.GetResourceName(thing),
+            guest.SocialMerchantSellCount
+        );
         bool isTaken = guest.SocialMerchantServeBonusStatus == 1;
         m_Visit.ActiveSelf = isTaken;
         m_Receive.ActiveSelf = !isTaken;

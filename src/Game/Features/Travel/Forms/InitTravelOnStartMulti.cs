@@ -12,7 +12,8 @@ public sealed class InitTravelOnStartMulti : UINode
     private float m_Start;
 
     /// <param name="templates">Functions that create a cell, one for each kind that the bank names.</param>
-    public InitTravelOnStartMulti(TravelListBank bank, params ReadOnlySpan<Func<TravelingCallback_Custom>> templates) : base("LoopList")
+    public InitTravelOnStartMulti(TravelListBank bank, params ReadOnlySpan<Func<TravelingCallback_Custom>> templates)
+        : base("LoopList")
     {
         m_LoopListBank = bank;
         m_ItemList = templates.ToArray();
@@ -147,5 +148,8 @@ public sealed class TravelingCallback_Custom(Action<TravelingCallback_Custom, in
 
     /// <summary>Fills the bar named "check" to the given share.</summary>
     public void SetProgress(float amount, Action? callback = null, float duration = 1) =>
-        Scope.Tween(0, amount, duration, value => ((Bar)Find("check")!).FillAmount = value).SetTarget(this).OnComplete(() => callback?.Invoke());
+        Scope
+            .Tween(0, amount, duration, value => ((Bar)Find("check")!).FillAmount = value)
+            .SetTarget(this)
+            .OnComplete(() => callback?.Invoke());
 }

@@ -19,15 +19,25 @@ public sealed class PostCardBookForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("UI/Travel/Postcards"), TravelLooks.Library, 1200) { MinHeight = 620, MaxZoom = 1, Close = Close };
+        var page = new ScenePage(Texts.Get("UI/Travel/Postcards"), TravelLooks.Library, 1200)
+        {
+            MinHeight = 620,
+            MaxZoom = 1,
+            Close = Close,
+        };
         page.Scene.Add(new ElfView("1012", ElfBody.Cute, 300).As(out m_Reader).StandingAt(375, 170));
         group = Ui.Tabs(RefreshUI, Texts.Get("UI/Travel/Anywhere"), Texts.Get("UI/Travel/SecretPlaces"));
         m_OrdinaryRedDotParent = group.Children[0] is UINode ordinary ? ordinary.Add(Ui.Box(26, 26).AtAnchor(1, 1)) : group;
         m_SpecialRedDotParent = group.Children[1] is UINode special ? special.Add(Ui.Box(26, 26).AtAnchor(1, 1)) : group;
-        m_Adapter = new ListView(static () => new PostCardBookItemGrideHolder(), (row, index) => ((PostCardBookItemGrideHolder)row).UpdataData(m_Areas[index]))
+        m_Adapter = new ListView(
+            static () => new PostCardBookItemGrideHolder(),
+            (row, index) => ((PostCardBookItemGrideHolder)row).UpdataData(m_Areas[index])
+        )
         {
-            HeightOf = index => c_HeaderHeight + c_RowHeight * ((m_Areas[index].model.Count + c_Columns - 1) / c_Columns), Gap = 4, EmptyState = Ui.EmptyState(Ui.Picture("HUD/letter", 150), Texts.Translate("还没有开放")),
-            Recycled = static row => ((PostCardBookItemGrideHolder)row).Clear()
+            HeightOf = index => c_HeaderHeight + c_RowHeight * ((m_Areas[index].model.Count + c_Columns - 1) / c_Columns),
+            Gap = 4,
+            EmptyState = Ui.EmptyState(Ui.Picture("HUD/letter", 150), Texts.Translate("还没有开放")),
+            Recycled = static row => ((PostCardBookItemGrideHolder)row).Clear(),
         };
         var count = Ui.Pill("HUD/letter", "000/000", 52);
         txtNum = count.GetInChildren<Text>()!;
@@ -38,10 +48,15 @@ public sealed class PostCardBookForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        foreach (var (parent, kind) in ((UINode, TravelEnum)[])[(m_OrdinaryRedDotParent, TravelEnum.OrdinaryTravel),
-            (m_SpecialRedDotParent, TravelEnum.SpecialTravel)])
+        foreach (
+            var (parent, kind) in ((UINode, TravelEnum)[])
+                [(m_OrdinaryRedDotParent, TravelEnum.OrdinaryTravel), (m_SpecialRedDotParent, TravelEnum.SpecialTravel)]
+        )
         {
-            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(parent, kind.ToString()) { StartNode = TravelMgr.PostcardRedDot });
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonRedDotUI,
+                new CommonRedDotUIParam(parent, kind.ToString()) { StartNode = TravelMgr.PostcardRedDot }
+            );
         }
 
         ((Toggle)group.Children[0]).SetSilently(true);
@@ -79,7 +94,8 @@ public sealed class PostCardBookItemGrideHolder : UINode
     private readonly UINode parent;
     private readonly Scope m_WhileShown = new(nameof(PostCardBookItemGrideHolder));
 
-    public PostCardBookItemGrideHolder() : base("Area")
+    public PostCardBookItemGrideHolder()
+        : base("Area")
     {
         mapName = Add(Ui.Ribbon("...", 420, 30).AtAnchor(0.5f, 1, 0, -8)).GetInChildren<Text>()!;
         parent = Add(Ui.Box().Named("PostCardItemGrop").Stretched());
@@ -93,7 +109,8 @@ public sealed class PostCardBookItemGrideHolder : UINode
         for (int i = 0; i < places; i++)
         {
             var at = (X: 4 + i % c_Columns * (c_Width + 8), Y: c_HeaderHeight + i / c_Columns * c_RowHeight);
-            parent.Add<UINode>(i < area.model.Count ? SetOf(area, area.model[i]) : new Surface("Free", Surfaces.Card) { Alpha = 0.4f })
+            parent
+                .Add<UINode>(i < area.model.Count ? SetOf(area, area.model[i]) : new Surface("Free", Surfaces.Card) { Alpha = 0.4f })
                 .FromTopLeft(at.X, at.Y, c_Width, c_Height);
         }
     }
@@ -118,13 +135,23 @@ public sealed class PostCardBookItemGrideHolder : UINode
         // Up to two more cards lie behind the first.
         for (int i = Math.Min(owned, 3) - 1; i > 0; i--)
         {
-            button.Add(new Surface("Behind", static (canvas, r, _) => canvas.DrawShaded(Pen.Box(r.Left, r.Top, r.Width, r.Height, 6), Theme.Cream, 2), 6)
-                .Sized(186, 124).AtAnchor(0.5f, 1, 0, -20)
-                .Rotated(i * (i % 2 == 0 ? 5 : -5)));
+            button.Add(
+                new Surface(
+                    "Behind",
+                    static (canvas, r, _) => canvas.DrawShaded(Pen.Box(r.Left, r.Top, r.Width, r.Height, 6), Theme.Cream, 2),
+                    6
+                )
+                    .Sized(186, 124)
+                    .AtAnchor(0.5f, 1, 0, -20)
+                    .Rotated(i * (i % 2 == 0 ? 5 : -5))
+            );
         }
 
-        var picture = button.Add(new Image(row == null ? null : Sprites.Get("Travel/PostCard/" + row.PostCardGroupIcon)) { Name = "img_icon" }
-            .Sized(192, 128).AtAnchor(0.5f, 1, 0, -18));
+        var picture = button.Add(
+            new Image(row == null ? null : Sprites.Get("Travel/PostCard/" + row.PostCardGroupIcon)) { Name = "img_icon" }
+                .Sized(192, 128)
+                .AtAnchor(0.5f, 1, 0, -18)
+        );
         if (owned == 0)
         {
             picture.IsGray = true;
@@ -132,11 +159,22 @@ public sealed class PostCardBookItemGrideHolder : UINode
         }
 
         button.Add(Ui.Text(Texts.Get(row?.Name), Role.Note, 0.5f).Named("text_Name").AtAnchor(0.5f, 0, 0, 58).Sized(204, 34));
-        var bar = new Bar(owned == set.model.Count ? Theme.Buy : Theme.Go) { FillAmount = (float)owned / set.model.Count, Caption = $"{owned}/{set.model.Count}" };
-        button.Add(bar.Sized(180, 28)
-            .AtAnchor(0.5f, 0, 0, 22));
-        m_WhileShown.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button.Add(Ui.Box(26, 26).AtAnchor(1, 1, -2, -2)),
-            $"{TravelMgr.KindOf(area.TravelAreaID)}.{set.PostCardGroupID}") { StartNode = TravelMgr.PostcardRedDot });
+        var bar = new Bar(owned == set.model.Count ? Theme.Buy : Theme.Go)
+        {
+            FillAmount = (float)owned / set.model.Count,
+            Caption = $"{owned}/{set.model.Count}",
+        };
+        button.Add(bar.Sized(180, 28).AtAnchor(0.5f, 0, 0, 22));
+        m_WhileShown.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(
+                button.Add(Ui.Box(26, 26).AtAnchor(1, 1, -2, -2)),
+                $"{TravelMgr.KindOf(area.TravelAreaID)}.{set.PostCardGroupID}"
+            )
+            {
+                StartNode = TravelMgr.PostcardRedDot,
+            }
+        );
         return button;
     }
 }

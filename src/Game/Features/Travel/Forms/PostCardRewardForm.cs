@@ -55,17 +55,29 @@ public sealed class PostCardRewardForm : UGuiForm
         int owned = cards.Count(static card => card.IsUnlock);
         Img_Up.FillAmount = (float)owned / cards.Count;
         Img_Up.Caption = $"{owned}/{cards.Count}";
-        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_RedDotParent, $"{kind}.{m_PostcardGroupData.PostCardGroupID}.Reward")
-        {
-            StartNode = TravelMgr.PostcardRedDot
-        });
-        foreach (var reward in RewardInfoManager.GetRewardInfoByRewardGroupIdList(row is { ProgressReward: > 0 } ? [row.ProgressReward] : []))
-        {
-            WhileOpen.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(m_RedDotParent, $"{kind}.{m_PostcardGroupData.PostCardGroupID}.Reward")
             {
-                ConfigId = reward.configId, EntityNum = reward.Count, Parent = m_ProgressRewardParent, ItemTransfDeltaSize = new Vector2(86, 85),
-                IsShowQualityBg = true, IsClickable = true
-            });
+                StartNode = TravelMgr.PostcardRedDot,
+            }
+        );
+        foreach (
+            var reward in RewardInfoManager.GetRewardInfoByRewardGroupIdList(row is { ProgressReward: > 0 } ? [row.ProgressReward] : [])
+        )
+        {
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonEntityUIItem,
+                new CommonEntityUIItemParams
+                {
+                    ConfigId = reward.configId,
+                    EntityNum = reward.Count,
+                    Parent = m_ProgressRewardParent,
+                    ItemTransfDeltaSize = new Vector2(86, 85),
+                    IsShowQualityBg = true,
+                    IsClickable = true,
+                }
+            );
         }
 
         RefreshRewardStatus();
@@ -91,13 +103,22 @@ public sealed class PostCardRewardForm : UGuiForm
         var row = card.Postcard;
         var button = new Button("Card").OnClicked(() => GameEntry.UI.OpenUIForm(UIFormId.PostCardPreViewForm, card));
         button.Add(Ui.Card().Stretched());
-        var picture = button.Add(new Image(Sprites.Get("Travel/PostCard/" + row.PostCardGroupIcon)) { Name = "Img_Icon" }.Sized(300, 200).AtAnchor(0.5f, 1, 0, -18));
+        var picture = button.Add(
+            new Image(Sprites.Get("Travel/PostCard/" + row.PostCardGroupIcon)) { Name = "Img_Icon" }
+                .Sized(300, 200)
+                .AtAnchor(0.5f, 1, 0, -18)
+        );
         button.Add(Ui.Paragraph(Texts.Get(row.PostCardName), Role.Note, 0.5f).Named("Text_Name").AtAnchor(0.5f, 0, 0, 56).Sized(300, 60));
         button.Add(Ui.Stars(row.Star, row.Star, 36).Named("StarList").AtAnchor(0.5f, 0, 0, 14));
         if (card.IsUnlock)
         {
-            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(button.Add(Ui.Box(26, 26).AtAnchor(1, 1, -4, -4)),
-                $"{kind}.{row.PostCardGroup}.{row.CardID}") { StartNode = TravelMgr.PostcardRedDot });
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonRedDotUI,
+                new CommonRedDotUIParam(button.Add(Ui.Box(26, 26).AtAnchor(1, 1, -4, -4)), $"{kind}.{row.PostCardGroup}.{row.CardID}")
+                {
+                    StartNode = TravelMgr.PostcardRedDot,
+                }
+            );
         }
         else
         {
@@ -125,7 +146,16 @@ public sealed class PostCardRewardForm : UGuiForm
     private void RefreshRewardStatus()
     {
         m_Parcel.DestroyChildren();
-        m_Parcel.Add(Ui.Chest(IsOpened ? RewardState.Claimed : IsWhole ? RewardState.Claimable : RewardState.Open, Theme.Stop, 120).AtAnchor(0.5f, 0.5f));
+        m_Parcel.Add(
+            Ui.Chest(
+                    IsOpened ? RewardState.Claimed
+                        : IsWhole ? RewardState.Claimable
+                        : RewardState.Open,
+                    Theme.Stop,
+                    120
+                )
+                .AtAnchor(0.5f, 0.5f)
+        );
     }
 }
 
@@ -140,9 +170,15 @@ public sealed class PostCardPreViewForm : UGuiForm
     protected override UINode Build()
     {
         var panel = Ui.Panel(false).Sized(700, 800).AtAnchor(0.5f, 0.5f);
-        return AnimatePanel(panel.With(Img_Icon.FromTopLeft(50, 46, 600, 400), Ui.Text("", Role.Heading, 0.5f).As(out Text_Name).FromTopLeft(50, 466, 600, 46),
-            Ui.Box().As(out m_Stars).FromTopLeft(50, 520, 600, 46),
-            Ui.Paragraph("", Role.Body, 0.5f).As(out Text_Des).FromTopLeft(60, 576, 580, 190), new CloseButton().OnClicked(Close).AtAnchor(1, 1, 16, 16)));
+        return AnimatePanel(
+            panel.With(
+                Img_Icon.FromTopLeft(50, 46, 600, 400),
+                Ui.Text("", Role.Heading, 0.5f).As(out Text_Name).FromTopLeft(50, 466, 600, 46),
+                Ui.Box().As(out m_Stars).FromTopLeft(50, 520, 600, 46),
+                Ui.Paragraph("", Role.Body, 0.5f).As(out Text_Des).FromTopLeft(60, 576, 580, 190),
+                new CloseButton().OnClicked(Close).AtAnchor(1, 1, 16, 16)
+            )
+        );
     }
 
     protected override void OnOpen(object? userData)

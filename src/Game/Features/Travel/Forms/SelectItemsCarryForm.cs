@@ -37,9 +37,22 @@ public sealed class SelectItemsCarryForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Get("UI/Travel/PackBundles"), m_Country.Stretched(0, c_SheetHeight - 18), c_SheetHeight, SheetStyle.Wood) { MinHeight = 420, MaxZoom = 1, Close = Close };
-        m_Page.Scene.With(new UINode("Travellers").As(out m_Travellers).Stretched(), new SpriteView(Sprites.Get("Journey/bundle/kerchief"), 1.9f).CenteredAt(74, 560),
-            new SpriteView(Sprites.Get("Journey/bundle/matchbox"), 1.9f).CenteredAt(684, 566));
+        m_Page = new ScenePage(
+            Texts.Get("UI/Travel/PackBundles"),
+            m_Country.Stretched(0, c_SheetHeight - 18),
+            c_SheetHeight,
+            SheetStyle.Wood
+        )
+        {
+            MinHeight = 420,
+            MaxZoom = 1,
+            Close = Close,
+        };
+        m_Page.Scene.With(
+            new UINode("Travellers").As(out m_Travellers).Stretched(),
+            new SpriteView(Sprites.Get("Journey/bundle/kerchief"), 1.9f).CenteredAt(74, 560),
+            new SpriteView(Sprites.Get("Journey/bundle/matchbox"), 1.9f).CenteredAt(684, 566)
+        );
         AddPockets("FoodGroup", Texts.Translate("食物"), m_Food, 306);
         AddPockets("LuckGroup", Texts.Translate("幸运物"), m_Charms, 498);
         m_Tabs = Ui.Tabs(index => OnClickTog(index == 1), Texts.Translate("食物"), Texts.Translate("幸运物"));
@@ -51,8 +64,14 @@ public sealed class SelectItemsCarryForm : UGuiForm
             m_Att.Add(Ui.Text("0", Role.Heading).As(out m_Bonus[i], $"Bonus{i}").Sized(60, 38));
         }
 
-        var inside = Ui.Column(m_Tabs, m_Att, new CommonEntityUIItemGridAdapter { ContentPadding = new Padding(4, 4) }.As(out m_adapter).Flexible(),
-            Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_Tipstext), Ui.Column().As(out m_parent)).As(out m_TuJing));
+        var inside = Ui.Column(
+            m_Tabs,
+            m_Att,
+            new CommonEntityUIItemGridAdapter { ContentPadding = new Padding(4, 4) }
+                .As(out m_adapter)
+                .Flexible(),
+            Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_Tipstext), Ui.Column().As(out m_parent)).As(out m_TuJing)
+        );
         inside.Gap = 10;
         m_Page.SetContent(inside);
         var map = new RoundButton("MainUI/Function/Travel", "", Theme.Calm, 78).Named("BtnMap");
@@ -108,8 +127,9 @@ public sealed class SelectItemsCarryForm : UGuiForm
 
     /// <summary>The food or the charms in the cupboard.</summary>
     private static IEnumerable<(DRHomeItemDef Row, int Num)> Stock(bool isCharms) =>
-        (BuildingMgr.Instance.WarehouseInfo?.Props.Values.Select(static prop => (Row: prop.HomeItemDef, prop.Num)) ?? [])
-            .Where(each => isCharms ? TravelRules.IsCharm(each.Row) : TravelRules.IsFood(each.Row));
+        (BuildingMgr.Instance.WarehouseInfo?.Props.Values.Select(static prop => (Row: prop.HomeItemDef, prop.Num)) ?? []).Where(each =>
+            isCharms ? TravelRules.IsCharm(each.Row) : TravelRules.IsFood(each.Row)
+        );
 
     private static IEnumerable<DRHomeItemDef> Rows(IEnumerable<int> ids) =>
         ids.Select(static id => Tables.DTHomeItemDef.GetOrDefault(id)).OfType<DRHomeItemDef>();
@@ -121,7 +141,9 @@ public sealed class SelectItemsCarryForm : UGuiForm
         for (int i = 0; i < c_Slots; i++)
         {
             int pocket = i;
-            pockets[i] = group.Add(new Pocket(() => Unpack(pockets == m_Charms, pocket)) { Name = $"{i}" }.FromTopLeft(26 + i * 124, 36, 116, 114));
+            pockets[i] = group.Add(
+                new Pocket(() => Unpack(pockets == m_Charms, pocket)) { Name = $"{i}" }.FromTopLeft(26 + i * 124, 36, 116, 114)
+            );
         }
     }
 
@@ -140,8 +162,11 @@ public sealed class SelectItemsCarryForm : UGuiForm
     {
         if (e is { GuideMonment: GuideMonment.GuideDone, GuideID: GuideID.ModelGuide_TravelMaterialSelection })
         {
-            GuideManager.Instance.CheckGuide(Stock(false).Any(static each => each.Row.HomeItemType == HomeItemType.Food)
-                ? GuideID.ModelGuide_TravelMaterialSelection_1 : GuideID.ModelGuide_TravelMaterialSelection_2);
+            GuideManager.Instance.CheckGuide(
+                Stock(false).Any(static each => each.Row.HomeItemType == HomeItemType.Food)
+                    ? GuideID.ModelGuide_TravelMaterialSelection_1
+                    : GuideID.ModelGuide_TravelMaterialSelection_2
+            );
         }
     }
 
@@ -155,11 +180,18 @@ public sealed class SelectItemsCarryForm : UGuiForm
     private void Refresh(bool keepsPlace = true)
     {
         m_ItemList.Clear();
-        m_ItemList.AddRange(Stock(m_IsCharms).Select(each => new CommonEntityUIItemParams
-        {
-            ConfigId = each.Row.ID, EntityNum = each.Num - Packed.Count(id => id == each.Row.ID), IsShowQualityBg = true, IsClickable = true,
-            IsNotPlayAnim = true, OnClick = _ => Pack(each.Row.ID, each.Num)
-        }));
+        m_ItemList.AddRange(
+            Stock(m_IsCharms)
+                .Select(each => new CommonEntityUIItemParams
+                {
+                    ConfigId = each.Row.ID,
+                    EntityNum = each.Num - Packed.Count(id => id == each.Row.ID),
+                    IsShowQualityBg = true,
+                    IsClickable = true,
+                    IsNotPlayAnim = true,
+                    OnClick = _ => Pack(each.Row.ID, each.Num),
+                })
+        );
         m_adapter.SetItems(m_ItemList, keepsPlace);
         m_adapter.ActiveSelf = m_ItemList.Count > 0;
         m_TuJing.ActiveSelf = m_ItemList.Count == 0;
@@ -176,10 +208,13 @@ public sealed class SelectItemsCarryForm : UGuiForm
         for (int i = 0; i < m_Bonus.Length; i++)
         {
             var type = TravelLooks.Attributes[i];
-            m_Bonus[i].Value = $"{charms.SelectMany(static charm => charm.AddProperty).Where(gain => gain.TravelAttributeType == type).Sum(static gain => gain.Chance)}";
+            m_Bonus[i].Value =
+                $"{charms.SelectMany(static charm => charm.AddProperty).Where(gain => gain.TravelAttributeType == type).Sum(static gain => gain.Chance)}";
         }
 
-        EnegryText.Value = TravelRules.Energy(Travel.EnSum, Rows(Travel.CurrentFoodSelectId).Concat(charms)).ToString(CultureInfo.InvariantCulture);
+        EnegryText.Value = TravelRules
+            .Energy(Travel.EnSum, Rows(Travel.CurrentFoodSelectId).Concat(charms))
+            .ToString(CultureInfo.InvariantCulture);
     }
 
     private void ShowWays()
@@ -192,7 +227,10 @@ public sealed class SelectItemsCarryForm : UGuiForm
         {
             if (Tables.DTChannelList.GetOrDefault(id) is { } channel)
             {
-                m_Ways.OpenUISubView(UISubViewId.CommonChannelItem, new CommonChannelItemParam(m_parent.Add(Ui.Column().Sized(0, 66)), 0, 0, channel));
+                m_Ways.OpenUISubView(
+                    UISubViewId.CommonChannelItem,
+                    new CommonChannelItemParam(m_parent.Add(Ui.Column().Sized(0, 66)), 0, 0, channel)
+                );
             }
         }
     }
@@ -248,14 +286,23 @@ public sealed class SelectItemsCarryForm : UGuiForm
             return;
         }
 
-        Travel.C_USER_TRAVEL_START(Travel.m_SelectedElfInfos.Select(static elf => elf.ElfServerId), IsSpecial ? 2 : 1, Travel.CurrentFoodSelectId,
-            Travel.CurrentLuckSelectId, Travel.CurrentSelectAddressId, OpenDestinationDraw);
+        Travel.C_USER_TRAVEL_START(
+            Travel.m_SelectedElfInfos.Select(static elf => elf.ElfServerId),
+            IsSpecial ? 2 : 1,
+            Travel.CurrentFoodSelectId,
+            Travel.CurrentLuckSelectId,
+            Travel.CurrentSelectAddressId,
+            OpenDestinationDraw
+        );
     }
 
     private void OpenDestinationDraw()
     {
         GameEntry.UI.CloseUIForm(this);
-        GameEntry.UI.OpenUIForm(UIFormId.TravelDestinationExtractionForm, new TravelDestinationExtractionFormParam([.. Travel.m_SelectedElfInfos]));
+        GameEntry.UI.OpenUIForm(
+            UIFormId.TravelDestinationExtractionForm,
+            new TravelDestinationExtractionFormParam([.. Travel.m_SelectedElfInfos])
+        );
     }
 
     /// <summary>A slot for one thing in the bundle.</summary>

@@ -36,15 +36,30 @@ public sealed class TravelAddressForm : UGuiForm
     protected override UINode Build()
     {
         m_Page = new ScenePage("...", Scenery.Study, c_SheetHeight, SheetStyle.Awning, Theme.Calm) { Close = Close };
-        m_Window = m_Page.Scene.Add(Ui.Panel(false).FromTopLeft(18, 74, 714, 800)).Add(new TravelMapWindow(c_MapWidth, c_MapHeight).Stretched(12, 12, 12, 12));
+        m_Window = m_Page
+            .Scene.Add(Ui.Panel(false).FromTopLeft(18, 74, 714, 800))
+            .Add(new TravelMapWindow(c_MapWidth, c_MapHeight).Stretched(12, 12, 12, 12));
         m_Window.MoveContainer.Add(new Surface("TravelMap", TravelSurfaces.Map, 20).As(out m_Paper).Stretched());
         m_Map = m_Window.MoveContainer.Add(Ui.Box().Named("Map").Stretched());
-        m_Page.Scene.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(34, 92, 330, 44)).Add(Ui.Text("", Role.Note, 0.5f).As(out m_Progress).Stretched(10, 0, 10));
-        var info = Ui.Row(new Image().As(out m_Anchoring).Sized(240, 160).With(new Badge("", Theme.Title).As(out m_PostCardName).Sized(220, 34).AtAnchor(0.5f, 0, 0, -4)), Ui.Column(
-            Ui.Text("", Role.Heading).As(out m_AddressName),
-            Ui.Paragraph("", Role.Note).As(out desc).Sized(0, 62), new Bar(Theme.Buy).As(out ProgressText).Sized(0, 30)).Flexible()).Sized(0, 164);
+        m_Page
+            .Scene.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(34, 92, 330, 44))
+            .Add(Ui.Text("", Role.Note, 0.5f).As(out m_Progress).Stretched(10, 0, 10));
+        var info = Ui.Row(
+                new Image()
+                    .As(out m_Anchoring)
+                    .Sized(240, 160)
+                    .With(new Badge("", Theme.Title).As(out m_PostCardName).Sized(220, 34).AtAnchor(0.5f, 0, 0, -4)),
+                Ui.Column(
+                        Ui.Text("", Role.Heading).As(out m_AddressName),
+                        Ui.Paragraph("", Role.Note).As(out desc).Sized(0, 62),
+                        new Bar(Theme.Buy).As(out ProgressText).Sized(0, 30)
+                    )
+                    .Flexible()
+            )
+            .Sized(0, 164);
         info.Gap = 20;
-        var finds = Ui.Row(Ui.Text(Texts.Get("UI/Travel/MayBring"), Role.Soft).Sized(126, 30), Ui.Row().As(out m_Group).Flexible()).Sized(0, 88);
+        var finds = Ui.Row(Ui.Text(Texts.Get("UI/Travel/MayBring"), Role.Soft).Sized(126, 30), Ui.Row().As(out m_Group).Flexible())
+            .Sized(0, 88);
         m_Group.Gap = 10;
         var inside = Ui.Column(info, finds).Named("YunYouData");
         inside.Gap = 12;
@@ -53,9 +68,14 @@ public sealed class TravelAddressForm : UGuiForm
         area.Clicked += OnOpenArea;
         m_AreaRedDotParent = area.Add(Ui.Box(26, 26).AtAnchor(1, 1));
         m_BtnMap.Clicked += OnBtnMap;
-        m_Page.SetButtons(Ui.Button(Texts.Get("UI/Travel/WhoComes"), Theme.Go, OnBtnSelectItems).Named("BtnSelectItems"),
-            m_BtnMap.WithRedDot(0, 0, TravelMgr.RedDot, TravelMgr.AreaRedDot.Name), area);
-        m_Wanted = m_Page.Scene.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(376, 92, 340, 44)).Add(new PaoMaDengText("", Role.Note).Stretched(16, 0, 16));
+        m_Page.SetButtons(
+            Ui.Button(Texts.Get("UI/Travel/WhoComes"), Theme.Go, OnBtnSelectItems).Named("BtnSelectItems"),
+            m_BtnMap.WithRedDot(0, 0, TravelMgr.RedDot, TravelMgr.AreaRedDot.Name),
+            area
+        );
+        m_Wanted = m_Page
+            .Scene.Add(new Surface("Pill", PageSurfaces.Pill).FromTopLeft(376, 92, 340, 44))
+            .Add(new PaoMaDengText("", Role.Note).Stretched(16, 0, 16));
         m_Window.MoveContainer.Add(anchor_MiJing.Sized(150));
         return m_Page;
     }
@@ -83,14 +103,20 @@ public sealed class TravelAddressForm : UGuiForm
         WhileOpen.OnEnd(anchor_MiJing.Clear);
         if (!IsSpecial)
         {
-            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
-                new CommonRedDotUIParam(m_AreaRedDotParent, $"{Travel.CurrentTravelArea}") { StartNode = TravelMgr.AreaRedDot });
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonRedDotUI,
+                new CommonRedDotUIParam(m_AreaRedDotParent, $"{Travel.CurrentTravelArea}") { StartNode = TravelMgr.AreaRedDot }
+            );
         }
 
         // Special places aren't on the map.
         m_BtnMap.ActiveSelf = !IsSpecial;
         Choose(Travel.CurrentSelectAddressId);
-        m_Window.CenterOn(places.Find(static place => place.ID == Travel.CurrentSelectAddressId) is { } chosen ? PointOf(chosen) : m_Window.MoveContainer.Size / 2);
+        m_Window.CenterOn(
+            places.Find(static place => place.ID == Travel.CurrentSelectAddressId) is { } chosen
+                ? PointOf(chosen)
+                : m_Window.MoveContainer.Size / 2
+        );
         WhileOpen.Delay(TravelLooks.AtRest, static () => GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnterTheMap));
     }
 
@@ -101,7 +127,8 @@ public sealed class TravelAddressForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private static Vector2 PointOf(DRTravelDestination place) => new(c_MapWidth / 2 + place.MapPos.X, c_MapHeight / 2 - (place.MapPos.Y - c_MapMiddleY) * c_MapScaleY);
+    private static Vector2 PointOf(DRTravelDestination place) =>
+        new(c_MapWidth / 2 + place.MapPos.X, c_MapHeight / 2 - (place.MapPos.Y - c_MapMiddleY) * c_MapScaleY);
 
     private void Choose(int id)
     {
@@ -114,7 +141,12 @@ public sealed class TravelAddressForm : UGuiForm
 
         foreach (var place in places)
         {
-            m_Map.Add(new TravelAddressDes(place, place.ID == id, Travel.CurrentPostCardNum, IsSpecial).CenteredAt(PointOf(place).X, PointOf(place).Y));
+            m_Map.Add(
+                new TravelAddressDes(place, place.ID == id, Travel.CurrentPostCardNum, IsSpecial).CenteredAt(
+                    PointOf(place).X,
+                    PointOf(place).Y
+                )
+            );
         }
 
         if (places.Find(place => place.ID == id) is { } chosen)
@@ -141,11 +173,20 @@ public sealed class TravelAddressForm : UGuiForm
         {
             if (int.TryParse(reward, CultureInfo.InvariantCulture, out int configId))
             {
-                m_RewardIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-                {
-                    ConfigId = configId, Parent = m_Group, ItemTransfDeltaSize = new Vector2(86, 84), IsShowQualityBg = true, IsNotPlayAnim = true,
-                    IsClickable = true
-                }));
+                m_RewardIds.Add(
+                    GameEntry.UISubView.OpenUISubView(
+                        UISubViewId.CommonEntityUIItem,
+                        new CommonEntityUIItemParams
+                        {
+                            ConfigId = configId,
+                            Parent = m_Group,
+                            ItemTransfDeltaSize = new Vector2(86, 84),
+                            IsShowQualityBg = true,
+                            IsNotPlayAnim = true,
+                            IsClickable = true,
+                        }
+                    )
+                );
             }
         }
 
@@ -179,9 +220,19 @@ public sealed class TravelAddressForm : UGuiForm
         if (GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_TravelChoiceElf, GuideID.ModelGuide_TravelEnterTheMap) != GuideID.None)
         {
             // Whoever works elsewhere, or never travels, can't come even when awake.
-            ElfInfo[] able = [.. ElfMgr.Instance.AllElfDic.Values.Where(static elf => TravelRules.CanSetOut(elf.DRElf, 1, TravelElfSelectionForm.IsBusy(elf)))];
-            List<string> tired = [.. able.Where(static elf => elf.ElfWorkCapacityLeft <= 0)
-                .OrderByDescending(static elf => elf.DRElf.Level).ThenByDescending(static elf => elf.DRElf.Quality).Select(static elf => elf.ElfServerId)];
+            ElfInfo[] able =
+            [
+                .. ElfMgr.Instance.AllElfDic.Values.Where(static elf =>
+                    TravelRules.CanSetOut(elf.DRElf, 1, TravelElfSelectionForm.IsBusy(elf))
+                ),
+            ];
+            List<string> tired =
+            [
+                .. able.Where(static elf => elf.ElfWorkCapacityLeft <= 0)
+                    .OrderByDescending(static elf => elf.DRElf.Level)
+                    .ThenByDescending(static elf => elf.DRElf.Quality)
+                    .Select(static elf => elf.ElfServerId),
+            ];
             int missing = c_MinElves - (able.Length - tired.Count);
             if (missing > 0 && tired.Count > 0)
             {
@@ -218,7 +269,8 @@ public sealed class TravelAddressForm : UGuiForm
 public sealed class TravelAddressDes : UINode
 {
     /// <param name="isSecret">Whether name and picture are hidden while the destination is closed.</param>
-    public TravelAddressDes(DRTravelDestination place, bool isChosen, int postcards, bool isSecret) : base($"{place.ID}", 170, 170)
+    public TravelAddressDes(DRTravelDestination place, bool isChosen, int postcards, bool isSecret)
+        : base($"{place.ID}", 170, 170)
     {
         bool isOpen = TravelRules.IsOpen(place, postcards);
         if (isChosen && isOpen)
@@ -227,7 +279,9 @@ public sealed class TravelAddressDes : UINode
         }
 
         var picture = Add(new Button("BtnBG").Sized(isChosen && isOpen ? 178 : 132).AtAnchor(0.5f, 0.5f));
-        var icon = picture.Add(new Image(Sprites.Get("Travel/Destination/Icon/" + place.IconPath)) { Name = "Icon", IsGray = !isOpen }.Stretched());
+        var icon = picture.Add(
+            new Image(Sprites.Get("Travel/Destination/Icon/" + place.IconPath)) { Name = "Icon", IsGray = !isOpen }.Stretched()
+        );
         picture.Add(Ui.Text(isSecret && !isOpen ? "???" : place.Name, Role.Label, 0.5f).Sized(230, 32).AtAnchor(0.5f, 0, 0, -30));
         if (isOpen)
         {
@@ -246,7 +300,9 @@ public sealed class TravelAddressDes : UINode
         }
         else
         {
-            picture.Add(Ui.Pill("Common/qrhd_ts_lock", $"{postcards}/{place.PostCardCondition[0].C}", 42).Named("UnLockViews").AtAnchor(0.5f, 0.5f));
+            picture.Add(
+                Ui.Pill("Common/qrhd_ts_lock", $"{postcards}/{place.PostCardCondition[0].C}", 42).Named("UnLockViews").AtAnchor(0.5f, 0.5f)
+            );
         }
 
         picture.Clicked += () => TipsForm.ShowMessage(Texts.Get("UI/Travel/NeedsPostcards", place.PostCardCondition[0].C));

@@ -10,13 +10,19 @@ public sealed class TravelAttribute : UINode
     private readonly Text m_Des;
     private readonly Image m_Rating = new() { Name = "AttributeRating" };
 
-    public TravelAttribute(TravelAttributeType type) : base(type.ToString())
+    public TravelAttribute(TravelAttributeType type)
+        : base(type.ToString())
     {
         m_TravelAttributeType = type;
         Add(new Surface("Card", Surfaces.Card).Stretched());
         Icon = Add(Ui.Picture(TravelLooks.IconOf(type), 58).AtAnchor(0, 0.5f, 14, 1));
         m_Des = Add(Ui.Text("", Role.Note).Named("Des").AtAnchor(0, 1, 78, -12).Sized(90, 28));
-        m_TxtCurrency = Add(new Text("0") { Style = new TextStyle(36, Theme.Ink) }.Named("TxtCurrency").AtAnchor(0, 0, 82, 12).Sized(78, 42));
+        m_TxtCurrency = Add(
+            new Text("0") { Style = new TextStyle(36, Theme.Ink) }
+                .Named("TxtCurrency")
+                .AtAnchor(0, 0, 82, 12)
+                .Sized(78, 42)
+        );
         Add(m_Rating.Sized(46).AtAnchor(1, 0, -8, 8));
     }
 

@@ -39,10 +39,14 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         m_MoveObj = m_Stage.Add(new TurtleView());
         m_Light = page.Scene.Add(new Rays(Theme.Lamp, 900).Named("Light").CenteredAt(375, 330));
         m_Container = page.Scene.Add(Ui.Panel(false).Named("Container").Sized(400, 380).CenteredAt(375, 330));
-        m_Container.With(new Image().As(out m_ImgIcon).AtAnchor(0.5f, 1, 0, -24).Sized(230),
+        m_Container.With(
+            new Image().As(out m_ImgIcon).AtAnchor(0.5f, 1, 0, -24).Sized(230),
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName).AtAnchor(0.5f, 0, 0, 36).Sized(360, 60),
-            new Badge(Texts.Get("UI/Travel/SecretPlaces"), Theme.Stop).As(out m_Exclusive).Sized(220, 50).AtAnchor(0.5f, 1, 0, 26));
-        page.Sheet.Add(Ui.Button(Texts.Get("UI/Travel/OffWeGo"), Theme.Go, OnBtnConfirm).As(out m_BtnConfirm).AtAnchor(0.5f, 0, 0, 24).Sized(420, 90));
+            new Badge(Texts.Get("UI/Travel/SecretPlaces"), Theme.Stop).As(out m_Exclusive).Sized(220, 50).AtAnchor(0.5f, 1, 0, 26)
+        );
+        page.Sheet.Add(
+            Ui.Button(Texts.Get("UI/Travel/OffWeGo"), Theme.Go, OnBtnConfirm).As(out m_BtnConfirm).AtAnchor(0.5f, 0, 0, 24).Sized(420, 90)
+        );
         page.Sheet.Add(Ui.Button(Texts.Get("UI/Travel/Skip"), Theme.Calm, Leave).As(out m_BtnSkip).AtAnchor(0.5f, 0, 0, 34).Sized(200, 70));
         return page;
     }
@@ -77,13 +81,17 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
             float x = 375 + (i - (elves.Count - 1) * 0.5f) * c_Gap + Random.Shared.Next(-8, 9);
             float y = c_Ground + (i % 2 - 0.5f) * 40 * (0.7f + Random.Shared.NextSingle() * 0.5f);
             m_UIEntityAnchorings[i].StandingAt(x, y);
-            m_UIEntityAnchorings[i].Show(elves[i].GetDressIdOrConfigId(), _ =>
-            {
-                if (--m_Loading == 0)
-                {
-                    OnElfLoaded();
-                }
-            });
+            m_UIEntityAnchorings[i]
+                .Show(
+                    elves[i].GetDressIdOrConfigId(),
+                    _ =>
+                    {
+                        if (--m_Loading == 0)
+                        {
+                            OnElfLoaded();
+                        }
+                    }
+                );
         }
     }
 
@@ -99,20 +107,26 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         m_Light.LocalScale = m_Container.LocalScale = new Vector3(0.6f);
         m_Light.ScaleTo(1, 0.5f).SetEase(Eases.OutCubic);
         m_Container.ScaleTo(1, 0.5f).SetEase(Eases.OutBack).OnComplete(() => Effects.PlayInForm("Travel/SelectedLightEff", m_Container));
-        WhileOpen.Delay(c_ButtonDelaySeconds, () =>
-        {
-            m_BtnConfirm.ActiveSelf = true;
-            m_BtnConfirm.Alpha = 0;
-            m_BtnConfirm.IsEnabled = false;
-            m_BtnConfirm.FadeTo(1, c_FadeTime).SetEase(Eases.InCubic).OnComplete(() => m_BtnConfirm.IsEnabled = true);
-            m_UIEntityAnchorings.ForEach(static elf => elf.GetInChildren<UIEntityItem>()?.SpecialAnimLoopPlayBack(ElfBody.Cute, 1));
-        });
+        WhileOpen.Delay(
+            c_ButtonDelaySeconds,
+            () =>
+            {
+                m_BtnConfirm.ActiveSelf = true;
+                m_BtnConfirm.Alpha = 0;
+                m_BtnConfirm.IsEnabled = false;
+                m_BtnConfirm.FadeTo(1, c_FadeTime).SetEase(Eases.InCubic).OnComplete(() => m_BtnConfirm.IsEnabled = true);
+                m_UIEntityAnchorings.ForEach(static elf => elf.GetInChildren<UIEntityItem>()?.SpecialAnimLoopPlayBack(ElfBody.Cute, 1));
+            }
+        );
     }
 
     private void OnBtnConfirm()
     {
         m_BtnConfirm.IsEnabled = false;
-        m_BtnConfirm.FadeTo(0, c_FadeTime).SetEase(Eases.OutCubic).OnComplete(() => (m_BtnConfirm.ActiveSelf, m_BtnSkip.ActiveSelf) = (false, true));
+        m_BtnConfirm
+            .FadeTo(0, c_FadeTime)
+            .SetEase(Eases.OutCubic)
+            .OnComplete(() => (m_BtnConfirm.ActiveSelf, m_BtnSkip.ActiveSelf) = (false, true));
         m_Light.ScaleTo(0, c_FadeTime);
         m_Container.ScaleTo(0, c_FadeTime);
         PlayUISound(SoundId.Push);
@@ -121,22 +135,45 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         {
             var elf = m_UIEntityAnchorings[i];
             var start = m_UIEntityAnchorings[i].AnchoredPosition;
-            var end = new Vector2(c_TurtleX - c_ElfSize / 2 + (i - (count - 1) * 0.5f) * MathF.Min(90, 300f / count), -c_TurtleY + 225 + c_ElfSize);
-            WhileOpen.Tween(0, 1, c_JumpTime, t => elf.AnchoredPosition = Vector2.Lerp(start, end, t) + new Vector2(0, MathF.Sin(t * MathF.PI) * 110));
+            var end = new Vector2(
+                c_TurtleX - c_ElfSize / 2 + (i - (count - 1) * 0.5f) * MathF.Min(90, 300f / count),
+                -c_TurtleY + 225 + c_ElfSize
+            );
+            WhileOpen.Tween(
+                0,
+                1,
+                c_JumpTime,
+                t => elf.AnchoredPosition = Vector2.Lerp(start, end, t) + new Vector2(0, MathF.Sin(t * MathF.PI) * 110)
+            );
         }
 
-        WhileOpen.Delay(c_DepartureDelaySeconds, () =>
-        {
-            m_MoveObj.IsWalking = true;
-            var nodes = m_UIEntityAnchorings.Take(count).Append<UINode>(m_MoveObj).Select(static node => (node, node.AnchoredPosition)).ToArray();
-            WhileOpen.Tween(0, 960, c_WalkTime, way =>
+        WhileOpen.Delay(
+            c_DepartureDelaySeconds,
+            () =>
             {
-                foreach (var (node, from) in nodes)
-                {
-                    node.AnchoredPosition = from - new Vector2(way, 0);
-                }
-            }).SetEase(Eases.InSine).OnComplete(Leave);
-        });
+                m_MoveObj.IsWalking = true;
+                var nodes = m_UIEntityAnchorings
+                    .Take(count)
+                    .Append<UINode>(m_MoveObj)
+                    .Select(static node => (node, node.AnchoredPosition))
+                    .ToArray();
+                WhileOpen
+                    .Tween(
+                        0,
+                        960,
+                        c_WalkTime,
+                        way =>
+                        {
+                            foreach (var (node, from) in nodes)
+                            {
+                                node.AnchoredPosition = from - new Vector2(way, 0);
+                            }
+                        }
+                    )
+                    .SetEase(Eases.InSine)
+                    .OnComplete(Leave);
+            }
+        );
     }
 
     private void Leave()

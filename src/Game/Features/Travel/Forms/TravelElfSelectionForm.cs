@@ -21,12 +21,18 @@ public sealed class TravelElfSelectionForm : UGuiForm
 
     private static TravelMgr Travel => TravelMgr.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
-    private static int Energy => TravelRules.BaseEnergy(Tables, Travel.Level, Travel.m_SelectedElfInfos.Select(static elf => elf.ElfWorkCapacityLeft));
+    private static int Energy =>
+        TravelRules.BaseEnergy(Tables, Travel.Level, Travel.m_SelectedElfInfos.Select(static elf => elf.ElfWorkCapacityLeft));
     private static DRTravelDestination? Destination => TravelLooks.DestinationOf(Travel.CurrentSelectAddressId);
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage("...", m_Country.Stretched(0, c_SheetHeight - 18), c_SheetHeight, SheetStyle.Awning, Theme.Calm) { MinHeight = 480, MaxZoom = 1, Close = Close };
+        m_Page = new ScenePage("...", m_Country.Stretched(0, c_SheetHeight - 18), c_SheetHeight, SheetStyle.Awning, Theme.Calm)
+        {
+            MinHeight = 480,
+            MaxZoom = 1,
+            Close = Close,
+        };
         for (int i = 0; i < c_Slots; i++)
         {
             int slot = i;
@@ -35,13 +41,29 @@ public sealed class TravelElfSelectionForm : UGuiForm
 
         m_Destination = m_Page.Scene.Add(Ui.Box(150, 150).FromTopLeft(34, 100));
         m_ToggleQualitys = Ui.Tabs(OnClickQualityToggle, [Texts.Translate("全部"), .. Ui.QualityLetters]);
-        m_GridAdapter = new ListView(static () => new Cell(), (cell, index) => ((Cell)cell).UpdateData(m_CurrGridItemModels[index], () => OnBtnClick(index)))
+        m_GridAdapter = new ListView(
+            static () => new Cell(),
+            (cell, index) => ((Cell)cell).UpdateData(m_CurrGridItemModels[index], () => OnBtnClick(index))
+        )
         {
-            Columns = 4, CellSize = new Vector2(162, 168), Gap = 12, ContentPadding = new Padding(0, ElfView.HatRoom, 0, 0), EmptyState = ElfView.EmptyListHint(),
-            Recycled = static cell => ((Cell)cell).Clear()
+            Columns = 4,
+            CellSize = new Vector2(162, 168),
+            Gap = 12,
+            ContentPadding = new Padding(0, ElfView.HatRoom, 0, 0),
+            EmptyState = ElfView.EmptyListHint(),
+            Recycled = static cell => ((Cell)cell).Clear(),
         };
-        var inside = Ui.Column(Ui.Row(Ui.Text("", Role.Note).As(out ConditionTips), Ui.Spacer(), Ui.Picture("Travel/boots", 44),
-            Ui.Text("", Role.Heading).As(out EnegryText)).Sized(0, 44), m_ToggleQualitys, m_GridAdapter.Flexible());
+        var inside = Ui.Column(
+            Ui.Row(
+                    Ui.Text("", Role.Note).As(out ConditionTips),
+                    Ui.Spacer(),
+                    Ui.Picture("Travel/boots", 44),
+                    Ui.Text("", Role.Heading).As(out EnegryText)
+                )
+                .Sized(0, 44),
+            m_ToggleQualitys,
+            m_GridAdapter.Flexible()
+        );
         inside.Gap = 10;
         m_Page.SetContent(inside);
         m_Page.SetButtons(Ui.Button(Texts.Get("UI/Travel/PackBundles"), Theme.Go, OnBtnConfirm).Named("BtnConfirm"));
@@ -55,14 +77,22 @@ public sealed class TravelElfSelectionForm : UGuiForm
         m_Country.SetCountry(TravelLooks.CountryOf(Destination));
         Travel.m_SelectedElfInfos.Clear();
         m_GridItemModels.Clear();
-        m_GridItemModels.AddRange(ElfMgr.Instance.AllElfDic.Values.OrderBy(GroupOf).ThenByDescending(static elf => elf.DRElf.Level)
-            .ThenByDescending(static elf => elf.DRElf.Quality));
+        m_GridItemModels.AddRange(
+            ElfMgr
+                .Instance.AllElfDic.Values.OrderBy(GroupOf)
+                .ThenByDescending(static elf => elf.DRElf.Level)
+                .ThenByDescending(static elf => elf.DRElf.Quality)
+        );
         ConditionTips.Value = ConditionDescriptionHelper.GetRequirementsDescription(Destination?.GoCondition);
         ((Toggle)m_ToggleQualitys.Children[0]).SetSilently(true);
         m_CurrSelectedQualityIndex = -1;
         // The ticket for a special place leads only there, so the destination is certain.
-        Travel.m_AssignedDestinationConfigId = Destination != null && TravelMgr.KindOf(Destination.Area) == TravelEnum.SpecialTravel ? Destination.ID : 0;
-        WhileOpen.OpenUISubView(UISubViewId.TravelElfSelectionFormDestination, new TravelElfSelectionFormDestinationParam(m_Destination, Travel.CurrentSelectAddressId));
+        Travel.m_AssignedDestinationConfigId =
+            Destination != null && TravelMgr.KindOf(Destination.Area) == TravelEnum.SpecialTravel ? Destination.ID : 0;
+        WhileOpen.OpenUISubView(
+            UISubViewId.TravelElfSelectionFormDestination,
+            new TravelElfSelectionFormDestinationParam(m_Destination, Travel.CurrentSelectAddressId)
+        );
         RefreshElfSelectedField();
         RefreshElfList();
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelChoiceElf, GuideID.ModelGuide_TravelEnterTheMap);
@@ -80,8 +110,11 @@ public sealed class TravelElfSelectionForm : UGuiForm
     public static bool IsBusy(ElfInfo elf) => elf.IsInStage || elf.ActionStatusValue is ElfAction.Working or ElfAction.Travelling;
 
     // Sorts elves who can travel first, then tired ones, then those who aren't accepted, then those who work.
-    private static int GroupOf(ElfInfo elf) => elf.ElfWorkCapacityLeft < 1 ? 1
-        : elf.DRElf.TravelUnenable || TravelRules.BlockingReason(elf.DRElf, Destination) != "" ? 2 : IsBusy(elf) ? 3 : 0;
+    private static int GroupOf(ElfInfo elf) =>
+        elf.ElfWorkCapacityLeft < 1 ? 1
+        : elf.DRElf.TravelUnenable || TravelRules.BlockingReason(elf.DRElf, Destination) != "" ? 2
+        : IsBusy(elf) ? 3
+        : 0;
 
     private void OnClickQualityToggle(int index)
     {
@@ -92,7 +125,9 @@ public sealed class TravelElfSelectionForm : UGuiForm
     private void RefreshElfList()
     {
         m_CurrGridItemModels.Clear();
-        m_CurrGridItemModels.AddRange(m_GridItemModels.Where(elf => m_CurrSelectedQualityIndex < 0 || (int)elf.DRElf.Quality == m_CurrSelectedQualityIndex));
+        m_CurrGridItemModels.AddRange(
+            m_GridItemModels.Where(elf => m_CurrSelectedQualityIndex < 0 || (int)elf.DRElf.Quality == m_CurrSelectedQualityIndex)
+        );
         m_GridAdapter.SetCount(m_CurrGridItemModels.Count);
     }
 
@@ -161,7 +196,10 @@ public sealed class TravelElfSelectionForm : UGuiForm
             return;
         }
 
-        if (Travel.m_AssignedDestinationConfigId != 0 && UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelDirectTicket) <= 0)
+        if (
+            Travel.m_AssignedDestinationConfigId != 0
+            && UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelDirectTicket) <= 0
+        )
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoDirectTicket);
             return;
@@ -186,9 +224,18 @@ public sealed class TravelElfSelectionForm : UGuiForm
         public Slot(Action clicked)
         {
             Clicked += clicked;
-            m_Free = Add(new Surface("Free", PageSurfaces.Dish) { Color = Theme.Lamp, Variant = 1 }.Sized(136, 52).AtAnchor(0.5f, 0, 0, 6)
-                .With(new Surface("Plus", Surfaces.Plus, 4).Sized(40).AtAnchor(0.5f, 0.5f, 0, 6)));
-            m_Lock = Add(new Surface("Free", PageSurfaces.Dish) { Color = Theme.Mist }.Sized(136, 52).AtAnchor(0.5f, 0, 0, 6).With(Ui.Padlock(44).AtAnchor(0.5f, 0.5f, 0, 8)));
+            m_Free = Add(
+                new Surface("Free", PageSurfaces.Dish) { Color = Theme.Lamp, Variant = 1 }
+                    .Sized(136, 52)
+                    .AtAnchor(0.5f, 0, 0, 6)
+                    .With(new Surface("Plus", Surfaces.Plus, 4).Sized(40).AtAnchor(0.5f, 0.5f, 0, 6))
+            );
+            m_Lock = Add(
+                new Surface("Free", PageSurfaces.Dish) { Color = Theme.Mist }
+                    .Sized(136, 52)
+                    .AtAnchor(0.5f, 0, 0, 6)
+                    .With(Ui.Padlock(44).AtAnchor(0.5f, 0.5f, 0, 8))
+            );
             m_Bundle = Add(Ui.Box().AtAnchor(0.5f, 0));
             Add(m_Elf.Sized(c_ElfSize).AtAnchor(0.5f, 0, 0, 20));
             m_Vit = Add(Ui.Pill("Travel/boots", "00", 40).AtAnchor(0.5f, 0, 0, -18));
@@ -235,7 +282,8 @@ public sealed class TravelElfSelectionForm : UGuiForm
         private readonly Text m_TxtTip;
         private Action? m_OnClick;
 
-        public Cell() : base("Cell")
+        public Cell()
+            : base("Cell")
         {
             Add(m_Card);
             Add(m_Elf.Sized(116).AtAnchor(0.5f, 0, 0, 38));
@@ -258,9 +306,12 @@ public sealed class TravelElfSelectionForm : UGuiForm
             }
 
             string why = TravelRules.BlockingReason(elf.DRElf, Destination);
-            why = why != "" ? why : elf.DRElf.TravelUnenable ? Texts.Get("UI/Travel/LevelUnable")
+            why =
+                why != "" ? why
+                : elf.DRElf.TravelUnenable ? Texts.Get("UI/Travel/LevelUnable")
                 : elf.ElfWorkCapacityLeft < 1 ? Texts.Get("UI/Travel/NoEnergy")
-                : IsBusy(elf) ? elf.GetActionStatusDesc() : "";
+                : IsBusy(elf) ? elf.GetActionStatusDesc()
+                : "";
             m_Vit.ActiveSelf = why == "";
             m_TxtTip.ActiveSelf = why != "";
             m_TxtTip.Value = why;

@@ -20,9 +20,14 @@ public sealed class TravelElfSelectionFormDestination : UISubViewLogic
     {
         Preferred = SizeDelta = new Vector2(c_Size, c_Size);
         m_Destination = Add(Ui.Box(c_Size, c_Size).AtAnchor(0.5f, 0.5f));
-        m_Destination.Add(Ui.Card().Sized(c_Size, c_Size).AtAnchor(0.5f, 0.5f).Bobbing(15, 1.5f))
-            .With(m_ImgIcon.Stretched(16, 38, 16, 12), Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtName).Sized(c_Size - 16, 28).AtAnchor(0.5f, 0, 0, 8),
-            new Badge("", Theme.Stop).As(out m_Exclusive).Sized(44, 40).AtAnchor(1, 1, 8, 8), Ui.OutlinedText("", 26, Theme.Ink).As(out m_TxtProb).Sized(90, 36).AtAnchor(0, 1, 0, 6));
+        m_Destination
+            .Add(Ui.Card().Sized(c_Size, c_Size).AtAnchor(0.5f, 0.5f).Bobbing(15, 1.5f))
+            .With(
+                m_ImgIcon.Stretched(16, 38, 16, 12),
+                Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtName).Sized(c_Size - 16, 28).AtAnchor(0.5f, 0, 0, 8),
+                new Badge("", Theme.Stop).As(out m_Exclusive).Sized(44, 40).AtAnchor(1, 1, 8, 8),
+                Ui.OutlinedText("", 26, Theme.Ink).As(out m_TxtProb).Sized(90, 36).AtAnchor(0, 1, 0, 6)
+            );
         m_Exclusive.Add(Ui.Picture("HUD/star", 30).AtAnchor(0.5f, 0.5f));
     }
 

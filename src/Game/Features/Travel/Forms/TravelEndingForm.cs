@@ -41,24 +41,50 @@ public sealed class TravelEndingForm : UGuiForm
             endToHome.Add(m_Results[i].FromTopLeft(40 + i * 226, 126, 218, 290));
         }
 
-        endToHome.Add(Ui.Button(Texts.Get("UI/Travel/Unpack"), Theme.Go, OnBtnNext).Named("BtnNext").OnEscape().FromTopLeft(165, 488, 420, 90));
+        endToHome.Add(
+            Ui.Button(Texts.Get("UI/Travel/Unpack"), Theme.Go, OnBtnNext).Named("BtnNext").OnEscape().FromTopLeft(165, 488, 420, 90)
+        );
         Reward = m_Page.Sheet.Add(Ui.Box().Named("Reward").Stretched()).Hidden();
-        Reward.With(Ui.Text(Texts.Get("UI/Travel/Brought"), Role.Heading, 0.5f).FromTopLeft(60, 76, 630, 44),
-            new CommonEntityUIItemGridAdapter { ContentPadding = new Padding(6, 6) }.As(out m_Adapter).FromTopLeft(45, 130, 660, 340));
+        Reward.With(
+            Ui.Text(Texts.Get("UI/Travel/Brought"), Role.Heading, 0.5f).FromTopLeft(60, 76, 630, 44),
+            new CommonEntityUIItemGridAdapter { ContentPadding = new Padding(6, 6) }
+                .As(out m_Adapter)
+                .FromTopLeft(45, 130, 660, 340)
+        );
         // A tap anywhere opens the chest.
         Xiangzi = m_Page.Overlay.Add(new Button("Xiangzi").OnClicked(OnClickOpenReward).OnEscape().Stretched()).Hidden();
-        Xiangzi.With(Ui.Glow(560).CenteredAt(375, 700), Ui.Chest(RewardState.Open, Theme.Go, 300).CenteredAt(375, 700).Swinging(2, 0.5f),
-            Ui.OutlinedText(Texts.Get("UI/Travel/OpenChest"), 40, Theme.Ink).Sized(640, 60).CenteredAt(375, 940));
+        Xiangzi.With(
+            Ui.Glow(560).CenteredAt(375, 700),
+            Ui.Chest(RewardState.Open, Theme.Go, 300).CenteredAt(375, 700).Swinging(2, 0.5f),
+            Ui.OutlinedText(Texts.Get("UI/Travel/OpenChest"), 40, Theme.Ink).Sized(640, 60).CenteredAt(375, 940)
+        );
         m_PostCard = m_Page.Add(new Button("PostCard").OnClicked(OnBtnOpenPostCard).OnEscape().Stretched()).Hidden();
-        m_PostCard.With(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Plum.Fade(0.55f)))).Stretched(-900, 0, -900),
-            new Rays(Theme.Lamp, 1100).AtAnchor(0.5f, 0.5f, 0, 60), Ui.Picture("HUD/letter", 330).As(out m_Envelope).AtAnchor(0.5f, 0.5f, 0, 60),
-            Ui.OutlinedText("", 40, Theme.Ink).As(out m_Mail).AtAnchor(0.5f, 0.5f, 0, -190).Sized(640, 60));
+        m_PostCard.With(
+            new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Plum.Fade(0.55f)))).Stretched(
+                -900,
+                0,
+                -900
+            ),
+            new Rays(Theme.Lamp, 1100).AtAnchor(0.5f, 0.5f, 0, 60),
+            Ui.Picture("HUD/letter", 330).As(out m_Envelope).AtAnchor(0.5f, 0.5f, 0, 60),
+            Ui.OutlinedText("", 40, Theme.Ink).As(out m_Mail).AtAnchor(0.5f, 0.5f, 0, -190).Sized(640, 60)
+        );
         m_OpenPostCard = m_Page.Add(new Button("OpenPostCard").OnClicked(OnCloseOpenPostCard).OnEscape().Stretched()).Hidden();
-        m_OpenPostCard.Add(new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Plum.Fade(0.55f)))).Stretched(-900, 0, -900));
+        m_OpenPostCard.Add(
+            new Surface("Veil", static (canvas, rect, _) => canvas.DrawRect(rect, Pen.Fill(Theme.Plum.Fade(0.55f)))).Stretched(
+                -900,
+                0,
+                -900
+            )
+        );
         var card = m_OpenPostCard.Add(Ui.Panel(false).Named("Card").Sized(690, 800).AtAnchor(0.5f, 0.5f, 0, 20));
-        card.With(new Image().As(out Img_PostCardIcon).FromTopLeft(45, 46, 600, 400), Ui.Text("", Role.Heading, 0.5f).As(out Text_PostCardName).FromTopLeft(45, 468, 600, 46),
-            Ui.Row().As(out starList).FromTopLeft(45, 520, 600, 46), Ui.Paragraph("", Role.Body, 0.5f).As(out Text_PostCardPs).FromTopLeft(60, 576, 570, 180),
-            new Badge(Texts.Get("UI/Travel/New"), Theme.Stop).As(out Img_IsNew).Sized(120, 54).AtAnchor(1, 1, 14, 16));
+        card.With(
+            new Image().As(out Img_PostCardIcon).FromTopLeft(45, 46, 600, 400),
+            Ui.Text("", Role.Heading, 0.5f).As(out Text_PostCardName).FromTopLeft(45, 468, 600, 46),
+            Ui.Row().As(out starList).FromTopLeft(45, 520, 600, 46),
+            Ui.Paragraph("", Role.Body, 0.5f).As(out Text_PostCardPs).FromTopLeft(60, 576, 570, 180),
+            new Badge(Texts.Get("UI/Travel/New"), Theme.Stop).As(out Img_IsNew).Sized(120, 54).AtAnchor(1, 1, 14, 16)
+        );
         starList.MainAlign = Align.Center;
         return m_Page;
     }
@@ -124,15 +150,24 @@ public sealed class TravelEndingForm : UGuiForm
     private void OnClickOpenReward()
     {
         Xiangzi.ActiveSelf = false;
-        RewardInfoManager.OpenRewardInfo([.. Travel.EndingRewardInfo], () =>
-        {
-            m_Adapter.SetItems(Travel.EndingRewardInfo.Select(static reward => new CommonEntityUIItemParams
+        RewardInfoManager.OpenRewardInfo(
+            [.. Travel.EndingRewardInfo],
+            () =>
             {
-                ConfigId = reward.configId, EntityNum = reward.Count, IsShowQualityBg = true, TxtEntityNumFontSize = 22, IsClickable = true
-            }));
-            Reward.ActiveSelf = true;
-            InitPostCardEffView();
-        });
+                m_Adapter.SetItems(
+                    Travel.EndingRewardInfo.Select(static reward => new CommonEntityUIItemParams
+                    {
+                        ConfigId = reward.configId,
+                        EntityNum = reward.Count,
+                        IsShowQualityBg = true,
+                        TxtEntityNumFontSize = 22,
+                        IsClickable = true,
+                    })
+                );
+                Reward.ActiveSelf = true;
+                InitPostCardEffView();
+            }
+        );
     }
 
     private void InitPostCardEffView()
@@ -152,7 +187,10 @@ public sealed class TravelEndingForm : UGuiForm
     private void OnBtnOpenPostCard()
     {
         m_PostCard.ActiveSelf = false;
-        if (Travel.TRAVEL_END is not { } end || Travel.PostcardBookItemDataDic.GetValueOrDefault(end.AddCardId) is not { Postcard: var card })
+        if (
+            Travel.TRAVEL_END is not { } end
+            || Travel.PostcardBookItemDataDic.GetValueOrDefault(end.AddCardId) is not { Postcard: var card }
+        )
         {
             GameEntry.UI.CloseUIForm(this);
             return;

@@ -27,9 +27,15 @@ public sealed class TravelForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(Texts.Get("Function/Travel"),
+        m_Page = new ScenePage(
+            Texts.Get("Function/Travel"),
             Ui.Stack(Backdrops.Picture("PackageBigImg1/harbour"), Backdrops.Country("house", 2.1f, -60).As(out m_House)).Stretched(),
-            c_SheetHeight, SheetStyle.Wood) { Close = Close };
+            c_SheetHeight,
+            SheetStyle.Wood
+        )
+        {
+            Close = Close,
+        };
         m_Hero = m_Page.Scene.Add(Ui.Box(Screen.DesignSize.X, Screen.DesignSize.Y).FromTopLeft(0, 0));
         // The first traveller already sits on the turtle's back.
         m_Hero.Add(new ElfView("1005", ElfBody.Idle, 300).StandingAt(300, 752));
@@ -44,23 +50,54 @@ public sealed class TravelForm : UGuiForm
         SpecialTog = (Toggle)tabs.Children[1];
         OrdinaryTog.Name = nameof(OrdinaryTog);
         SpecialTog.Name = nameof(SpecialTog);
-        var inside = Ui.Column(tabs, Ui.Row(Ui.Text("", Role.Soft).As(out m_TxtTravelRestrictionDesc), Ui.Spacer(), new Image().As(out m_Ticket).Sized(44),
-            Ui.Text("0", Role.Heading).As(out m_TxtTickets).Sized(70, 40)).Sized(0, 46));
+        var inside = Ui.Column(
+            tabs,
+            Ui.Row(
+                    Ui.Text("", Role.Soft).As(out m_TxtTravelRestrictionDesc),
+                    Ui.Spacer(),
+                    new Image().As(out m_Ticket).Sized(44),
+                    Ui.Text("0", Role.Heading).As(out m_TxtTickets).Sized(70, 40)
+                )
+                .Sized(0, 46)
+        );
         inside.Gap = 20;
         m_Page.SetContent(inside);
         var main = m_Page.SetButtons(Ui.Stack());
-        main.Add(Ui.Button(Texts.Get("UI/Travel/WhereTo"), Theme.Go,
-            static () => GameEntry.UI.OpenUIForm(UIFormId.TravelAddressForm)).As(out m_OrdinaryBtnSelectElf).Stretched());
-        main.Add(Ui.Button(Texts.Get("UI/Travel/Visit"), Theme.Calm,
-            static () => GameEntry.UI.OpenUIForm(UIFormId.TravelingForm)).As(out m_BtnBackTravel).Stretched());
+        main.Add(
+            Ui.Button(Texts.Get("UI/Travel/WhereTo"), Theme.Go, static () => GameEntry.UI.OpenUIForm(UIFormId.TravelAddressForm))
+                .As(out m_OrdinaryBtnSelectElf)
+                .Stretched()
+        );
+        main.Add(
+            Ui.Button(Texts.Get("UI/Travel/Visit"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.TravelingForm))
+                .As(out m_BtnBackTravel)
+                .Stretched()
+        );
         m_AreaRedDotParent = m_OrdinaryBtnSelectElf.Add(Ui.Box(26, 26).AtAnchor(1, 1, 4, 4));
-        var cards = m_Page.Overlay.Add(new RoundButton("HUD/letter", Texts.Get("UI/Travel/Postcards"), Theme.Buy, 92).AtAnchor(0, 0, 34, 370)).Named("BtnPostcard");
-        cards.Clicked += static () => Travel.USER_TRAVEL_CARD_INFO(static () => GameEntry.UI.OpenUIForm(UIFormId.PostCardBookForm, nameof(Travel)));
+        var cards = m_Page
+            .Overlay.Add(new RoundButton("HUD/letter", Texts.Get("UI/Travel/Postcards"), Theme.Buy, 92).AtAnchor(0, 0, 34, 370))
+            .Named("BtnPostcard");
+        cards.Clicked += static () =>
+            Travel.USER_TRAVEL_CARD_INFO(static () => GameEntry.UI.OpenUIForm(UIFormId.PostCardBookForm, nameof(Travel)));
         m_PostcardRedDotParent = cards.Add(Ui.Box(26, 26).AtAnchor(1, 1));
-        AddRound("BtnOpenTravelLog", "UserInfo/help", "UI/Travel/Diary", Theme.Calm, 1, 370, static () => GameEntry.UI.OpenUIForm(UIFormId.TravelLogForm));
+        AddRound(
+            "BtnOpenTravelLog",
+            "UserInfo/help",
+            "UI/Travel/Diary",
+            Theme.Calm,
+            1,
+            370,
+            static () => GameEntry.UI.OpenUIForm(UIFormId.TravelLogForm)
+        );
         m_BtnAds = AddRound("BtnAds", "Item/Currency/13", "UI/Travel/Advert", Theme.Go, 1, 510, OnClickAds);
-        m_Page.Add(new RoundButton("HUD/packUp", Texts.Get("UI/Travel/LevelUp"), Theme.Buy, 76).AtAnchor(0, 1, 34, -70).Named("BtnLevelUp")
-            .With(new RedDot().As(out m_LevelUpRedTip).AtAnchor(1, 1))).Clicked += static () => GameEntry.UI.OpenUIForm(UIFormId.TravelLevelUpForm);
+        m_Page
+            .Add(
+                new RoundButton("HUD/packUp", Texts.Get("UI/Travel/LevelUp"), Theme.Buy, 76)
+                    .AtAnchor(0, 1, 34, -70)
+                    .Named("BtnLevelUp")
+                    .With(new RedDot().As(out m_LevelUpRedTip).AtAnchor(1, 1))
+            )
+            .Clicked += static () => GameEntry.UI.OpenUIForm(UIFormId.TravelLevelUpForm);
         m_Page.Add(HelpButton.To(nameof(Travel)).AtAnchor(0, 1, 132, -78));
         return m_Page;
     }
@@ -85,10 +122,14 @@ public sealed class TravelForm : UGuiForm
             RefreshLevel();
             RefreshTickets();
         });
-        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
-            new CommonRedDotUIParam(m_PostcardRedDotParent, TravelMgr.PostcardRedDot.Name) { StartNode = TravelMgr.RedDot });
-        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI,
-            new CommonRedDotUIParam(m_AreaRedDotParent, TravelMgr.AreaRedDot.Name) { StartNode = TravelMgr.RedDot });
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(m_PostcardRedDotParent, TravelMgr.PostcardRedDot.Name) { StartNode = TravelMgr.RedDot }
+        );
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(m_AreaRedDotParent, TravelMgr.AreaRedDot.Name) { StartNode = TravelMgr.RedDot }
+        );
         OrdinaryTog.SetSilently(true);
         OnValueChageTog((int)TravelEnum.OrdinaryTravel);
         Effects.PlayInForm("Travel/UITravelBackground", m_Page.Scene);
@@ -104,7 +145,9 @@ public sealed class TravelForm : UGuiForm
 
     private RoundButton AddRound(string name, string picture, string term, SKColor color, float side, float y, Action clicked)
     {
-        var button = m_Page.Overlay.Add(new RoundButton(picture, Texts.Get(term), color, 92).AtAnchor(side, 0, side == 0 ? 34 : -34, y)).Named(name);
+        var button = m_Page
+            .Overlay.Add(new RoundButton(picture, Texts.Get(term), color, 92).AtAnchor(side, 0, side == 0 ? 34 : -34, y))
+            .Named(name);
         button.Clicked += clicked;
         return button;
     }
@@ -131,8 +174,10 @@ public sealed class TravelForm : UGuiForm
     {
         m_Page.Sign.SetTitle(Texts.Get("Function/Travel"), Travel.Level);
         m_LevelUpRedTip.ActiveSelf = Travel.CanLevelUp();
-        m_TxtTravelRestrictionDesc.Value = Travel.MaxDestinationStarLevel >= 2
-            ? Texts.Get("UI/Travel/CanGo1Destination", Travel.MaxDestinationStarLevel) : Texts.Get("UI/Travel/CanGo2Destination");
+        m_TxtTravelRestrictionDesc.Value =
+            Travel.MaxDestinationStarLevel >= 2
+                ? Texts.Get("UI/Travel/CanGo1Destination", Travel.MaxDestinationStarLevel)
+                : Texts.Get("UI/Travel/CanGo2Destination");
     }
 
     private void RefreshTickets()
@@ -150,13 +195,17 @@ public sealed class TravelForm : UGuiForm
         m_OrdinaryBtnSelectElf.ActiveSelf = m_Hero.ActiveSelf = !isAway;
     }
 
-    private void OnClickAds() => GameEntry.AdMgr.ShowRewardedVideo("TravelAds", isSeen =>
-    {
-        ThinkingAnalyticsMgr.PlayAds("TravelAds", c_AdvertReward, isSeen);
-        if (isSeen)
-        {
-            GameEntry.AdMgr.NotifyGET_ADV_REWARD(AdvertPurpose.Journeys);
-            m_BtnAds.ActiveSelf = false;
-        }
-    });
+    private void OnClickAds() =>
+        GameEntry.AdMgr.ShowRewardedVideo(
+            "TravelAds",
+            isSeen =>
+            {
+                ThinkingAnalyticsMgr.PlayAds("TravelAds", c_AdvertReward, isSeen);
+                if (isSeen)
+                {
+                    GameEntry.AdMgr.NotifyGET_ADV_REWARD(AdvertPurpose.Journeys);
+                    m_BtnAds.ActiveSelf = false;
+                }
+            }
+        );
 }

@@ -5,10 +5,13 @@ public sealed class TravelLevelUpForm : UGuiForm
 {
     private static readonly (string Term, string Picture, Func<DRTravelLevel, int> Of)[] s_Limits =
     [
-        ("TravelTicket", "Item/Currency/13", static row => row.MaxTicketCount), ("CanTravelElf", "MainUI/Function/ElfList", static row => row.MaxElfCount),
-        ("TravelAction", "Travel/boots", static row => row.InitialPhysicalStrength), ("TravelFood", "HomeItem/711003", static row => row.FoodGrid),
-        ("TravelLuckyCharm", "Item/Currency/7", static row => row.LuckyCharmGrid), ("TravelShop", "MainUI/Function/ItemShop", static row => row.TravelShopGrid),
-        ("TravelNewArea", "MainUI/Function/Travel", static row => row.UnlockNewArea)
+        ("TravelTicket", "Item/Currency/13", static row => row.MaxTicketCount),
+        ("CanTravelElf", "MainUI/Function/ElfList", static row => row.MaxElfCount),
+        ("TravelAction", "Travel/boots", static row => row.InitialPhysicalStrength),
+        ("TravelFood", "HomeItem/711003", static row => row.FoodGrid),
+        ("TravelLuckyCharm", "Item/Currency/7", static row => row.LuckyCharmGrid),
+        ("TravelShop", "MainUI/Function/ItemShop", static row => row.TravelShopGrid),
+        ("TravelNewArea", "MainUI/Function/Travel", static row => row.UnlockNewArea),
     ];
 
     private ScenePage m_Page = null!;
@@ -28,8 +31,15 @@ public sealed class TravelLevelUpForm : UGuiForm
     {
         m_Page = new ScenePage("...", Backdrops.Picture("PackageBigImg1/harbour"), 760) { MinHeight = 420, Close = Close };
         m_Page.Scene.With(Ui.Glow(520).CenteredAt(375, 390), new ElfView("1005", ElfBody.Cute, 380).StandingAt(375, 566));
-        m_Page.Overlay.With(PageArrow.Create(-1, TurnPage).As(out m_BtnLeftArrow).CenteredAt(59, 440), PageArrow.Create(1, TurnPage).As(out m_BtnRightArrow).CenteredAt(691, 440));
-        var inside = Ui.Column(Ui.Row().As(out m_Benefits), Ui.Column().As(out m_ConditionContainer), Ui.Row().As(out m_MaterialContainer).Sized(0, 130));
+        m_Page.Overlay.With(
+            PageArrow.Create(-1, TurnPage).As(out m_BtnLeftArrow).CenteredAt(59, 440),
+            PageArrow.Create(1, TurnPage).As(out m_BtnRightArrow).CenteredAt(691, 440)
+        );
+        var inside = Ui.Column(
+            Ui.Row().As(out m_Benefits),
+            Ui.Column().As(out m_ConditionContainer),
+            Ui.Row().As(out m_MaterialContainer).Sized(0, 130)
+        );
         inside.Gap = 14;
         m_Benefits.Gap = 10;
         m_ConditionContainer.Gap = 4;
@@ -57,7 +67,8 @@ public sealed class TravelLevelUpForm : UGuiForm
     }
 
     // At the highest level, the form shows the last step.
-    private void ShowOwnStep() => RefreshLevel(Tables.DTTravelLevel.GetOrDefault(Travel.Level + 1) != null ? Travel.Level : Travel.Level - 1);
+    private void ShowOwnStep() =>
+        RefreshLevel(Tables.DTTravelLevel.GetOrDefault(Travel.Level + 1) != null ? Travel.Level : Travel.Level - 1);
 
     private void TurnPage(int by) => RefreshLevel(m_CurrLevel + by);
 
@@ -89,8 +100,15 @@ public sealed class TravelLevelUpForm : UGuiForm
         foreach (var material in isOwn ? Travel.Materials : [])
         {
             int have = Travel.CountOf(material.ID);
-            m_MaterialContainer.Add(Needs.Create(material.ID, have, material.Num, 110,
-                () => GameEntry.UI.OpenItemAccessForm(material.ID, isShowExchange: false, material.Num - have)));
+            m_MaterialContainer.Add(
+                Needs.Create(
+                    material.ID,
+                    have,
+                    material.Num,
+                    110,
+                    () => GameEntry.UI.OpenItemAccessForm(material.ID, isShowExchange: false, material.Num - have)
+                )
+            );
         }
 
         m_BtnLevelUp.ActiveSelf = Travel.Level <= level;

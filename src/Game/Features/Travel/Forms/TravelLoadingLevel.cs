@@ -11,9 +11,8 @@ public sealed class TravelLoadingLevel : UINode
     private readonly Sprite m_Hat = Sprites.Get("Journey/hat");
     private float m_Reached;
 
-    public TravelLoadingLevel() : base("LoadingLevel", 560, 40)
-    {
-    }
+    public TravelLoadingLevel()
+        : base("LoadingLevel", 560, 40) { }
 
     /// <param name="seconds">How long the animation takes.</param>
     public void SetProgress(int events, float seconds = c_SlideTime)

@@ -19,10 +19,23 @@ public sealed class TravelLogForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("UI/Travel/Diary"), Scenery.Study with { HorizonHeight = 250 }, 900) { MinHeight = 500, Close = Close };
+        var page = new ScenePage(Texts.Get("UI/Travel/Diary"), Scenery.Study with { HorizonHeight = 250 }, 900)
+        {
+            MinHeight = 500,
+            Close = Close,
+        };
         page.Scene.With(Ui.Picture("Travel/boots", 110).StandingAt(560, 424), new ElfView("1500", ElfBody.Idle, 290).StandingAt(375, 428));
-        page.SetContent(Ui.Column(Ui.Scroll().As(out m_List).Flexible(), Ui.EmptyState(OpenBook.Create(Theme.Title), Texts.Get("UI/Travel/NoDiary"),
-            Ui.Button(Texts.Get("UI/Travel/SetOut"), Theme.Go, Close)).As(out m_Empty)));
+        page.SetContent(
+            Ui.Column(
+                Ui.Scroll().As(out m_List).Flexible(),
+                Ui.EmptyState(
+                        OpenBook.Create(Theme.Title),
+                        Texts.Get("UI/Travel/NoDiary"),
+                        Ui.Button(Texts.Get("UI/Travel/SetOut"), Theme.Go, Close)
+                    )
+                    .As(out m_Empty)
+            )
+        );
         m_Empty.ActiveSelf = false;
         return page;
     }
@@ -86,12 +99,20 @@ public sealed class TravelLogForm : UGuiForm
         var elves = journey.ElfConfigIds.Select(static id => Tables.DTElfConfig.GetOrDefault(id)).OfType<DRElfConfig>().ToList();
         if (elves.Count > 0)
         {
-            m_WhileListed.OpenUIEntity(elves[0].ID, new UIEntityItemParam { parent = head.Add(Ui.Box(c_ElfSize, c_ElfSize).AtAnchor(0, 0.5f, 14, 4)), IsNotPlayAnim = true });
+            m_WhileListed.OpenUIEntity(
+                elves[0].ID,
+                new UIEntityItemParam { parent = head.Add(Ui.Box(c_ElfSize, c_ElfSize).AtAnchor(0, 0.5f, 14, 4)), IsNotPlayAnim = true }
+            );
         }
 
-        head.Add(Ui.Text(Texts.Get("UI/Travel/Log/Encapsulate", elves.FirstOrDefault()?.Name ?? "", place?.Name ?? ""), Role.Heading)
-            .Named("Text_tip").Stretched(138, 44, 70, 14));
-        head.Add(Ui.Text(ConvertTimeStampToDateTime(journey.StartAt, c_TimeZoneHours), Role.Note).Named("Text_time").Stretched(138, 16, 70, 76));
+        head.Add(
+            Ui.Text(Texts.Get("UI/Travel/Log/Encapsulate", elves.FirstOrDefault()?.Name ?? "", place?.Name ?? ""), Role.Heading)
+                .Named("Text_tip")
+                .Stretched(138, 44, 70, 14)
+        );
+        head.Add(
+            Ui.Text(ConvertTimeStampToDateTime(journey.StartAt, c_TimeZoneHours), Role.Note).Named("Text_time").Stretched(138, 16, 70, 76)
+        );
         head.Add(Ui.FoldArrow(isOpen).AtAnchor(1, 0.5f, -22, 2));
         m_List.Content.Add(head);
         if (isOpen)
@@ -107,30 +128,52 @@ public sealed class TravelLogForm : UGuiForm
         foreach (var elf in elves)
         {
             var slot = party.Add(Ui.Box(118, 146));
-            m_WhileListed.OpenUIEntity(elf.ID, new UIEntityItemParam { parent = slot.Add(Ui.Box(c_ElfSize, c_ElfSize).AtAnchor(0.5f, 1)), IsNotPlayAnim = true });
-            slot.Add(Ui.Row(Ui.QualityBadge((int)elf.Quality, 30), Ui.Text(Texts.Translate("{0}级", elf.Level), Role.Tiny)).AtAnchor(0.5f, 0).Sized(104, 34));
+            m_WhileListed.OpenUIEntity(
+                elf.ID,
+                new UIEntityItemParam { parent = slot.Add(Ui.Box(c_ElfSize, c_ElfSize).AtAnchor(0.5f, 1)), IsNotPlayAnim = true }
+            );
+            slot.Add(
+                Ui.Row(Ui.QualityBadge((int)elf.Quality, 30), Ui.Text(Texts.Translate("{0}级", elf.Level), Role.Tiny))
+                    .AtAnchor(0.5f, 0)
+                    .Sized(104, 34)
+            );
         }
 
         (TravelAttributeType Type, int Value, int Rating)[] results =
         [
             (TravelAttributeType.Knowledge, journey.Knowledge, journey.KnowledgeLevel),
             (TravelAttributeType.Specialty, journey.Specialty, journey.SpecialtyLevel),
-            (TravelAttributeType.Temperament, journey.Temperament, journey.TemperamentLevel)
+            (TravelAttributeType.Temperament, journey.Temperament, journey.TemperamentLevel),
         ];
         var ratings = Ui.Row().Sized(0, 70);
         ratings.MainAlign = Align.Center;
         ratings.Gap = 34;
         foreach (var (type, value, rating) in results)
         {
-            ratings.Add(Ui.Row(Ui.Picture(TravelLooks.IconOf(type), 50), Ui.Text($"{value}", Role.Heading),
-                Ui.Picture(UIExtension.GetTravelAttributeRating((TravelAttributeRating)rating), 46)));
+            ratings.Add(
+                Ui.Row(
+                    Ui.Picture(TravelLooks.IconOf(type), 50),
+                    Ui.Text($"{value}", Role.Heading),
+                    Ui.Picture(UIExtension.GetTravelAttributeRating((TravelAttributeRating)rating), 46)
+                )
+            );
         }
 
         var details = Ui.Column(party, ratings);
-        AddThings(details, "UI/Travel/Carried", journey.StartItemIds.Select(static id =>
-            (Id: int.TryParse(id, CultureInfo.InvariantCulture, out int number) ? number : 0, Count: 1)));
-        AddThings(details, "UI/Travel/Brought", journey.RewardIds.Select(static id => (Id: id, Count: 1))
-            .Concat(journey.PropReward.Select(static prop => (Id: prop.PropId, Count: prop.Quantity))));
+        AddThings(
+            details,
+            "UI/Travel/Carried",
+            journey.StartItemIds.Select(static id =>
+                (Id: int.TryParse(id, CultureInfo.InvariantCulture, out int number) ? number : 0, Count: 1)
+            )
+        );
+        AddThings(
+            details,
+            "UI/Travel/Brought",
+            journey
+                .RewardIds.Select(static id => (Id: id, Count: 1))
+                .Concat(journey.PropReward.Select(static prop => (Id: prop.PropId, Count: prop.Quantity)))
+        );
         details.Padding = new Padding(18, 14);
         return details;
     }
@@ -150,11 +193,19 @@ public sealed class TravelLogForm : UGuiForm
         grid.Gap = 10;
         foreach (var (id, count) in all)
         {
-            m_WhileListed.OpenUISubView(UISubViewId.CommonEntityUIItem, new CommonEntityUIItemParams
-            {
-                ConfigId = id, EntityNum = count, Parent = grid.Add(Ui.Box(98, 98)), ItemTransfDeltaSize = new Vector2(98, 96), IsShowQualityBg = true,
-                IsClickable = true, IsNotPlayAnim = true
-            });
+            m_WhileListed.OpenUISubView(
+                UISubViewId.CommonEntityUIItem,
+                new CommonEntityUIItemParams
+                {
+                    ConfigId = id,
+                    EntityNum = count,
+                    Parent = grid.Add(Ui.Box(98, 98)),
+                    ItemTransfDeltaSize = new Vector2(98, 96),
+                    IsShowQualityBg = true,
+                    IsClickable = true,
+                    IsNotPlayAnim = true,
+                }
+            );
         }
 
         details.Add(grid);

@@ -3,13 +3,19 @@ namespace Vantry.Game;
 /// <summary>The pictures, colours and backdrops that all forms of journeys share.</summary>
 internal static class TravelLooks
 {
-    public static readonly TravelAttributeType[] Attributes = [TravelAttributeType.Knowledge, TravelAttributeType.Specialty, TravelAttributeType.Temperament];
+    public static readonly TravelAttributeType[] Attributes =
+    [
+        TravelAttributeType.Knowledge,
+        TravelAttributeType.Specialty,
+        TravelAttributeType.Temperament,
+    ];
 
     /// <summary>The backdrop of the forms with postcards and diaries.</summary>
     public static Backdrop Library => new(Scenery.Study);
 
     /// <summary>The country of the current journey, as a backdrop for stories.</summary>
-    public static Backdrop CurrentCountry => Backdrops.Country(CountryOf(DestinationOf(TravelMgr.Instance.DestinationId)), 1.75f, -30, hasRoad: true);
+    public static Backdrop CurrentCountry =>
+        Backdrops.Country(CountryOf(DestinationOf(TravelMgr.Instance.DestinationId)), 1.75f, -30, hasRoad: true);
 
     /// <summary>Seconds until a form has finished its opening animation, so that guides can point at its parts.</summary>
     public const float AtRest = 0.45f;
@@ -18,29 +24,37 @@ internal static class TravelLooks
 
     public static string IconOf(TravelAttributeType type) => $"Travel/cy_swbz_{(int)type}b";
 
-    public static string NameOf(TravelAttributeType type) => Texts.Get("UI/Travel/" + type switch
-    {
-        TravelAttributeType.Knowledge => "Knowledge",
-        TravelAttributeType.Specialty => "Scenery",
-        _ => "Temperament"
-    });
+    public static string NameOf(TravelAttributeType type) =>
+        Texts.Get(
+            "UI/Travel/"
+                + type switch
+                {
+                    TravelAttributeType.Knowledge => "Knowledge",
+                    TravelAttributeType.Specialty => "Scenery",
+                    _ => "Temperament",
+                }
+        );
 
     /// <summary>The values that each rating of an attribute requires at a destination.</summary>
-    public static List<TravelRatingReward> StepsOf(DRTravelDestination? place, TravelAttributeType type) => (type switch
-    {
-        TravelAttributeType.Knowledge => place?.KnowledgeRatingReward,
-        TravelAttributeType.Specialty => place?.SpecialtyRatingReward,
-        _ => place?.TemperamentReward
-    }) ?? [];
+    public static List<TravelRatingReward> StepsOf(DRTravelDestination? place, TravelAttributeType type) =>
+        (
+            type switch
+            {
+                TravelAttributeType.Knowledge => place?.KnowledgeRatingReward,
+                TravelAttributeType.Specialty => place?.SpecialtyRatingReward,
+                _ => place?.TemperamentReward,
+            }
+        ) ?? [];
 
     /// <summary>The background colour of the word for an event's luck.</summary>
-    public static SKColor LuckColorOf(Quality rating) => rating switch
-    {
-        Quality.C => Theme.Dusk,
-        Quality.B => Theme.Calm,
-        Quality.A => Theme.Buy,
-        _ => Theme.Stop
-    };
+    public static SKColor LuckColorOf(Quality rating) =>
+        rating switch
+        {
+            Quality.C => Theme.Dusk,
+            Quality.B => Theme.Calm,
+            Quality.A => Theme.Buy,
+            _ => Theme.Stop,
+        };
 
     public static string BundleOf(int traveller) => "Journey/bundle/" + s_Bundles[traveller % s_Bundles.Length];
 
@@ -52,15 +66,18 @@ internal static class TravelLooks
     }
 
     /// <summary>The colour of a country on maps.</summary>
-    public static SKColor ColorOf(string country) => Colors.Rgb(country switch
-    {
-        "bath" => 0x8FDDE0,
-        "drawer" => 0xE8C48E,
-        "sill" => 0xB9E08C,
-        "frost" => 0xBFD5F2,
-        "night" or "shelf" => 0xB7A6E6,
-        _ => 0xF4B8BC
-    });
+    public static SKColor ColorOf(string country) =>
+        Colors.Rgb(
+            country switch
+            {
+                "bath" => 0x8FDDE0,
+                "drawer" => 0xE8C48E,
+                "sill" => 0xB9E08C,
+                "frost" => 0xBFD5F2,
+                "night" or "shelf" => 0xB7A6E6,
+                _ => 0xF4B8BC,
+            }
+        );
 
     public static DRTravelDestination? DestinationOf(int id) => GameEntry.ConfigTable.Tables.DTTravelDestination.GetOrDefault(id);
 }

@@ -13,12 +13,20 @@ public sealed class TravelParallaxBackground : UINode
     private const float c_RoadSpeed = 90;
 
     private static readonly (string Name, float Speed)[] s_Layers =
-        [("wall", 6), ("light", 0), ("far", 18), ("middle", 42), ("road", c_RoadSpeed), ("front", 150)];
+    [
+        ("wall", 6),
+        ("light", 0),
+        ("far", 18),
+        ("middle", 42),
+        ("road", c_RoadSpeed),
+        ("front", 150),
+    ];
 
     private readonly BackgroundLayer[] layers = [.. s_Layers.Select(static layer => new BackgroundLayer(layer.Speed))];
     private float globalSpeedMultiplier = 1;
 
-    public TravelParallaxBackground() : base("ParallaxBackground")
+    public TravelParallaxBackground()
+        : base("ParallaxBackground")
     {
         foreach (var layer in layers[..^1])
         {
@@ -65,7 +73,9 @@ public sealed class TravelParallaxBackground : UINode
     protected override void OnDraw(SKCanvas canvas, float alpha) => canvas.DrawRect(OpaqueArea, Pen.Fill(Theme.Paper.Fade(alpha)));
 
     public void Accelerate(float multiplier) => globalSpeedMultiplier = multiplier;
+
     public void StopMovement() => globalSpeedMultiplier = 0;
+
     public void ResetSpeed() => globalSpeedMultiplier = 1;
 
     /// <summary>The distance that the road scrolls in the given time at this speed.</summary>

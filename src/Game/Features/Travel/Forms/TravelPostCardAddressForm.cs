@@ -26,23 +26,29 @@ public sealed class TravelPostCardAddressForm : UGuiForm
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
     private List<int>[] Groups =>
-    [
-        DRTravelArea.ExplorationRateGroup1ConfigIds, DRTravelArea.ExplorationRateGroup2ConfigIds, DRTravelArea.ExplorationRateGroup3ConfigIds,
-        DRTravelArea.ExplorationRateGroup4ConfigIds
-    ];
+        [
+            DRTravelArea.ExplorationRateGroup1ConfigIds,
+            DRTravelArea.ExplorationRateGroup2ConfigIds,
+            DRTravelArea.ExplorationRateGroup3ConfigIds,
+            DRTravelArea.ExplorationRateGroup4ConfigIds,
+        ];
 
     protected override UINode Build()
     {
         m_Page = new ScenePage("...", TravelLooks.Library, 1180) { Close = Close };
-        m_Page.Sheet.With(Ui.Paragraph("", Role.Soft, 0.5f).As(out TxtDescription).FromTopLeft(40, 34, 670, 62),
+        m_Page.Sheet.With(
+            Ui.Paragraph("", Role.Soft, 0.5f).As(out TxtDescription).FromTopLeft(40, 34, 670, 62),
             new Bar(Theme.Buy).As(out loadingup).FromTopLeft(40, 168, 610, 40),
-            Ui.Text("0%", Role.Heading).As(out TansuoProgressTxt).FromTopLeft(40, 116, 140, 44));
+            Ui.Text("0%", Role.Heading).As(out TansuoProgressTxt).FromTopLeft(40, 116, 140, 44)
+        );
         for (int i = 0; i < list_item.Length; i++)
         {
             // Each reward stands at its share of the bar.
             list_item[i] = m_Page.Sheet.Add(Ui.Box(92, 96).FromTopLeft(40 + 610 * TravelRules.ProgressSteps[i] - 46, 126));
-            m_Page.Sheet.Add(Ui.Text($"{TravelRules.ProgressSteps[i] * 100:0}%", Role.Tiny, 0.5f)
-                .FromTopLeft(40 + 610 * TravelRules.ProgressSteps[i] - 46, 216, 92, 26));
+            m_Page.Sheet.Add(
+                Ui.Text($"{TravelRules.ProgressSteps[i] * 100:0}%", Role.Tiny, 0.5f)
+                    .FromTopLeft(40 + 610 * TravelRules.ProgressSteps[i] - 46, 216, 92, 26)
+            );
         }
 
         m_Page.Sheet.Add(Ui.Scroll().As(out m_List).FromTopLeft(30, 244, 690, 910));
@@ -69,7 +75,8 @@ public sealed class TravelPostCardAddressForm : UGuiForm
         m_List.Content.DestroyChildren();
     }
 
-    private static string NameOf(int id) => Tables.DTPostcard.GetOrDefault(id) is { } card ? Texts.Get(card.PostCardName) : Tables.GetItemName(id);
+    private static string NameOf(int id) =>
+        Tables.DTPostcard.GetOrDefault(id) is { } card ? Texts.Get(card.PostCardName) : Tables.GetItemName(id);
 
     private void Show()
     {
@@ -96,8 +103,15 @@ public sealed class TravelPostCardAddressForm : UGuiForm
                 continue;
             }
 
-            var gift = Ui.RewardSlot(UIExtension.GetUIEntityAssetName(reward.ID), $"{reward.Num}", (int)Tables.GetItemQuality(reward.ID), 84,
-                !isReached ? RewardState.Open : isTaken ? RewardState.Claimed : RewardState.Claimable);
+            var gift = Ui.RewardSlot(
+                UIExtension.GetUIEntityAssetName(reward.ID),
+                $"{reward.Num}",
+                (int)Tables.GetItemQuality(reward.ID),
+                84,
+                !isReached ? RewardState.Open
+                    : isTaken ? RewardState.Claimed
+                    : RewardState.Claimable
+            );
             list_item[i].Add(gift.AtAnchor(0.5f, 0.5f)).GetInChildren<Slot>()!.IsPressTarget = false;
             list_item[i].Add(new Button($"BtnReward{index}").OnClicked(() => OnBtnReceiveProgressReward(index)).Stretched());
         }
@@ -105,8 +119,10 @@ public sealed class TravelPostCardAddressForm : UGuiForm
 
     private void OnBtnReceiveProgressReward(int index)
     {
-        if (Travel.GetAreaProgress(DRTravelArea.ID) >= TravelRules.ProgressSteps[index - 1]
-            && Travel.TravelArea.GetValueOrDefault(DRTravelArea.ID)?.ProcessReward.Contains(index) == false)
+        if (
+            Travel.GetAreaProgress(DRTravelArea.ID) >= TravelRules.ProgressSteps[index - 1]
+            && Travel.TravelArea.GetValueOrDefault(DRTravelArea.ID)?.ProcessReward.Contains(index) == false
+        )
         {
             Travel.C_USER_TRAVEL_PROGRESS_REWARD(DRTravelArea.ID, index, _ => RefreshAreaProgress());
         }
@@ -153,10 +169,18 @@ public sealed class TravelPostCardAddressForm : UGuiForm
             ShowFinds();
         });
         header.Sized(0, c_HeaderHeight);
-        header.With(Ui.Card(true).Stretched(), Ui.Text(Texts.Translate(s_Kinds[kind]), Role.Heading).Named("TxtName").Stretched(24, 0, 90),
-            Ui.FoldArrow(!m_Folded.Contains(kind)).Named("BtnPullDown").AtAnchor(1, 0.5f, -22, 0));
-        m_WhileListed.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(header.Add(Ui.Box(26, 26).AtAnchor(1, 1, -2, 0)),
-            $"{DRTravelArea.ID}.CollectReward.{kind + 1}") { StartNode = TravelMgr.AreaRedDot });
+        header.With(
+            Ui.Card(true).Stretched(),
+            Ui.Text(Texts.Translate(s_Kinds[kind]), Role.Heading).Named("TxtName").Stretched(24, 0, 90),
+            Ui.FoldArrow(!m_Folded.Contains(kind)).Named("BtnPullDown").AtAnchor(1, 0.5f, -22, 0)
+        );
+        m_WhileListed.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(header.Add(Ui.Box(26, 26).AtAnchor(1, 1, -2, 0)), $"{DRTravelArea.ID}.CollectReward.{kind + 1}")
+            {
+                StartNode = TravelMgr.AreaRedDot,
+            }
+        );
         return header;
     }
 
@@ -173,7 +197,12 @@ public sealed class TravelPostCardAddressForm : UGuiForm
             }
         });
         cell.Add(Ui.Card(isFound && !isTaken).Stretched());
-        var picture = new Image(Sprites.Find(UIExtension.GetUIEntityAssetName(id))) { PreserveAspect = true, IsGray = !isFound, Alpha = isFound ? 1 : c_Pale };
+        var picture = new Image(Sprites.Find(UIExtension.GetUIEntityAssetName(id)))
+        {
+            PreserveAspect = true,
+            IsGray = !isFound,
+            Alpha = isFound ? 1 : c_Pale,
+        };
         cell.Add(picture.Named("Entity").Sized(128, 104).AtAnchor(0.5f, 1, 0, -12));
         cell.Add(Ui.Paragraph(NameOf(id), Role.Tiny, 0.5f).Named("TxtName").AtAnchor(0.5f, 0, 0, 6).Sized(148, 50));
         if (isTaken)
@@ -196,8 +225,18 @@ public sealed class TravelUnLockDataForm : UGuiForm
     private Text TxtDescription = null!;
     private LinearBox m_ConditionContainer = null!;
 
-    protected override UINode Build() => AnimatePanel(m_Window = Ui.Window(" ", 640, 470, Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out TxtDescription),
-        Ui.Column().As(out m_ConditionContainer)), Close).FitHeight(240).AtAnchor(0.5f, 0.5f));
+    protected override UINode Build() =>
+        AnimatePanel(
+            m_Window = Ui.Window(
+                    " ",
+                    640,
+                    470,
+                    Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out TxtDescription), Ui.Column().As(out m_ConditionContainer)),
+                    Close
+                )
+                .FitHeight(240)
+                .AtAnchor(0.5f, 0.5f)
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -206,7 +245,8 @@ public sealed class TravelUnLockDataForm : UGuiForm
         m_Window.Title = area.Name;
         TxtDescription.Value = area.Desc;
         m_ConditionContainer.DestroyChildren();
-        area.UnlockCondition.Where(static condition => condition.C > 0).ToList().ForEach(condition =>
-            m_ConditionContainer.Add(new CommonConditionItem(condition)));
+        area.UnlockCondition.Where(static condition => condition.C > 0)
+            .ToList()
+            .ForEach(condition => m_ConditionContainer.Add(new CommonConditionItem(condition)));
     }
 }

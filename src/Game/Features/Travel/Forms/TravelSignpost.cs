@@ -13,7 +13,8 @@ public sealed class TravelSignpost : UINode
     private readonly UIEntityAnchoring EventItem = new() { Name = "EventItem" };
     private float m_From;
 
-    public TravelSignpost() : base("Signpost")
+    public TravelSignpost()
+        : base("Signpost")
     {
         Add(m_Board);
         Add(EventSprite.Sized(c_IconSize).AtAnchor(0.5f, 0.5f, 0, c_IconY));

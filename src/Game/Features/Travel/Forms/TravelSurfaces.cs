@@ -15,7 +15,13 @@ internal static class TravelSurfaces
         canvas.ClipRoundRect(new SKRoundRect(rect.Inset(4), 14), antialias: true);
         for (int i = 0; i < c_Hills; i++)
         {
-            canvas.DrawOval(rect.Left + rect.Width * (i + 0.5f) / c_Hills, rect.Bottom, rect.Width / c_Hills, 50 + i % 2 * 24, Pen.Fill(key.Color.Lighten(0.2f + i % 2 * 0.2f)));
+            canvas.DrawOval(
+                rect.Left + rect.Width * (i + 0.5f) / c_Hills,
+                rect.Bottom,
+                rect.Width / c_Hills,
+                50 + i % 2 * 24,
+                Pen.Fill(key.Color.Lighten(0.2f + i % 2 * 0.2f))
+            );
         }
 
         canvas.Restore();

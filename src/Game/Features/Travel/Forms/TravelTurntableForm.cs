@@ -34,8 +34,17 @@ public sealed class TravelTurntableForm : UGuiForm
             rewardItems[i] = m_Turntable.Add(new TravelTurntableItem(i, sectionAngle));
         }
 
-        m_SelectIndicator = page.Scene.Add(new Surface("Pointer", static (canvas, r, _) =>
-            canvas.DrawShaded(Pen.RoundedPolygon(10, r.Left, r.Top, r.Right, r.Top, r.MidX, r.Bottom), Theme.Stop), 8).Named("SelectIndicator").Sized(70, 84).CenteredAt(375, 296));
+        m_SelectIndicator = page.Scene.Add(
+            new Surface(
+                "Pointer",
+                static (canvas, r, _) =>
+                    canvas.DrawShaded(Pen.RoundedPolygon(10, r.Left, r.Top, r.Right, r.Top, r.MidX, r.Bottom), Theme.Stop),
+                8
+            )
+                .Named("SelectIndicator")
+                .Sized(70, 84)
+                .CenteredAt(375, 296)
+        );
         page.SetButtons(Ui.Button(Texts.Get("UI/Travel/Spin"), Theme.Go, OnBtnClick).As(out m_BtnSpin));
         return page;
     }
@@ -80,7 +89,10 @@ public sealed class TravelTurntableForm : UGuiForm
         float way = baseRotations * 360 + ((stop - from) % 360 + 360) % 360;
         float cruise = MathF.Max(0, way - maxAngularSpeed * accelerationDuration) / maxAngularSpeed;
         float all = cruise + accelerationDuration * 2;
-        WhileOpen.Tween(0, all, all, time => SetAngle(from + way * Part(time, cruise, all))).SetEase(Eases.Linear).OnComplete(() => Stop((from + way) % 360));
+        WhileOpen
+            .Tween(0, all, all, time => SetAngle(from + way * Part(time, cruise, all)))
+            .SetEase(Eases.Linear)
+            .OnComplete(() => Stop((from + way) % 360));
     }
 
     /// <summary>The share of the way after a given time: the wheel accelerates, turns evenly, and slows down.</summary>
@@ -88,14 +100,24 @@ public sealed class TravelTurntableForm : UGuiForm
     {
         float left = all - time;
         float whole = cruise + accelerationDuration;
-        return (time < accelerationDuration ? time * time / (2 * accelerationDuration)
-            : left < accelerationDuration ? whole - left * left / (2 * accelerationDuration) : time - accelerationDuration / 2) / whole;
+        return (
+                time < accelerationDuration ? time * time / (2 * accelerationDuration)
+                : left < accelerationDuration ? whole - left * left / (2 * accelerationDuration)
+                : time - accelerationDuration / 2
+            ) / whole;
     }
 
     private static void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
-        SKColor[] colors = [Theme.Buy.Lighten(0.45f), Theme.Calm.Lighten(0.5f), Theme.Go.Lighten(0.5f), Theme.Stop.Lighten(0.5f), Theme.Quality[2].Lighten(0.5f),
-            Theme.Lamp.Lighten(0.3f)];
+        SKColor[] colors =
+        [
+            Theme.Buy.Lighten(0.45f),
+            Theme.Calm.Lighten(0.5f),
+            Theme.Go.Lighten(0.5f),
+            Theme.Stop.Lighten(0.5f),
+            Theme.Quality[2].Lighten(0.5f),
+            Theme.Lamp.Lighten(0.3f),
+        ];
         float radius = rect.Width / 2;
         canvas.DrawShaded(Pen.Oval(rect.MidX, rect.MidY, radius, radius), Theme.Wood, 5, 6);
         var inner = rect.Inset(28);
@@ -149,7 +171,8 @@ public sealed class TravelTurntableItem : UINode
     private readonly Text Text_Num;
 
     /// <param name="rewardId">The number of the prize. The first is at the top.</param>
-    public TravelTurntableItem(int rewardId, float sectionAngle) : base($"Reward{rewardId}", 150, 170)
+    public TravelTurntableItem(int rewardId, float sectionAngle)
+        : base($"Reward{rewardId}", 150, 170)
     {
         // The wheel turns anticlockwise, so the prizes are arranged clockwise.
         float angle = rewardId * sectionAngle * MathF.PI / 180;

@@ -21,7 +21,11 @@ public sealed class TravelingEventForm : UGuiForm
         for (int i = 0; i < c_Answers; i++)
         {
             int answer = i + 1;
-            ListBtn[i] = panel.Add(Ui.Button("", Theme.Cream, () => BtnChoiceEvent(answer)).Named($"BtnAnswer{answer}").FromTopLeft(45, 622 + i * 122, 600, 108));
+            ListBtn[i] = panel.Add(
+                Ui.Button("", Theme.Cream, () => BtnChoiceEvent(answer))
+                    .Named($"BtnAnswer{answer}")
+                    .FromTopLeft(45, 622 + i * 122, 600, 108)
+            );
             ListBtn[i].Add(new Image().Sized(76).AtAnchor(0, 0.5f, 22, 4)).As(out m_Icons[i], "Icon");
             ListBtn[i].Add(Ui.Paragraph("", Role.Body).Named("Text").Stretched(116, 14, 20, 6));
         }
@@ -44,7 +48,11 @@ public sealed class TravelingEventForm : UGuiForm
         m_Message.Value = Texts.Get(row.EventDetails);
         m_EventPic.Sprite = Sprites.Get("PackageTravelBig/" + row.EventPic);
         (string Icon, string Words)[] answers =
-            [(row.EventChoice1Icon, row.EventChoice1Details), (row.EventChoice2Icon, row.EventChoice2Details), (row.EventChoice3Icon, row.EventChoice3Details)];
+        [
+            (row.EventChoice1Icon, row.EventChoice1Details),
+            (row.EventChoice2Icon, row.EventChoice2Details),
+            (row.EventChoice3Icon, row.EventChoice3Details),
+        ];
         for (int i = 0; i < c_Answers; i++)
         {
             m_Icons[i].Sprite = Sprites.Get(UIExtension.GetTravelEventIcon(answers[i].Icon));

@@ -21,7 +21,7 @@ public sealed partial class TravelingForm
             TravelEventType.SpecialChallenge => Tables.DTTravelSpecialChallengeEvent.GetOrDefault(eventId)?.ForewordDesc,
             TravelEventType.Turntable => Tables.DTTravelTurntableEvent.GetOrDefault(eventId)?.ForewordDesc,
             TravelEventType.MiNiGame => Tables.DTTravelGameEvent.GetOrDefault(eventId)?.ForewordDesc,
-            _ => null
+            _ => null,
         };
         return term == null ? null : new TravelingFormListItemModel { IsDesc = true, Desc = Texts.Get(term) };
     }
@@ -46,10 +46,17 @@ public sealed partial class TravelingForm
     private void InitEventLog()
     {
         m_Days = 0;
-        List<TravelingFormListItemModel?> rows = [new TravelingFormListItemModel { IsDesc = true, Desc = Texts.Get("Travel/Event/ForewordDesc") }];
+        List<TravelingFormListItemModel?> rows =
+        [
+            new TravelingFormListItemModel { IsDesc = true, Desc = Texts.Get("Travel/Event/ForewordDesc") },
+        ];
         foreach (var log in Travel.TravelLogList)
         {
-            rows.AddRange([new TravelingFormListItemModel { Days = ++m_Days }, JournalInfoToItemModelForewordDesc(log.EventId), JournalInfoToItemModel(log)]);
+            rows.AddRange([
+                new TravelingFormListItemModel { Days = ++m_Days },
+                JournalInfoToItemModelForewordDesc(log.EventId),
+                JournalInfoToItemModel(log),
+            ]);
         }
 
         m_Adapter.SetItems(rows.OfType<TravelingFormListItemModel>());

@@ -43,18 +43,31 @@ public sealed partial class TravelingForm
         ((LinearBox)Combo).Gap = 20;
         for (int i = 0; i < m_Gains.Length; i++)
         {
-            m_Gains[i] = Combo.Add(new Surface($"{i}", PageSurfaces.Pill).Sized(150, 84).With(
-                Ui.Picture(TravelLooks.IconOf(TravelLooks.Attributes[i]), 64).AtAnchor(0, 0.5f, 10, 0),
-                Ui.OutlinedText("", 42, Theme.Ink).Stretched(70, 0, 10)));
+            m_Gains[i] = Combo.Add(
+                new Surface($"{i}", PageSurfaces.Pill)
+                    .Sized(150, 84)
+                    .With(
+                        Ui.Picture(TravelLooks.IconOf(TravelLooks.Attributes[i]), 64).AtAnchor(0, 0.5f, 10, 0),
+                        Ui.OutlinedText("", 42, Theme.Ink).Stretched(70, 0, 10)
+                    )
+            );
         }
 
         PkBtnGroup = m_Page.Overlay.Add(Ui.Panel().Named("PkBtnGroup").AtAnchor(0.5f, 0, 0, 130).Sized(650, 400)).Hidden();
-        PkBtnGroup.With(Ui.Picture("Travel/cy_swbz_1b", 84).As(out m_Img_redIcon).AtAnchor(0, 1, 60, -36),
+        PkBtnGroup.With(
+            Ui.Picture("Travel/cy_swbz_1b", 84).As(out m_Img_redIcon).AtAnchor(0, 1, 60, -36),
             Ui.OutlinedText("VS", 44, Theme.Stop.Darken(0.3f)).AtAnchor(0.5f, 1, 0, -48).Sized(120, 60),
             Ui.Picture("Travel/cy_swbz_1b", 84).As(out m_Img_buleIcon).AtAnchor(1, 1, -60, -36),
             Ui.Paragraph("", Role.Body, 0.5f).As(out m_Text_des).Stretched(46, 128, 46, 130),
-            Ui.Button(Texts.Get("UI/Travel/Decline"), Theme.Calm, () => OnBtnPK(false)).Named("BtnDecline").AtAnchor(0, 0, 40, 34).Sized(230, 80),
-            Ui.Button(Texts.Get("UI/Travel/Accept"), Theme.Go, () => OnBtnPK(true)).Named("BtnAccept").AtAnchor(1, 0, -40, 34).Sized(320, 80));
+            Ui.Button(Texts.Get("UI/Travel/Decline"), Theme.Calm, () => OnBtnPK(false))
+                .Named("BtnDecline")
+                .AtAnchor(0, 0, 40, 34)
+                .Sized(230, 80),
+            Ui.Button(Texts.Get("UI/Travel/Accept"), Theme.Go, () => OnBtnPK(true))
+                .Named("BtnAccept")
+                .AtAnchor(1, 0, -40, 34)
+                .Sized(320, 80)
+        );
     }
 
     private void EndSteps()
@@ -101,11 +114,19 @@ public sealed partial class TravelingForm
         uiText.Alpha = 1;
         uiText.CenteredAt(400, 560);
         float from = uiText.AnchoredPosition.Y;
-        WhileOpen.Tween(0, 1, c_FloatTime, t =>
-        {
-            uiText.AnchoredPosition = uiText.AnchoredPosition with { Y = from + t * 50 };
-            uiText.Alpha = 1 - t;
-        }).SetTarget(uiText).OnComplete(() => uiText.ActiveSelf = false);
+        WhileOpen
+            .Tween(
+                0,
+                1,
+                c_FloatTime,
+                t =>
+                {
+                    uiText.AnchoredPosition = uiText.AnchoredPosition with { Y = from + t * 50 };
+                    uiText.Alpha = 1 - t;
+                }
+            )
+            .SetTarget(uiText)
+            .OnComplete(() => uiText.ActiveSelf = false);
     }
 
     private IEnumerator<Wait> Walk()
@@ -120,7 +141,10 @@ public sealed partial class TravelingForm
         Play(ElfBody.Walk, c_WalkPace);
         m_ParallaxBackground.Accelerate(c_WalkSpeed);
         var signpost = m_Signposts[m_NextSignpost++ % m_Signposts.Length];
-        float at = m_ParallaxBackground.Travelled + m_ParallaxBackground.ScreenToRoad(c_SignX) + TravelParallaxBackground.DistanceOf(c_WalkTime, c_WalkSpeed);
+        float at =
+            m_ParallaxBackground.Travelled
+            + m_ParallaxBackground.ScreenToRoad(c_SignX)
+            + TravelParallaxBackground.DistanceOf(c_WalkTime, c_WalkSpeed);
         signpost.Show(happened, at, m_ParallaxBackground.Party.LocalScale.X);
         for (float time = 0; time < c_WalkTime; time += Clock.Delta)
         {
@@ -195,7 +219,12 @@ public sealed partial class TravelingForm
     // If the story can't be opened, the journey goes on without it.
     private static void PlayStory(int? story, Action next)
     {
-        if (GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm, new PlotStoryParams(PlotStoryMode.OnItsOwn, story ?? 0) { Place = TravelLooks.CurrentCountry, OnCloseComplete = next }) == null)
+        if (
+            GameEntry.UI.OpenUIForm(
+                UIFormId.PlotStoryForm,
+                new PlotStoryParams(PlotStoryMode.OnItsOwn, story ?? 0) { Place = TravelLooks.CurrentCountry, OnCloseComplete = next }
+            ) == null
+        )
         {
             next();
         }
@@ -218,7 +247,10 @@ public sealed partial class TravelingForm
         int id = Travel.EventId;
         if (ispk && Tables.DTTravelSpecialChallengeEvent.GetOrDefault(id) is { } duel)
         {
-            PlayStory(duel.FrontEventStoryID, () => GameEntry.UI.OpenUIForm(UIFormId.TravelingPKForm, new TravelingPKFormParm(id, IsTravelSpecialChallenge: true)));
+            PlayStory(
+                duel.FrontEventStoryID,
+                () => GameEntry.UI.OpenUIForm(UIFormId.TravelingPKForm, new TravelingPKFormParm(id, IsTravelSpecialChallenge: true))
+            );
         }
         else
         {
@@ -258,7 +290,11 @@ public sealed partial class TravelingForm
             }
         }
 
-        m_Sequence = WhileOpen.Sequence().AppendInterval(c_GainsTime).Append(Combo.FadeTo(0, c_GainsFadeTime).SetEase(Eases.InCubic)).OnComplete(() => FinishStep(row));
+        m_Sequence = WhileOpen
+            .Sequence()
+            .AppendInterval(c_GainsTime)
+            .Append(Combo.FadeTo(0, c_GainsFadeTime).SetEase(Eases.InCubic))
+            .OnComplete(() => FinishStep(row));
     }
 
     private void ShowEventRating(Quality rating)
@@ -311,12 +347,18 @@ public sealed partial class TravelingForm
         var from = PlaceOf(m_Gains[index]);
         var to = PlaceOf(Att[index].Icon);
         int value = Travel.ValueOf(TravelLooks.Attributes[index]);
-        Fly(TravelLooks.IconOf(TravelLooks.Attributes[index]), 64, from, to, () =>
-        {
-            PlayUISound(SoundId.Star);
-            Effects.PlayInForm("Travel3/ResultAttributeSettlement", Att[index].Icon);
-            Att[index].ShowGained(value);
-        });
+        Fly(
+            TravelLooks.IconOf(TravelLooks.Attributes[index]),
+            64,
+            from,
+            to,
+            () =>
+            {
+                PlayUISound(SoundId.Star);
+                Effects.PlayInForm("Travel3/ResultAttributeSettlement", Att[index].Icon);
+                Att[index].ShowGained(value);
+            }
+        );
     }
 
     // Updates the display of free steps before the next one.
@@ -332,26 +374,40 @@ public sealed partial class TravelingForm
         BtnOvere.ActiveSelf = m_Page.CloseButton.ActiveSelf = true;
         RefreshTickets();
         rewardparentObj.Alpha = 0;
-        Fly("Item/Currency/60", 90, new Vector2(0, 300), PlaceOf(rewardparentObj), () =>
-        {
-            rewardparentObj.Alpha = 1;
-            ShowButtons(true);
-        });
+        Fly(
+            "Item/Currency/60",
+            90,
+            new Vector2(0, 300),
+            PlaceOf(rewardparentObj),
+            () =>
+            {
+                rewardparentObj.Alpha = 1;
+                ShowButtons(true);
+            }
+        );
     }
 
     private void Fly(string picture, float size, Vector2 from, Vector2 to, Action arrived)
     {
         var icon = m_Page.Add(Ui.Picture(picture, size).AtAnchor(0.5f, 0.5f, from.X, from.Y));
         WhileOpen.OnEnd(icon.Destroy);
-        WhileOpen.Tween(0, 1, c_FlightTime, t =>
-        {
-            icon.AnchoredPosition = Vector2.Lerp(from, to, t) + new Vector2(0, MathF.Sin(t * MathF.PI) * 90);
-            icon.LocalScale = new Vector3(1.2f - t * 0.6f);
-        }).SetEase(Eases.InOutSine).OnComplete(() =>
-        {
-            icon.ActiveSelf = false;
-            arrived();
-        });
+        WhileOpen
+            .Tween(
+                0,
+                1,
+                c_FlightTime,
+                t =>
+                {
+                    icon.AnchoredPosition = Vector2.Lerp(from, to, t) + new Vector2(0, MathF.Sin(t * MathF.PI) * 90);
+                    icon.LocalScale = new Vector3(1.2f - t * 0.6f);
+                }
+            )
+            .SetEase(Eases.InOutSine)
+            .OnComplete(() =>
+            {
+                icon.ActiveSelf = false;
+                arrived();
+            });
     }
 
     // Returns the position of a node, measured from the middle of the form.

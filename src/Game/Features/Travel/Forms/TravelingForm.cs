@@ -91,10 +91,15 @@ public sealed partial class TravelingForm : UGuiForm
     }
 
     /// <summary>Ends the journey early, after a question.</summary>
-    private void OnTravelOver() => GameEntry.UI.OpenDialog(new DialogParams
-    {
-        Title = Texts.Get("Common/Tips"), Message = Texts.Get("UI/Travel/End"), OnClickConfirm = _ => Over()
-    });
+    private void OnTravelOver() =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Title = Texts.Get("Common/Tips"),
+                Message = Texts.Get("UI/Travel/End"),
+                OnClickConfirm = _ => Over(),
+            }
+        );
 
     private void Advance()
     {
@@ -144,8 +149,10 @@ public sealed partial class TravelingForm : UGuiForm
         m_Down.Add(new TravelingFormListAdapter().As(out m_Adapter).FromTopLeft(30, 142, 690, 396));
         m_Down.Add(Ui.Picture("Travel/boots", 66).FromTopLeft(30, 540));
         m_Down.Add(Ui.Bar(Theme.Go, 590, 40).As(out m_EnegryLoad).FromTopLeft(112, 552));
-        uiText = m_Down.Add(Ui.OutlinedText($"-{Tables.DTGlobalConstant.Data.TravelEnergyConsume}", 34, Theme.Stop.Darken(0.4f)).Named("uiText"))
-            .Sized(100, 44).Hidden();
+        uiText = m_Down
+            .Add(Ui.OutlinedText($"-{Tables.DTGlobalConstant.Data.TravelEnergyConsume}", 34, Theme.Stop.Darken(0.4f)).Named("uiText"))
+            .Sized(100, 44)
+            .Hidden();
         rewardparentObj = m_Down.Add(Ui.Pill("Item/Currency/60", "00", 52).Named("rewardparentObj").FromTopLeft(596, 546));
         m_TxtTickets = rewardparentObj.GetInChildren<Text>()!;
         m_Down.Add(Ui.Button(Texts.Get("UI/Travel/HeadHome"), Theme.Calm, OnTravelOver).As(out BtnOvere).FromTopLeft(30, 606, 192, 90));
@@ -162,7 +169,12 @@ public sealed partial class TravelingForm : UGuiForm
             EndingView.Add(m_Results[i].FromTopLeft(40 + i * 226, 170, 218, 300));
         }
 
-        EndingView.Add(Ui.Button(Texts.Get("UI/Travel/GoHome"), Theme.Go, GoEndingView).Named("BtnEnd").OnEscape(LeaveEnding).FromTopLeft(165, 606, 420, 90));
+        EndingView.Add(
+            Ui.Button(Texts.Get("UI/Travel/GoHome"), Theme.Go, GoEndingView)
+                .Named("BtnEnd")
+                .OnEscape(LeaveEnding)
+                .FromTopLeft(165, 606, 420, 90)
+        );
     }
 
     private void ShowSheet(bool isGoingOn) => (m_Down.ActiveSelf, EndingView.ActiveSelf) = (isGoingOn, !isGoingOn);
@@ -210,11 +222,14 @@ public sealed partial class TravelingForm : UGuiForm
                 float y = TravelParallaxBackground.RoadY + i % 2 * 8;
                 anchor.StandingAt(x, y + 8);
                 bundle.CenteredAt(x, y);
-                anchor.Show(elves[i].GetDressIdOrConfigId(), elf =>
-                {
-                    ElfItem.Add(elf);
-                    elf.ChangeAnima(ElfBody.Walk);
-                });
+                anchor.Show(
+                    elves[i].GetDressIdOrConfigId(),
+                    elf =>
+                    {
+                        ElfItem.Add(elf);
+                        elf.ChangeAnima(ElfBody.Walk);
+                    }
+                );
             }
         }
     }
@@ -257,9 +272,10 @@ public sealed partial class TravelingForm : UGuiForm
         }
     }
 
-    private void GoEndingView() => Travel.C_USER_TRAVEL_END(() =>
-    {
-        GameEntry.UI.CloseUIForm(this);
-        GameEntry.UI.OpenUIForm(UIFormId.TravelEndingForm);
-    });
+    private void GoEndingView() =>
+        Travel.C_USER_TRAVEL_END(() =>
+        {
+            GameEntry.UI.CloseUIForm(this);
+            GameEntry.UI.OpenUIForm(UIFormId.TravelEndingForm);
+        });
 }

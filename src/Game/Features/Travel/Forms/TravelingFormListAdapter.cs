@@ -22,17 +22,22 @@ public sealed class TravelingFormListAdapter : ListView
 
     private readonly List<TravelingFormListItemModel> Data;
 
-    public TravelingFormListAdapter() : this([])
-    {
-    }
+    public TravelingFormListAdapter()
+        : this([]) { }
 
     private TravelingFormListAdapter(List<TravelingFormListItemModel> data)
-        : base(static () => new TravelingFormListItemViewsHolder(), (row, index) => ((TravelingFormListItemViewsHolder)row).UpdateData(data[index]))
+        : base(
+            static () => new TravelingFormListItemViewsHolder(),
+            (row, index) => ((TravelingFormListItemViewsHolder)row).UpdateData(data[index])
+        )
     {
         Data = data;
         Gap = 8;
         ContentPadding = new Padding(0, 4);
-        HeightOf = index => data[index].Days != 0 ? c_DayHeight : data[index].IsDesc ? c_TextHeight : c_EventHeight;
+        HeightOf = index =>
+            data[index].Days != 0 ? c_DayHeight
+            : data[index].IsDesc ? c_TextHeight
+            : c_EventHeight;
     }
 
     public void SetItems(IEnumerable<TravelingFormListItemModel> rows)
@@ -66,7 +71,8 @@ public sealed class TravelingFormListItemViewsHolder : UINode
     private readonly UINode m_Attribute;
     private readonly Text[] m_TxtAttributes = new Text[TravelLooks.Attributes.Length];
 
-    public TravelingFormListItemViewsHolder() : base("Row")
+    public TravelingFormListItemViewsHolder()
+        : base("Row")
     {
         m_Day = Add(Ui.Text("", Role.Soft, 0.5f).As(out m_DayText).Stretched());
         m_Tips = Add(new UINode("Tips").Stretched());
@@ -78,7 +84,14 @@ public sealed class TravelingFormListItemViewsHolder : UINode
         for (int i = 0; i < m_TxtAttributes.Length; i++)
         {
             var text = m_TxtAttributes[i] = Ui.Text("", Role.Heading, 0.5f).Sized(60, 34);
-            m_Attribute.Add(Ui.Box(76, 64, Ui.Picture(TravelLooks.IconOf(TravelLooks.Attributes[i]), 34).AtAnchor(0.5f, 1), text.AtAnchor(0.5f, 0, 0, -4)));
+            m_Attribute.Add(
+                Ui.Box(
+                    76,
+                    64,
+                    Ui.Picture(TravelLooks.IconOf(TravelLooks.Attributes[i]), 34).AtAnchor(0.5f, 1),
+                    text.AtAnchor(0.5f, 0, 0, -4)
+                )
+            );
         }
     }
 

@@ -36,11 +36,19 @@ public sealed class TravelingPKForm : UGuiForm
 
         travelPKData = null;
         var (won, lost) = StoriesOf(param);
-        Action next = param.IsTravelSpecialChallenge ? static () => TravelMgr.Instance.USER_TRAVEL_EVENT_SPECIAL_CHALLENGE(ChallengeAnswer.Accepted)
+        Action next = param.IsTravelSpecialChallenge
+            ? static () => TravelMgr.Instance.USER_TRAVEL_EVENT_SPECIAL_CHALLENGE(ChallengeAnswer.Accepted)
             : static () => GameEntry.Event.Fire(null, TravelComboEventArgs.Create());
         // The travellers also win if both sides are equally strong.
-        bool isTold = GameEntry.UI.OpenUIForm(UIFormId.PlotStoryForm,
-            new PlotStoryParams(PlotStoryMode.OnItsOwn, _redValue >= _blueValue ? won : lost) { Place = TravelLooks.CurrentCountry, OnCloseComplete = next }) != null;
+        bool isTold =
+            GameEntry.UI.OpenUIForm(
+                UIFormId.PlotStoryForm,
+                new PlotStoryParams(PlotStoryMode.OnItsOwn, _redValue >= _blueValue ? won : lost)
+                {
+                    Place = TravelLooks.CurrentCountry,
+                    OnCloseComplete = next,
+                }
+            ) != null;
         GameEntry.UI.CloseUIForm(this);
         if (!isTold)
         {
@@ -52,16 +60,30 @@ public sealed class TravelingPKForm : UGuiForm
     {
         var panel = Ui.Panel().Named("PK").Sized(690, 620).AtAnchor(0.5f, 0.5f);
         panel.Add(Ui.Ribbon(Texts.Get("UI/Travel/Duel"), 500, 38).AtAnchor(0.5f, 1, 0, 36));
-        panel.With(m_Elf.Sized(230).FromTopLeft(50, 90), m_Other.Sized(190).FromTopLeft(430, 126), Ui.OutlinedText("VS", 64, Theme.Stop.Darken(0.35f)).FromTopLeft(285, 180, 120, 90),
-            new Rope().As(out m_Rope).FromTopLeft((690 - c_RopeWidth) / 2, 372, c_RopeWidth, 62));
+        panel.With(
+            m_Elf.Sized(230).FromTopLeft(50, 90),
+            m_Other.Sized(190).FromTopLeft(430, 126),
+            Ui.OutlinedText("VS", 64, Theme.Stop.Darken(0.35f)).FromTopLeft(285, 180, 120, 90),
+            new Rope().As(out m_Rope).FromTopLeft((690 - c_RopeWidth) / 2, 372, c_RopeWidth, 62)
+        );
         m_Rope.Add(Ui.Box().Named("hitEffect").AtAnchor(0, 0.5f).Sized(1, 1)).As(out hitEffect);
         hitEffect.Pivot = new Vector2(0.5f);
         hitEffect.Add(Ui.Glow(130, Theme.Lamp).AtAnchor(0.5f, 0.5f));
-        hitEffect.Add(new Surface("Star", static (canvas, r, _) => canvas.DrawShaded(Pen.Star(r.MidX, r.MidY, 40, 0.6f, 9), Theme.Buy), 6).Sized(84).AtAnchor(0.5f, 0.5f));
-        panel.With(new Image().As(out RedIcon).Sized(60).FromTopLeft(65, 452),
-            new Text("0") { Style = new TextStyle(50, Theme.Ink) }.As(out redValueText).FromTopLeft(136, 450, 130, 64),
+        hitEffect.Add(
+            new Surface("Star", static (canvas, r, _) => canvas.DrawShaded(Pen.Star(r.MidX, r.MidY, 40, 0.6f, 9), Theme.Buy), 6)
+                .Sized(84)
+                .AtAnchor(0.5f, 0.5f)
+        );
+        panel.With(
+            new Image().As(out RedIcon).Sized(60).FromTopLeft(65, 452),
+            new Text("0") { Style = new TextStyle(50, Theme.Ink) }
+                .As(out redValueText)
+                .FromTopLeft(136, 450, 130, 64),
             new Image().As(out BuleIcon).Sized(60).FromTopLeft(565, 452),
-            new Text("0") { Style = new TextStyle(50, Theme.Ink) { Align = 1 } }.As(out blueValueText).FromTopLeft(424, 450, 130, 64));
+            new Text("0") { Style = new TextStyle(50, Theme.Ink) { Align = 1 } }
+                .As(out blueValueText)
+                .FromTopLeft(424, 450, 130, 64)
+        );
         return AnimatePanel(panel);
     }
 
@@ -70,9 +92,12 @@ public sealed class TravelingPKForm : UGuiForm
         base.OnOpen(userData);
         travelPKData = (TravelingPKFormParm)userData!;
         var tables = GameEntry.ConfigTable.Tables;
-        string configuration = (travelPKData.IsTravelSpecialChallenge
-            ? tables.DTTravelSpecialChallengeEvent.GetOrDefault(travelPKData.TravelID)?.ChallengeConfiguration
-            : tables.DTTravelChallengeEvent.GetOrDefault(travelPKData.TravelID)?.ChallengeConfiguration) ?? "";
+        string configuration =
+            (
+                travelPKData.IsTravelSpecialChallenge
+                    ? tables.DTTravelSpecialChallengeEvent.GetOrDefault(travelPKData.TravelID)?.ChallengeConfiguration
+                    : tables.DTTravelChallengeEvent.GetOrDefault(travelPKData.TravelID)?.ChallengeConfiguration
+            ) ?? "";
         StartBattle(TravelRules.ChallengeOf(configuration));
         if (TravelMgr.Instance.TravelIngElfIds.Select(ElfMgr.Instance.GetElf).FirstOrDefault(static elf => elf != null) is { } first)
         {
@@ -95,8 +120,12 @@ public sealed class TravelingPKForm : UGuiForm
     {
         var tables = GameEntry.ConfigTable.Tables;
         return param.IsTravelSpecialChallenge
-            ? tables.DTTravelSpecialChallengeEvent.GetOrDefault(param.TravelID) is { } duel ? (duel.WinAfterEventStoryID, duel.FailAfterEventStoryID) : default
-            : tables.DTTravelChallengeEvent.GetOrDefault(param.TravelID) is { } row ? (row.WinAfterEventStoryID, row.FailAfterEventStoryID) : default;
+            ? tables.DTTravelSpecialChallengeEvent.GetOrDefault(param.TravelID) is { } duel
+                ? (duel.WinAfterEventStoryID, duel.FailAfterEventStoryID)
+                : default
+            : tables.DTTravelChallengeEvent.GetOrDefault(param.TravelID) is { } row
+                ? (row.WinAfterEventStoryID, row.FailAfterEventStoryID)
+                : default;
     }
 
     private void StartBattle((int Asked, int Needed) challenge)
@@ -113,16 +142,21 @@ public sealed class TravelingPKForm : UGuiForm
         blueValueText.Value = $"{_blueValue}";
         float share = _redValue + _blueValue > 0 ? (float)_redValue / (_redValue + _blueValue) : 0.5f;
         float shake = shakeOffsetRange / c_RopeWidth;
-        WhileOpen.Sequence()
-            .Append(WhileOpen.Tween(0, battleDuration, battleDuration,
-                time => MoveRope(0.5f + shake * MathF.Sin(time * MathF.PI / shakeOneWayTime))).SetEase(Eases.Linear))
+        WhileOpen
+            .Sequence()
+            .Append(
+                WhileOpen
+                    .Tween(0, battleDuration, battleDuration, time => MoveRope(0.5f + shake * MathF.Sin(time * MathF.PI / shakeOneWayTime)))
+                    .SetEase(Eases.Linear)
+            )
             .Append(WhileOpen.Tween(0, 1, moveDuration, t => MoveRope(0.5f + (share - 0.5f) * t)).SetEase(Eases.OutCubic))
             .AppendCallback(() =>
             {
                 Effects.PlayInForm("MergeEff", hitEffect);
                 PlayUISound(_redValue >= _blueValue ? SoundId.Win : SoundId.Lose);
             })
-            .AppendInterval(c_ResultSeconds).OnComplete(Close);
+            .AppendInterval(c_ResultSeconds)
+            .OnComplete(Close);
     }
 
     private void MoveRope(float share)

@@ -12,7 +12,8 @@ public sealed class TurtleView : UINode
     private readonly SpriteView m_Head = new(Sprites.Get("Journey/turtle/head"));
     private readonly UINode m_Body = new("Body");
 
-    public TurtleView() : base("Turtle", 520, 320)
+    public TurtleView()
+        : base("Turtle", 520, 320)
     {
         Add(new Surface("Shadow", PageSurfaces.Shadow).Sized(460, 46).AtAnchor(0.5f, 0, 0, -20));
         for (int i = 0; i < m_Legs.Length; i++)

@@ -14,9 +14,22 @@ public sealed class GetMatchSuperElevenPropForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Window = Ui.Window("", 600, 560, Ui.Column(Ui.Row(Ui.Spacer(), new Image().As(out m_Icon).Sized(170), Ui.Spacer()), Ui.Text("", Role.Soft, 0.5f).As(out m_TxtAdNum).Sized(0, 34),
-            Ui.Stack(Ui.Button(Texts.Translate("看一段广告"), Theme.Buy, OnBtnAd).As(out m_BtnAd).Stretched(), Ui.Button(Texts.Translate("明天再来"), Theme.Stone).As(out m_BtnNotAd).Stretched()).Sized(0, 88),
-            Ui.Button(Texts.Translate("看看礼包"), Theme.Calm, OnBtnPack).Named("BtnPack").Sized(0, 88)), Close);
+        m_Window = Ui.Window(
+            "",
+            600,
+            560,
+            Ui.Column(
+                Ui.Row(Ui.Spacer(), new Image().As(out m_Icon).Sized(170), Ui.Spacer()),
+                Ui.Text("", Role.Soft, 0.5f).As(out m_TxtAdNum).Sized(0, 34),
+                Ui.Stack(
+                        Ui.Button(Texts.Translate("看一段广告"), Theme.Buy, OnBtnAd).As(out m_BtnAd).Stretched(),
+                        Ui.Button(Texts.Translate("明天再来"), Theme.Stone).As(out m_BtnNotAd).Stretched()
+                    )
+                    .Sized(0, 88),
+                Ui.Button(Texts.Translate("看看礼包"), Theme.Calm, OnBtnPack).Named("BtnPack").Sized(0, 88)
+            ),
+            Close
+        );
         m_BtnNotAd.IsEnabled = false;
         return AnimatePanel(m_Window.FitHeight(300).AtAnchor(0.5f, 0.5f));
     }
@@ -43,15 +56,18 @@ public sealed class GetMatchSuperElevenPropForm : UGuiForm
     {
         var type = m_PropType;
         string tag = $"MatchSuperElevenProp_{m_PropType}";
-        GameEntry.AdMgr.ShowRewardedVideo(tag, isWatched =>
-        {
-            ThinkingAnalyticsMgr.PlayAds(tag, 0, isWatched);
-            if (isWatched)
+        GameEntry.AdMgr.ShowRewardedVideo(
+            tag,
+            isWatched =>
             {
-                Activity.WatchAd(type);
-                Close();
+                ThinkingAnalyticsMgr.PlayAds(tag, 0, isWatched);
+                if (isWatched)
+                {
+                    Activity.WatchAd(type);
+                    Close();
+                }
             }
-        });
+        );
     }
 
     private static void OnBtnPack() => Activity.OpenPacks(Texts.Get("UI/MatchSuperEleven/ItemChooseTitle"));

@@ -14,16 +14,35 @@ public sealed class OpenMatchSuperElevenBoxForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(GameResourceMgr.GetResourceName(c_Box), Scenery.Parlour with { Sky = Colors.Rgb(0x7F86CE), LowerSky = Colors.Rgb(0xD6CDF4), Horizon = Colors.Rgb(0x8E8ACB), HorizonHeight = 250 }, 720)
+        var page = new ScenePage(
+            GameResourceMgr.GetResourceName(c_Box),
+            Scenery.Parlour with
+            {
+                Sky = Colors.Rgb(0x7F86CE),
+                LowerSky = Colors.Rgb(0xD6CDF4),
+                Horizon = Colors.Rgb(0x8E8ACB),
+                HorizonHeight = 250,
+            },
+            720
+        )
         {
-            MinHeight = 400, Close = Close
+            MinHeight = 400,
+            Close = Close,
         };
-        page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(75, 130, 600), Ui.Hero(Ui.Picture("Item/Currency/404", 260).Bobbing(6, 1.7f), 3, 250).StandingAt(375, 560));
+        page.Scene.With(
+            new Rays(Theme.Lamp).FromTopLeft(75, 130, 600),
+            Ui.Hero(Ui.Picture("Item/Currency/404", 260).Bobbing(6, 1.7f), 3, 250).StandingAt(375, 560)
+        );
         var gifts = RewardInfoManager.GetRewardInfoByRewardGroupId(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ElevenBoxReward);
         var grid = Ui.Grid(112, 112, [.. gifts.Select(static gift => UIExtension.Gift(gift, 108, RewardState.Open))]);
         grid.Columns = c_GiftsPerRow;
-        page.SetContent(Ui.Column(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtBoxNum).Sized(0, 44), grid,
-            Ui.Tabs(OnAmount, [.. Enumerable.Range(0, c_Amounts).Select(static i => $"×{CountOf(i)}")]).As(out m_Toggles)));
+        page.SetContent(
+            Ui.Column(
+                Ui.Text("", Role.Heading, 0.5f).As(out m_TxtBoxNum).Sized(0, 44),
+                grid,
+                Ui.Tabs(OnAmount, [.. Enumerable.Range(0, c_Amounts).Select(static i => $"×{CountOf(i)}")]).As(out m_Toggles)
+            )
+        );
         page.SetButtons(Ui.Button(Texts.Translate("打开"), Theme.Buy, OnBtnOpen).As(out m_BtnOpen).Named("BtnOpen"));
         return page;
     }

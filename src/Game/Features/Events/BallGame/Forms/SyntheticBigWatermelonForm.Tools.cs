@@ -13,34 +13,56 @@ public sealed partial class SyntheticBigWatermelonForm
 
     private static void OpenPropForm(CurrencyType currency) => GameEntry.UI.OpenUIForm(UIFormId.GetMatchSuperElevenPropForm, currency);
 
-    private static DialogParams CreateQuestion(string term, Action onConfirm) => new()
-    {
-        Mode = DialogButtons.CancelConfirm, Title = Texts.Get("Common/Tips"), Message = Texts.Get(term), OnClickConfirm = _ => onConfirm()
-    };
+    private static DialogParams CreateQuestion(string term, Action onConfirm) =>
+        new()
+        {
+            Mode = DialogButtons.CancelConfirm,
+            Title = Texts.Get("Common/Tips"),
+            Message = Texts.Get(term),
+            OnClickConfirm = _ => onConfirm(),
+        };
 
     private void BuildTools(ScenePage page)
     {
-        page.Sheet.With(Tool(CurrencyType.MatchSuperElevenEliminateItem, out m_TxtEliminateNum).Named("BtnEliminate").OnClicked(OnBtnEliminate).FromTopLeft(48, 36),
-            Tool(CurrencyType.MatchSuperElevenSwitchItem, out m_TxtSwitchNum).Named("BtnSwitch").OnClicked(OnBtnSwitch).FromTopLeft(184, 36),
+        page.Sheet.With(
+            Tool(CurrencyType.MatchSuperElevenEliminateItem, out m_TxtEliminateNum)
+                .Named("BtnEliminate")
+                .OnClicked(OnBtnEliminate)
+                .FromTopLeft(48, 36),
+            Tool(CurrencyType.MatchSuperElevenSwitchItem, out m_TxtSwitchNum)
+                .Named("BtnSwitch")
+                .OnClicked(OnBtnSwitch)
+                .FromTopLeft(184, 36),
             // A button whose label has another number doesn't take the second of two quick taps, so the rate only lies on it.
-            Ui.Button("", Theme.Calm, OnBtnMode).Named("BtnMode").FromTopLeft(326, 40, 150, 84).With(Ui.OutlinedText("", 32, Theme.Calm.Darken(0.58f)).As(out m_TxtRate).Stretched(12, 7, 12, 0)),
+            Ui.Button("", Theme.Calm, OnBtnMode)
+                .Named("BtnMode")
+                .FromTopLeft(326, 40, 150, 84)
+                .With(Ui.OutlinedText("", 32, Theme.Calm.Darken(0.58f)).As(out m_TxtRate).Stretched(12, 7, 12, 0)),
             Ui.Text(Texts.Translate("每只耗体力"), Role.Tiny, 0.5f).FromTopLeft(306, 132, 190, 26),
-            Ui.Button(Texts.Translate("都叫醒"), Theme.Buy, OnBtnSettlement).Named("BtnSettlement").FromTopLeft(500, 40, 210, 84));
+            Ui.Button(Texts.Translate("都叫醒"), Theme.Buy, OnBtnSettlement).Named("BtnSettlement").FromTopLeft(500, 40, 210, 84)
+        );
         var levels = Ui.Row();
         levels.MainAlign = Align.Center;
         for (int i = 1; i <= BallRules.LargestToDrop; i++)
         {
             int level = i;
-            levels.Add(new RoundButton($"Activity/MatchSuperEleven/Small/{level}", "", Theme.Cream, 96).Named($"BtnSwitchFruit{level}").OnClicked(() => OnBtnSwitchFruit(level)));
+            levels.Add(
+                new RoundButton($"Activity/MatchSuperEleven/Small/{level}", "", Theme.Cream, 96)
+                    .Named($"BtnSwitchFruit{level}")
+                    .OnClicked(() => OnBtnSwitchFruit(level))
+            );
         }
 
-        m_SwitchView = page.Overlay.Add(Ui.Card(true).Named("SwitchView").FromTopLeft(75, 470, 600, 190))
+        m_SwitchView = page
+            .Overlay.Add(Ui.Card(true).Named("SwitchView").FromTopLeft(75, 470, 600, 190))
             .With(Ui.Text(Texts.Translate("换谁来？"), Role.Heading, 0.5f).Stretched(20, 130, 20, 10), levels.Stretched(20, 20, 20, 64));
 
         static RoundButton Tool(CurrencyType currency, out Badge count)
         {
             count = new Badge("", Theme.Title).Sized(44, 30).AtAnchor(1, 1, 6, 4);
-            return new RoundButton($"Item/Currency/{(int)currency}", GameResourceMgr.GetResourceName((int)currency), Theme.Calm, 96).With(count);
+            return new RoundButton($"Item/Currency/{(int)currency}", GameResourceMgr.GetResourceName((int)currency), Theme.Calm, 96).With(
+                count
+            );
         }
     }
 
@@ -87,16 +109,19 @@ public sealed partial class SyntheticBigWatermelonForm
         {
             // The elf that the dialog asks about is drawn above the others.
             fruit.SetAsLastSibling();
-            var question = CreateQuestion("UI/MatchSuperEleven/ItemUseRight", () =>
-            {
-                if (Available && m_EliminateMask.ActiveSelf && fruit.Body != null)
+            var question = CreateQuestion(
+                "UI/MatchSuperEleven/ItemUseRight",
+                () =>
                 {
-                    PlayMergeEffect(fruit);
-                    RemoveFruit(fruit);
-                    GameSave(BallRules.Pin, 0, new ItemNumGroup((int)CurrencyType.MatchSuperElevenEliminateItem, 1));
-                    ShowEliminateMask(false);
+                    if (Available && m_EliminateMask.ActiveSelf && fruit.Body != null)
+                    {
+                        PlayMergeEffect(fruit);
+                        RemoveFruit(fruit);
+                        GameSave(BallRules.Pin, 0, new ItemNumGroup((int)CurrencyType.MatchSuperElevenEliminateItem, 1));
+                        ShowEliminateMask(false);
+                    }
                 }
-            });
+            );
             question.OnClickCancel = question.OnBtnClickClose = _ => fruit.SiblingIndex = 0;
             GameEntry.UI.OpenDialog(question);
         }
@@ -143,11 +168,16 @@ public sealed partial class SyntheticBigWatermelonForm
     {
         var rates = Tables.DTSuperElevenRate;
         var first = rates.DataList[0];
-        int next = rates.GetOrDefault(Activity.CurrModeId + 1) is { } row && GameResourceMgr.GetResourceNum(c_Points) >= row.UnlockPoints ? row.ID : first.ID;
+        int next =
+            rates.GetOrDefault(Activity.CurrModeId + 1) is { } row && GameResourceMgr.GetResourceNum(c_Points) >= row.UnlockPoints
+                ? row.ID
+                : first.ID;
         if (next == Activity.CurrModeId)
         {
             var second = rates[first.ID + 1];
-            TipsForm.ShowMessage(Texts.Get("UI/MatchSuperEleven/UnlockTips", GameResourceMgr.GetResourceName(c_Points), second.UnlockPoints, second.Rate));
+            TipsForm.ShowMessage(
+                Texts.Get("UI/MatchSuperEleven/UnlockTips", GameResourceMgr.GetResourceName(c_Points), second.UnlockPoints, second.Rate)
+            );
             return;
         }
 
@@ -163,13 +193,18 @@ public sealed partial class SyntheticBigWatermelonForm
             return;
         }
 
-        GameEntry.UI.OpenDialog(CreateQuestion("UI/MatchSuperEleven/IfEnd", () =>
-        {
-            if (Available && !m_SettlementAnimMask.ActiveSelf)
-            {
-                PlayGameOverAnim(0);
-            }
-        }));
+        GameEntry.UI.OpenDialog(
+            CreateQuestion(
+                "UI/MatchSuperEleven/IfEnd",
+                () =>
+                {
+                    if (Available && !m_SettlementAnimMask.ActiveSelf)
+                    {
+                        PlayGameOverAnim(0);
+                    }
+                }
+            )
+        );
     }
 
     // An elf lies over the line: the line blinks, then all elves wake up and leave.
@@ -177,7 +212,13 @@ public sealed partial class SyntheticBigWatermelonForm
     {
         m_SettlementAnimMask.ActiveSelf = true;
         Tween Fade(float from, float to) => WhileOpen.Tween(from, to, c_Blink, alpha => m_ImgBoundaryLine.Alpha = alpha);
-        m_Sequence = WhileOpen.Sequence().Append(Fade(1, c_Blink)).AppendCallback(static () => PlayUISound(SoundId.PillowsFull)).Append(Fade(c_Blink, 1)).Append(Fade(1, c_Blink)).Append(Fade(c_Blink, 1));
+        m_Sequence = WhileOpen
+            .Sequence()
+            .Append(Fade(1, c_Blink))
+            .AppendCallback(static () => PlayUISound(SoundId.PillowsFull))
+            .Append(Fade(c_Blink, 1))
+            .Append(Fade(1, c_Blink))
+            .Append(Fade(c_Blink, 1));
         m_Sequence.OnComplete(() => PlayGameOverAnim(lastFruitId));
     }
 
@@ -189,11 +230,13 @@ public sealed partial class SyntheticBigWatermelonForm
         m_Sequence = WhileOpen.Sequence();
         foreach (var fruit in m_FruitOf.Values.OrderByDescending(static fruit => fruit.Body!.Place.Y).ToArray())
         {
-            m_Sequence.AppendCallback(() =>
-            {
-                PlayMergeEffect(fruit);
-                RemoveFruit(fruit);
-            }).AppendInterval(c_WakeTime);
+            m_Sequence
+                .AppendCallback(() =>
+                {
+                    PlayMergeEffect(fruit);
+                    RemoveFruit(fruit);
+                })
+                .AppendInterval(c_WakeTime);
         }
 
         m_Sequence.OnComplete(() =>

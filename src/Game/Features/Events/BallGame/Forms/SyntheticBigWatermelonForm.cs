@@ -46,20 +46,45 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("Function/MatchSuperEleven"), Scenery.Parlour with
+        var page = new ScenePage(
+            Texts.Get("Function/MatchSuperEleven"),
+            Scenery.Parlour with
+            {
+                Sky = Colors.Rgb(0x7F86CE),
+                LowerSky = Colors.Rgb(0xD6CDF4),
+                Horizon = Colors.Rgb(0x8E8ACB),
+                Ground = Colors.Rgb(0xB98C86),
+                HorizonHeight = 250,
+            },
+            196
+        )
         {
-            Sky = Colors.Rgb(0x7F86CE), LowerSky = Colors.Rgb(0xD6CDF4), Horizon = Colors.Rgb(0x8E8ACB), Ground = Colors.Rgb(0xB98C86), HorizonHeight = 250
-        }, 196) { Close = Close };
+            Close = Close,
+        };
         float floor = c_OriginY - c_FloorY;
         float line = c_OriginY - c_LineY;
-        page.Scene.With(new Surface("Cot", WeekSurfaces.Cot, 40) { Color = Colors.Rgb(0x8FA0EA) }
-                .FromTopLeft(c_CenterX - c_HalfWidth - WeekSurfaces.Post, 214, (c_HalfWidth + WeekSurfaces.Post) * 2, floor - 214 + WeekSurfaces.Bed),
-            new Surface("Line", WeekSurfaces.Limit).As(out m_ImgBoundaryLine).FromTopLeft(c_CenterX - c_HalfWidth, line - 10, c_HalfWidth * 2, 20),
-            new Surface("Aim", WeekSurfaces.Aim).As(out m_AimingAidLine).FromTopLeft(c_CenterX - 4, c_OriginY - c_TopY, 8, floor - c_OriginY + c_TopY),
+        page.Scene.With(
+            new Surface("Cot", WeekSurfaces.Cot, 40) { Color = Colors.Rgb(0x8FA0EA) }.FromTopLeft(
+                c_CenterX - c_HalfWidth - WeekSurfaces.Post,
+                214,
+                (c_HalfWidth + WeekSurfaces.Post) * 2,
+                floor - 214 + WeekSurfaces.Bed
+            ),
+            new Surface("Line", WeekSurfaces.Limit)
+                .As(out m_ImgBoundaryLine)
+                .FromTopLeft(c_CenterX - c_HalfWidth, line - 10, c_HalfWidth * 2, 20),
+            new Surface("Aim", WeekSurfaces.Aim)
+                .As(out m_AimingAidLine)
+                .FromTopLeft(c_CenterX - 4, c_OriginY - c_TopY, 8, floor - c_OriginY + c_TopY),
             Ui.Box(10, 10).Named("Sleepers").As(out m_FruitsContainer).FromCenter(0, c_OriginY - Screen.DesignSize.Y / 2),
-            new TouchPad("Touchpad").As(out m_TouchpadRect).FromTopLeft(0, 214, Screen.DesignSize.X, floor - 130));
-        m_FruitsContainer.Add(new Surface("EliminateMask", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 20, 20, Pen.Fill(Theme.Plum.Fade(0.5f)))).As(out m_EliminateMask)
-            .Sized(c_HalfWidth * 2, c_TopY - c_FloorY).AtAnchor(0.5f, 0.5f, 0, (c_TopY + c_FloorY) / 2));
+            new TouchPad("Touchpad").As(out m_TouchpadRect).FromTopLeft(0, 214, Screen.DesignSize.X, floor - 130)
+        );
+        m_FruitsContainer.Add(
+            new Surface("EliminateMask", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 20, 20, Pen.Fill(Theme.Plum.Fade(0.5f))))
+                .As(out m_EliminateMask)
+                .Sized(c_HalfWidth * 2, c_TopY - c_FloorY)
+                .AtAnchor(0.5f, 0.5f, 0, (c_TopY + c_FloorY) / 2)
+        );
         m_TouchpadRect.Pressed += OnPointerDown;
         m_TouchpadRect.Moved += MoveHeldFruit;
         m_TouchpadRect.Released += OnPointerUp;
@@ -67,17 +92,39 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         var total = Ui.Pill("Item/Currency/402", "", 50);
         m_TxtVit = energy.GetInChildren<Text>()!;
         m_TxtTotalPoint = total.GetInChildren<Text>()!;
-        page.Scene.With(new Button("BtnVit").With(energy.Stretched()).OnClicked(static () => OpenPropForm(CurrencyType.MatchSuperElevenEnergy)).FromTopLeft(20, 24, 150, 50), total.FromTopLeft(20, 86, 150, 50),
-            new Surface("Pill", PageSurfaces.Pill).FromTopLeft(255, 112, 240, 82).With(Ui.Text("", Role.Heading, 0.5f).As(out m_TxtCurrPoint).Stretched(0, 30, 0, 4),
-                Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtStep).Stretched(0, 8, 0, 50)),
-            new RoundButton("Item/Currency/404", "", Theme.Buy).Named("BtnBox").As(out RoundButton box)
-                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.OpenMatchSuperElevenBoxForm)).FromTopLeft(640, 106),
-            new RoundButton("HUD/help", Texts.Translate("谁是谁"), Theme.Calm).Named("BtnIllustrated")
-                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonFruitGuideForm)).FromTopLeft(532, 106),
-            new RoundButton("UserInfo/help", "", Theme.PaperLine, 56).Named("BtnTip").OnClicked(MatchSuperElevenActivity.OpenRules).FromTopLeft(184, 106));
+        page.Scene.With(
+            new Button("BtnVit")
+                .With(energy.Stretched())
+                .OnClicked(static () => OpenPropForm(CurrencyType.MatchSuperElevenEnergy))
+                .FromTopLeft(20, 24, 150, 50),
+            total.FromTopLeft(20, 86, 150, 50),
+            new Surface("Pill", PageSurfaces.Pill)
+                .FromTopLeft(255, 112, 240, 82)
+                .With(
+                    Ui.Text("", Role.Heading, 0.5f).As(out m_TxtCurrPoint).Stretched(0, 30, 0, 4),
+                    Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtStep).Stretched(0, 8, 0, 50)
+                ),
+            new RoundButton("Item/Currency/404", "", Theme.Buy)
+                .Named("BtnBox")
+                .As(out RoundButton box)
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.OpenMatchSuperElevenBoxForm))
+                .FromTopLeft(640, 106),
+            new RoundButton("HUD/help", Texts.Translate("谁是谁"), Theme.Calm)
+                .Named("BtnIllustrated")
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.SyntheticBigWatermelonFruitGuideForm))
+                .FromTopLeft(532, 106),
+            new RoundButton("UserInfo/help", "", Theme.PaperLine, 56)
+                .Named("BtnTip")
+                .OnClicked(MatchSuperElevenActivity.OpenRules)
+                .FromTopLeft(184, 106)
+        );
         m_TxtBoxNum = box.Label;
         BuildTools(page);
-        page.Add(new UINode("SettlementAnimMask") { IsPressTarget = true }.As(out m_SettlementAnimMask).Stretched());
+        page.Add(
+            new UINode("SettlementAnimMask") { IsPressTarget = true }
+                .As(out m_SettlementAnimMask)
+                .Stretched()
+        );
         return page;
     }
 
@@ -135,7 +182,11 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 
     private void OnChanged()
     {
-        if (Activity.IsPlayable && !m_SettlementAnimMask.ActiveSelf && Activity.Archives.GetValueOrDefault(m_CurrArchtive.MultiplierId) != m_CurrArchtive)
+        if (
+            Activity.IsPlayable
+            && !m_SettlementAnimMask.ActiveSelf
+            && Activity.Archives.GetValueOrDefault(m_CurrArchtive.MultiplierId) != m_CurrArchtive
+        )
         {
             LoadArchive();
         }
@@ -166,7 +217,9 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         var games = Activity.Archives;
         m_CurrDRSuperElevenRate = Tables.DTSuperElevenRate.GetOrDefault(Activity.CurrModeId) ?? Tables.DTSuperElevenRate.DataList[0];
         int mode = m_CurrDRSuperElevenRate.ID;
-        m_CurrArchtive = games.TryGetValue(mode, out var game) ? game : games[mode] = new MERGE_WATERMELON_ARCHIVE_LIST { MultiplierId = mode };
+        m_CurrArchtive = games.TryGetValue(mode, out var game)
+            ? game
+            : games[mode] = new MERGE_WATERMELON_ARCHIVE_LIST { MultiplierId = mode };
         m_TxtRate.Value = $"×{m_CurrDRSuperElevenRate.Rate}";
         RefreshPoints();
         foreach (var ball in m_CurrArchtive.CoordList.Where(static ball => Tables.DTElevenBall.GetOrDefault(ball.Id) != null))
@@ -234,7 +287,11 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         m_Finger = place;
         if (m_CurrFruit is { Body: { } body, DRElevenBall: { } row } && !m_SwitchView.ActiveSelf)
         {
-            float x = Math.Clamp(m_FruitsContainer.ToLocal(m_TouchpadRect.ToWorld(place)).X, row.Radius - c_HalfWidth, c_HalfWidth - row.Radius);
+            float x = Math.Clamp(
+                m_FruitsContainer.ToLocal(m_TouchpadRect.ToWorld(place)).X,
+                row.Radius - c_HalfWidth,
+                c_HalfWidth - row.Radius
+            );
             body.Place = new Vector2(x, c_TopY);
             MoveLine(x);
         }
@@ -243,7 +300,12 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     private void OnPointerUp()
     {
         m_Finger = null;
-        if (m_TouchpadRect.WasInterrupted || m_CurrFruit is not { } dropped || m_SwitchView.ActiveSelf || !GameResourceMgr.SatisfyResourceNum(c_Energy, m_CurrDRSuperElevenRate.Rate, isShowTip: true))
+        if (
+            m_TouchpadRect.WasInterrupted
+            || m_CurrFruit is not { } dropped
+            || m_SwitchView.ActiveSelf
+            || !GameResourceMgr.SatisfyResourceNum(c_Energy, m_CurrDRSuperElevenRate.Rate, isShowTip: true)
+        )
         {
             return;
         }
@@ -260,16 +322,23 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 
     private void RandomNextElevenBallId()
     {
-        m_CurrArchtive.NextElevenBallId = m_CurrArchtive.StepCount < m_FirstFruitsIds.Length ? m_FirstFruitsIds[m_CurrArchtive.StepCount]
-            : Random.Shared.Next(1, BallRules.LargestToDrop + 1);
+        m_CurrArchtive.NextElevenBallId =
+            m_CurrArchtive.StepCount < m_FirstFruitsIds.Length
+                ? m_FirstFruitsIds[m_CurrArchtive.StepCount]
+                : Random.Shared.Next(1, BallRules.LargestToDrop + 1);
         GameSave(BallRules.Next, 0);
     }
 
     // Merges one pair at a time, since the result may touch a third elf of its kind.
     private void OnStepped()
     {
-        while (m_FruitOf.Values.Select(static fruit => (One: fruit, Other: default(SyntheticBigWatermelonFormFruits)))
-            .Select(pair => (pair.One, Other: FindMergePartner(pair.One))).FirstOrDefault(static pair => pair.Other != null) is { Other: { } other, One: { } one })
+        while (
+            m_FruitOf
+                .Values.Select(static fruit => (One: fruit, Other: default(SyntheticBigWatermelonFormFruits)))
+                .Select(pair => (pair.One, Other: FindMergePartner(pair.One)))
+                .FirstOrDefault(static pair => pair.Other != null)
+                is { Other: { } other, One: { } one }
+        )
         {
             OnSynthetic(one, other);
         }
@@ -316,10 +385,15 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     private void GameSave(int type, int ballId, ItemNumGroup? price = null)
     {
         m_CurrArchtive.CoordList.Clear();
-        m_CurrArchtive.CoordList.AddRange(m_FruitOf.Values.Where(fruit => fruit != m_CurrFruit).Select(static fruit => new MERGE_WATERMELON_COORD_LIST
-        {
-            Id = fruit.DRElevenBall!.ID, Coord = string.Create(CultureInfo.InvariantCulture, $"{fruit.Body!.Place.X:0.##},{fruit.Body.Place.Y:0.##}")
-        }));
+        m_CurrArchtive.CoordList.AddRange(
+            m_FruitOf
+                .Values.Where(fruit => fruit != m_CurrFruit)
+                .Select(static fruit => new MERGE_WATERMELON_COORD_LIST
+                {
+                    Id = fruit.DRElevenBall!.ID,
+                    Coord = string.Create(CultureInfo.InvariantCulture, $"{fruit.Body!.Place.X:0.##},{fruit.Body.Place.Y:0.##}"),
+                })
+        );
         if (type != BallRules.Next)
         {
             Activity.GameSave(m_CurrArchtive.MultiplierId, type, m_CurrArchtive.CoordList, ballId, price);
@@ -328,10 +402,14 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 
         if (type is BallRules.Next or BallRules.Swap)
         {
-            GameEntry.WebSocket.SendAsync(new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2
-            {
-                MultiplierId = m_CurrArchtive.MultiplierId, ElevenBallId = m_CurrArchtive.NextElevenBallId, CoordList = { m_CurrArchtive.CoordList }
-            });
+            GameEntry.WebSocket.SendAsync(
+                new C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2
+                {
+                    MultiplierId = m_CurrArchtive.MultiplierId,
+                    ElevenBallId = m_CurrArchtive.NextElevenBallId,
+                    CoordList = { m_CurrArchtive.CoordList },
+                }
+            );
         }
     }
 
@@ -358,6 +436,10 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     private void RefreshPoints()
     {
         m_TxtCurrPoint.Value = GameUtility.ConversionUnitOfQuantity(m_CurrArchtive.Points, 4);
-        m_TxtStep.Value = Texts.Translate("放了{0}只：×{1}", m_CurrArchtive.StepCount, BallRules.ScoreFactor(Tables.DTGlobalConstant.Data, m_CurrArchtive.StepCount).ToString("0.#", CultureInfo.InvariantCulture));
+        m_TxtStep.Value = Texts.Translate(
+            "放了{0}只：×{1}",
+            m_CurrArchtive.StepCount,
+            BallRules.ScoreFactor(Tables.DTGlobalConstant.Data, m_CurrArchtive.StepCount).ToString("0.#", CultureInfo.InvariantCulture)
+        );
     }
 }

@@ -9,7 +9,8 @@ public sealed class SyntheticBigWatermelonFormFruits : Button
 
     private readonly Image m_ImgIcon;
 
-    public SyntheticBigWatermelonFormFruits(Action<SyntheticBigWatermelonFormFruits> onClick) : base("Sleeper")
+    public SyntheticBigWatermelonFormFruits(Action<SyntheticBigWatermelonFormFruits> onClick)
+        : base("Sleeper")
     {
         // Taps count only while the player uses a pin, which removes an elf.
         Sound = 0;
@@ -29,7 +30,8 @@ public sealed class SyntheticBigWatermelonFormFruits : Button
     public DRElevenBall? DRElevenBall { get; private set; }
     public PhysicsBoard.PhysicsBody? Body { get; private set; }
 
-    public bool IsColliderMoving => Body is { IsKinematic: false } body && (body.Speed > c_MaxRestSpeed || body.AngularSpeed > c_MaxRestSpin);
+    public bool IsColliderMoving =>
+        Body is { IsKinematic: false } body && (body.Speed > c_MaxRestSpeed || body.AngularSpeed > c_MaxRestSpin);
 
     // Only the circle reacts to taps, so that a small elf beside a large one can be hit. The one held above the cot doesn't react.
     protected override bool HitTest(Vector2 local) => Body is { IsKinematic: false } && local.Length() * 2 <= Size.X;

@@ -10,11 +10,35 @@ public sealed class SyntheticBigWatermelonFruitGuideForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("谁是谁"), Scenery.Parlour with { Sky = Colors.Rgb(0x7F86CE), LowerSky = Colors.Rgb(0xD6CDF4), Horizon = Colors.Rgb(0x8E8ACB), HorizonHeight = 250 }, 960) { Close = Close };
-        page.Scene.With(Ui.Glow(0, Theme.Lamp).FromTopLeft(215, 90, 320), Ui.Picture("Activity/MatchSuperEleven/Small/11", 230).CenteredAt(375, 250).Bobbing(5, 2));
+        var page = new ScenePage(
+            Texts.Translate("谁是谁"),
+            Scenery.Parlour with
+            {
+                Sky = Colors.Rgb(0x7F86CE),
+                LowerSky = Colors.Rgb(0xD6CDF4),
+                Horizon = Colors.Rgb(0x8E8ACB),
+                HorizonHeight = 250,
+            },
+            960
+        )
+        {
+            Close = Close,
+        };
+        page.Scene.With(
+            Ui.Glow(0, Theme.Lamp).FromTopLeft(215, 90, 320),
+            Ui.Picture("Activity/MatchSuperEleven/Small/11", 230).CenteredAt(375, 250).Bobbing(5, 2)
+        );
         m_FruitItems.AddRange(Tables.DTElevenBall.DataList.Select(static row => new SyntheticBigWatermelonFruitGuideFormItem(row)));
-        page.SetContent(Ui.Column(Ui.Tabs(mode => Choose(mode + 1), [.. Tables.DTSuperElevenRate.DataList.Select(static row => Texts.Get("UI/MatchSuperEleven/Rate", row.Rate))]).As(out m_ToggleSorts),
-            Ui.Scroll([.. m_FruitItems]).Flexible()));
+        page.SetContent(
+            Ui.Column(
+                Ui.Tabs(
+                        mode => Choose(mode + 1),
+                        [.. Tables.DTSuperElevenRate.DataList.Select(static row => Texts.Get("UI/MatchSuperEleven/Rate", row.Rate))]
+                    )
+                    .As(out m_ToggleSorts),
+                Ui.Scroll([.. m_FruitItems]).Flexible()
+            )
+        );
         return page;
     }
 
@@ -37,7 +61,8 @@ public sealed class SyntheticBigWatermelonFruitGuideFormItem : UINode
     private readonly DRElevenBall m_Row;
     private readonly Text m_TxtPoints;
 
-    public SyntheticBigWatermelonFruitGuideFormItem(DRElevenBall row) : base("Item", 0, c_Height)
+    public SyntheticBigWatermelonFruitGuideFormItem(DRElevenBall row)
+        : base("Item", 0, c_Height)
     {
         m_Row = row;
         var points = Ui.Pill("Item/Currency/402", "", c_PillHeight);
@@ -45,7 +70,14 @@ public sealed class SyntheticBigWatermelonFruitGuideFormItem : UINode
         var gifts = Ui.Row(Ui.Text(Texts.Get("UI/MatchSuperEleven/BallLevel", row.ID), Role.Soft).Flexible());
         foreach (var gift in row.Reward == 0 ? [] : RewardInfoManager.GetRewardInfoByRewardGroupId(row.Reward))
         {
-            gifts.Add(Ui.Pill(UIExtension.GetUIEntityAssetName(gift.configId), $"+{GameUtility.ConversionUnitOfQuantity(gift.Count, 4)}", c_PillHeight).Sized(124, c_PillHeight));
+            gifts.Add(
+                Ui.Pill(
+                        UIExtension.GetUIEntityAssetName(gift.configId),
+                        $"+{GameUtility.ConversionUnitOfQuantity(gift.Count, 4)}",
+                        c_PillHeight
+                    )
+                    .Sized(124, c_PillHeight)
+            );
         }
 
         if (row.PointCount > 0)
@@ -53,8 +85,14 @@ public sealed class SyntheticBigWatermelonFruitGuideFormItem : UINode
             gifts.Add(points.Sized(150, c_PillHeight));
         }
 
-        Add(Ui.CardRow(c_Height, Ui.Picture($"Activity/MatchSuperEleven/Small/{row.Icon}", 88),
-            Ui.Column(Ui.Text(Texts.Get(row.KeyName), Role.Heading).Sized(0, 38), gifts.Sized(0, c_PillHeight)).Flexible()).Stretched());
+        Add(
+            Ui.CardRow(
+                    c_Height,
+                    Ui.Picture($"Activity/MatchSuperEleven/Small/{row.Icon}", 88),
+                    Ui.Column(Ui.Text(Texts.Get(row.KeyName), Role.Heading).Sized(0, 38), gifts.Sized(0, c_PillHeight)).Flexible()
+                )
+                .Stretched()
+        );
     }
 
     public void Refresh(int rate) => m_TxtPoints.Value = $"+{GameUtility.ConversionUnitOfQuantity(rate * m_Row.PointCount, 4)}";

@@ -15,12 +15,23 @@ public sealed class SyntheticBigWatermelonSettlementForm : UGuiForm
 
     protected override UINode Build()
     {
-        return m_Place = new Celebration(Scenery.Parlour, Texts.Translate("都醒了"), OkButton(), Line("Item/Currency/402", Texts.Translate("本局"), out m_TxtPoint),
+        return m_Place = new Celebration(
+            Scenery.Parlour,
+            Texts.Translate("都醒了"),
+            OkButton(),
+            Line("Item/Currency/402", Texts.Translate("本局"), out m_TxtPoint),
             Line("Activity/MatchSuperEleven/Small/1", Texts.Translate("放下"), out m_TxtStepNum),
-            Line("HUD/star", Texts.Translate("坚持得久"), out m_TxtRate), Line("Item/Currency/402", Texts.Translate("一共"), out m_TxtTotalPoint));
+            Line("HUD/star", Texts.Translate("坚持得久"), out m_TxtRate),
+            Line("Item/Currency/402", Texts.Translate("一共"), out m_TxtTotalPoint)
+        );
 
         static UINode Line(string picture, string name, out Text value) =>
-            Ui.CardRow(72, Ui.Picture(picture, 52), Ui.Text(name, Role.Body).Flexible(), Ui.Text("", Role.Heading, 1).As(out value).Sized(220, 44));
+            Ui.CardRow(
+                72,
+                Ui.Picture(picture, 52),
+                Ui.Text(name, Role.Body).Flexible(),
+                Ui.Text("", Role.Heading, 1).As(out value).Sized(220, 44)
+            );
     }
 
     protected override void OnOpen(object? userData)

@@ -8,9 +8,22 @@ public sealed class ClawPopForm : UGuiForm
     protected override UINode Build()
     {
         Toggle.Changed += OnValueChangeTog;
-        return AnimatePanel(Ui.Window(Texts.Get("Function/ClawMachine"), 620, 640, Ui.Column(Ui.Picture("ZarIrIzezaZov/icon_ClawMachine", 260),
-            Ui.Paragraph(Texts.Get("Event/About/ClawMachine"), Role.Heading, 0.5f), Ui.Spacer(), Ui.Row(Ui.Spacer(), Toggle.Sized(300, 44), Ui.Spacer()),
-            Ui.Button(Texts.Translate("前往"), Theme.Go, OpenActivityRegularContainerForm).Named("BtnToMachine").Sized(0, 90)), Close).AtAnchor(0.5f, 0.5f));
+        return AnimatePanel(
+            Ui.Window(
+                    Texts.Get("Function/ClawMachine"),
+                    620,
+                    640,
+                    Ui.Column(
+                        Ui.Picture("ZarIrIzezaZov/icon_ClawMachine", 260),
+                        Ui.Paragraph(Texts.Get("Event/About/ClawMachine"), Role.Heading, 0.5f),
+                        Ui.Spacer(),
+                        Ui.Row(Ui.Spacer(), Toggle.Sized(300, 44), Ui.Spacer()),
+                        Ui.Button(Texts.Translate("前往"), Theme.Go, OpenActivityRegularContainerForm).Named("BtnToMachine").Sized(0, 90)
+                    ),
+                    Close
+                )
+                .AtAnchor(0.5f, 0.5f)
+        );
     }
 
     protected override void OnOpen(object? userData)

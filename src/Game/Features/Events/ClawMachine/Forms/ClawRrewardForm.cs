@@ -19,9 +19,15 @@ public sealed class ClawRrewardForm : UGuiForm
     private Text m_CDK = null!;
     private string CDKCode = "";
 
-    protected override UINode Build() => m_Place = new Celebration(Scenery.Parlour, Texts.Get("Function/ClawMachine"), OkButton(),
-        Ui.Paragraph("", Role.Heading, 0.5f).As(out m_DataText), Ui.Text("", Role.Body, 0.5f).As(out m_CDK).Sized(0, 44),
-        Ui.Row(Ui.Spacer(), Ui.Button(Texts.Translate("复制"), Theme.Calm, OnBtnCopyUID).Named("BtnCopy").Sized(240, 72), Ui.Spacer()));
+    protected override UINode Build() =>
+        m_Place = new Celebration(
+            Scenery.Parlour,
+            Texts.Get("Function/ClawMachine"),
+            OkButton(),
+            Ui.Paragraph("", Role.Heading, 0.5f).As(out m_DataText),
+            Ui.Text("", Role.Body, 0.5f).As(out m_CDK).Sized(0, 44),
+            Ui.Row(Ui.Spacer(), Ui.Button(Texts.Translate("复制"), Theme.Calm, OnBtnCopyUID).Named("BtnCopy").Sized(240, 72), Ui.Spacer())
+        );
 
     protected override void OnOpen(object? userData)
     {
@@ -46,24 +52,29 @@ public sealed class ClawRrewardForm : UGuiForm
             return;
         }
 
-        Http.GetFile(address.AbsoluteUri, picture =>
-        {
-            if (image.IsDestroyed)
+        Http.GetFile(
+            address.AbsoluteUri,
+            picture =>
             {
-                return;
-            }
+                if (image.IsDestroyed)
+                {
+                    return;
+                }
 
-            if (ObjectUtility.BytesToSprite(picture) is { } sprite)
-            {
-                image.Sprite = sprite;
-                Log.Info("图片加载并设置成功");
-            }
-            else
-            {
-                Fail();
-            }
-        }, _ => Fail());
+                if (ObjectUtility.BytesToSprite(picture) is { } sprite)
+                {
+                    image.Sprite = sprite;
+                    Log.Info("图片加载并设置成功");
+                }
+                else
+                {
+                    Fail();
+                }
+            },
+            _ => Fail()
+        );
     }
 
-    private void OnBtnCopyUID() => CommonUtility.SetClipboardData(CDKCode, static () => TipsForm.ShowMessage(Texts.Get("UI/ClawMainchView/Tip/CDKCopy")));
+    private void OnBtnCopyUID() =>
+        CommonUtility.SetClipboardData(CDKCode, static () => TipsForm.ShowMessage(Texts.Get("UI/ClawMainchView/Tip/CDKCopy")));
 }

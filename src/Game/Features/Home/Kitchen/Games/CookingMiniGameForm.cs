@@ -41,7 +41,9 @@ public sealed class CookingMiniGameForm : UGuiForm
     protected override UINode Build()
     {
         m_Page = new ScenePage(" ", Backdrops.Country("house", 1.7f, -40), 470, SheetStyle.Wood) { Close = Close };
-        m_Page.Scene.Add(new Surface("Slip", PageSurfaces.Slip, 20).Sized(520, 116).CenteredAt(375, 190)).Add(Ui.Row().As(out m_MaterialRow).Stretched(16, 8, 16, 12));
+        m_Page
+            .Scene.Add(new Surface("Slip", PageSurfaces.Slip, 20).Sized(520, 116).CenteredAt(375, 190))
+            .Add(Ui.Row().As(out m_MaterialRow).Stretched(16, 8, 16, 12));
         m_Page.Scene.Add(Ui.Row().As(out m_ChanceRow).Sized(200, 52).CenteredAt(375, 286));
         m_MaterialRow.MainAlign = Align.Center;
         m_MaterialRow.Gap = 22;
@@ -134,7 +136,8 @@ public sealed class CookingMiniGameForm : UGuiForm
     private void ShowNewCube()
     {
         PotCube[] hidden = [.. m_Cubes.Where(static cube => !cube.ActiveSelf)];
-        hidden[Random.Shared.Next(hidden.Length)].Show(m_Cubes.Any(cube => cube.ConfigId == NextMaterial) ? PickRandomMaterial() : NextMaterial, isPopping: true);
+        hidden[Random.Shared.Next(hidden.Length)]
+            .Show(m_Cubes.Any(cube => cube.ConfigId == NextMaterial) ? PickRandomMaterial() : NextMaterial, isPopping: true);
     }
 
     private int PickRandomMaterial() => m_MaterialConfigIds[Random.Shared.Next(m_MaterialConfigIds.Count)];
@@ -178,16 +181,26 @@ public sealed class CookingMiniGameForm : UGuiForm
 
         var from = thing.AnchoredPosition;
         var to = from + new Vector2(s_PotMouth.X - 375 - cube.AnchoredPosition.X, 1040 - s_PotMouth.Y - 50);
-        WhileOpen.Tween(0, 1, c_FlightTime, part => thing.AnchoredPosition = Vector2.Lerp(from, to, part) + new Vector2(0, MathF.Sin(part * MathF.PI) * 120)).OnComplete(() =>
-        {
-            PlayPot(isRight);
-            picture.ScaleTo(0, 0.2f);
-            WhileOpen.Delay(0.2f + (HasAll ? c_PotTime : 0) + (m_ResidueChance < 1 ? c_PotTime : 0), () =>
+        WhileOpen
+            .Tween(
+                0,
+                1,
+                c_FlightTime,
+                part => thing.AnchoredPosition = Vector2.Lerp(from, to, part) + new Vector2(0, MathF.Sin(part * MathF.PI) * 120)
+            )
+            .OnComplete(() =>
             {
-                thing.Destroy();
-                FinishThrow();
+                PlayPot(isRight);
+                picture.ScaleTo(0, 0.2f);
+                WhileOpen.Delay(
+                    0.2f + (HasAll ? c_PotTime : 0) + (m_ResidueChance < 1 ? c_PotTime : 0),
+                    () =>
+                    {
+                        thing.Destroy();
+                        FinishThrow();
+                    }
+                );
             });
-        });
     }
 
     private void LoseChance()
@@ -225,12 +238,21 @@ public sealed class CookingMiniGameForm : UGuiForm
             Effects.PlayInForm(HasAll ? "MergeFiveEff" : "MergeEff", this, new Vector2(0, 190));
         }
 
-        WhileOpen.Tween(0, 1, c_PotTime, part =>
-        {
-            float left = (1 - part) * (1 - part);
-            m_Pot.LocalScale = isRight ? new Vector3(1 + MathF.Sin(part * 12) * 0.08f * left, 1 - MathF.Sin(part * 12) * 0.08f * left, 1) : Vector3.One;
-            m_Pot.LocalEulerAngles = new Vector3(0, 0, isRight ? 0 : MathF.Sin(part * 30) * 7 * left);
-        }).SetTarget(m_Pot);
+        WhileOpen
+            .Tween(
+                0,
+                1,
+                c_PotTime,
+                part =>
+                {
+                    float left = (1 - part) * (1 - part);
+                    m_Pot.LocalScale = isRight
+                        ? new Vector3(1 + MathF.Sin(part * 12) * 0.08f * left, 1 - MathF.Sin(part * 12) * 0.08f * left, 1)
+                        : Vector3.One;
+                    m_Pot.LocalEulerAngles = new Vector3(0, 0, isRight ? 0 : MathF.Sin(part * 30) * 7 * left);
+                }
+            )
+            .SetTarget(m_Pot);
     }
 
     private static void Point(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
@@ -241,9 +263,14 @@ public sealed class CookingMiniGameForm : UGuiForm
     {
         private readonly Image m_Picture;
 
-        public PotCube() : base("PotCube", 127, 127)
+        public PotCube()
+            : base("PotCube", 127, 127)
         {
-            Add(new Surface("Dish", PageSurfaces.Dish) { Color = Theme.Cream }.Sized(127, 96).AtAnchor(0.5f, 0));
+            Add(
+                new Surface("Dish", PageSurfaces.Dish) { Color = Theme.Cream }
+                    .Sized(127, 96)
+                    .AtAnchor(0.5f, 0)
+            );
             m_Picture = Add(new Image().Sized(104).AtAnchor(0.5f, 1, 0, 6));
         }
 

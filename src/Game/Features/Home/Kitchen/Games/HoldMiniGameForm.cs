@@ -61,15 +61,23 @@ public abstract class HoldMiniGameForm : UGuiForm
         string[] words = ["Little", "Right", "Much"];
         for (int i = 0; i < m_IntervalDesc.Length; i++)
         {
-            m_IntervalDesc[i] = bar.Add(Ui.Text(Texts.Get("UI/Kitchen/Game/" + words[i]), Role.Note, 0.5f).Sized(200, 32).AtAnchor(0, 1, 0, 40));
+            m_IntervalDesc[i] = bar.Add(
+                Ui.Text(Texts.Get("UI/Kitchen/Game/" + words[i]), Role.Note, 0.5f).Sized(200, 32).AtAnchor(0, 1, 0, 40)
+            );
         }
 
         for (int i = 0; i < m_Delimiter.Length; i++)
         {
-            m_Delimiter[i] = bar.Add(new Surface("Mark", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 4, 4, Pen.Fill(Theme.Ink)), 0).Sized(8, 66).AtAnchor(0, 0.5f));
+            m_Delimiter[i] = bar.Add(
+                new Surface("Mark", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 4, 4, Pen.Fill(Theme.Ink)), 0)
+                    .Sized(8, 66)
+                    .AtAnchor(0, 0.5f)
+            );
         }
 
-        m_MakeStatus.Add(Ui.Button(Texts.Get("UI/Kitchen/Game/Hold"), Theme.Go).As(out m_BtnHold).Sized(420, 110).AtAnchor(0.5f, 1, 0, -210));
+        m_MakeStatus.Add(
+            Ui.Button(Texts.Get("UI/Kitchen/Game/Hold"), Theme.Go).As(out m_BtnHold).Sized(420, 110).AtAnchor(0.5f, 1, 0, -210)
+        );
         // The form handles the touch itself to notice its beginning; the button is only drawn.
         m_BtnHold.IsPressTarget = false;
         var pad = m_MakeStatus.Add(new TouchPad("HoldPad").Sized(480, 150).AtAnchor(0.5f, 1, 0, -190));
@@ -128,8 +136,18 @@ public abstract class HoldMiniGameForm : UGuiForm
         var inside = Ui.Picture(UIExtension.GetUIEntityAssetName(id), 64);
         var question = Ui.Text("?", Role.Heading, 0.5f).Sized(60, 44);
         var button = new Button($"{id}").Sized(150, 230);
-        button.Add(new Surface("Speech", PageSurfaces.SpeechBubble, 34) { Variant = 2 }.Sized(110, 84).AtAnchor(0.5f, 1)).With(question.AtAnchor(0.5f, 0.5f), inside.AtAnchor(0.5f, 0.5f));
-        button.Add(new Surface("Dish", PageSurfaces.Dish) { Color = Theme.Cream }.Sized(140, 100).AtAnchor(0.5f, 0));
+        button
+            .Add(
+                new Surface("Speech", PageSurfaces.SpeechBubble, 34) { Variant = 2 }
+                    .Sized(110, 84)
+                    .AtAnchor(0.5f, 1)
+            )
+            .With(question.AtAnchor(0.5f, 0.5f), inside.AtAnchor(0.5f, 0.5f));
+        button.Add(
+            new Surface("Dish", PageSurfaces.Dish) { Color = Theme.Cream }
+                .Sized(140, 100)
+                .AtAnchor(0.5f, 0)
+        );
         button.Add(picture.AtAnchor(0.5f, 0, 0, 22));
         inside.LocalScale = Vector3.Zero;
         button.Sound = SoundId.Tap;
@@ -193,18 +211,33 @@ public abstract class HoldMiniGameForm : UGuiForm
         ShowTools(false);
         if (m_HasEnded)
         {
-            WhileOpen.Delay(c_ResultSeconds, () =>
-            {
-                m_Param.OnComplete?.Invoke(Zone() == 1);
-                Close();
-            });
+            WhileOpen.Delay(
+                c_ResultSeconds,
+                () =>
+                {
+                    m_Param.OnComplete?.Invoke(Zone() == 1);
+                    Close();
+                }
+            );
         }
     }
 
     /// <summary>The zone of the bar: 0 too little, 1 right, 2 too much.</summary>
-    private int Zone() => m_Progress <= m_CookbookDef.PerfectLength[0] ? 0 : m_Progress < m_CookbookDef.PerfectLength[1] ? 1 : 2;
+    private int Zone() =>
+        m_Progress <= m_CookbookDef.PerfectLength[0] ? 0
+        : m_Progress < m_CookbookDef.PerfectLength[1] ? 1
+        : 2;
 
-    private void ShowProgress() => (m_ImgProgress.FillAmount, m_ImgProgress.Color) = (MathF.Min(1, m_Progress), Zone() switch { 0 => s_TooLittleColor, 1 => s_RightColor, _ => s_TooMuchColor });
+    private void ShowProgress() =>
+        (m_ImgProgress.FillAmount, m_ImgProgress.Color) = (
+            MathF.Min(1, m_Progress),
+            Zone() switch
+            {
+                0 => s_TooLittleColor,
+                1 => s_RightColor,
+                _ => s_TooMuchColor,
+            }
+        );
 
     private void StopSound()
     {

@@ -14,7 +14,11 @@ public sealed class TeaArtMiniGameForm : HoldMiniGameForm
     protected override void BuildTools(UINode stage)
     {
         stage.Add(new ElfView("1300", ElfBody.Cute, 330).StandingAt(620, 856));
-        m_Stream = stage.Add(new Surface("Tea", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 7, 7, Pen.Fill(Colors.Rgb(0xE39A4C))), 0).Sized(14, 322).StandingAt(246, 824));
+        m_Stream = stage.Add(
+            new Surface("Tea", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 7, 7, Pen.Fill(Colors.Rgb(0xE39A4C))), 0)
+                .Sized(14, 322)
+                .StandingAt(246, 824)
+        );
         m_Teacup = stage.Add(new GlassView().StandingAt(246, 842));
         m_Teapot = new Surface("Teapot", KitchenSurfaces.Teapot, 30).Sized(320, 240).AtAnchor(0.5f, 0.5f);
         stage.Add(Ui.Box(320, 240, m_Teapot).CenteredAt(400, 470));

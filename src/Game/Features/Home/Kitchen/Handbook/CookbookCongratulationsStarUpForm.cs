@@ -9,8 +9,16 @@ public sealed class CookbookCongratulationsStarUpForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Celebration = new Celebration(Scenery.Parlour, Texts.Get("UI/Kitchen/StarredUp"), OkButton(), Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName),
-            Ui.Column().As(out m_Changes)) { Number = 0 };
+        m_Celebration = new Celebration(
+            Scenery.Parlour,
+            Texts.Get("UI/Kitchen/StarredUp"),
+            OkButton(),
+            Ui.Text("", Role.Heading, 0.5f).As(out m_TxtName),
+            Ui.Column().As(out m_Changes)
+        )
+        {
+            Number = 0,
+        };
         m_Changes.CrossAlign = Align.Center;
         return m_Celebration;
     }
@@ -23,10 +31,24 @@ public sealed class CookbookCongratulationsStarUpForm : UGuiForm
         m_TxtName.Value = cookbook.CookbookDef.FoodID_Ref!.Name;
         m_Celebration.Show(DishShow.Served(cookbook.CookbookDef));
         m_Changes.DestroyChildren();
-        foreach (var change in (ReadOnlySpan<UINode>)[
-            Ui.ValueChange(CookbookStars.Create(cookbook.Star - 1, 38), CookbookStars.Create(cookbook.Star, 48), Theme.HeadingSize),
-            Ui.ValueChange(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), $"{before?.SellValue}", $"{cookbook.StarDef?.SellValue}", 56),
-            Ui.ValueChange("Common/jy_cp_wmgl_icon", CookbookStarUpForm.PercentOf(before), CookbookStarUpForm.PercentOf(cookbook.StarDef), 56)])
+        foreach (
+            var change in (ReadOnlySpan<UINode>)
+                [
+                    Ui.ValueChange(CookbookStars.Create(cookbook.Star - 1, 38), CookbookStars.Create(cookbook.Star, 48), Theme.HeadingSize),
+                    Ui.ValueChange(
+                        UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin),
+                        $"{before?.SellValue}",
+                        $"{cookbook.StarDef?.SellValue}",
+                        56
+                    ),
+                    Ui.ValueChange(
+                        "Common/jy_cp_wmgl_icon",
+                        CookbookStarUpForm.PercentOf(before),
+                        CookbookStarUpForm.PercentOf(cookbook.StarDef),
+                        56
+                    ),
+                ]
+        )
         {
             m_Celebration.PopIn(m_Changes.Add(change));
         }

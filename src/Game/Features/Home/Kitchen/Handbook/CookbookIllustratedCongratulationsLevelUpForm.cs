@@ -7,8 +7,12 @@ public sealed class CookbookIllustratedCongratulationsLevelUpForm() : HandbookLe
     {
         int level = CookingMgr.Instance.IllustratedLevel;
         static string Comfort(int level) => $"{CookbookIllustratedLevelRewardForm.ComfortOf(level)}";
-        Show(level, Texts.Get("UI/CookbookIllustratedLevelReward/IllustratedLevelRewardTitle", level),
-            OpenBook.Create(Theme.Stop, "HomeItem/711001", "HomeItem/711002", "HomeItem/711003", "HomeItem/711004"), "1009",
-            Ui.ValueChange("EntityUI/Comfort", Comfort(LevelBefore(param, level)), Comfort(level)));
+        Show(
+            level,
+            Texts.Get("UI/CookbookIllustratedLevelReward/IllustratedLevelRewardTitle", level),
+            OpenBook.Create(Theme.Stop, "HomeItem/711001", "HomeItem/711002", "HomeItem/711003", "HomeItem/711004"),
+            "1009",
+            Ui.ValueChange("EntityUI/Comfort", Comfort(LevelBefore(param, level)), Comfort(level))
+        );
     }
 }

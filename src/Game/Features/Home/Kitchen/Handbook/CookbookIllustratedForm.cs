@@ -19,19 +19,41 @@ public sealed class CookbookIllustratedForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Get("Function/CookBook"), Backdrops.Country("house", 1.3f, -60), 950) { MinHeight = 300, MaxZoom = 1, Close = Close };
+        var page = new ScenePage(Texts.Get("Function/CookBook"), Backdrops.Country("house", 1.3f, -60), 950)
+        {
+            MinHeight = 300,
+            MaxZoom = 1,
+            Close = Close,
+        };
         page.Scene.Add(new ElfView("1014", ElfBody.Cute, 210).StandingAt(610, 384));
         page.Overlay.Add(Ui.SpeechBubble(Texts.Get("UI/Kitchen/BookHello"), 400, 92, 1).CenteredAt(270, 200));
-        m_BtnSwitchCookbookTypes = page.AddTabs(0, type => OnBtnSwitchCookbookType((CookbookType)type),
-            ("MainUI/Function/CookBook", Texts.Get("UI/Kitchen/Type/Normal")), ("MainUI/Function/Travel", Texts.Get("UI/Kitchen/Type/Travel")));
-        m_Adapter = new ListView(static () => new UINode("Cell"), Bind) { Columns = 4, CellSize = new Vector2(162, 206), Gap = 10 };
+        m_BtnSwitchCookbookTypes = page.AddTabs(
+            0,
+            type => OnBtnSwitchCookbookType((CookbookType)type),
+            ("MainUI/Function/CookBook", Texts.Get("UI/Kitchen/Type/Normal")),
+            ("MainUI/Function/Travel", Texts.Get("UI/Kitchen/Type/Travel"))
+        );
+        m_Adapter = new ListView(static () => new UINode("Cell"), Bind)
+        {
+            Columns = 4,
+            CellSize = new Vector2(162, 206),
+            Gap = 10,
+        };
         // The red dot is attached to the button, since the chest inside it is replaced.
         m_BtnReward = new Button("m_BtnReward").OnClicked(OnBtnReward).Sized(104, 86);
         m_BtnReward.Add(new UINode("Chest").As(out m_Chest).Stretched());
-        page.SetContent(Ui.Column(
-            Ui.Row(new Badge("0", Theme.Title).As(out m_TxtIllustratedLevel).Sized(60, 48), new Bar(Theme.Buy).As(out m_SliderIllustratedLevelProgress).Sized(0, 36).Flexible(),
-                m_BtnReward).Sized(0, 88),
-            Ui.Stack().As(out m_SubSortToggleGroup).Sized(0, 64), m_Adapter.Flexible()));
+        page.SetContent(
+            Ui.Column(
+                Ui.Row(
+                        new Badge("0", Theme.Title).As(out m_TxtIllustratedLevel).Sized(60, 48),
+                        new Bar(Theme.Buy).As(out m_SliderIllustratedLevelProgress).Sized(0, 36).Flexible(),
+                        m_BtnReward
+                    )
+                    .Sized(0, 88),
+                Ui.Stack().As(out m_SubSortToggleGroup).Sized(0, 64),
+                m_Adapter.Flexible()
+            )
+        );
         return page;
     }
 
@@ -39,13 +61,20 @@ public sealed class CookbookIllustratedForm : UGuiForm
     {
         base.OnOpen(userData);
         RefreshIllustratedLevel();
-        WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_BtnReward, "IllustratedLevelUp") { StartNode = Book.RedDot, Pos = new Vector2(36, 30) });
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(m_BtnReward, "IllustratedLevelUp") { StartNode = Book.RedDot, Pos = new Vector2(36, 30) }
+        );
         foreach (var type in Enum.GetValues<CookbookType>())
         {
-            WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam((UINode)m_BtnSwitchCookbookTypes.Children[(int)type], type.ToString())
-            {
-                StartNode = Book.RedDot, Pos = new Vector2(60, 30)
-            });
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonRedDotUI,
+                new CommonRedDotUIParam((UINode)m_BtnSwitchCookbookTypes.Children[(int)type], type.ToString())
+                {
+                    StartNode = Book.RedDot,
+                    Pos = new Vector2(60, 30),
+                }
+            );
         }
 
         ((Toggle)m_BtnSwitchCookbookTypes.Children[0]).SetSilently(true);
@@ -90,35 +119,67 @@ public sealed class CookbookIllustratedForm : UGuiForm
         var rows = GameEntry.ConfigTable.Tables.DTFoodBookLevel;
         level.Label.Value = Book.IllustratedLevel.ToString(CultureInfo.InvariantCulture);
         int goal = rows.GetOrDefault(Book.IllustratedLevel + 1) == null ? 0 : rows[Book.IllustratedLevel].Point;
-        (bar.FillAmount, bar.Caption) = goal > 0 ? ((float)Book.IllustratedPoint / goal, $"{Book.IllustratedPoint}/{goal}") : (1, Texts.Get("Common/LevelMax"));
+        (bar.FillAmount, bar.Caption) =
+            goal > 0 ? ((float)Book.IllustratedPoint / goal, $"{Book.IllustratedPoint}/{goal}") : (1, Texts.Get("Common/LevelMax"));
     }
 
     private void OnBtnSwitchCookbookType(CookbookType type)
     {
         CloseTabs();
         m_CurrCookbookType = type;
-        int[] sorts = [.. GameEntry.ConfigTable.Tables.DTCookbook.DataList.Where(row => row.CookbookType == type).Select(static row => row.SubSort).Distinct().OrderBy(PlaceOf)];
+        int[] sorts =
+        [
+            .. GameEntry
+                .ConfigTable.Tables.DTCookbook.DataList.Where(row => row.CookbookType == type)
+                .Select(static row => row.SubSort)
+                .Distinct()
+                .OrderBy(PlaceOf),
+        ];
         if (sorts.Length == 0)
         {
             Show(0);
             return;
         }
 
-        var tabs = m_SubSortToggleGroup.Add(Ui.Tabs(tab => Show(sorts[tab]), [.. sorts.Select(sort => type == CookbookType.Travel
-            ? GameEntry.ConfigTable.Tables.DTTravelArea.GetOrDefault(sort)?.Name ?? "" : Texts.Get($"UI/FoodType/{(FoodType)sort}"))]).Stretched());
+        var tabs = m_SubSortToggleGroup.Add(
+            Ui.Tabs(
+                    tab => Show(sorts[tab]),
+                    [
+                        .. sorts.Select(sort =>
+                            type == CookbookType.Travel
+                                ? GameEntry.ConfigTable.Tables.DTTravelArea.GetOrDefault(sort)?.Name ?? ""
+                                : Texts.Get($"UI/FoodType/{(FoodType)sort}")
+                        ),
+                    ]
+                )
+                .Stretched()
+        );
         for (int i = 0; i < sorts.Length; i++)
         {
-            m_SubSortRedDotUIIds.Add(GameEntry.UISubView.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam((UINode)tabs.Children[i], $"{type}.{sorts[i]}")
-            {
-                StartNode = Book.RedDot, Corner = new Vector2(4, 8)
-            }));
+            m_SubSortRedDotUIIds.Add(
+                GameEntry.UISubView.OpenUISubView(
+                    UISubViewId.CommonRedDotUI,
+                    new CommonRedDotUIParam((UINode)tabs.Children[i], $"{type}.{sorts[i]}")
+                    {
+                        StartNode = Book.RedDot,
+                        Corner = new Vector2(4, 8),
+                    }
+                )
+            );
         }
 
         Show(sorts[0]);
     }
 
     // The order of the tabs: drinks, pastries, dishes. Countries keep the order of their ids.
-    private static int PlaceOf(int sort) => (FoodType)sort switch { FoodType.Drinks => 0, FoodType.Cookies => 1, FoodType.Dishes => 2, _ => sort };
+    private static int PlaceOf(int sort) =>
+        (FoodType)sort switch
+        {
+            FoodType.Drinks => 0,
+            FoodType.Cookies => 1,
+            FoodType.Dishes => 2,
+            _ => sort,
+        };
 
     private void CloseTabs()
     {
@@ -130,8 +191,12 @@ public sealed class CookbookIllustratedForm : UGuiForm
     private void Show(int sort)
     {
         m_CurrSubSort = sort;
-        m_CurrModels = [.. GameEntry.ConfigTable.Tables.DTCookbook.DataList.Where(row => row.CookbookType == m_CurrCookbookType && row.SubSort == m_CurrSubSort)
-            .OrderBy(static row => row.CookbookID)];
+        m_CurrModels =
+        [
+            .. GameEntry
+                .ConfigTable.Tables.DTCookbook.DataList.Where(row => row.CookbookType == m_CurrCookbookType && row.SubSort == m_CurrSubSort)
+                .OrderBy(static row => row.CookbookID),
+        ];
         m_Adapter.SetCount(m_CurrModels.Length);
     }
 

@@ -19,16 +19,34 @@ public sealed class CookbookStarUpForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(" ", Scenery.Study, 620) { MinHeight = 300, MaxZoom = 1, Close = Close };
+        m_Page = new ScenePage(" ", Scenery.Study, 620)
+        {
+            MinHeight = 300,
+            MaxZoom = 1,
+            Close = Close,
+        };
         m_Dish = m_Page.Scene.Add(new DishShow(false)).FromTopLeft(0, 10, 750, 700);
         m_Page.Scene.Add(Ui.Box(400, 60).As(out m_Stars).CenteredAt(375, 655));
         m_Page.Scene.Add(Ui.Column().As(out m_Materials).FromTopLeft(20, 190, 120, 480));
-        m_Page.SetContent(Ui.Column(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc), Line(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), "UI/Kitchen/Price", out m_Price),
-            Line("Common/jy_cp_wmgl_icon", "UI/Kitchen/Chance", out m_Percent),
-            Ui.CardRow(92, Ui.Picture("MainUI/Function/CookBook", 70), Ui.Text(Texts.Get("UI/Kitchen/Copies")).Sized(150, 40),
-                new Bar(Theme.Buy).As(out m_CookbookProgress).Sized(0, 34).Flexible(), Ui.Text("", Role.Soft, 1).As(out m_TxtIllustratedPoint).Sized(150, 40)).As(out m_Copies)));
+        m_Page.SetContent(
+            Ui.Column(
+                Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtDesc),
+                Line(UIExtension.GetUIEntityAssetName((int)CurrencyType.CopperCoin), "UI/Kitchen/Price", out m_Price),
+                Line("Common/jy_cp_wmgl_icon", "UI/Kitchen/Chance", out m_Percent),
+                Ui.CardRow(
+                        92,
+                        Ui.Picture("MainUI/Function/CookBook", 70),
+                        Ui.Text(Texts.Get("UI/Kitchen/Copies")).Sized(150, 40),
+                        new Bar(Theme.Buy).As(out m_CookbookProgress).Sized(0, 34).Flexible(),
+                        Ui.Text("", Role.Soft, 1).As(out m_TxtIllustratedPoint).Sized(150, 40)
+                    )
+                    .As(out m_Copies)
+            )
+        );
         m_BtnStarUp = m_Page.SetButtons(Ui.Button("", Theme.Buy, OnBtnStarUp).Named("BtnStarUp"));
-        m_StarMaxStatus = m_Page.Sheet.Add(Ui.Text(Texts.Get("UI/Kitchen/MaxStar"), Role.Heading, 0.5f).Sized(600, 60).AtAnchor(0.5f, 0, 0, 44));
+        m_StarMaxStatus = m_Page.Sheet.Add(
+            Ui.Text(Texts.Get("UI/Kitchen/MaxStar"), Role.Heading, 0.5f).Sized(600, 60).AtAnchor(0.5f, 0, 0, 44)
+        );
         return m_Page;
     }
 
@@ -59,10 +77,11 @@ public sealed class CookbookStarUpForm : UGuiForm
     }
 
     /// <summary>The chance that a dish is perfect, as text.</summary>
-    internal static string PercentOf(DRCookbookStarUp? row) => $"{MathF.Round(100 * (row?.PerfectPercent ?? 0), 2).ToString(CultureInfo.InvariantCulture)}%";
+    internal static string PercentOf(DRCookbookStarUp? row) =>
+        $"{MathF.Round(100 * (row?.PerfectPercent ?? 0), 2).ToString(CultureInfo.InvariantCulture)}%";
 
-    private static UINode Line(string picture, string name, out UINode value) => Ui.CardRow(64, Ui.Picture(picture, 44), Ui.Text(Texts.Get(name)).Flexible(),
-        value = Ui.Box(300, 44));
+    private static UINode Line(string picture, string name, out UINode value) =>
+        Ui.CardRow(64, Ui.Picture(picture, 44), Ui.Text(Texts.Get(name)).Flexible(), value = Ui.Box(300, 44));
 
     private static void Show(UINode line, string now, string? next)
     {
@@ -93,14 +112,22 @@ public sealed class CookbookStarUpForm : UGuiForm
         m_TxtIllustratedPoint.Value = Texts.Get("UI/Kitchen/Points", next.BookPoint);
         m_BtnStarUp.Color = m_CookbookCtrl.CanStarUp ? Theme.Buy : Theme.Off;
         m_BtnStarUp.Icon = row.ConsumedCurrency == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(row.ConsumedCurrency.ID));
-        m_BtnStarUp.Label = Texts.Get("UI/Kitchen/StarUp") + (row.ConsumedCurrency == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(row.ConsumedCurrency.Num, 4));
+        m_BtnStarUp.Label =
+            Texts.Get("UI/Kitchen/StarUp")
+            + (row.ConsumedCurrency == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(row.ConsumedCurrency.Num, 4));
     }
 
     // If copies are missing, the form tells where to get them.
     private void OnBtnStarUp()
     {
-        if (m_CookbookCtrl.StarDef is { } row && GameResourceMgr.SatisfyResourceNum(m_CookbookCtrl.HomeItemDef.ID, row.ConsumedBook, isShowTip: true, isShowItemAccess: true)
-            && (row.ConsumedCurrency is not { } price || GameResourceMgr.SatisfyResourceNum(price.ID, price.Num, isShowTip: true, isShowItemAccess: true)))
+        if (
+            m_CookbookCtrl.StarDef is { } row
+            && GameResourceMgr.SatisfyResourceNum(m_CookbookCtrl.HomeItemDef.ID, row.ConsumedBook, isShowTip: true, isShowItemAccess: true)
+            && (
+                row.ConsumedCurrency is not { } price
+                || GameResourceMgr.SatisfyResourceNum(price.ID, price.Num, isShowTip: true, isShowItemAccess: true)
+            )
+        )
         {
             m_CookbookCtrl.StarUp();
         }

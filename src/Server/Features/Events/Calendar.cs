@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Vantry.Server;
 
 /// <summary>One period in which an event runs, by the clock of this machine.</summary>
-/// <param name="Rows">The ids of its rows in the event's table or file.</param>
+/// <param name="RowIds">The ids of its rows in the event's table or file.</param>
 internal sealed record Run(int Start, int End, IReadOnlyList<int> RowIds)
 {
     /// <summary>The end of a run that never ends.</summary>

@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>What both passes have in common: levels with free and paid rewards, and tasks that raise the level.</summary>
 internal static class Passes
 {
-    /// <param name="At">What a level gives, as its free or paid reward.</param>
+    /// <summary>What a level gives, as its free or paid reward.</summary>
     public delegate IEnumerable<Goods> LevelRewards(int level, bool isPaid);
 
     /// <summary>Takes all rewards that were reached and not claimed, and marks them as claimed.</summary>

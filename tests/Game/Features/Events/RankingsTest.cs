@@ -96,6 +96,11 @@ public sealed class RankingsTest : PlayTest
         diary.AssertSame();
         Hand.Tap("Bravo");
         Hand.WaitForNode(Texts.Translate("分数数完了，榜单留到今晚。"));
+        // Two seconds after midnight everything is requested again, and the winners don't come back.
+        Activity.Refresh();
+        Hand.Wait(1);
+        WaitForAnswers();
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.GeneralTopAwardingForm));
         Hand.WaitFor(
             "the shop's mark",
             () => Activity.RedDot!.GetChild($"{list.ActivityId}")?.GetChild($"{c_Five}")?.GetChild("Exchange")?.Value == 1

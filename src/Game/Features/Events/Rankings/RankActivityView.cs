@@ -25,6 +25,9 @@ public sealed class RankActivityView : ActivityUISubView
     private ACTIVITY_RANKING_INFO_ONE? m_Shown;
     private S_ACTIVITY_RANKING_DATA? m_CurServerData;
 
+    // The list whose winners were shown last. They don't come up again when its data is refreshed.
+    private string? m_AwardedIndexId;
+
     public RankActivityView()
     {
         m_Page = Add(new ScenePage(" ", EventScenes.Above(EventScenes.Stage, c_SheetHeight), c_SheetHeight) { Close = CloseForm });
@@ -78,7 +81,7 @@ public sealed class RankActivityView : ActivityUISubView
             CountDown();
             RefreshOwnScore();
         });
-        WhileOpen.OnEnd(() => (m_Shown, m_CurServerData) = (null, null));
+        WhileOpen.OnEnd(() => (m_Shown, m_CurServerData, m_AwardedIndexId) = (null, null, null));
         m_Page.Sign.SetTitle(
             Texts.Get(
                 Activity.ActivityInfo?.ActivityDicts.GetValueOrDefault(m_ViewParam.ChildActivityId)?.RankingName ?? "Function/RankActivity"
@@ -207,8 +210,9 @@ public sealed class RankActivityView : ActivityUISubView
         List<RankInfo> top = [.. m_AllInfos.Take(3)];
         m_Podium.Show(top);
         ShowSelf(data);
-        if (Now >= data.EndAt && top.Exists(static info => info.UID > 0))
+        if (Now >= data.EndAt && m_AwardedIndexId != data.IndexId && top.Exists(static info => info.UID > 0))
         {
+            m_AwardedIndexId = data.IndexId;
             GameEntry.UI.OpenUIForm(
                 UIFormId.GeneralTopAwardingForm,
                 new GeneralTopAwardingFormParam(

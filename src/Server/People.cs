@@ -160,8 +160,8 @@ internal sealed class People(PlayerDatabase? store = null)
         }
 
         var player = known.Player;
-        // A club of which only the number was asked for must stay empty.
-        if (isToChange && id >= c_TownId)
+        // Nobody begins a day because others act on him. A club of which only the number was asked for must stay empty.
+        if (isToChange && (id == c_TownId || Neighbours.Contains(id)))
         {
             player.BeginDay();
         }
@@ -431,7 +431,13 @@ internal sealed class People(PlayerDatabase? store = null)
         EvictUnchanged();
         try
         {
-            var result = act(Find(id) ?? throw new Refused(Refusal.Mismatch, $"There is nobody {id}."));
+            var player = Find(id) ?? throw new Refused(Refusal.Mismatch, $"There is nobody {id}.");
+            if (id > c_TownId)
+            {
+                player.BeginDay();
+            }
+
+            var result = act(player);
             if (isKept)
             {
                 CollectChanges(id, isByItself);

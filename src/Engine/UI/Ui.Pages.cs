@@ -91,10 +91,11 @@ public static partial class Ui
         var verse = Paragraph(text, role, 0.5f);
         float height = verse.Measure(width).Y;
         float least = width * 0.45f;
+        bool isPartedAtPause = verse.IsPartedAtPauseWithin(width);
         while (width - least > 6)
         {
             float middle = (width + least) / 2;
-            if (verse.Measure(middle).Y > height)
+            if (verse.Measure(middle).Y > height || isPartedAtPause && !verse.IsPartedAtPauseWithin(middle))
             {
                 least = middle;
             }

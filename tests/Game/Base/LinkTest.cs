@@ -3,6 +3,7 @@ using HomeBuild;
 using User;
 using Vantry.Config;
 using Vantry.Game;
+using Vantry.Protocol;
 
 namespace Vantry.Tests.Game;
 
@@ -50,7 +51,7 @@ public sealed class LinkTest : PlayTest
         using var proxy = ConnectThroughProxy();
         proxy.SwallowsRequests = true;
         int sent = 0;
-        GameEntry.WebSocket.Sent += id => sent += id == Vantry.Protocol.ProtoDef.ITEM_DIE_TIME ? 1 : 0;
+        GameEntry.WebSocket.Sent += id => sent += id == ProtoDef.ITEM_DIE_TIME ? 1 : 0;
         GameEntry.WebSocket.SendAsync(new MergeItem.C_ITEM_DIE_TIME());
         GameEntry.WebSocket.SendAsync(new MergeItem.C_ITEM_DIE_TIME());
         foreach (
@@ -179,6 +180,44 @@ public sealed class LinkTest : PlayTest
 
         Assert.InRange(TimeUtility.GetClientEpochTimestamp() - Vantry.Server.World.Now, -10, 10);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void After_a_login_that_was_interrupted_a_reconnection_reads_everything_once()
+    {
+        int[] read =
+        [
+            ProtoDef.GET_MAIL_INFO,
+            ProtoDef.DAY_TASK_INFO,
+            ProtoDef.PLOT_INFO,
+            ProtoDef.GET_SUBSCRIBE_CARD_INFO,
+            ProtoDef.PRIZE_POOL_INFO,
+        ];
+        EnterIslandAfter(static player => player.Data.Level = 30);
+        using var proxy = ConnectThroughProxy();
+        // The login begins anew, and with it the managers.
+        foreach (
+            var begin in (Action<Action>[])
+                [
+                    MailManager.Instance.Initialization,
+                    DailyTaskMgr.Instance.Initialization,
+                    MainPlotMgr.Instance.Initialization,
+                    MonthCardMgr.Instance.Initialization,
+                ]
+        )
+        {
+            begin(static () => { });
+        }
+
+        DrawCardManager.Instance.Initialization();
+        WaitForAnswers();
+        List<int> sent = [];
+        GameEntry.WebSocket.Sent += sent.Add;
+        Reconnect(proxy);
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket.IsConnected);
+        WaitForAnswers();
+        GameEntry.WebSocket.Sent -= sent.Add;
+        Assert.Equal(read, sent.Where(read.Contains).OrderBy(id => Array.IndexOf(read, id)));
     }
 
     [Fact]

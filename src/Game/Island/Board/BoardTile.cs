@@ -50,6 +50,9 @@ public abstract class BoardTile(int x, int y)
     /// <summary>What a tap on the tile touches.</summary>
     public virtual EntityInteractive? InteractiveComponent => m_Occupant?.Entity?.InteractiveComponent;
 
+    /// <summary>Whether items can be moved here as far as the land is concerned: it is living, visible and not kept free for another one.</summary>
+    protected bool IsOpen => !IsPierced && !IsHidden && !Dead && !IsSubscriber;
+
     /// <summary>Called when the map is removed. References to the tile find it empty afterwards.</summary>
     public virtual void Release()
     {
@@ -60,8 +63,13 @@ public abstract class BoardTile(int x, int y)
         IsSubscriber = false;
     }
 
-    public void SetDirectionalLink(BoardTile? left, BoardTile? right, BoardTile? up, BoardTile? down) =>
-        (Left, Right, Up, Down) = (left, right, up, down);
+    public void SetDirectionalLink(BoardTile? left, BoardTile? right, BoardTile? up, BoardTile? down)
+    {
+        Left = left;
+        Right = right;
+        Up = up;
+        Down = down;
+    }
 
     /// <summary>Sets the item without checking whether the tile is free. <see cref="Board.OccupyTile"/> checks it.</summary>
     public virtual void SetOccupant(BoardItem occupant) => m_Occupant = occupant;
@@ -112,9 +120,6 @@ public abstract class BoardTile(int x, int y)
     }
 
     public override string ToString() => $"地块[{X},{Y}]";
-
-    /// <summary>Whether items can be moved here as far as the land is concerned: it is living, visible and not kept free for another one.</summary>
-    protected bool IsOpen => !IsPierced && !IsHidden && !Dead && !IsSubscriber;
 
     /// <summary>Whether the tile accepts this item. Some tiles accept only a certain one.</summary>
     protected virtual bool Admits(BoardItem item) => true;

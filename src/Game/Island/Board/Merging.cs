@@ -27,7 +27,7 @@ public abstract partial class Merging(Board board)
     {
         var step = new ItemMergeProcessInfo(partners.First().ItemDef, partners, isInitiatorFirst: true, IsMerge5);
         var plan = new ItemMergeInfo(target, new ItemMergePartnerInfo(initiator, step.IsAllUsed)) { MergeProcess = { step } };
-        // The best stand-ins can be merged, too, but become nothing.
+        // Universal items of the highest level can be merged, too, but there is no next level for a chain.
         if (
             MergesInChain
             && step.Products is [var product, ..]

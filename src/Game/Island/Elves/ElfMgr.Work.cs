@@ -8,8 +8,8 @@ public partial class ElfMgr
     // The present reasons why elves don't harvest by themselves. Each is logged once.
     private readonly HashSet<string> m_Refusals = [];
 
-    // Whom the player had sent to which item when the island was left, and whether by a tap on the item.
-    private readonly List<(string ElfId, string ItemId, bool IsPlayerClick)> m_Interrupted = [];
+    // The work to which the player had sent elves when the island was left.
+    private readonly List<(string ElfId, string ItemId, bool IsPlayerClick)> m_InterruptedWork = [];
 
     /// <summary>The kind of work that elves do at an item.</summary>
     public ElfWorkType GetElfWorkTypeByItem(ItemEntity item) =>
@@ -24,7 +24,7 @@ public partial class ElfMgr
 
     /// <summary>Sends an elf to an item.</summary>
     /// <param name="item">The item.</param>
-    /// <param name="isPlayerClick">Whether the player has tapped it. Only then is he told if nobody can come.</param>
+    /// <param name="isPlayerClick">Whether the player has tapped it. Only then a message tells that no elf can come.</param>
     public void ClickTryAssignedElfGoWork(ItemEntity item, bool isPlayerClick = true)
     {
         if (MapMgr.Instance.isFriendMap)
@@ -102,16 +102,17 @@ public partial class ElfMgr
             }
         }
 
-        if (
-            IsOverWorkerElf(needIgnoreGoHome: false, 0)
-            || m_AllElfDic.Values.FirstOrDefault(elf =>
-                elf.CanOutHouseToPlay
-                && !m_PlayerElfDic.ContainsKey(elf.ElfServerId)
-                && elf.DRElf.CanMatchHarvest(SelectCollectionManager.Instance.FOCUS_ConfigId)
-            )
-                is not { } atHome
-            || GetElfHouse(atHome) is not { } house
-        )
+        if (IsOverWorkerElf(needIgnoreGoHome: false, 0))
+        {
+            return;
+        }
+
+        var atHome = m_AllElfDic.Values.FirstOrDefault(elf =>
+            elf.CanOutHouseToPlay
+            && !m_PlayerElfDic.ContainsKey(elf.ElfServerId)
+            && elf.DRElf.CanMatchHarvest(SelectCollectionManager.Instance.FOCUS_ConfigId)
+        );
+        if (atHome == null || GetElfHouse(atHome) is not { } house)
         {
             return;
         }
@@ -241,7 +242,7 @@ public partial class ElfMgr
             return;
         }
 
-        foreach (var (elfId, itemId, isPlayerClick) in m_Interrupted)
+        foreach (var (elfId, itemId, isPlayerClick) in m_InterruptedWork)
         {
             if (
                 GetElf(elfId) is not { CanOutHouseToPlay: true } elf
@@ -261,7 +262,7 @@ public partial class ElfMgr
             }
         }
 
-        foreach (var (elfId, itemId, _) in m_Interrupted)
+        foreach (var (elfId, itemId, _) in m_InterruptedWork)
         {
             if (!VerifyElf(elfId) && ItemMgr.Instance.GetItemEntity(itemId) is { CanAddWorker: true } left)
             {
@@ -269,18 +270,20 @@ public partial class ElfMgr
             }
         }
 
-        m_Interrupted.Clear();
+        m_InterruptedWork.Clear();
     }
 
     private void SaveInterruptedWork() =>
-        m_Interrupted.AddRange(
+        m_InterruptedWork.AddRange(
             m_PlayerElfDic
                 .Values.Where(static elf => elf.OrderedWork is { Info.MapId: Map.Island })
                 .Select(static elf => (elf.ElfInfo.ElfServerId, elf.OrderedWork!.ItemId, elf.m_WorkType == 2))
         );
 
-    // Sends the strongest suitable elf outside, or else calls the strongest one out of its house. False if the player is told that none is free.
-    // Somebody who is too tired for it is only sent if the player asks and nobody is rested, and says so there.
+    // Sends the strongest suitable elf that is outside, or else calls the strongest one out of its house. Returns false if the player was
+    // told that none is free.
+    // A tired elf is sent only if the player has tapped the item and no rested elf is suitable. When it arrives, a message tells that it is
+    // too tired.
     private bool FindElfGoWork(ItemEntity target, bool isPlayerClick, Func<ElfInfo, bool> fits)
     {
         ElfInfo[] outside =

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// <summary>The elves of the present map, the entities of those that are visible, and their houses.</summary>
 public sealed partial class ElfMgr : SingLeton<ElfMgr>
 {
-    private const float c_Scatter = 1;
+    private const float c_MaxScatter = 1;
     private const float c_SecondsBetweenMerges = 0.1f;
     private const float c_SelectedIdleSeconds = 15;
 
@@ -50,7 +50,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     public override void Init()
     {
         m_Events.Subscribe<WeatherUpdateEventArgs>(OnWeatherUpdate);
-        m_Events.Handle<S_INIT_USER_INFO>(_ => CountMerged());
+        m_Events.Handle<S_INIT_USER_INFO>(_ => RemoveCountedPower());
     }
 
     public override void Dispose()
@@ -65,14 +65,8 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     {
         var elf = GetElf(severElfInfo.ElfId);
         bool? couldMerge = elf?.CanMerge;
-        if (
-            elf != null
-            && (elf.ActionStatusValue, severElfInfo.Action)
-                is
-                    (ElfAction.Idle, ElfAction.Interacting)
-                    or
-                    (ElfAction.Interacting, ElfAction.Idle)
-        )
+        var change = (From: elf?.ActionStatusValue, To: severElfInfo.Action);
+        if (elf != null && change is (ElfAction.Idle, ElfAction.Interacting) or (ElfAction.Interacting, ElfAction.Idle))
         {
             elf.ActionStatusValue = severElfInfo.Action;
             SetInteracting(elf);
@@ -101,7 +95,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
 
         if (couldMerge == !elf.CanMerge)
         {
-            // Only the marks, so that nothing moves in the open list.
+            // Only the red dots are updated, so that the open list doesn't move.
             ElfListManager.Instance.UpdateMainRedDot();
         }
 
@@ -152,7 +146,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             }
         }
 
-        // Whoever has slept enough meanwhile comes out.
+        // Elves that have slept enough in the meantime come out.
         TryCreateELf(false);
         Reconciled?.Invoke();
     }
@@ -233,7 +227,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         m_ElfEntityDataDic[id] = data;
         GameEntry.Entity.ShowElfEntity(data);
 
-        static float Scatter() => Random.Shared.NextSingle() * 2 * c_Scatter - c_Scatter;
+        static float Scatter() => Random.Shared.NextSingle() * 2 * c_MaxScatter - c_MaxScatter;
     }
 
     /// <summary>Removes an elf that the player no longer has.</summary>
@@ -269,7 +263,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         }
 
         m_ElfEntityDataDic.Clear();
-        ForgetMerged();
+        AddPowerOfWaitingMerges();
         ElfEntity[] shown = [.. m_PlayerElfDic.Values.Reverse()];
         m_AllElfDic.Clear();
         m_PlayerElfDic.Clear();
@@ -380,7 +374,8 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         m_AllElfDic.Add(elf.ElfServerId, elf);
         if (!ElfChainDicts.TryGetValue(elf.DRElf.KeyChain, out var chain))
         {
-            ElfChainDicts.Add(elf.DRElf.KeyChain, chain = []);
+            chain = [];
+            ElfChainDicts.Add(elf.DRElf.KeyChain, chain);
         }
 
         chain.Add(elf);

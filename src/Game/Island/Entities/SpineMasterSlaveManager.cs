@@ -34,7 +34,8 @@ public static class SpineMasterSlaveManager
         var key = KeyOf(item);
         if (!s_Groups.TryGetValue(key, out var group))
         {
-            s_Groups.Add(key, group = []);
+            group = [];
+            s_Groups.Add(key, group);
         }
 
         if (!group.Contains(item))

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A machine of the island: what it works on, what it makes from that, and the finished products.</summary>
 public abstract class AutoMachineForm : UGuiForm
 {
-    private const float c_Ground = 560;
+    private const float c_HeroGroundY = 560;
 
     private readonly List<AutoMachineSpawnEntityGridItemModel> m_Models = [];
     private readonly UIEntityAnchoring m_Main = new();
@@ -88,7 +88,7 @@ public abstract class AutoMachineForm : UGuiForm
         m_Hero.DestroyChildren();
         m_Hero.Add(
             Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(machine.ItemDef.ID), 220), (int)machine.ItemDef.Quality, 300)
-                .StandingAt(375, c_Ground)
+                .StandingAt(375, c_HeroGroundY)
         );
         UpdateShowUI();
         machine.SetFormRecord(this);
@@ -200,7 +200,7 @@ public abstract class AutoMachineForm : UGuiForm
     {
         if (UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.AutomaticMachineFive, 0)))
         {
-            m_AutoMachineItemCtrl?.NotifyServerCreateCheck(3, null, null, null);
+            m_AutoMachineItemCtrl?.NotifyServerCreateCheck(MachineTaking.AllMerged, null, null, null);
         }
         else
         {

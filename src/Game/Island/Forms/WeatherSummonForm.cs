@@ -148,8 +148,10 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
         var row = model.DRWeatherCall;
         m_Name.Value = Texts.Get(row.KeyName);
         m_Icon.Sprite = Sprites.Get("WeatherIcon/" + row.IconPath);
-        m_Mask.ActiveSelf = model.Obstacle != "";
-        (m_Desc.Value, m_Icon.Alpha) = m_Mask.ActiveSelf ? (model.Obstacle, 0.5f) : (Texts.Get(row.KeyDesc), 1);
+        bool isBlocked = model.Obstacle != "";
+        m_Mask.ActiveSelf = isBlocked;
+        m_Desc.Value = isBlocked ? model.Obstacle : Texts.Get(row.KeyDesc);
+        m_Icon.Alpha = isBlocked ? 0.5f : 1;
         // Weathers that aren't possible now also show what grows in them.
         if ((model.Weather ?? row.NightWeather_Ref ?? row.DayWeather_Ref) is { TianQiJiCreation: > 0 } weather)
         {

@@ -76,7 +76,11 @@ public sealed class CheckerboardEntity : Entity
 
     private static void Show(SpriteNode part, bool isShown, string picture)
     {
-        part.Sprite = isShown ? Sprites.Get("Tile/" + picture) : part.Sprite;
+        if (isShown)
+        {
+            part.Sprite = Sprites.Get("Tile/" + picture);
+        }
+
         part.ActiveSelf = isShown;
     }
 }

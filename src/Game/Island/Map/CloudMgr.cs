@@ -69,7 +69,8 @@ public sealed class CloudMgr : SingLeton<CloudMgr>
         m_Clouds[(cloud.CoordX, cloud.CoordY)] = cloud;
         if (!m_CloudAreaDic.TryGetValue(cloud.CloudAreaId, out var area))
         {
-            m_CloudAreaDic.Add(cloud.CloudAreaId, area = new CloudArea(GameEntry.ConfigTable.Tables.DTCloudArea[cloud.CloudAreaId]));
+            area = new CloudArea(GameEntry.ConfigTable.Tables.DTCloudArea[cloud.CloudAreaId]);
+            m_CloudAreaDic.Add(cloud.CloudAreaId, area);
         }
 
         area.AddCloud(cloud);

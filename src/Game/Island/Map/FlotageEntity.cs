@@ -16,11 +16,11 @@ public sealed class FlotageEntity : FloatingEntity
 {
     private const float c_ArrivalDistance = 0.5f;
     private const float c_LoopSize = 20;
-    private const float c_Bob = 15;
-    private const float c_Tilt = MathF.PI / 9;
+    private const float c_BobHeight = 15;
+    private const float c_MaxTilt = MathF.PI / 9;
 
     // Removed a minute before the server forgets it, so that the player has time to watch the advert.
-    private const int c_AdvertTime = 60;
+    private const int c_AdvertSeconds = 60;
 
     private Node m_AnimTarget = null!;
     private SpriteNode m_Highlight = null!;
@@ -96,7 +96,8 @@ public sealed class FlotageEntity : FloatingEntity
     }
 
     /// <summary>Asks the server for the content, and removes the entity from the map.</summary>
-    /// <param name="id">The id when the player began. During the advert it may have disappeared, and the entity may show another one by now.</param>
+    /// <param name="id">The id of what the player has tapped. It may have disappeared during the advert, so that the entity shows another
+    /// one now.</param>
     public void Collect(string id, ProtoCheckType check = ProtoCheckType.None)
     {
         var request = new C_CLICK_FLOTAGE { FlotageID = id };
@@ -135,8 +136,7 @@ public sealed class FlotageEntity : FloatingEntity
         FlotageId = data.FlotageId;
         DRFlotage = data.DRFlotage;
         m_EndPos = data.EndPos;
-        m_DestroyTime = data.DestroyTime;
-        m_DestroyTime -= DRFlotage.ID == Flotage.Advert ? c_AdvertTime : 0;
+        m_DestroyTime = DRFlotage.ID == Flotage.Advert ? data.DestroyTime - c_AdvertSeconds : data.DestroyTime;
         m_IsStopMotion = false;
         IsLock = false;
         // Measured here, because a node has no bounds before it is active.
@@ -149,7 +149,7 @@ public sealed class FlotageEntity : FloatingEntity
         CalculatedTrajectory();
         // Swings like something that hangs on a thread.
         m_AnimTarget.LocalPosition = new Vector3(0, 0.12f, 0);
-        m_AnimTarget.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -c_Tilt);
+        m_AnimTarget.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -c_MaxTilt);
         WhileShown
             .Tween(
                 -1,
@@ -162,7 +162,7 @@ public sealed class FlotageEntity : FloatingEntity
                         0.06f + 0.06f * MathF.Cos(side * MathF.PI),
                         0
                     );
-                    m_AnimTarget.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, side * c_Tilt);
+                    m_AnimTarget.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, side * c_MaxTilt);
                 }
             )
             .SetEase(Eases.InOutSine)
@@ -203,7 +203,7 @@ public sealed class FlotageEntity : FloatingEntity
                 break;
             case 4:
                 m_Timer += DRFlotage.WindLootSpeed * 0.1f * elapseSeconds;
-                Pos = m_StartPos + new Vector2(0, c_Bob * MathF.Sin(m_Timer));
+                Pos = m_StartPos + new Vector2(0, c_BobHeight * MathF.Sin(m_Timer));
                 break;
             case 1 or 2 when Vector2.Distance(Pos, m_EndPos) <= c_ArrivalDistance:
                 FlotageMgr.Instance.RemoveFlotage(FlotageId);

@@ -6,8 +6,8 @@ public sealed class FogEntity : Entity
     // The colours of hidden items are nearly lost.
     private static readonly SKColor s_ShapeColor = Colors.Rgb(0xF2ECFF);
     private const float c_ShapeAlpha = 0.62f;
-    private const float c_Gray = 0.3f;
-    private const float c_Drift = 0.3f;
+    private const float c_ShapeDesaturation = 0.3f;
+    private const float c_DriftDistance = 0.3f;
     private const float c_ViewMargin = 4;
 
     // The colours of morning light, which change slowly from place to place.
@@ -23,7 +23,7 @@ public sealed class FogEntity : Entity
     public int FogAreaId { get; private set; }
     public int ItemId { get; private set; }
 
-    /// <summary>Notes that the fog hides a key, or no longer. The feature for stages sets this.</summary>
+    /// <summary>Called with the id of a key when the fog hides it, and when the fog has gone. The feature for stages sets this.</summary>
     public static Action<int, bool> SetKeyHidden { get; set; } = static (_, _) => { };
 
     public static Node Build(Sprite fog)
@@ -35,7 +35,7 @@ public sealed class FogEntity : Entity
             {
                 Layer = SortingLayers.Tile,
                 Order = 1,
-                Desaturation = c_Gray,
+                Desaturation = c_ShapeDesaturation,
                 LocalPosition = new Vector3(0, 0, -0.00001f),
             }
         );
@@ -63,7 +63,7 @@ public sealed class FogEntity : Entity
         WhileShown.Subscribe<ShowStageKeyUIEventArgs>(OnShowStageKeyUI);
         if (StageRules.Keys.Contains(ItemId))
         {
-            SetKeyHidden(ItemId, arg2: true);
+            SetKeyHidden(ItemId, true);
         }
 
         data.OnShow?.Invoke(this);
@@ -74,10 +74,10 @@ public sealed class FogEntity : Entity
         GameEntry.Entity.TryHideEntity(m_UIEntityId, null, isShutdown);
         m_UIEntityId = 0;
         base.OnHide(isShutdown, userData);
-        // Whether its picture was ever shown over the fog or not.
+        // Reported even if the key's picture was never shown over the fog.
         if (!isShutdown && StageRules.Keys.Contains(ItemId))
         {
-            SetKeyHidden(ItemId, arg2: false);
+            SetKeyHidden(ItemId, false);
         }
     }
 
@@ -110,7 +110,7 @@ public sealed class FogEntity : Entity
         if (view.Contains(place.X, place.Y))
         {
             var (sin, cos) = MathF.SinCos((float)(Clock.Now % 3600) * MathF.Tau / 8 + place.X * 0.13f + place.Y * 0.21f);
-            m_FogMist.LocalPosition = new Vector3(c_Drift * sin, c_Drift * 0.5f * cos, 0);
+            m_FogMist.LocalPosition = new Vector3(c_DriftDistance * sin, c_DriftDistance * 0.5f * cos, 0);
         }
     }
 

@@ -33,7 +33,7 @@ public partial class MapMgr
     private Action? m_WaitMapDataLoadCompleteNotifyNewUserGuideAction;
 
     // How many changes to the board were sent.
-    private int m_Changes;
+    private int m_SentChanges;
 
     /// <summary>Puts the houses of a friend's street on the map, or removes all. The feature for the home sets this.</summary>
     public static Action<BUILD_INFO?> SetHouses { private get; set; } = static _ => { };
@@ -82,7 +82,7 @@ public partial class MapMgr
         if (MapDataLoadComplete && IsInSelfMap)
         {
             IsOutOfDate = true;
-            // What was told before needs no confirmation any more, because the map will show its results.
+            // Changes that were sent before need no confirmation any more, because the new board will show their results.
             UnconfirmedScope.Restart();
             ProtocolQueueManager.Instance.ClearQueue();
             RequestMap();
@@ -106,7 +106,10 @@ public partial class MapMgr
         isFriendMap = false;
         RemoveListener();
         Clear();
-        MapId = isChangeMap ? 0 : MapId;
+        if (isChangeMap)
+        {
+            MapId = 0;
+        }
         m_OnLoadedMap = null;
     }
 
@@ -119,12 +122,12 @@ public partial class MapMgr
         }
         else if (IsInGardenMap)
         {
-            int changes = m_Changes;
+            int changes = m_SentChanges;
             UnconfirmedScope.Ask<S_MERGE_MAP_INFO>(
                 new C_MERGE_MAP_INFO(),
                 info =>
                 {
-                    if (changes != m_Changes && MapDataLoadComplete)
+                    if (changes != m_SentChanges && MapDataLoadComplete)
                     {
                         // The board has changed since the request, so the answer is out of date.
                         ReloadMap();
@@ -209,7 +212,7 @@ public partial class MapMgr
         }
     }
 
-    // Corrects the present board. Returns false if it must be loaded anew, because the server has cleared fog that is still there.
+    // Corrects the present board. Returns false if the whole map has to be loaded, because the server has cleared fog that is still there.
     private bool TryReconcile(MapRecords records)
     {
         if (!MapDataLoadComplete || IsLoading || records.UnlockFogAreaIds.Any(FogMgr.Instance.HasFogArea))

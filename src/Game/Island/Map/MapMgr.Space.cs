@@ -56,7 +56,16 @@ public partial class MapMgr
     private static bool HasLandOnIsland(IEnumerable<(int W, int H)> sizes)
     {
         int free = TileMgr.Instance.MergeEmptyLivingTileCount;
-        return sizes.All(size => (free -= size.W * size.H) >= 0);
+        foreach (var (w, h) in sizes)
+        {
+            free -= w * h;
+            if (free < 0)
+            {
+                return false;
+            }
+        }
+
+        return true;
     }
 
     private static bool HasLand(IEnumerable<(int W, int H)> sizes)

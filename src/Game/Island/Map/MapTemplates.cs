@@ -4,7 +4,7 @@ namespace Vantry.Game;
 internal static class MapTemplates
 {
     private const char c_SizeSeparator = '*';
-    private const byte c_Pale = 150;
+    private const byte c_FrameAlpha = 150;
 
     public static Node? Create(string name) =>
         name switch
@@ -38,7 +38,7 @@ internal static class MapTemplates
                 {
                     Layer = SortingLayers.Tile,
                     LocalPosition = place,
-                    Color = SKColors.White.WithAlpha(c_Pale),
+                    Color = SKColors.White.WithAlpha(c_FrameAlpha),
                 }
             );
         }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The entity of a tile: its picture, and what a tap on it touches.</summary>
 public sealed class TileEntity : Entity
 {
-    private const float c_HealingTime = 0.3f;
+    private const float c_HealingSeconds = 0.3f;
     private static readonly SKColor s_Highlight = new(175, 255, 188);
 
     private TileEntityInteractive? m_Interactive;
@@ -79,7 +79,7 @@ public sealed class TileEntity : Entity
     {
         Effects.Play("HaveHealedEff", MapMgr.Instance.Root, Ctrl!.Pos);
         WhileShown.Delay(
-            c_HealingTime,
+            c_HealingSeconds,
             () =>
             {
                 RemoveDeathComponent();

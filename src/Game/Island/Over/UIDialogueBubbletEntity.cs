@@ -20,7 +20,7 @@ public sealed class UIDialogueBubbleEntityData(
 public sealed class UIDialogueBubbletEntity : UIStoryEntity
 {
     private const float c_UsualZoom = 25;
-    private const float c_ZoomTime = 0.5f;
+    private const float c_ZoomSeconds = 0.5f;
 
     private UIDialogueBubbleEntityData m_UIDialogueBubbleEntityData = null!;
 
@@ -53,7 +53,7 @@ public sealed class UIDialogueBubbletEntity : UIStoryEntity
         GameEntry.Event.Fire(this, PlayOpenAnimEventArgs.Create());
         GameEntry.CameraManager.SetCameraIsLock(false);
         GameEntry.CameraManager.ProhibitZooming = false;
-        GameEntry.CameraManager.PlayCameraZoomAnim(c_UsualZoom, c_ZoomTime);
+        GameEntry.CameraManager.PlayCameraZoomAnim(c_UsualZoom, c_ZoomSeconds);
     }
 
     protected override void ShowLine(DRPlot line)

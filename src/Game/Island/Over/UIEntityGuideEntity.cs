@@ -38,11 +38,11 @@ public sealed class UIEntityGuideData(
 public sealed class UIEntityGuideEntity : EntityUI
 {
     private const float c_TouchDelaySeconds = 0.5f;
-    private const float c_ShowTime = 1.5f;
-    private const float c_DragTime = 1.6f;
-    private const float c_PulseTime = 0.7f;
-    private const float c_WordsAbove = 84;
-    private const float c_WordsBelow = 84;
+    private const float c_ShowSeconds = 1.5f;
+    private const float c_DragSeconds = 1.6f;
+    private const float c_PulseSeconds = 0.7f;
+    private const float c_TextDistanceAbove = 84;
+    private const float c_TextDistanceBelow = 84;
     private const float c_SpeakerRingScale = 1.5f;
     private const float c_MaxTextWidth = 400;
 
@@ -63,10 +63,8 @@ public sealed class UIEntityGuideEntity : EntityUI
     /// <summary>Whether an item on the map is pointed at. There is only one at a time.</summary>
     public static bool IsAnyoneSpeaking => s_Speaker != null;
 
-    /// <summary>Ends what is being said, so that an answer to the player stands alone.</summary>
-    public static void HideSpeaker() => s_Speaker?.HideSelf();
-
     public bool IsPointing => s_Speaker == this;
+
     public Vector2 DragOffset => m_UIEntityGuideData.DragOffset;
 
     // The goal is a tile, which stays where it is while the player carries the item.
@@ -77,11 +75,14 @@ public sealed class UIEntityGuideEntity : EntityUI
                 * GameEntry.Entity.UIInstanceRatio
                 / Content.LocalScale.X;
 
+    /// <summary>Hides the present text, so that it doesn't compete with a message about what the player has just done.</summary>
+    public static void HideSpeaker() => s_Speaker?.HideSelf();
+
     internal static UINode Build() =>
         EntityUITemplates.SteadyWidget(
             new Surface("GuideRing", PaintRing, 6).Sized(56, 40).Named("Ring").AtAnchor(0.5f, 0.5f),
             new Surface("GuideGoal", PaintGoal, 6).Sized(96, 52).Named("Goal").AtAnchor(0.5f, 0.5f),
-            Ui.Stack(Finger(), Speech().Named("Text").AtAnchor(0.5f, 0, 0, c_WordsAbove)).Named("GuideText"),
+            Ui.Stack(Finger(), Speech().Named("Text").AtAnchor(0.5f, 0, 0, c_TextDistanceAbove)).Named("GuideText"),
             Finger()
         );
 
@@ -115,7 +116,7 @@ public sealed class UIEntityGuideEntity : EntityUI
 
         m_OpenSign = data.IsAboveTarget ? null : FogMgr.Instance.ClearableSign;
         m_Ring.LocalScale = new Vector3(isSpeaker ? c_SpeakerRingScale : 1);
-        WhileShown.Own(m_Ring.ScaleTo(1.2f * m_Ring.LocalScale.X, c_PulseTime).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
+        WhileShown.Own(m_Ring.ScaleTo(1.2f * m_Ring.LocalScale.X, c_PulseSeconds).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
         m_Start = Node.Position.ToVector2();
         Point(data.showType == 0 ? Find<UINode>("GuideText/Finger") : m_FingerObj);
         data.OnShow?.Invoke(this);
@@ -153,7 +154,10 @@ public sealed class UIEntityGuideEntity : EntityUI
     protected override void OnHide(bool isShutdown, object? userData)
     {
         m_Leaving = null;
-        s_Speaker = s_Speaker == this ? null : s_Speaker;
+        if (s_Speaker == this)
+        {
+            s_Speaker = null;
+        }
         m_UIEntityGuideData.OnHide?.Invoke(this);
         base.OnHide(isShutdown, userData);
     }
@@ -169,18 +173,18 @@ public sealed class UIEntityGuideEntity : EntityUI
         }
 
         float unit = words.Width / m_TxtObj.Rect.Width;
-        float below = -m_TxtObj.Rect.Height - c_WordsBelow;
-        words.Offset(-at.X * unit, (c_WordsAbove - at.Y) * unit);
+        float below = -m_TxtObj.Rect.Height - c_TextDistanceBelow;
+        words.Offset(-at.X * unit, (c_TextDistanceAbove - at.Y) * unit);
         float aside = GetShiftIntoView(words);
         words.Offset(aside, 0);
         bool isBelow = DragOffset.Y > 0 || m_OpenSign is { Available: true } sign && sign.BoardOnScreen.IntersectsWith(words);
         if (isBelow)
         {
-            words.Offset(-aside, (below - c_WordsAbove) * unit);
+            words.Offset(-aside, (below - c_TextDistanceAbove) * unit);
             aside = GetShiftIntoView(words);
         }
 
-        m_TxtObj.AnchoredPosition = new Vector2(aside / unit, isBelow ? below : c_WordsAbove);
+        m_TxtObj.AnchoredPosition = new Vector2(aside / unit, isBelow ? below : c_TextDistanceAbove);
         m_TxtObj.Children[0].LocalScale = new Vector3(1, isBelow ? -1 : 1, 1);
         EntityUITemplates.PointAside((Surface)m_TxtObj.Children[0], -aside / unit);
     }
@@ -198,12 +202,12 @@ public sealed class UIEntityGuideEntity : EntityUI
             return;
         }
 
-        // The hand fades out at the goal, so that nobody takes its return for the way.
+        // The hand fades out at the goal, so that its return doesn't look like a part of the way.
         WhileShown
             .Tween(
                 0,
                 1,
-                c_DragTime,
+                c_DragSeconds,
                 time =>
                 {
                     m_Goal.AnchoredPosition = RemainingDrag;
@@ -247,7 +251,7 @@ public sealed class UIEntityGuideEntity : EntityUI
         // Touches of a story or another form before the map don't count.
         if (m_Leaving == null && m_UIEntityGuideData.showTime >= 0 && Input.IsDown && GameEntry.UI.IsIdle(UIGroupId.Default))
         {
-            m_Leaving = WhileShown.Delay(m_UIEntityGuideData.showTime > 0 ? m_UIEntityGuideData.showTime : c_ShowTime, Leave);
+            m_Leaving = WhileShown.Delay(m_UIEntityGuideData.showTime > 0 ? m_UIEntityGuideData.showTime : c_ShowSeconds, Leave);
         }
     }
 

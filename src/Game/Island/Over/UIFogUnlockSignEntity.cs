@@ -100,11 +100,13 @@ public sealed class UIFogUnlockSignEntity : EntityUI
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        if (
-            m_FogArea is { UnlockStartTime: > 0 } area
-            && m_ImgWaitingTime.FillAmount < 1
-            && (m_ImgWaitingTime.FillAmount = PartOfWait(area)) >= 1
-        )
+        if (m_FogArea is not { UnlockStartTime: > 0 } area || m_ImgWaitingTime.FillAmount >= 1)
+        {
+            return;
+        }
+
+        m_ImgWaitingTime.FillAmount = PartOfWait(area);
+        if (m_ImgWaitingTime.FillAmount >= 1)
         {
             RefreshUnlock();
         }
@@ -227,7 +229,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         ShowFace(m_UnlockCondition, progress);
     }
 
-    // Who still lacks the coins sees it here already, and that some land costs money.
+    // Shows the price in coins, or that the land costs money, before the player taps the sign.
     private void ShowPrice(FogArea area)
     {
         var price = area.IsForSale ? null : area.DRFogArea.ConsumedCoin;
@@ -238,15 +240,15 @@ public sealed class UIFogUnlockSignEntity : EntityUI
             area.IsForSale ? Texts.Translate("此地待售")
             : price == null ? Texts.Translate("可解锁")
             : $"{price.Num}";
-        // Nobody is led to spend money.
+        // The arrow never points at something that costs money.
         Find<UINode>("CanUnlock/Arrow").ActiveSelf = !area.IsForSale;
     }
 
     private void ShowFace(UINode face, Bar progress)
     {
-        foreach (var each in (ReadOnlySpan<UINode>)[m_UnlockCondition, m_CanUnlock, m_Unlocking, m_ImgFree, m_ImgPayFor, m_ImgWaitingTime])
+        foreach (var part in (ReadOnlySpan<UINode>)[m_UnlockCondition, m_CanUnlock, m_Unlocking, m_ImgFree, m_ImgPayFor, m_ImgWaitingTime])
         {
-            each.ActiveSelf = each == face || each == progress;
+            part.ActiveSelf = part == face || part == progress;
         }
     }
 

@@ -29,7 +29,7 @@ public sealed class UIInteractiveEntityData(
 /// <summary>A button over an item, for instance to use it, to harvest it or to talk, or a hint that an elf could work there.</summary>
 public sealed class UIInteractiveEntity : EntityUI
 {
-    // By then the info bar of the selected item has slid in, and made room.
+    // How far the button moves down when the camera is furthest away, in units of the widget.
     private const float c_MaxLowering = 35;
     private const float c_ShieldSeconds = 0.8f;
 
@@ -196,7 +196,8 @@ public sealed class UIInteractiveEntity : EntityUI
         item.JudgeAndShowSelectedUI(true);
     }
 
-    // The button goes at once. A second tap in haste was meant for it, and not for what comes to light there.
+    // Catches taps where the button was, which disappears at once. A quick second tap is meant for the button, and not for what is visible
+    // there now.
     private static void Shield(SKRect place)
     {
         var middle = Screen.ToUI(new Vector2(place.MidX, place.MidY));

@@ -23,8 +23,8 @@ public sealed class UIProgressMeterCommonEntityData(
 /// <summary>The progress of an elf's work or sleep, or of a building site.</summary>
 public sealed class UIProgressMeterCommonEntity : EntityUI
 {
-    private const float c_DelayHideTime = 3;
-    private const float c_Sleeper = 0.8f;
+    private const float c_DelayHideSeconds = 3;
+    private const float c_SleepingScale = 0.8f;
 
     private readonly record struct Look(Vector2 Icon, float IconX, Vector2 Bar, SKColor Color);
 
@@ -42,6 +42,9 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     private double m_SecondsLeft;
     private (int Seconds, string Text) m_Left = (0, "");
 
+    /// <summary>The button that wakes the elf.</summary>
+    public UINode WakeButton => m_Collider;
+
     internal static UINode Build() =>
         EntityUITemplates.DesignWidget(
             new Bar(Theme.Go).Named("Bar").AtAnchor(0.5f, 0.5f),
@@ -50,9 +53,6 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
             Ui.Text("", Role.Label, 0.5f).Named("TxtCount").AtAnchor(0.5f, 0.5f, -68, -26),
             Ui.Button("", Theme.Go, null, "Item/Currency/20").Named("Btn").Sized(56, 52).AtAnchor(0.5f, 0.5f, 102)
         );
-
-    /// <summary>The button that wakes the elf.</summary>
-    public UINode WakeButton => m_Collider;
 
     protected override void OnInit(object? userData)
     {
@@ -97,7 +97,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) => UpdateUISize();
 
     // Many elves may sleep at a time.
-    protected override void UpdateUISize() => Rescale(m_Data.UIProgressMeterType == UIProgressMeterType.Sleeping ? c_Sleeper : 1);
+    protected override void UpdateUISize() => Rescale(m_Data.UIProgressMeterType == UIProgressMeterType.Sleeping ? c_SleepingScale : 1);
 
     public override void OnClick() => ClickBtn();
 
@@ -159,7 +159,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     public void UpdateDelayHide()
     {
         ClearTweener();
-        m_Tweener = WhileShown.Delay(m_Data.DelayHideTime > 0 ? m_Data.DelayHideTime : c_DelayHideTime, HideSelf);
+        m_Tweener = WhileShown.Delay(m_Data.DelayHideTime > 0 ? m_Data.DelayHideTime : c_DelayHideSeconds, HideSelf);
     }
 
     public void ClearTweener() => m_Tweener?.End();
@@ -183,5 +183,9 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
         m_ImgIcon.AnchoredPosition = new Vector2(look.IconX / EntityUITemplates.Pixel, 0);
     }
 
-    private void Set(float part, string text) => (m_ImgBar.FillAmount, m_TxtProgress.Value) = (part, text);
+    private void Set(float part, string text)
+    {
+        m_ImgBar.FillAmount = part;
+        m_TxtProgress.Value = text;
+    }
 }

@@ -54,7 +54,7 @@ public sealed class PlayerRoleEntity : Entity
     /// <param name="idleTime">The time in seconds; 0 for the usual one. With a negative one the figure stands until it gets another order.</param>
     public void ToIdle(int idleTime)
     {
-        Leave(c_IdleTime, idleTime == 0 ? null : (double)idleTime);
+        SetParameter(c_IdleTime, idleTime == 0 ? null : (double)idleTime);
         ChangeState<PlayerRoleIdleState>(true);
     }
 
@@ -62,7 +62,7 @@ public sealed class PlayerRoleEntity : Entity
     public void ToAppearIdle(Vector3 targetPos, int idleTime)
     {
         NotifyMove(Node.LocalPosition, targetPos, MoveType.Appear);
-        Leave(c_AppearTarget, targetPos);
+        SetParameter(c_AppearTarget, targetPos);
         ToIdle(idleTime);
     }
 
@@ -71,8 +71,8 @@ public sealed class PlayerRoleEntity : Entity
     {
         if (IsUserSelf)
         {
-            Leave(c_MoveType, MoveType.Path);
-            Leave(c_MoveTarget, target);
+            SetParameter(c_MoveType, MoveType.Path);
+            SetParameter(c_MoveTarget, target);
             ChangeState<PlayerRoleMoveState>(true);
         }
     }
@@ -116,8 +116,8 @@ public sealed class PlayerRoleEntity : Entity
         switch (data.MoveType)
         {
             case MoveType.Path or MoveType.Straight:
-                Leave(c_MoveTarget, target);
-                Leave(c_MoveType, data.MoveType);
+                SetParameter(c_MoveTarget, target);
+                SetParameter(c_MoveType, data.MoveType);
                 ChangeState<PlayerRoleMoveState>(true);
                 break;
             case MoveType.Appear:
@@ -283,7 +283,7 @@ public sealed class PlayerRoleEntity : Entity
     }
 
     // Sets a parameter for the next state.
-    private void Leave(string name, object? value)
+    private void SetParameter(string name, object? value)
     {
         if (value != null)
         {

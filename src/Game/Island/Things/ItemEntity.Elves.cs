@@ -3,8 +3,6 @@ namespace Vantry.Game;
 // The elves that work at the item, and the one that plays with it.
 public abstract partial class ItemEntity : IWorkPlace
 {
-    private const int c_AtThing = 3;
-
     /// <summary>The elves that have reserved the item, in that order. They may still be on their way.</summary>
     protected List<ElfEntity> m_Workers { get; } = [];
 
@@ -128,7 +126,7 @@ public abstract partial class ItemEntity : IWorkPlace
                     elf.ToWork(this, (int)ElfWorkingMode.Manual);
                     SeatWorker(elf);
                 },
-                c_AtThing
+                ElfEntityData.AtThing
             );
         }
     }

@@ -10,8 +10,9 @@ internal sealed class ItemLook : Behaviour
 
     private const int c_ShiningLevel = 5;
     private const float c_ShiningRadius = 5;
-    private const float c_LiftTime = 0.12f;
-    private const float c_Lifted = 1.2f;
+    private const float c_LiftSeconds = 0.12f;
+    private const float c_LiftedScale = 1.2f;
+    private const float c_LiftHeight = 1.2f;
     private const float c_LightHeight = 2;
 
     private SpriteNode m_Shadow = null!;
@@ -57,10 +58,10 @@ internal sealed class ItemLook : Behaviour
         m_Shadow.Color = SKColors.White.Fade(isLifted ? 0.6f : 1);
         if (m_Body is { } body)
         {
-            float scale = m_Scale * (isLifted ? c_Lifted : 1);
+            float scale = m_Scale * (isLifted ? c_LiftedScale : 1);
             Motions.EndAll(body);
-            body.ScaleTo(new Vector3(scale, scale, 1), c_LiftTime).SetEase(Eases.OutQuad);
-            body.MoveTo(new Vector3(0, isLifted ? c_Lifted : 0, 0), c_LiftTime).SetEase(Eases.OutQuad);
+            body.ScaleTo(new Vector3(scale, scale, 1), c_LiftSeconds).SetEase(Eases.OutQuad);
+            body.MoveTo(new Vector3(0, isLifted ? c_LiftHeight : 0, 0), c_LiftSeconds).SetEase(Eases.OutQuad);
             body.OutlineColor = isLifted ? Theme.Gold.Lighten(0.3f) : default;
         }
     }

@@ -9,7 +9,9 @@ public partial class ItemMgr
     public static void SendOptimistic(Google.Protobuf.IMessage message, Action? takeBack = null) =>
         MapMgr.Instance.UnconfirmedScope.SendOptimistic(message, takeBack ?? MapMgr.Instance.ReloadMap);
 
-    /// <summary>The same for a change that isn't shown before its answer, so that the player may tap again. An equal one isn't sent meanwhile.</summary>
+    /// <summary>
+    /// The same for a change that is shown only after the reply, so that the player may tap again. Until then an equal request isn't sent.
+    /// </summary>
     public static void SendOptimisticOnce(Google.Protobuf.IMessage message)
     {
         if (!Request.IsPending(message))
@@ -64,7 +66,7 @@ public partial class ItemMgr
             }
             else if (item.Entity.InteractiveProduceWorker == null && ElfMgr.Instance.GetElfEntity(item.Info.CurInteractElfId) != null)
             {
-                // Its elf has got up, and the server hasn't heard of that.
+                // The elf no longer plays with the item, and the server hasn't been told.
                 NotifyServerELF_INTERACT_CANCEL(item.ItemId);
             }
         }

@@ -117,7 +117,7 @@ public partial class ItemMgr
         foreach (var entity in (reply.Resource?.DeleteItemIds ?? []).Select(GetItemEntity).OfType<ItemEntity>())
         {
             entity.AnimComponent.PlaySellAnim();
-            // What was in it comes out where it stood.
+            // Elves and items that were inside it appear in its place.
             hints = new OperationResourceParams
             {
                 ItemStartPos = entity.Node.LocalPosition,

@@ -166,7 +166,7 @@ public partial class ItemMgr
         Apply(reply.Resource);
         if (GameEntry.Operation.Take<ChargingInfo>(reply.OperationCode) is { } plan)
         {
-            // What finds its target full goes on to others, where no ball lands.
+            // If an item was full already, the server has charged others with its power. No ball lands there, so they are updated now.
             var targets = plan.ChargingBallInfos.SelectMany(static ball => ball.All).Select(static ball => ball.Target.ItemId).ToHashSet();
             foreach (var other in reply.Resource.ChangeItems.Where(item => !targets.Contains(item.ItemId)))
             {

@@ -131,13 +131,13 @@ public partial class ItemMgr
 
         int mapId = MapMgr.Instance.MapId;
         List<MetaTile> reserved = [];
-        var homeless = infos.FindAll(info => info.MapId == mapId && !TryFindPlace(info, searchAnchor, startPos, startScale, reserved));
+        var withoutPlace = infos.FindAll(info => info.MapId == mapId && !TryFindPlace(info, searchAnchor, startPos, startScale, reserved));
         reserved.ForEach(static place => place.UnsubscribeMetaTile());
         List<C_ITEM_WAIT_FOR_PLACE_RESULT> places =
         [
-            .. homeless.Select(static info => new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = info.ItemId, Type = c_NoPlace }),
+            .. withoutPlace.Select(static info => new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = info.ItemId, Type = c_NoPlace }),
         ];
-        foreach (var info in infos.Except(homeless))
+        foreach (var info in infos.Except(withoutPlace))
         {
             if (info.MapId == mapId)
             {
@@ -154,7 +154,7 @@ public partial class ItemMgr
                 info.SetPlaced();
             }
 
-            CreateItem(info, isShowEntity: true, entity => RaiseGenerated(info, action));
+            CreateItem(info, isShowEntity: true, _ => RaiseGenerated(info, action));
             TakeFromMergeMap(info);
         }
 
@@ -285,7 +285,7 @@ public partial class ItemMgr
             BubbleMgr.Instance.CreateBubble(reply.Bubble, GameEntry.Operation.Take<BubbleStart>(reply.OperationCode)?.Position ?? default);
             if (!GameEntry.UI.IsIdle(UIGroupId.Default))
             {
-                // Whoever buys something in a form doesn't see the bubble.
+                // A player who buys something in a form doesn't see the bubble.
                 TipsForm.ShowMessage(Texts.Get("Tips/WaitsInBubble"));
             }
         }

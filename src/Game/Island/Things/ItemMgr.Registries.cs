@@ -16,7 +16,7 @@ public partial class ItemMgr
     public void OnCreateItem(ItemCtrl item, bool notNew)
     {
         var info = item.Info;
-        var row = item.Info.ItemDef;
+        var row = info.ItemDef;
         ItemDic[info.ItemId] = item;
         AddTo(ItemConfigDic, row, item);
         bool isNew = !notNew && info.CreateGameActionType != GameActionType.BackpackTackOut;
@@ -136,7 +136,8 @@ public partial class ItemMgr
     {
         if (!registry.TryGetValue(key, out var items))
         {
-            registry.Add(key, items = []);
+            items = [];
+            registry.Add(key, items);
         }
 
         items.Add(item);

@@ -71,7 +71,7 @@ public sealed class MagnetPlan
             foreach (var (x, y) in Ring(distance).Where(static place => MapMgr.Instance.CheckInMapByCoord(place.X, place.Y)))
             {
                 isOnMap = true;
-                if (missing > 0 && IsUsable(x, y) && TakesOne(x, y))
+                if (missing > 0 && IsUsable(x, y) && TryTakePlace(x, y))
                 {
                     missing--;
                 }
@@ -96,11 +96,12 @@ public sealed class MagnetPlan
     private bool IsUsable(int x, int y) =>
         TileMgr.Instance.CheckIsLivingAndUnlockTile(x, y, W, H, checkOnlyOneHouse: true)
         && m_NewArrange
-            .Append((m_Middle.Info.CoordX, m_Middle.Info.CoordY))
-            .All(taken => Math.Abs(taken.Item1 - x) >= W || Math.Abs(taken.Item2 - y) >= H);
+            .Append((X: m_Middle.Info.CoordX, Y: m_Middle.Info.CoordY))
+            .All(taken => Math.Abs(taken.X - x) >= W || Math.Abs(taken.Y - y) >= H);
 
-    // Whether an item can be put here. If one of the same kind is here already, it counts and stays. Some items can't be pushed aside.
-    private bool TakesOne(int x, int y)
+    // Adds the place to the plan if an item can be put there. If one of the same kind stands there already, it counts and stays. Returns
+    // false if the place can't be used, for instance because its item can't be pushed aside.
+    private bool TryTakePlace(int x, int y)
     {
         if (TileMgr.Instance.GetMetaTile(x, y, W, H) is not { } place)
         {

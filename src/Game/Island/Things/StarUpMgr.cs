@@ -24,7 +24,8 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
     {
         if (!StarUpInfos.TryGetValue(chainId, out var info))
         {
-            StarUpInfos.Add(chainId, info = StarUpInfo.Create(chainId));
+            info = StarUpInfo.Create(chainId);
+            StarUpInfos.Add(chainId, info);
         }
 
         return info;
@@ -73,25 +74,25 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
 
     private void OnITEM_STAR_UP_EFFECT_INFO(S_ITEM_STAR_UP_EFFECT_INFO reply)
     {
-        Each(reply.RewardInteractConfigIds, static (info, row) => info.ReceiveRewardStars.Add(row.Star));
-        foreach (var each in reply.InteractInfo)
+        ForEachKnown(reply.RewardInteractConfigIds, static (info, row) => info.ReceiveRewardStars.Add(row.Star));
+        foreach (var reached in reply.InteractInfo)
         {
-            Each(
-                [each.ConfigId],
+            ForEachKnown(
+                [reached.ConfigId],
                 (info, row) =>
                 {
-                    info.SetCountingInfo(row.Star, each.Count);
-                    info.SetHighestMinigameRating((MiniGameRating)each.Rank);
-                    info.SetReceivedRewardMinigameRating((MiniGameRating)each.RewardRank);
+                    info.SetCountingInfo(row.Star, reached.Count);
+                    info.SetHighestMinigameRating((MiniGameRating)reached.Rank);
+                    info.SetReceivedRewardMinigameRating((MiniGameRating)reached.RewardRank);
                 }
             );
         }
 
-        Each(reply.RewardConfigId, static (info, row) => info.SetHighestStar(row.Star));
+        ForEachKnown(reply.RewardConfigId, static (info, row) => info.SetHighestStar(row.Star));
     }
 
     // Kinds that aren't in the tables are ignored.
-    private void Each(IEnumerable<int> configIds, Action<StarUpInfo, DRItemDef> action)
+    private void ForEachKnown(IEnumerable<int> configIds, Action<StarUpInfo, DRItemDef> action)
     {
         foreach (var row in configIds.Select(static id => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id)).OfType<DRItemDef>())
         {

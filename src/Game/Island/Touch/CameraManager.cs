@@ -57,7 +57,8 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>Whether a touch can only pan, because a tap was meant for a view that has just gone.</summary>
     public bool IgnoresTouch { get; private set; }
 
-    // How far from the middle of the screen nothing of the interface covers a thing, as a share of its size. The buttons stand at the sides of wide windows, too.
+    // How far from the middle of the screen an entity can be without being covered by the interface, as a share of the screen's size. The
+    // buttons at the sides cover a smaller part of a wide window.
     private static Vector2 Farthest => new(0.5f - 0.14f * InterfaceWidth / Screen.Width, 0.32f);
     private static float InterfaceWidth => Screen.UIScale * Screen.DesignSize.X;
 
@@ -101,7 +102,11 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>Sets the area that the camera doesn't leave.</summary>
     public void SetBounds(SKRect bounds) => mBounds = bounds;
 
-    public void SetCameraZoomValueLimit(float min, float max) => (mZoomMin, mZoomMax) = (min, max);
+    public void SetCameraZoomValueLimit(float min, float max)
+    {
+        mZoomMin = min;
+        mZoomMax = max;
+    }
 
     /// <summary>The size nearest to this one that the camera takes on this map.</summary>
     public float ClampZoom(float size) => Math.Clamp(size, mZoomMin, mZoomMax);
@@ -134,9 +139,8 @@ public sealed class CameraManager : FrameworkComponent
     {
         var way = (place - Position2D) / ScreenSizeInWorldCoords;
         var side = new Vector2(MathF.Sign(way.X) * c_HalfEntityWidth * InterfaceWidth, 0);
-        return Vector2.Abs(way) is var far
-            && far.X <= Farthest.X
-            && far.Y <= Farthest.Y
+        return MathF.Abs(way.X) <= Farthest.X
+            && MathF.Abs(way.Y) <= Farthest.Y
             && EntityUI.FindButtonEdge(MainCamera.WorldToScreen(place) + side, 0) == null;
     }
 
@@ -148,9 +152,10 @@ public sealed class CameraManager : FrameworkComponent
     }
 
     /// <summary>
-    /// Glides to a place out of sight without the player having asked for it: only while the player rests and nothing else holds the view. Whoever touches
-    /// the screen meanwhile gets back what he saw before, unless he touches what stands there. At first he means what was below his finger then; later nobody
-    /// can tell what he means.
+    /// Glides to a place out of sight that the game wants to show. It does so only while the player rests and nothing else moves the
+    /// camera. If the player touches the screen soon afterwards, the camera returns, because the touch was meant for the former view. Only
+    /// a later touch of what stands at the new place keeps the camera there. Other later touches have no further effect, because it isn't
+    /// clear for which view they were meant.
     /// </summary>
     /// <returns>Whether the place is in sight, or will be.</returns>
     public bool TryShowPlace(Vector2 place, float time)
@@ -179,9 +184,9 @@ public sealed class CameraManager : FrameworkComponent
 
         StopAnimation();
         var finger = Input.MousePosition;
-        bool isSurprised = Clock.Now < start + c_ReactionSeconds;
+        bool isMeantForFormerView = Clock.Now < start + c_ReactionSeconds;
         if (
-            !isSurprised
+            !isMeantForFormerView
             && GameEntry.InputManager.GetObjectUnderScreenPoint((int)finger.X, (int)finger.Y)?.Node.Position.ToVector2() == shown
         )
         {
@@ -189,7 +194,7 @@ public sealed class CameraManager : FrameworkComponent
         }
 
         SetCamera(place);
-        if (!isSurprised)
+        if (!isMeantForFormerView)
         {
             // The second of two quick taps was meant for the other view, too.
             IgnoresTouch = true;

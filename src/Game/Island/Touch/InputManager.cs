@@ -125,10 +125,21 @@ public sealed class InputManager : FrameworkComponent
 
     /// <param name="mapType">The map that is entered.</param>
     /// <param name="board">The tiles of the map; null for those of the merge map or the home.</param>
-    public void EnterInput(MapType mapType, Board? board = null) =>
-        (m_CurrMapType, m_Board, AllowEntityDrag, IsProhibitRaycast) = (mapType, board, true, false);
+    public void EnterInput(MapType mapType, Board? board = null)
+    {
+        m_CurrMapType = mapType;
+        m_Board = board;
+        AllowEntityDrag = true;
+        IsProhibitRaycast = false;
+    }
 
-    public void LeaveInput() => (m_CurrMapType, m_Board, AllowEntityDrag, UGUI_Click) = (0, null, false, false);
+    public void LeaveInput()
+    {
+        m_CurrMapType = 0;
+        m_Board = null;
+        AllowEntityDrag = false;
+        UGUI_Click = false;
+    }
 
     public void SwichAllowEntityDrag(bool isAllowed) => AllowEntityDrag = isAllowed;
 
@@ -162,13 +173,13 @@ public sealed class InputManager : FrameworkComponent
 
         var (tileX, tileY) = GameUtility.GetCoordByTilePos(world);
         // The guide's hand points at a tile. It means the elf that stands there, unless that one has begun to work.
-        return !guide.CheckGuideInputSelect(tileX, tileY)
-            ? null
-            : GameEntry
-                .Entity.All.OfType<ElfEntity>()
-                .FirstOrDefault(elf => !elf.IsWorking && guide.GuideElfCheckSelected(elf))
-                ?.InteractiveComponent
-                ?? Picking.OnTile(tileX, tileY);
+        if (!guide.CheckGuideInputSelect(tileX, tileY))
+        {
+            return null;
+        }
+
+        var guideElf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => !elf.IsWorking && guide.GuideElfCheckSelected(elf));
+        return guideElf?.InteractiveComponent ?? Picking.OnTile(tileX, tileY);
     }
 
     public EntityInteractive? GetTileObjUnderScreenPoint(int x, int y)
@@ -297,7 +308,7 @@ public sealed class InputManager : FrameworkComponent
     {
         InputJustHold = false;
         mCurrentZoomMouseScrollWheelAxisValue = 0;
-        // Searched anew in the next frame, because the entity under the finger may be gone by then.
+        // Searched again in the next frame, because the entity under the finger may be gone by then.
         mObjectUnderCursorSet = mTileObjUnderCursorSet = false;
         mObjectUnderCursor = null;
         mTileObjUnderCursor = null;

@@ -1,7 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// What a finger on the map means: the foremost picture below it, as if small gaps were painted too. Only what can hardly be seen keeps the middle of its tile.
+/// What a finger on the map means: the foremost picture below it, as if small gaps were painted too. An item that is nearly hidden can
+/// still be touched in the middle of its tile.
 /// </summary>
 public static class Picking
 {
@@ -102,11 +103,14 @@ public static class Picking
     private static bool IsHidden(BoardItemInteractive item, int x, int y) =>
         s_PicturePoints
             .Select(part => GameUtility.GetTileV2PosByCoord(x, y) + part)
-            .Count(place =>
-                IsPainted(item, place)
-                && GameUtility.GetCoordByTilePos(place) is var at
-                && !Before(at.X, at.Y).TakeWhile(before => before != item).Any(before => CanBeTaken(before) && IsPainted(before, place))
-            ) < c_MinVisiblePoints;
+            .Count(place => IsPainted(item, place) && !IsCovered(item, place)) < c_MinVisiblePoints;
+
+    // Whether another item before this one is painted at the place.
+    private static bool IsCovered(BoardItemInteractive item, Vector2 place)
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(place);
+        return Before(x, y).TakeWhile(before => before != item).Any(before => CanBeTaken(before) && IsPainted(before, place));
+    }
 
     private static IEnumerable<BoardItemInteractive> Before(int x, int y) =>
         s_TilesInFront.Select(way => OnTile(x - way.Left, y - way.Down)).OfType<BoardItemInteractive>();

@@ -13,10 +13,10 @@ public class TileEntityInteractive : EntityInteractive
     /// <summary>The picture of the item for which the land waits. A tap on it tells so.</summary>
     public virtual Node? AwaitedPicture => null;
 
-    public override void Init(Entity owner) => m_Owner = owner as TileEntity;
-
     /// <summary>Whether the map stayed in its place during the press, so that the tap can move the selected item.</summary>
     public bool IsCanPreviousSelectedMove => Vector2.DistanceSquared(GameEntry.CameraManager.Position2D, m_SelectStartCameraPos) < 1e-10f;
+
+    public override void Init(Entity owner) => m_Owner = owner as TileEntity;
 
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) =>
         m_SelectStartCameraPos = GameEntry.CameraManager.Position2D;

@@ -32,7 +32,8 @@ public partial class Board
         );
 
     /// <summary>
-    /// Finds the places of a size in a ring around the anchor, counterclockwise from the lower left. With radius 1 they touch the anchor from outside.
+    /// Finds the places of a size in a ring around the anchor, counterclockwise from the lower left. With radius 1 they touch the anchor
+    /// from outside.
     /// A ring that has only one place yields none.
     /// </summary>
     public IEnumerable<MetaTile> GetMetaTileRing(
@@ -82,7 +83,8 @@ public partial class Board
     }
 
     /// <summary>
-    /// Finds a place of a size near the anchor: first at its lower left corner, then in rings around it. Takes the first place of a ring, or the one
+    /// Finds a place of a size near the anchor: first at its lower left corner, then in rings around it. Takes the first place of a ring,
+    /// or the one
     /// nearest to the anchor with <c>isFindNearest</c>. A negative radius searches the whole map.
     /// </summary>
     public MetaTile? GetNearbyMetaTile(

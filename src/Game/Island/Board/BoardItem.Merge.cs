@@ -51,7 +51,8 @@ public abstract partial class BoardItem
     }
 
     /// <summary>
-    /// Where the item merges with equal ones on dead land if the player holds it over one of them: the nearest living place beside any of them. Null if
+    /// Where the item merges with equal ones on dead land if the player holds it over one of them: the nearest living place beside any of
+    /// them. Null if
     /// there is none.
     /// </summary>
     public MetaTile? FindDropBesideDead((int X, int Y) coord)
@@ -71,7 +72,9 @@ public abstract partial class BoardItem
         }
     }
 
-    /// <summary>The equal items that lie together on dead land, if the player holds this one over one of them, and can merge it beside them.</summary>
+    /// <summary>
+    /// The equal items that lie together on dead land, if the player holds this one over one of them, and can merge it beside them.
+    /// </summary>
     public HashSet<BoardItem> FindMergeableOnDeadLand((int X, int Y) coord)
     {
         if (

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>The entity of an item, on every kind of map. It glides to the item's tiles, appears there, and follows the finger in a drag.</summary>
+/// <summary>
+/// The entity of an item, on every kind of map. It glides to the item's tiles, appears there, and follows the finger in a drag.
+/// </summary>
 public abstract partial class BoardItemEntity : Entity
 {
     private BoardItem? m_Ctrl;

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>A tile of a board: its neighbours, the item on it, and whether another one may stand there. Each kind of map adds fog or dead land.</summary>
+/// <summary>
+/// A tile of a board: its neighbours, the item on it, and whether another one may stand there. Each kind of map adds fog or dead land.
+/// </summary>
 public abstract class BoardTile(int x, int y)
 {
     private BoardItem? m_Occupant;
@@ -50,7 +52,9 @@ public abstract class BoardTile(int x, int y)
     /// <summary>What a tap on the tile touches.</summary>
     public virtual EntityInteractive? InteractiveComponent => m_Occupant?.Entity?.InteractiveComponent;
 
-    /// <summary>Whether items can be moved here as far as the land is concerned: it is living, visible and not kept free for another one.</summary>
+    /// <summary>
+    /// Whether items can be moved here as far as the land is concerned: it is living, visible and not kept free for another one.
+    /// </summary>
     protected bool IsOpen => !IsPierced && !IsHidden && !Dead && !IsSubscriber;
 
     /// <summary>Called when the map is removed. References to the tile find it empty afterwards.</summary>

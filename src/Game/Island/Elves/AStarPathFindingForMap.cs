@@ -161,7 +161,9 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
     public static int GetHDistance(MapNode current, MapNode target) =>
         Steps(current.Key.X - target.Key.X) + Steps(current.Key.Y - target.Key.Y);
 
-    /// <summary>Whether one can walk along an edge: one of the tiles beside it must be walkable, and they must not belong to the same item.</summary>
+    /// <summary>
+    /// Whether one can walk along an edge: one of the tiles beside it must be walkable, and they must not belong to the same item.
+    /// </summary>
     public static bool CanWalkable(Vector3 startPos, Vector3 endPos)
     {
         var (a, b) = GetTilesBeside(startPos, endPos);

@@ -13,7 +13,9 @@ public partial class ElfEntity
     /// <summary>Who has sent the elf to its work.</summary>
     public ElfWorkingMode WorkingMode { get; private set; }
 
-    /// <summary>Who has started the harvest, for the server: 0 the elf itself, 1 the player by carrying it there, 2 the player by a tap on the item.</summary>
+    /// <summary>
+    /// Who has started the harvest, for the server: 0 the elf itself, 1 the player by carrying it there, 2 the player by a tap on the item.
+    /// </summary>
     public int m_WorkType { get; private set; }
 
     /// <summary>Whether the elf is working, and not only on its way to work.</summary>

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>An elf on the map. Its state says what it is doing. An order puts its parameters into the state machine, and then changes the state.</summary>
+/// <summary>
+/// An elf on the map. Its state says what it is doing. An order puts its parameters into the state machine, and then changes the state.
+/// </summary>
 public partial class ElfEntity : Entity
 {
     private static readonly Dictionary<MapType, Func<ElfStateBase[]>> s_MoreStates = [];
@@ -29,7 +31,9 @@ public partial class ElfEntity : Entity
     public bool Unmovable { get; set; }
     public bool CanFly { get; private set; }
 
-    /// <summary>Whether the elf flies over items. In the home street it goes around them, because it would seem to glide down the fronts of houses.</summary>
+    /// <summary>
+    /// Whether the elf flies over items. In the home street it goes around them, because it would seem to glide down the fronts of houses.
+    /// </summary>
     public bool FliesOver => CanFly && !MapMgr.Instance.IsInHomeMap;
     public bool IsDragging { get; private set; }
 
@@ -183,9 +187,9 @@ public partial class ElfEntity : Entity
         && Vector2.Distance(place, Node.Position.ToVector2() + new Vector2(0, c_BodyCenterY))
             < c_BodyRadius + (m_ElfFSM?.CurrentState is ElfWalkState ? c_WalkingMargin : 0);
 
-    /// <summary>Whether the elf hides this place of a thing that stands behind it.</summary>
-    public bool Covers(Entity thing, Vector2 place) =>
-        thing.Node.Position.Y > Node.Position.Y + c_BehindDistance && SpineAnim.skeletonAnimation?.IsPaintedAt(place) == true;
+    /// <summary>Whether the elf hides this place of an entity behind it.</summary>
+    public bool Covers(Entity entity, Vector2 place) =>
+        entity.Node.Position.Y > Node.Position.Y + c_BehindDistance && SpineAnim.skeletonAnimation?.IsPaintedAt(place) == true;
 
     /// <summary>Sets the elf's depth to that of the land below it.</summary>
     public void CheckPos()

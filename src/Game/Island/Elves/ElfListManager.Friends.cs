@@ -40,7 +40,9 @@ public partial class ElfListManager
         GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GiftTimesLimit
         + UserDataManager.Instance.GetEffectiveRightsValue((RightsType.AddGiftCount, 0));
 
-    /// <summary>Asks the server which elves the player has met and, if the list is unlocked, which of them are friends. The login waits for both.</summary>
+    /// <summary>
+    /// Asks the server which elves the player has met and, if the list is unlocked, which of them are friends. The login waits for both.
+    /// </summary>
     public void Initialization(Action onComplete)
     {
         CheckCanUpgradeIslandLevel();

@@ -86,7 +86,9 @@ public partial class ElfMgr
             static () => ElfListManager.Instance.ElfListFormRefresh(isNeedGetElfAllList: true, isNeedChangeQuality: false)
         );
 
-    /// <summary>Wakes tired elves at once, so that a guide can send them on a journey. If that is refused, the guide goes on without them.</summary>
+    /// <summary>
+    /// Wakes tired elves at once, so that a guide can send them on a journey. If that is refused, the guide goes on without them.
+    /// </summary>
     public void USER_TRAVEL_GUIDE_ELF_CAPACITY(List<string> elfIds, Action callback) =>
         m_Events.AskOnce(
             new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elfIds } },
@@ -98,7 +100,10 @@ public partial class ElfMgr
             callback
         );
 
-    /// <summary>Selects the strongest elf that can merge into this kind (0 for any kind), for the player to merge it. Returns false if there is none.</summary>
+    /// <summary>
+    /// Selects the strongest elf that can merge into this kind (0 for any kind), for the player to merge it. Returns false if there is
+    /// none.
+    /// </summary>
     public bool SelectMergableElf(int configId, float cameraTime)
     {
         var elf = m_PlayerElfDic

@@ -176,7 +176,9 @@ public partial class ElfMgr
         return 0;
     }
 
-    /// <summary>Puts elves first that can harvest what the player has asked for, then those that the player has chosen, then the better ones.</summary>
+    /// <summary>
+    /// Puts elves first that can harvest what the player has asked for, then those that the player has chosen, then the better ones.
+    /// </summary>
     public int ElfPrioritySelectedComparison(ElfInfo a, ElfInfo b)
     {
         if (SelectCollectionManager.Instance is { NeedDispatch: true } focus)

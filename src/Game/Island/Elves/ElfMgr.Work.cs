@@ -132,7 +132,9 @@ public partial class ElfMgr
 
     public void TryStopDispatchByAllElf() { }
 
-    /// <summary>Chooses what an elf does after its last state. Returns false if it was walking, and should go on to another place.</summary>
+    /// <summary>
+    /// Chooses what an elf does after its last state. Returns false if it was walking, and should go on to another place.
+    /// </summary>
     public bool SetElfNextState(ElfEntity elf, ElfState current)
     {
         var next = GetNextElfState(current);
@@ -234,7 +236,10 @@ public partial class ElfMgr
         return false;
     }
 
-    /// <summary>Sends elves back to the work for which the player had sent them before leaving the island, and others for those who have merged since then.</summary>
+    /// <summary>
+    /// Sends elves back to the work for which the player had sent them before leaving the island, and others for those who have merged
+    /// since then.
+    /// </summary>
     public void ResumeWork()
     {
         if (!MapMgr.Instance.IsInGardenMap || MapMgr.Instance.isFriendMap)

@@ -107,7 +107,9 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
 
     public void UpdateELF(ELF server) => AnalysisServerElfData(server);
 
-    /// <summary>Adds the elves of a map that is being loaded, and the player's order. They are shown later, together with their houses.</summary>
+    /// <summary>
+    /// Adds the elves of a map that is being loaded, and the player's order. They are shown later, together with their houses.
+    /// </summary>
     public void InitGetElfData(List<ElfInfo> elfs, List<ELF_SORT_LIST> prioritySpawnElfIds)
     {
         foreach (var elf in elfs)

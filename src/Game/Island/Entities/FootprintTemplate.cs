@@ -2,7 +2,9 @@ using System.Text.RegularExpressions;
 
 namespace Vantry.Game;
 
-/// <summary>Draws the tiles that an item covers ("Tile/TileViewGrid2x1Entity", "Tile/Foundation2x1") and the ring around an elf, all in white.</summary>
+/// <summary>
+/// Draws the tiles that an item covers ("Tile/TileViewGrid2x1Entity", "Tile/Foundation2x1") and the ring around an elf, all in white.
+/// </summary>
 internal static partial class FootprintTemplate
 {
     private const string c_ElfFootprint = "Tile/SelectedElfEntity";

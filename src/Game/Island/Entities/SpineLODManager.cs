@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>Pauses and resumes the animations of the map's figures, all or some. Figures outside the view need no pause: they cost nothing.</summary>
+/// <summary>
+/// Pauses and resumes the animations of the map's figures, all or some. Figures outside the view need no pause: they cost nothing.
+/// </summary>
 public sealed class SpineLODManager : FrameworkComponent
 {
     private readonly HashSet<SpineItem> m_AllItems = [];

@@ -56,12 +56,12 @@ public sealed class FlotageEntity : FloatingEntity
     {
         m_StartPos = Pos;
         m_Timer = 0;
-        var way = m_EndPos - m_StartPos;
+        var path = m_EndPos - m_StartPos;
         m_ControlPos = new Vector2(
-            m_StartPos.X + way.X * (0.3f + Random.Shared.NextSingle() * 0.1f),
-            way.Y * (0.6f + Random.Shared.NextSingle() * 0.1f)
+            m_StartPos.X + path.X * (0.3f + Random.Shared.NextSingle() * 0.1f),
+            path.Y * (0.6f + Random.Shared.NextSingle() * 0.1f)
         );
-        m_Duration = way.Length() / DRFlotage.WindLootSpeed;
+        m_Duration = path.Length() / DRFlotage.WindLootSpeed;
     }
 
     /// <summary>Collects the content. Returns false if there is no room for it.</summary>

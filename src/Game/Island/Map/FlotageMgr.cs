@@ -2,7 +2,9 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Things that drift over the map with the weather. The server decides what comes and when, and what the player gets for collecting it.</summary>
+/// <summary>
+/// Things that drift over the map with the weather. The server decides what comes and when, and what the player gets for collecting it.
+/// </summary>
 public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
 {
     private const int c_Priority = 100;

@@ -15,7 +15,9 @@ public sealed class FogArea : FogBank
         WaitTime = waitTime;
     }
 
-    /// <summary>Spends speed-up time: how much, for which area, and what is done if that fails. The feature for the home sets this.</summary>
+    /// <summary>
+    /// Spends speed-up time: how much, for which area, and what is done if that fails. The feature for the home sets this.
+    /// </summary>
     public static Action<int, int, Action?> UseSpeedUp { private get; set; } = static (_, _, _) => { };
 
     public DRFogArea DRFogArea { get; }
@@ -113,7 +115,9 @@ public sealed class FogArea : FogBank
         UIFogUnlockSignEntity = null;
     }
 
-    /// <summary>Called when the player touches the fog. It says what is missing, and shakes the sign of this area or of the next one to clear.</summary>
+    /// <summary>
+    /// Called when the player touches the fog. It says what is missing, and shakes the sign of this area or of the next one to clear.
+    /// </summary>
     public void ShowWhyLocked()
     {
         if (MapMgr.Instance.isFriendMap)

@@ -95,10 +95,10 @@ public sealed class FogEntity : Entity
 
     private static SKColor LightAt(Vector3 place)
     {
-        float way = (MathF.Sin(place.X * 0.045f) + MathF.Sin(place.Y * 0.08f + place.X * 0.02f) + 2) * s_Lights.Length / 4;
-        int from = (int)way;
+        float position = (MathF.Sin(place.X * 0.045f) + MathF.Sin(place.Y * 0.08f + place.X * 0.02f) + 2) * s_Lights.Length / 4;
+        int index = (int)position;
         // Rounded, so that many pieces of fog have the same colour and can be drawn together.
-        return s_Lights[from % s_Lights.Length].Blend(s_Lights[(from + 1) % s_Lights.Length], MathF.Round((way - from) * 4) / 4);
+        return s_Lights[index % s_Lights.Length].Blend(s_Lights[(index + 1) % s_Lights.Length], MathF.Round((position - index) * 4) / 4);
     }
 
     // Moves the fog slowly to and fro while it is in view.

@@ -3,7 +3,8 @@ using User;
 namespace Vantry.Game;
 
 /// <summary>
-/// The island's clock. The server sends the hour once, and from then on the clock runs faster than real time. On a friend's map it only counts on.
+/// The island's clock. The server sends the hour once, and from then on the clock runs faster than real time. On a friend's map it only
+/// counts on.
 /// </summary>
 public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
 {

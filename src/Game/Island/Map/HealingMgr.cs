@@ -85,14 +85,14 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
             }
         );
         Effects.Play("HealLandEffBullet", drop);
-        var way = ball.EndPos - ball.StartPos;
+        var toEnd = ball.EndPos - ball.StartPos;
         float angle = (Random.Shared.NextSingle() - 0.5f) * MathF.PI / 3;
         float half = 0.4f + Random.Shared.NextSingle() * 0.2f;
-        var middle = ball.StartPos + Vector2.Transform(way * half, Matrix3x2.CreateRotation(angle));
+        var middle = ball.StartPos + Vector2.Transform(toEnd * half, Matrix3x2.CreateRotation(angle));
         var path = CommonUtility.Bezier2Path(ball.StartPos.ToVector3(), middle.ToVector3(), ball.EndPos.ToVector3(), 10);
         drop.Scope.Sequence()
             .Append(drop.ScaleTo(0.7f, 0.1f).SetEase(Eases.OutBack))
-            .Append(drop.MoveAlong(path, Math.Clamp(way.Length() / 10, 0.1f, 1.6f)).SetEase(Eases.InQuad))
+            .Append(drop.MoveAlong(path, Math.Clamp(toEnd.Length() / 10, 0.1f, 1.6f)).SetEase(Eases.InQuad))
             .AppendCallback(() =>
             {
                 Effects.Play("HealLandEff", MapMgr.Instance.Root, ball.EndPos.ToVector3());

@@ -173,7 +173,7 @@ public partial class MapMgr
         Root = new Node("Map");
     }
 
-    /// <summary>Makes the island what the server says.</summary>
+    /// <summary>Makes the island match the server's data.</summary>
     public void OnMERGE_MAP_INFO(S_MERGE_MAP_INFO info)
     {
         var records = new MapRecords(info.Map, info.Items, info.FlyItems)

@@ -11,7 +11,9 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     private readonly Scope m_Listening = new(nameof(MapMgr));
     private bool m_TakesGains;
 
-    /// <summary>Raised before a map that the player can furnish is loaded again or left. Items that the server doesn't know have to be removed then.</summary>
+    /// <summary>
+    /// Raised before a map that the player can furnish is loaded again or left. Items that the server doesn't know have to be removed then.
+    /// </summary>
     public event Action? Replacing;
 
     /// <summary>The scope of what is shown before the server has confirmed it. It ends when the board is loaded again, or left.</summary>

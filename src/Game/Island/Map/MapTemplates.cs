@@ -22,7 +22,7 @@ internal static class MapTemplates
             _ => EntranceBody.Create(name),
         };
 
-    // Repeats a picture on each tile of an area with the given size, such as "2x1". A pale frame stays when the mark goes.
+    // Repeats a picture on each tile of an area with the given size, such as "2x1". When the mark is hidden, a pale frame remains.
     private static Node CreateFill(string picture, string size)
     {
         int[] sides = [.. size.Split('x').Select(static side => int.Parse(side, CultureInfo.InvariantCulture))];

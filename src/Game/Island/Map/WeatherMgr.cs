@@ -249,7 +249,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     {
         var weather = CurrDRWeather!;
         m_Blending.Restart();
-        // Around Cloudrow is only air.
+        // Around Cloudrow there is only air, so effects on the ground are left out.
         string back = MapMgr.Instance.IsInHomeMap ? "" : weather.BackEffect;
         if (NameOf(m_BackEffect) != back)
         {

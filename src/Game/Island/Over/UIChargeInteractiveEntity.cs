@@ -89,7 +89,7 @@ public sealed class UIChargeInteractiveEntity : EntityUI
             int needed = data.NeedChargeItemData.Count;
             m_Bar.FillAmount = charged / (float)Math.Max(1, needed);
             m_Bar.Caption = $"{charged}/{needed}";
-            // Currencies are charged without a button, so a text replaces it.
+            // A currency charges the item as soon as the player gets it, so no button is needed.
             var kind = GameEntry.ConfigTable.Tables.GetConfigIdType(data.NeedChargeItemData.configId);
             m_BtnCharge.ActiveSelf = kind != ConfigIdType.CurrencyId;
             float button = m_BtnCharge.ActiveSelf ? c_ButtonHeight : 0;

@@ -16,7 +16,9 @@ public sealed class UIDialogueBubbleEntityData(
     public required Vector3 Role2vec { get; init; }
 }
 
-/// <summary>A dialogue of two people on the map, with a speech bubble over the one who is speaking. The player can't move the map until its end.</summary>
+/// <summary>
+/// A dialogue of two people on the map, with a speech bubble over the one who is speaking. The player can't move the map until its end.
+/// </summary>
 public sealed class UIDialogueBubbletEntity : UIStoryEntity
 {
     private const float c_UsualZoom = 25;

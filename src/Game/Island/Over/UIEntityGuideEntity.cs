@@ -13,7 +13,9 @@ public sealed class UIEntityGuideData(
     public Entity? itemEntity { get; set; }
     public string showString { get; set; } = "";
 
-    /// <summary>The seconds until it disappears after the next touch: 0 for the usual time, less than 0 if only its owner hides it.</summary>
+    /// <summary>
+    /// The seconds until it disappears after the next touch: 0 for the usual time, less than 0 if only its owner hides it.
+    /// </summary>
     public float showTime { get; set; }
 
     /// <summary>The seconds after which it disappears in any case; 0 for never.</summary>
@@ -162,7 +164,8 @@ public sealed class UIEntityGuideEntity : EntityUI
         base.OnHide(isShutdown, userData);
     }
 
-    // The text stands aside if the item is at the edge of the screen. It hangs below the item if it would cover an open sign, or the way.
+    // The text stands aside if the item is at the edge of the screen. It hangs below the item if it would cover an open sign, or the path
+    // of the drag.
     private void KeepInView()
     {
         var at = m_TxtObj.AnchoredPosition;

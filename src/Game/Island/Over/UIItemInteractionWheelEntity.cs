@@ -12,7 +12,9 @@ public sealed class UIItemInteractionWheelEntityData(
     public required ItemEntity OwnerItem { get; set; }
 }
 
-/// <summary>The round buttons around a selected item: use the magnet, put it into the bag, let an elf play with it, raise its star.</summary>
+/// <summary>
+/// The round buttons around a selected item: use the magnet, put it into the bag, let an elf play with it, raise its star.
+/// </summary>
 public sealed class UIItemInteractionWheelEntity : EntityUI
 {
     private UINode m_BtnMagnet = null!;

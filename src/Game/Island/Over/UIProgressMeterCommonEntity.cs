@@ -96,7 +96,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) => UpdateUISize();
 
-    // Many elves may sleep at a time.
+    // The meters of sleeping elves are smaller, because there may be many.
     protected override void UpdateUISize() => Rescale(m_Data.UIProgressMeterType == UIProgressMeterType.Sleeping ? c_SleepingScale : 1);
 
     public override void OnClick() => ClickBtn();

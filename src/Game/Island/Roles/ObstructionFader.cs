@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>Fades out elves, the player's figure and what flies while they cover what the player has to see and to touch on the map.</summary>
+/// <summary>
+/// Fades out elves, the player's figure and what flies while they cover what the player has to see and to touch on the map.
+/// </summary>
 internal sealed class ObstructionFader
 {
     private const float c_FaintAlpha = 0.25f;

@@ -2,7 +2,9 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A player's figure on a map. The player's own figure decides itself what it does. Those of visitors do what the server reports.</summary>
+/// <summary>
+/// A player's figure on a map. The player's own figure decides itself what it does. Those of visitors do what the server reports.
+/// </summary>
 public sealed class PlayerRoleEntity : Entity
 {
     private const string c_IdleTime = "IdleTime";
@@ -51,7 +53,8 @@ public sealed class PlayerRoleEntity : Entity
     public bool CheckCanSelect() =>
         IsUserSelf && (UserDataManager.Instance.GetLevel() > 1 || GuideManager.Instance.JustCheckGuide(GuideID.NewUser_14) == GuideID.None);
 
-    /// <param name="idleTime">The time in seconds; 0 for the usual one. With a negative one the figure stands until it gets another order.</param>
+    /// <param name="idleTime">The time in seconds; 0 for the usual one. With a negative one the figure stands until it gets another
+    /// order.</param>
     public void ToIdle(int idleTime)
     {
         SetParameter(c_IdleTime, idleTime == 0 ? null : (double)idleTime);

@@ -4,7 +4,8 @@ using MergeItem;
 namespace Vantry.Game;
 
 /// <summary>
-/// A machine that works by itself, on the item inside it or on the weather. Between the server's updates the client counts the products itself.
+/// A machine that works by itself, on the item inside it or on the weather. Between the server's updates the client counts the products
+/// itself.
 /// </summary>
 public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
 {
@@ -99,7 +100,8 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
     /// <param name="type">One of <see cref="MachineTaking"/>. With <see cref="MachineTaking.AllMerged"/> the server merges and places the
     /// products.</param>
     /// <param name="breedItemsList">The products, with their places.</param>
-    /// <param name="nearbyEmptyMetaTiles">The places that are kept free until the server has replied; null if the server chooses them.</param>
+    /// <param name="nearbyEmptyMetaTiles">The places that are kept free until the server has replied; null if the server chooses
+    /// them.</param>
     /// <param name="action">Called when the products are out.</param>
     public void NotifyServerCreateCheck(
         int type,

@@ -2,7 +2,9 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Items that fly over the map and drop others when they are tapped. They disappear when they are empty, or after some time.</summary>
+/// <summary>
+/// Items that fly over the map and drop others when they are tapped. They disappear when they are empty, or after some time.
+/// </summary>
 public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
 {
     private const int c_Priority = 105;

@@ -56,7 +56,9 @@ public abstract partial class ItemEntity : IWorkPlace
         }
     }
 
-    /// <summary>Makes room for an elf that the player has sent: another one that chose the work itself, and hasn't begun, has to go.</summary>
+    /// <summary>
+    /// Makes room for an elf that the player has sent: another one that chose the work itself, and hasn't begun, has to go.
+    /// </summary>
     public bool CheckAIWorkerAndSetWorkReservation(ElfEntity reserver, ElfWorkingMode workingMode, bool isBuild)
     {
         if (workingMode != ElfWorkingMode.Manual)
@@ -93,7 +95,7 @@ public abstract partial class ItemEntity : IWorkPlace
     {
         if (isNotifyServerCancelInteract)
         {
-            // Also if the elf has got up already, because the server may not have heard of that.
+            // Sent even if the elf no longer plays here, because the server may not know that.
             ItemMgr.Instance.NotifyServerELF_INTERACT_CANCEL(ItemId);
         }
 

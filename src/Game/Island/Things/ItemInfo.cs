@@ -27,7 +27,9 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
     public bool IsFlip { get; set; }
     public ItemSource Source { get; private set; }
 
-    /// <summary>The taps that are ready, and those that are left in all. The next tap recharges from <see cref="LastClickTime"/> on.</summary>
+    /// <summary>
+    /// The taps that are ready, and those that are left in all. The next tap recharges from <see cref="LastClickTime"/> on.
+    /// </summary>
     public int ClickableNum { get; set; }
     public int RemainingClickNum { get; set; }
     public int LastClickTime { get; set; }
@@ -102,7 +104,7 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
             CoordY = y;
         }
 
-        // The server may not have heard yet that the item has found its place.
+        // The server may not know yet that the item has found its place.
         int location = IsNormalStatus && server.Location == ItemLocation.Waiting ? Location : server.Location;
         Location = location;
         CreateTime = server.CreateAt;

@@ -5,7 +5,9 @@ namespace Vantry.Game;
 // The board may differ from the server's data after a refusal, a lost reply or a broken connection. It is then loaded again.
 public partial class ItemMgr
 {
-    /// <summary>Sends a change that the board already shows. If the server doesn't confirm it, it is taken back, or else the board is loaded again.</summary>
+    /// <summary>
+    /// Sends a change that the board already shows. If the server doesn't confirm it, it is taken back, or else the board is loaded again.
+    /// </summary>
     public static void SendOptimistic(Google.Protobuf.IMessage message, Action? takeBack = null) =>
         MapMgr.Instance.UnconfirmedScope.SendOptimistic(message, takeBack ?? MapMgr.Instance.ReloadMap);
 

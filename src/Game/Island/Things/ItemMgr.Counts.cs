@@ -119,7 +119,10 @@ public partial class ItemMgr
             (S_GET_ITEM_NUM reply) => callback([.. reply.MergeMap], [.. reply.Backpack])
         );
 
-    /// <summary>Counts items of the merge map and the bag by kinds. On the merge map the result is empty, because callers can count there themselves.</summary>
+    /// <summary>
+    /// Counts items of the merge map and the bag by kinds. On the merge map the result is empty, because callers can count there
+    /// themselves.
+    /// </summary>
     public void CountElsewhere(IEnumerable<int> configIds, Action<Dictionary<int, int>> callback)
     {
         if (MapMgr.Instance.MapId == Map.Island && !MapMgr.Instance.isFriendMap)

@@ -3,7 +3,8 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-// Adds the server's new items to the map. Some come with a place. For the others one is found here, and the server is told. If <c>startPos</c>
+// Adds the server's new items to the map. Some come with a place. For the others one is found here, and the server is told. If
+// <c>startPos</c>
 // is zero, an item appears at its own place.
 public partial class ItemMgr
 {
@@ -95,7 +96,7 @@ public partial class ItemMgr
         info.Scale = startScale;
         if (CreateItem(info, isShowEntity: true, onComplete, notNew) == null)
         {
-            // The server knows the item, so the board is wrong.
+            // The server has the item on the board, so the client's board is wrong.
             MapMgr.Instance.ReloadMap();
         }
     }

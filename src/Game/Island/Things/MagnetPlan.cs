@@ -3,7 +3,9 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Game;
 
-/// <summary>The plan for the magnet: which items of a kind would move next to one of them, and to which places. The nearest places come first.</summary>
+/// <summary>
+/// The plan for the magnet: which items of a kind would move next to one of them, and to which places. The nearest places come first.
+/// </summary>
 public sealed class MagnetPlan
 {
     private readonly ItemCtrl m_Middle;

@@ -61,8 +61,8 @@ public partial class MergeItemEntity
             return;
         }
 
-        int most = ItemDef.TapMaxCount > 0 ? Math.Min(ItemDef.TapStorageCount, Info.RemainingClickNum) : ItemDef.TapStorageCount;
-        Info.ClickableNum = Math.Min(most, Info.ClickableNum + 1 + late / TapPeriod);
+        int maxTaps = ItemDef.TapMaxCount > 0 ? Math.Min(ItemDef.TapStorageCount, Info.RemainingClickNum) : ItemDef.TapStorageCount;
+        Info.ClickableNum = Math.Min(maxTaps, Info.ClickableNum + 1 + late / TapPeriod);
         ShowStoredTaps();
         m_NextAddClickNumTime = IsFull ? 0 : Now + TapPeriod - late % TapPeriod;
         GameEntry.Event.Fire(this, ItemUpdateEventArgs.Create(Ctrl!));

@@ -11,7 +11,9 @@ public sealed class StageKeyEntity : MergeItemEntity
 
     private static readonly Vector3 s_Keyhole = new(0, 2.5f, 0);
 
-    /// <summary>Gives the key to the server. The second argument lets the key fly to the door, and then runs an action. The stages set this.</summary>
+    /// <summary>
+    /// Gives the key to the server. The second argument lets the key fly to the door, and then runs an action. The stages set this.
+    /// </summary>
     public static Action<string, Action<Action>> HandIn { get; set; } = static (_, _) => { };
 
     public override void CheckClickInteractiveShowUI() =>
@@ -25,7 +27,8 @@ public sealed class StageKeyEntity : MergeItemEntity
         }
     }
 
-    // The player can't touch the map until the key has arrived. What it brings comes in any case: also if the map is left before, or was left before the answer.
+    // The player can't touch the map until the key has arrived. <c>onArrive</c> is called in any case, even if the map is left before that,
+    // or was left before the server's reply.
     private void Fly(Action onArrive)
     {
         // Kept here, because after a restart the game has another scope. There everything is read from the server, so this action mustn't
@@ -77,7 +80,7 @@ public sealed class StageKeyEntity : MergeItemEntity
             .OnComplete(() =>
             {
                 key.Destroy();
-                // Other keys may lie where this one lay.
+                // Returns to the former view, because there may be other keys.
                 camera.PlayCameraZoomAndMoveAnim(view.X, view.Y, size, c_ZoomSeconds);
             });
 

@@ -152,7 +152,7 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
         base.OnStarUpEffect(reply);
         if (reply.Star == 1)
         {
-            // It may have gone before the answer came; the next one can be caught.
+            // If the rascal has gone before the reply, the next one can be caught.
             if (m_Rascal is { } rascal)
             {
                 m_IsArrestedTroublemaker = true;
@@ -185,7 +185,7 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
 
     private void OnInteractLoopCompleted()
     {
-        // Guests couldn't catch it.
+        // Not shown to guests, because they couldn't catch it.
         if (
             MapMgr.Instance.isFriendMap
             || IsPlaying

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>The camera of the map. It pans, glides and zooms within the map's bounds, moved by the player's fingers or by the game.</summary>
+/// <summary>
+/// The camera of the map. It pans, glides and zooms within the map's bounds, moved by the player's fingers or by the game.
+/// </summary>
 public sealed class CameraManager : FrameworkComponent
 {
     /// <summary>The alpha of the dark veil between a form and the map, of 255.</summary>
@@ -54,7 +56,7 @@ public sealed class CameraManager : FrameworkComponent
     public Vector2 ScreenSizeInWorldCoords => Position2D_Max - Position2D_Min;
     public Vector2 ScreenCenterWorldCoords => (Position2D_Min + Position2D_Max) / 2;
 
-    /// <summary>Whether a touch can only pan, because a tap was meant for a view that has just gone.</summary>
+    /// <summary>Whether a touch can only pan, because a tap would be meant for the view of a moment ago.</summary>
     public bool IgnoresTouch { get; private set; }
 
     // How far from the middle of the screen an entity can be without being covered by the interface, as a share of the screen's size. The
@@ -137,10 +139,10 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>Whether a place is on the screen, and not under the buttons at the edges.</summary>
     public bool IsWellInView(Vector2 place)
     {
-        var way = (place - Position2D) / ScreenSizeInWorldCoords;
-        var side = new Vector2(MathF.Sign(way.X) * c_HalfEntityWidth * InterfaceWidth, 0);
-        return MathF.Abs(way.X) <= Farthest.X
-            && MathF.Abs(way.Y) <= Farthest.Y
+        var offset = (place - Position2D) / ScreenSizeInWorldCoords;
+        var side = new Vector2(MathF.Sign(offset.X) * c_HalfEntityWidth * InterfaceWidth, 0);
+        return MathF.Abs(offset.X) <= Farthest.X
+            && MathF.Abs(offset.Y) <= Farthest.Y
             && EntityUI.FindButtonEdge(MainCamera.WorldToScreen(place) + side, 0) == null;
     }
 
@@ -241,7 +243,7 @@ public sealed class CameraManager : FrameworkComponent
         Animate(MainCamera.OrthographicSize, ClampZoom(targetZoom), duration, UpdateMainCameraOrthographicSize, onComplete);
     }
 
-    /// <param name="covered">The <see cref="CoveredPart"/> part of the screen at the end.</param>
+    /// <param name="covered">The value of <see cref="CoveredPart"/> at the end.</param>
     public void PlayCameraZoomAndMoveAnim(float x, float y, float targetZoom, float duration, Action? onComplete = null, float covered = 0)
     {
         StopAnimation();
@@ -379,9 +381,9 @@ public sealed class CameraManager : FrameworkComponent
             return Position2D;
         }
 
-        var way = target - Position2D;
-        var min = Position2D_Min + way;
-        var max = Position2D_Max + way;
+        var displacement = target - Position2D;
+        var min = Position2D_Min + displacement;
+        var max = Position2D_Max + displacement;
         return target
             + new Vector2(
                 Shift(min.X, max.X, bounds.Left, bounds.Right),

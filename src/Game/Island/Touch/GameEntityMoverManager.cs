@@ -14,7 +14,9 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     private readonly ObstructionFader m_ObstructionFader = new();
     private bool mIsObjectDragging;
 
-    /// <summary>Whether the player furnishes the home, and several things at once. The feature for the home sets this.</summary>
+    /// <summary>
+    /// Whether the player is furnishing the home, and whether several items are selected at once. The feature for the home sets this.
+    /// </summary>
     public static Func<(bool IsOn, bool IsOfMany)> GetEditMode { get; set; } = static () => default;
 
     /// <summary>The entity that is pressed or dragged.</summary>
@@ -193,7 +195,9 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         return TargetObject != null;
     }
 
-    /// <summary>Finds the entity under a button of the map when a drag began on the button. It isn't used while a guide points at something.</summary>
+    /// <summary>
+    /// Finds the entity under a button of the map when a drag began on the button. It isn't used while a guide points at something.
+    /// </summary>
     internal bool TrySetTargetUnderButton(Vector2 pressed)
     {
         TargetObject =

@@ -46,7 +46,9 @@ public sealed class InputManager : FrameworkComponent
     public bool InputJustPressed { get; private set; }
     public bool InputJustReleased { get; private set; }
 
-    /// <summary>Whether the system took the finger away, for instance because another window opened. Nothing was released by the player then.</summary>
+    /// <summary>
+    /// Whether the system took the finger away, for instance because another window opened. Nothing was released by the player then.
+    /// </summary>
     public bool IsCanceled => FingerCount > 0 && mTouch0.Phase == TouchPhase.Canceled;
 
     /// <summary>Whether the first finger has moved in this frame.</summary>
@@ -153,7 +155,7 @@ public sealed class InputManager : FrameworkComponent
         var guide = GuideManager.Instance;
         var collider = Collider.At(world);
         var found = collider?.Node.GetInParent<EntityInteractive>();
-        // Elves at work often stand before other things, so those are tried first.
+        // Elves at work often stand before items, so items are looked for first.
         if (collider != null && (found is not ElfEntityInteractive { IsAtWork: true } || guide.IsScreenGuideFingerEnable))
         {
             Log.Info("Object clicked: " + collider.Node.Name);
@@ -268,7 +270,8 @@ public sealed class InputManager : FrameworkComponent
             mCurrentZoomMouseScrollWheelAxisValue = 0;
         }
 
-        // Guides wait until the player has done nothing for a while. The press counts at once, because the quickest finger is up again in the next frame.
+        // Guides wait until the player has done nothing for a while. The press counts at once, because the quickest finger is up again in
+        // the next frame.
         if ((InputJustPressed || !mOnceTouchEnd) && GuideUpdatesAction)
         {
             GuideManager.Instance.RestInterval();

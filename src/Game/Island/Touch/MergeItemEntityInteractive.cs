@@ -30,7 +30,7 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
 
     protected override void OnSelectOver(float selectTime)
     {
-        // Guests may look at things, but not use them.
+        // Guests can look at items, but not use them.
         if (MapMgr.Instance.isFriendMap)
         {
             OnFirstTap();

@@ -52,7 +52,8 @@ public sealed class CommonContentEntity : Entity
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        var data = m_EntityData = (CommonContentEntityData)userData!;
+        var data = (CommonContentEntityData)userData!;
+        m_EntityData = data;
         m_Bounds ??= GameUtility.GetTotalBounds(m_AnimTarget ?? Node);
         m_SortingGroup.Layer = data.SortingLayerID;
         m_SortingGroup.Order = data.SortingOrder;

@@ -59,7 +59,8 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
             new C_INIT_GAME_TIME(),
             (S_INIT_GAME_TIME reply) =>
             {
-                CurrentTime = m_StarGameTime = reply.GameTime;
+                CurrentTime = reply.GameTime;
+                m_StarGameTime = reply.GameTime;
                 m_StarUpdateTime = reply.SystemTime;
                 NextUpdateWeatherTime = reply.SystemTime + HourLength;
                 onComplete();

@@ -74,7 +74,8 @@ public sealed class UIChargeInteractiveEntity : EntityUI
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        var data = m_Data = (UIChargeInteractiveEntityData)userData!;
+        var data = (UIChargeInteractiveEntityData)userData!;
+        m_Data = data;
         UpdateUISize();
         m_Charge.ActiveSelf = !data.IsFull;
         m_Reward.ActiveSelf = data.IsFull;
@@ -102,7 +103,8 @@ public sealed class UIChargeInteractiveEntity : EntityUI
 
     protected override void OnHide(bool isShutdown, object? userData)
     {
-        m_Charge.ActiveSelf = m_Reward.ActiveSelf = false;
+        m_Charge.ActiveSelf = false;
+        m_Reward.ActiveSelf = false;
         m_Data = null;
         base.OnHide(isShutdown, userData);
     }

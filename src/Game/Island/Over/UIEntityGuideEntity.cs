@@ -101,7 +101,8 @@ public sealed class UIEntityGuideEntity : EntityUI
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        var data = m_UIEntityGuideData = (UIEntityGuideData)userData!;
+        var data = (UIEntityGuideData)userData!;
+        m_UIEntityGuideData = data;
         // Only one item of a kind gets a text and a hand. The others shine.
         bool isSpeaker = data.showType != 0 || data.showString != "";
         m_GuideText.ActiveSelf = isSpeaker && data.showType == 0;

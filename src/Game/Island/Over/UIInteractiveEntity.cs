@@ -68,7 +68,8 @@ public sealed class UIInteractiveEntity : EntityUI
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        var data = m_UIInteractiveEntityData = (UIInteractiveEntityData)userData!;
+        var data = (UIInteractiveEntityData)userData!;
+        m_UIInteractiveEntityData = data;
         if (data.IsShowElfInteractiveUI)
         {
             m_TxtElfInteractiveUI.Value = data.ElfInteractiveUIText;

@@ -68,7 +68,8 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        var data = m_Data = (UIProgressMeterCommonEntityData)userData!;
+        var data = (UIProgressMeterCommonEntityData)userData!;
+        m_Data = data;
         var type = data.UIProgressMeterType;
         WhileShown.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
         m_ImgIcon.Sprite = Sprites.Get("EntityUI/" + UIExtension.GetUIProgressMeterIcon(type));
@@ -90,7 +91,8 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
         m_UpdateBarAction = null;
         m_Data.OnHide?.Invoke(this);
         m_ImgBar.FillAmount = 0;
-        m_TxtProgress.Value = m_TxtCount.Value = "";
+        m_TxtProgress.Value = "";
+        m_TxtCount.Value = "";
         base.OnHide(isShutdown, userData);
     }
 

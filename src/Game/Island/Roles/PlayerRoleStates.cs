@@ -185,7 +185,8 @@ public sealed class PlayerRoleMoveState : PlayerRoleStateBase
 
     private void UpdateSpecifyTarget(Vector3 target)
     {
-        m_TargetPos = m_StageTargetPos = target;
+        m_TargetPos = target;
+        m_StageTargetPos = target;
         if (m_MoveType != PlayerRoleEntity.MoveType.Straight && FindPath(target, "找不到通往目标点的路径：") is { } path)
         {
             FollowPath(path, path.Count - 1);
@@ -195,7 +196,9 @@ public sealed class PlayerRoleMoveState : PlayerRoleStateBase
     // The figure stops one corner before the target, unless the path has only one step.
     private void UpdateRandomWanderTarget()
     {
-        var target = m_TargetPos = m_StageTargetPos = TileMgr.Instance.GetRandomWalkGoal();
+        var target = TileMgr.Instance.GetRandomWalkGoal();
+        m_StageTargetPos = target;
+        m_TargetPos = target;
         if (FindPath(target, "RandomWander时找不到通往目标点的路径：") is { } path)
         {
             int last = Math.Max(1, path.Count - 2);

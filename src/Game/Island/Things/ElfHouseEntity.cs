@@ -172,7 +172,8 @@ public sealed class ElfHouseEntity : MergeItemEntity
                 },
             }
         );
-        m_IsGuiding = ElfMgr.Instance.isElfHouseGuiding = true;
+        m_IsGuiding = true;
+        ElfMgr.Instance.isElfHouseGuiding = true;
     }
 
     public override void HideGuide()
@@ -181,7 +182,8 @@ public sealed class ElfHouseEntity : MergeItemEntity
         // The flag is only cleared by the house that has set it.
         if (m_IsGuiding)
         {
-            m_IsGuiding = ElfMgr.Instance.isElfHouseGuiding = false;
+            m_IsGuiding = false;
+            ElfMgr.Instance.isElfHouseGuiding = false;
         }
     }
 

@@ -184,7 +184,8 @@ public class FlyItemEntity : FloatingEntity
     // Moves over a free place and drops the new item there.
     private void PlayGeneratedAnim(ITEM item)
     {
-        var place = m_Place = TileMgr.Instance.GetNearbyEmptyMetaTile(GetShadowPos(), 1, 1, -1, 1, 1);
+        var place = TileMgr.Instance.GetNearbyEmptyMetaTile(GetShadowPos(), 1, 1, -1, 1, 1);
+        m_Place = place;
         place?.SubscribeMetaTile();
         var from = GetShadowPos();
         var to = place?.Center.ToVector2() ?? GetShadowPos();

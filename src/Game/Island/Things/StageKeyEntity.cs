@@ -45,15 +45,12 @@ public sealed class StageKeyEntity : MergeItemEntity
         SetMapLocked(true);
         var view = camera.Position2D;
         float size = camera.OrthographicSize;
-        Vector3 start = Node.LocalPosition;
-        Vector3 end = MapMgr.Instance.GetEntrancePos(GameFunctionType.Stage) + s_Keyhole;
-        float seconds = Vector3.Distance(start, end) / c_UnitsPerSecond;
         var key = MapMgr.Instance.Root.Add(
             new SpriteNode(Sprites.Get("Item/" + ItemDef.Prefab), "Key")
             {
                 Layer = SortingLayers.Fly,
                 Order = 5,
-                LocalPosition = start,
+                LocalPosition = Node.LocalPosition,
                 LocalScale = Vector3.Zero,
             }
         );
@@ -65,6 +62,24 @@ public sealed class StageKeyEntity : MergeItemEntity
             program.Delay(0, onArrive);
         });
         AnimComponent.AnimTarget.ActiveSelf = false;
+        PlayFlight(
+            key,
+            () =>
+            {
+                key.Destroy();
+                // Returns to the former view, because there may be other keys.
+                camera.PlayCameraZoomAndMoveAnim(view.X, view.Y, size, c_ZoomSeconds);
+            }
+        );
+    }
+
+    private static void PlayFlight(SpriteNode key, Action onComplete)
+    {
+        var camera = GameEntry.CameraManager;
+        var view = camera.Position2D;
+        Vector3 start = key.LocalPosition;
+        Vector3 end = MapMgr.Instance.GetEntrancePos(GameFunctionType.Stage) + s_Keyhole;
+        float seconds = Vector3.Distance(start, end) / c_UnitsPerSecond;
         Effects.Play("HealLandEffBullet", key);
         var middle = (start + end) / 2 + new Vector3(0, 8, 0);
         key.Scope.Sequence()
@@ -77,12 +92,7 @@ public sealed class StageKeyEntity : MergeItemEntity
                 GameEntry.Sound.PlaySound(SoundId.HealDrop, place: end.ToVector2());
             })
             .Append(key.ScaleTo(0, c_ShrinkSeconds))
-            .OnComplete(() =>
-            {
-                key.Destroy();
-                // Returns to the former view, because there may be other keys.
-                camera.PlayCameraZoomAndMoveAnim(view.X, view.Y, size, c_ZoomSeconds);
-            });
+            .OnComplete(onComplete);
 
         // The camera moves from its present place to the flying key.
         void Follow()
@@ -90,12 +100,12 @@ public sealed class StageKeyEntity : MergeItemEntity
             camera.PlayCameraZoomAnim(c_CameraSize, Math.Max(c_ZoomSeconds, seconds));
             key.Scope.Tween(0, 1, seconds, part => camera.SetCamera(Vector2.Lerp(view, key.LocalPosition.ToVector2(), part)));
         }
+    }
 
-        void SetMapLocked(bool isLocked)
-        {
-            camera.ProhibitZooming = isLocked;
-            camera.SetCameraIsLock(isLocked);
-            GameEntry.InputManager.SwichAllowEntityDrag(!isLocked);
-        }
+    private static void SetMapLocked(bool isLocked)
+    {
+        GameEntry.CameraManager.ProhibitZooming = isLocked;
+        GameEntry.CameraManager.SetCameraIsLock(isLocked);
+        GameEntry.InputManager.SwichAllowEntityDrag(!isLocked);
     }
 }

@@ -272,7 +272,8 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>Sets how many units the camera sees above and below its middle.</summary>
     public void UpdateMainCameraOrthographicSize(float size)
     {
-        OrthographicSize = MainCamera.OrthographicSize = ClampZoom(size);
+        OrthographicSize = ClampZoom(size);
+        MainCamera.OrthographicSize = OrthographicSize;
         GameEntry.Event.Fire(this, MainCameraOrthographicSizeUpdateEventArgs.Create(GetZoomRatio()));
     }
 

@@ -162,7 +162,8 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     /// <summary>Goes on with another entity under the same finger.</summary>
     public void ToMockSelectState(EntityInteractive interactive)
     {
-        TargetObject = ActiveObject = interactive;
+        TargetObject = interactive;
+        ActiveObject = interactive;
         ChangeState<GameEntityMoverMockSelectState>(false);
     }
 

@@ -312,7 +312,8 @@ public sealed class InputManager : FrameworkComponent
         InputJustHold = false;
         mCurrentZoomMouseScrollWheelAxisValue = 0;
         // Searched again in the next frame, because the entity under the finger may be gone by then.
-        mObjectUnderCursorSet = mTileObjUnderCursorSet = false;
+        mObjectUnderCursorSet = false;
+        mTileObjUnderCursorSet = false;
         mObjectUnderCursor = null;
         mTileObjUnderCursor = null;
         if (UGUI_Click)

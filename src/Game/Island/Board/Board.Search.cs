@@ -12,7 +12,7 @@ public partial class Board
         || WouldMetaTileBeOverNullTile(coordX, coordY, width, height);
 
     public bool WouldMetaTileBeOverNullTile(int coordX, int coordY, int width, int height) =>
-        !Fits(coordX, coordY, width, height, static tile => !tile.IsHidden && tile.Occupant is not { IsUnmovable: true });
+        !AllTilesMatch(coordX, coordY, width, height, static tile => !tile.IsHidden && tile.Occupant is not { IsUnmovable: true });
 
     public bool TileMeetsOccupyRequirements(
         int coordX,
@@ -23,7 +23,7 @@ public partial class Board
         bool allowDeadTile
     ) =>
         !WouldMetaTileBeOutOfBoundsOrOverNullTile(coordX, coordY, metaWidth, metaHeight)
-        && Fits(
+        && AllTilesMatch(
             coordX,
             coordY,
             metaWidth,
@@ -183,7 +183,7 @@ public partial class Board
     private bool IsOutside(int coordX, int coordY) =>
         GameUtility.CheckCoordOutofBounds(MapWidth, MapHeight, coordX + m_CenterXIndex, coordY + m_CenterYIndex);
 
-    private bool Fits(int coordX, int coordY, int width, int height, Predicate<BoardTile> isFit)
+    private bool AllTilesMatch(int coordX, int coordY, int width, int height, Predicate<BoardTile> isFit)
     {
         for (int i = 0; i < width * height; i++)
         {

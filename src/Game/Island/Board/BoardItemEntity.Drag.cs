@@ -188,6 +188,7 @@ public abstract partial class BoardItemEntity
                 .OfType<BoardItemEntity>()
                 .Where(entity => entity != this && !m_OverlapPushItemList.Contains(entity))
         );
+
         PushOverlapPushItem();
     }
 

@@ -46,10 +46,10 @@ public abstract partial class Merging
             input.Item.Unregister();
         }
 
-        m_Replays.Run(Play(plan, onComplete));
+        m_Replays.Run(PlaySteps(plan, onComplete));
     }
 
-    private IEnumerator<Wait> Play(ItemMergeInfo plan, Action onComplete)
+    private IEnumerator<Wait> PlaySteps(ItemMergeInfo plan, Action onComplete)
     {
         try
         {
@@ -154,6 +154,7 @@ public abstract partial class Merging
                 LocalScale = new Vector3(0.6f, 0.6f, 1),
             }
         );
+
         shown.ScaleTo(1, 0.2f).SetEase(Eases.OutBack);
         shown.Scope.Delay(0.3f, shown.Destroy);
     }

@@ -28,6 +28,7 @@ public abstract partial class Merging(Board board)
     {
         var step = new ItemMergeProcessInfo(partners.First().ItemDef, partners, isInitiatorFirst: true, IsMerge5);
         var plan = new ItemMergeInfo(target, new ItemMergePartnerInfo(initiator, step.IsAllUsed)) { MergeProcess = { step } };
+
         // Universal items of the highest level can be merged, too, but there is no next level for a chain.
         if (
             MergesInChain
@@ -177,6 +178,7 @@ public abstract partial class Merging(Board board)
 
         Place(step.ExtraProducts);
         Place(step.GlassPots);
+
         // Copies without a place aren't made.
         step.GlassPots.RemoveAll(static pot => !pot.IsBoardItem || pot.IsBubble);
         RecursiveFindEmptyTileForItemMerge(plan, processIndex + 1);

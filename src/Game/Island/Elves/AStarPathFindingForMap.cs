@@ -159,7 +159,7 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
     }
 
     public static int GetHDistance(MapNode current, MapNode target) =>
-        Steps(current.Key.X - target.Key.X) + Steps(current.Key.Y - target.Key.Y);
+        CountSteps(current.Key.X - target.Key.X) + CountSteps(current.Key.Y - target.Key.Y);
 
     /// <summary>
     /// Whether one can walk along an edge: one of the tiles beside it must be walkable, and they must not belong to the same item.
@@ -210,7 +210,8 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
     private static (BoardTile? A, BoardTile? B) GetTilesBeside(Vector3 startPos, Vector3 endPos) =>
         (TileAt(new Vector2(startPos.X, endPos.Y)), TileAt(new Vector2(endPos.X, startPos.Y)));
 
-    private static int Steps(float difference) => Math.Max(0, (int)MathF.Round(Math.Abs(difference) - 1, MidpointRounding.AwayFromZero));
+    private static int CountSteps(float difference) =>
+        Math.Max(0, (int)MathF.Round(Math.Abs(difference) - 1, MidpointRounding.AwayFromZero));
 
     private static bool IsNear(Vector3 position, Vector3 goal, bool isTile)
     {

@@ -223,14 +223,18 @@ public partial class ElfEntity : Entity
         base.OnShow(userData);
         var data = (ElfEntityData)userData!;
         UpdateInfo(data.ElfInfo);
+
         Unmovable = false;
         IsDragging = false;
         CanFly = ElfInfo.DRElf.MoveType == "Fly";
+
         SetColliderStatus(false);
         InitSortingLayer();
+
         InteractiveComponent.Init(this);
         SpineAnim.Init(this);
         EntityAnim.ShowMountEffect("Effect/Elf/{0}", ElfInfo.DRElf.MountEffects, this, Node);
+
         m_ElfFSM = new Fsm<ElfEntity>(
             this,
             [
@@ -241,6 +245,7 @@ public partial class ElfEntity : Entity
                 .. s_MoreStates.GetValueOrDefault(MapMgr.Instance.MapDef?.MapType ?? default)?.Invoke() ?? [],
             ]
         );
+
         StartStateMachine(data.CreatReason);
         data.OnShow?.Invoke(this, data.onComplete);
         Node.GetOrAdd<SpineItem>().OnRegisterItem(ElfInfo.DRElf.ID, forceIndependent: true, "");

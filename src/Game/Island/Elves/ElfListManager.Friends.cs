@@ -55,6 +55,7 @@ public partial class ElfListManager
             },
             CheckInitComplete
         );
+
         m_FunctionIsUnlocked = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.ElfList);
         if (m_FunctionIsUnlocked)
         {
@@ -178,6 +179,7 @@ public partial class ElfListManager
         });
         m_Scope.Handle<S_ELF_UP_FAVOR_LEVEL>(ProtoDef.ELF_UP_FAVOR_LEVEL_PUSH, CheckFavor);
         m_Scope.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
+
         // Asked again after a reconnection, because a change may have been made whose reply was lost.
         m_Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
         {

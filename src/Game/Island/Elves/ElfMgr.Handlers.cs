@@ -130,6 +130,7 @@ public partial class ElfMgr
                 }
             }
         );
+
         return true;
     }
 
@@ -191,6 +192,7 @@ public partial class ElfMgr
     private void OnELF_MERGE(S_ELF_MERGE reply)
     {
         ItemEntity[] unfinished = [.. reply.Resource.DelElfIds.Select(id => GetElfEntity(id)?.OrderedWork).OfType<ItemEntity>()];
+
         // The merged elves leave the map now. The list keeps them until the merge was shown.
         foreach (string id in reply.Resource.DelElfIds)
         {

@@ -298,12 +298,14 @@ public partial class ElfMgr
                 .Select(static elf => elf.ElfInfo)
                 .Where(static elf => elf.CanOutHouseToPlay),
         ];
+
         ElfInfo[] inside =
         [
             .. m_AllElfDic.Values.Where(elf =>
                 elf.CanOutHouseToPlay && !m_PlayerElfDic.ContainsKey(elf.ElfServerId) && !m_ElfGoWorkPreList.Contains(elf.ElfServerId)
             ),
         ];
+
         var shown = Strongest(outside);
         var atHome = Strongest(inside);
         if (shown != null && (IsRested(shown) || atHome == null || !IsRested(atHome)))

@@ -144,7 +144,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             else if (elf is { IsCommonActionStatus: false, ActionStatusValue: not ElfAction.Interacting })
             {
                 // The elf is on a stage or in a house now.
-                Hide(elf.ElfServerId);
+                HideElf(elf.ElfServerId);
             }
         }
 
@@ -226,6 +226,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             CreatReason = creationReason,
             OnShow = OnShowCallback,
         };
+
         m_ElfEntityDataDic[id] = data;
         GameEntry.Entity.ShowElfEntity(data);
 
@@ -245,7 +246,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             GameEntry.Event.Fire(this, EggStatusUpdateEventArgs.Create());
         }
 
-        Hide(elfId);
+        HideElf(elfId);
         if (PrioritySpawnElfIds.Remove(elfId))
         {
             PrioritySpawnElfSortDicts.Remove(elfId);
@@ -265,18 +266,23 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         }
 
         m_ElfEntityDataDic.Clear();
+
         AddPowerOfWaitingMerges();
+
         ElfEntity[] shown = [.. m_PlayerElfDic.Values.Reverse()];
         m_AllElfDic.Clear();
         m_PlayerElfDic.Clear();
         Array.ForEach(shown, static elf => GameEntry.Entity.TryHideEntity(elf));
+
         InteractionElfDic.Clear();
         GoHomeElfDic.Clear();
         ElfChainDicts.Clear();
         m_ElfGoWorkPreList.Clear();
         m_PlayerElfPreList.Clear();
+
         m_IsCreateElfEntityComplete = false;
         m_CreateElfEntityCompleteActions.Clear();
+
         m_AllELfHouseDicts.Clear();
         PrioritySpawnElfIds.Clear();
         PrioritySpawnElfSortDicts.Clear();
@@ -285,11 +291,11 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     public void SetElfToTravel(string elfId)
     {
         GetElf(elfId)?.ActionStatusValue = ElfAction.Travelling;
-        Hide(elfId);
+        HideElf(elfId);
     }
 
     /// <summary>Hides an elf, to show it again in other clothes.</summary>
-    public void SetElfEntityDelToChangeSkin(string elfId) => Hide(elfId);
+    public void SetElfEntityDelToChangeSkin(string elfId) => HideElf(elfId);
 
     /// <summary>Lets an elf into the house that it has reached.</summary>
     public void SetElfToBackHome(ElfEntity? elfEntity)
@@ -304,7 +310,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             NotifyServerElfSleep(elf.ElfServerId);
         }
 
-        Forget(elf.ElfServerId);
+        RemoveFromVisible(elf.ElfServerId);
         elfEntity.DisappearThroughDoor();
         ElfWorkerLimitCheck();
     }
@@ -392,14 +398,14 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         }
     }
 
-    private void Hide(string elfId)
+    private void HideElf(string elfId)
     {
         GetElfEntity(elfId)?.StopInteracting();
-        GameEntry.Entity.TryHideEntity(Forget(elfId));
+        GameEntry.Entity.TryHideEntity(RemoveFromVisible(elfId));
     }
 
     // Removes a hidden elf from all lists of visible ones.
-    private ElfEntity? Forget(string elfId)
+    private ElfEntity? RemoveFromVisible(string elfId)
     {
         GoHomeElfDic.Remove(elfId);
         InteractionElfDic.Remove(elfId);

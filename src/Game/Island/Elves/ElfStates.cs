@@ -110,7 +110,9 @@ public sealed class ElfDragState : ElfStateBase
         if (Owner.IsDragging)
         {
             var aim = s_FingerTip.Select(part => Picking.FindItem(Finger + part)).FirstOrDefault(static item => item != null);
-            Hover(aim?.Owner is ItemEntity { Ctrl.MetaTile: { Dead: false } place } item && !place.Tiles[0].IsHidden ? item : null);
+            SetHoveredItem(
+                aim?.Owner is ItemEntity { Ctrl.MetaTile: { Dead: false } place } item && !place.Tiles[0].IsHidden ? item : null
+            );
         }
 
         if (input is { FingerCount: > 1 } or { IsCanceled: true })
@@ -135,7 +137,7 @@ public sealed class ElfDragState : ElfStateBase
         m_ActionItem = null;
     }
 
-    private void Hover(ItemEntity? item)
+    private void SetHoveredItem(ItemEntity? item)
     {
         if (item == m_ActionItem)
         {

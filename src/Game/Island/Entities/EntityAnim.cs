@@ -25,6 +25,7 @@ public class EntityAnim : Behaviour
             IsNotChangeSortingLayer = true,
             OnShow = effect => GameEntry.Entity.AttachEntity(effect, parentEntity, parentTrans),
         };
+
         GameEntry.Entity.ShowEntity<EffectEntity>(string.Format(CultureInfo.InvariantCulture, path, assetName), "Effect", c_Priority, data);
     }
 }

@@ -125,6 +125,7 @@ public sealed class FilledWithDeath_Component
                 m_UIProgressMeterDeadId = 0;
             },
         };
+
         GameEntry.Entity.ShowEntity<UIProgressMeterDeadEntity>("EntityUI/UIProgressMeter_Dead", "ItemUI", 90, data);
     }
 }

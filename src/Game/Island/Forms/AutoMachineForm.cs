@@ -39,6 +39,7 @@ public abstract class AutoMachineForm : UGuiForm
             new Surface("Plus", Surfaces.Plus, 4).As(out m_ObjMainEntityAddImage).FromTopLeft(55, 46, 60, 60),
             Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtMain).FromTopLeft(8, 142, 154, 62)
         );
+
         m_SpawnCard = m_Page.Overlay.Add(Ui.Card().Named("Spawn").FromTopLeft(550, 190, 170, 210));
         m_SpawnCard.With(
             m_Spawn.FromTopLeft(25, 12, 120, 118),
@@ -67,12 +68,14 @@ public abstract class AutoMachineForm : UGuiForm
                     .Flexible()
             )
         );
+
         m_Page.SetButtons(
             Ui.Button(Texts.Get("UI/Overview/TakeAll"), Theme.Buy, OnBtnReceivedAll).Named("BtnReceivedAll"),
             Ui.Button(Texts.Get("UI/Overview/TakeMerged"), Theme.Calm, OnBtnFiveMergeReceivedAll)
                 .Named("BtnFiveMergeReceivedAll")
                 .Sized(250, 76)
         );
+
         return m_Page;
     }
 
@@ -153,13 +156,13 @@ public abstract class AutoMachineForm : UGuiForm
             m_ImageWeatherIcon.Sprite = Sprites.Get("WeatherIcon/" + weather.IconPath);
         }
 
-        Show(m_Main, machine.MainItem?.ID ?? 0, ref m_ShownMain);
+        ShowPicture(m_Main, machine.MainItem?.ID ?? 0, ref m_ShownMain);
     }
 
     private void SetSpawnEntityShow(AutoMachineItemCtrl machine, bool isShow)
     {
         m_SpawnCard.ActiveSelf = isShow;
-        Show(m_Spawn, isShow ? machine.SpawnEntityId : 0, ref m_ShownSpawn);
+        ShowPicture(m_Spawn, isShow ? machine.SpawnEntityId : 0, ref m_ShownSpawn);
         if (!isShow)
         {
             m_TxtFullSpawnNeedTime.Value = Texts.Get("UI/Overview/Idle");
@@ -175,7 +178,7 @@ public abstract class AutoMachineForm : UGuiForm
     }
 
     // Every change of the machine calls this, so a picture that stays the same isn't built again.
-    private static void Show(UIEntityAnchoring place, int configId, ref int shown)
+    private static void ShowPicture(UIEntityAnchoring place, int configId, ref int shown)
     {
         if (configId == shown)
         {

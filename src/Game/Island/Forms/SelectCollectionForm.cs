@@ -56,6 +56,7 @@ public sealed class SelectCollectionForm : UGuiForm
         base.OnOpen(userData);
         m_Param = (SelectCollectionFormParam)userData!;
         Choice.CurrentSelectItemInfoLists = [];
+
         // Kinds without a chain have the highest ids, and aren't shown.
         var rows = m_Param
             .ShowWaitSelectEntityDicts.Keys.OrderBy(static row => row.ID)
@@ -74,6 +75,7 @@ public sealed class SelectCollectionForm : UGuiForm
                 m_Ticks[i].ActiveSelf &= i == e.ItemIndex;
             }
         });
+
         m_Categories.Offset = 0;
         m_TxtNothing.ActiveSelf = rows.Length == 0;
     }
@@ -122,20 +124,22 @@ public sealed class SelectCollectionForm : UGuiForm
                 IsClickable = true,
                 ItemTransfDeltaSize = new Vector2(c_CellSize, c_CellSize - 3),
                 EntityNum = items.Count,
-                OnClick = _ => Choose(index, items),
+                OnClick = _ => ToggleChoice(index, items),
                 OnOpen = _ => tick.SiblingIndex = place.ChildCount - 1,
             }
         );
+
         place.Add(tick);
+
         // The present choice is kept if the player confirms without a change.
         if (m_Param.overItemType == OverItemType.SelectCollection && row.ID == Choice.FOCUS_ConfigId)
         {
-            Choose(index, items);
+            ToggleChoice(index, items);
         }
     }
 
     // A second tap on a kind removes its tick.
-    private void Choose(int index, List<ItemCtrl> items)
+    private void ToggleChoice(int index, List<ItemCtrl> items)
     {
         bool isChosen = !m_Ticks[index].ActiveSelf;
         m_Ticks[index].ActiveSelf = isChosen;

@@ -32,6 +32,7 @@ public sealed class WeatherSummonForm : UGuiForm
                     .Flexible()
             )
         );
+
         return page;
     }
 
@@ -68,6 +69,7 @@ public sealed class WeatherSummonForm : UGuiForm
                 .Select(row => new WeatherSummonListItemModel(row, isNight, ClickAction))
                 .OrderBy(static model => model.IsUsable ? 0 : 1),
         ];
+
         m_Adapter.SetCount(m_Models.Length);
         m_TxtStay.Value = Texts.Get("UI/WeatherCall/Calling") + TimeUtility.SecondToHHMMSS(GameTimeMgr.Instance.SecondsOfCall);
     }
@@ -152,6 +154,7 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
         m_Mask.ActiveSelf = isBlocked;
         m_Desc.Value = isBlocked ? model.Obstacle : Texts.Get(row.KeyDesc);
         m_Icon.Alpha = isBlocked ? 0.5f : 1;
+
         // Weathers that aren't possible now also show what grows in them.
         if ((model.Weather ?? row.NightWeather_Ref ?? row.DayWeather_Ref) is { TianQiJiCreation: > 0 } weather)
         {

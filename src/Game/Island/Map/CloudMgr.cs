@@ -92,12 +92,12 @@ public sealed class CloudArea(DRCloudArea row)
     public bool FitsUnlockCondition(Condition unlockCondition, string conditionParam) =>
         unlockCondition switch
         {
-            Condition.Power => Number(conditionParam) >= Number(row.ConditionParam),
+            Condition.Power => ParseNumber(conditionParam) >= ParseNumber(row.ConditionParam),
             Condition.Key => conditionParam == row.ConditionParam,
             _ => false,
         };
 
-    private static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out int number) ? number : 0;
+    private static int ParseNumber(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out int number) ? number : 0;
 }
 
 /// <summary>A cloud over one tile.</summary>

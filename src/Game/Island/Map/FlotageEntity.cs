@@ -137,16 +137,20 @@ public sealed class FlotageEntity : FloatingEntity
         DRFlotage = data.DRFlotage;
         m_EndPos = data.EndPos;
         m_DestroyTime = DRFlotage.ID == Flotage.Advert ? data.DestroyTime - c_AdvertSeconds : data.DestroyTime;
+
         m_IsStopMotion = false;
         IsLock = false;
+
         // Measured here, because a node has no bounds before it is active.
         var seen = GameUtility.GetTotalBounds(m_AnimTarget);
         Collider.Size = new Vector2(seen.Width, seen.Height);
         Collider.Offset = new Vector2(seen.MidX, seen.MidY);
         m_Shadow.LocalPosition = new Vector3(0, -seen.Height, 0);
         m_Highlight.LocalPosition = new Vector3(0, seen.MidY, 0);
+
         HideHighlight();
         CalculatedTrajectory();
+
         // Swings like something that hangs on a thread.
         m_AnimTarget.LocalPosition = new Vector3(0, 0.12f, 0);
         m_AnimTarget.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -c_MaxTilt);
@@ -167,6 +171,7 @@ public sealed class FlotageEntity : FloatingEntity
             )
             .SetEase(Eases.InOutSine)
             .SetLoops(-1, LoopType.Yoyo);
+
         data.OnShow(this);
     }
 

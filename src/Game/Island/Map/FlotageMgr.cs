@@ -100,6 +100,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
                 new Vector2(bounds.Right, bounds.Bottom)
             ),
         };
+
         int id = m_FlotageEntityIdDic[flotageId] = GameEntry.Entity.GenerateSerialId();
         GameEntry.Entity.ShowEntity<FlotageEntity>(
             $"Item/{row.Prefab}",

@@ -105,6 +105,7 @@ public sealed class FogArea : FogBank
             CurrentFogAreaId = Id,
             OnShow = sign => UIFogUnlockSignEntity = sign,
         };
+
         GameEntry.Entity.ShowEntity<UIFogUnlockSignEntity>("EntityUI/UIFogUnlockSign", "FogUI", 90, data);
     }
 

@@ -39,6 +39,7 @@ public sealed class FogEntity : Entity
                 LocalPosition = new Vector3(0, 0, -0.00001f),
             }
         );
+
         return root;
     }
 
@@ -74,6 +75,7 @@ public sealed class FogEntity : Entity
         GameEntry.Entity.TryHideEntity(m_UIEntityId, null, isShutdown);
         m_UIEntityId = 0;
         base.OnHide(isShutdown, userData);
+
         // Reported even if the key's picture was never shown over the fog.
         if (!isShutdown && StageRules.Keys.Contains(ItemId))
         {
@@ -97,6 +99,7 @@ public sealed class FogEntity : Entity
     {
         float position = (MathF.Sin(place.X * 0.045f) + MathF.Sin(place.Y * 0.08f + place.X * 0.02f) + 2) * s_Lights.Length / 4;
         int index = (int)position;
+
         // Rounded, so that many pieces of fog have the same colour and can be drawn together.
         return s_Lights[index % s_Lights.Length].Blend(s_Lights[(index + 1) % s_Lights.Length], MathF.Round((position - index) * 4) / 4);
     }

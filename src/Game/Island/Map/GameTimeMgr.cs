@@ -85,6 +85,7 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
         if (m_IsSetBack && MapMgr.Instance is { IsInStageMap: true } or { isFriendMap: false, MapDataLoadComplete: true })
         {
             m_IsSetBack = false;
+
             // All features ask the server again, as after a lost connection.
             GameEntry.Event.Fire(this, WebSocketConnectSuccessEventArgs.Create());
         }
@@ -106,6 +107,7 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
         }
 
         int elapsed = HourLength == 0 ? 0 : (now - m_StarUpdateTime) / HourLength;
+
         // If the player's clock was set back, the number of hours is negative.
         int hour = ((m_StarGameTime + elapsed) % WeatherRules.GameHours + WeatherRules.GameHours) % WeatherRules.GameHours;
         if (hour != CurrentTime)

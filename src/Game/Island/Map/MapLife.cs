@@ -37,6 +37,7 @@ internal sealed class MapLife
                 Color = SKColors.Transparent,
             }
         );
+
         scene.Scope.EachFrame(Update);
     }
 
@@ -61,6 +62,7 @@ internal sealed class MapLife
                     LocalPosition = new Vector3(0, c_MillHubHeight, 0),
                 }
             );
+
             move = TurnSails;
         }
 
@@ -79,6 +81,7 @@ internal sealed class MapLife
     {
         var view = Camera.Main.View;
         view.Inflate(c_ViewMargin, c_ViewMargin);
+
         // An hour contains a whole number of each movement's periods, so the time can start again without a jump.
         float now = (float)(Clock.Now % 3600);
         foreach (var (node, place, move) in m_Moving)
@@ -157,6 +160,7 @@ internal sealed class MapLife
                     Color = SKColors.Transparent,
                 }
             );
+
             m_Age = -c_LifeSeconds * number / c_Glints;
         }
 

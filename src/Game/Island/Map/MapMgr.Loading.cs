@@ -69,6 +69,7 @@ public partial class MapMgr
                     Buildings = friend.BuildInfo,
                 }
             );
+
             return;
         }
 
@@ -82,6 +83,7 @@ public partial class MapMgr
         if (MapDataLoadComplete && IsInSelfMap)
         {
             IsOutOfDate = true;
+
             // Changes that were sent before need no confirmation any more, because the new board will show their results.
             UnconfirmedScope.Restart();
             ProtocolQueueManager.Instance.ClearQueue();
@@ -149,10 +151,12 @@ public partial class MapMgr
     {
         Replacing?.Invoke();
         m_Showing.Restart();
+
         IsLoading = false;
         MapDataLoadComplete = false;
         IsOutOfDate = false;
         m_IsStartCreateElf = false;
+
         ElfMgr.Instance.RemoveAllElf();
         FlyItemMgr.Instance.RemoveAllFlyItem();
         ItemMgr.Instance.RemoveAllItem();
@@ -161,8 +165,10 @@ public partial class MapMgr
         FogMgr.Instance.RemoveAllFog();
         TileMgr.Instance.RemoveAllTile();
         BubbleMgr.Instance.RemoveAllBubble();
+
         SetHouses(null);
         MapData = null;
+
         foreach (int id in m_EntranceEntityIdDic.Values)
         {
             GameEntry.Entity.TryHideEntity(id);
@@ -248,6 +254,7 @@ public partial class MapMgr
         SetHouses(records.Buildings);
         Roots.World.Add(Root);
         IsLoading = true;
+
         WeatherMgr.Instance.LoadWeather();
         foreach (uint id in records.UnlockCloudAreaIds)
         {
@@ -260,10 +267,12 @@ public partial class MapMgr
         }
 
         FogMgr.Instance.CreateFogArea(records.FogUnlockApplyForList);
+
         GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(1));
         MapData = MapDef!.Name == "GardenMap" ? GameEntry.ConfigTable.Tables.DTMap : GameEntry.ConfigTable.LoadOtherMapData(MapDef.Name);
         CreateTiles(records.Tiles);
         ElfMgr.Instance.InitGetElfData(ElfMgr.Instance.AnalysisServerElfData(records.Elfs), [.. records.PriorityElfs]);
+
         // Bubbles count against their limit before they are visible.
         var bubbles = BubbleMgr.Instance.AnalysisServerBubbleData(records.Bubbles);
         BubbleMgr.Instance.AddBubbleInfo(bubbles);

@@ -34,6 +34,7 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
                 m_SentChanges++;
             }
         };
+
         // These messages are handled even between two maps, because a late answer may still bring gains.
         ItemMgr.Instance.AddSocketProtoListener();
         BubbleMgr.Instance.AddSocketProtoListener();

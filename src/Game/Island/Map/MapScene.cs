@@ -30,12 +30,15 @@ public sealed class MapScene : Node
         }
 
         area.Inflate(c_SeaMargin, c_SeaMargin);
+
         // Wider than the map, for very wide windows.
         var sea = SKRect.Inflate(area, area.Width, 0);
         AddSea(sea, solid);
         var life = new MapLife(this);
+
         // The camera's bounds end at the outermost waves.
         Attach(new SceneBackMapBoundsMgr(AddWave(area.Left, area.Top), AddWave(area.Right, area.Bottom)));
+
         // Things that drift over the map are hidden only when they are out of sight.
         Attach(new HideByBoundary(SKRect.Inflate(sea, c_SeaMargin, c_SeaMargin)));
         AddObjects(map, life);
@@ -66,6 +69,7 @@ public sealed class MapScene : Node
             string[] columns = line.Split('\t');
             string picture = columns[0];
             float Number(int column) => float.Parse(columns[column], CultureInfo.InvariantCulture);
+
             // Drawn between the pieces of fog by depth, and below everything that can be touched.
             var node = Add(
                 new SpriteNode(Sprites.Get(picture), picture)
@@ -76,6 +80,7 @@ public sealed class MapScene : Node
                     LocalScale = new Vector3(Number(3), Number(3), 1),
                 }
             );
+
             if (Glow.Of(picture) is { } glow)
             {
                 node.Attach(glow.ToLight());

@@ -45,6 +45,7 @@ internal sealed record PowerBall<T>(T Target, int TotalPower, int Power, Vector2
 
             T[] nearest = [.. needy.Take(3)];
             float reach = Distance(nearest[^1]) + 1;
+
             // Targets that are near or need little are more likely.
             var target = RandomUtility.RandomElementWeighted<T>([
                 .. nearest.Select(each => KeyValuePair.Create(each, (reach - Distance(each)) / needs.NeedOf(each))),

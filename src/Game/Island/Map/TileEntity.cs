@@ -32,6 +32,7 @@ public sealed class TileEntity : Entity
     {
         HideCheckerboard();
         HideHighlight(isShutdown);
+
         // Only the display ends here. The land itself stays dead.
         DeathComponent?.Release();
         DeathComponent = null;
@@ -110,6 +111,7 @@ public sealed class TileEntity : Entity
         }
 
         DeathComponent.SetDisplayedCurrHP(displayedCurrHP);
+
         // An item on several tiles lives when all of them do.
         if (item.Entity is MergeItemEntity entity)
         {

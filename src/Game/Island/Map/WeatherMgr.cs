@@ -75,12 +75,15 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         m_IsNight = false;
         CurrDRWeather = null;
         SoundExtension.MapWeather = null;
+
         GameEntry.Sound.StopSound(m_AirSoundId, c_FadeOutSeconds);
         m_OnMap.End();
         m_Blending.End();
         FlotageMgr.Instance.RemoveAllFlotage();
+
         Filter.FadeFactor = 1;
         SetFilter();
+
         m_FrontEffect?.Destroy();
         m_BackEffect?.Destroy();
         m_FrontEffect = null;
@@ -174,6 +177,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         SummonNextWeatherId = weatherId;
         SummonNextWeatherStartTime = weatherStartTime;
         SummonNextWeatherEndTime = weatherEndTime;
+
         // The called weather begins before the next change.
         if (weatherStartTime > Now && weatherStartTime < GameTimeMgr.Instance.NextUpdateWeatherTime)
         {
@@ -249,16 +253,17 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     {
         var weather = CurrDRWeather!;
         m_Blending.Restart();
+
         // Around Cloudrow there is only air, so effects on the ground are left out.
         string back = MapMgr.Instance.IsInHomeMap ? "" : weather.BackEffect;
         if (NameOf(m_BackEffect) != back)
         {
-            Swap(ref m_BackEffect, weather, back, SortingLayers.Tile, -1, isPlayAnim);
+            ReplaceEffect(ref m_BackEffect, weather, back, SortingLayers.Tile, -1, isPlayAnim);
         }
 
         if (isPlayAnim && NameOf(m_FrontEffect) != weather.FrontEffect)
         {
-            Fade(m_FrontEffect, 1, 0, c_FadeOutSeconds);
+            FadeEffect(m_FrontEffect, 1, 0, c_FadeOutSeconds);
         }
 
         if (isPlayAnim && switchingDayAndNight)
@@ -292,7 +297,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         {
             if (NameOf(m_FrontEffect) != weather.FrontEffect)
             {
-                Swap(ref m_FrontEffect, weather, weather.FrontEffect, SortingLayers.Effect, 0, isPlayAnim);
+                ReplaceEffect(ref m_FrontEffect, weather, weather.FrontEffect, SortingLayers.Effect, 0, isPlayAnim);
             }
             else
             {
@@ -312,7 +317,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     }
 
     // Replaces an effect. Those in front cover everything, the others lie on the ground.
-    private void Swap(ref EffectNode? shown, DRWeather weather, string effect, int layer, int order, bool isPlayAnim)
+    private void ReplaceEffect(ref EffectNode? shown, DRWeather weather, string effect, int layer, int order, bool isPlayAnim)
     {
         shown?.Destroy();
         shown =
@@ -325,12 +330,12 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
             shown.Order = order;
             if (isPlayAnim)
             {
-                Fade(shown, 0, 1, c_FadeInSeconds);
+                FadeEffect(shown, 0, 1, c_FadeInSeconds);
             }
         }
     }
 
-    private void Fade(EffectNode? effect, float from, float to, float seconds)
+    private void FadeEffect(EffectNode? effect, float from, float to, float seconds)
     {
         if (effect != null)
         {

@@ -43,7 +43,7 @@ public sealed class UIChargeInteractiveEntity : EntityUI
                         0,
                         0,
                         Ui.Box(70, 70).Named("Icon").AtAnchor(0.5f, 0, -54, 52 + c_ButtonHeight),
-                        Count().AtAnchor(0.5f, 0, -36, 62 + c_ButtonHeight),
+                        CreateCountText().AtAnchor(0.5f, 0, -36, 62 + c_ButtonHeight),
                         Ui.Bar(Theme.Calm, 104, 26).Named("Bar").AtAnchor(0.5f, 0, 38, 72 + c_ButtonHeight)
                     )
                     .Named("Content"),
@@ -53,7 +53,7 @@ public sealed class UIChargeInteractiveEntity : EntityUI
                 "Reward",
                 new Button("Btn").Sized(104, 112).With(EntityUITemplates.Bubble(true).Stretched()).AtAnchor(0.5f, 0, 0, 78),
                 Ui.Box(74, 74).Named("Icon").AtAnchor(0.5f, 0, 0, 102),
-                Count().AtAnchor(0.5f, 0, 20, 98)
+                CreateCountText().AtAnchor(0.5f, 0, 20, 98)
             )
         );
 
@@ -90,6 +90,7 @@ public sealed class UIChargeInteractiveEntity : EntityUI
             int needed = data.NeedChargeItemData.Count;
             m_Bar.FillAmount = charged / (float)Math.Max(1, needed);
             m_Bar.Caption = $"{charged}/{needed}";
+
             // A currency charges the item as soon as the player gets it, so no button is needed.
             var kind = GameEntry.ConfigTable.Tables.GetConfigIdType(data.NeedChargeItemData.configId);
             m_BtnCharge.ActiveSelf = kind != ConfigIdType.CurrencyId;
@@ -122,7 +123,7 @@ public sealed class UIChargeInteractiveEntity : EntityUI
         m_Reward.LocalPosition = new Vector3(0, -175 - 40 * ZoomRatio, 0);
     }
 
-    private static Text Count() => Ui.Text("", Role.Label, 0.5f).Named("ItemCount");
+    private static Text CreateCountText() => Ui.Text("", Role.Label, 0.5f).Named("ItemCount");
 
     private void ShowItem(string part, CommonRewardInfo item)
     {

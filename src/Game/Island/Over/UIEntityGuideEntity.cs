@@ -56,7 +56,7 @@ public sealed class UIEntityGuideEntity : EntityUI
     private UINode m_Ring = null!;
     private UINode m_Goal = null!;
     private UIEntityGuideData m_UIEntityGuideData = null!;
-    private Owned? m_Leaving;
+    private Owned? m_HideTimer;
     private Vector2 m_Start;
 
     // A sign that the player can tap now. The text doesn't cover it.
@@ -84,8 +84,8 @@ public sealed class UIEntityGuideEntity : EntityUI
         EntityUITemplates.SteadyWidget(
             new Surface("GuideRing", PaintRing, 6).Sized(56, 40).Named("Ring").AtAnchor(0.5f, 0.5f),
             new Surface("GuideGoal", PaintGoal, 6).Sized(96, 52).Named("Goal").AtAnchor(0.5f, 0.5f),
-            Ui.Stack(Finger(), Speech().Named("Text").AtAnchor(0.5f, 0, 0, c_TextDistanceAbove)).Named("GuideText"),
-            Finger()
+            Ui.Stack(CreateFinger(), CreateSpeechBubble().Named("Text").AtAnchor(0.5f, 0, 0, c_TextDistanceAbove)).Named("GuideText"),
+            CreateFinger()
         );
 
     protected override void OnInit(object? userData)
@@ -103,11 +103,13 @@ public sealed class UIEntityGuideEntity : EntityUI
         base.OnShow(userData);
         var data = (UIEntityGuideData)userData!;
         m_UIEntityGuideData = data;
+
         // Only one item of a kind gets a text and a hand. The others shine.
         bool isSpeaker = data.showType != 0 || data.showString != "";
         m_GuideText.ActiveSelf = isSpeaker && data.showType == 0;
         m_FingerObj.ActiveSelf = isSpeaker && data.showType == 1;
         m_Ring.ActiveSelf = data.showType == 0 && !data.IsAboveTarget;
+
         var words = m_TxtObj.GetInChildren<Text>(true)!;
         words.Value = data.showString;
         words.Preferred = new Vector2(MathF.Min(MathF.Ceiling(words.PreferredSize.X) + 1, c_MaxTextWidth), 0);
@@ -120,8 +122,9 @@ public sealed class UIEntityGuideEntity : EntityUI
         m_OpenSign = data.IsAboveTarget ? null : FogMgr.Instance.ClearableSign;
         m_Ring.LocalScale = new Vector3(isSpeaker ? c_SpeakerRingScale : 1);
         WhileShown.Own(m_Ring.ScaleTo(1.2f * m_Ring.LocalScale.X, c_PulseSeconds).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
+
         m_Start = Node.Position.ToVector2();
-        Point(data.showType == 0 ? Find<UINode>("GuideText/Finger") : m_FingerObj);
+        AnimateFinger(data.showType == 0 ? Find<UINode>("GuideText/Finger") : m_FingerObj);
         data.OnShow?.Invoke(this);
         WhileShown.Subscribe<GuideEventArgs>(_ =>
         {
@@ -131,11 +134,12 @@ public sealed class UIEntityGuideEntity : EntityUI
                 HideSelf();
             }
         });
+
         // The touch that has caused it doesn't count.
         WhileShown.Delay(c_TouchDelaySeconds, () => WhileShown.Subscribe<ScreenInputEventArgs>(_ => OnScreenInputEvent()));
         if (data.autoHideTime > 0)
         {
-            WhileShown.Delay(data.autoHideTime, Leave);
+            WhileShown.Delay(data.autoHideTime, EndGuide);
         }
     }
 
@@ -156,7 +160,7 @@ public sealed class UIEntityGuideEntity : EntityUI
 
     protected override void OnHide(bool isShutdown, object? userData)
     {
-        m_Leaving = null;
+        m_HideTimer = null;
         if (s_Speaker == this)
         {
             s_Speaker = null;
@@ -194,7 +198,7 @@ public sealed class UIEntityGuideEntity : EntityUI
     }
 
     // Moves the hand up and down for a tap, or along the way for a drag.
-    private void Point(UINode finger)
+    private void AnimateFinger(UINode finger)
     {
         var to = RemainingDrag;
         finger.LocalPosition = Vector3.Zero;
@@ -222,7 +226,7 @@ public sealed class UIEntityGuideEntity : EntityUI
             .SetLoops(-1, LoopType.Restart);
     }
 
-    private static UINode Finger() => Ui.Stack(Ui.Picture("EntityUI/finger", 64).AtAnchor(0.5f, 0)).Named("Finger");
+    private static UINode CreateFinger() => Ui.Stack(Ui.Picture("EntityUI/finger", 64).AtAnchor(0.5f, 0)).Named("Finger");
 
     private static void PaintRing(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
@@ -239,11 +243,12 @@ public sealed class UIEntityGuideEntity : EntityUI
                 close: true
             )
         );
+
         canvas.DrawPath(tile, Pen.Fill(Theme.Lamp.Fade(0.35f)));
         canvas.DrawPath(tile, Pen.Line(SKColors.White, 4));
     }
 
-    private static LinearBox Speech()
+    private static LinearBox CreateSpeechBubble()
     {
         var speech = Ui.Row(EntityUITemplates.Bubble().Stretched(), Ui.Paragraph("", Role.Note, 0.5f));
         speech.Padding = new Padding(20, 12, 20, 20);
@@ -253,13 +258,13 @@ public sealed class UIEntityGuideEntity : EntityUI
     private void OnScreenInputEvent()
     {
         // Touches of a story or another form before the map don't count.
-        if (m_Leaving == null && m_UIEntityGuideData.showTime >= 0 && Input.IsDown && GameEntry.UI.IsIdle(UIGroupId.Default))
+        if (m_HideTimer == null && m_UIEntityGuideData.showTime >= 0 && Input.IsDown && GameEntry.UI.IsIdle(UIGroupId.Default))
         {
-            m_Leaving = WhileShown.Delay(m_UIEntityGuideData.showTime > 0 ? m_UIEntityGuideData.showTime : c_ShowSeconds, Leave);
+            m_HideTimer = WhileShown.Delay(m_UIEntityGuideData.showTime > 0 ? m_UIEntityGuideData.showTime : c_ShowSeconds, EndGuide);
         }
     }
 
-    private void Leave()
+    private void EndGuide()
     {
         if (m_UIEntityGuideData.guideID == GuideID.Trigger_ElfHouseNew)
         {

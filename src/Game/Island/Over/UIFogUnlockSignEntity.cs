@@ -35,23 +35,23 @@ public sealed class UIFogUnlockSignEntity : EntityUI
     internal static UINode Build() =>
         EntityUITemplates.DesignWidget(
             new Image(Sprites.Get("Map/sign")).Named("Collider").Sized(180, 112).AtAnchor(0.5f, 0.5f, 0, 20),
-            Progress("Free", Theme.Go),
-            Progress("PayFor", Theme.Buy),
-            Progress("WaitingTime", Theme.Calm),
+            CreateBar("Free", Theme.Go),
+            CreateBar("PayFor", Theme.Buy),
+            CreateBar("WaitingTime", Theme.Calm),
             Ui.Stack(
                     new Image().Named("Icon").Sized(36).AtAnchor(0.5f, 0.5f, -50, 42),
-                    Words("TxtProgress").Sized(98, 34).AtAnchor(0.5f, 0.5f, 17, 42)
+                    CreateText("TxtProgress").Sized(98, 34).AtAnchor(0.5f, 0.5f, 17, 42)
                 )
                 .Named("UnlockCondition"),
             Ui.Stack(
                     new Image().Named("Coin").Sized(36).AtAnchor(0.5f, 0.5f, -50, 42),
-                    Words("Text", Texts.Translate("可解锁")).AtAnchor(0.5f, 0.5f, 0, 42),
+                    CreateText("Text", Texts.Translate("可解锁")).AtAnchor(0.5f, 0.5f, 0, 42),
                     Ui.Picture("Map/arrow", 56).Named("Arrow").AtAnchor(0.5f, 0, 0, 84)
                 )
                 .Named("CanUnlock"),
             Ui.Stack(
                     Ui.Picture("Item/Currency/53", 42).Named("Wait").AtAnchor(0.5f, 0.5f, 0, 44),
-                    Words("Done", Texts.Translate("可解锁")).AtAnchor(0.5f, 0.5f, 0, 42)
+                    CreateText("Done", Texts.Translate("可解锁")).AtAnchor(0.5f, 0.5f, 0, 42)
                 )
                 .Named("Unlocking")
         );
@@ -125,7 +125,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         if (area.UnlockStartTime >= 1)
         {
             m_ImgWaitingTime.FillAmount = PartOfWait(area);
-            ShowFace(m_Unlocking, m_ImgWaitingTime);
+            ShowState(m_Unlocking, m_ImgWaitingTime);
             bool isDone = m_ImgWaitingTime.FillAmount >= 1;
             m_Unlocking.Find("Wait")!.ActiveSelf = !isDone;
             m_Unlocking.Find("Done")!.ActiveSelf = isDone;
@@ -147,7 +147,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
             GameEntry.Event.Fire(this, LandPareUpdateEventArgs.Create());
             m_ImgWaitingTime.FillAmount = 1;
             ShowPrice(area);
-            ShowFace(m_CanUnlock, m_ImgWaitingTime);
+            ShowState(m_CanUnlock, m_ImgWaitingTime);
         }
     }
 
@@ -202,9 +202,9 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         }
     }
 
-    private static Bar Progress(string name, SKColor color) => new Bar(color).Sized(130, 22).Named(name).AtAnchor(0.5f, 0.5f, 0, 14);
+    private static Bar CreateBar(string name, SKColor color) => new Bar(color).Sized(130, 22).Named(name).AtAnchor(0.5f, 0.5f, 0, 14);
 
-    private static Text Words(string name, string text = "")
+    private static Text CreateText(string name, string text = "")
     {
         var words = Ui.Text(text, Role.Label, 0.5f).Named(name);
         words.FontSize = 27;
@@ -226,7 +226,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         Find<Image>("UnlockCondition/Icon").Sprite = Sprites.Get(
             area.DRFogArea.UnlockCondition == Condition.Comfort1 ? "EntityUI/Comfort" : "EntityUI/Power"
         );
-        ShowFace(m_UnlockCondition, progress);
+        ShowState(m_UnlockCondition, progress);
     }
 
     // Shows the price in coins, or that the land costs money, before the player taps the sign.
@@ -244,7 +244,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         Find<UINode>("CanUnlock/Arrow").ActiveSelf = !area.IsForSale;
     }
 
-    private void ShowFace(UINode face, Bar progress)
+    private void ShowState(UINode face, Bar progress)
     {
         foreach (var part in (ReadOnlySpan<UINode>)[m_UnlockCondition, m_CanUnlock, m_Unlocking, m_ImgFree, m_ImgPayFor, m_ImgWaitingTime])
         {

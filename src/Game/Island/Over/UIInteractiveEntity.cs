@@ -46,10 +46,10 @@ public sealed class UIInteractiveEntity : EntityUI
                 "HarvestPart",
                 EntityUITemplates.Plate(Ui.Text("", Role.Label).Named("CanHarvest")).Named("Plate").AtAnchor(0.5f, 0)
             ),
-            EntityUITemplates.Part("ClickUsePart", Button(Theme.Go)),
-            EntityUITemplates.Part("ClickHarvestPart", Button(Theme.Go, "TaskAndAchieve/HarvestFrom")),
-            EntityUITemplates.Part("AdClick", Button(Theme.Buy, "Item/Flotage/advert")),
-            EntityUITemplates.Part("RoleClick", Button(Theme.Calm, "MainUI/Function/WorldChat").Sized(72, 64))
+            EntityUITemplates.Part("ClickUsePart", CreateButton(Theme.Go)),
+            EntityUITemplates.Part("ClickHarvestPart", CreateButton(Theme.Go, "TaskAndAchieve/HarvestFrom")),
+            EntityUITemplates.Part("AdClick", CreateButton(Theme.Buy, "Item/Flotage/advert")),
+            EntityUITemplates.Part("RoleClick", CreateButton(Theme.Calm, "MainUI/Function/WorldChat").Sized(72, 64))
         );
 
     protected override void OnInit(object? userData)
@@ -84,6 +84,7 @@ public sealed class UIInteractiveEntity : EntityUI
             data.IsShowAdInteractiveUI,
             data.IsShowRoleInteractiveUI,
         ];
+
         for (int i = 0; i < shown.Length; i++)
         {
             if (shown[i])
@@ -152,6 +153,7 @@ public sealed class UIInteractiveEntity : EntityUI
     protected override void UpdateUISize()
     {
         Rescale(1);
+
         // The further the camera is away, the nearer the button is to its owner.
         var place = new Vector3(0, -c_MaxLowering * ZoomRatio, 0);
         if (m_CanTransfHarvestPart.ActiveSelf)
@@ -165,7 +167,7 @@ public sealed class UIInteractiveEntity : EntityUI
         }
     }
 
-    private static TextButton Button(SKColor color, string icon = "") =>
+    private static TextButton CreateButton(SKColor color, string icon = "") =>
         Ui.Button("", color, null, icon).Named("Btn").Sized(156, 64).AtAnchor(0.5f, 0);
 
     private void OnClickUse()
@@ -191,7 +193,7 @@ public sealed class UIInteractiveEntity : EntityUI
             GuideManager.Instance.FingerCheckGuideSuccess();
         }
 
-        Shield(GetScreenRect(Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider));
+        CatchTapsAt(GetScreenRect(Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider));
         (item.InteractiveComponent as BoardItemInteractive)?.OnUsed();
         item.OnDoubleClick();
         item.JudgeAndShowSelectedUI(true);
@@ -199,7 +201,7 @@ public sealed class UIInteractiveEntity : EntityUI
 
     // Catches taps where the button was, which disappears at once. A quick second tap is meant for the button, and not for what is visible
     // there now.
-    private static void Shield(SKRect place)
+    private static void CatchTapsAt(SKRect place)
     {
         var middle = Screen.ToUI(new Vector2(place.MidX, place.MidY));
         var shield = GameEntry.UI.GetUIGroup(UIGroupId.Main).Node.Add(new UINode("Shield") { IsPressTarget = true });

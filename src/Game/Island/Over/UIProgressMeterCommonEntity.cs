@@ -26,7 +26,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     private const float c_DelayHideSeconds = 3;
     private const float c_SleepingScale = 0.8f;
 
-    private readonly record struct Look(Vector2 Icon, float IconX, Vector2 Bar, SKColor Color);
+    private readonly record struct MeterLayout(Vector2 Icon, float IconX, Vector2 Bar, SKColor Color);
 
     private static readonly Vector2 s_BigBarSize = new(331, 77);
     private static readonly Vector2 s_SmallBarSize = new(237, 39);
@@ -73,7 +73,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
         var type = data.UIProgressMeterType;
         WhileShown.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
         m_ImgIcon.Sprite = Sprites.Get("EntityUI/" + UIExtension.GetUIProgressMeterIcon(type));
-        LayOut(LookOf(type));
+        ApplyLayout(GetLayout(type));
         m_Collider.ActiveSelf = data.ClickBtn != null;
         m_TxtCount.ActiveSelf = type == UIProgressMeterType.Sleeping;
         m_TxtProgress.ActiveSelf = type is UIProgressMeterType.Sleeping or UIProgressMeterType.Dead;
@@ -107,7 +107,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
 
     public void UpdateUIProgress_Value(float currentValue, float endValue)
     {
-        Set(currentValue / endValue, $"{currentValue}/{endValue}");
+        ShowProgress(currentValue / endValue, $"{currentValue}/{endValue}");
         m_TxtProgress.ActiveSelf = true;
     }
 
@@ -121,7 +121,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
             m_Left = (left, TimeUtility.SecondToHHMMSS(left));
         }
 
-        Set(done / endValue, m_Left.Text);
+        ShowProgress(done / endValue, m_Left.Text);
     }
 
     /// <summary>Shows the progress of sleep. It goes on by itself, and several elves may sleep one after another.</summary>
@@ -148,7 +148,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
 
             double round = slept % endValue;
             m_SecondsLeft = endValue - round;
-            Set((float)(round / endValue), TimeUtility.SecondToHHMMSS((int)m_SecondsLeft));
+            ShowProgress((float)(round / endValue), TimeUtility.SecondToHHMMSS((int)m_SecondsLeft));
         }
     }
 
@@ -166,26 +166,26 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
 
     public void ClearTweener() => m_Tweener?.End();
 
-    private static Look LookOf(UIProgressMeterType type) =>
+    private static MeterLayout GetLayout(UIProgressMeterType type) =>
         type switch
         {
-            UIProgressMeterType.ElfHarvest => new Look(new Vector2(47, 57), -120, s_SmallBarSize, Theme.Go),
-            UIProgressMeterType.ElfBuilding => new Look(new Vector2(58, 66), -120, s_SmallBarSize, Theme.Go),
-            UIProgressMeterType.Sleeping => new Look(new Vector2(90, 71), -168, s_BigBarSize, Colors.Rgb(0x99DE68)),
-            UIProgressMeterType.Dead => new Look(new Vector2(73, 84), -166, s_BigBarSize, Colors.Rgb(0x93E8AF)),
-            UIProgressMeterType.Building => new Look(new Vector2(73, 83), -166, s_BigBarSize, Colors.Rgb(0xC8E677)),
-            _ => new Look(new Vector2(83, 76), -166, s_BigBarSize, Colors.Rgb(0x99DE68)),
+            UIProgressMeterType.ElfHarvest => new MeterLayout(new Vector2(47, 57), -120, s_SmallBarSize, Theme.Go),
+            UIProgressMeterType.ElfBuilding => new MeterLayout(new Vector2(58, 66), -120, s_SmallBarSize, Theme.Go),
+            UIProgressMeterType.Sleeping => new MeterLayout(new Vector2(90, 71), -168, s_BigBarSize, Colors.Rgb(0x99DE68)),
+            UIProgressMeterType.Dead => new MeterLayout(new Vector2(73, 84), -166, s_BigBarSize, Colors.Rgb(0x93E8AF)),
+            UIProgressMeterType.Building => new MeterLayout(new Vector2(73, 83), -166, s_BigBarSize, Colors.Rgb(0xC8E677)),
+            _ => new MeterLayout(new Vector2(83, 76), -166, s_BigBarSize, Colors.Rgb(0x99DE68)),
         };
 
-    private void LayOut(Look look)
+    private void ApplyLayout(MeterLayout layout)
     {
-        m_ImgBar.SizeDelta = look.Bar / EntityUITemplates.Pixel;
-        m_ImgBar.Color = look.Color;
-        m_ImgIcon.SizeDelta = look.Icon / EntityUITemplates.Pixel;
-        m_ImgIcon.AnchoredPosition = new Vector2(look.IconX / EntityUITemplates.Pixel, 0);
+        m_ImgBar.SizeDelta = layout.Bar / EntityUITemplates.Pixel;
+        m_ImgBar.Color = layout.Color;
+        m_ImgIcon.SizeDelta = layout.Icon / EntityUITemplates.Pixel;
+        m_ImgIcon.AnchoredPosition = new Vector2(layout.IconX / EntityUITemplates.Pixel, 0);
     }
 
-    private void Set(float part, string text)
+    private void ShowProgress(float part, string text)
     {
         m_ImgBar.FillAmount = part;
         m_TxtProgress.Value = text;

@@ -153,6 +153,7 @@ public sealed class NPCRoleEntity : Entity
                 ToMove();
             }
         });
+
         Node.GetOrAdd<SpineItem>().OnRegisterItem(Id, forceIndependent: true, "");
     }
 

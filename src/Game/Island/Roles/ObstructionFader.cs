@@ -21,11 +21,11 @@ internal sealed class ObstructionFader
             if (entity is PlayerRoleEntity or ElfEntity)
             {
                 var feet = entity.Node.Position.ToVector2();
-                Show(entity, entity == shown || !places.Any(place => IsCoveredByFigure(feet, place)));
+                SetClear(entity, entity == shown || !places.Any(place => IsCoveredByFigure(feet, place)));
             }
             else if (entity is FloatingEntity thing)
             {
-                Show(thing, !places.Any(thing.Covers));
+                SetClear(thing, !places.Any(thing.Covers));
             }
         }
     }
@@ -46,7 +46,7 @@ internal sealed class ObstructionFader
         return MathF.Abs(offset.X) < c_BesideFeet && offset.Y > -c_BelowFeet && offset.Y < c_AboveFeet;
     }
 
-    private void Show(EntityLogic entity, bool isClear)
+    private void SetClear(EntityLogic entity, bool isClear)
     {
         if (isClear ? m_Faint.Remove(entity.Node) : m_Faint.Add(entity.Node))
         {

@@ -177,6 +177,7 @@ public sealed class PlayerRoleEntity : Entity
                 ClickToUse = UserDataManager.Instance.OpenRoleEvent,
             }
         );
+
         if (m_RoleFSM?.CurrentState is PlayerRoleMoveState)
         {
             ToIdle(0);
@@ -253,12 +254,14 @@ public sealed class PlayerRoleEntity : Entity
         InteractiveComponent.EnableCollider(CheckCanSelect());
         SpineAnim.Init(this);
         UpdateSkin();
+
         m_RoleFSM = new Fsm<PlayerRoleEntity>(
             this,
             PlayerRoleIdleState.Create(),
             PlayerRoleMoveState.Create(),
             PlayerRoleDragState.Create()
         );
+
         m_RoleFSM.Start<PlayerRoleIdleState>();
         m_playerRoleEntityData.OnShow?.Invoke(this);
         Node.GetOrAdd<SpineItem>().OnRegisterItem(Id, forceIndependent: true, "");

@@ -131,6 +131,7 @@ public abstract class BubbleEntity : Entity
         UpdateInfo(data.BubbleInfo);
         PlayIdleAnim();
         GrowFromNothing(0.35f);
+
         // It may appear under a finger that is tapping the item from which its content comes.
         m_Collider.IsEnabled = false;
         WhileShown.Delay(c_TouchDelaySeconds, () => m_Collider.IsEnabled = m_BodyRenderer.ActiveSelf);

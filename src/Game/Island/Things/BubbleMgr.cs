@@ -77,6 +77,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
                 GameEntry.CameraManager.SetCameraMove(bubble.Node.Position.ToVector2(), 0.5f);
             }
         });
+
         m_Listeners.Handle<S_OPEN_HEALING_BOBBLE>(static reply =>
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode)
         );
@@ -193,7 +194,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         {
             if (GetBubble(server.BubbleId) is { } bubble)
             {
-                Update(bubble, server);
+                UpdateBubble(bubble, server);
             }
             else
             {
@@ -276,7 +277,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
             .ToVector3();
     }
 
-    private void Update(BubbleEntity bubble, BUBBLE server)
+    private void UpdateBubble(BubbleEntity bubble, BUBBLE server)
     {
         var info = AnalysisServerBubbleData(server, bubble.Node.LocalPosition);
         AddBubbleInfo(info);
@@ -336,7 +337,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         else
         {
             bubble.SetAppearanceStatus(false);
-            Update(bubble, server);
+            UpdateBubble(bubble, server);
         }
 
         GameEntry.Operation.Take<List<MetaTile>>(operationCode)?.ForEach(static place => place.UnsubscribeMetaTile());

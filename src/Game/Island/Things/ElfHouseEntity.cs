@@ -172,6 +172,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
                 },
             }
         );
+
         m_IsGuiding = true;
         ElfMgr.Instance.isElfHouseGuiding = true;
     }
@@ -179,6 +180,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
     public override void HideGuide()
     {
         base.HideGuide();
+
         // The flag is only cleared by the house that has set it.
         if (m_IsGuiding)
         {

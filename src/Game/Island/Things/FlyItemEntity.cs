@@ -92,6 +92,7 @@ public class FlyItemEntity : FloatingEntity
         var data = (FlyItemEntityData)userData!;
         UpdateInfo(data.FlyItemInfo);
         var seen = GameUtility.GetTotalBounds(m_Body);
+
         // Only the middle part of the picture reacts to touches, so that items beside it can be touched.
         Collider.Size = new Vector2(seen.Width * c_TouchWidthFactor, seen.Height);
         Collider.Offset = new Vector2(seen.MidX, c_Height + seen.MidY);

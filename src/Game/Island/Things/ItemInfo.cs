@@ -124,18 +124,24 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
         ClickableNum = (int)server.CanClickCount;
         RemainingClickNum = server.ResidueClickCount;
         LastClickTime = (int)server.LastClickTime;
+
         RemainingNearbyGenerationNum = server.NearbyCreateResidueCount;
         LastNearbyGenerationTime = server.NearbyCreateLastTime;
+
         RemainingHarvestNum = server.HarvestResidueCount;
         TimeToDie = server.DieTime;
         CurrStarLevelExp = server.StarUpExp;
+
         CurInteractElfId = server.InteractElfId;
         CurInteractStartTime = server.InteractStartTime;
         RemainingInteractStorageCount = Math.Max(0, server.InteractItemCount - PendingCollections);
+
         ChargedValue = server.Charge;
         ChargeCoolingEndTime = server.ChargeCdTime;
+
         CurrCultivateValue = server.CultivateValue;
         CurrCultivateResidueCount = server.CultivateResidueCount;
+
         UpdateKinds(server);
     }
 
@@ -155,6 +161,7 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
     {
         GlassPotContentConfigId = (int)server.ItemConfigId;
         GlassPotExpireTime = (int)server.ExpireTime;
+
         ElfHouseStartSleepTime = server.StartSleepTime;
         ElfSleepCount = server.SleepElfCount;
         ElfHouseWaitWakeUpElfId = server.FirstRecoverElfId;
@@ -173,11 +180,14 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
         AutoMachinePreviousSpawnCount = server.BreedQuantity;
         AutoMachineNextBreedConfigId = server.NextBreedConfigId;
         AutoMachinePreviousSpawnConfigIds = [.. server.BreedConfigIds.Order()];
+
         ConstructionSitePostConstructionItemConfigId = (int)server.ItemConfigId;
         ConstructionSiteCurrBuildValue = (int)server.BuildValue;
+
         CurrencyOverflowNum = server.OverflowCurrencyQuantity;
         SubscribeId = server.TrialRightsId;
         SubscribeDay = server.TrialRightsDay;
+
         BuildInfoJson = server.BuildInfoJson;
     }
 }

@@ -27,11 +27,11 @@ internal sealed class ItemLook : Behaviour
         m_Body?.LocalScale = new Vector3(m_Scale, m_Scale, 1);
         m_Shadow.LocalScale = new Vector3(0.7f * info.W, 0.7f * info.H, 1);
         m_Padlock.ActiveSelf = info.IsLock;
-        Shine(Glow.Of($"Item/{info.ItemDef.Prefab}"), info.DefLevel >= c_ShiningLevel || info.ItemDef.IsElfHouse, info.Dead);
+        UpdateLight(Glow.Of($"Item/{info.ItemDef.Prefab}"), info.DefLevel >= c_ShiningLevel || info.ItemDef.IsElfHouse, info.Dead);
     }
 
     // Elf houses and items of a high level always give light at night, others only if their picture does.
-    private void Shine(Glow? glow, bool isBest, bool isDead)
+    private void UpdateLight(Glow? glow, bool isBest, bool isDead)
     {
         if (m_Light == null && (glow != null || isBest))
         {
@@ -71,6 +71,7 @@ internal sealed class ItemLook : Behaviour
         m_Body = Node.Find("AnimTarget/Body") as SpriteNode;
         m_Shadow = Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -10 });
         m_Padlock = Node.Add(new SpriteNode(Sprites.Get("Common/qrhd_ts_lock"), "Padlock") { Order = 10 });
+
         // At this place items in front of this one rarely cover the padlock.
         m_Padlock.LocalPosition = new Vector3(0.8f, 0.7f, 0);
     }

@@ -101,9 +101,11 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
     private void OnMAP_MERGE_ITEM(S_MAP_MERGE_ITEM reply)
     {
         var plan = GameEntry.Operation.Take<ItemMergeInfo>(reply.OperationCode);
+
         // Gains are added at once, so that they aren't lost if the map is left. Elves and items that were inside the merged items appear in
         // their place.
         var place = plan?.MetaTile.Center ?? default;
+
         // Only moondew is used after the animation, because the merge may bring an item that needs it. If the map is left before that, it
         // is used when the map is entered again.
         var moondew = reply.Resource.ChangeProps.FirstOrDefault(static prop => prop.PropId == (int)CurrencyType.ChargingPower);
@@ -122,6 +124,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
             },
             GameActionType.Merge
         );
+
         if (!Confirm(plan))
         {
             // The client has taken the merge back, but the server has carried it out.
@@ -136,6 +139,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
                 BubbleMgr.Instance.AnalysisServerBubbleData(bubble, BubbleStart.CreateNear(plan.MetaTile.Center).Position)
             ),
         ];
+
         ItemMerge(
             plan,
             () =>

@@ -28,6 +28,7 @@ public partial class ItemMgr
         Merging.Reset();
         m_ItemNearbyCreateInfo = null;
         m_C_ITEM_DIE_TIME = null;
+
         // Items that are on another map than the client thought are created again.
         RemoveItem(
             ItemDic
@@ -39,6 +40,7 @@ public partial class ItemMgr
                 .ToArray(),
             GameActionType.None
         );
+
         foreach (var item in ItemDic.Values)
         {
             item.ResetPending();

@@ -25,6 +25,7 @@ public partial class ItemMgr
             Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT),
             row.GuideShowTime
         );
+
         // The camera stays where it is while a guide shows something there.
         if (!GuideManager.Instance.IsScreenGuideEnable)
         {

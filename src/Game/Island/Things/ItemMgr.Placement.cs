@@ -152,6 +152,7 @@ public partial class ItemMgr
                         Y = y,
                     }
                 );
+
                 info.SetPlaced();
             }
 

@@ -40,6 +40,7 @@ public partial class ItemMgr
         }
 
         AddHarvestableItem(item);
+
         // Raised even when the map was loaded again, because it may have items that the player has never seen.
         if (info is { CreateGameActionType: not GameActionType.BackpackTackOut, CoordX: < int.MaxValue, CoordY: < int.MaxValue })
         {
@@ -106,19 +107,19 @@ public partial class ItemMgr
         var row = item.Info.ItemDef;
         if (row.IsCommonEgg)
         {
-            Change(CommonEggChainDic, row.KeyChain, item, isAdded);
+            AddOrRemove(CommonEggChainDic, row.KeyChain, item, isAdded);
         }
         else if (row.IsUniversalEgg)
         {
-            Change(UniversalEggChainDic, row.Quality, item, isAdded);
+            AddOrRemove(UniversalEggChainDic, row.Quality, item, isAdded);
         }
         else if (row.IsMysteryEgg)
         {
-            Change(MysteryEggChainDic, row.Quality, item, isAdded);
+            AddOrRemove(MysteryEggChainDic, row.Quality, item, isAdded);
         }
     }
 
-    private static void Change<TKey>(Dictionary<TKey, List<ItemCtrl>> registry, TKey key, ItemCtrl item, bool isAdded)
+    private static void AddOrRemove<TKey>(Dictionary<TKey, List<ItemCtrl>> registry, TKey key, ItemCtrl item, bool isAdded)
         where TKey : notnull
     {
         if (isAdded)

@@ -70,7 +70,7 @@ public sealed class MagnetPlan
         for (int distance = 1; missing > 0 && isOnMap; distance++)
         {
             isOnMap = false;
-            foreach (var (x, y) in Ring(distance).Where(static place => MapMgr.Instance.CheckInMapByCoord(place.X, place.Y)))
+            foreach (var (x, y) in GetRing(distance).Where(static place => MapMgr.Instance.CheckInMapByCoord(place.X, place.Y)))
             {
                 isOnMap = true;
                 if (missing > 0 && IsUsable(x, y) && TryTakePlace(x, y))
@@ -83,7 +83,7 @@ public sealed class MagnetPlan
         return missing == 0 && m_NewArrange.Count > 0;
     }
 
-    private IEnumerable<(int X, int Y)> Ring(int distance)
+    private IEnumerable<(int X, int Y)> GetRing(int distance)
     {
         int x = m_Middle.Info.CoordX;
         int y = m_Middle.Info.CoordY;

@@ -79,6 +79,7 @@ public partial class MergeItemEntity
     private bool CanBeHarvestedBy(ElfEntity reserver, ElfWorkingMode workingMode)
     {
         var elf = reserver.ElfInfo;
+
         // A tired elf that the player sends rests first, so that its full strength counts.
         int capacity =
             workingMode == ElfWorkingMode.Manual ? Math.Max(elf.ElfWorkCapacityLeft, elf.DRElf.WorkCapacity) : elf.ElfWorkCapacityLeft;

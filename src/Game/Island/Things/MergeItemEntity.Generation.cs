@@ -242,6 +242,7 @@ public partial class MergeItemEntity
     {
         IsClickGenerating = true;
         AnimComponent.PlayClickAnim();
+
         // The next tap counts as a first one again, so that each tap gives something. Items with double taps need two each time.
         if (Info.ClickableNum > 1 && !ItemDef.TapDouble)
         {

@@ -70,6 +70,7 @@ public partial class MergeItemEntity
                 IsPlayMountProduct = true,
             }
         );
+
         return true;
     }
 

@@ -23,13 +23,13 @@ public sealed class StageKeyEntity : MergeItemEntity
     {
         if (EnsureCanUseUp())
         {
-            HandIn(ItemId, Fly);
+            HandIn(ItemId, FlyToDoor);
         }
     }
 
     // The player can't touch the map until the key has arrived. <c>onArrive</c> is called in any case, even if the map is left before that,
     // or was left before the server's reply.
-    private void Fly(Action onArrive)
+    private void FlyToDoor(Action onArrive)
     {
         // Kept here, because after a restart the game has another scope. There everything is read from the server, so this action mustn't
         // run.
@@ -54,10 +54,12 @@ public sealed class StageKeyEntity : MergeItemEntity
                 LocalScale = Vector3.Zero,
             }
         );
+
         key.Scope.OnEnd(() =>
         {
             SetMapLocked(false);
             GameEntry.Event.Fire(camera, PlayOpenAnimEventArgs.Create());
+
             // Not while the map is being removed.
             program.Delay(0, onArrive);
         });
@@ -67,6 +69,7 @@ public sealed class StageKeyEntity : MergeItemEntity
             () =>
             {
                 key.Destroy();
+
                 // Returns to the former view, because there may be other keys.
                 camera.PlayCameraZoomAndMoveAnim(view.X, view.Y, size, c_ZoomSeconds);
             }

@@ -35,6 +35,7 @@ public class StarUpCtrl
             Chain.MirrorHouse => new MirrorHouseStarUpCtrl(),
             _ => new StarUpCtrl(),
         };
+
         stars.ItemCtrl = item;
         stars.StarUpDef = row;
         stars.Info = StarUpMgr.Instance.GetOrAddStarUpInfo(item.ItemDef.KeyChain);
@@ -83,6 +84,7 @@ public class StarUpCtrl
                     OnOpen = role => BurnIncense(role, onComplete),
                 }
             );
+
             return;
         }
 
@@ -97,6 +99,7 @@ public class StarUpCtrl
     {
         RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], isHaveBase: true);
         role.AnchoredPosition += s_BeforeTheDoor;
+
         // Mirrored, so that the figure faces the house.
         role.LocalScale *= new Vector3(-c_VisitorScale, c_VisitorScale, 1);
         float seconds = 0;

@@ -7,9 +7,9 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
 {
     public Dictionary<int, StarUpInfo> StarUpInfos { get; } = [];
 
-    public void Initialization(Action onComplete) => Scope.KeepUpToDate(Read, onComplete);
+    public void Initialization(Action onComplete) => Scope.KeepUpToDate(RequestInfo, onComplete);
 
-    private void Read(Action onComplete) =>
+    private void RequestInfo(Action onComplete) =>
         Scope.Ask(
             new C_ITEM_STAR_UP_EFFECT_INFO(),
             (S_ITEM_STAR_UP_EFFECT_INFO reply) =>
@@ -135,6 +135,7 @@ public sealed class StarUpInfo
             .OfType<DRStarUpDef>()
             .OrderBy(static row => row.Star)
             .ToArray();
+
         var playful = Array.FindLast(stars, static row => ButtonOf(row) != null);
         return new StarUpInfo
         {
@@ -161,10 +162,10 @@ public sealed class StarUpInfo
 
     public void SetHighestStar(int star) => HighestStar = Math.Max(HighestStar, star);
 
-    public void SetHighestMinigameRating(MiniGameRating rating) => HighestMinigameRating = Better(HighestMinigameRating, rating);
+    public void SetHighestMinigameRating(MiniGameRating rating) => HighestMinigameRating = GetBetter(HighestMinigameRating, rating);
 
     public void SetReceivedRewardMinigameRating(MiniGameRating rating) =>
-        ReceivedRewardMinigameRating = Better(ReceivedRewardMinigameRating, rating);
+        ReceivedRewardMinigameRating = GetBetter(ReceivedRewardMinigameRating, rating);
 
     public void SetCountingInfo(int star, int count) => m_CountingInfos[star] = count;
 
@@ -172,5 +173,5 @@ public sealed class StarUpInfo
 
     public void Count(int star, int delta) => m_CountingInfos[star] = GetCountingInfo(star) + delta;
 
-    private static MiniGameRating Better(MiniGameRating old, MiniGameRating rating) => rating > 0 && rating < old ? rating : old;
+    private static MiniGameRating GetBetter(MiniGameRating old, MiniGameRating rating) => rating > 0 && rating < old ? rating : old;
 }

@@ -56,6 +56,7 @@ public class BoardItemInteractive : ItemEntityInteractive
         }
 
         Owner!.OnClick();
+
         // The tap may have used the item up.
         if (Owner.Available)
         {
@@ -85,6 +86,7 @@ public class BoardItemInteractive : ItemEntityInteractive
         var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
         (int X, int Y) anchor = (x - m_SelectedOffsetCoord.X, y - m_SelectedOffsetCoord.Y);
         var item = Owner.Ctrl;
+
         // Tall items cover the tile behind them. A finger over the upper half of one is meant for it, if it takes this item in or can merge
         // with it.
         if (Owner.FindReceiver(worldPos) is { } awaiting)

@@ -122,7 +122,7 @@ public sealed class CameraManager : FrameworkComponent
     public void SetActiveMainCamera(bool isActive) => MainCamera.ActiveSelf = isActive;
 
     /// <summary>Centres the camera on a place, or as near to it as the bounds allow.</summary>
-    public void SetCamera(Vector2 target) => Place(GetStayInBoundsPos(target));
+    public void SetCamera(Vector2 target) => SetPosition(GetStayInBoundsPos(target));
 
     public void StayInBounds() => SetCamera(Position2D);
 
@@ -226,13 +226,14 @@ public sealed class CameraManager : FrameworkComponent
         StopAnimation();
         isDoMoving = true;
         m_CameraTweener = Scope
-            .Program.Tween(() => Position2D, Place, GetStayInBoundsPos(target), time)
+            .Program.Tween(() => Position2D, SetPosition, GetStayInBoundsPos(target), time)
             .OnComplete(() =>
             {
                 m_CameraTweener = null;
                 isDoMoving = false;
                 moveComplete?.Invoke();
             });
+
         return true;
     }
 
@@ -372,7 +373,7 @@ public sealed class CameraManager : FrameworkComponent
         }
     }
 
-    private void Place(Vector2 position) => MainCamera.LocalPosition = new Vector3(position, c_Depth);
+    private void SetPosition(Vector2 position) => MainCamera.LocalPosition = new Vector3(position, c_Depth);
 
     // Moves a target back into the bounds. A map smaller than the view is centred. Without bounds the camera stays where it is.
     private Vector2 GetStayInBoundsPos(Vector2 target)
@@ -430,6 +431,7 @@ public sealed class CameraManager : FrameworkComponent
                     ActiveSelf = false,
                 }
             );
+
             m_MaskCollider = ScreenMask.Attach(new BoxCollider { Size = new Vector2(c_MaskSize), IsEnabled = false });
         }
 

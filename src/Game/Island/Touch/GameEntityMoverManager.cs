@@ -61,6 +61,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
                 GameEntityMoverMockDragState.Create(),
                 GameEntityMoverMockLongPressState.Create()
             );
+
             GameEntityMoverFSM.Start<GameEntityMoverMockNoneState>();
         }
         else if (CurrMapType is MapType.Merge or MapType.Stage or MapType.Renovate)
@@ -71,6 +72,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
                 GameEntityMoverSelectState.Create(),
                 GameEntityMoverDragState.Create()
             );
+
             GameEntityMoverFSM.Start<GameEntityMoverNoneState>();
         }
     }
@@ -207,6 +209,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
             && Picking.FindItem(Camera.Main.ScreenToWorld(pressed)) is { IsInASelectableState: true, IsInADraggableState: true } thing
                 ? thing
                 : null;
+
         return TargetObject != null;
     }
 

@@ -155,6 +155,7 @@ public sealed class InputManager : FrameworkComponent
         var guide = GuideManager.Instance;
         var collider = Collider.At(world);
         var found = collider?.Node.GetInParent<EntityInteractive>();
+
         // Elves at work often stand before items, so items are looked for first.
         if (collider != null && (found is not ElfEntityInteractive { IsAtWork: true } || guide.IsScreenGuideFingerEnable))
         {
@@ -174,6 +175,7 @@ public sealed class InputManager : FrameworkComponent
         }
 
         var (tileX, tileY) = GameUtility.GetCoordByTilePos(world);
+
         // The guide's hand points at a tile. It means the elf that stands there, unless that one has begun to work.
         if (!guide.CheckGuideInputSelect(tileX, tileY))
         {
@@ -250,6 +252,7 @@ public sealed class InputManager : FrameworkComponent
         {
             mTouch0 = touches[0];
             InputJustHold = mTouch0.Phase == TouchPhase.Moved;
+
             // The second finger may still be down when the first one leaves.
             IsDown = mTouch0.Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
         }
@@ -311,6 +314,7 @@ public sealed class InputManager : FrameworkComponent
     {
         InputJustHold = false;
         mCurrentZoomMouseScrollWheelAxisValue = 0;
+
         // Searched again in the next frame, because the entity under the finger may be gone by then.
         mObjectUnderCursorSet = false;
         mTileObjUnderCursorSet = false;

@@ -70,7 +70,7 @@ public static class Picking
         // What a hand points at is drawn before all others.
         BoardItemInteractive[] shown =
         [
-            .. Before(x, y).Where(CanBeTaken).Concat(behind == null ? [] : [behind]).OrderByDescending(IsPointedAt),
+            .. GetItemsInFront(x, y).Where(CanBeTaken).Concat(behind == null ? [] : [behind]).OrderByDescending(IsPointedAt),
         ];
         return Array.Find(shown, item => Covers(item, world, c_SmallGap))
             ?? behind
@@ -81,7 +81,7 @@ public static class Picking
     public static BoardItem? FindEqual(BoardItem item, Vector2 world)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(world);
-        return Before(x, y)
+        return GetItemsInFront(x, y)
             .FirstOrDefault(before =>
                 before.Owner?.Ctrl is { } other && other != item && other.ItemDef.ID == item.ItemDef.ID && Covers(before, world, c_SmallGap)
             )
@@ -114,10 +114,10 @@ public static class Picking
     private static bool IsCovered(BoardItemInteractive item, Vector2 place)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(place);
-        return Before(x, y).TakeWhile(before => before != item).Any(before => CanBeTaken(before) && IsPainted(before, place));
+        return GetItemsInFront(x, y).TakeWhile(before => before != item).Any(before => CanBeTaken(before) && IsPainted(before, place));
     }
 
-    private static IEnumerable<BoardItemInteractive> Before(int x, int y) =>
+    private static IEnumerable<BoardItemInteractive> GetItemsInFront(int x, int y) =>
         s_TilesInFront.Select(offset => OnTile(x - offset.Left, y - offset.Down)).OfType<BoardItemInteractive>();
 
     private static bool CanBeTaken(BoardItemInteractive item) =>

@@ -293,6 +293,7 @@ public partial class ElfListManager
         {
             m_refreshTime = species.RefreshDayAt;
         }
+
         foreach (var story in species.LevelStoryReward.Where(static story => story.RewardStart > 0))
         {
             TryAddChainElfLevel(species.KeyChain, story.Level, isInit);

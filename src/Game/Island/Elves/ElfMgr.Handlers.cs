@@ -335,6 +335,7 @@ public partial class ElfMgr
         {
             elf.Pos = house.Node.LocalPosition;
         }
+
         CreateElfByHome(elf);
     }
 }

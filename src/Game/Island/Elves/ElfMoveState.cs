@@ -27,6 +27,7 @@ public sealed class ElfMoveState : ElfWalkState
         {
             m_MoveReason = ElfMoveReason.Wander;
         }
+
         Owner.SpineAnim.OnAnim_Walk();
         var row = Owner.ElfInfo.DRElf;
         switch (m_MoveReason)

@@ -107,14 +107,29 @@ internal sealed record WeatherSummonListItemModel(DRWeatherCall DRWeatherCall, b
     public bool IsUsable => IsUnlocked && Weather != null;
 
     /// <summary>Why the weather can't be called; "" if it can.</summary>
-    public string Obstacle =>
-        !IsUnlocked ? ConditionMgr.Instance.GetConditionUnmetTip(DRWeatherCall.UnlockCondition, Texts.Translate("这种天气"))
-        : Weather != null ? ""
-        : Texts.Get(
-            (IsNight ? DRWeatherCall.NightWeather : DRWeatherCall.DayWeather) != 0 ? "UI/Weather/LimitWeather"
-            : IsNight ? "UI/Weather/OnlyDay"
-            : "UI/Weather/OnlyNight"
-        );
+    public string Obstacle
+    {
+        get
+        {
+            if (!IsUnlocked)
+            {
+                return ConditionMgr.Instance.GetConditionUnmetTip(DRWeatherCall.UnlockCondition, Texts.Translate("这种天气"));
+            }
+
+            if (Weather != null)
+            {
+                return "";
+            }
+
+            int weatherId = IsNight ? DRWeatherCall.NightWeather : DRWeatherCall.DayWeather;
+            if (weatherId != 0)
+            {
+                return Texts.Get("UI/Weather/LimitWeather");
+            }
+
+            return Texts.Get(IsNight ? "UI/Weather/OnlyDay" : "UI/Weather/OnlyNight");
+        }
+    }
 }
 
 internal sealed class WeatherSummonListItemViewsHolder : UINode

@@ -112,6 +112,7 @@ public partial class MapMgr
         {
             MapId = 0;
         }
+
         m_OnLoadedMap = null;
     }
 

@@ -320,18 +320,25 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     private void ReplaceEffect(ref EffectNode? shown, DRWeather weather, string effect, int layer, int order, bool isPlayAnim)
     {
         shown?.Destroy();
-        shown =
-            effect == "" ? null
-            : weather.EffectFollowCamera ? Effects.Play(effect, Camera.Main, new Vector3(0, 0, 30))
-            : Effects.Play(effect, MapMgr.Instance.Root);
-        if (shown != null)
+        shown = null;
+        if (effect == "")
         {
-            shown.Layer = layer;
-            shown.Order = order;
-            if (isPlayAnim)
-            {
-                FadeEffect(shown, 0, 1, c_FadeInSeconds);
-            }
+            return;
+        }
+
+        shown = weather.EffectFollowCamera
+            ? Effects.Play(effect, Camera.Main, new Vector3(0, 0, 30))
+            : Effects.Play(effect, MapMgr.Instance.Root);
+        if (shown == null)
+        {
+            return;
+        }
+
+        shown.Layer = layer;
+        shown.Order = order;
+        if (isPlayAnim)
+        {
+            FadeEffect(shown, 0, 1, c_FadeInSeconds);
         }
     }
 

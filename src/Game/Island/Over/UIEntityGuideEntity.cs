@@ -165,6 +165,7 @@ public sealed class UIEntityGuideEntity : EntityUI
         {
             s_Speaker = null;
         }
+
         m_UIEntityGuideData.OnHide?.Invoke(this);
         base.OnHide(isShutdown, userData);
     }

@@ -210,6 +210,7 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
                 candidates.Add(row, usable);
             }
         }
+
         GameEntry.UI.OpenUIForm(
             UIFormId.SelectCollectionForm,
             new SelectCollectionFormParam(

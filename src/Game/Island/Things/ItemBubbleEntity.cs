@@ -232,6 +232,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
                 {
                     break;
                 }
+
                 place.SubscribeMetaTile();
                 reserved.Add(place);
                 contents.Add(content.Index);

@@ -66,29 +66,28 @@ public partial class MergeItemEntity
         return isAvailable;
     }
 
-    private bool CanBeCultivatedBy(ElfEntity reserver, ElfWorkingMode workingMode)
+    private bool CanBeCultivatedBy(ElfEntity reserver, ElfWorkingMode workingMode) =>
+        EnsureAccepted(workingMode, GetCultivationRefusal(reserver.ElfInfo), reserver);
+
+    // Why an elf can't tend the item; null if it can.
+    private string? GetCultivationRefusal(ElfInfo elf)
     {
-        string? refusal =
-            ItemDef.CultivateMaxCount > 0 && Info.CurrCultivateResidueCount < 1 ? c_NothingYet
-            : !ItemDef.CanCultivateByElfCategories(reserver.ElfInfo.DRElf.Categories) ? c_NotInterested
-            : m_Workers.Count > 0 ? "Tips/BeingCollected"
-            : null;
-        return EnsureAccepted(workingMode, refusal, reserver);
+        if (ItemDef.CultivateMaxCount > 0 && Info.CurrCultivateResidueCount < 1)
+        {
+            return c_NothingYet;
+        }
+
+        if (!ItemDef.CanCultivateByElfCategories(elf.DRElf.Categories))
+        {
+            return c_NotInterested;
+        }
+
+        return m_Workers.Count > 0 ? "Tips/BeingCollected" : null;
     }
 
     private bool CanBeHarvestedBy(ElfEntity reserver, ElfWorkingMode workingMode)
     {
-        var elf = reserver.ElfInfo;
-
-        // A tired elf that the player sends rests first, so that its full strength counts.
-        int capacity =
-            workingMode == ElfWorkingMode.Manual ? Math.Max(elf.ElfWorkCapacityLeft, elf.DRElf.WorkCapacity) : elf.ElfWorkCapacityLeft;
-        string? refusal =
-            ItemDef.HarvestMaxCount >= 1 && Info.RemainingHarvestNum <= 0 ? c_NothingYet
-            : !ItemDef.CanHarvestByElfCategories(elf.DRElf.Categories) ? c_NotInterested
-            : capacity < ItemDef.HarvestCostWorkCapacity ? "Tips/WorkCapacityNotEnough"
-            : null;
-        if (!EnsureAccepted(workingMode, refusal, reserver))
+        if (!EnsureAccepted(workingMode, GetHarvestRefusal(reserver.ElfInfo, workingMode), reserver))
         {
             return false;
         }
@@ -109,6 +108,25 @@ public partial class MergeItemEntity
                 TileMgr.Instance.DeadTiles.Count > 0,
                 "发生自动采集行为因为死地为空且采集物产物为生命之球所以拒绝采集"
             );
+    }
+
+    // Why an elf can't harvest the item; null if it can.
+    private string? GetHarvestRefusal(ElfInfo elf, ElfWorkingMode workingMode)
+    {
+        if (ItemDef.HarvestMaxCount >= 1 && Info.RemainingHarvestNum <= 0)
+        {
+            return c_NothingYet;
+        }
+
+        if (!ItemDef.CanHarvestByElfCategories(elf.DRElf.Categories))
+        {
+            return c_NotInterested;
+        }
+
+        // A tired elf that the player sends rests first, so that its full strength counts.
+        int capacity =
+            workingMode == ElfWorkingMode.Manual ? Math.Max(elf.ElfWorkCapacityLeft, elf.DRElf.WorkCapacity) : elf.ElfWorkCapacityLeft;
+        return capacity < ItemDef.HarvestCostWorkCapacity ? "Tips/WorkCapacityNotEnough" : null;
     }
 
     // Returns whether there is no reason to refuse an elf. The player is told the reason if he has sent it.

@@ -141,6 +141,7 @@ public partial class MergeItemEntity
         {
             Info.RemainingNearbyGenerationNum--;
         }
+
         ItemMgr.Instance.AddItemNearbyCreateInfo(ItemId, places);
     }
 
@@ -253,6 +254,7 @@ public partial class MergeItemEntity
         {
             Info.RemainingClickNum--;
         }
+
         Info.ClickableNum--;
         var start = Node.LocalPosition;
         var scale = new Vector3(c_ProductScale);

@@ -392,11 +392,20 @@ public sealed class CameraManager : FrameworkComponent
                 Shift(min.Y + CoveredPart * (max.Y - min.Y), max.Y, bounds.Top, bounds.Bottom)
             );
 
-        static float Shift(float from, float to, float lowest, float highest) =>
-            to - from > highest - lowest ? (lowest + highest - from - to) / 2
-            : from < lowest ? lowest - from
-            : to > highest ? highest - to
-            : 0;
+        static float Shift(float from, float to, float lowest, float highest)
+        {
+            if (to - from > highest - lowest)
+            {
+                return (lowest + highest - from - to) / 2;
+            }
+
+            if (from < lowest)
+            {
+                return lowest - from;
+            }
+
+            return to > highest ? highest - to : 0;
+        }
     }
 
     private void StopAnimation()

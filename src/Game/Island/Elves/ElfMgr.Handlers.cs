@@ -171,11 +171,8 @@ public partial class ElfMgr
             return;
         }
 
-        foreach (
-            var elf in m_PlayerElfDic.Values.Where(static elf =>
-                elf is { Available: true, Dead: false, ElfInfo.IsCommonActionStatus: true }
-            )
-        )
+        var idle = m_PlayerElfDic.Values.Where(static elf => elf is { Available: true, Dead: false, ElfInfo.IsCommonActionStatus: true });
+        foreach (var elf in idle)
         {
             if (e.DiurnalStatus == 1)
             {

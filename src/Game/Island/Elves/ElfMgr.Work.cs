@@ -51,13 +51,12 @@ public partial class ElfMgr
 
     public void FindElfGoWork_Harvest(ItemEntity target, bool isPlayerClick)
     {
-        if (
-            !FindElfGoWork(
-                target,
-                isPlayerClick,
-                elf => elf.CheckElfCanHarvest(target.ItemDef) && target.Info.CanHarvest && elf.DRElf.CanMatchHarvest(target.ItemDef)
-            )
-        )
+        bool isHandled = FindElfGoWork(
+            target,
+            isPlayerClick,
+            elf => elf.CheckElfCanHarvest(target.ItemDef) && target.Info.CanHarvest && elf.DRElf.CanMatchHarvest(target.ItemDef)
+        );
+        if (!isHandled)
         {
             GameEntry.Event.Fire(this, TryTriggerGuideEventArgs.Create(GuideID.Trigger_ElfHouse_NoElf));
         }
@@ -92,11 +91,11 @@ public partial class ElfMgr
     {
         if (!isOnlyTrySelectHome)
         {
-            foreach (
-                var elf in m_PlayerElfDic
-                    .Values.Where(static elf => elf is { Available: true, IsWorking: false, ElfInfo.CanOutHouseToPlay: true })
-                    .ToArray()
-            )
+            ElfEntity[] idle =
+            [
+                .. m_PlayerElfDic.Values.Where(static elf => elf is { Available: true, IsWorking: false, ElfInfo.CanOutHouseToPlay: true }),
+            ];
+            foreach (var elf in idle)
             {
                 TrySelectCollectionTargetToWorkByElf(elf);
             }

@@ -211,13 +211,7 @@ public sealed class ElfMoveState : ElfWalkState
             TellIfSentByPlayer("Tips/WorkCapacityNotEnough");
             elves.SetElfNextState(Owner, ElfState.Work);
         }
-        else if (
-            m_WorkingMode != ElfWorkingMode.Auto
-            || SettingManager.Instance.Elf_AutoCollect
-                && TileMgr.Instance.EmptyLivingTiles.Count > 0
-                && TileMgr.Instance.GetNearbyEmptyMetaTile(Owner.Node.LocalPosition.ToVector2(), 1, 1, -1, target.Info.W, target.Info.H)
-                    != null
-        )
+        else if (m_WorkingMode != ElfWorkingMode.Auto || SettingManager.Instance.Elf_AutoCollect && HasFreeLandFor(target.Info))
         {
             Owner.ToWork(target, (int)m_WorkingMode);
         }
@@ -234,6 +228,10 @@ public sealed class ElfMoveState : ElfWalkState
             }
         }
     }
+
+    private bool HasFreeLandFor(ItemInfo item) =>
+        TileMgr.Instance.EmptyLivingTiles.Count > 0
+        && TileMgr.Instance.GetNearbyEmptyMetaTile(Owner.Node.LocalPosition.ToVector2(), 1, 1, -1, item.W, item.H) != null;
 
     private void EnterHome()
     {

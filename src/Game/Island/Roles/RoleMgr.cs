@@ -310,11 +310,10 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     private void OnFRIEND_PROTAGONIST_VISIT_PUSH(S_FRIEND_PROTAGONIST_VISIT_PUSH push)
     {
         int friend = push.FriendUserId;
-        if (
-            MapMgr.Instance.isFriendMap
-                ? push.DestinationUserId != GetVisitedFriend()
-                : MapMgr.Instance.IsInSelfMap && !IsSelf(push.DestinationUserId)
-        )
+        bool isForOtherMap = MapMgr.Instance.isFriendMap
+            ? push.DestinationUserId != GetVisitedFriend()
+            : MapMgr.Instance.IsInSelfMap && !IsSelf(push.DestinationUserId);
+        if (isForOtherMap)
         {
             Log.Error($"{friend}忽略错误推送");
             return;

@@ -65,11 +65,13 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
     /// <summary>Makes the flying items match the server's data. If one is just dropping something, it is created again.</summary>
     public void Reconcile(IReadOnlyCollection<FLY_ITEM> servers)
     {
-        foreach (
-            string id in m_FlyItemEntityIdDic
-                .Keys.Where(id => GetFlyItem(id)?.IsClickGenerating == true || servers.All(server => server.FlyItemId != id))
-                .ToArray()
-        )
+        string[] outdated =
+        [
+            .. m_FlyItemEntityIdDic.Keys.Where(id =>
+                GetFlyItem(id)?.IsClickGenerating == true || servers.All(server => server.FlyItemId != id)
+            ),
+        ];
+        foreach (string id in outdated)
         {
             RemoveFlyItem(id);
         }

@@ -85,15 +85,17 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
                 );
             }
 
-            foreach (
-                var (result, reward) in results[false]
-                    .SelectMany(static result => result.MergeExtraReward, static (result, reward) => (result, reward))
-            )
+            foreach (var result in results[false])
             {
-                // Each item needs a place of its own. Other gains are added as a whole.
-                int id = (int)reward.ConfigId;
-                int count = rowOf(id) != null ? (int)reward.Quantity : 1;
-                step.ExtraProducts.AddRange(Enumerable.Range(0, count).Select(_ => new ItemMergeExtraProductInfo(id, result.PreParamId)));
+                foreach (var reward in result.MergeExtraReward)
+                {
+                    // Each item needs a place of its own. Other gains are added as a whole.
+                    int id = (int)reward.ConfigId;
+                    int count = rowOf(id) != null ? (int)reward.Quantity : 1;
+                    step.ExtraProducts.AddRange(
+                        Enumerable.Range(0, count).Select(_ => new ItemMergeExtraProductInfo(id, result.PreParamId))
+                    );
+                }
             }
         }
     }
@@ -166,11 +168,10 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
     /// <param name="elves">The new elves. Each one is removed when it is assigned.</param>
     public static void Match(ItemMergeInfo plan, IReadOnlyDictionary<(int X, int Y), ITEM> added, List<ELF> elves)
     {
-        foreach (
-            var result in plan
-                .MergeProcess.SelectMany(static step => step.Results)
-                .Where(static result => result is { IsBubble: false } and not ItemMergeProductInfo { IsParticipateChainMerge: true })
-        )
+        var placed = plan
+            .MergeProcess.SelectMany(static step => step.Results)
+            .Where(static result => result is { IsBubble: false } and not ItemMergeProductInfo { IsParticipateChainMerge: true });
+        foreach (var result in placed)
         {
             if (IsElf(result))
             {

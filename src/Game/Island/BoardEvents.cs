@@ -21,7 +21,12 @@ public sealed class SetInfoBarPanelStateEventArgs : GameEvent<SetInfoBarPanelSta
         return e;
     }
 
-    public override void Clear() => (SetStateValue, Entity, IsForced) = (0, null, false);
+    public override void Clear()
+    {
+        SetStateValue = 0;
+        Entity = null;
+        IsForced = false;
+    }
 }
 
 /// <summary>A new item stands on the board.</summary>
@@ -58,7 +63,12 @@ public sealed class RemoveItemDefEventArgs : GameEvent<RemoveItemDefEventArgs>
         return e;
     }
 
-    public override void Clear() => (ItemId, ConfigId, ItemCtrl) = ("", 0, null);
+    public override void Clear()
+    {
+        ItemId = "";
+        ConfigId = 0;
+        ItemCtrl = null;
+    }
 }
 
 /// <summary>An item went from the board into the backpack, or from a friend's map into the bag used there.</summary>
@@ -83,7 +93,12 @@ public sealed class PutItemInBackpackEventArgs : GameEvent<PutItemInBackpackEven
         return e;
     }
 
-    public override void Clear() => (ItemId, StartPos, TempList) = ("", default, null);
+    public override void Clear()
+    {
+        ItemId = "";
+        StartPos = default;
+        TempList = null;
+    }
 }
 
 /// <summary>The camera has zoomed.</summary>

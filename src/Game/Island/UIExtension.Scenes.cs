@@ -20,7 +20,9 @@ public static partial class UIExtension
     public static OperationResourceParams GetSceneStart() =>
         new() { UnoccupiedItemSearchAnchor = GetScenePoint_Item(), ElfStartPos = (GetScenePoint_Elf() ?? default) with { Z = 0 } };
 
-    /// <summary>Shows an elf playing with an item. Returns the serial id of the elf's picture, or 0 if elves don't play with the item.</summary>
+    /// <summary>
+    /// Shows an elf playing with an item. Returns the serial id of the elf's picture, or 0 if elves don't play with the item.
+    /// </summary>
     public static int PlayElfInteractiveDemo(DRItemDef? item, DRElfConfig elf, UIEntityItem thing, UINode anchor) =>
         item is not { InteractableCategories.Count: > 0 }
             ? 0
@@ -40,7 +42,8 @@ public static partial class UIExtension
                 }
             );
 
-    // The names of loops that may follow an animation like "Interact_3": its own, those with lower numbers, and the one that all elves have.
+    // The names of loops that may follow an animation like "Interact_3": its own, those with lower numbers, and the one that all elves
+    // have.
     private static string[] LoopsOf(string play)
     {
         _ = int.TryParse(play.Split('_').ElementAtOrDefault(1), CultureInfo.InvariantCulture, out int number);

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // Where elves and players stand without hiding what the player wants to touch.
 public partial class Board
 {
-    // The part of the view that a figure covers, measured from its feet, and how far it goes to stand better.
+    // The part of the view that a figure covers, measured from its feet, and the longest way that it goes to cover less.
     private const float c_FigureHalfWidth = 2;
     private const float c_FigureHeight = 5;
     private const float c_BelowFeet = 0.3f;
@@ -19,20 +19,28 @@ public partial class Board
     public MetaTile? FindPlaceAside(Node figure)
     {
         var now = figure.LocalPosition.ToVector2();
-        float least = c_DetourPerItem * CountHidden(now, figure);
+        int hiddenNow = CountHidden(now, figure);
+        if (hiddenNow == 0)
+        {
+            return null;
+        }
+
+        float lowestCost = c_DetourPerItem * hiddenNow;
         BoardTile? best = null;
-        foreach (var tile in least == 0 ? [] : WalkableTiles)
+        foreach (var tile in WalkableTiles)
         {
             // Distances vary a little, so that two figures that stand on one spot choose different places.
-            float cost = Vector2.Distance(now, tile.Pos.ToVector2()) * (1 + Random.Shared.NextSingle() / 2);
-            if (
-                cost < Math.Min(c_MaxStepAside, least)
-                && tile is { IsFree: true, IsSubscriber: false }
-                && (cost += c_DetourPerItem * CountHidden(tile.Pos.ToVector2(), figure)) < least
-            )
+            float distance = Vector2.Distance(now, tile.Pos.ToVector2()) * (1 + Random.Shared.NextSingle() / 2);
+            if (distance >= Math.Min(c_MaxStepAside, lowestCost) || tile is not { IsFree: true, IsSubscriber: false })
+            {
+                continue;
+            }
+
+            float cost = distance + c_DetourPerItem * CountHidden(tile.Pos.ToVector2(), figure);
+            if (cost < lowestCost)
             {
                 best = tile;
-                least = cost;
+                lowestCost = cost;
             }
         }
 
@@ -54,13 +62,13 @@ public partial class Board
         var (x, y) = GameUtility.GetCoordByTilePos(feet);
         for (int i = 0; i < 9; i++)
         {
-            if (
-                GetTile(x + i / 3, y + i % 3) is { IsFree: false, IsHidden: false } tile
-                && tile.Pos.ToVector2() - feet is var way
-                && Math.Abs(way.X) < c_FigureHalfWidth
-                && way.Y > -c_BelowFeet
-                && way.Y < c_FigureHeight
-            )
+            if (GetTile(x + i / 3, y + i % 3) is not { IsFree: false, IsHidden: false } tile)
+            {
+                continue;
+            }
+
+            var offset = tile.Pos.ToVector2() - feet;
+            if (Math.Abs(offset.X) < c_FigureHalfWidth && offset.Y > -c_BelowFeet && offset.Y < c_FigureHeight)
             {
                 count++;
             }

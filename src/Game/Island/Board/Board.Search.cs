@@ -12,7 +12,7 @@ public partial class Board
         || WouldMetaTileBeOverNullTile(coordX, coordY, width, height);
 
     public bool WouldMetaTileBeOverNullTile(int coordX, int coordY, int width, int height) =>
-        !Fits(coordX, coordY, width, height, static tile => !tile.IsHidden && tile.Occupant is not { IsUnmovable: true });
+        !AllTilesMatch(coordX, coordY, width, height, static tile => !tile.IsHidden && tile.Occupant is not { IsUnmovable: true });
 
     public bool TileMeetsOccupyRequirements(
         int coordX,
@@ -23,7 +23,7 @@ public partial class Board
         bool allowDeadTile
     ) =>
         !WouldMetaTileBeOutOfBoundsOrOverNullTile(coordX, coordY, metaWidth, metaHeight)
-        && Fits(
+        && AllTilesMatch(
             coordX,
             coordY,
             metaWidth,
@@ -32,7 +32,8 @@ public partial class Board
         );
 
     /// <summary>
-    /// Finds the places of a size in a ring around the anchor, counterclockwise from the lower left. With radius 1 they touch the anchor from outside.
+    /// Finds the places of a size in a ring around the anchor, counterclockwise from the lower left. With radius 1 they touch the anchor
+    /// from outside.
     /// A ring that has only one place yields none.
     /// </summary>
     public IEnumerable<MetaTile> GetMetaTileRing(
@@ -82,7 +83,8 @@ public partial class Board
     }
 
     /// <summary>
-    /// Finds a place of a size near the anchor: first at its lower left corner, then in rings around it. Takes the first place of a ring, or the one
+    /// Finds a place of a size near the anchor: first at its lower left corner, then in rings around it. Takes the first place of a ring,
+    /// or the one
     /// nearest to the anchor with <c>isFindNearest</c>. A negative radius searches the whole map.
     /// </summary>
     public MetaTile? GetNearbyMetaTile(
@@ -181,7 +183,7 @@ public partial class Board
     private bool IsOutside(int coordX, int coordY) =>
         GameUtility.CheckCoordOutofBounds(MapWidth, MapHeight, coordX + m_CenterXIndex, coordY + m_CenterYIndex);
 
-    private bool Fits(int coordX, int coordY, int width, int height, Predicate<BoardTile> isFit)
+    private bool AllTilesMatch(int coordX, int coordY, int width, int height, Predicate<BoardTile> isFit)
     {
         for (int i = 0; i < width * height; i++)
         {

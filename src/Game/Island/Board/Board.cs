@@ -10,7 +10,8 @@ public abstract partial class Board : IManager
     private bool m_IsCreateTileCtrlComplete;
 
     /// <summary>
-    /// Tiles that are neither dead nor hidden. This list and the next ones are updated with every change, so that nobody has to search the map.
+    /// Tiles that are neither dead nor hidden. This list and the next ones are updated with every change, so that the map needn't be
+    /// searched.
     /// </summary>
     public List<BoardTile> LivingTiles { get; } = [];
     public List<BoardTile> EmptyTiles { get; } = [];
@@ -26,10 +27,16 @@ public abstract partial class Board : IManager
     private int MapWidth => m_Tiles?.GetLength(0) ?? 0;
     private int MapHeight => m_Tiles?.GetLength(1) ?? 0;
 
+    private List<BoardTile>[] Lists => [LivingTiles, EmptyTiles, EmptyLivingTiles, DeadTiles, WalkableTiles, FlyableTiles];
+
     void IManager.Init() { }
 
-    public void Init(int width, int height, int centerXIndex, int centerYIndex) =>
-        (m_Tiles, m_CenterXIndex, m_CenterYIndex) = (new BoardTile?[width, height], centerXIndex, centerYIndex);
+    public void Init(int width, int height, int centerXIndex, int centerYIndex)
+    {
+        m_Tiles = new BoardTile?[width, height];
+        m_CenterXIndex = centerXIndex;
+        m_CenterYIndex = centerYIndex;
+    }
 
     public void SetAllTileDirectionalLinks()
     {
@@ -222,7 +229,7 @@ public abstract partial class Board : IManager
         GameEntry.UIPopupMgr.AddPopup(GuideID.Trigger_TileOverflow);
     }
 
-    // The lesson about full land may still wait, and would be wrong now.
+    // A lesson about full land that is still waiting would be wrong once there is room.
     private void AddRoom(BoardTile tile, bool isFree)
     {
         if (isFree && EmptyLivingTiles.Count == 0)
@@ -232,8 +239,6 @@ public abstract partial class Board : IManager
 
         AddOnce(EmptyLivingTiles, tile, isFree);
     }
-
-    private List<BoardTile>[] Lists => [LivingTiles, EmptyTiles, EmptyLivingTiles, DeadTiles, WalkableTiles, FlyableTiles];
 
     private BoardTile? GetNeighbour(BoardTile tile, int x, int y) => GetTile(tile.X + x, tile.Y + y, ignorePierced: false);
 

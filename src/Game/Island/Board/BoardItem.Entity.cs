@@ -13,6 +13,9 @@ public abstract partial class BoardItem
     public Action? OnEntityHide { get; set; }
     public Action? OnClick { get; set; }
 
+    /// <summary>The template of the entity; null for the one of the item's row.</summary>
+    protected virtual string? TemplateName => null;
+
     /// <summary>The class of the entity; null for items that are never shown.</summary>
     public virtual Type? GetEntityType() => null;
 
@@ -52,9 +55,6 @@ public abstract partial class BoardItem
     }
 
     public virtual void SetEntity(BoardItemEntity? entity) => m_Entity = entity;
-
-    /// <summary>The template of the entity; null for the one of the item's row.</summary>
-    protected virtual string? TemplateName => null;
 
     /// <summary>Whether the item appears with the effect for something that was won.</summary>
     protected virtual bool PlaysWonEffect(bool isInit) => !isInit;

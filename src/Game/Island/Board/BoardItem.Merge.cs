@@ -11,19 +11,25 @@ public abstract partial class BoardItem
     public IReadOnlyList<BoardItem> MergePartners => m_MergePartners;
     public bool IsReservedForMerge { get; private set; }
 
-    /// <summary>Whether it has to be dropped onto one like it. Otherwise a place beside them does as well.</summary>
+    /// <summary>Whether the item merges only if it is dropped onto an equal one. Otherwise it can also be dropped beside them.</summary>
     protected virtual bool MergesOnlyOntoLike => SettingManager.Instance.Cover_MergerSetting;
 
     /// <summary>Whether the item takes part in a merge that the server hasn't confirmed yet.</summary>
     public bool IsMerging { get; private set; }
+
+    /// <summary>Whether enough equal items lie together for a merge, but there is no next level.</summary>
+    public bool IsAtLastLevel =>
+        ItemDef is { Mergable: false, Level: > 1 }
+        && (TargetMetaTile ?? MetaTile) is { Dead: false } place
+        && Merging.IsEnough(FindPartners(place).Count);
 
     public void SetIsMerging(bool isMerging) => IsMerging = isMerging;
 
     public void SetMergeRequestor(BoardItem? requestor) => m_MergeRequestor = requestor;
 
     /// <summary>
-    /// Where the item is dropped if the player holds it here. Equal items that touch only at a corner look like neighbours, so whoever holds it over one
-    /// of them means the place between them.
+    /// Where the item is dropped if the player holds it here. Equal items that touch only at a corner look like neighbours, so a player who
+    /// holds this one over one of them means the place between them.
     /// </summary>
     public MetaTile GetDropPlace(MetaTile held)
     {
@@ -45,7 +51,8 @@ public abstract partial class BoardItem
     }
 
     /// <summary>
-    /// Where the item merges with equal ones on dead land if the player holds it over one of them: the nearest living place beside any of them. Null if
+    /// Where the item merges with equal ones on dead land if the player holds it over one of them: the nearest living place beside any of
+    /// them. Null if
     /// there is none.
     /// </summary>
     public MetaTile? FindDropBesideDead((int X, int Y) coord)
@@ -55,16 +62,19 @@ public abstract partial class BoardItem
             .SelectMany(other =>
                 Board.GetMetaTileRing(other.X, other.Y, other.W, other.H, 1, W, H, allowOccupiedTile: true, allowDeadTile: false)
             )
-            .Where(place =>
-                place.OccupantsCanBePushedOutAndOccupiedBy(this)
-                && FindPartners(place) is var partners
-                && Merging.IsEnough(partners.Count)
-                && partners.Overlaps(alike)
-            )
+            .Where(place => place.OccupantsCanBePushedOutAndOccupiedBy(this) && MergesWithAlike(place))
             .MinBy(place => Math.Abs(place.CoordXLowerLeft - coord.X) + Math.Abs(place.CoordYLowerLeft - coord.Y));
+
+        bool MergesWithAlike(MetaTile place)
+        {
+            var partners = FindPartners(place);
+            return Merging.IsEnough(partners.Count) && partners.Overlaps(alike);
+        }
     }
 
-    /// <summary>The equal items that lie together on dead land, if the player holds this one over one of them, and can merge it beside them.</summary>
+    /// <summary>
+    /// The equal items that lie together on dead land, if the player holds this one over one of them, and can merge it beside them.
+    /// </summary>
     public HashSet<BoardItem> FindMergeableOnDeadLand((int X, int Y) coord)
     {
         if (
@@ -82,14 +92,21 @@ public abstract partial class BoardItem
     }
 
     /// <summary>Whether the item merges if the player drops it here.</summary>
-    public bool MergesIfHeldAt((int X, int Y) coord) =>
-        FindDropBesideDead(coord) != null
-        || ItemDef.Mergable
-            && !IsLock
-            && Board.GetMetaTile(coord.X, coord.Y, W, H) is { Dead: false } held
-            && GetDropPlace(held) is var place
-            && (!MergesOnlyOntoLike || MergesWith(place))
-            && MergesAt(place);
+    public bool MergesIfHeldAt((int X, int Y) coord)
+    {
+        if (FindDropBesideDead(coord) != null)
+        {
+            return true;
+        }
+
+        if (!ItemDef.Mergable || IsLock || Board.GetMetaTile(coord.X, coord.Y, W, H) is not { Dead: false } held)
+        {
+            return false;
+        }
+
+        var place = GetDropPlace(held);
+        return (!MergesOnlyOntoLike || MergesWith(place)) && MergesAt(place);
+    }
 
     public void CheckForMergePartners()
     {
@@ -161,12 +178,6 @@ public abstract partial class BoardItem
 
         Entity?.ShowMergerNumberUI(m_MergePartners.Count + 1);
     }
-
-    /// <summary>Whether it lies with enough of its like, but has no next level.</summary>
-    public bool IsAtLastLevel =>
-        ItemDef is { Mergable: false, Level: > 1 }
-        && (TargetMetaTile ?? MetaTile) is { Dead: false } place
-        && Merging.IsEnough(FindPartners(place).Count);
 
     public bool IsEnoughToMerge(int partners) => Merging.IsEnough(partners);
 

@@ -15,7 +15,7 @@ public abstract partial class BoardItem
     public virtual int H => ItemDef.H;
     public virtual bool IsFlip => false;
 
-    /// <summary>Whether the item is locked, so that nobody can use it.</summary>
+    /// <summary>Whether the item is locked, so that it can't be used.</summary>
     public virtual bool IsLock => false;
 
     /// <summary>Whether the item can never be moved.</summary>

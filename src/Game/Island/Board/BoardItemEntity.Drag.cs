@@ -3,12 +3,12 @@ namespace Vantry.Game;
 // What a dragged item shows: where it would be dropped, and what would happen there.
 public abstract partial class BoardItemEntity
 {
-    private const int c_MinShownNumber = 5;
+    private const int c_MinShownMergeCount = 5;
     private const int c_HighlightPriority = 90;
-    private const float c_PushTime = 0.2f;
+    private const float c_PushSeconds = 0.2f;
     private static readonly Vector2 s_PushedAside = new(-2, 0);
-    private static readonly SKColor s_Barred = new(140, 140, 140);
-    private static readonly SKColor s_Free = new(212, 255, 183);
+    private static readonly SKColor s_UnmergeableColor = new(140, 140, 140);
+    private static readonly SKColor s_MergeableColor = new(212, 255, 183);
 
     private readonly List<BoardItemEntity> m_OverlapPushItemList = [];
     private readonly EntityWidget<UINumberEntity> m_UINumber_Merge = new();
@@ -22,7 +22,7 @@ public abstract partial class BoardItemEntity
     /// <summary>Whether the place under the dragged item has something into which it can be put.</summary>
     public virtual bool HasReceiver => false;
 
-    private SKColor HighlightColor => Ctrl.IsLock || !ItemDef.Mergable ? s_Barred : s_Free;
+    private SKColor HighlightColor => Ctrl.IsLock || !ItemDef.Mergable ? s_UnmergeableColor : s_MergeableColor;
 
     /// <summary>Called when the dragged item is over another place.</summary>
     public virtual void OnUpdateDrag(MetaTile? newTargetTile, bool isNeedCheck)
@@ -46,7 +46,7 @@ public abstract partial class BoardItemEntity
         }
     }
 
-    /// <summary>Called when the dragged item is over one like it, and its own place is where they can merge. It needs no other goal for that.</summary>
+    /// <summary>Called when the dragged item is over an equal one with which it can merge from its own place.</summary>
     public void OnHeldOverNeighbour() => SetDropTarget(Ctrl.MetaTile!, isNeedCheck: true);
 
     /// <summary>Moves the item to a tapped place, or puts it into what stands there.</summary>
@@ -95,7 +95,7 @@ public abstract partial class BoardItemEntity
         m_HighlightEntityId = GameEntry.Entity.GenerateSerialId();
         var color =
             isForcedSetColor ? forcedColor
-            : isShowToQuality && HighlightColor == s_Free ? UIExtension.GetQualityColor((int)ItemDef.Quality)
+            : isShowToQuality && HighlightColor == s_MergeableColor ? UIExtension.GetQualityColor((int)ItemDef.Quality)
             : HighlightColor;
         GameEntry.Entity.ShowEntity<HighlightEntity>(
             $"Tile/TileViewGrid{Ctrl.W}x{Ctrl.H}Entity",
@@ -149,7 +149,7 @@ public abstract partial class BoardItemEntity
     /// <param name="num">The number of items that would merge, including this one.</param>
     public void ShowMergerNumberUI(int num)
     {
-        if (num < c_MinShownNumber || !SettingManager.Instance.Merger_NumSetting)
+        if (num < c_MinShownMergeCount || !SettingManager.Instance.Merger_NumSetting)
         {
             HideMergerNumberUI();
             return;
@@ -188,6 +188,7 @@ public abstract partial class BoardItemEntity
                 .OfType<BoardItemEntity>()
                 .Where(entity => entity != this && !m_OverlapPushItemList.Contains(entity))
         );
+
         PushOverlapPushItem();
     }
 
@@ -205,7 +206,7 @@ public abstract partial class BoardItemEntity
         m_OverlapPushItemList.RemoveAt(index);
         if (entity.Available)
         {
-            entity.AnimComponent.ReformedAnim(c_PushTime);
+            entity.AnimComponent.ReformedAnim(c_PushSeconds);
         }
     }
 

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>The entity of an item, on every kind of map. It glides to the item's tiles, appears there, and follows the finger in a drag.</summary>
+/// <summary>
+/// The entity of an item, on every kind of map. It glides to the item's tiles, appears there, and follows the finger in a drag.
+/// </summary>
 public abstract partial class BoardItemEntity : Entity
 {
     private BoardItem? m_Ctrl;
@@ -176,6 +178,7 @@ public abstract partial class BoardItemEntity : Entity
 
         Name = $"{Name}_{data.ItemCtrl.ItemDef.ID}";
         OnItemInit(data);
+
         // The item may have been removed while it was initialized.
         if (m_Ctrl == null)
         {
@@ -204,12 +207,14 @@ public abstract partial class BoardItemEntity : Entity
     protected override void OnHide(bool isShutdown, object? userData)
     {
         InteractiveProduceWorker = null;
+
         // An item that is hidden during its glide must not appear.
         IsAfterSwoopingToTilePlayAppearAnim = false;
         IsAfterSwoopingToTilePlayGetAnim = false;
         EndClickInteractiveShowUI(true);
         DestroyFSM();
         HideMergerNumberUI();
+
         // Items that were shifted aside for this one return to their tiles.
         ClearOverlapPushItemList();
         Motions.EndAll(Node);
@@ -232,15 +237,19 @@ public abstract partial class BoardItemEntity : Entity
         m_Ctrl = data.ItemCtrl;
         InitAnimComponent();
         AnimComponent.PlayIdleAnim();
+
         SortingGroup.Layer = SortingLayers.ItemAndElf;
         SortingGroup.Order = 0;
+
         TryAddInteractiveComponent();
         UpdateInfo(true);
         CreateFSM();
+
         IsAfterInitPlayAppearAnim = true;
         IsAfterInitPlayGetAnim = data.IsAfterInitPlayGetAnim;
         IsAfterSwoopingToTilePlayAppearAnim = false;
         IsAfterSwoopingToTilePlayGetAnim = false;
+
         m_Ctrl.SetEntity(this);
     }
 

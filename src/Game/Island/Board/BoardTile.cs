@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>A tile of a board: its neighbours, the item on it, and whether another one may stand there. Each kind of map adds fog or dead land.</summary>
+/// <summary>
+/// A tile of a board: its neighbours, the item on it, and whether another one may stand there. Each kind of map adds fog or dead land.
+/// </summary>
 public abstract class BoardTile(int x, int y)
 {
     private BoardItem? m_Occupant;
@@ -50,6 +52,11 @@ public abstract class BoardTile(int x, int y)
     /// <summary>What a tap on the tile touches.</summary>
     public virtual EntityInteractive? InteractiveComponent => m_Occupant?.Entity?.InteractiveComponent;
 
+    /// <summary>
+    /// Whether items can be moved here as far as the land is concerned: it is living, visible and not kept free for another one.
+    /// </summary>
+    protected bool IsOpen => !IsPierced && !IsHidden && !Dead && !IsSubscriber;
+
     /// <summary>Called when the map is removed. References to the tile find it empty afterwards.</summary>
     public virtual void Release()
     {
@@ -60,8 +67,13 @@ public abstract class BoardTile(int x, int y)
         IsSubscriber = false;
     }
 
-    public void SetDirectionalLink(BoardTile? left, BoardTile? right, BoardTile? up, BoardTile? down) =>
-        (Left, Right, Up, Down) = (left, right, up, down);
+    public void SetDirectionalLink(BoardTile? left, BoardTile? right, BoardTile? up, BoardTile? down)
+    {
+        Left = left;
+        Right = right;
+        Up = up;
+        Down = down;
+    }
 
     /// <summary>Sets the item without checking whether the tile is free. <see cref="Board.OccupyTile"/> checks it.</summary>
     public virtual void SetOccupant(BoardItem occupant) => m_Occupant = occupant;
@@ -112,9 +124,6 @@ public abstract class BoardTile(int x, int y)
     }
 
     public override string ToString() => $"地块[{X},{Y}]";
-
-    /// <summary>Whether items can be moved here as far as the land is concerned: it is living, visible and not kept free for another one.</summary>
-    protected bool IsOpen => !IsPierced && !IsHidden && !Dead && !IsSubscriber;
 
     /// <summary>Whether the tile accepts this item. Some tiles accept only a certain one.</summary>
     protected virtual bool Admits(BoardItem item) => true;

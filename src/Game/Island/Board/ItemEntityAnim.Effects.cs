@@ -4,7 +4,7 @@ public sealed partial class ItemEntityAnim
 {
     private const int c_EffectPriority = 100;
     private const float c_Endless = 0;
-    private const float c_EffectTime = 2;
+    private const float c_EffectSeconds = 2;
 
     // The effects that have to be hidden when the entity is, or earlier.
     private readonly List<int> m_EffectSerialIds = [];
@@ -28,7 +28,7 @@ public sealed partial class ItemEntityAnim
     public void PlayGetAnim() =>
         ShowTracked(
             "ObtainEff",
-            c_EffectTime,
+            c_EffectSeconds,
             data =>
             {
                 data.SortingLayerID = m_Owner.SortingGroup.Layer;
@@ -42,7 +42,7 @@ public sealed partial class ItemEntityAnim
     {
         if (m_Owner.ItemDef.TapParticles != "")
         {
-            ShowEffect(m_Owner.ItemDef.TapParticles, c_EffectTime);
+            ShowEffect(m_Owner.ItemDef.TapParticles, c_EffectSeconds);
         }
     }
 
@@ -50,14 +50,14 @@ public sealed partial class ItemEntityAnim
     public void PlayResponseWorkAnim()
     {
         ReformedAnim(0.1f);
-        ShowEffect("DoubleTapEff", c_EffectTime);
+        ShowEffect("DoubleTapEff", c_EffectSeconds);
     }
 
     public void PlaySellAnim()
     {
         GameEntry.Sound.PlaySound(SoundId.Sell, m_Owner.Node);
         ReformedAnim(0.1f);
-        ShowEffect("SellEff", c_EffectTime);
+        ShowEffect("SellEff", c_EffectSeconds);
     }
 
     public void PlayStarUpAnim()

@@ -6,10 +6,10 @@ namespace Vantry.Game;
 /// </summary>
 public sealed partial class ItemEntityAnim : EntitySpineAnim
 {
-    private const float c_AppearTime = 0.2f;
-    private const float c_PushTime = 0.2f;
-    private const float c_LeanTime = 0.7f;
-    private const float c_Lean = 1.2f;
+    private const float c_AppearSeconds = 0.2f;
+    private const float c_PushSeconds = 0.2f;
+    private const float c_LeanSeconds = 0.7f;
+    private const float c_LeanDistance = 1.2f;
     private static readonly Vector3 s_Squash = new(1.07f, 0.93f, 1);
     private static readonly Quaternion s_Mirrored = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
 
@@ -76,14 +76,14 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
     {
         ReformedAnim(0);
         AnimTarget.LocalScale = Vector3.Zero;
-        AnimTarget.ScaleTo(1, c_AppearTime);
+        AnimTarget.ScaleTo(1, c_AppearSeconds);
         GameEntry.Sound.TryPlaySound(m_Owner.ItemDef.CreateAudio, m_Owner.Node);
     }
 
     public void PlayPutInBackpack()
     {
         AnimTarget.LocalScale = Vector3.One;
-        AnimTarget.ScaleTo(0, c_AppearTime);
+        AnimTarget.ScaleTo(0, c_AppearSeconds);
     }
 
     /// <summary>Plays the animation for a tap.</summary>
@@ -126,7 +126,7 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
     public void PlayPushItemAnim(Vector2 offset)
     {
         StopAllAnims();
-        m_Sequence = AnimTarget.Scope.Sequence().Append(AnimTarget.MoveTo(offset.ToVector3(), c_PushTime));
+        m_Sequence = AnimTarget.Scope.Sequence().Append(AnimTarget.MoveTo(offset.ToVector3(), c_PushSeconds));
     }
 
     /// <summary>Leans towards the place of a merge, and swings there.</summary>
@@ -135,15 +135,15 @@ public sealed partial class ItemEntityAnim : EntitySpineAnim
         StopAllAnims();
         CloseAllEffects();
         m_Body?.OutlineColor = SKColors.White;
-        var lean = direction.Length() > 1e-5f ? Vector2.Normalize(direction) * c_Lean : Vector2.Zero;
-        var leaning = AnimTarget.MoveTo(lean.ToVector3(), c_LeanTime).SetEase(Eases.OutSine);
+        var lean = direction.Length() > 1e-5f ? Vector2.Normalize(direction) * c_LeanDistance : Vector2.Zero;
+        var leaning = AnimTarget.MoveTo(lean.ToVector3(), c_LeanSeconds).SetEase(Eases.OutSine);
         m_Sequence = AnimTarget
             .Scope.Sequence()
             .Append(leaning)
             .AppendCallback(() =>
             {
-                AnimTarget.MoveTo(Vector3.Zero, c_LeanTime).SetEase(Eases.OutSine).SetLoops(-1, LoopType.Yoyo);
-                AnimTarget.ScaleTo(s_Squash, c_LeanTime).SetEase(Eases.InElastic).SetLoops(-1, LoopType.Yoyo);
+                AnimTarget.MoveTo(Vector3.Zero, c_LeanSeconds).SetEase(Eases.OutSine).SetLoops(-1, LoopType.Yoyo);
+                AnimTarget.ScaleTo(s_Squash, c_LeanSeconds).SetEase(Eases.InElastic).SetLoops(-1, LoopType.Yoyo);
             });
     }
 }

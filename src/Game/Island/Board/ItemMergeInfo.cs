@@ -30,6 +30,7 @@ public sealed class ItemMergeProcessInfo
     {
         var (fives, threes) = MergeRules.TallyMergeOutputs(partners.Count + 1, isMerge5);
         int used = fives * 5 + threes * 3;
+
         // The product of the step before is always used up. The dragged item is used up only if no item is left over.
         Partners = [.. partners.Select((item, i) => new ItemMergePartnerInfo(item, isInitiatorFirst ? i < used : i + 1 < used))];
         Merged = merged;

@@ -3,8 +3,8 @@ namespace Vantry.Game;
 // The animation of merges: the first step plays at once, the others after the server has confirmed the merge.
 public abstract partial class Merging
 {
-    private const int c_MergeTipsLevel = 9;
-    private const int c_MergeTipsTimes = 9;
+    private const int c_MaxTipLevel = 9;
+    private const int c_MaxTipCount = 9;
     private const int c_MergesBeforeTip = 5;
 
     // The animations of merges. They end when the board is left.
@@ -46,10 +46,10 @@ public abstract partial class Merging
             input.Item.Unregister();
         }
 
-        m_Replays.Run(Play(plan, onComplete));
+        m_Replays.Run(PlaySteps(plan, onComplete));
     }
 
-    private IEnumerator<Wait> Play(ItemMergeInfo plan, Action onComplete)
+    private IEnumerator<Wait> PlaySteps(ItemMergeInfo plan, Action onComplete)
     {
         try
         {
@@ -154,6 +154,7 @@ public abstract partial class Merging
                 LocalScale = new Vector3(0.6f, 0.6f, 1),
             }
         );
+
         shown.ScaleTo(1, 0.2f).SetEase(Eases.OutBack);
         shown.Scope.Delay(0.3f, shown.Destroy);
     }
@@ -170,7 +171,7 @@ public abstract partial class Merging
     private static void CountForMergeTips(ItemMergeProcessInfo step)
     {
         var guide = GuideManager.Instance;
-        if (UserDataManager.Instance.GetLevel() > c_MergeTipsLevel || SettingManager.NormalMergeTipsPopTimes > c_MergeTipsTimes)
+        if (UserDataManager.Instance.GetLevel() > c_MaxTipLevel || SettingManager.NormalMergeTipsPopTimes > c_MaxTipCount)
         {
             return;
         }
@@ -178,7 +179,8 @@ public abstract partial class Merging
         guide.mergeTimes = step.Partners.Count > 3 ? 0 : guide.mergeTimes + 1;
         if (guide.mergeTimes >= c_MergesBeforeTip && guide.mergeTipTimes <= 0)
         {
-            // Whoever merges on before it comes would otherwise see it once for each merge.
+            // Checked again before the tip opens. Otherwise it would open once for each merge that the player has made while it was
+            // waiting.
             GameEntry.UIPopupMgr.AddPopup(
                 new UIPopupParams(UIFormId.MergeTipsForm, mapId: MapMgr.Instance.MapId)
                 {

@@ -6,7 +6,8 @@ namespace Vantry.Game;
 public readonly record struct MergeDraw(bool IsCopy, int ConfigId, int Count);
 
 /// <summary>
-/// The merges of a board. They are planned here and shown at once, and the server confirms or refuses them. Each map sends its own requests.
+/// The merges of a board. They are planned here and shown at once, and the server confirms or refuses them. Each map sends its own
+/// requests.
 /// </summary>
 public abstract partial class Merging(Board board)
 {
@@ -27,7 +28,8 @@ public abstract partial class Merging(Board board)
     {
         var step = new ItemMergeProcessInfo(partners.First().ItemDef, partners, isInitiatorFirst: true, IsMerge5);
         var plan = new ItemMergeInfo(target, new ItemMergePartnerInfo(initiator, step.IsAllUsed)) { MergeProcess = { step } };
-        // The best stand-ins can be merged, too, but become nothing.
+
+        // Universal items of the highest level can be merged, too, but there is no next level for a chain.
         if (
             MergesInChain
             && step.Products is [var product, ..]
@@ -109,7 +111,9 @@ public abstract partial class Merging(Board board)
     /// <summary>The row of an item; null if it can't stand on this board.</summary>
     protected abstract IItemRow? RowOf(int configId);
 
-    /// <summary>Asks the server for the draws, adds them to the plan, and then calls <see cref="NotificationServerItemMergeCheck"/>.</summary>
+    /// <summary>
+    /// Asks the server for the draws, adds them to the plan, and then calls <see cref="NotificationServerItemMergeCheck"/>.
+    /// </summary>
     protected abstract void AskForDraws(ItemMergeInfo plan, IReadOnlyList<MergeDraw> draws);
 
     /// <summary>Asks the server for the merge, and then calls <see cref="Confirm"/> and <see cref="ItemMerge"/>.</summary>
@@ -149,7 +153,8 @@ public abstract partial class Merging(Board board)
         more.ForEach(static item => item.ReleaseMergeReservation());
     }
 
-    // Reserves places for everything that the merge leaves on the board, step by step, as near to it as possible. The items of a step and of
+    // Reserves places for everything that the merge leaves on the board, step by step, as near to it as possible. The items of a step and
+    // of
     // those before it are taken off the board during the search. What finds no place comes in a bubble.
     private void RecursiveFindEmptyTileForItemMerge(ItemMergeInfo plan, int processIndex)
     {
@@ -173,6 +178,7 @@ public abstract partial class Merging(Board board)
 
         Place(step.ExtraProducts);
         Place(step.GlassPots);
+
         // Copies without a place aren't made.
         step.GlassPots.RemoveAll(static pot => !pot.IsBoardItem || pot.IsBubble);
         RecursiveFindEmptyTileForItemMerge(plan, processIndex + 1);

@@ -121,7 +121,8 @@ public sealed class MetaTile : IEquatable<MetaTile>
     public void UnsubscribeMetaTile() => Array.ForEach(m_Tiles, static tile => tile.Unsubscribe());
 
     /// <summary>
-    /// Finds all items of a kind that are connected with this place by their edges, depth first: left, right, below, above. Each item found is
+    /// Finds all items of a kind that are connected with this place by their edges, depth first: left, right, below, above. Each item found
+    /// is
     /// reserved, so that it can't take part in another merge.
     /// </summary>
     public void RecursiveFindMergePartners(int kind, List<BoardItem> partners, BoardItem? requestor)

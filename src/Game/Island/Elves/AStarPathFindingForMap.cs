@@ -20,12 +20,23 @@ public sealed class MapNode(Vector3 position, MapNode? parentNode = null, int cu
         && (Direction(ParentNode.Position.ToVector2() - position.ToVector2()) - Direction(position.ToVector2() - newPos)).LengthSquared()
             >= 9.99999944e-11f;
 
-    public void UpdateNode(MapNode parentNode, int currentMoveCost) => (ParentNode, CurrentMoveCost) = (parentNode, currentMoveCost);
+    public void UpdateNode(MapNode parentNode, int currentMoveCost)
+    {
+        ParentNode = parentNode;
+        CurrentMoveCost = currentMoveCost;
+    }
 
-    private static Vector2 Direction(Vector2 way) => way.Length() is > 1e-5f and var length ? way / length : Vector2.Zero;
+    private static Vector2 Direction(Vector2 way)
+    {
+        float length = way.Length();
+        return length > 1e-5f ? way / length : Vector2.Zero;
+    }
 }
 
-/// <summary>The shortest path comes first, then the one with fewer turns, then straight ones. Straight ones go by age, others newest first.</summary>
+/// <summary>
+/// The order of the queue: the shortest path first, then the one with fewer turns, then those whose last step went straight on. Among equal
+/// ones, the oldest straight path and the newest bent one come first.
+/// </summary>
 internal readonly record struct Rank(int Length, int Turns, bool IsBent, int Order) : IComparable<Rank>
 {
     public int CompareTo(Rank other) =>
@@ -39,11 +50,13 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
 {
     // The search for walkable land ends at this distance in tiles, because no map is larger.
     private const int c_MaxSearchTiles = 100;
+
+    // How near a path has to come to its goal, in hundredths of a unit.
     private const int c_MaxDistanceToTile = 288;
     private const int c_MaxDistanceToPoint = 144;
 
     // A step through fog costs as much as this many others, so that fog is avoided unless the detour is longer.
-    private const int c_ThroughFog = 4;
+    private const int c_FogStepCost = 4;
 
     private static readonly Vector3[] s_Steps =
     [
@@ -77,7 +90,7 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
         var open = new PriorityQueue<MapNode, Rank>();
         Dictionary<(float, float), (MapNode Node, int Order)> waiting = [];
         HashSet<(float, float)> closed = [];
-        Wait(start, 0);
+        Enqueue(start, 0);
         while (open.TryDequeue(out var current, out var rank))
         {
             if (rank != current.Rank || !closed.Add(current.Key))
@@ -101,19 +114,19 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
 
                 if (!waiting.TryGetValue(next.Key, out var known))
                 {
-                    Wait(next, waiting.Count + closed.Count);
+                    Enqueue(next, waiting.Count + closed.Count);
                 }
                 else if ((next.CurrentMoveCost, next.MoveTurnedNum).CompareTo((known.Node.CurrentMoveCost, known.Node.MoveTurnedNum)) < 0)
                 {
                     known.Node.UpdateNode(current, next.CurrentMoveCost);
-                    Wait(known.Node, known.Order);
+                    Enqueue(known.Node, known.Order);
                 }
             }
         }
 
         return null;
 
-        void Wait(MapNode node, int order)
+        void Enqueue(MapNode node, int order)
         {
             waiting[node.Key] = (node, order);
             bool isBent = node.ParentNode?.IsTurned(node.Position.ToVector2()) == true;
@@ -146,12 +159,14 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
     }
 
     public static int GetHDistance(MapNode current, MapNode target) =>
-        Steps(current.Key.X - target.Key.X) + Steps(current.Key.Y - target.Key.Y);
+        CountSteps(current.Key.X - target.Key.X) + CountSteps(current.Key.Y - target.Key.Y);
 
-    /// <summary>Whether one can walk along an edge: one of the tiles beside it must be walkable, and they must not belong to the same item.</summary>
+    /// <summary>
+    /// Whether one can walk along an edge: one of the tiles beside it must be walkable, and they must not belong to the same item.
+    /// </summary>
     public static bool CanWalkable(Vector3 startPos, Vector3 endPos)
     {
-        var (a, b) = Beside(startPos, endPos);
+        var (a, b) = GetTilesBeside(startPos, endPos);
         return (a is { Walkable: true } || b is { Walkable: true }) && (a?.Occupant == null || a.Occupant != b?.Occupant);
     }
 
@@ -189,13 +204,14 @@ public sealed class AStarPathFindingForMap : SingLeton<AStarPathFindingForMap>
     public static float GetDistance(Vector2 a, Vector2 b) => Math.Abs(a.X - b.X) + Math.Abs(a.Y - b.Y);
 
     private static int CostOf(Vector3 startPos, Vector3 endPos) =>
-        Beside(startPos, endPos) is ({ IsHidden: false }, _) or (_, { IsHidden: false }) ? 1 : c_ThroughFog;
+        GetTilesBeside(startPos, endPos) is ({ IsHidden: false }, _) or (_, { IsHidden: false }) ? 1 : c_FogStepCost;
 
     // The tiles on both sides of an edge.
-    private static (BoardTile? A, BoardTile? B) Beside(Vector3 startPos, Vector3 endPos) =>
+    private static (BoardTile? A, BoardTile? B) GetTilesBeside(Vector3 startPos, Vector3 endPos) =>
         (TileAt(new Vector2(startPos.X, endPos.Y)), TileAt(new Vector2(endPos.X, startPos.Y)));
 
-    private static int Steps(float difference) => Math.Max(0, (int)MathF.Round(Math.Abs(difference) - 1, MidpointRounding.AwayFromZero));
+    private static int CountSteps(float difference) =>
+        Math.Max(0, (int)MathF.Round(Math.Abs(difference) - 1, MidpointRounding.AwayFromZero));
 
     private static bool IsNear(Vector3 position, Vector3 goal, bool isTile)
     {

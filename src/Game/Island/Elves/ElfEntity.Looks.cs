@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // What an elf shows besides its figure: the ring of a selected elf, its speech, and what guides make it do.
 public partial class ElfEntity
 {
-    private const float c_GuideTime = 100_000;
+    private const float c_GuideSeconds = 100_000;
 
     private readonly EntityWidget<UIElfEmojiEntity> m_UIElfEmoji = new();
     private List<Action>? m_HideCheckActionList;
@@ -11,6 +11,9 @@ public partial class ElfEntity
     private int m_GuideScreenMaskId;
 
     private static bool RandomBool => Random.Shared.Next(2) == 1;
+
+    /// <summary>The place where the elf stays while a guide points at it.</summary>
+    public Vector3 GuidePos { get; set; }
 
     public void PlayEmoji(string emojiName)
     {
@@ -58,9 +61,6 @@ public partial class ElfEntity
     /// <summary>Adds an action that runs once, when the elf is hidden.</summary>
     public void AddHideCheck(Action action) => (m_HideCheckActionList ??= []).Add(action);
 
-    /// <summary>The place where the elf stays while a guide points at it.</summary>
-    public Vector3 GuidePos { get; set; }
-
     /// <summary>Keeps the elf at a place while a guide points at it.</summary>
     public void SetGuideFromPos(Vector3 pos)
     {
@@ -71,7 +71,7 @@ public partial class ElfEntity
 
     public void UpdateGuidePos()
     {
-        ToIdle(c_GuideTime);
+        ToIdle(c_GuideSeconds);
         Node.LocalPosition = GuidePos;
         CheckPos();
     }

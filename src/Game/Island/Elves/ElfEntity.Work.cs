@@ -3,9 +3,9 @@ namespace Vantry.Game;
 // The elf's work: the item at which it works, the requests to the server, and the harvest that it carries.
 public partial class ElfEntity
 {
-    private const float c_WaitForAnswer = 20;
-    private const float c_Hands = 2.4f;
-    private const float c_HandsInFlight = 3.3f;
+    private const float c_MaxReplySeconds = 20;
+    private const float c_HandsHeight = 2.4f;
+    private const float c_FlyingHandsHeight = 3.3f;
 
     private IWorkPlace? m_WorkTarget;
     private ItemBubbleEntity? m_HarvestBubble;
@@ -13,7 +13,9 @@ public partial class ElfEntity
     /// <summary>Who has sent the elf to its work.</summary>
     public ElfWorkingMode WorkingMode { get; private set; }
 
-    /// <summary>Who has started the harvest, for the server: 0 the elf itself, 1 the player by carrying it there, 2 the player by a tap on the item.</summary>
+    /// <summary>
+    /// Who has started the harvest, for the server: 0 the elf itself, 1 the player by carrying it there, 2 the player by a tap on the item.
+    /// </summary>
     public int m_WorkType { get; private set; }
 
     /// <summary>Whether the elf is working, and not only on its way to work.</summary>
@@ -82,19 +84,19 @@ public partial class ElfEntity
             return;
         }
 
-        ToIdle(NotifyServerElfHarvestCheck(target, workType) ? c_WaitForAnswer : 2);
+        ToIdle(NotifyServerElfHarvestCheck(target, workType) ? c_MaxReplySeconds : 2);
     }
 
     /// <summary>Returns false if the player is dragging the item, because then nothing is harvested.</summary>
     public bool NotifyServerElfHarvestCheck(ItemEntity target, int action)
     {
-        bool isThere = target.AvailableForGeneralUse && !IsMerging;
-        if (isThere)
+        bool isAvailable = target.AvailableForGeneralUse && !IsMerging;
+        if (isAvailable)
         {
             ElfMgr.Instance.NotifyServerElfHarvest(ElfInfo.ElfServerId, target.ItemId, action);
         }
 
-        return isThere;
+        return isAvailable;
     }
 
     /// <param name="target">The building site.</param>
@@ -104,7 +106,7 @@ public partial class ElfEntity
         NotifyServerElfBuildCheck(target, 1);
         if (!isStage)
         {
-            ToIdle(c_WaitForAnswer);
+            ToIdle(c_MaxReplySeconds);
         }
     }
 
@@ -170,5 +172,5 @@ public partial class ElfEntity
     }
 
     /// <summary>The position of a bubble that lies on the elf's hands.</summary>
-    public Vector3 GetHarvestPos() => Node.LocalPosition + new Vector3(0, CanFly ? c_HandsInFlight : c_Hands, 0);
+    public Vector3 GetHarvestPos() => Node.LocalPosition + new Vector3(0, CanFly ? c_FlyingHandsHeight : c_HandsHeight, 0);
 }

@@ -1,11 +1,13 @@
 namespace Vantry.Game;
 
-/// <summary>An elf on the map. Its state says what it is doing. An order puts its parameters into the state machine, and then changes the state.</summary>
+/// <summary>
+/// An elf on the map. Its state says what it is doing. An order puts its parameters into the state machine, and then changes the state.
+/// </summary>
 public partial class ElfEntity : Entity
 {
     private static readonly Dictionary<MapType, Func<ElfStateBase[]>> s_MoreStates = [];
 
-    // The circle of its face, in which a finger always touches the elf, and that of all of it, in which things come first.
+    // A tap on the circle of the elf's face always goes to the elf. In the larger circle of its body, items come first.
     private const float c_FaceRadius = 0.85f;
     private const float c_FaceCenterY = 2.4f;
     private const float c_BodyRadius = 1.8f;
@@ -13,7 +15,7 @@ public partial class ElfEntity : Entity
     private const float c_GlowHeight = 2;
     private const float c_BehindDistance = 0.7f;
     private const float c_WalkingMargin = 1.2f;
-    private const float c_GoInTime = 0.3f;
+    private const float c_GoInSeconds = 0.3f;
 
     private Fsm<ElfEntity>? m_ElfFSM;
     private Collider m_Collider2D = null!;
@@ -29,7 +31,9 @@ public partial class ElfEntity : Entity
     public bool Unmovable { get; set; }
     public bool CanFly { get; private set; }
 
-    /// <summary>Whether the elf flies over items. In the home street it goes around them, because it would seem to glide down the fronts of houses.</summary>
+    /// <summary>
+    /// Whether the elf flies over items. In the home street it goes around them, because it would seem to glide down the fronts of houses.
+    /// </summary>
     public bool FliesOver => CanFly && !MapMgr.Instance.IsInHomeMap;
     public bool IsDragging { get; private set; }
 
@@ -120,7 +124,7 @@ public partial class ElfEntity : Entity
     {
         if (!MapMgr.Instance.isFriendMap && !MapMgr.Instance.IsInHomeMap && GameEntry.InputManager.Board.FindPlaceAside(Node) is { } place)
         {
-            // With empty hands it only stands there.
+            // Without a harvest to put down, the elf only goes there and stands.
             ToMove_PutHarvest(place);
         }
     }
@@ -165,7 +169,7 @@ public partial class ElfEntity : Entity
     {
         DestroyFSM();
         SetColliderStatus(true);
-        WhileShown.Own(Node.ScaleTo(0, c_GoInTime).SetEase(Eases.InQuad).OnComplete(() => GameEntry.Entity.TryHideEntity(this)));
+        WhileShown.Own(Node.ScaleTo(0, c_GoInSeconds).SetEase(Eases.InQuad).OnComplete(() => GameEntry.Entity.TryHideEntity(this)));
     }
 
     public void SetBeingDrag(bool isBeingDrag) => IsDragging = isBeingDrag;
@@ -174,15 +178,18 @@ public partial class ElfEntity : Entity
 
     public void SetInfoBarShowStatus(bool isShowing) => m_InfoBarShowStatus = isShowing;
 
-    /// <summary>Whether a place on the map lies on the elf, from hat to foot, or where it was a moment ago, when the finger set out for it.</summary>
+    /// <summary>
+    /// Whether a tap at this place can be meant for the elf. For a walking elf the area is larger, because it has moved since the player
+    /// aimed at it.
+    /// </summary>
     public bool IsAt(Vector2 place) =>
         m_Collider2D is { IsEnabled: true, LetsTouchesThrough: false }
         && Vector2.Distance(place, Node.Position.ToVector2() + new Vector2(0, c_BodyCenterY))
             < c_BodyRadius + (m_ElfFSM?.CurrentState is ElfWalkState ? c_WalkingMargin : 0);
 
-    /// <summary>Whether the elf hides this place of a thing that stands behind it.</summary>
-    public bool Covers(Entity thing, Vector2 place) =>
-        thing.Node.Position.Y > Node.Position.Y + c_BehindDistance && SpineAnim.skeletonAnimation?.IsPaintedAt(place) == true;
+    /// <summary>Whether the elf hides this place of an entity behind it.</summary>
+    public bool Covers(Entity entity, Vector2 place) =>
+        entity.Node.Position.Y > Node.Position.Y + c_BehindDistance && SpineAnim.skeletonAnimation?.IsPaintedAt(place) == true;
 
     /// <summary>Sets the elf's depth to that of the land below it.</summary>
     public void CheckPos()
@@ -195,8 +202,11 @@ public partial class ElfEntity : Entity
     public void SetPosZ(Vector3 targetPos) => Node.LocalPosition = Node.LocalPosition with { Z = targetPos.Z - 0.0005f };
 
     /// <summary>Puts the elf into the sorting layer of those that walk, or of those that fly.</summary>
-    public void InitSortingLayer() =>
-        (m_SortingGroup.Layer, m_SortingGroup.Order) = (FliesOver ? SortingLayers.FlyElf : SortingLayers.ItemAndElf, 0);
+    public void InitSortingLayer()
+    {
+        m_SortingGroup.Layer = FliesOver ? SortingLayers.FlyElf : SortingLayers.ItemAndElf;
+        m_SortingGroup.Order = 0;
+    }
 
     protected override void OnInit(object? userData)
     {
@@ -213,14 +223,18 @@ public partial class ElfEntity : Entity
         base.OnShow(userData);
         var data = (ElfEntityData)userData!;
         UpdateInfo(data.ElfInfo);
+
         Unmovable = false;
         IsDragging = false;
         CanFly = ElfInfo.DRElf.MoveType == "Fly";
+
         SetColliderStatus(false);
         InitSortingLayer();
+
         InteractiveComponent.Init(this);
         SpineAnim.Init(this);
         EntityAnim.ShowMountEffect("Effect/Elf/{0}", ElfInfo.DRElf.MountEffects, this, Node);
+
         m_ElfFSM = new Fsm<ElfEntity>(
             this,
             [
@@ -231,6 +245,7 @@ public partial class ElfEntity : Entity
                 .. s_MoreStates.GetValueOrDefault(MapMgr.Instance.MapDef?.MapType ?? default)?.Invoke() ?? [],
             ]
         );
+
         StartStateMachine(data.CreatReason);
         data.OnShow?.Invoke(this, data.onComplete);
         Node.GetOrAdd<SpineItem>().OnRegisterItem(ElfInfo.DRElf.ID, forceIndependent: true, "");

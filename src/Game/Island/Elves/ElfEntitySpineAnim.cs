@@ -56,27 +56,35 @@ public sealed class ElfEntitySpineAnim : EntitySpineAnim
 
     public TrackEntry? OnAnim_InteractSpecial(string? interactAnim) => Play(interactAnim + "_Special", loop: false);
 
-    public TrackEntry? OnAnim_Interact_Loop(string? interactAnim) => Play(Variant(interactAnim, c_Loop), loop: true);
+    public TrackEntry? OnAnim_Interact_Loop(string? interactAnim) => Play(FindLoop(interactAnim, c_Loop), loop: true);
 
     public TrackEntry? OnAnim_Interact_Loop_Special(string? interactAnim)
     {
-        string name = Variant(interactAnim, c_SpecialLoop);
+        string name = FindLoop(interactAnim, c_SpecialLoop);
         return Play(Has(name) ? name : ElfBody.InteractLoop, loop: false);
     }
 
     // If the elf has no animation with this number, takes one with a lower number.
-    private string Variant(string? interactAnim, string end)
+    private string FindLoop(string? interactAnim, string suffix)
     {
-        string name = interactAnim + end;
+        string name = interactAnim + suffix;
         if (interactAnim == ElfBody.Interact || Has(name))
         {
             return name;
         }
 
-        _ = int.TryParse(interactAnim?.Split('_') is [_, var digits, ..] ? digits : "", CultureInfo.InvariantCulture, out int number);
-        while (--number > 0 && !Has(name = $"{ElfBody.Interact}_{number}{end}")) { }
+        string digits = interactAnim?.Split('_').ElementAtOrDefault(1) ?? "";
+        _ = int.TryParse(digits, CultureInfo.InvariantCulture, out int number);
+        for (int lower = number - 1; lower > 0; lower--)
+        {
+            name = $"{ElfBody.Interact}_{lower}{suffix}";
+            if (Has(name))
+            {
+                return name;
+            }
+        }
 
-        return number > 0 ? name : ElfBody.Interact + end;
+        return ElfBody.Interact + suffix;
     }
 
     private bool Has(string name) => skeletonAnimation?.Figure.HasAnimation(name) == true;

@@ -108,5 +108,9 @@ public sealed class StarUpCtrlUpdateEventArgs : GameEvent<StarUpCtrlUpdateEventA
         return e;
     }
 
-    public override void Clear() => (StarUpCtrl, Star) = (null, 0);
+    public override void Clear()
+    {
+        StarUpCtrl = null;
+        Star = 0;
+    }
 }

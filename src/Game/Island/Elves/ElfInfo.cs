@@ -57,7 +57,9 @@ public sealed class ElfInfo
     public bool CheckElfCanHarvest(DRItemDef itemDef) =>
         Math.Max(DRElf.WorkCapacity, ElfWorkCapacityLeft) >= itemDef.HarvestCostWorkCapacity;
 
-    /// <summary>The seconds that the elf needs for a harvest. Each dress that the player owns for its kind makes it faster, worn or not.</summary>
+    /// <summary>
+    /// The seconds that the elf needs for a harvest. Each dress that the player owns for its kind makes it faster, worn or not.
+    /// </summary>
     public float ElfHarvestBonus(int BuildTime)
     {
         float time = BuildTime / DRElf.BuildMultiplier;

@@ -7,8 +7,8 @@ public partial class ElfListManager
 {
     private const int c_RetrySeconds = 10;
 
-    // The ids of elves that haven't introduced themselves yet.
-    private readonly List<int> m_New = [];
+    // The ids of new elves that haven't introduced themselves yet.
+    private readonly List<int> m_NotIntroduced = [];
     private int m_severCheckCount;
     private int m_refreshTime;
     private Action? m_OnInitComplete;
@@ -40,7 +40,9 @@ public partial class ElfListManager
         GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GiftTimesLimit
         + UserDataManager.Instance.GetEffectiveRightsValue((RightsType.AddGiftCount, 0));
 
-    /// <summary>Asks the server which elves the player has met and, if the list is unlocked, which of them are friends. The login waits for both.</summary>
+    /// <summary>
+    /// Asks the server which elves the player has met and, if the list is unlocked, which of them are friends. The login waits for both.
+    /// </summary>
     public void Initialization(Action onComplete)
     {
         CheckCanUpgradeIslandLevel();
@@ -53,6 +55,7 @@ public partial class ElfListManager
             },
             CheckInitComplete
         );
+
         m_FunctionIsUnlocked = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.ElfList);
         if (m_FunctionIsUnlocked)
         {
@@ -88,29 +91,32 @@ public partial class ElfListManager
         return true;
     }
 
-    /// <summary>Whether the player has seen the elf at length: a draw, a merge or its lower level has shown it.</summary>
+    /// <summary>Whether the player has seen the elf before: in the scene of a draw or a merge, or at a lower level.</summary>
     public bool IsKnown(DRElfConfig elf) => elf.Level > 1 || Shown.Contains(elf.ID);
 
-    /// <summary>The elf whose turn it is to introduce itself. If it is known, all others that are known and wait for theirs do so with it.</summary>
+    /// <summary>
+    /// The elves that introduce themselves together: the given one and, if the player has seen it before, all others waiting that the
+    /// player has seen.
+    /// </summary>
     public List<DRElfConfig> GetIntroductionGroup(DRElfConfig elf) =>
         [
             elf,
-            .. m_New
+            .. m_NotIntroduced
                 .Select(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id])
-                .Where(each => each != elf && IsKnown(elf) && IsKnown(each)),
+                .Where(other => other != elf && IsKnown(elf) && IsKnown(other)),
         ];
 
     /// <summary>Call it when elves have introduced themselves.</summary>
     public void MarkIntroduced(IEnumerable<DRElfConfig> elves)
     {
-        m_New.RemoveAll(id => elves.Any(elf => elf.ID == id));
+        m_NotIntroduced.RemoveAll(id => elves.Any(elf => elf.ID == id));
         SaveNewElves();
     }
 
     /// <summary>Lets an elf introduce itself when its turn comes, unless it has done so.</summary>
     public void QueueIntroduction(DRElfConfig elf, bool isTryShowNext = false) =>
         GameEntry.UIPopupMgr.AddPopup(
-            new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.ID) { IsStillNeeded = () => m_New.Contains(elf.ID) },
+            new UIPopupParams(UIFormId.DiscoverNewElfForm, elf.ID) { IsStillNeeded = () => m_NotIntroduced.Contains(elf.ID) },
             elf,
             isTryShowNext
         );
@@ -154,7 +160,8 @@ public partial class ElfListManager
         {
             if (!ChainElfFavorLevelDicts.TryGetValue(row.ChainID, out var levels))
             {
-                ChainElfFavorLevelDicts.Add(row.ChainID, levels = []);
+                levels = [];
+                ChainElfFavorLevelDicts.Add(row.ChainID, levels);
             }
 
             levels.Add(row);
@@ -172,6 +179,7 @@ public partial class ElfListManager
         });
         m_Scope.Handle<S_ELF_UP_FAVOR_LEVEL>(ProtoDef.ELF_UP_FAVOR_LEVEL_PUSH, CheckFavor);
         m_Scope.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
+
         // Asked again after a reconnection, because a change may have been made whose reply was lost.
         m_Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
         {
@@ -262,7 +270,7 @@ public partial class ElfListManager
         FriendsChanged?.Invoke();
     }
 
-    // At the given time the limits of presents begin anew.
+    // At the time that the server has given, the daily limits of presents start again.
     private void UpdateTimeUI()
     {
         int now = (int)TimeUtility.GetClientEpochTimestamp();
@@ -276,8 +284,16 @@ public partial class ElfListManager
     private void ApplySpecies(ELF_SPECIES_INFO species, bool isInit)
     {
         ChainElfFavorServerData[species.KeyChain] = species;
-        CurrentInfo = CurrentInfo.KeyChain == species.KeyChain ? species : CurrentInfo;
-        m_refreshTime = species.RefreshDayAt > 0 ? species.RefreshDayAt : m_refreshTime;
+        if (CurrentInfo.KeyChain == species.KeyChain)
+        {
+            CurrentInfo = species;
+        }
+
+        if (species.RefreshDayAt > 0)
+        {
+            m_refreshTime = species.RefreshDayAt;
+        }
+
         foreach (var story in species.LevelStoryReward.Where(static story => story.RewardStart > 0))
         {
             TryAddChainElfLevel(species.KeyChain, story.Level, isInit);
@@ -289,7 +305,8 @@ public partial class ElfListManager
     {
         if (!ChainOldElfLevelData.TryGetValue(chainId, out var levels))
         {
-            ChainOldElfLevelData.Add(chainId, levels = []);
+            levels = [];
+            ChainOldElfLevelData.Add(chainId, levels);
         }
 
         if (levels.Contains(level))
@@ -304,7 +321,8 @@ public partial class ElfListManager
         }
     }
 
-    // The last login may have ended before their turn came. Another server may know the player's number, but not these elves.
+    // Queues the introductions that were still waiting when the last session ended. Elves that this server doesn't know are left out,
+    // because the player may have changed the server.
     private void IntroduceSavedElves()
     {
         foreach (string id in SettingManager.NewElves.Split('|'))
@@ -327,15 +345,15 @@ public partial class ElfListManager
 
     private void Introduce(DRElfConfig elf, bool isTryShowNext)
     {
-        if (!m_New.Contains(elf.ID))
+        if (!m_NotIntroduced.Contains(elf.ID))
         {
-            m_New.Add(elf.ID);
+            m_NotIntroduced.Add(elf.ID);
             SaveNewElves();
         }
 
         QueueIntroduction(elf, isTryShowNext);
     }
 
-    // Elves that nothing has shown yet are stored with a minus.
-    private void SaveNewElves() => SettingManager.NewElves = string.Join('|', m_New.Select(id => Shown.Contains(id) ? id : -id));
+    // Elves that no draw or merge has shown yet are stored with a minus.
+    private void SaveNewElves() => SettingManager.NewElves = string.Join('|', m_NotIntroduced.Select(id => Shown.Contains(id) ? id : -id));
 }

@@ -26,7 +26,9 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
     /// <summary>For each quality, the chains of which the player has an egg or an elf.</summary>
     public Dictionary<Quality, List<int>> EggAndElfQualityChainDic { get; } = [];
 
-    /// <summary>The elves that draws and merges have shown at length. They introduce themselves beside the play.</summary>
+    /// <summary>
+    /// The elves that the player has seen in the scene of a draw or a merge. They introduce themselves without interrupting the game.
+    /// </summary>
     public HashSet<int> Shown { get; } = [];
 
     /// <summary>What the list shows: a quality, 0 for all, and a kind, -1 for all.</summary>
@@ -134,68 +136,72 @@ public sealed partial class ElfListManager : SingLeton<ElfListManager>
         UniversalEggDic.Clear();
         MysteryEggDic.Clear();
         EggAndElfQualityChainDic.Clear();
-        Collect(ItemMgr.Instance.UniversalEggChainDic, UniversalEggDic);
-        Collect(ItemMgr.Instance.MysteryEggChainDic, MysteryEggDic);
-        Collect(ItemMgr.Instance.CommonEggChainDic, CommonEggDic);
-        foreach (
-            var (row, packed) in BackpackMgr.Instance.TravellingBagItemDefDic.Where(static each => each.Key.IsEgg && each.Value.Count > 0)
-        )
+        AddEggsOnMap(ItemMgr.Instance.UniversalEggChainDic, UniversalEggDic);
+        AddEggsOnMap(ItemMgr.Instance.MysteryEggChainDic, MysteryEggDic);
+        AddEggsOnMap(ItemMgr.Instance.CommonEggChainDic, CommonEggDic);
+        foreach (var (row, packed) in BackpackMgr.Instance.TravellingBagItemDefDic)
         {
+            if (!row.IsEgg || packed.Count == 0)
+            {
+                continue;
+            }
+
             var eggs = Enumerable.Repeat(row, packed.Count);
             if (row.IsCommonEgg)
             {
-                Add(CommonEggDic, row.KeyChain, eggs);
+                AddEggs(CommonEggDic, row.KeyChain, eggs);
             }
             else
             {
-                Add(row.IsUniversalEgg ? UniversalEggDic : MysteryEggDic, row.Quality, eggs);
+                AddEggs(row.IsUniversalEgg ? UniversalEggDic : MysteryEggDic, row.Quality, eggs);
             }
         }
 
         foreach (var (chain, eggs) in CommonEggDic)
         {
-            Name(chain, eggs[0].Quality);
+            AddChain(chain, eggs[0].Quality);
         }
 
         foreach (var (chain, elves) in ElfMgr.Instance.ElfChainDicts)
         {
-            Name(chain, elves[0].DRElf.Quality);
+            AddChain(chain, elves[0].DRElf.Quality);
             ElfDic.Add(chain, [.. elves.OrderBy(static elf => elf.DRElf.Level)]);
         }
+    }
 
-        static void Collect<T>(Dictionary<T, List<ItemCtrl>> lying, Dictionary<T, List<DRItemDef>> eggs)
-            where T : notnull
+    private static void AddEggsOnMap<T>(Dictionary<T, List<ItemCtrl>> itemsOnMap, Dictionary<T, List<DRItemDef>> eggs)
+        where T : notnull
+    {
+        foreach (var (key, items) in itemsOnMap)
         {
-            foreach (var (key, items) in lying)
-            {
-                Add(eggs, key, items.Where(static item => item.Info.CanActiveMerge).Select(static item => item.Info.ItemDef));
-            }
+            AddEggs(eggs, key, items.Where(static item => item.Info.CanActiveMerge).Select(static item => item.Info.ItemDef));
+        }
+    }
+
+    private static void AddEggs<T>(Dictionary<T, List<DRItemDef>> all, T key, IEnumerable<DRItemDef> eggs)
+        where T : notnull
+    {
+        if (all.TryGetValue(key, out var known))
+        {
+            known.AddRange(eggs);
+        }
+        else if (eggs.Any())
+        {
+            all.Add(key, [.. eggs]);
+        }
+    }
+
+    private void AddChain(int chain, Quality quality)
+    {
+        if (!EggAndElfQualityChainDic.TryGetValue(quality, out var chains))
+        {
+            chains = [];
+            EggAndElfQualityChainDic.Add(quality, chains);
         }
 
-        static void Add<T>(Dictionary<T, List<DRItemDef>> all, T key, IEnumerable<DRItemDef> eggs)
-            where T : notnull
+        if (!chains.Contains(chain))
         {
-            if (all.TryGetValue(key, out var known))
-            {
-                known.AddRange(eggs);
-            }
-            else if (eggs.Any())
-            {
-                all.Add(key, [.. eggs]);
-            }
-        }
-
-        void Name(int chain, Quality quality)
-        {
-            if (!EggAndElfQualityChainDic.TryGetValue(quality, out var chains))
-            {
-                EggAndElfQualityChainDic.Add(quality, chains = []);
-            }
-
-            if (!chains.Contains(chain))
-            {
-                chains.Add(chain);
-            }
+            chains.Add(chain);
         }
     }
 

@@ -9,7 +9,7 @@ namespace Vantry.Game;
 public partial class ElfMgr
 {
     // Merges that the player hasn't seen to the end yet. Their gains are added after that.
-    private readonly Queue<(ElfMergeFormParam Shown, RESOURCE Gains)> m_Merged = [];
+    private readonly Queue<(ElfMergeFormParam Shown, RESOURCE Gains)> m_WaitingMerges = [];
 
     public void AddSocketProtoListener()
     {
@@ -86,7 +86,9 @@ public partial class ElfMgr
             static () => ElfListManager.Instance.ElfListFormRefresh(isNeedGetElfAllList: true, isNeedChangeQuality: false)
         );
 
-    /// <summary>Wakes tired elves at once, so that a guide can send them on a journey. If that is refused, the guide goes on without them.</summary>
+    /// <summary>
+    /// Wakes tired elves at once, so that a guide can send them on a journey. If that is refused, the guide goes on without them.
+    /// </summary>
     public void USER_TRAVEL_GUIDE_ELF_CAPACITY(List<string> elfIds, Action callback) =>
         m_Events.AskOnce(
             new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elfIds } },
@@ -98,7 +100,10 @@ public partial class ElfMgr
             callback
         );
 
-    /// <summary>Selects the strongest elf that can merge into this kind (0 for any kind), for the player to merge it. Returns false if there is none.</summary>
+    /// <summary>
+    /// Selects the strongest elf that can merge into this kind (0 for any kind), for the player to merge it. Returns false if there is
+    /// none.
+    /// </summary>
     public bool SelectMergableElf(int configId, float cameraTime)
     {
         var elf = m_PlayerElfDic
@@ -125,6 +130,7 @@ public partial class ElfMgr
                 }
             }
         );
+
         return true;
     }
 
@@ -160,11 +166,13 @@ public partial class ElfMgr
 
     private void OnWeatherUpdate(WeatherUpdateEventArgs e)
     {
-        foreach (
-            var elf in m_PlayerElfDic.Values.Where(elf =>
-                e.DiurnalStatus != 0 && elf is { Available: true, Dead: false, ElfInfo.IsCommonActionStatus: true }
-            )
-        )
+        if (e.DiurnalStatus == 0)
+        {
+            return;
+        }
+
+        var idle = m_PlayerElfDic.Values.Where(static elf => elf is { Available: true, Dead: false, ElfInfo.IsCommonActionStatus: true });
+        foreach (var elf in idle)
         {
             if (e.DiurnalStatus == 1)
             {
@@ -180,19 +188,20 @@ public partial class ElfMgr
     // New elves come to the map after the player has seen the merge. Merges are shown one after another.
     private void OnELF_MERGE(S_ELF_MERGE reply)
     {
-        ItemEntity[] left = [.. reply.Resource.DelElfIds.Select(id => GetElfEntity(id)?.OrderedWork).OfType<ItemEntity>()];
+        ItemEntity[] unfinished = [.. reply.Resource.DelElfIds.Select(id => GetElfEntity(id)?.OrderedWork).OfType<ItemEntity>()];
+
         // The merged elves leave the map now. The list keeps them until the merge was shown.
         foreach (string id in reply.Resource.DelElfIds)
         {
             SetElfToTravel(id);
         }
 
-        // Others go on with what the player had sent them to.
-        Array.ForEach(left, item => ClickTryAssignedElfGoWork(item, isPlayerClick: false));
+        // Other elves finish the work to which the player had sent the merged ones.
+        Array.ForEach(unfinished, item => ClickTryAssignedElfGoWork(item, isPlayerClick: false));
         List<int> ids = [.. reply.Resource.AddElf.Select(static elf => elf.ConfigId ?? 0).Order()];
         ElfListManager.Instance.Shown.UnionWith(ids);
-        m_Merged.Enqueue((new ElfMergeFormParam(ids, () => OnMergeShown(reply.Resource)), reply.Resource));
-        if (m_Merged.Count == 1)
+        m_WaitingMerges.Enqueue((new ElfMergeFormParam(ids, () => OnMergeShown(reply.Resource)), reply.Resource));
+        if (m_WaitingMerges.Count == 1)
         {
             ShowMerged();
         }
@@ -203,14 +212,14 @@ public partial class ElfMgr
     private void OnMergeShown(RESOURCE gains)
     {
         // If the map was left in the meantime, the next map has been loaded with the new elves.
-        if (!m_Merged.TryPeek(out var merged) || merged.Gains != gains)
+        if (!m_WaitingMerges.TryPeek(out var merged) || merged.Gains != gains)
         {
             return;
         }
 
-        m_Merged.Dequeue();
+        m_WaitingMerges.Dequeue();
         AnalysisServerMgr.SyncAnalysisServerResourceData(gains, new OperationResourceParams());
-        if (m_Merged.Count > 0)
+        if (m_WaitingMerges.Count > 0)
         {
             m_Events.Delay(c_SecondsBetweenMerges, ShowMerged);
         }
@@ -219,26 +228,26 @@ public partial class ElfMgr
     private void ShowMerged()
     {
         // If the form can't be opened, the merge has happened all the same, and its gains are added now.
-        if (m_Merged.TryPeek(out var next) && GameEntry.UI.OpenUIForm(UIFormId.ElfMergeForm, next.Shown) == null)
+        if (m_WaitingMerges.TryPeek(out var next) && GameEntry.UI.OpenUIForm(UIFormId.ElfMergeForm, next.Shown) == null)
         {
             next.Shown.OnMergePerformFinished();
         }
     }
 
     // At midnight and after a reconnection the server sends the player's total power, which includes that of all merges.
-    private void CountMerged()
+    private void RemoveCountedPower()
     {
-        foreach (var (_, gains) in m_Merged)
+        foreach (var (_, gains) in m_WaitingMerges)
         {
             gains.ChangeCurrency = null;
         }
     }
 
     // When the map is left, merges that weren't shown must still add their power.
-    private void ForgetMerged()
+    private void AddPowerOfWaitingMerges()
     {
-        int power = m_Merged.Sum(static merged => merged.Gains.ChangeCurrency?.Power ?? 0);
-        m_Merged.Clear();
+        int power = m_WaitingMerges.Sum(static merged => merged.Gains.ChangeCurrency?.Power ?? 0);
+        m_WaitingMerges.Clear();
         UserDataManager.Instance.AddElfPower(power);
     }
 
@@ -250,7 +259,7 @@ public partial class ElfMgr
         {
             if (elf is { ElfWorkCapacityLeft: < 1 } && GameEntry.UI.IsIdle(UIGroupId.Default))
             {
-                // Otherwise the player wonders why nobody goes on building.
+                // The player is told why the building doesn't continue.
                 TipsForm.ShowMessage(Texts.Get("Tips/NoWorkCapacity"));
             }
 
@@ -319,10 +328,11 @@ public partial class ElfMgr
         }
 
         elf.ElfHouseId = reply.NewHouseItemId;
-        elf.Pos =
-            reply.Resource.ChangeItems.Count > 0 && ItemMgr.Instance.GetItemEntity(reply.Resource.ChangeItems[0].ItemId) is { } house
-                ? house.Node.LocalPosition
-                : elf.Pos;
+        if (reply.Resource.ChangeItems is [var changed, ..] && ItemMgr.Instance.GetItemEntity(changed.ItemId) is { } house)
+        {
+            elf.Pos = house.Node.LocalPosition;
+        }
+
         CreateElfByHome(elf);
     }
 }

@@ -7,7 +7,7 @@ namespace Vantry.Game;
 public partial class ElfMgr
 {
     private const float m_CreateELfInterval = 2;
-    private const int c_UsualLimit = 10;
+    private const int c_DefaultOutsideLimit = 10;
 
     private Owned? m_DelayTryCreateELf;
 
@@ -25,7 +25,7 @@ public partial class ElfMgr
                 0 => constants.WorkerElfLimitLow,
                 1 => constants.WorkerElfLimitMid,
                 2 => constants.WorkerElfLimitHigh,
-                _ => c_UsualLimit,
+                _ => c_DefaultOutsideLimit,
             };
         }
     }
@@ -112,18 +112,20 @@ public partial class ElfMgr
     /// <summary>Sends the elf home that comes last in the player's order.</summary>
     public void TryBackHome()
     {
-        if (
-            IsOverWorkerElf(needIgnoreGoHome: false, 0)
-            && m_PlayerElfDic
-                .Values.Where(CanGoHome)
-                .Select(static elf => elf.ElfInfo)
-                .Order(Comparer<ElfInfo>.Create(ElfPrioritySelectedComparison))
-                .LastOrDefault()
-                is { } elf
-        )
+        if (!IsOverWorkerElf(needIgnoreGoHome: false, 0))
         {
-            GoHomeElfDic.Add(elf.ElfServerId);
-            m_PlayerElfDic[elf.ElfServerId].ToMove_GoHome();
+            return;
+        }
+
+        var last = m_PlayerElfDic
+            .Values.Where(CanGoHome)
+            .Select(static elf => elf.ElfInfo)
+            .Order(Comparer<ElfInfo>.Create(ElfPrioritySelectedComparison))
+            .LastOrDefault();
+        if (last != null)
+        {
+            GoHomeElfDic.Add(last.ElfServerId);
+            m_PlayerElfDic[last.ElfServerId].ToMove_GoHome();
         }
     }
 
@@ -132,7 +134,7 @@ public partial class ElfMgr
     /// <param name="isNeedGoHome">Whether the others leave at once, and not only when they have finished what they are doing.</param>
     public bool SpCheck(ElfEntity? elfEntity, bool isNeedGoHome)
     {
-        // Whoever is on the way home already makes room for one of them.
+        // Each elf that is on its way home already makes room for one of them.
         int waiting =
             PrioritySpawnElfIds.Count(id => !m_PlayerElfDic.ContainsKey(id) && GetElf(id) is { CanOutHouseToPlay: true })
             - GoHomeElfDic.Count;
@@ -174,14 +176,22 @@ public partial class ElfMgr
         return 0;
     }
 
-    /// <summary>Puts elves first that can harvest what the player has asked for, then those that the player has chosen, then the better ones.</summary>
+    /// <summary>
+    /// Puts elves first that can harvest what the player has asked for, then those that the player has chosen, then the better ones.
+    /// </summary>
     public int ElfPrioritySelectedComparison(ElfInfo a, ElfInfo b)
     {
-        int order = SelectCollectionManager.Instance is { NeedDispatch: true } focus
-            ? b.DRElf.CanMatchHarvest(focus.FOCUS_ConfigId).CompareTo(a.DRElf.CanMatchHarvest(focus.FOCUS_ConfigId))
-            : 0;
-        order = order != 0 ? order : PlaceOf(a).CompareTo(PlaceOf(b));
-        return order != 0 ? order : ElfCommonSelectedComparison(a, b);
+        if (SelectCollectionManager.Instance is { NeedDispatch: true } focus)
+        {
+            int byHarvest = b.DRElf.CanMatchHarvest(focus.FOCUS_ConfigId).CompareTo(a.DRElf.CanMatchHarvest(focus.FOCUS_ConfigId));
+            if (byHarvest != 0)
+            {
+                return byHarvest;
+            }
+        }
+
+        int byPlayersOrder = PlaceOf(a).CompareTo(PlaceOf(b));
+        return byPlayersOrder != 0 ? byPlayersOrder : ElfCommonSelectedComparison(a, b);
 
         int PlaceOf(ElfInfo elf) => PrioritySpawnElfSortDicts.TryGetValue(elf.ElfServerId, out var sort) ? sort.SortId : int.MaxValue;
     }
@@ -203,12 +213,12 @@ public partial class ElfMgr
     {
         PrioritySpawnElfIds.Clear();
         PrioritySpawnElfSortDicts.Clear();
-        foreach (var each in chosen.OrderBy(static each => each.SortId))
+        foreach (var entry in chosen.OrderBy(static entry => entry.SortId))
         {
-            if (VerifyElf(each.ElfId))
+            if (VerifyElf(entry.ElfId))
             {
-                PrioritySpawnElfIds.Add(each.ElfId);
-                PrioritySpawnElfSortDicts[each.ElfId] = each;
+                PrioritySpawnElfIds.Add(entry.ElfId);
+                PrioritySpawnElfSortDicts[entry.ElfId] = entry;
             }
             else
             {

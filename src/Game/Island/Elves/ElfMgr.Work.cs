@@ -8,8 +8,8 @@ public partial class ElfMgr
     // The present reasons why elves don't harvest by themselves. Each is logged once.
     private readonly HashSet<string> m_Refusals = [];
 
-    // Whom the player had sent to which item when the island was left, and whether by a tap on the item.
-    private readonly List<(string ElfId, string ItemId, bool IsPlayerClick)> m_Interrupted = [];
+    // The work to which the player had sent elves when the island was left.
+    private readonly List<(string ElfId, string ItemId, bool IsPlayerClick)> m_InterruptedWork = [];
 
     /// <summary>The kind of work that elves do at an item.</summary>
     public ElfWorkType GetElfWorkTypeByItem(ItemEntity item) =>
@@ -24,7 +24,7 @@ public partial class ElfMgr
 
     /// <summary>Sends an elf to an item.</summary>
     /// <param name="item">The item.</param>
-    /// <param name="isPlayerClick">Whether the player has tapped it. Only then is he told if nobody can come.</param>
+    /// <param name="isPlayerClick">Whether the player has tapped it. Only then a message tells that no elf can come.</param>
     public void ClickTryAssignedElfGoWork(ItemEntity item, bool isPlayerClick = true)
     {
         if (MapMgr.Instance.isFriendMap)
@@ -51,13 +51,12 @@ public partial class ElfMgr
 
     public void FindElfGoWork_Harvest(ItemEntity target, bool isPlayerClick)
     {
-        if (
-            !FindElfGoWork(
-                target,
-                isPlayerClick,
-                elf => elf.CheckElfCanHarvest(target.ItemDef) && target.Info.CanHarvest && elf.DRElf.CanMatchHarvest(target.ItemDef)
-            )
-        )
+        bool isHandled = FindElfGoWork(
+            target,
+            isPlayerClick,
+            elf => elf.CheckElfCanHarvest(target.ItemDef) && target.Info.CanHarvest && elf.DRElf.CanMatchHarvest(target.ItemDef)
+        );
+        if (!isHandled)
         {
             GameEntry.Event.Fire(this, TryTriggerGuideEventArgs.Create(GuideID.Trigger_ElfHouse_NoElf));
         }
@@ -92,26 +91,27 @@ public partial class ElfMgr
     {
         if (!isOnlyTrySelectHome)
         {
-            foreach (
-                var elf in m_PlayerElfDic
-                    .Values.Where(static elf => elf is { Available: true, IsWorking: false, ElfInfo.CanOutHouseToPlay: true })
-                    .ToArray()
-            )
+            ElfEntity[] idle =
+            [
+                .. m_PlayerElfDic.Values.Where(static elf => elf is { Available: true, IsWorking: false, ElfInfo.CanOutHouseToPlay: true }),
+            ];
+            foreach (var elf in idle)
             {
                 TrySelectCollectionTargetToWorkByElf(elf);
             }
         }
 
-        if (
-            IsOverWorkerElf(needIgnoreGoHome: false, 0)
-            || m_AllElfDic.Values.FirstOrDefault(elf =>
-                elf.CanOutHouseToPlay
-                && !m_PlayerElfDic.ContainsKey(elf.ElfServerId)
-                && elf.DRElf.CanMatchHarvest(SelectCollectionManager.Instance.FOCUS_ConfigId)
-            )
-                is not { } atHome
-            || GetElfHouse(atHome) is not { } house
-        )
+        if (IsOverWorkerElf(needIgnoreGoHome: false, 0))
+        {
+            return;
+        }
+
+        var atHome = m_AllElfDic.Values.FirstOrDefault(elf =>
+            elf.CanOutHouseToPlay
+            && !m_PlayerElfDic.ContainsKey(elf.ElfServerId)
+            && elf.DRElf.CanMatchHarvest(SelectCollectionManager.Instance.FOCUS_ConfigId)
+        );
+        if (atHome == null || GetElfHouse(atHome) is not { } house)
         {
             return;
         }
@@ -131,7 +131,9 @@ public partial class ElfMgr
 
     public void TryStopDispatchByAllElf() { }
 
-    /// <summary>Chooses what an elf does after its last state. Returns false if it was walking, and should go on to another place.</summary>
+    /// <summary>
+    /// Chooses what an elf does after its last state. Returns false if it was walking, and should go on to another place.
+    /// </summary>
     public bool SetElfNextState(ElfEntity elf, ElfState current)
     {
         var next = GetNextElfState(current);
@@ -233,7 +235,10 @@ public partial class ElfMgr
         return false;
     }
 
-    /// <summary>Sends elves back to the work for which the player had sent them before leaving the island, and others for those who have merged since then.</summary>
+    /// <summary>
+    /// Sends elves back to the work for which the player had sent them before leaving the island, and others for those who have merged
+    /// since then.
+    /// </summary>
     public void ResumeWork()
     {
         if (!MapMgr.Instance.IsInGardenMap || MapMgr.Instance.isFriendMap)
@@ -241,7 +246,7 @@ public partial class ElfMgr
             return;
         }
 
-        foreach (var (elfId, itemId, isPlayerClick) in m_Interrupted)
+        foreach (var (elfId, itemId, isPlayerClick) in m_InterruptedWork)
         {
             if (
                 GetElf(elfId) is not { CanOutHouseToPlay: true } elf
@@ -261,7 +266,7 @@ public partial class ElfMgr
             }
         }
 
-        foreach (var (elfId, itemId, _) in m_Interrupted)
+        foreach (var (elfId, itemId, _) in m_InterruptedWork)
         {
             if (!VerifyElf(elfId) && ItemMgr.Instance.GetItemEntity(itemId) is { CanAddWorker: true } left)
             {
@@ -269,18 +274,20 @@ public partial class ElfMgr
             }
         }
 
-        m_Interrupted.Clear();
+        m_InterruptedWork.Clear();
     }
 
     private void SaveInterruptedWork() =>
-        m_Interrupted.AddRange(
+        m_InterruptedWork.AddRange(
             m_PlayerElfDic
                 .Values.Where(static elf => elf.OrderedWork is { Info.MapId: Map.Island })
                 .Select(static elf => (elf.ElfInfo.ElfServerId, elf.OrderedWork!.ItemId, elf.m_WorkType == 2))
         );
 
-    // Sends the strongest suitable elf outside, or else calls the strongest one out of its house. False if the player is told that none is free.
-    // Somebody who is too tired for it is only sent if the player asks and nobody is rested, and says so there.
+    // Sends the strongest suitable elf that is outside, or else calls the strongest one out of its house. Returns false if the player was
+    // told that none is free.
+    // A tired elf is sent only if the player has tapped the item and no rested elf is suitable. When it arrives, a message tells that it is
+    // too tired.
     private bool FindElfGoWork(ItemEntity target, bool isPlayerClick, Func<ElfInfo, bool> fits)
     {
         ElfInfo[] outside =
@@ -290,12 +297,14 @@ public partial class ElfMgr
                 .Select(static elf => elf.ElfInfo)
                 .Where(static elf => elf.CanOutHouseToPlay),
         ];
+
         ElfInfo[] inside =
         [
             .. m_AllElfDic.Values.Where(elf =>
                 elf.CanOutHouseToPlay && !m_PlayerElfDic.ContainsKey(elf.ElfServerId) && !m_ElfGoWorkPreList.Contains(elf.ElfServerId)
             ),
         ];
+
         var shown = Strongest(outside);
         var atHome = Strongest(inside);
         if (shown != null && (IsRested(shown) || atHome == null || !IsRested(atHome)))

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// <summary>The elves of the present map, the entities of those that are visible, and their houses.</summary>
 public sealed partial class ElfMgr : SingLeton<ElfMgr>
 {
-    private const float c_Scatter = 1;
+    private const float c_MaxScatter = 1;
     private const float c_SecondsBetweenMerges = 0.1f;
     private const float c_SelectedIdleSeconds = 15;
 
@@ -50,7 +50,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     public override void Init()
     {
         m_Events.Subscribe<WeatherUpdateEventArgs>(OnWeatherUpdate);
-        m_Events.Handle<S_INIT_USER_INFO>(_ => CountMerged());
+        m_Events.Handle<S_INIT_USER_INFO>(_ => RemoveCountedPower());
     }
 
     public override void Dispose()
@@ -65,14 +65,8 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     {
         var elf = GetElf(severElfInfo.ElfId);
         bool? couldMerge = elf?.CanMerge;
-        if (
-            elf != null
-            && (elf.ActionStatusValue, severElfInfo.Action)
-                is
-                    (ElfAction.Idle, ElfAction.Interacting)
-                    or
-                    (ElfAction.Interacting, ElfAction.Idle)
-        )
+        var change = (From: elf?.ActionStatusValue, To: severElfInfo.Action);
+        if (elf != null && change is (ElfAction.Idle, ElfAction.Interacting) or (ElfAction.Interacting, ElfAction.Idle))
         {
             elf.ActionStatusValue = severElfInfo.Action;
             SetInteracting(elf);
@@ -101,7 +95,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
 
         if (couldMerge == !elf.CanMerge)
         {
-            // Only the marks, so that nothing moves in the open list.
+            // Only the red dots are updated, so that the open list doesn't move.
             ElfListManager.Instance.UpdateMainRedDot();
         }
 
@@ -113,7 +107,9 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
 
     public void UpdateELF(ELF server) => AnalysisServerElfData(server);
 
-    /// <summary>Adds the elves of a map that is being loaded, and the player's order. They are shown later, together with their houses.</summary>
+    /// <summary>
+    /// Adds the elves of a map that is being loaded, and the player's order. They are shown later, together with their houses.
+    /// </summary>
     public void InitGetElfData(List<ElfInfo> elfs, List<ELF_SORT_LIST> prioritySpawnElfIds)
     {
         foreach (var elf in elfs)
@@ -148,11 +144,11 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             else if (elf is { IsCommonActionStatus: false, ActionStatusValue: not ElfAction.Interacting })
             {
                 // The elf is on a stage or in a house now.
-                Hide(elf.ElfServerId);
+                HideElf(elf.ElfServerId);
             }
         }
 
-        // Whoever has slept enough meanwhile comes out.
+        // Elves that have slept enough in the meantime come out.
         TryCreateELf(false);
         Reconciled?.Invoke();
     }
@@ -230,10 +226,11 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             CreatReason = creationReason,
             OnShow = OnShowCallback,
         };
+
         m_ElfEntityDataDic[id] = data;
         GameEntry.Entity.ShowElfEntity(data);
 
-        static float Scatter() => Random.Shared.NextSingle() * 2 * c_Scatter - c_Scatter;
+        static float Scatter() => Random.Shared.NextSingle() * 2 * c_MaxScatter - c_MaxScatter;
     }
 
     /// <summary>Removes an elf that the player no longer has.</summary>
@@ -249,7 +246,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             GameEntry.Event.Fire(this, EggStatusUpdateEventArgs.Create());
         }
 
-        Hide(elfId);
+        HideElf(elfId);
         if (PrioritySpawnElfIds.Remove(elfId))
         {
             PrioritySpawnElfSortDicts.Remove(elfId);
@@ -269,18 +266,23 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         }
 
         m_ElfEntityDataDic.Clear();
-        ForgetMerged();
+
+        AddPowerOfWaitingMerges();
+
         ElfEntity[] shown = [.. m_PlayerElfDic.Values.Reverse()];
         m_AllElfDic.Clear();
         m_PlayerElfDic.Clear();
         Array.ForEach(shown, static elf => GameEntry.Entity.TryHideEntity(elf));
+
         InteractionElfDic.Clear();
         GoHomeElfDic.Clear();
         ElfChainDicts.Clear();
         m_ElfGoWorkPreList.Clear();
         m_PlayerElfPreList.Clear();
+
         m_IsCreateElfEntityComplete = false;
         m_CreateElfEntityCompleteActions.Clear();
+
         m_AllELfHouseDicts.Clear();
         PrioritySpawnElfIds.Clear();
         PrioritySpawnElfSortDicts.Clear();
@@ -289,11 +291,11 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     public void SetElfToTravel(string elfId)
     {
         GetElf(elfId)?.ActionStatusValue = ElfAction.Travelling;
-        Hide(elfId);
+        HideElf(elfId);
     }
 
     /// <summary>Hides an elf, to show it again in other clothes.</summary>
-    public void SetElfEntityDelToChangeSkin(string elfId) => Hide(elfId);
+    public void SetElfEntityDelToChangeSkin(string elfId) => HideElf(elfId);
 
     /// <summary>Lets an elf into the house that it has reached.</summary>
     public void SetElfToBackHome(ElfEntity? elfEntity)
@@ -308,7 +310,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
             NotifyServerElfSleep(elf.ElfServerId);
         }
 
-        Forget(elf.ElfServerId);
+        RemoveFromVisible(elf.ElfServerId);
         elfEntity.DisappearThroughDoor();
         ElfWorkerLimitCheck();
     }
@@ -380,7 +382,8 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         m_AllElfDic.Add(elf.ElfServerId, elf);
         if (!ElfChainDicts.TryGetValue(elf.DRElf.KeyChain, out var chain))
         {
-            ElfChainDicts.Add(elf.DRElf.KeyChain, chain = []);
+            chain = [];
+            ElfChainDicts.Add(elf.DRElf.KeyChain, chain);
         }
 
         chain.Add(elf);
@@ -395,14 +398,14 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         }
     }
 
-    private void Hide(string elfId)
+    private void HideElf(string elfId)
     {
         GetElfEntity(elfId)?.StopInteracting();
-        GameEntry.Entity.TryHideEntity(Forget(elfId));
+        GameEntry.Entity.TryHideEntity(RemoveFromVisible(elfId));
     }
 
     // Removes a hidden elf from all lists of visible ones.
-    private ElfEntity? Forget(string elfId)
+    private ElfEntity? RemoveFromVisible(string elfId)
     {
         GoHomeElfDic.Remove(elfId);
         InteractionElfDic.Remove(elfId);

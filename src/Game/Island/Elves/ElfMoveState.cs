@@ -23,7 +23,11 @@ public sealed class ElfMoveState : ElfWalkState
     {
         base.OnEnter(fsm);
         fsm.TakeData(ElfEntity.Order.MoveReason, out m_MoveReason);
-        m_MoveReason = MapMgr.Instance.isFriendMap ? ElfMoveReason.Wander : m_MoveReason;
+        if (MapMgr.Instance.isFriendMap)
+        {
+            m_MoveReason = ElfMoveReason.Wander;
+        }
+
         Owner.SpineAnim.OnAnim_Walk();
         var row = Owner.ElfInfo.DRElf;
         switch (m_MoveReason)
@@ -170,7 +174,7 @@ public sealed class ElfMoveState : ElfWalkState
                 BeginWork();
                 break;
             case ElfMoveReason.PlaceItem when m_TileTarget is { Occupied: false } || Owner.HarvestBubbleEntity == null:
-                // Whoever only steps aside needs no free place.
+                // An elf without a harvest only steps aside, for which the place needn't be free.
                 Owner.TryPutHarvest(m_TileTarget);
                 break;
             case ElfMoveReason.PlaceItem:
@@ -192,10 +196,10 @@ public sealed class ElfMoveState : ElfWalkState
         var elves = ElfMgr.Instance;
         int capacity = Owner.ElfInfo.ElfWorkCapacityLeft;
         var target = m_ItemTarget!;
-        bool isManual = m_WorkingMode == ElfWorkingMode.Manual;
+
         if (capacity < 1)
         {
-            Tell("Tips/NoWorkCapacity");
+            TellIfSentByPlayer("Tips/NoWorkCapacity");
             Owner.ToMove_GoHome();
         }
         else if (m_WorkingMode == ElfWorkingMode.Auto && IsDispatching)
@@ -204,16 +208,10 @@ public sealed class ElfMoveState : ElfWalkState
         }
         else if (target.ItemDef.CanHarvest && target.ItemDef.HarvestCostWorkCapacity > capacity)
         {
-            Tell("Tips/WorkCapacityNotEnough");
+            TellIfSentByPlayer("Tips/WorkCapacityNotEnough");
             elves.SetElfNextState(Owner, ElfState.Work);
         }
-        else if (
-            m_WorkingMode != ElfWorkingMode.Auto
-            || SettingManager.Instance.Elf_AutoCollect
-                && TileMgr.Instance.EmptyLivingTiles.Count > 0
-                && TileMgr.Instance.GetNearbyEmptyMetaTile(Owner.Node.LocalPosition.ToVector2(), 1, 1, -1, target.Info.W, target.Info.H)
-                    != null
-        )
+        else if (m_WorkingMode != ElfWorkingMode.Auto || SettingManager.Instance.Elf_AutoCollect && HasFreeLandFor(target.Info))
         {
             Owner.ToWork(target, (int)m_WorkingMode);
         }
@@ -222,14 +220,18 @@ public sealed class ElfMoveState : ElfWalkState
             elves.SetElfNextState(Owner, ElfState.Work);
         }
 
-        void Tell(string term)
+        void TellIfSentByPlayer(string term)
         {
-            if (isManual)
+            if (m_WorkingMode == ElfWorkingMode.Manual)
             {
                 TipsForm.ShowMessage(Texts.Get(term, Owner.ElfInfo.DRElf.Name));
             }
         }
     }
+
+    private bool HasFreeLandFor(ItemInfo item) =>
+        TileMgr.Instance.EmptyLivingTiles.Count > 0
+        && TileMgr.Instance.GetNearbyEmptyMetaTile(Owner.Node.LocalPosition.ToVector2(), 1, 1, -1, item.W, item.H) != null;
 
     private void EnterHome()
     {

@@ -16,6 +16,7 @@ internal sealed class ElfPodium() : UINode("Podium")
     public void Show(IReadOnlyList<string?> species, Action<int> release, bool isInOrder = false)
     {
         this.DestroyChildren();
+
         // Every second elf stands further back, and is drawn first.
         foreach (int place in Enumerable.Range(0, species.Count).OrderBy(static place => place % 2 == 0))
         {

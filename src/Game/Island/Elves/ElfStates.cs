@@ -10,11 +10,11 @@ public abstract class ElfStateBase : PooledState<ElfEntity>
 /// <summary>The elf stands still for a while, or plays a cute animation.</summary>
 public sealed class ElfIdleState : ElfStateBase
 {
-    private const float c_GuideTime = 10_000;
-    private const float c_SecondsBetweenLooks = 1;
+    private const float c_GuideSeconds = 10_000;
+    private const float c_SecondsBetweenChecks = 1;
 
     private float m_IdleTime;
-    private float m_NextLook;
+    private float m_NextCheckTime;
     private ElfState m_ElfStateValue;
 
     public static ElfIdleState Create() => ReferencePool.Acquire<ElfIdleState>();
@@ -36,7 +36,7 @@ public sealed class ElfIdleState : ElfStateBase
             m_IdleTime = Owner.SpineAnim.OnAnim_Cute() == null ? 0 : Owner.SpineAnim.GetAnimDuration(ElfBody.Cute);
         }
 
-        m_NextLook = c_SecondsBetweenLooks;
+        m_NextCheckTime = c_SecondsBetweenChecks;
         GameEntry.InputManager.Board.IdleFigures.Add(Owner.Node);
     }
 
@@ -45,18 +45,18 @@ public sealed class ElfIdleState : ElfStateBase
         var guide = GuideManager.Instance;
         var elves = ElfMgr.Instance;
         var elf = Owner.ElfInfo;
-        bool isMeant = guide.IsScreenGuideFingerEnable && guide.GuideElfCheckSelected(Owner);
+        bool isGuideTarget = guide.IsScreenGuideFingerEnable && guide.GuideElfCheckSelected(Owner);
         if (fsm.CurrentStateTime <= m_IdleTime)
         {
-            if (fsm.CurrentStateTime > m_NextLook && m_ElfStateValue == ElfState.Idle && !isMeant && !Owner.m_InfoBarShowStatus)
+            if (fsm.CurrentStateTime > m_NextCheckTime && m_ElfStateValue == ElfState.Idle && !isGuideTarget && !Owner.m_InfoBarShowStatus)
             {
-                m_NextLook += c_SecondsBetweenLooks;
+                m_NextCheckTime += c_SecondsBetweenChecks;
                 Owner.StepAside();
             }
         }
-        else if (isMeant)
+        else if (isGuideTarget)
         {
-            m_IdleTime += c_GuideTime;
+            m_IdleTime += c_GuideSeconds;
         }
         else if (elf.ElfWorkCapacityLeft > 0 && !elves.GoHomeElfDic.Contains(elf.ElfServerId) && !elves.SpCheck(Owner, isNeedGoHome: false))
         {
@@ -110,7 +110,9 @@ public sealed class ElfDragState : ElfStateBase
         if (Owner.IsDragging)
         {
             var aim = s_FingerTip.Select(part => Picking.FindItem(Finger + part)).FirstOrDefault(static item => item != null);
-            Hover(aim?.Owner is ItemEntity { Ctrl.MetaTile: { Dead: false } place } item && !place.Tiles[0].IsHidden ? item : null);
+            SetHoveredItem(
+                aim?.Owner is ItemEntity { Ctrl.MetaTile: { Dead: false } place } item && !place.Tiles[0].IsHidden ? item : null
+            );
         }
 
         if (input is { FingerCount: > 1 } or { IsCanceled: true })
@@ -135,7 +137,7 @@ public sealed class ElfDragState : ElfStateBase
         m_ActionItem = null;
     }
 
-    private void Hover(ItemEntity? item)
+    private void SetHoveredItem(ItemEntity? item)
     {
         if (item == m_ActionItem)
         {

@@ -13,8 +13,13 @@ public abstract class ElfWalkState : ElfStateBase
 
     protected float m_MoveSpeed { get; set; }
 
-    protected override void OnLeave(Fsm<ElfEntity> fsm, bool isShutdown) =>
-        (m_MoveSpeed, m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex) = (0, null, 0, 0);
+    protected override void OnLeave(Fsm<ElfEntity> fsm, bool isShutdown)
+    {
+        m_MoveSpeed = 0;
+        m_TargetPosPath = null;
+        m_CurrentTargetPosIndex = 0;
+        m_TargetPosIndex = 0;
+    }
 
     /// <summary>Moves the elf for one frame. Returns whether it has arrived.</summary>
     protected bool AdvanceWalk()

@@ -34,60 +34,24 @@ public sealed class ElfWorkState : ElfStateBase
 
         m_Place = m_Target.Ctrl.MetaTile;
         Owner.SetPosZ(m_Target.Node.LocalPosition);
-        var elf = Owner.ElfInfo;
-        var row = m_Target.ItemDef;
         switch (m_ElfWorkType)
         {
-            case ElfWorkType.Harvest when elf.ElfWorkCapacityLeft < row.HarvestCostWorkCapacity:
-                if (elf.ElfWorkCapacityLeft < 1)
-                {
-                    Owner.ToMove_GoHome();
-                }
-                else
-                {
-                    ElfMgr.Instance.SetElfNextState(Owner, ElfState.Work);
-                }
-
-                break;
             case ElfWorkType.Harvest:
-                StartWork(1, elf.ElfHarvestBonus(row.HarvestTime), UIProgressMeterType.ElfHarvest);
-                if (SettingManager.Instance.Resolution)
-                {
-                    m_Target.AnimComponent.PlayWorkingAnim();
-                }
-
-                m_HaverstSoundId = GameEntry.Sound.PlaySound(SoundId.Harvest, Owner.Node, loop: true);
+                StartHarvest(m_Target);
                 break;
-            case ElfWorkType.Build when Site?.PostConstructionItemDef is { } house:
-                int missing = house.BuildValueNeeded - Site.CurrBuildValue;
-                StartWork(
-                    missing > 0 ? Math.Min(elf.ElfWorkCapacityLeft, CeilingOf(missing, elf.DRElf.BuildValue)) : 1,
-                    house.BuildTime / elf.DRElf.BuildMultiplier,
-                    UIProgressMeterType.ElfBuilding
-                );
-                if (house.BuildValueNeeded > 1)
-                {
-                    Site.UpdateBuildValueUI(Site.CurrBuildValue, onlyResetDelay: false);
-                }
-
+            case ElfWorkType.Build when Site is { PostConstructionItemDef: { } house } site:
+                StartBuilding(site, house);
                 break;
             case ElfWorkType.Cultivate:
+                var elf = Owner.ElfInfo;
                 StartWork(
                     UnitsToTend(elf, m_Target.Info),
-                    elf.DRElf.CultivateMultiplier * row.CultivateTime,
+                    elf.DRElf.CultivateMultiplier * m_Target.ItemDef.CultivateTime,
                     UIProgressMeterType.ElfBuilding
                 );
                 break;
             case ElfWorkType.ProductInteractive:
-                if (!Owner.IsWorking)
-                {
-                    // The elf was already playing when the map was built, so it hasn't reserved the item yet.
-                    m_Target.AddWorkerToWorkers(Owner);
-                }
-
-                Owner.Node.LocalPosition = m_Target.Node.LocalPosition + m_Target.Info.InteractElfOffset;
-                m_Target.AddProductInteractiveWorker(Owner);
-                Owner.SetColliderStatus(true);
+                StartPlaying(m_Target);
                 break;
             default:
                 m_Target = null;
@@ -176,6 +140,60 @@ public sealed class ElfWorkState : ElfStateBase
 
         int missing = info.ItemDef.CultivateValueNeeded * (1 + Math.Max(0, info.CurrCultivateResidueCount - 1)) - info.CurrCultivateValue;
         return missing > 0 ? Math.Min(elf.ElfWorkCapacityLeft, CeilingOf(missing, elf.DRElf.CultivateValue)) : 0;
+    }
+
+    private void StartHarvest(ItemEntity target)
+    {
+        var elf = Owner.ElfInfo;
+        if (elf.ElfWorkCapacityLeft < target.ItemDef.HarvestCostWorkCapacity)
+        {
+            if (elf.ElfWorkCapacityLeft < 1)
+            {
+                Owner.ToMove_GoHome();
+            }
+            else
+            {
+                ElfMgr.Instance.SetElfNextState(Owner, ElfState.Work);
+            }
+
+            return;
+        }
+
+        StartWork(1, elf.ElfHarvestBonus(target.ItemDef.HarvestTime), UIProgressMeterType.ElfHarvest);
+        if (SettingManager.Instance.Resolution)
+        {
+            target.AnimComponent.PlayWorkingAnim();
+        }
+
+        m_HaverstSoundId = GameEntry.Sound.PlaySound(SoundId.Harvest, Owner.Node, loop: true);
+    }
+
+    private void StartBuilding(ConstructionSiteEntity site, DRItemDef house)
+    {
+        var elf = Owner.ElfInfo;
+        int missing = house.BuildValueNeeded - site.CurrBuildValue;
+        StartWork(
+            missing > 0 ? Math.Min(elf.ElfWorkCapacityLeft, CeilingOf(missing, elf.DRElf.BuildValue)) : 1,
+            house.BuildTime / elf.DRElf.BuildMultiplier,
+            UIProgressMeterType.ElfBuilding
+        );
+        if (house.BuildValueNeeded > 1)
+        {
+            site.UpdateBuildValueUI(site.CurrBuildValue, onlyResetDelay: false);
+        }
+    }
+
+    private void StartPlaying(ItemEntity target)
+    {
+        if (!Owner.IsWorking)
+        {
+            // The elf was already playing when the map was built, so it hasn't reserved the item yet.
+            target.AddWorkerToWorkers(Owner);
+        }
+
+        Owner.Node.LocalPosition = target.Node.LocalPosition + target.Info.InteractElfOffset;
+        target.AddProductInteractiveWorker(Owner);
+        Owner.SetColliderStatus(true);
     }
 
     private void StartWork(int units, float secondsPerUnit, UIProgressMeterType meter)

@@ -29,7 +29,7 @@ public sealed class CommonContentEntityData(int entityId, Vector3 position, Quat
 public sealed class CommonContentEntity : Entity
 {
     private const float NomalLimitArea = 5;
-    private const float c_Bob = 0.15f;
+    private const float c_BobHeight = 0.15f;
 
     private readonly List<SpriteNode> m_Sprites = [];
     private readonly List<FigureNode> m_SkeletonAnimations = [];
@@ -52,7 +52,8 @@ public sealed class CommonContentEntity : Entity
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        var data = m_EntityData = (CommonContentEntityData)userData!;
+        var data = (CommonContentEntityData)userData!;
+        m_EntityData = data;
         m_Bounds ??= GameUtility.GetTotalBounds(m_AnimTarget ?? Node);
         m_SortingGroup.Layer = data.SortingLayerID;
         m_SortingGroup.Order = data.SortingOrder;
@@ -97,8 +98,8 @@ public sealed class CommonContentEntity : Entity
         StopAnim();
         if (m_AnimTarget != null)
         {
-            m_AnimTarget.LocalPosition = new Vector3(0, c_Bob, 0);
-            m_AnimTarget.MoveYTo(-c_Bob, 2).SetLoops(-1, LoopType.Yoyo);
+            m_AnimTarget.LocalPosition = new Vector3(0, c_BobHeight, 0);
+            m_AnimTarget.MoveYTo(-c_BobHeight, 2).SetLoops(-1, LoopType.Yoyo);
         }
     }
 

@@ -40,7 +40,13 @@ public sealed class EffectEntity : Entity
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        if (m_ExistenceTime > 0 && (m_ExistenceTime -= elapseSeconds) <= 0)
+        if (m_ExistenceTime <= 0)
+        {
+            return;
+        }
+
+        m_ExistenceTime -= elapseSeconds;
+        if (m_ExistenceTime <= 0)
         {
             GameEntry.Entity.TryHideEntity(this);
         }

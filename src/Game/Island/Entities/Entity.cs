@@ -20,7 +20,10 @@ public abstract class Entity : EntityLogic
         Node.LocalScale = data.Scale;
     }
 
-    /// <summary>Attaches this entity to another one, which it follows from now on. If <c>parent</c> is null, it hangs on the other entity's own node.</summary>
+    /// <summary>
+    /// Attaches this entity to another one, which it follows from now on. If <c>parent</c> is null, it hangs on the other entity's own
+    /// node.
+    /// </summary>
     protected void AttachTo(Entity parentEntity, Node? parent) =>
         GameEntry.Entity.AttachEntity(this, parentEntity, parent is { IsDestroyed: false } ? parent : null);
 }

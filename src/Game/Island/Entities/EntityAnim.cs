@@ -25,6 +25,7 @@ public class EntityAnim : Behaviour
             IsNotChangeSortingLayer = true,
             OnShow = effect => GameEntry.Entity.AttachEntity(effect, parentEntity, parentTrans),
         };
+
         GameEntry.Entity.ShowEntity<EffectEntity>(string.Format(CultureInfo.InvariantCulture, path, assetName), "Effect", c_Priority, data);
     }
 }
@@ -37,7 +38,9 @@ public class EntitySpineAnim : EntityAnim
 
     public override void Init(Entity owner) => skeletonAnimation = Node.GetInChildren<FigureNode>(true);
 
-    /// <summary>Plays a second animation, which moves its own bones until <see cref="EndOverlay"/>. The first one moves the others.</summary>
+    /// <summary>
+    /// Plays a second animation, which moves its own bones until <see cref="EndOverlay"/>. The first one moves the others.
+    /// </summary>
     public void PlayOverlay(string name) => skeletonAnimation?.Figure.SetAnimation(name, loops: true, track: 1);
 
     public void EndOverlay() => skeletonAnimation?.Figure.SetEmptyAnimation(track: 1);

@@ -13,7 +13,7 @@ internal static class EntityTemplates
 
     private static readonly List<(string Folder, Func<string, Node?> Build)> s_Folders = [];
 
-    // Small enough to leave things behind them in sight.
+    // Small enough that figures don't hide what is behind them.
     private const float c_ElfSize = 0.44f;
     private const float c_RoleSize = 0.52f;
 

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The health of dead land, or of an item on it: how much dew it still needs before it lives.</summary>
 public sealed class FilledWithDeath_Component
 {
-    private const float c_DeadGray = 0.95f;
+    private const float c_DeadDesaturation = 0.95f;
 
     private readonly Entity m_Owner;
     private readonly List<SpriteNode> m_SpriteRenderers = [];
@@ -70,12 +70,12 @@ public sealed class FilledWithDeath_Component
 
         m_SpriteRenderers.Clear();
         m_Owner.Node.GetAllInChildren(m_SpriteRenderers, alsoInactive: true);
-        m_SpriteRenderers.ForEach(static picture => picture.Desaturation = c_DeadGray);
+        m_SpriteRenderers.ForEach(static picture => picture.Desaturation = c_DeadDesaturation);
         m_SkeletonAnimation = m_Owner.Node.GetInChildren<FigureNode>(true);
         if (m_SkeletonAnimation?.Figure is { } figure)
         {
             figure.SetEmptyAnimation(0);
-            figure.Desaturation = c_DeadGray;
+            figure.Desaturation = c_DeadDesaturation;
         }
     }
 
@@ -119,8 +119,13 @@ public sealed class FilledWithDeath_Component
                 m_UIProgressMeterDead = meter;
                 update(meter);
             },
-            OnHide = _ => (m_UIProgressMeterDead, m_UIProgressMeterDeadId) = (null, 0),
+            OnHide = _ =>
+            {
+                m_UIProgressMeterDead = null;
+                m_UIProgressMeterDeadId = 0;
+            },
         };
+
         GameEntry.Entity.ShowEntity<UIProgressMeterDeadEntity>("EntityUI/UIProgressMeter_Dead", "ItemUI", 90, data);
     }
 }

@@ -2,7 +2,9 @@ using System.Text.RegularExpressions;
 
 namespace Vantry.Game;
 
-/// <summary>Draws the tiles that an item covers ("Tile/TileViewGrid2x1Entity", "Tile/Foundation2x1") and the ring around an elf, all in white.</summary>
+/// <summary>
+/// Draws the tiles that an item covers ("Tile/TileViewGrid2x1Entity", "Tile/Foundation2x1") and the ring around an elf, all in white.
+/// </summary>
 internal static partial class FootprintTemplate
 {
     private const string c_ElfFootprint = "Tile/SelectedElfEntity";
@@ -16,10 +18,12 @@ internal static partial class FootprintTemplate
     {
         if (name == c_ElfFootprint)
         {
-            return new SpriteNode(Sprites.Bake(name, new SKRect(-50, -30, 50, 30), static canvas => Paint(canvas, Pen.Oval(0, 0, 40, 21))));
+            return new SpriteNode(
+                Sprites.Bake(name, new SKRect(-50, -30, 50, 30), static canvas => DrawFootprint(canvas, Pen.Oval(0, 0, 40, 21)))
+            );
         }
 
-        if (Name().Match(name) is not { Success: true } match)
+        if (NamePattern().Match(name) is not { Success: true } match)
         {
             return null;
         }
@@ -28,11 +32,13 @@ internal static partial class FootprintTemplate
         int h = int.Parse(match.Groups[2].ValueSpan, CultureInfo.InvariantCulture);
         float right = (w + h) * c_HalfTileWidth / 2;
         float down = (w + h) * c_HalfTileHeight / 2;
-        return new SpriteNode(Sprites.Bake(name, new SKRect(-right, -down, right, down), canvas => Paint(canvas, Land(w, h))));
+        return new SpriteNode(
+            Sprites.Bake(name, new SKRect(-right, -down, right, down), canvas => DrawFootprint(canvas, CreateOutline(w, h)))
+        );
     }
 
     // The width of an item goes up to the right, its height up to the left.
-    private static SKPath Land(int w, int h)
+    private static SKPath CreateOutline(int w, int h)
     {
         float x = (w - h) * c_HalfTileWidth / 2;
         float y = -(w - h) * c_HalfTileHeight / 2;
@@ -41,7 +47,7 @@ internal static partial class FootprintTemplate
         return Pen.RoundedPolygon(14, -right, -y, x, -down, right, y, -x, down);
     }
 
-    private static void Paint(SKCanvas canvas, SKPath land)
+    private static void DrawFootprint(SKCanvas canvas, SKPath land)
     {
         canvas.DrawPath(land, Pen.Fill(SKColors.White.Fade(0.6f)));
         canvas.DrawPath(land, Pen.Line(SKColors.White, c_OutlineWidth));
@@ -49,5 +55,5 @@ internal static partial class FootprintTemplate
     }
 
     [GeneratedRegex("^Tile/(?:TileViewGrid|Foundation)([0-9]+)x([0-9]+)(?:Entity)?$")]
-    private static partial Regex Name();
+    private static partial Regex NamePattern();
 }

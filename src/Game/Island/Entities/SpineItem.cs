@@ -23,21 +23,21 @@ public sealed class SpineItem : Behaviour
 
     public void OnRegisterItem(int typeId, bool forceIndependent, string initialStateKey)
     {
-        Leave();
+        LeaveGroup();
         AnimationTypeID = typeId;
         ForceIndependent = forceIndependent;
         StateKey = initialStateKey;
         Figure = Node.GetInChildren<FigureNode>(true)?.Figure;
-        Join();
+        JoinGroup();
     }
 
     public void SetStateByAnimation(string animationName)
     {
         if (animationName != StateKey)
         {
-            Leave();
+            LeaveGroup();
             StateKey = animationName;
-            Join();
+            JoinGroup();
         }
     }
 
@@ -52,11 +52,11 @@ public sealed class SpineItem : Behaviour
         }
     }
 
-    protected override void OnEnable() => Join();
+    protected override void OnEnable() => JoinGroup();
 
-    protected override void OnDisable() => Leave();
+    protected override void OnDisable() => LeaveGroup();
 
-    private void Join()
+    private void JoinGroup()
     {
         if (Figure != null)
         {
@@ -65,7 +65,7 @@ public sealed class SpineItem : Behaviour
         }
     }
 
-    private void Leave()
+    private void LeaveGroup()
     {
         if (Figure != null)
         {

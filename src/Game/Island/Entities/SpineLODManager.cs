@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>Pauses and resumes the animations of the map's figures, all or some. Figures outside the view need no pause: they cost nothing.</summary>
+/// <summary>
+/// Pauses and resumes the animations of the map's figures, all or some. Figures outside the view need no pause: they cost nothing.
+/// </summary>
 public sealed class SpineLODManager : FrameworkComponent
 {
     private readonly HashSet<SpineItem> m_AllItems = [];
@@ -57,9 +59,9 @@ public sealed class SpineLODManager : FrameworkComponent
         Log.Info("[SpineLODManager] 所有动画已恢复");
     }
 
-    public void StopAnimationsByType(int typeID) => Each(typeID, Stop);
+    public void StopAnimationsByType(int typeID) => ForEachOfType(typeID, Stop);
 
-    public void ResumeAnimationsByType(int typeID) => Each(typeID, Resume);
+    public void ResumeAnimationsByType(int typeID) => ForEachOfType(typeID, Resume);
 
     /// <summary>Pauses a figure, and all others that share its pose.</summary>
     public void StopAnimation(SpineItem item) => Stop(item.CurrentMaster ?? item);
@@ -81,7 +83,7 @@ public sealed class SpineLODManager : FrameworkComponent
         m_AllItems.Remove(item);
     }
 
-    private void Each(int typeID, Action<SpineItem> action)
+    private void ForEachOfType(int typeID, Action<SpineItem> action)
     {
         foreach (var item in m_AllItems.Where(item => item.AnimationTypeID == typeID))
         {

@@ -17,7 +17,7 @@ public static class SpineMasterSlaveManager
     public static void SetMastersPerGroup(int typeID, string stateKey, int count)
     {
         s_CustomMasters[(typeID, stateKey)] = count < 1 ? c_DefaultMastersPerGroup : count;
-        Arrange((typeID, stateKey));
+        AssignMasters((typeID, stateKey));
     }
 
     /// <summary>Makes a figure a master.</summary>
@@ -34,7 +34,8 @@ public static class SpineMasterSlaveManager
         var key = KeyOf(item);
         if (!s_Groups.TryGetValue(key, out var group))
         {
-            s_Groups.Add(key, group = []);
+            group = [];
+            s_Groups.Add(key, group);
         }
 
         if (!group.Contains(item))
@@ -42,7 +43,7 @@ public static class SpineMasterSlaveManager
             group.Add(item);
         }
 
-        Arrange(key);
+        AssignMasters(key);
     }
 
     internal static void UnregisterItem(SpineItem item)
@@ -60,14 +61,14 @@ public static class SpineMasterSlaveManager
         }
         else
         {
-            Arrange(key);
+            AssignMasters(key);
         }
     }
 
     private static (int, string) KeyOf(SpineItem item) => (item.AnimationTypeID, item.StateKey);
 
     // Makes the first figures of a group masters. All others take the pose of the first one.
-    private static void Arrange((int, string) key)
+    private static void AssignMasters((int, string) key)
     {
         if (!s_Groups.TryGetValue(key, out var group))
         {

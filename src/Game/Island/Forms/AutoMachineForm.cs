@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A machine of the island: what it works on, what it makes from that, and the finished products.</summary>
 public abstract class AutoMachineForm : UGuiForm
 {
-    private const float c_Ground = 560;
+    private const float c_HeroGroundY = 560;
 
     private readonly List<AutoMachineSpawnEntityGridItemModel> m_Models = [];
     private readonly UIEntityAnchoring m_Main = new();
@@ -39,6 +39,7 @@ public abstract class AutoMachineForm : UGuiForm
             new Surface("Plus", Surfaces.Plus, 4).As(out m_ObjMainEntityAddImage).FromTopLeft(55, 46, 60, 60),
             Ui.Paragraph("", Role.Note, 0.5f).As(out m_TxtMain).FromTopLeft(8, 142, 154, 62)
         );
+
         m_SpawnCard = m_Page.Overlay.Add(Ui.Card().Named("Spawn").FromTopLeft(550, 190, 170, 210));
         m_SpawnCard.With(
             m_Spawn.FromTopLeft(25, 12, 120, 118),
@@ -67,12 +68,14 @@ public abstract class AutoMachineForm : UGuiForm
                     .Flexible()
             )
         );
+
         m_Page.SetButtons(
             Ui.Button(Texts.Get("UI/Overview/TakeAll"), Theme.Buy, OnBtnReceivedAll).Named("BtnReceivedAll"),
             Ui.Button(Texts.Get("UI/Overview/TakeMerged"), Theme.Calm, OnBtnFiveMergeReceivedAll)
                 .Named("BtnFiveMergeReceivedAll")
                 .Sized(250, 76)
         );
+
         return m_Page;
     }
 
@@ -88,7 +91,7 @@ public abstract class AutoMachineForm : UGuiForm
         m_Hero.DestroyChildren();
         m_Hero.Add(
             Ui.Hero(Ui.Picture(UIExtension.GetUIEntityAssetName(machine.ItemDef.ID), 220), (int)machine.ItemDef.Quality, 300)
-                .StandingAt(375, c_Ground)
+                .StandingAt(375, c_HeroGroundY)
         );
         UpdateShowUI();
         machine.SetFormRecord(this);
@@ -153,13 +156,13 @@ public abstract class AutoMachineForm : UGuiForm
             m_ImageWeatherIcon.Sprite = Sprites.Get("WeatherIcon/" + weather.IconPath);
         }
 
-        Show(m_Main, machine.MainItem?.ID ?? 0, ref m_ShownMain);
+        ShowPicture(m_Main, machine.MainItem?.ID ?? 0, ref m_ShownMain);
     }
 
     private void SetSpawnEntityShow(AutoMachineItemCtrl machine, bool isShow)
     {
         m_SpawnCard.ActiveSelf = isShow;
-        Show(m_Spawn, isShow ? machine.SpawnEntityId : 0, ref m_ShownSpawn);
+        ShowPicture(m_Spawn, isShow ? machine.SpawnEntityId : 0, ref m_ShownSpawn);
         if (!isShow)
         {
             m_TxtFullSpawnNeedTime.Value = Texts.Get("UI/Overview/Idle");
@@ -175,7 +178,7 @@ public abstract class AutoMachineForm : UGuiForm
     }
 
     // Every change of the machine calls this, so a picture that stays the same isn't built again.
-    private static void Show(UIEntityAnchoring place, int configId, ref int shown)
+    private static void ShowPicture(UIEntityAnchoring place, int configId, ref int shown)
     {
         if (configId == shown)
         {
@@ -200,7 +203,7 @@ public abstract class AutoMachineForm : UGuiForm
     {
         if (UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.AutomaticMachineFive, 0)))
         {
-            m_AutoMachineItemCtrl?.NotifyServerCreateCheck(3, null, null, null);
+            m_AutoMachineItemCtrl?.NotifyServerCreateCheck(MachineTaking.AllMerged, null, null, null);
         }
         else
         {

@@ -50,9 +50,11 @@ public sealed class GlassPotForm : UGuiForm
                 IsShowQualityBg = true,
             }
         );
+
         m_ItemDesc.Value = Texts.Get("UI/GlassPotForm/ItemDesc", content.Name);
         m_BtnAds.ActiveSelf = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyAds >= content.CopyCost;
         m_BtnBuy.Label = content.CopyCost.ToString(CultureInfo.InvariantCulture);
+
         // The pot's time is read now, because the pot disappears a moment before this form closes.
         int end = m_Pot.ExpireTime;
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => ShowTime(end));

@@ -15,9 +15,9 @@ public sealed class RuleTipForm : UGuiForm
 {
     private const float c_Width = 620;
     private const float c_MinHeight = 250;
-    private const int c_Slots = 6;
+    private const int c_MaxRules = 6;
 
-    private readonly Text[] m_TxtDesc = [.. Enumerable.Range(0, c_Slots).Select(static _ => Ui.Paragraph())];
+    private readonly Text[] m_TxtDesc = [.. Enumerable.Range(0, c_MaxRules).Select(static _ => Ui.Paragraph())];
     private Image m_ImgBG = null!;
     private TextButton m_BtnRuleDesc = null!;
     private RuleTipFormParam m_FormParam = new();

@@ -5,10 +5,10 @@ public readonly record struct SceneTipDescFormParam(string TipDescTxt, Vector3 C
 /// <summary>A short text that rises from a place on the map and fades.</summary>
 public sealed class SceneTipDescForm : UGuiForm
 {
-    private const float c_AppearTime = 0.25f;
-    private const float c_FadeTime = 2;
-    private const float c_RiseTime = 2.2f;
-    private const float c_Rise = 50;
+    private const float c_AppearSeconds = 0.25f;
+    private const float c_FadeSeconds = 2;
+    private const float c_RiseSeconds = 2.2f;
+    private const float c_RiseHeight = 50;
 
     private readonly TipInstance m_Bg = new();
 
@@ -23,13 +23,13 @@ public sealed class SceneTipDescForm : UGuiForm
         m_Bg.AnchoredPosition = start;
         m_Bg.LocalScale = Vector3.Zero;
         WhileOpen
-            .Tween(0, 1, c_AppearTime, scale => m_Bg.LocalScale = new Vector3(scale, scale, 1))
+            .Tween(0, 1, c_AppearSeconds, scale => m_Bg.LocalScale = new Vector3(scale, scale, 1))
             .SetEase(Eases.OutBack)
             .OnComplete(() =>
             {
-                WhileOpen.Tween(1, 0, c_FadeTime, value => Alpha = value).SetEase(Eases.InCubic);
+                WhileOpen.Tween(1, 0, c_FadeSeconds, value => Alpha = value).SetEase(Eases.InCubic);
                 WhileOpen
-                    .Tween(0, c_Rise, c_RiseTime, y => m_Bg.AnchoredPosition = start + new Vector2(0, y))
+                    .Tween(0, c_RiseHeight, c_RiseSeconds, y => m_Bg.AnchoredPosition = start + new Vector2(0, y))
                     .SetEase(Eases.OutCubic)
                     .OnComplete(Close);
             });

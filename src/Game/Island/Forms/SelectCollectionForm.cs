@@ -20,7 +20,7 @@ public sealed record SelectCollectionFormParam(
 /// <summary>Lets the player choose a kind of item among those on the island, listed by merge chains.</summary>
 public sealed class SelectCollectionForm : UGuiForm
 {
-    private const float c_Cell = 130;
+    private const float c_CellSize = 130;
     private const float c_Gap = 12;
 
     private readonly List<Surface> m_Ticks = [];
@@ -56,6 +56,7 @@ public sealed class SelectCollectionForm : UGuiForm
         base.OnOpen(userData);
         m_Param = (SelectCollectionFormParam)userData!;
         Choice.CurrentSelectItemInfoLists = [];
+
         // Kinds without a chain have the highest ids, and aren't shown.
         var rows = m_Param
             .ShowWaitSelectEntityDicts.Keys.OrderBy(static row => row.ID)
@@ -74,6 +75,7 @@ public sealed class SelectCollectionForm : UGuiForm
                 m_Ticks[i].ActiveSelf &= i == e.ItemIndex;
             }
         });
+
         m_Categories.Offset = 0;
         m_TxtNothing.ActiveSelf = rows.Length == 0;
     }
@@ -87,7 +89,7 @@ public sealed class SelectCollectionForm : UGuiForm
 
     private void AddCategory(string name, DRItemDef[] rows)
     {
-        var cells = Ui.Grid(c_Cell, c_Cell);
+        var cells = Ui.Grid(c_CellSize, c_CellSize);
         cells.Gap = c_Gap;
         foreach (var row in rows)
         {
@@ -108,7 +110,7 @@ public sealed class SelectCollectionForm : UGuiForm
 
     private void AddCell(GridBox cells, DRItemDef row, List<ItemCtrl> items)
     {
-        var place = cells.Add(Ui.Box(c_Cell, c_Cell));
+        var place = cells.Add(Ui.Box(c_CellSize, c_CellSize));
         var tick = Ui.Tick(44).Named("Gou").AtAnchor(1, 1, 2, 2).Hidden();
         int index = m_Ticks.Count;
         m_Ticks.Add(tick);
@@ -120,24 +122,27 @@ public sealed class SelectCollectionForm : UGuiForm
                 Parent = place,
                 IsShowQualityBg = true,
                 IsClickable = true,
-                ItemTransfDeltaSize = new Vector2(c_Cell, c_Cell - 3),
+                ItemTransfDeltaSize = new Vector2(c_CellSize, c_CellSize - 3),
                 EntityNum = items.Count,
-                OnClick = _ => Choose(index, items),
+                OnClick = _ => ToggleChoice(index, items),
                 OnOpen = _ => tick.SiblingIndex = place.ChildCount - 1,
             }
         );
+
         place.Add(tick);
+
         // The present choice is kept if the player confirms without a change.
         if (m_Param.overItemType == OverItemType.SelectCollection && row.ID == Choice.FOCUS_ConfigId)
         {
-            Choose(index, items);
+            ToggleChoice(index, items);
         }
     }
 
     // A second tap on a kind removes its tick.
-    private void Choose(int index, List<ItemCtrl> items)
+    private void ToggleChoice(int index, List<ItemCtrl> items)
     {
-        bool isChosen = m_Ticks[index].ActiveSelf = !m_Ticks[index].ActiveSelf;
+        bool isChosen = !m_Ticks[index].ActiveSelf;
+        m_Ticks[index].ActiveSelf = isChosen;
         Choice.CurrentSelectItemInfoLists = isChosen ? [.. items] : [];
         if (isChosen)
         {

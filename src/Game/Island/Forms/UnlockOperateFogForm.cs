@@ -107,6 +107,7 @@ public sealed class UnlockOperateFogForm : UGuiForm
                 );
             }
         );
+
         m_Window.SizeDelta = new Vector2(
             c_Width,
             c_Height + (m_MaterialParent.ActiveSelf ? c_MaterialsHeight : 0) + c_ChannelHeight * m_ItemChannels.ChildCount

@@ -3,9 +3,9 @@ namespace Vantry.Game;
 /// <summary>The scene in which an elf calls the weather. The sky changes a few times before the called weather appears.</summary>
 public sealed class WeatherSummonAnimForm : UGuiForm
 {
-    private const float c_IconTime = 0.05f;
-    private const float c_PulseTime = 0.18f;
-    private const float c_SettleTime = 0.5f;
+    private const float c_IconSeconds = 0.05f;
+    private const float c_PulseSeconds = 0.18f;
+    private const float c_SettleSeconds = 0.5f;
     private const int c_IconChanges = 100;
     private const int c_ElfCalls = 4;
 
@@ -33,9 +33,9 @@ public sealed class WeatherSummonAnimForm : UGuiForm
         m_TargetId = userData is int id ? id : 0;
         m_SummonElfAnimCount = 0;
         var calls = GameEntry.ConfigTable.Tables.DTWeatherCall.DataList;
-        m_Pulse = WhileOpen.Own(m_WeatherIcon.ScaleTo(1.2f, c_PulseTime).SetEase(Eases.OutCubic).SetLoops(-1, LoopType.Yoyo));
+        m_Pulse = WhileOpen.Own(m_WeatherIcon.ScaleTo(1.2f, c_PulseSeconds).SetEase(Eases.OutCubic).SetLoops(-1, LoopType.Yoyo));
         ShowIcon(calls[Random.Shared.Next(calls.Count)].ID);
-        m_Anim = WhileOpen.Repeat(c_IconTime, () => ShowIcon(calls[Random.Shared.Next(calls.Count)].ID), c_IconChanges);
+        m_Anim = WhileOpen.Repeat(c_IconSeconds, () => ShowIcon(calls[Random.Shared.Next(calls.Count)].ID), c_IconChanges);
         var elf = m_Elf.Add(new ElfView("1005", ElfBody.Idle, 420).StandingAt(375, 1120));
         PlayIdleAnim(elf.Figure);
     }
@@ -62,7 +62,7 @@ public sealed class WeatherSummonAnimForm : UGuiForm
             m_Pulse?.End();
             ShowIcon(m_TargetId);
             elf.SetAnimation(ElfBody.Idle, loops: true);
-            WhileOpen.Own(m_WeatherIcon.ScaleTo(1, c_SettleTime).OnComplete(Close));
+            WhileOpen.Own(m_WeatherIcon.ScaleTo(1, c_SettleSeconds).OnComplete(Close));
         };
 
     private void ShowIcon(int callId) => m_WeatherIcon.Sprite = Sprites.Get($"WeatherIcon/Summon_{callId}");

@@ -32,6 +32,7 @@ public sealed class WeatherSummonForm : UGuiForm
                     .Flexible()
             )
         );
+
         return page;
     }
 
@@ -68,6 +69,7 @@ public sealed class WeatherSummonForm : UGuiForm
                 .Select(row => new WeatherSummonListItemModel(row, isNight, ClickAction))
                 .OrderBy(static model => model.IsUsable ? 0 : 1),
         ];
+
         m_Adapter.SetCount(m_Models.Length);
         m_TxtStay.Value = Texts.Get("UI/WeatherCall/Calling") + TimeUtility.SecondToHHMMSS(GameTimeMgr.Instance.SecondsOfCall);
     }
@@ -105,14 +107,29 @@ internal sealed record WeatherSummonListItemModel(DRWeatherCall DRWeatherCall, b
     public bool IsUsable => IsUnlocked && Weather != null;
 
     /// <summary>Why the weather can't be called; "" if it can.</summary>
-    public string Obstacle =>
-        !IsUnlocked ? ConditionMgr.Instance.GetConditionUnmetTip(DRWeatherCall.UnlockCondition, Texts.Translate("这种天气"))
-        : Weather != null ? ""
-        : Texts.Get(
-            (IsNight ? DRWeatherCall.NightWeather : DRWeatherCall.DayWeather) != 0 ? "UI/Weather/LimitWeather"
-            : IsNight ? "UI/Weather/OnlyDay"
-            : "UI/Weather/OnlyNight"
-        );
+    public string Obstacle
+    {
+        get
+        {
+            if (!IsUnlocked)
+            {
+                return ConditionMgr.Instance.GetConditionUnmetTip(DRWeatherCall.UnlockCondition, Texts.Translate("这种天气"));
+            }
+
+            if (Weather != null)
+            {
+                return "";
+            }
+
+            int weatherId = IsNight ? DRWeatherCall.NightWeather : DRWeatherCall.DayWeather;
+            if (weatherId != 0)
+            {
+                return Texts.Get("UI/Weather/LimitWeather");
+            }
+
+            return Texts.Get(IsNight ? "UI/Weather/OnlyDay" : "UI/Weather/OnlyNight");
+        }
+    }
 }
 
 internal sealed class WeatherSummonListItemViewsHolder : UINode
@@ -148,8 +165,11 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
         var row = model.DRWeatherCall;
         m_Name.Value = Texts.Get(row.KeyName);
         m_Icon.Sprite = Sprites.Get("WeatherIcon/" + row.IconPath);
-        m_Mask.ActiveSelf = model.Obstacle != "";
-        (m_Desc.Value, m_Icon.Alpha) = m_Mask.ActiveSelf ? (model.Obstacle, 0.5f) : (Texts.Get(row.KeyDesc), 1);
+        bool isBlocked = model.Obstacle != "";
+        m_Mask.ActiveSelf = isBlocked;
+        m_Desc.Value = isBlocked ? model.Obstacle : Texts.Get(row.KeyDesc);
+        m_Icon.Alpha = isBlocked ? 0.5f : 1;
+
         // Weathers that aren't possible now also show what grows in them.
         if ((model.Weather ?? row.NightWeather_Ref ?? row.DayWeather_Ref) is { TianQiJiCreation: > 0 } weather)
         {

@@ -21,6 +21,7 @@ public sealed class CheckerboardEntity : Entity
                 ActiveSelf = false,
             }
         );
+
         root.Add(
             new SpriteNode(null, "Block")
             {
@@ -29,6 +30,7 @@ public sealed class CheckerboardEntity : Entity
                 ActiveSelf = false,
             }
         );
+
         return root;
     }
 
@@ -70,13 +72,18 @@ public sealed class CheckerboardEntity : Entity
 
         string tone = isBordered && (CoordX + CoordY & 1) != 0 ? "dark" : "light";
         Show(m_Block, isDead, "dead" + tone);
+
         // The grey picture covers the border.
         Show(m_Border, isBordered && !isDead && !isFogged, tone);
     }
 
     private static void Show(SpriteNode part, bool isShown, string picture)
     {
-        part.Sprite = isShown ? Sprites.Get("Tile/" + picture) : part.Sprite;
+        if (isShown)
+        {
+            part.Sprite = Sprites.Get("Tile/" + picture);
+        }
+
         part.ActiveSelf = isShown;
     }
 }

@@ -69,7 +69,8 @@ public sealed class CloudMgr : SingLeton<CloudMgr>
         m_Clouds[(cloud.CoordX, cloud.CoordY)] = cloud;
         if (!m_CloudAreaDic.TryGetValue(cloud.CloudAreaId, out var area))
         {
-            m_CloudAreaDic.Add(cloud.CloudAreaId, area = new CloudArea(GameEntry.ConfigTable.Tables.DTCloudArea[cloud.CloudAreaId]));
+            area = new CloudArea(GameEntry.ConfigTable.Tables.DTCloudArea[cloud.CloudAreaId]);
+            m_CloudAreaDic.Add(cloud.CloudAreaId, area);
         }
 
         area.AddCloud(cloud);
@@ -91,12 +92,12 @@ public sealed class CloudArea(DRCloudArea row)
     public bool FitsUnlockCondition(Condition unlockCondition, string conditionParam) =>
         unlockCondition switch
         {
-            Condition.Power => Number(conditionParam) >= Number(row.ConditionParam),
+            Condition.Power => ParseNumber(conditionParam) >= ParseNumber(row.ConditionParam),
             Condition.Key => conditionParam == row.ConditionParam,
             _ => false,
         };
 
-    private static int Number(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out int number) ? number : 0;
+    private static int ParseNumber(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out int number) ? number : 0;
 }
 
 /// <summary>A cloud over one tile.</summary>

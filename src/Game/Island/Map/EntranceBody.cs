@@ -7,21 +7,21 @@ internal static class EntranceBody
 
     private static readonly Dictionary<string, FigureData> s_All = new()
     {
-        ["PaintedDoor"] = Build(3.2f, [new("swing", "", 0, -78)], new Swing("swing", 0, 7)),
-        ["CloudLift"] = Build(
+        ["PaintedDoor"] = CreateData(3.2f, [new("swing", "", 0, -78)], new Swing("swing", 0, 7)),
+        ["CloudLift"] = CreateData(
             5,
             [new("swing", "top", 0, 10), new("top", "", 0, -142)],
             new Swing("swing", 0, 3),
             new Swing("top.y", 0, 4, 0.2f)
         ),
-        ["TradeRaft"] = Build(
+        ["TradeRaft"] = CreateData(
             4,
             [new("swing", "base", 6, -141)],
             new Swing("base.y", 0, 2),
             new Swing("base", 0, 1, 0.3f),
             new Swing("swing", 4, 10, 0.1f)
         ),
-        ["LanternTree"] = Build(
+        ["LanternTree"] = CreateData(
             3.6f,
             [new("swing", "", -38, -84), new("other", "", 38, -76)],
             new Swing("swing", 0, 5),
@@ -38,7 +38,7 @@ internal static class EntranceBody
 
         var figure = Figure.OfThing(data, name);
         figure.SetAnimation(ElfBody.Idle, loops: true, 0);
-        return Stand(figure, new SKRect(-130, -230, 130, 50), Extent(name, data));
+        return Stand(figure, new SKRect(-130, -230, 130, 50), GetExtent(name, data));
     }
 
     /// <param name="reach">The area that the figure covers, in its own pixels.</param>
@@ -54,11 +54,12 @@ internal static class EntranceBody
                 Offset = new Vector2(touched.MidX, -touched.MidY) * unit,
             }
         );
+
         root.Add(new Node("AnimTarget")).Add(new FigureNode(figure) { Reach = reach });
         return root;
     }
 
-    private static SKRect Extent(string name, FigureData data) =>
+    private static SKRect GetExtent(string name, FigureData data) =>
         data
             .Bones.Select(bone =>
             {
@@ -69,6 +70,6 @@ internal static class EntranceBody
             })
             .Aggregate(SKRect.Union);
 
-    private static FigureData Build(float seconds, Bone[] parts, params Curve[] curves) =>
+    private static FigureData CreateData(float seconds, Bone[] parts, params Curve[] curves) =>
         new([new Bone("base", "", 0, 0), .. parts], new FigureAnimation(ElfBody.Idle, seconds, "", curves));
 }

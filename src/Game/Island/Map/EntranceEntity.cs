@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>An object on the map that opens a function of the game.</summary>
 public sealed class EntranceEntity : Entity
 {
-    private const float c_CameraTime = 0.8f;
-    private const float c_ArrivalSeconds = 4;
+    private const float c_CameraSeconds = 0.8f;
+    private const float c_MaxWaitSeconds = 4;
 
     private readonly EntityWidget<UIEntityGuideEntity> m_Hand = new();
     private bool m_WasSeen;
@@ -26,7 +26,7 @@ public sealed class EntranceEntity : Entity
         if (!m_WasSeen)
         {
             m_WasSeen = true;
-            WhileShown.Run(LeadThere());
+            WhileShown.Run(ShowPlaceAtRest());
         }
     }
 
@@ -51,11 +51,12 @@ public sealed class EntranceEntity : Entity
         data.OnShow?.Invoke(this);
     }
 
-    // The player may still be touching something, as after a tap that has led to this map. Whoever has begun to do something here isn't led away from it.
-    private IEnumerator<Wait> LeadThere()
+    // Moves the camera here as soon as the player touches nothing any more, for instance after the tap that has led to this map. After some
+    // seconds the player is doing something else here, and isn't interrupted.
+    private IEnumerator<Wait> ShowPlaceAtRest()
     {
-        double end = Clock.Now + c_ArrivalSeconds;
-        yield return Wait.Until(() => Clock.Now > end || GameEntry.CameraManager.TryShowPlace(Node.Position.ToVector2(), c_CameraTime));
+        double end = Clock.Now + c_MaxWaitSeconds;
+        yield return Wait.Until(() => Clock.Now > end || GameEntry.CameraManager.TryShowPlace(Node.Position.ToVector2(), c_CameraSeconds));
     }
 
     protected override void OnHide(bool isShutdown, object? userData)

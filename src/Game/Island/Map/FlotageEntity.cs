@@ -16,11 +16,11 @@ public sealed class FlotageEntity : FloatingEntity
 {
     private const float c_ArrivalDistance = 0.5f;
     private const float c_LoopSize = 20;
-    private const float c_Bob = 15;
-    private const float c_Tilt = MathF.PI / 9;
+    private const float c_BobHeight = 15;
+    private const float c_MaxTilt = MathF.PI / 9;
 
     // Removed a minute before the server forgets it, so that the player has time to watch the advert.
-    private const int c_AdvertTime = 60;
+    private const int c_AdvertSeconds = 60;
 
     private Node m_AnimTarget = null!;
     private SpriteNode m_Highlight = null!;
@@ -56,12 +56,12 @@ public sealed class FlotageEntity : FloatingEntity
     {
         m_StartPos = Pos;
         m_Timer = 0;
-        var way = m_EndPos - m_StartPos;
+        var path = m_EndPos - m_StartPos;
         m_ControlPos = new Vector2(
-            m_StartPos.X + way.X * (0.3f + Random.Shared.NextSingle() * 0.1f),
-            way.Y * (0.6f + Random.Shared.NextSingle() * 0.1f)
+            m_StartPos.X + path.X * (0.3f + Random.Shared.NextSingle() * 0.1f),
+            path.Y * (0.6f + Random.Shared.NextSingle() * 0.1f)
         );
-        m_Duration = way.Length() / DRFlotage.WindLootSpeed;
+        m_Duration = path.Length() / DRFlotage.WindLootSpeed;
     }
 
     /// <summary>Collects the content. Returns false if there is no room for it.</summary>
@@ -96,7 +96,8 @@ public sealed class FlotageEntity : FloatingEntity
     }
 
     /// <summary>Asks the server for the content, and removes the entity from the map.</summary>
-    /// <param name="id">The id when the player began. During the advert it may have disappeared, and the entity may show another one by now.</param>
+    /// <param name="id">The id of what the player has tapped. It may have disappeared during the advert, so that the entity shows another
+    /// one now.</param>
     public void Collect(string id, ProtoCheckType check = ProtoCheckType.None)
     {
         var request = new C_CLICK_FLOTAGE { FlotageID = id };
@@ -135,21 +136,24 @@ public sealed class FlotageEntity : FloatingEntity
         FlotageId = data.FlotageId;
         DRFlotage = data.DRFlotage;
         m_EndPos = data.EndPos;
-        m_DestroyTime = data.DestroyTime;
-        m_DestroyTime -= DRFlotage.ID == Flotage.Advert ? c_AdvertTime : 0;
+        m_DestroyTime = DRFlotage.ID == Flotage.Advert ? data.DestroyTime - c_AdvertSeconds : data.DestroyTime;
+
         m_IsStopMotion = false;
         IsLock = false;
+
         // Measured here, because a node has no bounds before it is active.
         var seen = GameUtility.GetTotalBounds(m_AnimTarget);
         Collider.Size = new Vector2(seen.Width, seen.Height);
         Collider.Offset = new Vector2(seen.MidX, seen.MidY);
         m_Shadow.LocalPosition = new Vector3(0, -seen.Height, 0);
         m_Highlight.LocalPosition = new Vector3(0, seen.MidY, 0);
+
         HideHighlight();
         CalculatedTrajectory();
+
         // Swings like something that hangs on a thread.
         m_AnimTarget.LocalPosition = new Vector3(0, 0.12f, 0);
-        m_AnimTarget.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -c_Tilt);
+        m_AnimTarget.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -c_MaxTilt);
         WhileShown
             .Tween(
                 -1,
@@ -162,11 +166,12 @@ public sealed class FlotageEntity : FloatingEntity
                         0.06f + 0.06f * MathF.Cos(side * MathF.PI),
                         0
                     );
-                    m_AnimTarget.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, side * c_Tilt);
+                    m_AnimTarget.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, side * c_MaxTilt);
                 }
             )
             .SetEase(Eases.InOutSine)
             .SetLoops(-1, LoopType.Yoyo);
+
         data.OnShow(this);
     }
 
@@ -203,7 +208,7 @@ public sealed class FlotageEntity : FloatingEntity
                 break;
             case 4:
                 m_Timer += DRFlotage.WindLootSpeed * 0.1f * elapseSeconds;
-                Pos = m_StartPos + new Vector2(0, c_Bob * MathF.Sin(m_Timer));
+                Pos = m_StartPos + new Vector2(0, c_BobHeight * MathF.Sin(m_Timer));
                 break;
             case 1 or 2 when Vector2.Distance(Pos, m_EndPos) <= c_ArrivalDistance:
                 FlotageMgr.Instance.RemoveFlotage(FlotageId);

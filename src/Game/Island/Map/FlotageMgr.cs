@@ -2,20 +2,22 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Things that drift over the map with the weather. The server decides what comes and when, and what the player gets for collecting it.</summary>
+/// <summary>
+/// Things that drift over the map with the weather. The server decides what comes and when, and what the player gets for collecting it.
+/// </summary>
 public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
 {
     private const int c_Priority = 100;
     private const int c_CandidatePlaces = 8;
-    private const float c_CameraTime = 0.5f;
+    private const float c_CameraSeconds = 0.5f;
 
     private readonly Dictionary<string, FlotageEntity> m_FlotageDic = [];
 
     // The entities of all of them, including those that are still loading.
     private readonly Dictionary<string, int> m_FlotageEntityIdDic = [];
     private bool m_IsShowRewardForm;
-    private Owned? m_Waiting;
-    private Owned? m_Question;
+    private Owned? m_NextTimer;
+    private Owned? m_ListRequest;
     private Action? m_FriendMapFormUpdateLeftTxtUIAction;
 
     /// <summary>Called with the number that the player has collected on the friend's map. The feature for friends sets it.</summary>
@@ -31,7 +33,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
 
     public IEnumerable<FlotageEntity> All => m_FlotageDic.Values;
 
-    /// <summary>Asks the server for what somebody has caught.</summary>
+    /// <summary>Asks the server for the content of what the player has collected.</summary>
     public void Collect(C_CLICK_FLOTAGE request, ProtoCheckType check)
     {
         bool isShown = m_IsShowRewardForm;
@@ -59,8 +61,8 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
             return;
         }
 
-        m_Question?.End();
-        m_Question = MapMgr.Instance.isFriendMap
+        m_ListRequest?.End();
+        m_ListRequest = MapMgr.Instance.isFriendMap
             ? Scope.Ask(
                 new C_GET_FRIEND_FLOTAGE { FriendUserId = RoleMgr.GetVisitedFriend() },
                 (S_GET_FRIEND_FLOTAGE reply) => CreateFlotage(reply.Flotages, reply.NextCreateTime)
@@ -89,15 +91,16 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
         {
             1 => (new Vector2(bounds.Left - 5, bounds.Top + above), new Vector2(bounds.Right + 15, bounds.Bottom - middle)),
             2 => (new Vector2(bounds.Left - 30, bounds.Top + above), new Vector2(bounds.Right + 15, bounds.Bottom - above - 10)),
-            // What hovers stays where it begins, so it begins near the place at which the player looks.
+            // Things that hover stay where they appear, so that is near the place at which the player is looking.
             _ => (
                 Enumerable
                     .Range(0, c_CandidatePlaces)
                     .Select(static _ => TileMgr.Instance.GetRandomWalkablePos().ToVector2())
-                    .MinBy(FromCamera),
+                    .MinBy(GetDistanceToCamera),
                 new Vector2(bounds.Right, bounds.Bottom)
             ),
         };
+
         int id = m_FlotageEntityIdDic[flotageId] = GameEntry.Entity.GenerateSerialId();
         GameEntry.Entity.ShowEntity<FlotageEntity>(
             $"Item/{row.Prefab}",
@@ -123,11 +126,14 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
         }
     }
 
-    /// <summary>Removes what the player has just collected. An answer that is on its way would bring it back, so the server is asked again.</summary>
+    /// <summary>
+    /// Removes what the player has just collected. A reply that is already on its way would show it again, so the server is asked once
+    /// more.
+    /// </summary>
     public void RemoveCollected(string flotageId)
     {
         RemoveFlotage(flotageId);
-        if (m_Question is { IsAlive: true })
+        if (m_ListRequest is { IsAlive: true })
         {
             NotifyServerGetFlotage();
         }
@@ -163,19 +169,16 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     /// <summary>Moves the camera to something that drifts by, or tells that there is nothing.</summary>
     public void ShowDrifting()
     {
-        if (
-            All.Where(static each => each is { Available: true, DRFlotage.ID: not Flotage.Advert })
-                .MinBy(static each => FromCamera(each.Node.Position.ToVector2())) is
-            { } thing
-        )
-        {
-            thing.ShowHighlight();
-            GameEntry.CameraManager.SetCameraMove(thing.Node.Position.ToVector2(), c_CameraTime);
-        }
-        else
+        var nearest = All.Where(static flotage => flotage is { Available: true, DRFlotage.ID: not Flotage.Advert })
+            .MinBy(static flotage => GetDistanceToCamera(flotage.Node.Position.ToVector2()));
+        if (nearest == null)
         {
             TipsForm.ShowMessage(Texts.Translate("现在没有东西飘过，留意天上吧。"));
+            return;
         }
+
+        nearest.ShowHighlight();
+        GameEntry.CameraManager.SetCameraMove(nearest.Node.Position.ToVector2(), c_CameraSeconds);
     }
 
     /// <summary>Shows the next reward in a form.</summary>
@@ -184,7 +187,7 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     /// <summary>Sets what is called when the player has collected something on a friend's map.</summary>
     public void AddAction(Action? action) => m_FriendMapFormUpdateLeftTxtUIAction = action;
 
-    private static float FromCamera(Vector2 place) => Vector2.Distance(place, GameEntry.CameraManager.Position2D);
+    private static float GetDistanceToCamera(Vector2 place) => Vector2.Distance(place, GameEntry.CameraManager.Position2D);
 
     private void CreateFlotage(IEnumerable<FLOTAGE> flotages, int next)
     {
@@ -198,8 +201,8 @@ public sealed class FlotageMgr : MonoSingLeton<FlotageMgr>
     private void WaitFor(int next)
     {
         NextFlotageGeneratedTime = next;
-        m_Waiting?.End();
-        m_Waiting =
+        m_NextTimer?.End();
+        m_NextTimer =
             next == 0
                 ? null
                 : Scope.Repeat(

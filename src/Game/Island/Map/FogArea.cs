@@ -8,9 +8,16 @@ public sealed class FogArea : FogBank
     private int m_UIGuideId;
 
     private FogArea(int id, DRFogArea row, int unlockStartTime, int waitTime)
-        : base(id) => (DRFogArea, UnlockStartTime, WaitTime) = (row, unlockStartTime, waitTime);
+        : base(id)
+    {
+        DRFogArea = row;
+        UnlockStartTime = unlockStartTime;
+        WaitTime = waitTime;
+    }
 
-    /// <summary>Spends speed-up time: how much, for which area, and what is done if that fails. The feature for the home sets this.</summary>
+    /// <summary>
+    /// Spends speed-up time: how much, for which area, and what is done if that fails. The feature for the home sets this.
+    /// </summary>
     public static Action<int, int, Action?> UseSpeedUp { private get; set; } = static (_, _, _) => { };
 
     public DRFogArea DRFogArea { get; }
@@ -26,6 +33,14 @@ public sealed class FogArea : FogBank
 
     public int DefConditionParam => int.Parse(DRFogArea.ConditionParam, CultureInfo.InvariantCulture);
 
+    private string MissingText => Texts.Get(DRFogArea.UnlockCondition == Condition.Comfort1 ? "UI/Fog/Cloudrow" : "UI/Fog/NeedPower");
+
+    /// <summary>Whether the land is sold. Until then it can be cleared with elf power.</summary>
+    public bool IsForSale =>
+        DRFogArea.BuyProduct is not (null or 0)
+        && GeneralInformationManager.GetIOSOpenPay
+        && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.LandUnlockPack);
+
     public static FogArea Create(int id, DRFogArea row, int unlockStartTime = 0, int waitTime = 0) =>
         new(id, row, unlockStartTime, waitTime);
 
@@ -37,8 +52,6 @@ public sealed class FogArea : FogBank
         base.Release();
     }
 
-    private string MissingText => Texts.Get(DRFogArea.UnlockCondition == Condition.Comfort1 ? "UI/Fog/Cloudrow" : "UI/Fog/NeedPower");
-
     /// <summary>How much the player has of what the area requires.</summary>
     public int GetUnlockProgress() =>
         DRFogArea.UnlockCondition switch
@@ -47,12 +60,6 @@ public sealed class FogArea : FogBank
             Condition.Comfort1 => UserDataManager.Instance.GetComfort(),
             _ => 0,
         };
-
-    /// <summary>Whether the land is sold. Until then it can be cleared with elf power.</summary>
-    public bool IsForSale =>
-        DRFogArea.BuyProduct is not (null or 0)
-        && GeneralInformationManager.GetIOSOpenPay
-        && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.LandUnlockPack);
 
     /// <param name="conditionParam">The key that the player offers, if the area requires one.</param>
     public bool FitsUnlockCondition(string? conditionParam = null) =>
@@ -98,6 +105,7 @@ public sealed class FogArea : FogBank
             CurrentFogAreaId = Id,
             OnShow = sign => UIFogUnlockSignEntity = sign,
         };
+
         GameEntry.Entity.ShowEntity<UIFogUnlockSignEntity>("EntityUI/UIFogUnlockSign", "FogUI", 90, data);
     }
 
@@ -108,7 +116,9 @@ public sealed class FogArea : FogBank
         UIFogUnlockSignEntity = null;
     }
 
-    /// <summary>Called when the player touches the fog. It says what is missing, and shakes the sign of this area or of the next one to clear.</summary>
+    /// <summary>
+    /// Called when the player touches the fog. It says what is missing, and shakes the sign of this area or of the next one to clear.
+    /// </summary>
     public void ShowWhyLocked()
     {
         if (MapMgr.Instance.isFriendMap)

@@ -6,8 +6,8 @@ public sealed class FogEntity : Entity
     // The colours of hidden items are nearly lost.
     private static readonly SKColor s_ShapeColor = Colors.Rgb(0xF2ECFF);
     private const float c_ShapeAlpha = 0.62f;
-    private const float c_Gray = 0.3f;
-    private const float c_Drift = 0.3f;
+    private const float c_ShapeDesaturation = 0.3f;
+    private const float c_DriftDistance = 0.3f;
     private const float c_ViewMargin = 4;
 
     // The colours of morning light, which change slowly from place to place.
@@ -23,7 +23,7 @@ public sealed class FogEntity : Entity
     public int FogAreaId { get; private set; }
     public int ItemId { get; private set; }
 
-    /// <summary>Notes that the fog hides a key, or no longer. The feature for stages sets this.</summary>
+    /// <summary>Called with the id of a key when the fog hides it, and when the fog has gone. The feature for stages sets this.</summary>
     public static Action<int, bool> SetKeyHidden { get; set; } = static (_, _) => { };
 
     public static Node Build(Sprite fog)
@@ -35,10 +35,11 @@ public sealed class FogEntity : Entity
             {
                 Layer = SortingLayers.Tile,
                 Order = 1,
-                Desaturation = c_Gray,
+                Desaturation = c_ShapeDesaturation,
                 LocalPosition = new Vector3(0, 0, -0.00001f),
             }
         );
+
         return root;
     }
 
@@ -63,7 +64,7 @@ public sealed class FogEntity : Entity
         WhileShown.Subscribe<ShowStageKeyUIEventArgs>(OnShowStageKeyUI);
         if (StageRules.Keys.Contains(ItemId))
         {
-            SetKeyHidden(ItemId, arg2: true);
+            SetKeyHidden(ItemId, true);
         }
 
         data.OnShow?.Invoke(this);
@@ -74,10 +75,11 @@ public sealed class FogEntity : Entity
         GameEntry.Entity.TryHideEntity(m_UIEntityId, null, isShutdown);
         m_UIEntityId = 0;
         base.OnHide(isShutdown, userData);
-        // Whether its picture was ever shown over the fog or not.
+
+        // Reported even if the key's picture was never shown over the fog.
         if (!isShutdown && StageRules.Keys.Contains(ItemId))
         {
-            SetKeyHidden(ItemId, arg2: false);
+            SetKeyHidden(ItemId, false);
         }
     }
 
@@ -95,10 +97,11 @@ public sealed class FogEntity : Entity
 
     private static SKColor LightAt(Vector3 place)
     {
-        float way = (MathF.Sin(place.X * 0.045f) + MathF.Sin(place.Y * 0.08f + place.X * 0.02f) + 2) * s_Lights.Length / 4;
-        int from = (int)way;
+        float position = (MathF.Sin(place.X * 0.045f) + MathF.Sin(place.Y * 0.08f + place.X * 0.02f) + 2) * s_Lights.Length / 4;
+        int index = (int)position;
+
         // Rounded, so that many pieces of fog have the same colour and can be drawn together.
-        return s_Lights[from % s_Lights.Length].Blend(s_Lights[(from + 1) % s_Lights.Length], MathF.Round((way - from) * 4) / 4);
+        return s_Lights[index % s_Lights.Length].Blend(s_Lights[(index + 1) % s_Lights.Length], MathF.Round((position - index) * 4) / 4);
     }
 
     // Moves the fog slowly to and fro while it is in view.
@@ -110,7 +113,7 @@ public sealed class FogEntity : Entity
         if (view.Contains(place.X, place.Y))
         {
             var (sin, cos) = MathF.SinCos((float)(Clock.Now % 3600) * MathF.Tau / 8 + place.X * 0.13f + place.Y * 0.21f);
-            m_FogMist.LocalPosition = new Vector3(c_Drift * sin, c_Drift * 0.5f * cos, 0);
+            m_FogMist.LocalPosition = new Vector3(c_DriftDistance * sin, c_DriftDistance * 0.5f * cos, 0);
         }
     }
 

@@ -248,9 +248,10 @@ public sealed class FogMgr : SingLeton<FogMgr>
     }
 
     /// <summary>The number of areas that were cleared with elf power, and of those that were bought.</summary>
-    public int GetUnlockedFogAreaCount_Free() => Count(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power });
+    public int GetUnlockedFogAreaCount_Free() =>
+        CountUnlocked(static row => row is { BuyProduct: null or 0, UnlockCondition: Condition.Power });
 
-    public int GetUnlockedFogAreaCount_PayFor() => Count(static row => row.BuyProduct is not (null or 0));
+    public int GetUnlockedFogAreaCount_PayFor() => CountUnlocked(static row => row.BuyProduct is not (null or 0));
 
     /// <summary>Takes over areas that the server has cleared: their fog disappears, and their tiles and items are added.</summary>
     public void OnUnlocked(
@@ -297,6 +298,6 @@ public sealed class FogMgr : SingLeton<FogMgr>
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
     }
 
-    private int Count(Func<DRFogArea, bool> counts) =>
+    private int CountUnlocked(Func<DRFogArea, bool> counts) =>
         m_UnlockedFogAreaIds.Count(id => GameEntry.ConfigTable.Tables.DTFogArea.GetOrDefault(id) is { } row && counts(row));
 }

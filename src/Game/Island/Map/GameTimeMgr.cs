@@ -3,16 +3,17 @@ using User;
 namespace Vantry.Game;
 
 /// <summary>
-/// The island's clock. The server sends the hour once, and from then on the clock runs faster than real time. On a friend's map it only counts on.
+/// The island's clock. The server sends the hour once, and from then on the clock runs faster than real time. On a friend's map it only
+/// counts on.
 /// </summary>
 public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
 {
-    // By how many seconds a clock may go back that is only corrected.
+    // If the clock goes back by no more than this, it was only corrected, and not set back.
     private const int c_ClockToleranceSeconds = 60;
 
     private bool m_IsPause = true;
 
-    // Whether the clock was set back, and not all have asked anew since.
+    // Whether the clock was set back, and the features still have to ask the server again.
     private bool m_IsSetBack;
     private int m_StarGameTime;
     private int m_StarUpdateTime;
@@ -28,7 +29,19 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
     private static List<int> DayTime => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DayTime;
 
     // The real seconds of an hour; 0 stops the clock.
-    private static int HourLength => GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.TimeRatio is > 0 and var ratio ? 3600 / ratio : 0;
+    private static int HourLength
+    {
+        get
+        {
+            int ratio = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.TimeRatio;
+            return ratio > 0 ? 3600 / ratio : 0;
+        }
+    }
+
+    public bool IsDay => CurrentTime >= DayTime[0] && CurrentTime <= DayTime[1];
+
+    /// <summary>For how many seconds a weather would stay that is called now. It begins with the next hour.</summary>
+    public int SecondsOfCall => WeatherRules.HoursOfCall(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data, CurrentTime + 1) * HourLength;
 
     public override void Init() => Scope.EachFrame(Update);
 
@@ -38,20 +51,16 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
 
     public void ForcedSyncNextUpdateTime(int nextUpdateTime) => NextUpdateWeatherTime = nextUpdateTime;
 
-    public bool IsDay => CurrentTime >= DayTime[0] && CurrentTime <= DayTime[1];
-
     /// <summary>Whether it will be night in the next hour.</summary>
     public bool NextTimeIsNight() => CurrentTime < DayTime[0] - 1 || CurrentTime >= DayTime[1];
-
-    /// <summary>For how many seconds a weather would stay that is called now. It begins with the next hour.</summary>
-    public int SecondsOfCall => WeatherRules.HoursOfCall(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data, CurrentTime + 1) * HourLength;
 
     private void RequestSync(Action onComplete) =>
         Scope.Ask(
             new C_INIT_GAME_TIME(),
             (S_INIT_GAME_TIME reply) =>
             {
-                CurrentTime = m_StarGameTime = reply.GameTime;
+                CurrentTime = reply.GameTime;
+                m_StarGameTime = reply.GameTime;
                 m_StarUpdateTime = reply.SystemTime;
                 NextUpdateWeatherTime = reply.SystemTime + HourLength;
                 onComplete();
@@ -72,11 +81,12 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
             OnSetBack();
         }
 
-        // On a visit or between two maps, nobody asks about the player's own houses.
+        // Not during a visit or between two maps, because the player's own houses aren't updated then.
         if (m_IsSetBack && MapMgr.Instance is { IsInStageMap: true } or { isFriendMap: false, MapDataLoadComplete: true })
         {
             m_IsSetBack = false;
-            // As after a lost connection, all ask anew.
+
+            // All features ask the server again, as after a lost connection.
             GameEntry.Event.Fire(this, WebSocketConnectSuccessEventArgs.Create());
         }
 
@@ -97,6 +107,7 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
         }
 
         int elapsed = HourLength == 0 ? 0 : (now - m_StarUpdateTime) / HourLength;
+
         // If the player's clock was set back, the number of hours is negative.
         int hour = ((m_StarGameTime + elapsed) % WeatherRules.GameHours + WeatherRules.GameHours) % WeatherRules.GameHours;
         if (hour != CurrentTime)
@@ -105,13 +116,13 @@ public sealed class GameTimeMgr : MonoSingLeton<GameTimeMgr>
         }
     }
 
-    // Everything would wait until the old time comes again. The server reckons from the new one.
+    // Otherwise everything would wait until the old time comes again, while the server already uses the new one.
     private void OnSetBack()
     {
         m_IsSetBack = true;
         if (!m_IsPause)
         {
-            // The weather brings others.
+            // The new weather brings other things that drift by.
             FlotageMgr.Instance.RemoveAllFlotage();
             RequestSync(WeatherMgr.Instance.NotifyServerGetWeather);
         }

@@ -30,8 +30,8 @@ internal sealed record Glow(float Height, float Radius, SKColor Color)
             .. from line in Encoding.UTF8.GetString(GameEntry.Resource.Read("Pictures/glows.tsv") ?? []).Split('\n')
             where line.Contains('/')
             let row = line.Split('\t')
-            select (row[0], new Glow(Number(row[1]), Number(row[2]), Colors.Parse(row[3].Trim()) ?? Theme.Lamp)),
+            select (row[0], new Glow(ParseNumber(row[1]), ParseNumber(row[2]), Colors.Parse(row[3].Trim()) ?? Theme.Lamp)),
         ];
 
-    private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+    private static float ParseNumber(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 }

@@ -6,6 +6,8 @@ public partial class GuideManager
     private readonly ObstructionFader m_ObstructionFader = new();
     private ElfEntity? m_GuideElf;
 
+    internal bool IsGuideElfAtWork => m_GuideElf is { Available: true, IsElfWorkState: true };
+
     internal void EndStep()
     {
         if (CurrentGuideStep is not { } step)
@@ -97,8 +99,6 @@ public partial class GuideManager
 
     /// <summary>Whether the finger points at this elf.</summary>
     public bool GuideElfCheckSelected(ElfEntity elf) => m_StartFinger && m_GuideElf == elf;
-
-    internal bool IsGuideElfAtWork => m_GuideElf is { Available: true, IsElfWorkState: true };
 
     /// <summary>Whether the guide allows these tiles as a target. Without a guide all tiles are allowed.</summary>
     public bool CheckGuideSelectEnd(MetaTile? metaTile) =>

@@ -12,14 +12,12 @@ public sealed class GuideScreenMaskEntity : Entity
     public static Node Build()
     {
         var root = new Node();
-        foreach (
-            var (name, picture) in (ReadOnlySpan<(string, string)>)[("SpriteMask_Board", "Tile/glow"), ("SpriteMask_Circle", "Map/aura")]
-        )
-        {
-            root.Add(new SpriteNode(Sprites.Get(picture), name) { Layer = SortingLayers.Tile, ActiveSelf = false });
-        }
-
+        root.Add(CreateMask("SpriteMask_Board", "Tile/glow"));
+        root.Add(CreateMask("SpriteMask_Circle", "Map/aura"));
         return root;
+
+        static SpriteNode CreateMask(string name, string picture) =>
+            new(Sprites.Get(picture), name) { Layer = SortingLayers.Tile, ActiveSelf = false };
     }
 
     protected override void OnInit(object? userData)

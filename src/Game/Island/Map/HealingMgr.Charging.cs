@@ -32,7 +32,7 @@ public partial class HealingMgr
     /// <summary>Lets the power fly to the items, and updates their meters.</summary>
     internal static void PlayChargingItemAnim(List<PowerBall<ItemCtrl>> balls) =>
         balls.ForEach(static ball =>
-            Fly(
+            PlayFlyingDrop(
                 ball,
                 "YueLu/YueLu_1",
                 () =>

@@ -29,6 +29,7 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
                 .Instance.DeadLand.Where(static tile => tile.Entity?.DeathComponent?.CurrHP > 0)
                 .Select(static tile => new DeadLand(tile, tile.Entity!)),
         ];
+
         var balls = PowerBall<DeadLand>.Split(needy, startPos, totalHealingPower, new HealingNeeds());
         var request = new C_USE_HEAL { HealPowerId = healingPowerId, OperationCode = GameEntry.Operation.Store(balls) };
         request.Coord.AddRange(
@@ -42,12 +43,13 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
                     HealPower = landed.Sum(static ball => ball.Power),
                 })
         );
+
         ItemMgr.SendOptimistic(request);
     }
 
     private static void PlayHealingTileAnim(List<PowerBall<DeadLand>>? balls) =>
         balls?.ForEach(static ball =>
-            Fly(
+            PlayFlyingDrop(
                 ball,
                 GetHealingBallAssetName(ball.TotalPower),
                 () =>
@@ -63,7 +65,7 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
             )
         );
 
-    // Drops with more dew look larger.
+    // Drops with more dew picture larger.
     private static string GetHealingBallAssetName(int healingPower)
     {
         DRItemDef[] dew =
@@ -73,10 +75,10 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
         return (dew.LastOrDefault(row => row.TapCreationCount <= healingPower) ?? dew.FirstOrDefault())?.Prefab ?? "Currency/4";
     }
 
-    private static void Fly<T>(PowerBall<T> ball, string look, Action onLand)
+    private static void PlayFlyingDrop<T>(PowerBall<T> ball, string picture, Action onLand)
     {
         var drop = MapMgr.Instance.Root.Add(
-            new SpriteNode(Sprites.Get("Item/" + look), "Dew")
+            new SpriteNode(Sprites.Get("Item/" + picture), "Dew")
             {
                 Layer = SortingLayers.Fly,
                 Order = 5,
@@ -84,15 +86,16 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
                 LocalScale = Vector3.Zero,
             }
         );
+
         Effects.Play("HealLandEffBullet", drop);
-        var way = ball.EndPos - ball.StartPos;
+        var toEnd = ball.EndPos - ball.StartPos;
         float angle = (Random.Shared.NextSingle() - 0.5f) * MathF.PI / 3;
         float half = 0.4f + Random.Shared.NextSingle() * 0.2f;
-        var middle = ball.StartPos + Vector2.Transform(way * half, Matrix3x2.CreateRotation(angle));
+        var middle = ball.StartPos + Vector2.Transform(toEnd * half, Matrix3x2.CreateRotation(angle));
         var path = CommonUtility.Bezier2Path(ball.StartPos.ToVector3(), middle.ToVector3(), ball.EndPos.ToVector3(), 10);
         drop.Scope.Sequence()
             .Append(drop.ScaleTo(0.7f, 0.1f).SetEase(Eases.OutBack))
-            .Append(drop.MoveAlong(path, Math.Clamp(way.Length() / 10, 0.1f, 1.6f)).SetEase(Eases.InQuad))
+            .Append(drop.MoveAlong(path, Math.Clamp(toEnd.Length() / 10, 0.1f, 1.6f)).SetEase(Eases.InQuad))
             .AppendCallback(() =>
             {
                 Effects.Play("HealLandEff", MapMgr.Instance.Root, ball.EndPos.ToVector3());

@@ -4,15 +4,15 @@ namespace Vantry.Game;
 /// <param name="area">The area, in world coordinates.</param>
 public sealed class HideByBoundary(SKRect area) : Behaviour
 {
-    private const float c_SecondsBetweenLooks = 0.5f;
+    private const float c_SecondsBetweenChecks = 0.5f;
 
     // With the id of the entity, because a collider that is hidden may be shown again at once, outside and as another entity.
     private readonly HashSet<(Collider Collider, int EntityId)> m_Inside = [];
     private readonly List<Collider> m_Left = [];
 
-    protected override void OnAttach() => Node.Scope.Repeat(c_SecondsBetweenLooks, Look);
+    protected override void OnAttach() => Node.Scope.Repeat(c_SecondsBetweenChecks, HideLeavers);
 
-    private void Look()
+    private void HideLeavers()
     {
         for (int i = 0; i < Collider.All.Count; i++)
         {

@@ -17,10 +17,10 @@ public sealed class LanternEntityData : EntityData
 /// <summary>A lantern that a player has released. It floats in the air, and gives light at night.</summary>
 public sealed class LanternEntity : Entity
 {
-    private const float c_Fade = 1;
-    private const float c_BobTime = 0.5f;
+    private const float c_FadeSeconds = 1;
+    private const float c_BobSeconds = 0.5f;
     private const float c_LowestY = -0.06f;
-    private const float c_Sway = 2 * MathF.PI / 180;
+    private const float c_SwayRadians = 2 * MathF.PI / 180;
     private const float c_LightRadius = 9;
 
     private static readonly Vector2 s_BubbleOffset = new(0, 3);
@@ -63,7 +63,7 @@ public sealed class LanternEntity : Entity
         }
     }
 
-    public void ShowRebdererAnima(Action callback) => Fade(0, 1, c_Fade, callback);
+    public void ShowRebdererAnima(Action callback) => Fade(0, 1, c_FadeSeconds, callback);
 
     public void HideRebdererAnima(int sid, Action<int> callback)
     {
@@ -72,7 +72,7 @@ public sealed class LanternEntity : Entity
         Fade(
             1,
             0,
-            c_Fade,
+            c_FadeSeconds,
             () =>
             {
                 isHiding = false;
@@ -163,10 +163,15 @@ public sealed class LanternEntity : Entity
         if (lanternRenderer is { } lantern && !isHiding)
         {
             m_Idle
-                .Tween(0, c_LowestY, c_BobTime, y => lantern.LocalPosition = lantern.LocalPosition with { Y = y })
+                .Tween(0, c_LowestY, c_BobSeconds, y => lantern.LocalPosition = lantern.LocalPosition with { Y = y })
                 .SetLoops(-1, LoopType.Yoyo);
             m_Idle
-                .Tween(-c_Sway, c_Sway, 2 * c_BobTime, turn => lantern.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turn))
+                .Tween(
+                    -c_SwayRadians,
+                    c_SwayRadians,
+                    2 * c_BobSeconds,
+                    turn => lantern.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turn)
+                )
                 .SetEase(Eases.InOutSine)
                 .SetLoops(-1, LoopType.Yoyo);
         }

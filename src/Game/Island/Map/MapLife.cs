@@ -4,9 +4,9 @@ namespace Vantry.Game;
 internal sealed class MapLife
 {
     private const float c_ViewMargin = 6;
-    private const float c_MillHub = 3.7f;
-    private const float c_Gale = 2.8f;
-    private const float c_Lean = 1.6f;
+    private const float c_MillHubHeight = 3.7f;
+    private const float c_GaleStrength = 2.8f;
+    private const float c_GaleLean = 1.6f;
     private const float c_WindChangeRate = 0.4f;
     private const int c_Glints = 20;
     private const int c_Gulls = 2;
@@ -37,6 +37,7 @@ internal sealed class MapLife
                 Color = SKColors.Transparent,
             }
         );
+
         scene.Scope.EachFrame(Update);
     }
 
@@ -58,9 +59,10 @@ internal sealed class MapLife
                 {
                     Layer = node.Layer,
                     Order = node.Order,
-                    LocalPosition = new Vector3(0, c_MillHub, 0),
+                    LocalPosition = new Vector3(0, c_MillHubHeight, 0),
                 }
             );
+
             move = TurnSails;
         }
 
@@ -79,6 +81,7 @@ internal sealed class MapLife
     {
         var view = Camera.Main.View;
         view.Inflate(c_ViewMargin, c_ViewMargin);
+
         // An hour contains a whole number of each movement's periods, so the time can start again without a jump.
         float now = (float)(Clock.Now % 3600);
         foreach (var (node, place, move) in m_Moving)
@@ -105,7 +108,7 @@ internal sealed class MapLife
         m_Butterflies?.Particles.Density = WeatherMgr.Instance.CurrDRWeather == null ? 1 : 0;
         ShineMoon(dark);
         bool isGale = WeatherMgr.Instance.CurrDRWeather?.FrontEffect == c_GaleEffect;
-        m_Wind += ((isGale ? c_Gale : 1) - m_Wind) * MathF.Min(1, Clock.Delta * c_WindChangeRate);
+        m_Wind += ((isGale ? c_GaleStrength : 1) - m_Wind) * MathF.Min(1, Clock.Delta * c_WindChangeRate);
     }
 
     // The moon's reflection keeps its place on the screen. It is hidden where there is no water.
@@ -130,7 +133,7 @@ internal sealed class MapLife
         plant.LocalEulerAngles = new Vector3(
             0,
             0,
-            m_Wind * (0.9f * Wave(now, 4, -place.X * 0.12f) + 0.5f * Wave(now, 2.25f, place.Y)) - c_Lean * (m_Wind - 1)
+            m_Wind * (0.9f * Wave(now, 4, -place.X * 0.12f) + 0.5f * Wave(now, 2.25f, place.Y)) - c_GaleLean * (m_Wind - 1)
         );
 
     private static void TurnSails(SpriteNode sails, Vector3 place, float now) =>
@@ -141,7 +144,7 @@ internal sealed class MapLife
     /// <summary>A spark on the water, which reappears at another place each time.</summary>
     private sealed class Glint
     {
-        private const float c_Life = 1.6f;
+        private const float c_LifeSeconds = 1.6f;
         private const float c_Size = 0.8f;
 
         private readonly SpriteNode m_Node;
@@ -157,15 +160,16 @@ internal sealed class MapLife
                     Color = SKColors.Transparent,
                 }
             );
-            m_Age = -c_Life * number / c_Glints;
+
+            m_Age = -c_LifeSeconds * number / c_Glints;
         }
 
         public void Update(SKRect view)
         {
             m_Age += Clock.Delta;
-            if (m_Age >= c_Life)
+            if (m_Age >= c_LifeSeconds)
             {
-                m_Age -= c_Life;
+                m_Age -= c_LifeSeconds;
                 var random = Random.Shared;
                 m_Node.LocalPosition = new Vector3(
                     view.Left + view.Width * random.NextSingle(),
@@ -174,7 +178,7 @@ internal sealed class MapLife
                 );
             }
 
-            float glow = m_Age <= 0 ? 0 : MathF.Sin(m_Age / c_Life * MathF.PI);
+            float glow = m_Age <= 0 ? 0 : MathF.Sin(m_Age / c_LifeSeconds * MathF.PI);
             m_Node.LocalScale = new Vector3(c_Size * glow, c_Size * glow, 1);
             m_Node.Color = SKColors.White.Fade(glow);
         }

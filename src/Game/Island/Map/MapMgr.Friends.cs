@@ -29,6 +29,7 @@ public partial class MapMgr
     {
         isFriendMap = true;
         friendMapId = mapId;
+
         // Not changed on the way from one friend to another.
         if (!doNotChangeMapId && selfMapDef == null)
         {

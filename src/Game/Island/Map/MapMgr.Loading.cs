@@ -33,7 +33,7 @@ public partial class MapMgr
     private Action? m_WaitMapDataLoadCompleteNotifyNewUserGuideAction;
 
     // How many changes to the board were sent.
-    private int m_Changes;
+    private int m_SentChanges;
 
     /// <summary>Puts the houses of a friend's street on the map, or removes all. The feature for the home sets this.</summary>
     public static Action<BUILD_INFO?> SetHouses { private get; set; } = static _ => { };
@@ -69,6 +69,7 @@ public partial class MapMgr
                     Buildings = friend.BuildInfo,
                 }
             );
+
             return;
         }
 
@@ -82,7 +83,8 @@ public partial class MapMgr
         if (MapDataLoadComplete && IsInSelfMap)
         {
             IsOutOfDate = true;
-            // What was told before needs no confirmation any more, because the map will show its results.
+
+            // Changes that were sent before need no confirmation any more, because the new board will show their results.
             UnconfirmedScope.Restart();
             ProtocolQueueManager.Instance.ClearQueue();
             RequestMap();
@@ -106,7 +108,11 @@ public partial class MapMgr
         isFriendMap = false;
         RemoveListener();
         Clear();
-        MapId = isChangeMap ? 0 : MapId;
+        if (isChangeMap)
+        {
+            MapId = 0;
+        }
+
         m_OnLoadedMap = null;
     }
 
@@ -119,12 +125,12 @@ public partial class MapMgr
         }
         else if (IsInGardenMap)
         {
-            int changes = m_Changes;
+            int changes = m_SentChanges;
             UnconfirmedScope.Ask<S_MERGE_MAP_INFO>(
                 new C_MERGE_MAP_INFO(),
                 info =>
                 {
-                    if (changes != m_Changes && MapDataLoadComplete)
+                    if (changes != m_SentChanges && MapDataLoadComplete)
                     {
                         // The board has changed since the request, so the answer is out of date.
                         ReloadMap();
@@ -146,10 +152,12 @@ public partial class MapMgr
     {
         Replacing?.Invoke();
         m_Showing.Restart();
+
         IsLoading = false;
         MapDataLoadComplete = false;
         IsOutOfDate = false;
         m_IsStartCreateElf = false;
+
         ElfMgr.Instance.RemoveAllElf();
         FlyItemMgr.Instance.RemoveAllFlyItem();
         ItemMgr.Instance.RemoveAllItem();
@@ -158,8 +166,10 @@ public partial class MapMgr
         FogMgr.Instance.RemoveAllFog();
         TileMgr.Instance.RemoveAllTile();
         BubbleMgr.Instance.RemoveAllBubble();
+
         SetHouses(null);
         MapData = null;
+
         foreach (int id in m_EntranceEntityIdDic.Values)
         {
             GameEntry.Entity.TryHideEntity(id);
@@ -170,7 +180,7 @@ public partial class MapMgr
         Root = new Node("Map");
     }
 
-    /// <summary>Makes the island what the server says.</summary>
+    /// <summary>Makes the island match the server's data.</summary>
     public void OnMERGE_MAP_INFO(S_MERGE_MAP_INFO info)
     {
         var records = new MapRecords(info.Map, info.Items, info.FlyItems)
@@ -209,7 +219,7 @@ public partial class MapMgr
         }
     }
 
-    // Corrects the present board. Returns false if it must be loaded anew, because the server has cleared fog that is still there.
+    // Corrects the present board. Returns false if the whole map has to be loaded, because the server has cleared fog that is still there.
     private bool TryReconcile(MapRecords records)
     {
         if (!MapDataLoadComplete || IsLoading || records.UnlockFogAreaIds.Any(FogMgr.Instance.HasFogArea))
@@ -245,6 +255,7 @@ public partial class MapMgr
         SetHouses(records.Buildings);
         Roots.World.Add(Root);
         IsLoading = true;
+
         WeatherMgr.Instance.LoadWeather();
         foreach (uint id in records.UnlockCloudAreaIds)
         {
@@ -257,10 +268,12 @@ public partial class MapMgr
         }
 
         FogMgr.Instance.CreateFogArea(records.FogUnlockApplyForList);
+
         GameEntry.Event.Fire(this, MapLoadingStatusEventArgs.Create(1));
         MapData = MapDef!.Name == "GardenMap" ? GameEntry.ConfigTable.Tables.DTMap : GameEntry.ConfigTable.LoadOtherMapData(MapDef.Name);
         CreateTiles(records.Tiles);
         ElfMgr.Instance.InitGetElfData(ElfMgr.Instance.AnalysisServerElfData(records.Elfs), [.. records.PriorityElfs]);
+
         // Bubbles count against their limit before they are visible.
         var bubbles = BubbleMgr.Instance.AnalysisServerBubbleData(records.Bubbles);
         BubbleMgr.Instance.AddBubbleInfo(bubbles);

@@ -2,7 +2,8 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-// Shows the map in rings around the middle of the screen. The visible rings come at once, the others bit by bit, a few things in each frame.
+// Shows the map in rings around the middle of the screen. The visible rings come at once, the others bit by bit, a few things in each
+// frame.
 public partial class MapMgr
 {
     private readonly Dictionary<(int X, int Y), int> m_DecorateDic = [];

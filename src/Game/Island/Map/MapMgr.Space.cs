@@ -3,7 +3,9 @@ namespace Vantry.Game;
 // Checks whether there is free land for gains. It reserves nothing.
 public partial class MapMgr
 {
-    /// <summary>Whether a number of items has room on free land or in a bubble. For a reward group only the first reward is checked.</summary>
+    /// <summary>
+    /// Whether a number of items has room on free land or in a bubble. For a reward group only the first reward is checked.
+    /// </summary>
     public bool HasSpaceOnMap(int configId, int num, bool isShowErrorCode)
     {
         if (GameEntry.ConfigTable.Tables.GetConfigIdType(configId) == ConfigIdType.RewardGroupId)
@@ -56,7 +58,16 @@ public partial class MapMgr
     private static bool HasLandOnIsland(IEnumerable<(int W, int H)> sizes)
     {
         int free = TileMgr.Instance.MergeEmptyLivingTileCount;
-        return sizes.All(size => (free -= size.W * size.H) >= 0);
+        foreach (var (w, h) in sizes)
+        {
+            free -= w * h;
+            if (free < 0)
+            {
+                return false;
+            }
+        }
+
+        return true;
     }
 
     private static bool HasLand(IEnumerable<(int W, int H)> sizes)

@@ -11,10 +11,12 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
     private readonly Scope m_Listening = new(nameof(MapMgr));
     private bool m_TakesGains;
 
-    /// <summary>Raised before a map that the player can furnish is loaded again or left. Items that the server doesn't know have to be removed then.</summary>
+    /// <summary>
+    /// Raised before a map that the player can furnish is loaded again or left. Items that the server doesn't know have to be removed then.
+    /// </summary>
     public event Action? Replacing;
 
-    /// <summary>The scope of what is shown before the server has confirmed it. It ends when the board is read anew, or left.</summary>
+    /// <summary>The scope of what is shown before the server has confirmed it. It ends when the board is loaded again, or left.</summary>
     public Scope UnconfirmedScope { get; } = new(nameof(UnconfirmedScope));
 
     /// <summary>The scenery around the tiles, which the camera doesn't leave.</summary>
@@ -25,7 +27,14 @@ public sealed partial class MapMgr : MonoSingLeton<MapMgr>
 
     public override void Init()
     {
-        GameEntry.WebSocket.Sent += id => m_Changes += ChangesBoard(id) ? 1 : 0;
+        GameEntry.WebSocket.Sent += id =>
+        {
+            if (ChangesBoard(id))
+            {
+                m_SentChanges++;
+            }
+        };
+
         // These messages are handled even between two maps, because a late answer may still bring gains.
         ItemMgr.Instance.AddSocketProtoListener();
         BubbleMgr.Instance.AddSocketProtoListener();

@@ -30,36 +30,18 @@ public sealed class MapScene : Node
         }
 
         area.Inflate(c_SeaMargin, c_SeaMargin);
+
         // Wider than the map, for very wide windows.
         var sea = SKRect.Inflate(area, area.Width, 0);
         AddSea(sea, solid);
         var life = new MapLife(this);
+
         // The camera's bounds end at the outermost waves.
         Attach(new SceneBackMapBoundsMgr(AddWave(area.Left, area.Top), AddWave(area.Right, area.Bottom)));
+
         // Things that drift over the map are hidden only when they are out of sight.
         Attach(new HideByBoundary(SKRect.Inflate(sea, c_SeaMargin, c_SeaMargin)));
-        string list = Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []);
-        foreach (string line in list.Split('\n', StringSplitOptions.RemoveEmptyEntries))
-        {
-            string[] thing = line.Split('\t');
-            float Number(int column) => float.Parse(thing[column], CultureInfo.InvariantCulture);
-            // Drawn between the pieces of fog by depth, and below everything that can be touched.
-            var node = Add(
-                new SpriteNode(Sprites.Get(thing[0]), thing[0])
-                {
-                    Layer = SortingLayers.Tile,
-                    Order = 1,
-                    LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))),
-                    LocalScale = new Vector3(Number(3), Number(3), 1),
-                }
-            );
-            if (Glow.Of(thing[0]) is { } glow)
-            {
-                node.Attach(glow.ToLight());
-            }
-
-            life.Add(node, thing[0]);
-        }
+        AddObjects(map, life);
     }
 
     /// <summary>Starts to load the pictures of the next map, and of the items in its fog, while the present one is still visible.</summary>
@@ -78,10 +60,40 @@ public sealed class MapScene : Node
     /// <summary>An empty scene with only the sea, for the time behind the loading form.</summary>
     public static Node CreateEmpty() => new("Scene");
 
+    // Each line of the map's list has a picture, its place and its scale.
+    private void AddObjects(string map, MapLife life)
+    {
+        string list = Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []);
+        foreach (string line in list.Split('\n', StringSplitOptions.RemoveEmptyEntries))
+        {
+            string[] columns = line.Split('\t');
+            string picture = columns[0];
+            float Number(int column) => float.Parse(columns[column], CultureInfo.InvariantCulture);
+
+            // Drawn between the pieces of fog by depth, and below everything that can be touched.
+            var node = Add(
+                new SpriteNode(Sprites.Get(picture), picture)
+                {
+                    Layer = SortingLayers.Tile,
+                    Order = 1,
+                    LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))),
+                    LocalScale = new Vector3(Number(3), Number(3), 1),
+                }
+            );
+
+            if (Glow.Of(picture) is { } glow)
+            {
+                node.Attach(glow.ToLight());
+            }
+
+            life.Add(node, picture);
+        }
+    }
+
     private SpriteNode AddWave(float x, float y) =>
         Add(new SpriteNode(Sprites.Get("Sea/wave14")) { Layer = SortingLayers.Ground, LocalPosition = new Vector3(x, y, 0) });
 
-    // It isn't drawn where land covers it, to save time.
+    // The sea isn't drawn where land covers it, to save time.
     private void AddSea(SKRect area, List<SKRect> solid)
     {
         Display.Background = Theme.SeaDeep;
@@ -112,9 +124,9 @@ public sealed class MapScene : Node
             }
 
             // The water becomes darker from the top of the map to the bottom. The pieces overlap, because gaps would be visible as lines.
-            left = left - c_Overlap;
+            left -= c_Overlap;
             bottom = MathF.Max(area.Top, bottom - c_Overlap);
-            right = right + c_Overlap;
+            right += c_Overlap;
             top = MathF.Min(area.Bottom, top + c_Overlap);
             var whole = Sprites.Get("Sea/water");
             float Down(float y) => (area.Bottom - y) / area.Height * whole.Source.Height;

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 internal static class MapTemplates
 {
     private const char c_SizeSeparator = '*';
-    private const byte c_Pale = 150;
+    private const byte c_FrameAlpha = 150;
 
     public static Node? Create(string name) =>
         name switch
@@ -22,7 +22,7 @@ internal static class MapTemplates
             _ => EntranceBody.Create(name),
         };
 
-    // Repeats a picture on each tile of an area with the given size, such as "2x1". A pale frame stays when the mark goes.
+    // Repeats a picture on each tile of an area with the given size, such as "2x1". When the mark is hidden, a pale frame remains.
     private static Node CreateFill(string picture, string size)
     {
         int[] sides = [.. size.Split('x').Select(static side => int.Parse(side, CultureInfo.InvariantCulture))];
@@ -38,7 +38,7 @@ internal static class MapTemplates
                 {
                     Layer = SortingLayers.Tile,
                     LocalPosition = place,
-                    Color = SKColors.White.WithAlpha(c_Pale),
+                    Color = SKColors.White.WithAlpha(c_FrameAlpha),
                 }
             );
         }

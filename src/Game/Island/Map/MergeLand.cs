@@ -3,11 +3,13 @@ namespace Vantry.Game;
 /// <summary>Functions for places on the merge map, whose land can be dead and can have machines on it.</summary>
 public static class MergeLand
 {
-    /// <summary>How much dew the dead land of a place needed at first, needs now, and seems to need to the player.</summary>
+    /// <summary>How much dew the dead land of a place needed at first.</summary>
     public static int GetTotalMaxDeathHP(this MetaTile place) => place.DeadTiles().Sum(static tile => tile.Info.DRMap?.HealingPoint ?? 0);
 
+    /// <summary>How much dew it still needs.</summary>
     public static int GetTotalCurrDeathHP(this MetaTile place) => place.DeadTiles().Sum(static tile => tile.Info.CurrHealingPoint);
 
+    /// <summary>How much dew it still needs, as far as the player has seen it land.</summary>
     public static int GetTotalDisplayedCurrDeathHP(this MetaTile place) =>
         place.DeadTiles().Sum(static tile => tile.Entity?.DeathComponent?.DisplayedCurrHP ?? 0);
 

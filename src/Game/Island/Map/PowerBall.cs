@@ -9,7 +9,9 @@ internal sealed record PowerBall<T>(T Target, int TotalPower, int Power, Vector2
 
     public IEnumerable<PowerBall<T>> All => Next.SelectMany(static ball => ball.All).Prepend(this);
 
-    /// <summary>All balls that result from these: first the ones that start now, then those that start where they land, and so on.</summary>
+    /// <summary>
+    /// All balls that result from these: first the ones that start now, then those that start where they land, and so on.
+    /// </summary>
     public static IEnumerable<PowerBall<T>> InStartOrder(List<PowerBall<T>> balls)
     {
         for (var level = balls; level.Count > 0; level = [.. level.SelectMany(static ball => ball.Next)])
@@ -43,6 +45,7 @@ internal sealed record PowerBall<T>(T Target, int TotalPower, int Power, Vector2
 
             T[] nearest = [.. needy.Take(3)];
             float reach = Distance(nearest[^1]) + 1;
+
             // Targets that are near or need little are more likely.
             var target = RandomUtility.RandomElementWeighted<T>([
                 .. nearest.Select(each => KeyValuePair.Create(each, (reach - Distance(each)) / needs.NeedOf(each))),

@@ -36,8 +36,8 @@ internal sealed class SnowCover
 
     private void Update()
     {
-        float way = WeatherMgr.Instance.CurrDRWeather?.FrontEffect == c_Snow ? 1 : -1;
-        float depth = Math.Clamp(m_Depth + way * Clock.Delta / c_CoverSeconds, 0, 1);
+        float direction = WeatherMgr.Instance.CurrDRWeather?.FrontEffect == c_Snow ? 1 : -1;
+        float depth = Math.Clamp(m_Depth + direction * Clock.Delta / c_CoverSeconds, 0, 1);
         if (depth != m_Depth)
         {
             m_Depth = depth;

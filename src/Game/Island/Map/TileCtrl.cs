@@ -84,9 +84,9 @@ public class TileCtrl : BoardTile
         }
 
         EntityId = GameEntry.Entity.GenerateSerialId();
-        string look = Info.DRMap is { Tile: not "" } cell ? cell.Tile : "TileEntity";
+        string template = Info.DRMap is { Tile: not "" } cell ? cell.Tile : "TileEntity";
         GameEntry.Entity.ShowEntity<TileEntity>(
-            "Tile/" + look,
+            "Tile/" + template,
             "Tile",
             110,
             new TileEntityData(EntityId, Pos)

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The entity of a tile: its picture, and what a tap on it touches.</summary>
 public sealed class TileEntity : Entity
 {
-    private const float c_HealingTime = 0.3f;
+    private const float c_HealingSeconds = 0.3f;
     private static readonly SKColor s_Highlight = new(175, 255, 188);
 
     private TileEntityInteractive? m_Interactive;
@@ -32,6 +32,7 @@ public sealed class TileEntity : Entity
     {
         HideCheckerboard();
         HideHighlight(isShutdown);
+
         // Only the display ends here. The land itself stays dead.
         DeathComponent?.Release();
         DeathComponent = null;
@@ -79,7 +80,7 @@ public sealed class TileEntity : Entity
     {
         Effects.Play("HaveHealedEff", MapMgr.Instance.Root, Ctrl!.Pos);
         WhileShown.Delay(
-            c_HealingTime,
+            c_HealingSeconds,
             () =>
             {
                 RemoveDeathComponent();
@@ -110,6 +111,7 @@ public sealed class TileEntity : Entity
         }
 
         DeathComponent.SetDisplayedCurrHP(displayedCurrHP);
+
         // An item on several tiles lives when all of them do.
         if (item.Entity is MergeItemEntity entity)
         {

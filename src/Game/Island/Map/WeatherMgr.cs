@@ -8,9 +8,9 @@ namespace Vantry.Game;
 /// </summary>
 public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
 {
-    private const float c_FadeIn = 5;
-    private const float c_FadeOut = 2;
-    private const float c_Blend = 5;
+    private const float c_FadeInSeconds = 5;
+    private const float c_FadeOutSeconds = 2;
+    private const float c_BlendSeconds = 5;
     private const float c_SecondsAfterHour = 2;
 
     // Blue, but bright enough to play.
@@ -26,7 +26,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     private bool m_RemainUnchanged;
     private bool m_IsNight;
     private bool m_InitWeatherFlag;
-    private int? m_Air;
+    private int? m_AirSoundId;
 
     public int CurrWeatherConfigId { get; private set; }
 
@@ -75,12 +75,15 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         m_IsNight = false;
         CurrDRWeather = null;
         SoundExtension.MapWeather = null;
-        GameEntry.Sound.StopSound(m_Air, c_FadeOut);
+
+        GameEntry.Sound.StopSound(m_AirSoundId, c_FadeOutSeconds);
         m_OnMap.End();
         m_Blending.End();
         FlotageMgr.Instance.RemoveAllFlotage();
+
         Filter.FadeFactor = 1;
         SetFilter();
+
         m_FrontEffect?.Destroy();
         m_BackEffect?.Destroy();
         m_FrontEffect = null;
@@ -138,20 +141,16 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         SoundExtension.MapWeather = row;
         if (last?.WeatherAudio != row.WeatherAudio)
         {
-            GameEntry.Sound.StopSound(m_Air, c_FadeOut);
-            m_Air = GameEntry.Sound.PlayUISound(row.WeatherAudio, loop: true);
+            GameEntry.Sound.StopSound(m_AirSoundId, c_FadeOutSeconds);
+            m_AirSoundId = GameEntry.Sound.PlayUISound(row.WeatherAudio, loop: true);
         }
 
         TransitionSwitchingWeather(last != null, isSwitching);
-        GameEntry.Event.Fire(
-            this,
-            WeatherUpdateEventArgs.Create(
-                configId,
-                last == null || !isSwitching ? 0
-                    : isNight ? 1
-                    : 2
-            )
-        );
+        int diurnalStatus =
+            last == null || !isSwitching ? 0
+            : isNight ? 1
+            : 2;
+        GameEntry.Event.Fire(this, WeatherUpdateEventArgs.Create(configId, diurnalStatus));
     }
 
     /// <summary>Calls a weather with an item that can do so.</summary>
@@ -178,6 +177,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         SummonNextWeatherId = weatherId;
         SummonNextWeatherStartTime = weatherStartTime;
         SummonNextWeatherEndTime = weatherEndTime;
+
         // The called weather begins before the next change.
         if (weatherStartTime > Now && weatherStartTime < GameTimeMgr.Instance.NextUpdateWeatherTime)
         {
@@ -235,8 +235,9 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         ShowWeather(reply.WeatherID, isFriendMap: true);
     }
 
-    // The weather may change within the hour, so the request waits for that. There is one request at most, and it ends with the map. On a friend's island it
-    // changes with the hour, and a clock that runs ahead would ask without end if it asked at once.
+    // Asks for the weather when it changes next, which may be within the hour. There is one request at most, and it ends with the map. On a
+    // friend's island the weather changes with the hour. There the request waits a little, because a client whose clock is fast would
+    // otherwise ask again and again.
     private void OnGameTimeUpdate()
     {
         if (IsUnlocked && !m_RemainUnchanged)
@@ -252,25 +253,26 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     {
         var weather = CurrDRWeather!;
         m_Blending.Restart();
-        // Around Cloudrow is only air.
+
+        // Around Cloudrow there is only air, so effects on the ground are left out.
         string back = MapMgr.Instance.IsInHomeMap ? "" : weather.BackEffect;
         if (NameOf(m_BackEffect) != back)
         {
-            Swap(ref m_BackEffect, weather, back, SortingLayers.Tile, -1, isPlayAnim);
+            ReplaceEffect(ref m_BackEffect, weather, back, SortingLayers.Tile, -1, isPlayAnim);
         }
 
         if (isPlayAnim && NameOf(m_FrontEffect) != weather.FrontEffect)
         {
-            Fade(m_FrontEffect, 1, 0, c_FadeOut);
+            FadeEffect(m_FrontEffect, 1, 0, c_FadeOutSeconds);
         }
 
         if (isPlayAnim && switchingDayAndNight)
         {
             m_Blending
                 .Sequence()
-                .Append(m_Blending.Tween(Filter.FadeFactor, 0, c_Blend, SetFade))
+                .Append(m_Blending.Tween(Filter.FadeFactor, 0, c_BlendSeconds, SetFade))
                 .AppendCallback(SwitchLight)
-                .Append(m_Blending.Tween(0, 1, c_Blend, SetFade));
+                .Append(m_Blending.Tween(0, 1, c_BlendSeconds, SetFade));
             return;
         }
 
@@ -278,7 +280,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         SetFilter();
         if (isPlayAnim)
         {
-            m_Blending.Delay(c_FadeOut + c_Blend, SwapFront);
+            m_Blending.Delay(c_FadeOutSeconds + c_BlendSeconds, SwapFront);
         }
         else
         {
@@ -295,7 +297,7 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         {
             if (NameOf(m_FrontEffect) != weather.FrontEffect)
             {
-                Swap(ref m_FrontEffect, weather, weather.FrontEffect, SortingLayers.Effect, 0, isPlayAnim);
+                ReplaceEffect(ref m_FrontEffect, weather, weather.FrontEffect, SortingLayers.Effect, 0, isPlayAnim);
             }
             else
             {
@@ -307,28 +309,40 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
         static string NameOf(EffectNode? effect) => effect?.Name ?? "";
     }
 
-    private void SetFilter() => (Filter.FilterColor, Filter.Brightness, Filter.Contrast) = (m_IsNight ? s_Night : s_Day, 1, 1);
+    private void SetFilter()
+    {
+        Filter.FilterColor = m_IsNight ? s_Night : s_Day;
+        Filter.Brightness = 1;
+        Filter.Contrast = 1;
+    }
 
     // Replaces an effect. Those in front cover everything, the others lie on the ground.
-    private void Swap(ref EffectNode? shown, DRWeather weather, string effect, int layer, int order, bool isPlayAnim)
+    private void ReplaceEffect(ref EffectNode? shown, DRWeather weather, string effect, int layer, int order, bool isPlayAnim)
     {
         shown?.Destroy();
-        shown =
-            effect == "" ? null
-            : weather.EffectFollowCamera ? Effects.Play(effect, Camera.Main, new Vector3(0, 0, 30))
-            : Effects.Play(effect, MapMgr.Instance.Root);
-        if (shown != null)
+        shown = null;
+        if (effect == "")
         {
-            shown.Layer = layer;
-            shown.Order = order;
-            if (isPlayAnim)
-            {
-                Fade(shown, 0, 1, c_FadeIn);
-            }
+            return;
+        }
+
+        shown = weather.EffectFollowCamera
+            ? Effects.Play(effect, Camera.Main, new Vector3(0, 0, 30))
+            : Effects.Play(effect, MapMgr.Instance.Root);
+        if (shown == null)
+        {
+            return;
+        }
+
+        shown.Layer = layer;
+        shown.Order = order;
+        if (isPlayAnim)
+        {
+            FadeEffect(shown, 0, 1, c_FadeInSeconds);
         }
     }
 
-    private void Fade(EffectNode? effect, float from, float to, float seconds)
+    private void FadeEffect(EffectNode? effect, float from, float to, float seconds)
     {
         if (effect != null)
         {

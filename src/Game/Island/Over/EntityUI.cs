@@ -72,7 +72,10 @@ public abstract class EntityUI : Entity
         return new SKRect(from.X, from.Y, to.X, to.Y);
     }
 
-    /// <summary>Moves the widget aside, so that its visible part lies beside the buttons at the edges of the screen. It stays near its owner, even if that leaves the screen.</summary>
+    /// <summary>
+    /// Moves the widget aside, so that its visible part lies beside the buttons at the edges of the screen. It stays near its owner, even
+    /// if that leaves the screen.
+    /// </summary>
     protected void KeepInView(SKRect seen)
     {
         float unit = GetScreenRect(Content).Width / Content.Rect.Width;
@@ -84,7 +87,9 @@ public abstract class EntityUI : Entity
         };
     }
 
-    /// <summary>How far something has to move sideways on the screen, so that it isn't cut off and lies beside the buttons at the edges.</summary>
+    /// <summary>
+    /// How far something has to move sideways on the screen, so that it isn't cut off and lies beside the buttons at the edges.
+    /// </summary>
     protected static float GetShiftIntoView(SKRect place)
     {
         float left = c_Margin;
@@ -106,7 +111,9 @@ public abstract class EntityUI : Entity
         return place.Width > right - left ? 0 : Math.Clamp(0, left - place.Left, right - place.Right);
     }
 
-    /// <summary>One side of the buttons at the edge of the screen that lie at a point: 0 is the left one, 1 the right one. Null if there are none.</summary>
+    /// <summary>
+    /// One side of the buttons at the edge of the screen that lie at a point: 0 is the left one, 1 the right one. Null if there are none.
+    /// </summary>
     internal static float? FindButtonEdge(Vector2 point, float side)
     {
         var found = Framework.Get<Pointers>().TopNodeAt(point);

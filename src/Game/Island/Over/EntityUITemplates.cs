@@ -83,8 +83,8 @@ internal static class EntityUITemplates
     /// <param name="x">How far its tip is from its middle.</param>
     public static void PointAside(Surface bubble, float x)
     {
-        float most = MathF.Max(0, bubble.Rect.Width / 2 - c_TipRoom);
-        bubble.Variant = bubble.Variant & 1 | (int)MathF.Round(Math.Clamp(x, -most, most) / c_TipStep) << 1;
+        float maxOffset = MathF.Max(0, bubble.Rect.Width / 2 - c_TipRoom);
+        bubble.Variant = bubble.Variant & 1 | (int)MathF.Round(Math.Clamp(x, -maxOffset, maxOffset) / c_TipStep) << 1;
     }
 
     private static UINode Enlarge(UINode node, float factor = 1)

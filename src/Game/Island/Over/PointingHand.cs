@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class PointingHand : UINode
 {
     private const float c_NodHeight = 14;
-    private const float c_NodTime = 0.8f;
+    private const float c_NodSeconds = 0.8f;
 
     private float m_Time;
 
@@ -13,9 +13,9 @@ public sealed class PointingHand : UINode
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
-        m_Time = (m_Time + Clock.Delta) % c_NodTime;
+        m_Time = (m_Time + Clock.Delta) % c_NodSeconds;
         var rect = Rect;
-        rect.Offset(0, -c_NodHeight * MathF.Sin(m_Time / c_NodTime * MathF.PI));
+        rect.Offset(0, -c_NodHeight * MathF.Sin(m_Time / c_NodSeconds * MathF.PI));
         Sprites.Get("EntityUI/finger").DrawFitted(canvas, rect);
     }
 }

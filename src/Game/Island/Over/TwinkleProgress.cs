@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>A bar of several pieces, of which the last one blinks.</summary>
 public sealed class TwinkleProgress : UINode
 {
-    private const float c_BlinkTime = 1;
+    private const float c_BlinkSeconds = 1;
 
     private readonly List<Surface> m_Pieces = [];
     private Owned? m_playAnim;
@@ -47,7 +47,10 @@ public sealed class TwinkleProgress : UINode
         }
 
         var last = m_Pieces[curCount - 1];
-        m_playAnim = Scope.Tween(1, 0, c_BlinkTime, alpha => last.Alpha = alpha).SetLoops(-1, LoopType.Yoyo).OnKill(() => last.Alpha = 1);
+        m_playAnim = Scope
+            .Tween(1, 0, c_BlinkSeconds, alpha => last.Alpha = alpha)
+            .SetLoops(-1, LoopType.Yoyo)
+            .OnKill(() => last.Alpha = 1);
     }
 
     public void OnHide() => Stop();

@@ -43,7 +43,7 @@ public sealed class UIChargeInteractiveEntity : EntityUI
                         0,
                         0,
                         Ui.Box(70, 70).Named("Icon").AtAnchor(0.5f, 0, -54, 52 + c_ButtonHeight),
-                        Count().AtAnchor(0.5f, 0, -36, 62 + c_ButtonHeight),
+                        CreateCountText().AtAnchor(0.5f, 0, -36, 62 + c_ButtonHeight),
                         Ui.Bar(Theme.Calm, 104, 26).Named("Bar").AtAnchor(0.5f, 0, 38, 72 + c_ButtonHeight)
                     )
                     .Named("Content"),
@@ -53,7 +53,7 @@ public sealed class UIChargeInteractiveEntity : EntityUI
                 "Reward",
                 new Button("Btn").Sized(104, 112).With(EntityUITemplates.Bubble(true).Stretched()).AtAnchor(0.5f, 0, 0, 78),
                 Ui.Box(74, 74).Named("Icon").AtAnchor(0.5f, 0, 0, 102),
-                Count().AtAnchor(0.5f, 0, 20, 98)
+                CreateCountText().AtAnchor(0.5f, 0, 20, 98)
             )
         );
 
@@ -74,7 +74,8 @@ public sealed class UIChargeInteractiveEntity : EntityUI
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        var data = m_Data = (UIChargeInteractiveEntityData)userData!;
+        var data = (UIChargeInteractiveEntityData)userData!;
+        m_Data = data;
         UpdateUISize();
         m_Charge.ActiveSelf = !data.IsFull;
         m_Reward.ActiveSelf = data.IsFull;
@@ -89,7 +90,8 @@ public sealed class UIChargeInteractiveEntity : EntityUI
             int needed = data.NeedChargeItemData.Count;
             m_Bar.FillAmount = charged / (float)Math.Max(1, needed);
             m_Bar.Caption = $"{charged}/{needed}";
-            // Currencies are charged without a button, so a text replaces it.
+
+            // A currency charges the item as soon as the player gets it, so no button is needed.
             var kind = GameEntry.ConfigTable.Tables.GetConfigIdType(data.NeedChargeItemData.configId);
             m_BtnCharge.ActiveSelf = kind != ConfigIdType.CurrencyId;
             float button = m_BtnCharge.ActiveSelf ? c_ButtonHeight : 0;
@@ -102,7 +104,8 @@ public sealed class UIChargeInteractiveEntity : EntityUI
 
     protected override void OnHide(bool isShutdown, object? userData)
     {
-        m_Charge.ActiveSelf = m_Reward.ActiveSelf = false;
+        m_Charge.ActiveSelf = false;
+        m_Reward.ActiveSelf = false;
         m_Data = null;
         base.OnHide(isShutdown, userData);
     }
@@ -120,7 +123,7 @@ public sealed class UIChargeInteractiveEntity : EntityUI
         m_Reward.LocalPosition = new Vector3(0, -175 - 40 * ZoomRatio, 0);
     }
 
-    private static Text Count() => Ui.Text("", Role.Label, 0.5f).Named("ItemCount");
+    private static Text CreateCountText() => Ui.Text("", Role.Label, 0.5f).Named("ItemCount");
 
     private void ShowItem(string part, CommonRewardInfo item)
     {

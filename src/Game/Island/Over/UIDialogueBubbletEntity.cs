@@ -16,11 +16,13 @@ public sealed class UIDialogueBubbleEntityData(
     public required Vector3 Role2vec { get; init; }
 }
 
-/// <summary>A dialogue of two people on the map, with a speech bubble over the one who is speaking. The player can't move the map until its end.</summary>
+/// <summary>
+/// A dialogue of two people on the map, with a speech bubble over the one who is speaking. The player can't move the map until its end.
+/// </summary>
 public sealed class UIDialogueBubbletEntity : UIStoryEntity
 {
     private const float c_UsualZoom = 25;
-    private const float c_ZoomTime = 0.5f;
+    private const float c_ZoomSeconds = 0.5f;
 
     private UIDialogueBubbleEntityData m_UIDialogueBubbleEntityData = null!;
 
@@ -53,7 +55,7 @@ public sealed class UIDialogueBubbletEntity : UIStoryEntity
         GameEntry.Event.Fire(this, PlayOpenAnimEventArgs.Create());
         GameEntry.CameraManager.SetCameraIsLock(false);
         GameEntry.CameraManager.ProhibitZooming = false;
-        GameEntry.CameraManager.PlayCameraZoomAnim(c_UsualZoom, c_ZoomTime);
+        GameEntry.CameraManager.PlayCameraZoomAnim(c_UsualZoom, c_ZoomSeconds);
     }
 
     protected override void ShowLine(DRPlot line)

@@ -12,9 +12,9 @@ public sealed class UIElfEmojiEntityData(int entityId, Vector3 position, int sor
 /// <summary>A speech bubble of an elf, which appears over its head for a moment.</summary>
 public sealed class UIElfEmojiEntity : EntityUI
 {
-    private const float c_GrowTime = 0.25f;
-    private const float c_StayTime = 1.6f;
-    private const float c_ShrinkTime = 0.2f;
+    private const float c_GrowSeconds = 0.25f;
+    private const float c_StaySeconds = 1.6f;
+    private const float c_ShrinkSeconds = 0.2f;
 
     private Image m_ImageEmoji = null!;
     private UINode m_Bubble = null!;
@@ -43,9 +43,9 @@ public sealed class UIElfEmojiEntity : EntityUI
         m_Bubble.LocalScale = Vector3.Zero;
         WhileShown
             .Sequence()
-            .Append(m_Bubble.ScaleTo(1, c_GrowTime).SetEase(Eases.OutBack))
-            .AppendInterval(c_StayTime)
-            .Append(m_Bubble.ScaleTo(0, c_ShrinkTime))
+            .Append(m_Bubble.ScaleTo(1, c_GrowSeconds).SetEase(Eases.OutBack))
+            .AppendInterval(c_StaySeconds)
+            .Append(m_Bubble.ScaleTo(0, c_ShrinkSeconds))
             .OnComplete(HideSelf);
     }
 }

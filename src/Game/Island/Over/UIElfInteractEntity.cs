@@ -31,8 +31,10 @@ public sealed class UIElfInteractEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        AddButton(m_BtnInteract = Find<UINode>("BtnInteract"));
-        AddButton(m_BtnDisinteract = Find<UINode>("BtnDisinteract"));
+        m_BtnInteract = Find<UINode>("BtnInteract");
+        AddButton(m_BtnInteract);
+        m_BtnDisinteract = Find<UINode>("BtnDisinteract");
+        AddButton(m_BtnDisinteract);
     }
 
     protected override void OnShow(object? userData)
@@ -43,7 +45,9 @@ public sealed class UIElfInteractEntity : EntityUI
         bool isPlaying = m_ItemEntity.InteractiveProduceWorker != null;
         m_BtnInteract.ActiveSelf = !isPlaying;
         m_BtnDisinteract.ActiveSelf = isPlaying;
-        m_BtnInteract.AnchoredPosition = m_BtnDisinteract.AnchoredPosition = GetButtonPosition(data.BtnOffset);
+        var place = GetButtonPosition(data.BtnOffset);
+        m_BtnInteract.AnchoredPosition = place;
+        m_BtnDisinteract.AnchoredPosition = place;
         UpdateUISize();
     }
 

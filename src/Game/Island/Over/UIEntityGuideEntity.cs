@@ -13,7 +13,9 @@ public sealed class UIEntityGuideData(
     public Entity? itemEntity { get; set; }
     public string showString { get; set; } = "";
 
-    /// <summary>The seconds until it disappears after the next touch: 0 for the usual time, less than 0 if only its owner hides it.</summary>
+    /// <summary>
+    /// The seconds until it disappears after the next touch: 0 for the usual time, less than 0 if only its owner hides it.
+    /// </summary>
     public float showTime { get; set; }
 
     /// <summary>The seconds after which it disappears in any case; 0 for never.</summary>
@@ -38,11 +40,11 @@ public sealed class UIEntityGuideData(
 public sealed class UIEntityGuideEntity : EntityUI
 {
     private const float c_TouchDelaySeconds = 0.5f;
-    private const float c_ShowTime = 1.5f;
-    private const float c_DragTime = 1.6f;
-    private const float c_PulseTime = 0.7f;
-    private const float c_WordsAbove = 84;
-    private const float c_WordsBelow = 84;
+    private const float c_ShowSeconds = 1.5f;
+    private const float c_DragSeconds = 1.6f;
+    private const float c_PulseSeconds = 0.7f;
+    private const float c_TextDistanceAbove = 84;
+    private const float c_TextDistanceBelow = 84;
     private const float c_SpeakerRingScale = 1.5f;
     private const float c_MaxTextWidth = 400;
 
@@ -54,7 +56,7 @@ public sealed class UIEntityGuideEntity : EntityUI
     private UINode m_Ring = null!;
     private UINode m_Goal = null!;
     private UIEntityGuideData m_UIEntityGuideData = null!;
-    private Owned? m_Leaving;
+    private Owned? m_HideTimer;
     private Vector2 m_Start;
 
     // A sign that the player can tap now. The text doesn't cover it.
@@ -63,10 +65,8 @@ public sealed class UIEntityGuideEntity : EntityUI
     /// <summary>Whether an item on the map is pointed at. There is only one at a time.</summary>
     public static bool IsAnyoneSpeaking => s_Speaker != null;
 
-    /// <summary>Ends what is being said, so that an answer to the player stands alone.</summary>
-    public static void HideSpeaker() => s_Speaker?.HideSelf();
-
     public bool IsPointing => s_Speaker == this;
+
     public Vector2 DragOffset => m_UIEntityGuideData.DragOffset;
 
     // The goal is a tile, which stays where it is while the player carries the item.
@@ -77,12 +77,15 @@ public sealed class UIEntityGuideEntity : EntityUI
                 * GameEntry.Entity.UIInstanceRatio
                 / Content.LocalScale.X;
 
+    /// <summary>Hides the present text, so that it doesn't compete with a message about what the player has just done.</summary>
+    public static void HideSpeaker() => s_Speaker?.HideSelf();
+
     internal static UINode Build() =>
         EntityUITemplates.SteadyWidget(
             new Surface("GuideRing", PaintRing, 6).Sized(56, 40).Named("Ring").AtAnchor(0.5f, 0.5f),
             new Surface("GuideGoal", PaintGoal, 6).Sized(96, 52).Named("Goal").AtAnchor(0.5f, 0.5f),
-            Ui.Stack(Finger(), Speech().Named("Text").AtAnchor(0.5f, 0, 0, c_WordsAbove)).Named("GuideText"),
-            Finger()
+            Ui.Stack(CreateFinger(), CreateSpeechBubble().Named("Text").AtAnchor(0.5f, 0, 0, c_TextDistanceAbove)).Named("GuideText"),
+            CreateFinger()
         );
 
     protected override void OnInit(object? userData)
@@ -98,12 +101,15 @@ public sealed class UIEntityGuideEntity : EntityUI
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        var data = m_UIEntityGuideData = (UIEntityGuideData)userData!;
+        var data = (UIEntityGuideData)userData!;
+        m_UIEntityGuideData = data;
+
         // Only one item of a kind gets a text and a hand. The others shine.
         bool isSpeaker = data.showType != 0 || data.showString != "";
         m_GuideText.ActiveSelf = isSpeaker && data.showType == 0;
         m_FingerObj.ActiveSelf = isSpeaker && data.showType == 1;
         m_Ring.ActiveSelf = data.showType == 0 && !data.IsAboveTarget;
+
         var words = m_TxtObj.GetInChildren<Text>(true)!;
         words.Value = data.showString;
         words.Preferred = new Vector2(MathF.Min(MathF.Ceiling(words.PreferredSize.X) + 1, c_MaxTextWidth), 0);
@@ -115,9 +121,10 @@ public sealed class UIEntityGuideEntity : EntityUI
 
         m_OpenSign = data.IsAboveTarget ? null : FogMgr.Instance.ClearableSign;
         m_Ring.LocalScale = new Vector3(isSpeaker ? c_SpeakerRingScale : 1);
-        WhileShown.Own(m_Ring.ScaleTo(1.2f * m_Ring.LocalScale.X, c_PulseTime).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
+        WhileShown.Own(m_Ring.ScaleTo(1.2f * m_Ring.LocalScale.X, c_PulseSeconds).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo));
+
         m_Start = Node.Position.ToVector2();
-        Point(data.showType == 0 ? Find<UINode>("GuideText/Finger") : m_FingerObj);
+        AnimateFinger(data.showType == 0 ? Find<UINode>("GuideText/Finger") : m_FingerObj);
         data.OnShow?.Invoke(this);
         WhileShown.Subscribe<GuideEventArgs>(_ =>
         {
@@ -127,11 +134,12 @@ public sealed class UIEntityGuideEntity : EntityUI
                 HideSelf();
             }
         });
+
         // The touch that has caused it doesn't count.
         WhileShown.Delay(c_TouchDelaySeconds, () => WhileShown.Subscribe<ScreenInputEventArgs>(_ => OnScreenInputEvent()));
         if (data.autoHideTime > 0)
         {
-            WhileShown.Delay(data.autoHideTime, Leave);
+            WhileShown.Delay(data.autoHideTime, EndGuide);
         }
     }
 
@@ -152,13 +160,18 @@ public sealed class UIEntityGuideEntity : EntityUI
 
     protected override void OnHide(bool isShutdown, object? userData)
     {
-        m_Leaving = null;
-        s_Speaker = s_Speaker == this ? null : s_Speaker;
+        m_HideTimer = null;
+        if (s_Speaker == this)
+        {
+            s_Speaker = null;
+        }
+
         m_UIEntityGuideData.OnHide?.Invoke(this);
         base.OnHide(isShutdown, userData);
     }
 
-    // The text stands aside if the item is at the edge of the screen. It hangs below the item if it would cover an open sign, or the way.
+    // The text stands aside if the item is at the edge of the screen. It hangs below the item if it would cover an open sign, or the path
+    // of the drag.
     private void KeepInView()
     {
         var at = m_TxtObj.AnchoredPosition;
@@ -169,24 +182,24 @@ public sealed class UIEntityGuideEntity : EntityUI
         }
 
         float unit = words.Width / m_TxtObj.Rect.Width;
-        float below = -m_TxtObj.Rect.Height - c_WordsBelow;
-        words.Offset(-at.X * unit, (c_WordsAbove - at.Y) * unit);
+        float below = -m_TxtObj.Rect.Height - c_TextDistanceBelow;
+        words.Offset(-at.X * unit, (c_TextDistanceAbove - at.Y) * unit);
         float aside = GetShiftIntoView(words);
         words.Offset(aside, 0);
         bool isBelow = DragOffset.Y > 0 || m_OpenSign is { Available: true } sign && sign.BoardOnScreen.IntersectsWith(words);
         if (isBelow)
         {
-            words.Offset(-aside, (below - c_WordsAbove) * unit);
+            words.Offset(-aside, (below - c_TextDistanceAbove) * unit);
             aside = GetShiftIntoView(words);
         }
 
-        m_TxtObj.AnchoredPosition = new Vector2(aside / unit, isBelow ? below : c_WordsAbove);
+        m_TxtObj.AnchoredPosition = new Vector2(aside / unit, isBelow ? below : c_TextDistanceAbove);
         m_TxtObj.Children[0].LocalScale = new Vector3(1, isBelow ? -1 : 1, 1);
         EntityUITemplates.PointAside((Surface)m_TxtObj.Children[0], -aside / unit);
     }
 
     // Moves the hand up and down for a tap, or along the way for a drag.
-    private void Point(UINode finger)
+    private void AnimateFinger(UINode finger)
     {
         var to = RemainingDrag;
         finger.LocalPosition = Vector3.Zero;
@@ -198,12 +211,12 @@ public sealed class UIEntityGuideEntity : EntityUI
             return;
         }
 
-        // The hand fades out at the goal, so that nobody takes its return for the way.
+        // The hand fades out at the goal, so that its return doesn't look like a part of the way.
         WhileShown
             .Tween(
                 0,
                 1,
-                c_DragTime,
+                c_DragSeconds,
                 time =>
                 {
                     m_Goal.AnchoredPosition = RemainingDrag;
@@ -214,7 +227,7 @@ public sealed class UIEntityGuideEntity : EntityUI
             .SetLoops(-1, LoopType.Restart);
     }
 
-    private static UINode Finger() => Ui.Stack(Ui.Picture("EntityUI/finger", 64).AtAnchor(0.5f, 0)).Named("Finger");
+    private static UINode CreateFinger() => Ui.Stack(Ui.Picture("EntityUI/finger", 64).AtAnchor(0.5f, 0)).Named("Finger");
 
     private static void PaintRing(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
@@ -231,11 +244,12 @@ public sealed class UIEntityGuideEntity : EntityUI
                 close: true
             )
         );
+
         canvas.DrawPath(tile, Pen.Fill(Theme.Lamp.Fade(0.35f)));
         canvas.DrawPath(tile, Pen.Line(SKColors.White, 4));
     }
 
-    private static LinearBox Speech()
+    private static LinearBox CreateSpeechBubble()
     {
         var speech = Ui.Row(EntityUITemplates.Bubble().Stretched(), Ui.Paragraph("", Role.Note, 0.5f));
         speech.Padding = new Padding(20, 12, 20, 20);
@@ -245,13 +259,13 @@ public sealed class UIEntityGuideEntity : EntityUI
     private void OnScreenInputEvent()
     {
         // Touches of a story or another form before the map don't count.
-        if (m_Leaving == null && m_UIEntityGuideData.showTime >= 0 && Input.IsDown && GameEntry.UI.IsIdle(UIGroupId.Default))
+        if (m_HideTimer == null && m_UIEntityGuideData.showTime >= 0 && Input.IsDown && GameEntry.UI.IsIdle(UIGroupId.Default))
         {
-            m_Leaving = WhileShown.Delay(m_UIEntityGuideData.showTime > 0 ? m_UIEntityGuideData.showTime : c_ShowTime, Leave);
+            m_HideTimer = WhileShown.Delay(m_UIEntityGuideData.showTime > 0 ? m_UIEntityGuideData.showTime : c_ShowSeconds, EndGuide);
         }
     }
 
-    private void Leave()
+    private void EndGuide()
     {
         if (m_UIEntityGuideData.guideID == GuideID.Trigger_ElfHouseNew)
         {

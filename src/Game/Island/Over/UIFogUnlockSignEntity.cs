@@ -35,23 +35,23 @@ public sealed class UIFogUnlockSignEntity : EntityUI
     internal static UINode Build() =>
         EntityUITemplates.DesignWidget(
             new Image(Sprites.Get("Map/sign")).Named("Collider").Sized(180, 112).AtAnchor(0.5f, 0.5f, 0, 20),
-            Progress("Free", Theme.Go),
-            Progress("PayFor", Theme.Buy),
-            Progress("WaitingTime", Theme.Calm),
+            CreateBar("Free", Theme.Go),
+            CreateBar("PayFor", Theme.Buy),
+            CreateBar("WaitingTime", Theme.Calm),
             Ui.Stack(
                     new Image().Named("Icon").Sized(36).AtAnchor(0.5f, 0.5f, -50, 42),
-                    Words("TxtProgress").Sized(98, 34).AtAnchor(0.5f, 0.5f, 17, 42)
+                    CreateText("TxtProgress").Sized(98, 34).AtAnchor(0.5f, 0.5f, 17, 42)
                 )
                 .Named("UnlockCondition"),
             Ui.Stack(
                     new Image().Named("Coin").Sized(36).AtAnchor(0.5f, 0.5f, -50, 42),
-                    Words("Text", Texts.Translate("可解锁")).AtAnchor(0.5f, 0.5f, 0, 42),
+                    CreateText("Text", Texts.Translate("可解锁")).AtAnchor(0.5f, 0.5f, 0, 42),
                     Ui.Picture("Map/arrow", 56).Named("Arrow").AtAnchor(0.5f, 0, 0, 84)
                 )
                 .Named("CanUnlock"),
             Ui.Stack(
                     Ui.Picture("Item/Currency/53", 42).Named("Wait").AtAnchor(0.5f, 0.5f, 0, 44),
-                    Words("Done", Texts.Translate("可解锁")).AtAnchor(0.5f, 0.5f, 0, 42)
+                    CreateText("Done", Texts.Translate("可解锁")).AtAnchor(0.5f, 0.5f, 0, 42)
                 )
                 .Named("Unlocking")
         );
@@ -100,11 +100,13 @@ public sealed class UIFogUnlockSignEntity : EntityUI
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        if (
-            m_FogArea is { UnlockStartTime: > 0 } area
-            && m_ImgWaitingTime.FillAmount < 1
-            && (m_ImgWaitingTime.FillAmount = PartOfWait(area)) >= 1
-        )
+        if (m_FogArea is not { UnlockStartTime: > 0 } area || m_ImgWaitingTime.FillAmount >= 1)
+        {
+            return;
+        }
+
+        m_ImgWaitingTime.FillAmount = PartOfWait(area);
+        if (m_ImgWaitingTime.FillAmount >= 1)
         {
             RefreshUnlock();
         }
@@ -123,7 +125,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         if (area.UnlockStartTime >= 1)
         {
             m_ImgWaitingTime.FillAmount = PartOfWait(area);
-            ShowFace(m_Unlocking, m_ImgWaitingTime);
+            ShowState(m_Unlocking, m_ImgWaitingTime);
             bool isDone = m_ImgWaitingTime.FillAmount >= 1;
             m_Unlocking.Find("Wait")!.ActiveSelf = !isDone;
             m_Unlocking.Find("Done")!.ActiveSelf = isDone;
@@ -145,7 +147,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
             GameEntry.Event.Fire(this, LandPareUpdateEventArgs.Create());
             m_ImgWaitingTime.FillAmount = 1;
             ShowPrice(area);
-            ShowFace(m_CanUnlock, m_ImgWaitingTime);
+            ShowState(m_CanUnlock, m_ImgWaitingTime);
         }
     }
 
@@ -200,9 +202,9 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         }
     }
 
-    private static Bar Progress(string name, SKColor color) => new Bar(color).Sized(130, 22).Named(name).AtAnchor(0.5f, 0.5f, 0, 14);
+    private static Bar CreateBar(string name, SKColor color) => new Bar(color).Sized(130, 22).Named(name).AtAnchor(0.5f, 0.5f, 0, 14);
 
-    private static Text Words(string name, string text = "")
+    private static Text CreateText(string name, string text = "")
     {
         var words = Ui.Text(text, Role.Label, 0.5f).Named(name);
         words.FontSize = 27;
@@ -224,10 +226,10 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         Find<Image>("UnlockCondition/Icon").Sprite = Sprites.Get(
             area.DRFogArea.UnlockCondition == Condition.Comfort1 ? "EntityUI/Comfort" : "EntityUI/Power"
         );
-        ShowFace(m_UnlockCondition, progress);
+        ShowState(m_UnlockCondition, progress);
     }
 
-    // Who still lacks the coins sees it here already, and that some land costs money.
+    // Shows the price in coins, or that the land costs money, before the player taps the sign.
     private void ShowPrice(FogArea area)
     {
         var price = area.IsForSale ? null : area.DRFogArea.ConsumedCoin;
@@ -238,15 +240,15 @@ public sealed class UIFogUnlockSignEntity : EntityUI
             area.IsForSale ? Texts.Translate("此地待售")
             : price == null ? Texts.Translate("可解锁")
             : $"{price.Num}";
-        // Nobody is led to spend money.
+        // The arrow never points at something that costs money.
         Find<UINode>("CanUnlock/Arrow").ActiveSelf = !area.IsForSale;
     }
 
-    private void ShowFace(UINode face, Bar progress)
+    private void ShowState(UINode face, Bar progress)
     {
-        foreach (var each in (ReadOnlySpan<UINode>)[m_UnlockCondition, m_CanUnlock, m_Unlocking, m_ImgFree, m_ImgPayFor, m_ImgWaitingTime])
+        foreach (var part in (ReadOnlySpan<UINode>)[m_UnlockCondition, m_CanUnlock, m_Unlocking, m_ImgFree, m_ImgPayFor, m_ImgWaitingTime])
         {
-            each.ActiveSelf = each == face || each == progress;
+            part.ActiveSelf = part == face || part == progress;
         }
     }
 

@@ -29,7 +29,7 @@ public sealed class UIInteractiveEntityData(
 /// <summary>A button over an item, for instance to use it, to harvest it or to talk, or a hint that an elf could work there.</summary>
 public sealed class UIInteractiveEntity : EntityUI
 {
-    // By then the info bar of the selected item has slid in, and made room.
+    // How far the button moves down when the camera is furthest away, in units of the widget.
     private const float c_MaxLowering = 35;
     private const float c_ShieldSeconds = 0.8f;
 
@@ -46,10 +46,10 @@ public sealed class UIInteractiveEntity : EntityUI
                 "HarvestPart",
                 EntityUITemplates.Plate(Ui.Text("", Role.Label).Named("CanHarvest")).Named("Plate").AtAnchor(0.5f, 0)
             ),
-            EntityUITemplates.Part("ClickUsePart", Button(Theme.Go)),
-            EntityUITemplates.Part("ClickHarvestPart", Button(Theme.Go, "TaskAndAchieve/HarvestFrom")),
-            EntityUITemplates.Part("AdClick", Button(Theme.Buy, "Item/Flotage/advert")),
-            EntityUITemplates.Part("RoleClick", Button(Theme.Calm, "MainUI/Function/WorldChat").Sized(72, 64))
+            EntityUITemplates.Part("ClickUsePart", CreateButton(Theme.Go)),
+            EntityUITemplates.Part("ClickHarvestPart", CreateButton(Theme.Go, "TaskAndAchieve/HarvestFrom")),
+            EntityUITemplates.Part("AdClick", CreateButton(Theme.Buy, "Item/Flotage/advert")),
+            EntityUITemplates.Part("RoleClick", CreateButton(Theme.Calm, "MainUI/Function/WorldChat").Sized(72, 64))
         );
 
     protected override void OnInit(object? userData)
@@ -68,7 +68,8 @@ public sealed class UIInteractiveEntity : EntityUI
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        var data = m_UIInteractiveEntityData = (UIInteractiveEntityData)userData!;
+        var data = (UIInteractiveEntityData)userData!;
+        m_UIInteractiveEntityData = data;
         if (data.IsShowElfInteractiveUI)
         {
             m_TxtElfInteractiveUI.Value = data.ElfInteractiveUIText;
@@ -83,6 +84,7 @@ public sealed class UIInteractiveEntity : EntityUI
             data.IsShowAdInteractiveUI,
             data.IsShowRoleInteractiveUI,
         ];
+
         for (int i = 0; i < shown.Length; i++)
         {
             if (shown[i])
@@ -151,6 +153,7 @@ public sealed class UIInteractiveEntity : EntityUI
     protected override void UpdateUISize()
     {
         Rescale(1);
+
         // The further the camera is away, the nearer the button is to its owner.
         var place = new Vector3(0, -c_MaxLowering * ZoomRatio, 0);
         if (m_CanTransfHarvestPart.ActiveSelf)
@@ -164,7 +167,7 @@ public sealed class UIInteractiveEntity : EntityUI
         }
     }
 
-    private static TextButton Button(SKColor color, string icon = "") =>
+    private static TextButton CreateButton(SKColor color, string icon = "") =>
         Ui.Button("", color, null, icon).Named("Btn").Sized(156, 64).AtAnchor(0.5f, 0);
 
     private void OnClickUse()
@@ -190,14 +193,15 @@ public sealed class UIInteractiveEntity : EntityUI
             GuideManager.Instance.FingerCheckGuideSuccess();
         }
 
-        Shield(GetScreenRect(Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider));
+        CatchTapsAt(GetScreenRect(Array.Find(m_Buttons, static button => button.Part.ActiveSelf).Collider));
         (item.InteractiveComponent as BoardItemInteractive)?.OnUsed();
         item.OnDoubleClick();
         item.JudgeAndShowSelectedUI(true);
     }
 
-    // The button goes at once. A second tap in haste was meant for it, and not for what comes to light there.
-    private static void Shield(SKRect place)
+    // Catches taps where the button was, which disappears at once. A quick second tap is meant for the button, and not for what is visible
+    // there now.
+    private static void CatchTapsAt(SKRect place)
     {
         var middle = Screen.ToUI(new Vector2(place.MidX, place.MidY));
         var shield = GameEntry.UI.GetUIGroup(UIGroupId.Main).Node.Add(new UINode("Shield") { IsPressTarget = true });

@@ -12,7 +12,9 @@ public sealed class UIItemInteractionWheelEntityData(
     public required ItemEntity OwnerItem { get; set; }
 }
 
-/// <summary>The round buttons around a selected item: use the magnet, put it into the bag, let an elf play with it, raise its star.</summary>
+/// <summary>
+/// The round buttons around a selected item: use the magnet, put it into the bag, let an elf play with it, raise its star.
+/// </summary>
 public sealed class UIItemInteractionWheelEntity : EntityUI
 {
     private UINode m_BtnMagnet = null!;
@@ -34,17 +36,23 @@ public sealed class UIItemInteractionWheelEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        AddButton(m_BtnMagnet = Find<UINode>("BtnMagnet"), () => m_OwnerItem?.AsMergeItem?.CheckUsePropInteractiveShowUI());
-        AddButton(m_BtnBackpack = Find<UINode>("BtnBackpack"), PutInBackpack);
-        AddButton(m_BtnElfInteract = Find<UINode>("BtnElfInteract"), () => m_OwnerItem?.OnDoubleClick());
-        AddButton(m_BtnCancelElfInteract = Find<UINode>("BtnCancelElfInteract"), CancelElfInteract);
-        AddButton(m_BtnStarUp = Find<UINode>("BtnStarUp"), StarUp);
+        m_BtnMagnet = Find<UINode>("BtnMagnet");
+        AddButton(m_BtnMagnet, () => m_OwnerItem?.AsMergeItem?.CheckUsePropInteractiveShowUI());
+        m_BtnBackpack = Find<UINode>("BtnBackpack");
+        AddButton(m_BtnBackpack, PutInBackpack);
+        m_BtnElfInteract = Find<UINode>("BtnElfInteract");
+        AddButton(m_BtnElfInteract, () => m_OwnerItem?.OnDoubleClick());
+        m_BtnCancelElfInteract = Find<UINode>("BtnCancelElfInteract");
+        AddButton(m_BtnCancelElfInteract, CancelElfInteract);
+        m_BtnStarUp = Find<UINode>("BtnStarUp");
+        AddButton(m_BtnStarUp, StarUp);
     }
 
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        var item = m_OwnerItem = ((UIItemInteractionWheelEntityData)userData!).OwnerItem;
+        var item = ((UIItemInteractionWheelEntityData)userData!).OwnerItem;
+        m_OwnerItem = item;
         var info = item.Info;
         var row = item.ItemDef;
         var setting = SettingManager.Instance;

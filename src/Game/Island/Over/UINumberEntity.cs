@@ -21,8 +21,8 @@ public sealed class UINumberEntityData(
 /// <summary>A number over an item, such as the items that would merge, or the taps that are left.</summary>
 public sealed class UINumberEntity : EntityUI
 {
-    private const float c_AnimTime = 0.3f;
-    private const float c_StayTime = 3.3f;
+    private const float c_AnimSeconds = 0.3f;
+    private const float c_StaySeconds = 3.3f;
 
     private Text m_TxtNumber = null!;
     private UINode m_TxtBg = null!;
@@ -54,10 +54,10 @@ public sealed class UINumberEntity : EntityUI
             UpdateUISize();
         }
 
-        PlayShowUIAnim(c_AnimTime);
+        PlayShowUIAnim(c_AnimSeconds);
         if (data.IsDelayHide)
         {
-            PlayHideUIAnim(c_StayTime, c_AnimTime);
+            PlayHideUIAnim(c_StaySeconds, c_AnimSeconds);
         }
     }
 

@@ -23,10 +23,10 @@ public sealed class UIProgressMeterCommonEntityData(
 /// <summary>The progress of an elf's work or sleep, or of a building site.</summary>
 public sealed class UIProgressMeterCommonEntity : EntityUI
 {
-    private const float c_DelayHideTime = 3;
-    private const float c_Sleeper = 0.8f;
+    private const float c_DelayHideSeconds = 3;
+    private const float c_SleepingScale = 0.8f;
 
-    private readonly record struct Look(Vector2 Icon, float IconX, Vector2 Bar, SKColor Color);
+    private readonly record struct MeterLayout(Vector2 Icon, float IconX, Vector2 Bar, SKColor Color);
 
     private static readonly Vector2 s_BigBarSize = new(331, 77);
     private static readonly Vector2 s_SmallBarSize = new(237, 39);
@@ -42,6 +42,9 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     private double m_SecondsLeft;
     private (int Seconds, string Text) m_Left = (0, "");
 
+    /// <summary>The button that wakes the elf.</summary>
+    public UINode WakeButton => m_Collider;
+
     internal static UINode Build() =>
         EntityUITemplates.DesignWidget(
             new Bar(Theme.Go).Named("Bar").AtAnchor(0.5f, 0.5f),
@@ -50,9 +53,6 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
             Ui.Text("", Role.Label, 0.5f).Named("TxtCount").AtAnchor(0.5f, 0.5f, -68, -26),
             Ui.Button("", Theme.Go, null, "Item/Currency/20").Named("Btn").Sized(56, 52).AtAnchor(0.5f, 0.5f, 102)
         );
-
-    /// <summary>The button that wakes the elf.</summary>
-    public UINode WakeButton => m_Collider;
 
     protected override void OnInit(object? userData)
     {
@@ -68,11 +68,12 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     protected override void OnShow(object? userData)
     {
         base.OnShow(userData);
-        var data = m_Data = (UIProgressMeterCommonEntityData)userData!;
+        var data = (UIProgressMeterCommonEntityData)userData!;
+        m_Data = data;
         var type = data.UIProgressMeterType;
         WhileShown.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTimeUI());
         m_ImgIcon.Sprite = Sprites.Get("EntityUI/" + UIExtension.GetUIProgressMeterIcon(type));
-        LayOut(LookOf(type));
+        ApplyLayout(GetLayout(type));
         m_Collider.ActiveSelf = data.ClickBtn != null;
         m_TxtCount.ActiveSelf = type == UIProgressMeterType.Sleeping;
         m_TxtProgress.ActiveSelf = type is UIProgressMeterType.Sleeping or UIProgressMeterType.Dead;
@@ -90,14 +91,15 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
         m_UpdateBarAction = null;
         m_Data.OnHide?.Invoke(this);
         m_ImgBar.FillAmount = 0;
-        m_TxtProgress.Value = m_TxtCount.Value = "";
+        m_TxtProgress.Value = "";
+        m_TxtCount.Value = "";
         base.OnHide(isShutdown, userData);
     }
 
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds) => UpdateUISize();
 
-    // Many elves may sleep at a time.
-    protected override void UpdateUISize() => Rescale(m_Data.UIProgressMeterType == UIProgressMeterType.Sleeping ? c_Sleeper : 1);
+    // The meters of sleeping elves are smaller, because there may be many.
+    protected override void UpdateUISize() => Rescale(m_Data.UIProgressMeterType == UIProgressMeterType.Sleeping ? c_SleepingScale : 1);
 
     public override void OnClick() => ClickBtn();
 
@@ -105,7 +107,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
 
     public void UpdateUIProgress_Value(float currentValue, float endValue)
     {
-        Set(currentValue / endValue, $"{currentValue}/{endValue}");
+        ShowProgress(currentValue / endValue, $"{currentValue}/{endValue}");
         m_TxtProgress.ActiveSelf = true;
     }
 
@@ -119,7 +121,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
             m_Left = (left, TimeUtility.SecondToHHMMSS(left));
         }
 
-        Set(done / endValue, m_Left.Text);
+        ShowProgress(done / endValue, m_Left.Text);
     }
 
     /// <summary>Shows the progress of sleep. It goes on by itself, and several elves may sleep one after another.</summary>
@@ -146,7 +148,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
 
             double round = slept % endValue;
             m_SecondsLeft = endValue - round;
-            Set((float)(round / endValue), TimeUtility.SecondToHHMMSS((int)m_SecondsLeft));
+            ShowProgress((float)(round / endValue), TimeUtility.SecondToHHMMSS((int)m_SecondsLeft));
         }
     }
 
@@ -159,29 +161,33 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
     public void UpdateDelayHide()
     {
         ClearTweener();
-        m_Tweener = WhileShown.Delay(m_Data.DelayHideTime > 0 ? m_Data.DelayHideTime : c_DelayHideTime, HideSelf);
+        m_Tweener = WhileShown.Delay(m_Data.DelayHideTime > 0 ? m_Data.DelayHideTime : c_DelayHideSeconds, HideSelf);
     }
 
     public void ClearTweener() => m_Tweener?.End();
 
-    private static Look LookOf(UIProgressMeterType type) =>
+    private static MeterLayout GetLayout(UIProgressMeterType type) =>
         type switch
         {
-            UIProgressMeterType.ElfHarvest => new Look(new Vector2(47, 57), -120, s_SmallBarSize, Theme.Go),
-            UIProgressMeterType.ElfBuilding => new Look(new Vector2(58, 66), -120, s_SmallBarSize, Theme.Go),
-            UIProgressMeterType.Sleeping => new Look(new Vector2(90, 71), -168, s_BigBarSize, Colors.Rgb(0x99DE68)),
-            UIProgressMeterType.Dead => new Look(new Vector2(73, 84), -166, s_BigBarSize, Colors.Rgb(0x93E8AF)),
-            UIProgressMeterType.Building => new Look(new Vector2(73, 83), -166, s_BigBarSize, Colors.Rgb(0xC8E677)),
-            _ => new Look(new Vector2(83, 76), -166, s_BigBarSize, Colors.Rgb(0x99DE68)),
+            UIProgressMeterType.ElfHarvest => new MeterLayout(new Vector2(47, 57), -120, s_SmallBarSize, Theme.Go),
+            UIProgressMeterType.ElfBuilding => new MeterLayout(new Vector2(58, 66), -120, s_SmallBarSize, Theme.Go),
+            UIProgressMeterType.Sleeping => new MeterLayout(new Vector2(90, 71), -168, s_BigBarSize, Colors.Rgb(0x99DE68)),
+            UIProgressMeterType.Dead => new MeterLayout(new Vector2(73, 84), -166, s_BigBarSize, Colors.Rgb(0x93E8AF)),
+            UIProgressMeterType.Building => new MeterLayout(new Vector2(73, 83), -166, s_BigBarSize, Colors.Rgb(0xC8E677)),
+            _ => new MeterLayout(new Vector2(83, 76), -166, s_BigBarSize, Colors.Rgb(0x99DE68)),
         };
 
-    private void LayOut(Look look)
+    private void ApplyLayout(MeterLayout layout)
     {
-        m_ImgBar.SizeDelta = look.Bar / EntityUITemplates.Pixel;
-        m_ImgBar.Color = look.Color;
-        m_ImgIcon.SizeDelta = look.Icon / EntityUITemplates.Pixel;
-        m_ImgIcon.AnchoredPosition = new Vector2(look.IconX / EntityUITemplates.Pixel, 0);
+        m_ImgBar.SizeDelta = layout.Bar / EntityUITemplates.Pixel;
+        m_ImgBar.Color = layout.Color;
+        m_ImgIcon.SizeDelta = layout.Icon / EntityUITemplates.Pixel;
+        m_ImgIcon.AnchoredPosition = new Vector2(layout.IconX / EntityUITemplates.Pixel, 0);
     }
 
-    private void Set(float part, string text) => (m_ImgBar.FillAmount, m_TxtProgress.Value) = (part, text);
+    private void ShowProgress(float part, string text)
+    {
+        m_ImgBar.FillAmount = part;
+        m_TxtProgress.Value = text;
+    }
 }

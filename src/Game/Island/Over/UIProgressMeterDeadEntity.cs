@@ -16,8 +16,8 @@ public sealed class UIProgressMeterDeadEntityData(
 /// <summary>Shows how much dew dead land has received. Changes are animated, and the meter disappears soon afterwards.</summary>
 public sealed class UIProgressMeterDeadEntity : EntityUI
 {
-    private const float c_GrowTime = 0.4f;
-    private const float c_FillTime = 1;
+    private const float c_GrowSeconds = 0.4f;
+    private const float c_FillSeconds = 1;
 
     private UINode m_AnimTarget = null!;
     private Bar m_ImgBar = null!;
@@ -70,10 +70,16 @@ public sealed class UIProgressMeterDeadEntity : EntityUI
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         UpdateUISize();
-        if (m_Timer > 0 && (m_Timer -= elapseSeconds) <= 0)
+        if (m_Timer <= 0)
+        {
+            return;
+        }
+
+        m_Timer -= elapseSeconds;
+        if (m_Timer <= 0)
         {
             m_AnimTarget
-                .ScaleTo(0, c_GrowTime)
+                .ScaleTo(0, c_GrowSeconds)
                 .SetEase(Eases.InBack)
                 .OnComplete(() =>
                 {
@@ -110,19 +116,23 @@ public sealed class UIProgressMeterDeadEntity : EntityUI
 
         m_Timer = target >= maxHP ? 1.2f : 2;
         m_Tweener = WhileShown
-            .Tween(currHP, target, c_FillTime, Set)
+            .Tween(currHP, target, c_FillSeconds, Set)
             .OnComplete(() =>
             {
                 onRefreshComplete?.Invoke();
                 IsInAnim = false;
             });
 
-        void Set(float value) => (m_ImgBar.FillAmount, m_TxtProgress.Value) = (value / Math.Max(1, maxHP), $"{(int)value}/{maxHP}");
+        void Set(float value)
+        {
+            m_ImgBar.FillAmount = value / Math.Max(1, maxHP);
+            m_TxtProgress.Value = $"{(int)value}/{maxHP}";
+        }
     }
 
     private void Grow()
     {
         Motions.EndAll(m_AnimTarget);
-        m_AnimTarget.ScaleTo(1, c_GrowTime).SetEase(Eases.OutBack);
+        m_AnimTarget.ScaleTo(1, c_GrowSeconds).SetEase(Eases.OutBack);
     }
 }

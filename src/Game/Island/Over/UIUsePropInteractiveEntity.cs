@@ -51,10 +51,14 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (m_UseProp, m_ConfirmClick) = (Find<UINode>("UseProp").Hidden(), Find<UINode>("ConfirmClick").Hidden());
-        AddButton(m_Offer = Find<UINode>("UseProp/Btn"));
-        AddButton(m_BtnUse = Find<TextButton>("ConfirmClick/Btn"));
-        AddMask(m_Question = Find<UINode>("ConfirmClick/Bg"));
+        m_UseProp = Find<UINode>("UseProp").Hidden();
+        m_ConfirmClick = Find<UINode>("ConfirmClick").Hidden();
+        m_Offer = Find<UINode>("UseProp/Btn");
+        AddButton(m_Offer);
+        m_BtnUse = Find<TextButton>("ConfirmClick/Btn");
+        AddButton(m_BtnUse);
+        m_Question = Find<UINode>("ConfirmClick/Bg");
+        AddMask(m_Question);
     }
 
     protected override void OnShow(object? userData)

@@ -5,7 +5,7 @@ public sealed class NPCRoleEntity : Entity
 {
     internal const string NormalIdle = "NPCIsNormalIdle";
 
-    private const float c_CameraTime = 0.5f;
+    private const float c_CameraSeconds = 0.5f;
     private const float c_OpeningSeconds = 0.2f;
 
     private static readonly Vector2 s_TouchSize = new(3.4f, 4.6f);
@@ -85,7 +85,7 @@ public sealed class NPCRoleEntity : Entity
 
         isOpeningForm = true;
         ToIdle(true);
-        GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), c_CameraTime);
+        GameEntry.CameraManager.SetCameraMove(Node.Position.ToVector2(), c_CameraSeconds);
         SetFriendMapMask(true);
         WhileShown.Run(DelayOpenForm());
     }
@@ -153,6 +153,7 @@ public sealed class NPCRoleEntity : Entity
                 ToMove();
             }
         });
+
         Node.GetOrAdd<SpineItem>().OnRegisterItem(Id, forceIndependent: true, "");
     }
 
@@ -183,7 +184,7 @@ public sealed class NPCRoleEntity : Entity
 
     private IEnumerator<Wait> DelayOpenForm()
     {
-        yield return Wait.Seconds(c_CameraTime);
+        yield return Wait.Seconds(c_CameraSeconds);
         int owner = MapMgr.Instance.isFriendMap ? RoleMgr.GetVisitedFriend() : 0;
         Trade.C_ACTIVITY_SOCIAL_MERCHANT_INFO(
             owner,

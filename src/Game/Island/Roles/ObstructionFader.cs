@@ -1,9 +1,11 @@
 namespace Vantry.Game;
 
-/// <summary>Fades out elves, the player's figure and what flies while they cover what the player has to see and to touch on the map.</summary>
+/// <summary>
+/// Fades out elves, the player's figure and what flies while they cover what the player has to see and to touch on the map.
+/// </summary>
 internal sealed class ObstructionFader
 {
-    private const float c_Faint = 0.25f;
+    private const float c_FaintAlpha = 0.25f;
     private const float c_BesideFeet = 4.5f;
     private const float c_BelowFeet = 2.5f;
     private const float c_AboveFeet = 7.5f;
@@ -19,17 +21,11 @@ internal sealed class ObstructionFader
             if (entity is PlayerRoleEntity or ElfEntity)
             {
                 var feet = entity.Node.Position.ToVector2();
-                Show(
-                    entity,
-                    entity == shown
-                        || !places.Any(place =>
-                            place - feet is var way && MathF.Abs(way.X) < c_BesideFeet && way.Y > -c_BelowFeet && way.Y < c_AboveFeet
-                        )
-                );
+                SetClear(entity, entity == shown || !places.Any(place => IsCoveredByFigure(feet, place)));
             }
             else if (entity is FloatingEntity thing)
             {
-                Show(thing, !places.Any(thing.Covers));
+                SetClear(thing, !places.Any(thing.Covers));
             }
         }
     }
@@ -44,7 +40,13 @@ internal sealed class ObstructionFader
         m_Faint.Clear();
     }
 
-    private void Show(EntityLogic entity, bool isClear)
+    private static bool IsCoveredByFigure(Vector2 feet, Vector2 place)
+    {
+        var offset = place - feet;
+        return MathF.Abs(offset.X) < c_BesideFeet && offset.Y > -c_BelowFeet && offset.Y < c_AboveFeet;
+    }
+
+    private void SetClear(EntityLogic entity, bool isClear)
     {
         if (isClear ? m_Faint.Remove(entity.Node) : m_Faint.Add(entity.Node))
         {
@@ -54,7 +56,7 @@ internal sealed class ObstructionFader
 
     private static void SetFaint(Node node, bool isFaint)
     {
-        byte alpha = isFaint ? (byte)(255 * c_Faint) : (byte)255;
+        byte alpha = isFaint ? (byte)(255 * c_FaintAlpha) : (byte)255;
         if (node.GetInChildren<FigureNode>(true) is { Figure: var figure })
         {
             figure.Color = figure.Color.WithAlpha(alpha);

@@ -2,7 +2,9 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A player's figure on a map. The player's own figure decides itself what it does. Those of visitors do what the server reports.</summary>
+/// <summary>
+/// A player's figure on a map. The player's own figure decides itself what it does. Those of visitors do what the server reports.
+/// </summary>
 public sealed class PlayerRoleEntity : Entity
 {
     private const string c_IdleTime = "IdleTime";
@@ -51,10 +53,11 @@ public sealed class PlayerRoleEntity : Entity
     public bool CheckCanSelect() =>
         IsUserSelf && (UserDataManager.Instance.GetLevel() > 1 || GuideManager.Instance.JustCheckGuide(GuideID.NewUser_14) == GuideID.None);
 
-    /// <param name="idleTime">The time in seconds; 0 for the usual one. With a negative one the figure stands until it gets another order.</param>
+    /// <param name="idleTime">The time in seconds; 0 for the usual one. With a negative one the figure stands until it gets another
+    /// order.</param>
     public void ToIdle(int idleTime)
     {
-        Leave(c_IdleTime, idleTime == 0 ? null : (double)idleTime);
+        SetParameter(c_IdleTime, idleTime == 0 ? null : (double)idleTime);
         ChangeState<PlayerRoleIdleState>(true);
     }
 
@@ -62,7 +65,7 @@ public sealed class PlayerRoleEntity : Entity
     public void ToAppearIdle(Vector3 targetPos, int idleTime)
     {
         NotifyMove(Node.LocalPosition, targetPos, MoveType.Appear);
-        Leave(c_AppearTarget, targetPos);
+        SetParameter(c_AppearTarget, targetPos);
         ToIdle(idleTime);
     }
 
@@ -71,8 +74,8 @@ public sealed class PlayerRoleEntity : Entity
     {
         if (IsUserSelf)
         {
-            Leave(c_MoveType, MoveType.Path);
-            Leave(c_MoveTarget, target);
+            SetParameter(c_MoveType, MoveType.Path);
+            SetParameter(c_MoveTarget, target);
             ChangeState<PlayerRoleMoveState>(true);
         }
     }
@@ -116,8 +119,8 @@ public sealed class PlayerRoleEntity : Entity
         switch (data.MoveType)
         {
             case MoveType.Path or MoveType.Straight:
-                Leave(c_MoveTarget, target);
-                Leave(c_MoveType, data.MoveType);
+                SetParameter(c_MoveTarget, target);
+                SetParameter(c_MoveType, data.MoveType);
                 ChangeState<PlayerRoleMoveState>(true);
                 break;
             case MoveType.Appear:
@@ -174,6 +177,7 @@ public sealed class PlayerRoleEntity : Entity
                 ClickToUse = UserDataManager.Instance.OpenRoleEvent,
             }
         );
+
         if (m_RoleFSM?.CurrentState is PlayerRoleMoveState)
         {
             ToIdle(0);
@@ -250,12 +254,14 @@ public sealed class PlayerRoleEntity : Entity
         InteractiveComponent.EnableCollider(CheckCanSelect());
         SpineAnim.Init(this);
         UpdateSkin();
+
         m_RoleFSM = new Fsm<PlayerRoleEntity>(
             this,
             PlayerRoleIdleState.Create(),
             PlayerRoleMoveState.Create(),
             PlayerRoleDragState.Create()
         );
+
         m_RoleFSM.Start<PlayerRoleIdleState>();
         m_playerRoleEntityData.OnShow?.Invoke(this);
         Node.GetOrAdd<SpineItem>().OnRegisterItem(Id, forceIndependent: true, "");
@@ -283,7 +289,7 @@ public sealed class PlayerRoleEntity : Entity
     }
 
     // Sets a parameter for the next state.
-    private void Leave(string name, object? value)
+    private void SetParameter(string name, object? value)
     {
         if (value != null)
         {

@@ -7,11 +7,11 @@ public abstract class PlayerRoleStateBase : PooledState<PlayerRoleEntity>;
 public sealed class PlayerRoleIdleState : PlayerRoleStateBase
 {
     private const float c_DefaultIdleSeconds = 5;
-    private const float c_SecondsBetweenLooks = 1;
+    private const float c_SecondsBetweenChecks = 1;
 
     private float m_IdleTime;
     private float m_AnimTime;
-    private float m_NextLook;
+    private float m_NextCheckTime;
     private Vector3? m_AppearTargetPos;
 
     /// <summary>Whether the figure is waiting for the end of the player's first guide.</summary>
@@ -25,7 +25,7 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
         var (seconds, place) = PlayerRoleEntity.TakeIdle(fsm);
         m_IdleTime = (float)(seconds ?? c_DefaultIdleSeconds);
         m_AppearTargetPos = place;
-        m_NextLook = c_SecondsBetweenLooks;
+        m_NextCheckTime = c_SecondsBetweenChecks;
         TileMgr.Instance.IdleFigures.Add(Owner.Node);
         if (place == null)
         {
@@ -59,9 +59,9 @@ public sealed class PlayerRoleIdleState : PlayerRoleStateBase
             return;
         }
 
-        if (fsm.CurrentStateTime > m_NextLook + m_AnimTime && !MapMgr.Instance.IsInHomeMap && !Owner.IsBubbleShown)
+        if (fsm.CurrentStateTime > m_NextCheckTime + m_AnimTime && !MapMgr.Instance.IsInHomeMap && !Owner.IsBubbleShown)
         {
-            m_NextLook += c_SecondsBetweenLooks;
+            m_NextCheckTime += c_SecondsBetweenChecks;
             if (TileMgr.Instance.FindPlaceAside(Owner.Node) is { } aside)
             {
                 Owner.ToMove(aside.Center);
@@ -175,12 +175,18 @@ public sealed class PlayerRoleMoveState : PlayerRoleStateBase
         }
     }
 
-    protected override void OnLeave(Fsm<PlayerRoleEntity> fsm, bool isShutdown) =>
-        (m_MoveType, m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex) = (0, null, 0, 0);
+    protected override void OnLeave(Fsm<PlayerRoleEntity> fsm, bool isShutdown)
+    {
+        m_MoveType = 0;
+        m_TargetPosPath = null;
+        m_CurrentTargetPosIndex = 0;
+        m_TargetPosIndex = 0;
+    }
 
     private void UpdateSpecifyTarget(Vector3 target)
     {
-        m_TargetPos = m_StageTargetPos = target;
+        m_TargetPos = target;
+        m_StageTargetPos = target;
         if (m_MoveType != PlayerRoleEntity.MoveType.Straight && FindPath(target, "找不到通往目标点的路径：") is { } path)
         {
             FollowPath(path, path.Count - 1);
@@ -190,7 +196,9 @@ public sealed class PlayerRoleMoveState : PlayerRoleStateBase
     // The figure stops one corner before the target, unless the path has only one step.
     private void UpdateRandomWanderTarget()
     {
-        var target = m_TargetPos = m_StageTargetPos = TileMgr.Instance.GetRandomWalkGoal();
+        var target = TileMgr.Instance.GetRandomWalkGoal();
+        m_StageTargetPos = target;
+        m_TargetPos = target;
         if (FindPath(target, "RandomWander时找不到通往目标点的路径：") is { } path)
         {
             int last = Math.Max(1, path.Count - 2);
@@ -210,8 +218,13 @@ public sealed class PlayerRoleMoveState : PlayerRoleStateBase
         return path;
     }
 
-    private void FollowPath(List<Vector3> path, int last) =>
-        (m_TargetPosPath, m_CurrentTargetPosIndex, m_TargetPosIndex, m_StageTargetPos) = (path, 1, last, path[1]);
+    private void FollowPath(List<Vector3> path, int last)
+    {
+        m_TargetPosPath = path;
+        m_CurrentTargetPosIndex = 1;
+        m_TargetPosIndex = last;
+        m_StageTargetPos = path[1];
+    }
 }
 
 /// <summary>The figure follows the finger.</summary>

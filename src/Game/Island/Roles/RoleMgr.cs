@@ -32,16 +32,24 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     public PlayerRoleEntity? PlayerRole { get; private set; }
     public NPCRoleEntity? MerchantRole { get; private set; }
 
+    // Some maps have no land at the usual place, so a random one is taken there.
+    private static Vector2 SpawnPos
+    {
+        get
+        {
+            var (x, y) = GameUtility.GetCoordByTilePos(m_SpawnPos);
+            return TileMgr.Instance.GetTile(x, y) != null ? m_SpawnPos : TileMgr.Instance.GetRandomWalkablePos().ToVector2();
+        }
+    }
+
+    private static bool HasPlayerFigures => MapMgr.Instance.MapDef?.MapType is MapType.Merge or MapType.Mock;
+
+    // The place of the player's figure. Before it is visible, that is the place at which it arrives.
+    private ACTION_CHANGE_INFO OwnCoord =>
+        CoordOf(PlayerRole is { Available: true } role ? role.Node.LocalPosition.ToVector2() : m_Arrival);
+
     /// <summary>The figure of another player on this map; null while it isn't visible.</summary>
     public PlayerRoleEntity? Visitor(int userId) => m_FriendsRoleEntityDicts.GetValueOrDefault(userId);
-
-    // Some maps have no land at the usual place, so a random one is taken there.
-    private static Vector2 SpawnPos =>
-        GameUtility.GetCoordByTilePos(m_SpawnPos) is var (x, y) && TileMgr.Instance.GetTile(x, y) != null
-            ? m_SpawnPos
-            : TileMgr.Instance.GetRandomWalkablePos().ToVector2();
-
-    private static bool IsWalkedOn => MapMgr.Instance.MapDef?.MapType is MapType.Merge or MapType.Mock;
 
     public override void Init()
     {
@@ -71,7 +79,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
             return;
         }
 
-        if (IsWalkedOn)
+        if (HasPlayerFigures)
         {
             PlayerRoleInit();
         }
@@ -154,7 +162,7 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
 
     public void LeaveMapRoleDataRemove()
     {
-        if (!IsWalkedOn)
+        if (!HasPlayerFigures)
         {
             return;
         }
@@ -261,10 +269,6 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
 
     private static ACTION_CHANGE_INFO CoordOf(Vector2 place) => new() { X = place.X, Y = place.Y };
 
-    // A player who has just come stands where he has arrived; one who was only disconnected stands where the figure stood.
-    private ACTION_CHANGE_INFO OwnCoord =>
-        CoordOf(PlayerRole is { Available: true } role ? role.Node.LocalPosition.ToVector2() : m_Arrival);
-
     private static bool IsSelf(int userId) => userId == UserDataManager.Instance.GetUserId();
 
     // After a reconnection the figure is reported again, and visitors are removed, because they may have left.
@@ -306,11 +310,10 @@ public sealed class RoleMgr : MonoSingLeton<RoleMgr>
     private void OnFRIEND_PROTAGONIST_VISIT_PUSH(S_FRIEND_PROTAGONIST_VISIT_PUSH push)
     {
         int friend = push.FriendUserId;
-        if (
-            MapMgr.Instance.isFriendMap
-                ? push.DestinationUserId != GetVisitedFriend()
-                : MapMgr.Instance.IsInSelfMap && !IsSelf(push.DestinationUserId)
-        )
+        bool isForOtherMap = MapMgr.Instance.isFriendMap
+            ? push.DestinationUserId != GetVisitedFriend()
+            : MapMgr.Instance.IsInSelfMap && !IsSelf(push.DestinationUserId);
+        if (isForOtherMap)
         {
             Log.Error($"{friend}忽略错误推送");
             return;

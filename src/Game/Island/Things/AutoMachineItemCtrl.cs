@@ -4,13 +4,11 @@ using MergeItem;
 namespace Vantry.Game;
 
 /// <summary>
-/// A machine that works by itself, on the item inside it or on the weather. Between the server's updates the client counts the products itself.
+/// A machine that works by itself, on the item inside it or on the weather. Between the server's updates the client counts the products
+/// itself.
 /// </summary>
 public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
 {
-    private const int c_TakeAll = 2;
-    private const int c_TakeMerged = 3;
-
     private AutoMachineForm? m_AutoMachineForm;
     private int m_Rounds;
     private bool m_Flag_AUTO_ITEM_GET_BREED;
@@ -39,9 +37,9 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
 
         // Compared by number, because this method may be called late.
         int rounds = (now - Info.AutoMachineStartTime) / Math.Max(1, Info.AutoMachineSpawnCD);
-        bool isOver = rounds > m_Rounds;
+        bool isRoundOver = rounds > m_Rounds;
         m_Rounds = rounds;
-        if (!isOver)
+        if (!isRoundOver)
         {
             return;
         }
@@ -95,13 +93,15 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
             }
         }
 
-        NotifyServerCreateCheck(c_TakeAll, items, places, null);
+        NotifyServerCreateCheck(MachineTaking.AllProducts, items, places, null);
     }
 
     /// <summary>Takes products out of the machine.</summary>
-    /// <param name="type">1 for one product, 2 for all, 3 for all, which the server merges and places.</param>
+    /// <param name="type">One of <see cref="MachineTaking"/>. With <see cref="MachineTaking.AllMerged"/> the server merges and places the
+    /// products.</param>
     /// <param name="breedItemsList">The products, with their places.</param>
-    /// <param name="nearbyEmptyMetaTiles">The places that are kept free until the server has replied; null if the server chooses them.</param>
+    /// <param name="nearbyEmptyMetaTiles">The places that are kept free until the server has replied; null if the server chooses
+    /// them.</param>
     /// <param name="action">Called when the products are out.</param>
     public void NotifyServerCreateCheck(
         int type,
@@ -124,7 +124,10 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
         m_Flag_AUTO_ITEM_GET_BREED = true;
         var request = new C_AUTO_ITEM_GET_BREED { AutoItemId = ItemId, Type = type };
         request.BreedItemsList.AddRange(breedItemsList ?? []);
-        var hints = type == c_TakeMerged && Entity != null ? new OperationResourceParams { UnoccupiedItemSearchAnchor = MetaTile } : null;
+        var hints =
+            type == MachineTaking.AllMerged && Entity != null
+                ? new OperationResourceParams { UnoccupiedItemSearchAnchor = MetaTile }
+                : null;
         ItemMgr.Instance.WhileUp.Ask(
             request,
             (S_AUTO_ITEM_GET_BREED reply) =>
@@ -198,13 +201,16 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
             return;
         }
 
-        var candidates = ItemMgr
-            .Instance.ItemConfigDic.Where(each => CanfillingAutoMachine(each.Key))
-            .Select(static each =>
-                (each.Key, Items: each.Value.FindAll(static item => item.Info is { CanActiveInteractive: true, MapId: Map.Island }))
-            )
-            .Where(static each => each.Items.Count > 0)
-            .ToDictionary(static each => each.Key, static each => each.Items);
+        Dictionary<DRItemDef, List<ItemCtrl>> candidates = [];
+        foreach (var (row, items) in ItemMgr.Instance.ItemConfigDic)
+        {
+            var usable = items.FindAll(static item => item.Info is { CanActiveInteractive: true, MapId: Map.Island });
+            if (usable.Count > 0 && CanfillingAutoMachine(row))
+            {
+                candidates.Add(row, usable);
+            }
+        }
+
         GameEntry.UI.OpenUIForm(
             UIFormId.SelectCollectionForm,
             new SelectCollectionFormParam(
@@ -229,7 +235,8 @@ public sealed class AutoMachineItemCtrl(ItemInfo info) : MergeItemCtrl(info)
 
     public void NotifyServerAddCapacity()
     {
-        if (GetExpansionType() is not CurrencyType.None and var type)
+        var type = GetExpansionType();
+        if (type != CurrencyType.None)
         {
             GameEntry.UI.OpenUIForm(
                 UIFormId.CommonExpansionForm,

@@ -27,7 +27,8 @@ public sealed partial class BackpackMgr : MonoSingLeton<BackpackMgr>
 
         if (!m_TravellingBagItemDefDic.TryGetValue(item.ItemDef, out var same))
         {
-            m_TravellingBagItemDefDic.Add(item.ItemDef, same = []);
+            same = [];
+            m_TravellingBagItemDefDic.Add(item.ItemDef, same);
         }
 
         same.Add(item);

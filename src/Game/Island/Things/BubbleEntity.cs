@@ -10,8 +10,8 @@ public sealed class BubbleEntityData(int entityId, Vector3 position, Quaternion?
 public abstract class BubbleEntity : Entity
 {
     private const int c_ContentPriority = 95;
-    private const float c_FloatTime = 2;
-    private const float c_BurstTime = 0.3f;
+    private const float c_FloatSeconds = 2;
+    private const float c_BurstSeconds = 0.3f;
     private const float c_TouchDelaySeconds = 0.5f;
 
     private CircleCollider m_Collider = null!;
@@ -60,7 +60,11 @@ public abstract class BubbleEntity : Entity
 
     public virtual void TryShowLongPressUI() { }
 
-    public virtual void UpdateInfo(BubbleInfo bubbleInfo) => (m_IsOpenBubble, BubbleId) = (false, bubbleInfo.BubbleId);
+    public virtual void UpdateInfo(BubbleInfo bubbleInfo)
+    {
+        m_IsOpenBubble = false;
+        BubbleId = bubbleInfo.BubbleId;
+    }
 
     public virtual void SetLocalPos(Vector3 pos) => Node.LocalPosition = pos;
 
@@ -73,7 +77,7 @@ public abstract class BubbleEntity : Entity
     {
         StopAnim();
         m_Body.LocalPosition = new Vector3(0, 0.1f, 0);
-        m_Body.MoveYTo(-0.15f, c_FloatTime).SetLoops(-1, LoopType.Yoyo);
+        m_Body.MoveYTo(-0.15f, c_FloatSeconds).SetLoops(-1, LoopType.Yoyo);
     }
 
     public void StopAnim()
@@ -97,7 +101,7 @@ public abstract class BubbleEntity : Entity
         Content?.Node.ScaleTo(0, 0.2f);
         m_Sequence = m_Body
             .Scope.Sequence()
-            .Append(m_Body.ScaleTo(1.3f, c_BurstTime).SetEase(Eases.OutQuad))
+            .Append(m_Body.ScaleTo(1.3f, c_BurstSeconds).SetEase(Eases.OutQuad))
             .AppendCallback(() =>
             {
                 m_Sequence = null;
@@ -127,7 +131,8 @@ public abstract class BubbleEntity : Entity
         UpdateInfo(data.BubbleInfo);
         PlayIdleAnim();
         GrowFromNothing(0.35f);
-        // It may appear below a finger that taps what gives its items.
+
+        // It may appear under a finger that is tapping the item from which its content comes.
         m_Collider.IsEnabled = false;
         WhileShown.Delay(c_TouchDelaySeconds, () => m_Collider.IsEnabled = m_BodyRenderer.ActiveSelf);
         data.OnShow?.Invoke(this);

@@ -28,6 +28,9 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     public int BubbleCount => m_BubbleEntityIdDic.Count;
     public bool BubbleNumIsReachedLimit => m_BubbleInfoDic.Count >= GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.BubbleLimit;
 
+    /// <summary>Whether the player can arrange the bubbles in rows.</summary>
+    public static bool CanOrganize => UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.OrganizeBubble, 0));
+
     /// <summary>Whether a harvest has room on free land or in a bubble.</summary>
     public static bool HasRoomFor(int configId, Vector2 from)
     {
@@ -48,9 +51,6 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     public bool Covers(Vector2 place) =>
         m_BubbleDic.Values.Any(bubble => Vector2.Distance(bubble.Node.Position.ToVector2(), place) < c_BubbleRadius);
 
-    /// <summary>Whether the player can arrange the bubbles in rows.</summary>
-    public static bool CanOrganize => UserDataManager.Instance.GetRightsInfoIsUnLock((RightsType.OrganizeBubble, 0));
-
     public override void Dispose()
     {
         RemoveSocketProtoListener();
@@ -68,7 +68,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         });
         m_Listeners.Subscribe<GuideEventArgs>(e =>
         {
-            // Not before, because the player may have moved on until the guide can begin.
+            // The camera moves only now, because the player may have moved it since the guide was queued.
             if (
                 e is { GuideMonment: GuideMonment.GuideStart, GuideID: GuideID.Trigger_Bubble }
                 && (GetBubble(m_Explained) ?? All.FirstOrDefault()) is { } bubble
@@ -77,6 +77,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
                 GameEntry.CameraManager.SetCameraMove(bubble.Node.Position.ToVector2(), 0.5f);
             }
         });
+
         m_Listeners.Handle<S_OPEN_HEALING_BOBBLE>(static reply =>
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode)
         );
@@ -193,7 +194,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         {
             if (GetBubble(server.BubbleId) is { } bubble)
             {
-                Update(bubble, server);
+                UpdateBubble(bubble, server);
             }
             else
             {
@@ -276,7 +277,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
             .ToVector3();
     }
 
-    private void Update(BubbleEntity bubble, BUBBLE server)
+    private void UpdateBubble(BubbleEntity bubble, BUBBLE server)
     {
         var info = AnalysisServerBubbleData(server, bubble.Node.LocalPosition);
         AddBubbleInfo(info);
@@ -329,14 +330,14 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
         }
         else if (server!.Items.Count == 0)
         {
-            // If the map is left now, it never bursts.
+            // Forgotten before it bursts, because the map may be left before that.
             RemoveBubbleInfo(server.BubbleId);
             bubble.PlayOpenAnim(() => RemoveBubble(server.BubbleId));
         }
         else
         {
             bubble.SetAppearanceStatus(false);
-            Update(bubble, server);
+            UpdateBubble(bubble, server);
         }
 
         GameEntry.Operation.Take<List<MetaTile>>(operationCode)?.ForEach(static place => place.UnsubscribeMetaTile());

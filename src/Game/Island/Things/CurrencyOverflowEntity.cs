@@ -8,7 +8,7 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
     private const int c_FontSize = 52;
 
     // The number stands at the foot of the item's own picture, so that it hides nothing beside it.
-    private const float c_Small = 0.6f;
+    private const float c_NumberScale = 0.6f;
     private static readonly Vector2 s_NumberOffset = new(0, 1.2f);
 
     private readonly EntityWidget<UINumberEntity> m_UINumber_Overflow = new();
@@ -64,7 +64,7 @@ public sealed class CurrencyOverflowEntity : MergeItemEntity
             {
                 Number = Info.CurrencyOverflowNum,
                 FontSize = c_FontSize,
-                ScaleFactor = c_Small,
+                ScaleFactor = c_NumberScale,
             }
         );
     }

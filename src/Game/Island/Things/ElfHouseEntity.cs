@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class ElfHouseEntity : MergeItemEntity
 {
     private const int c_DefaultSleepSeconds = 300;
-    private const float c_CameraTime = 0.5f;
+    private const float c_CameraSeconds = 0.5f;
 
     private readonly EntityWidget<UIProgressMeterCommonEntity> m_UIProgressMeterCommon = new();
     private int m_StartSleepTime;
@@ -112,7 +112,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
         ElfMgr.Instance.NotifyServerElfSleepComplete(ItemId);
     }
 
-    /// <summary>Opens the form that wakes elves. On a new day the number of adverts begins anew.</summary>
+    /// <summary>Opens the form that wakes elves. On a new day the number of adverts starts again.</summary>
     public void Event_Awaken()
     {
         if (TimeUtility.IsNewDayFromOldTime(SettingManager.DailyElfHouseSpeedAdCheckTime))
@@ -126,8 +126,11 @@ public sealed class ElfHouseEntity : MergeItemEntity
     }
 
     /// <summary>The price of waking an elf in diamonds. The last minute is free.</summary>
-    public int GetCost() =>
-        m_UIProgressMeterCommon.Entity is { } meter && (int)meter.GetSleepingTimeMinute() is > 0 and var minutes ? minutes + 1 : 0;
+    public int GetCost()
+    {
+        int minutes = (int)(m_UIProgressMeterCommon.Entity?.GetSleepingTimeMinute() ?? 0);
+        return minutes > 0 ? minutes + 1 : 0;
+    }
 
     /// <summary>The seconds that the first elf still sleeps.</summary>
     public int GetTime() => (int)((m_UIProgressMeterCommon.Entity?.GetSleepingTimeMinute() ?? 0) * 60);
@@ -160,25 +163,29 @@ public sealed class ElfHouseEntity : MergeItemEntity
                     var place = Node.Position.ToVector2();
                     if (isIgnore)
                     {
-                        GameEntry.CameraManager.SetCameraMove(place, c_CameraTime);
+                        GameEntry.CameraManager.SetCameraMove(place, c_CameraSeconds);
                     }
                     else
                     {
-                        GameEntry.CameraManager.TryShowPlace(place, c_CameraTime);
+                        GameEntry.CameraManager.TryShowPlace(place, c_CameraSeconds);
                     }
                 },
             }
         );
-        m_IsGuiding = ElfMgr.Instance.isElfHouseGuiding = true;
+
+        m_IsGuiding = true;
+        ElfMgr.Instance.isElfHouseGuiding = true;
     }
 
     public override void HideGuide()
     {
         base.HideGuide();
+
         // The flag is only cleared by the house that has set it.
         if (m_IsGuiding)
         {
-            m_IsGuiding = ElfMgr.Instance.isElfHouseGuiding = false;
+            m_IsGuiding = false;
+            ElfMgr.Instance.isElfHouseGuiding = false;
         }
     }
 

@@ -8,9 +8,9 @@ public class FlyItemEntity : FloatingEntity
 {
     private const float c_Height = 7;
     private const float c_MoveSpeed = 60;
-    private const float c_MaxGlideTime = 0.2f;
-    private const float c_FloatTime = 1.8f;
-    private const float c_DropTime = 1;
+    private const float c_MaxGlideSeconds = 0.2f;
+    private const float c_FloatSeconds = 1.8f;
+    private const float c_DropSeconds = 1;
     private const float c_TouchWidthFactor = 0.75f;
 
     private Node m_Body = null!;
@@ -50,7 +50,7 @@ public class FlyItemEntity : FloatingEntity
             .Tween(
                 0,
                 1,
-                Math.Min(c_MaxGlideTime, Vector2.Distance(from, pos) / c_MoveSpeed),
+                Math.Min(c_MaxGlideSeconds, Vector2.Distance(from, pos) / c_MoveSpeed),
                 t => Node.LocalPosition = Vector2.Lerp(from, pos, t).ToVector3()
             )
             .OnComplete(NotifyServerFlyItemMove);
@@ -92,11 +92,12 @@ public class FlyItemEntity : FloatingEntity
         var data = (FlyItemEntityData)userData!;
         UpdateInfo(data.FlyItemInfo);
         var seen = GameUtility.GetTotalBounds(m_Body);
+
         // Only the middle part of the picture reacts to touches, so that items beside it can be touched.
         Collider.Size = new Vector2(seen.Width * c_TouchWidthFactor, seen.Height);
         Collider.Offset = new Vector2(seen.MidX, c_Height + seen.MidY);
         m_Body.LocalPosition = new Vector3(0, c_Height, 0);
-        m_Body.MoveYTo(c_Height + 0.7f, c_FloatTime).SetLoops(-1, LoopType.Yoyo).SetEase(Eases.InOutSine);
+        m_Body.MoveYTo(c_Height + 0.7f, c_FloatSeconds).SetLoops(-1, LoopType.Yoyo).SetEase(Eases.InOutSine);
         WhileShown.Repeat(1, OnSecond);
         data.OnShow(this);
     }
@@ -137,7 +138,8 @@ public class FlyItemEntity : FloatingEntity
         {
             // The item isn't ready yet. It shows that it was tapped, and says what it is waiting for.
             m_Body.ScaleTo(1.08f, 0.1f).SetLoops(2, LoopType.Yoyo);
-            if (m_Info.LastClickTime + row.TapRechargeCD is var next && TimeUtility.JudgeTime(next))
+            int next = m_Info.LastClickTime + row.TapRechargeCD;
+            if (TimeUtility.JudgeTime(next))
             {
                 TipsForm.ShowMessage(
                     Texts.Get("Tips/NextDrop", GameResourceMgr.GetResourceName(row.TapCreate), TimeUtility.FormatNowLeftTime_DayCh(next))
@@ -172,14 +174,19 @@ public class FlyItemEntity : FloatingEntity
                     IsClickGenerating = false;
                 }
             },
-            () => (IsClickGenerating, m_Clickable) = (false, true)
+            () =>
+            {
+                IsClickGenerating = false;
+                m_Clickable = true;
+            }
         );
     }
 
     // Moves over a free place and drops the new item there.
     private void PlayGeneratedAnim(ITEM item)
     {
-        var place = m_Place = TileMgr.Instance.GetNearbyEmptyMetaTile(GetShadowPos(), 1, 1, -1, 1, 1);
+        var place = TileMgr.Instance.GetNearbyEmptyMetaTile(GetShadowPos(), 1, 1, -1, 1, 1);
+        m_Place = place;
         place?.SubscribeMetaTile();
         var from = GetShadowPos();
         var to = place?.Center.ToVector2() ?? GetShadowPos();
@@ -189,7 +196,9 @@ public class FlyItemEntity : FloatingEntity
         WhileShown
             .Sequence()
             .Append(
-                WhileShown.Tween(0, 1, c_DropTime, t => Node.LocalPosition = Vector2.Lerp(from, to, t).ToVector3()).SetEase(Eases.InOutSine)
+                WhileShown
+                    .Tween(0, 1, c_DropSeconds, t => Node.LocalPosition = Vector2.Lerp(from, to, t).ToVector3())
+                    .SetEase(Eases.InOutSine)
             )
             .AppendCallback(() => Effects.Play(row.TapParticles, MapMgr.Instance.Root, Node.LocalPosition + new Vector3(0, c_Height, 0)))
             .AppendInterval(row.DelayedTime)

@@ -2,7 +2,9 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Items that fly over the map and drop others when they are tapped. They disappear when they are empty, or after some time.</summary>
+/// <summary>
+/// Items that fly over the map and drop others when they are tapped. They disappear when they are empty, or after some time.
+/// </summary>
 public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
 {
     private const int c_Priority = 105;
@@ -60,14 +62,16 @@ public sealed class FlyItemMgr : SingLeton<FlyItemMgr>
         }
     }
 
-    /// <summary>Makes the flying items match the server's data. If one is just dropping something, it is shown anew.</summary>
+    /// <summary>Makes the flying items match the server's data. If one is just dropping something, it is created again.</summary>
     public void Reconcile(IReadOnlyCollection<FLY_ITEM> servers)
     {
-        foreach (
-            string id in m_FlyItemEntityIdDic
-                .Keys.Where(id => GetFlyItem(id)?.IsClickGenerating == true || servers.All(server => server.FlyItemId != id))
-                .ToArray()
-        )
+        string[] outdated =
+        [
+            .. m_FlyItemEntityIdDic.Keys.Where(id =>
+                GetFlyItem(id)?.IsClickGenerating == true || servers.All(server => server.FlyItemId != id)
+            ),
+        ];
+        foreach (string id in outdated)
         {
             RemoveFlyItem(id);
         }

@@ -19,7 +19,7 @@ internal sealed class GlassPotContent
 {
     private const int c_ContentPriority = 110;
     private const int c_UIOrder = 8;
-    private const float c_ThroughGlass = 0.8f;
+    private const float c_ContentAlpha = 0.8f;
 
     private readonly EntityWidget<UITimerEntity> m_UITimer = new();
     private int m_ContentEntityId;
@@ -43,7 +43,7 @@ internal sealed class GlassPotContent
                 // The copy is drawn over the glass, because the picture of the glass isn't transparent. It is pale, as if it were behind.
                 SortingLayerID = glass.Layer,
                 SortingOrder = glass.Order + 1,
-                OnShow = static shown => shown.SetAlpha(c_ThroughGlass),
+                OnShow = static shown => shown.SetAlpha(c_ContentAlpha),
                 ParentEntity = pot,
                 Parent = glass,
                 Offset = new Vector2(room.MidX, room.MidY),

@@ -55,7 +55,11 @@ public sealed class GlassPotEntity : MergeItemEntity, IGlassPot
         ShowButton(
             "Common/Btn/Unlock",
             new Vector2(0, c_ButtonHeight * GlassPotBounds.Height / 2),
-            data => (data.IsShowAdInteractiveUI, data.IsShowClickToUseInteractiveUI) = (isFree, !isFree)
+            data =>
+            {
+                data.IsShowAdInteractiveUI = isFree;
+                data.IsShowClickToUseInteractiveUI = !isFree;
+            }
         );
     }
 

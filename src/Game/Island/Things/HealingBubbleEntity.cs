@@ -23,6 +23,7 @@ public sealed class HealingBubbleEntity : BubbleEntity
                 OperationCode = GameEntry.Operation.Store(new OperationResourceParams { ItemStartPos = Node.LocalPosition with { Z = 0 } }),
             }
         );
+
         string id = BubbleId;
         PlayOpenAnim(() => BubbleMgr.Instance.RemoveBubble(id));
     }

@@ -7,9 +7,9 @@ namespace Vantry.Game;
 /// <summary>A bubble with items that found no free land. When it is opened, they are put onto land near it.</summary>
 public sealed class ItemBubbleEntity : BubbleEntity
 {
-    private const float c_ContentTime = 4;
-    private const float c_LongPress = 1;
-    private const float c_OfferTime = 5;
+    private const float c_ContentSeconds = 4;
+    private const float c_LongPressSeconds = 1;
+    private const float c_OfferSeconds = 5;
 
     private readonly EntityWidget<UIInteractiveEntity> m_UIInteractive = new();
     private List<BubbleContentInfo> m_BubbleContentInfos = [];
@@ -22,7 +22,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
     private bool m_NeedCheckSelectTimer;
     private Owned? m_Offer;
 
-    // In small worlds there are no rows for them.
+    // Stages have no place where bubbles are arranged in rows.
     private static bool CanOrganize => BubbleMgr.CanOrganize && MapMgr.Instance is { isFriendMap: false, IsInStageMap: false };
 
     public override void OpenBubble(MetaTile? anchorMetaTile, bool isNeedTipJudge)
@@ -60,7 +60,10 @@ public sealed class ItemBubbleEntity : BubbleEntity
         }
         else
         {
-            ItemMgr.SendOptimistic(AskToOpen(reserved, contents, GameEntry.Operation.Store(reserved)), () => CancelOpening(reserved));
+            ItemMgr.SendOptimistic(
+                CreateOpenRequest(reserved, contents, GameEntry.Operation.Store(reserved)),
+                () => CancelOpening(reserved)
+            );
         }
     }
 
@@ -109,7 +112,11 @@ public sealed class ItemBubbleEntity : BubbleEntity
         }
     }
 
-    public override void SelectStartFinish() => (m_SelectTimer, m_NeedCheckSelectTimer) = (0, false);
+    public override void SelectStartFinish()
+    {
+        m_SelectTimer = 0;
+        m_NeedCheckSelectTimer = false;
+    }
 
     public override void TryShowLongPressUI()
     {
@@ -128,7 +135,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
                 OnShow = _ =>
                 {
                     m_NeedJudgeOrganizeBubble = true;
-                    m_Offer = WhileShown.Delay(c_OfferTime, TryHideInteractiveUI);
+                    m_Offer = WhileShown.Delay(c_OfferSeconds, TryHideInteractiveUI);
                 },
             }
         );
@@ -158,15 +165,23 @@ public sealed class ItemBubbleEntity : BubbleEntity
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         base.OnUpdate(elapseSeconds, realElapseSeconds);
-        if (m_NeedCheckSelectTimer && (m_SelectTimer += elapseSeconds) >= c_LongPress)
+        if (m_NeedCheckSelectTimer)
         {
-            m_NeedCheckSelectTimer = false;
-            TryShowLongPressUI();
+            m_SelectTimer += elapseSeconds;
+            if (m_SelectTimer >= c_LongPressSeconds)
+            {
+                m_NeedCheckSelectTimer = false;
+                TryShowLongPressUI();
+            }
         }
 
-        if (HasContent && m_BubbleContentInfos.Count > 1 && (m_Timer += elapseSeconds) >= c_ContentTime)
+        if (HasContent && m_BubbleContentInfos.Count > 1)
         {
-            SwitchContent();
+            m_Timer += elapseSeconds;
+            if (m_Timer >= c_ContentSeconds)
+            {
+                SwitchContent();
+            }
         }
     }
 
@@ -211,12 +226,13 @@ public sealed class ItemBubbleEntity : BubbleEntity
                 return false;
             }
 
-            for (
-                int i = 0;
-                i < content.Count && GameEntry.InputManager.Board.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) is { } place;
-                i++
-            )
+            for (int i = 0; i < content.Count; i++)
             {
+                if (GameEntry.InputManager.Board.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) is not { } place)
+                {
+                    break;
+                }
+
                 place.SubscribeMetaTile();
                 reserved.Add(place);
                 contents.Add(content.Index);
@@ -227,7 +243,7 @@ public sealed class ItemBubbleEntity : BubbleEntity
     }
 
     // Stages use another message.
-    private IMessage AskToOpen(List<MetaTile> places, List<int> contents, int operationCode) =>
+    private IMessage CreateOpenRequest(List<MetaTile> places, List<int> contents, int operationCode) =>
         MapMgr.Instance.IsInStageMap
             ? new C_STAGE_OPEN_BUBBLE
             {

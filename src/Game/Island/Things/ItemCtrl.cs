@@ -114,6 +114,7 @@ public abstract class ItemCtrl(ItemInfo info) : BoardItem
         if (info.Dead)
         {
             info.SetDead(false);
+
             // A merge that heals an item may have used it up already.
             if (ItemMgr.Instance.GetItem(ItemId) == this)
             {

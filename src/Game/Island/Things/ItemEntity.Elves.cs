@@ -3,8 +3,6 @@ namespace Vantry.Game;
 // The elves that work at the item, and the one that plays with it.
 public abstract partial class ItemEntity : IWorkPlace
 {
-    private const int c_AtThing = 3;
-
     /// <summary>The elves that have reserved the item, in that order. They may still be on their way.</summary>
     protected List<ElfEntity> m_Workers { get; } = [];
 
@@ -58,7 +56,9 @@ public abstract partial class ItemEntity : IWorkPlace
         }
     }
 
-    /// <summary>Makes room for an elf that the player has sent: another one that chose the work itself, and hasn't begun, has to go.</summary>
+    /// <summary>
+    /// Makes room for an elf that the player has sent: another one that chose the work itself, and hasn't begun, has to go.
+    /// </summary>
     public bool CheckAIWorkerAndSetWorkReservation(ElfEntity reserver, ElfWorkingMode workingMode, bool isBuild)
     {
         if (workingMode != ElfWorkingMode.Manual)
@@ -95,7 +95,7 @@ public abstract partial class ItemEntity : IWorkPlace
     {
         if (isNotifyServerCancelInteract)
         {
-            // Also if the elf has got up already, because the server may not have heard of that.
+            // Sent even if the elf no longer plays here, because the server may not know that.
             ItemMgr.Instance.NotifyServerELF_INTERACT_CANCEL(ItemId);
         }
 
@@ -128,7 +128,7 @@ public abstract partial class ItemEntity : IWorkPlace
                     elf.ToWork(this, (int)ElfWorkingMode.Manual);
                     SeatWorker(elf);
                 },
-                c_AtThing
+                ElfEntityData.AtThing
             );
         }
     }

@@ -27,7 +27,9 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
     public bool IsFlip { get; set; }
     public ItemSource Source { get; private set; }
 
-    /// <summary>The taps that are ready, and those that are left in all. The next tap recharges from <see cref="LastClickTime"/> on.</summary>
+    /// <summary>
+    /// The taps that are ready, and those that are left in all. The next tap recharges from <see cref="LastClickTime"/> on.
+    /// </summary>
     public int ClickableNum { get; set; }
     public int RemainingClickNum { get; set; }
     public int LastClickTime { get; set; }
@@ -102,7 +104,7 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
             CoordY = y;
         }
 
-        // The server may not have heard yet that the item has found its place.
+        // The server may not know yet that the item has found its place.
         int location = IsNormalStatus && server.Location == ItemLocation.Waiting ? Location : server.Location;
         Location = location;
         CreateTime = server.CreateAt;
@@ -122,18 +124,24 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
         ClickableNum = (int)server.CanClickCount;
         RemainingClickNum = server.ResidueClickCount;
         LastClickTime = (int)server.LastClickTime;
+
         RemainingNearbyGenerationNum = server.NearbyCreateResidueCount;
         LastNearbyGenerationTime = server.NearbyCreateLastTime;
+
         RemainingHarvestNum = server.HarvestResidueCount;
         TimeToDie = server.DieTime;
         CurrStarLevelExp = server.StarUpExp;
+
         CurInteractElfId = server.InteractElfId;
         CurInteractStartTime = server.InteractStartTime;
         RemainingInteractStorageCount = Math.Max(0, server.InteractItemCount - PendingCollections);
+
         ChargedValue = server.Charge;
         ChargeCoolingEndTime = server.ChargeCdTime;
+
         CurrCultivateValue = server.CultivateValue;
         CurrCultivateResidueCount = server.CultivateResidueCount;
+
         UpdateKinds(server);
     }
 
@@ -153,6 +161,7 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
     {
         GlassPotContentConfigId = (int)server.ItemConfigId;
         GlassPotExpireTime = (int)server.ExpireTime;
+
         ElfHouseStartSleepTime = server.StartSleepTime;
         ElfSleepCount = server.SleepElfCount;
         ElfHouseWaitWakeUpElfId = server.FirstRecoverElfId;
@@ -171,11 +180,14 @@ public sealed partial class ItemInfo(string itemId, DRItemDef itemDef)
         AutoMachinePreviousSpawnCount = server.BreedQuantity;
         AutoMachineNextBreedConfigId = server.NextBreedConfigId;
         AutoMachinePreviousSpawnConfigIds = [.. server.BreedConfigIds.Order()];
+
         ConstructionSitePostConstructionItemConfigId = (int)server.ItemConfigId;
         ConstructionSiteCurrBuildValue = (int)server.BuildValue;
+
         CurrencyOverflowNum = server.OverflowCurrencyQuantity;
         SubscribeId = server.TrialRightsId;
         SubscribeDay = server.TrialRightsDay;
+
         BuildInfoJson = server.BuildInfoJson;
     }
 }

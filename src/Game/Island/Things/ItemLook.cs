@@ -10,8 +10,9 @@ internal sealed class ItemLook : Behaviour
 
     private const int c_ShiningLevel = 5;
     private const float c_ShiningRadius = 5;
-    private const float c_LiftTime = 0.12f;
-    private const float c_Lifted = 1.2f;
+    private const float c_LiftSeconds = 0.12f;
+    private const float c_LiftedScale = 1.2f;
+    private const float c_LiftHeight = 1.2f;
     private const float c_LightHeight = 2;
 
     private SpriteNode m_Shadow = null!;
@@ -26,11 +27,11 @@ internal sealed class ItemLook : Behaviour
         m_Body?.LocalScale = new Vector3(m_Scale, m_Scale, 1);
         m_Shadow.LocalScale = new Vector3(0.7f * info.W, 0.7f * info.H, 1);
         m_Padlock.ActiveSelf = info.IsLock;
-        Shine(Glow.Of($"Item/{info.ItemDef.Prefab}"), info.DefLevel >= c_ShiningLevel || info.ItemDef.IsElfHouse, info.Dead);
+        UpdateLight(Glow.Of($"Item/{info.ItemDef.Prefab}"), info.DefLevel >= c_ShiningLevel || info.ItemDef.IsElfHouse, info.Dead);
     }
 
     // Elf houses and items of a high level always give light at night, others only if their picture does.
-    private void Shine(Glow? glow, bool isBest, bool isDead)
+    private void UpdateLight(Glow? glow, bool isBest, bool isDead)
     {
         if (m_Light == null && (glow != null || isBest))
         {
@@ -57,10 +58,10 @@ internal sealed class ItemLook : Behaviour
         m_Shadow.Color = SKColors.White.Fade(isLifted ? 0.6f : 1);
         if (m_Body is { } body)
         {
-            float scale = m_Scale * (isLifted ? c_Lifted : 1);
+            float scale = m_Scale * (isLifted ? c_LiftedScale : 1);
             Motions.EndAll(body);
-            body.ScaleTo(new Vector3(scale, scale, 1), c_LiftTime).SetEase(Eases.OutQuad);
-            body.MoveTo(new Vector3(0, isLifted ? c_Lifted : 0, 0), c_LiftTime).SetEase(Eases.OutQuad);
+            body.ScaleTo(new Vector3(scale, scale, 1), c_LiftSeconds).SetEase(Eases.OutQuad);
+            body.MoveTo(new Vector3(0, isLifted ? c_LiftHeight : 0, 0), c_LiftSeconds).SetEase(Eases.OutQuad);
             body.OutlineColor = isLifted ? Theme.Gold.Lighten(0.3f) : default;
         }
     }
@@ -70,6 +71,7 @@ internal sealed class ItemLook : Behaviour
         m_Body = Node.Find("AnimTarget/Body") as SpriteNode;
         m_Shadow = Node.Add(new SpriteNode(Sprites.Get("Map/shadow"), "Shadow") { Order = -10 });
         m_Padlock = Node.Add(new SpriteNode(Sprites.Get("Common/qrhd_ts_lock"), "Padlock") { Order = 10 });
+
         // At this place items in front of this one rarely cover the padlock.
         m_Padlock.LocalPosition = new Vector3(0.8f, 0.7f, 0);
     }

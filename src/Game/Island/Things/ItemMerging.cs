@@ -85,15 +85,17 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
                 );
             }
 
-            foreach (
-                var (result, reward) in results[false]
-                    .SelectMany(static result => result.MergeExtraReward, static (result, reward) => (result, reward))
-            )
+            foreach (var result in results[false])
             {
-                // Each item needs a place of its own. Other gains are added as a whole.
-                int id = (int)reward.ConfigId;
-                int count = rowOf(id) != null ? (int)reward.Quantity : 1;
-                step.ExtraProducts.AddRange(Enumerable.Range(0, count).Select(_ => new ItemMergeExtraProductInfo(id, result.PreParamId)));
+                foreach (var reward in result.MergeExtraReward)
+                {
+                    // Each item needs a place of its own. Other gains are added as a whole.
+                    int id = (int)reward.ConfigId;
+                    int count = rowOf(id) != null ? (int)reward.Quantity : 1;
+                    step.ExtraProducts.AddRange(
+                        Enumerable.Range(0, count).Select(_ => new ItemMergeExtraProductInfo(id, result.PreParamId))
+                    );
+                }
             }
         }
     }
@@ -101,9 +103,13 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
     private void OnMAP_MERGE_ITEM(S_MAP_MERGE_ITEM reply)
     {
         var plan = GameEntry.Operation.Take<ItemMergeInfo>(reply.OperationCode);
-        // Gains are added at once, so that they aren't lost if the map is left. Whoever and whatever was in the merged things comes out where they lay.
+
+        // Gains are added at once, so that they aren't lost if the map is left. Elves and items that were inside the merged items appear in
+        // their place.
         var place = plan?.MetaTile.Center ?? default;
-        // Only moondew waits for the new clock, which may need it. If the map is left before, it is spent when that is entered again.
+
+        // Only moondew is used after the animation, because the merge may bring an item that needs it. If the map is left before that, it
+        // is used when the map is entered again.
         var moondew = reply.Resource.ChangeProps.FirstOrDefault(static prop => prop.PropId == (int)CurrencyType.ChargingPower);
         if (moondew != null)
         {
@@ -120,6 +126,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
             },
             GameActionType.Merge
         );
+
         if (!Confirm(plan))
         {
             // The client has taken the merge back, but the server has carried it out.
@@ -134,6 +141,7 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
                 BubbleMgr.Instance.AnalysisServerBubbleData(bubble, BubbleStart.CreateNear(plan.MetaTile.Center).Position)
             ),
         ];
+
         ItemMerge(
             plan,
             () =>
@@ -160,11 +168,10 @@ public sealed class ItemMerging() : Merging(TileMgr.Instance)
     /// <param name="elves">The new elves. Each one is removed when it is assigned.</param>
     public static void Match(ItemMergeInfo plan, IReadOnlyDictionary<(int X, int Y), ITEM> added, List<ELF> elves)
     {
-        foreach (
-            var result in plan
-                .MergeProcess.SelectMany(static step => step.Results)
-                .Where(static result => result is { IsBubble: false } and not ItemMergeProductInfo { IsParticipateChainMerge: true })
-        )
+        var placed = plan
+            .MergeProcess.SelectMany(static step => step.Results)
+            .Where(static result => result is { IsBubble: false } and not ItemMergeProductInfo { IsParticipateChainMerge: true });
+        foreach (var result in placed)
         {
             if (IsElf(result))
             {

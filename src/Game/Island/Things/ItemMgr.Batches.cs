@@ -19,6 +19,7 @@ public partial class ItemMgr
                 NewItemCoords = { metaTiles.Select(static place => new COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft }) },
             }
         );
+
         m_ItemNearbyCreateInfo.SubscribeMetaTiles.AddRange(metaTiles);
     }
 
@@ -37,6 +38,7 @@ public partial class ItemMgr
                 new OperationResourceParams { SubscribeMetaTiles = pending.SubscribeMetaTiles, ItemStartScale = Vector3.Zero }
             ),
         };
+
         SendOptimistic(
             request,
             () =>

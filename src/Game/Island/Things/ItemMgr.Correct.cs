@@ -5,11 +5,15 @@ namespace Vantry.Game;
 // The board may differ from the server's data after a refusal, a lost reply or a broken connection. It is then loaded again.
 public partial class ItemMgr
 {
-    /// <summary>Sends a change that the board already shows. If the server doesn't confirm it, it is taken back, or else the board is loaded again.</summary>
+    /// <summary>
+    /// Sends a change that the board already shows. If the server doesn't confirm it, it is taken back, or else the board is loaded again.
+    /// </summary>
     public static void SendOptimistic(Google.Protobuf.IMessage message, Action? takeBack = null) =>
         MapMgr.Instance.UnconfirmedScope.SendOptimistic(message, takeBack ?? MapMgr.Instance.ReloadMap);
 
-    /// <summary>The same for a change that isn't shown before its answer, so that the player may tap again. An equal one isn't sent meanwhile.</summary>
+    /// <summary>
+    /// The same for a change that is shown only after the reply, so that the player may tap again. Until then an equal request isn't sent.
+    /// </summary>
     public static void SendOptimisticOnce(Google.Protobuf.IMessage message)
     {
         if (!Request.IsPending(message))
@@ -24,6 +28,7 @@ public partial class ItemMgr
         Merging.Reset();
         m_ItemNearbyCreateInfo = null;
         m_C_ITEM_DIE_TIME = null;
+
         // Items that are on another map than the client thought are created again.
         RemoveItem(
             ItemDic
@@ -35,6 +40,7 @@ public partial class ItemMgr
                 .ToArray(),
             GameActionType.None
         );
+
         foreach (var item in ItemDic.Values)
         {
             item.ResetPending();
@@ -64,7 +70,7 @@ public partial class ItemMgr
             }
             else if (item.Entity.InteractiveProduceWorker == null && ElfMgr.Instance.GetElfEntity(item.Info.CurInteractElfId) != null)
             {
-                // Its elf has got up, and the server hasn't heard of that.
+                // The elf no longer plays with the item, and the server hasn't been told.
                 NotifyServerELF_INTERACT_CANCEL(item.ItemId);
             }
         }

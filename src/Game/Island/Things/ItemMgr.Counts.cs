@@ -9,6 +9,8 @@ public partial class ItemMgr
     /// <summary>Receives the numbers of items on the merge map and in the bag.</summary>
     public delegate void ItemNumCallback(List<ITEM_NUM_INFO> mergeMap, List<ITEM_NUM_INFO> backpack);
 
+    public bool HaveNeedChargeItems => GetNeedChargeItems().Any();
+
     public int GetItemCount(int configId) => GetItemCount(configId, MapMgr.Instance.MapId);
 
     public int GetItemCount(DRItemDef row) => GetItemCount(row, MapMgr.Instance.MapId);
@@ -87,8 +89,6 @@ public partial class ItemMgr
             item is { Entity: not null, IsMerging: false } and not MergeItemCtrl { IsAboutToDie: true } && GetMissingCharge(item) > 0
         );
 
-    public bool HaveNeedChargeItems => GetNeedChargeItems().Any();
-
     public static int GetMissingCharge(ItemCtrl item) =>
         item.Info.NeedCharge
         && GameEntry.ConfigTable.Tables.DTRewardGroup.GetOrDefault(item.Info.ItemDef.ChargingRequire)?.RewardList
@@ -119,7 +119,10 @@ public partial class ItemMgr
             (S_GET_ITEM_NUM reply) => callback([.. reply.MergeMap], [.. reply.Backpack])
         );
 
-    /// <summary>Counts items of the merge map and the bag by kinds. On the merge map the result is empty, because callers can count there themselves.</summary>
+    /// <summary>
+    /// Counts items of the merge map and the bag by kinds. On the merge map the result is empty, because callers can count there
+    /// themselves.
+    /// </summary>
     public void CountElsewhere(IEnumerable<int> configIds, Action<Dictionary<int, int>> callback)
     {
         if (MapMgr.Instance.MapId == Map.Island && !MapMgr.Instance.isFriendMap)
@@ -134,8 +137,8 @@ public partial class ItemMgr
                 callback(
                     onLand
                         .Concat(inBag)
-                        .GroupBy(static each => each.ConfigId)
-                        .ToDictionary(static each => each.Key, static each => each.Sum(static one => one.Num))
+                        .GroupBy(static info => info.ConfigId)
+                        .ToDictionary(static kind => kind.Key, static kind => kind.Sum(static info => info.Num))
                 )
         );
     }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // Explains new kinds of items in speech bubbles until their guide begins.
 public partial class ItemMgr
 {
-    private const float c_CameraTime = 0.5f;
+    private const float c_CameraSeconds = 0.5f;
 
     private readonly Dictionary<GuideID, List<ItemCtrl>> guideItemDic = [];
 
@@ -25,10 +25,11 @@ public partial class ItemMgr
             Texts.Get(row.FirstGetGuideTXT == "" ? "UIGuideTips/Tags/TapCreate" : row.FirstGetGuideTXT),
             row.GuideShowTime
         );
-        // Not away from what a guide shows.
+
+        // The camera stays where it is while a guide shows something there.
         if (!GuideManager.Instance.IsScreenGuideEnable)
         {
-            GameEntry.CameraManager.TryShowPlace(entity.Node.Position.ToVector2(), c_CameraTime);
+            GameEntry.CameraManager.TryShowPlace(entity.Node.Position.ToVector2(), c_CameraSeconds);
         }
 
         AddTo(guideItemDic, row.FirstGetGuide, item);

@@ -67,6 +67,7 @@ public partial class ItemMgr
             (CurrencyType.Diamond, change?.Diamond ?? 0),
             (CurrencyType.Wood, change?.Wood ?? 0),
         ];
+
         if (Array.Find(money, static each => each.Count != 0) is { Count: not 0 } shown)
         {
             int id = GameEntry.Entity.GenerateSerialId();
@@ -117,7 +118,8 @@ public partial class ItemMgr
         foreach (var entity in (reply.Resource?.DeleteItemIds ?? []).Select(GetItemEntity).OfType<ItemEntity>())
         {
             entity.AnimComponent.PlaySellAnim();
-            // What was in it comes out where it stood.
+
+            // Elves and items that were inside it appear in its place.
             hints = new OperationResourceParams
             {
                 ItemStartPos = entity.Node.LocalPosition,
@@ -132,6 +134,7 @@ public partial class ItemMgr
     {
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, hints);
         GameEntry.Sound.PlayUISound(SoundId.GlassPot);
+
         // Copies that were paid with an advert cost no diamonds.
         if (reply.Resource is { ChangeCurrency.Diamond: < 0 and var cost, AddItems: [var copy, ..] })
         {

@@ -48,6 +48,7 @@ public partial class ItemMgr
                     AfterCoord = new COORD { X = to.CoordXLowerLeft, Y = to.CoordYLowerLeft },
                 }
             );
+
             if (free == null)
             {
                 RemoveItem(item.ItemId, GameActionType.ItemMove);

@@ -55,19 +55,21 @@ public partial class ItemMgr
         m_Listeners.Handle<S_AUTO_ITEM_ADD_WEATHER_BREED>(OnAUTO_ITEM_ADD_WEATHER_BREED);
         m_Listeners.Handle<S_USE_OVERFLOW_CURRENCY>(OnUSE_OVERFLOW_CURRENCY);
         m_Listeners.Handle<S_USE_TRIAL_SUBSCRIBE_ITEM>(OnUSE_TRIAL_SUBSCRIBE_ITEM);
+
         m_Listeners.Handle<S_USE_CHARGE>(OnUSE_CHARGE);
         m_Listeners.Handle<S_USE_ITEM_CHARGE>(reply => OnCharged(reply.Resource, reply.ItemId));
         m_Listeners.Handle<S_GET_CHARGE_REWARD>(reply => OnCharged(reply.Resource, reply.ItemId));
-        m_Listeners.Handle<S_ITEM_CULTIVATE>(static reply => Apply(reply.Resource));
-        m_Listeners.Handle<S_ELF_INTERACT>(static reply => Apply(reply.Resource));
-        m_Listeners.Handle<S_ELF_INTERACT_CANCEL>(static reply => Apply(reply.Resource));
+
+        m_Listeners.Handle<S_ITEM_CULTIVATE>(static reply => ApplyGains(reply.Resource));
+        m_Listeners.Handle<S_ELF_INTERACT>(static reply => ApplyGains(reply.Resource));
+        m_Listeners.Handle<S_ELF_INTERACT_CANCEL>(static reply => ApplyGains(reply.Resource));
         m_Listeners.Handle<S_ELF_INTERACT_GET_ITEM>(OnELF_INTERACT_GET_ITEM);
         m_Listeners.Handle<S_MAGNETIC_ADSORPTION>(static reply =>
             AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, reply.OperationCode)
         );
     }
 
-    private static void Apply(CommonMap.RESOURCE? resource, GameActionType action = GameActionType.None) =>
+    private static void ApplyGains(CommonMap.RESOURCE? resource, GameActionType action = GameActionType.None) =>
         AnalysisServerMgr.SyncAnalysisServerResourceData(resource, null as OperationResourceParams, action);
 
     // The item has left the board, because it is in the machine now.
@@ -89,7 +91,7 @@ public partial class ItemMgr
 
     private void OnAUTO_ITEM_ADD_MAX_COUNT(S_AUTO_ITEM_ADD_MAX_COUNT reply)
     {
-        Apply(reply.Resource);
+        ApplyGains(reply.Resource);
         if (reply.TicketItem is { } ticket)
         {
             UserDataManager.Instance.SetProps(ticket);
@@ -116,13 +118,13 @@ public partial class ItemMgr
             info.PendingCollections--;
         }
 
-        Apply(reply.Resource);
+        ApplyGains(reply.Resource);
     }
 
     private static void OnMINI_GAME_REWARD(S_MINI_GAME_REWARD reply)
     {
         RewardInfoManager.OpenRewardInfo(reply.Resource);
-        Apply(reply.Resource);
+        ApplyGains(reply.Resource);
     }
 
     private static void OnUSE_OVERFLOW_CURRENCY(S_USE_OVERFLOW_CURRENCY reply)
@@ -158,15 +160,15 @@ public partial class ItemMgr
             );
         }
 
-        Apply(reply.Resource);
+        ApplyGains(reply.Resource);
     }
 
     private static void OnUSE_CHARGE(S_USE_CHARGE reply)
     {
-        Apply(reply.Resource);
+        ApplyGains(reply.Resource);
         if (GameEntry.Operation.Take<ChargingInfo>(reply.OperationCode) is { } plan)
         {
-            // What finds its target full goes on to others, where no ball lands.
+            // If an item was full already, the server has charged others with its power. No ball lands there, so they are updated now.
             var targets = plan.ChargingBallInfos.SelectMany(static ball => ball.All).Select(static ball => ball.Target.ItemId).ToHashSet();
             foreach (var other in reply.Resource.ChangeItems.Where(item => !targets.Contains(item.ItemId)))
             {
@@ -179,7 +181,7 @@ public partial class ItemMgr
 
     private void OnCharged(CommonMap.RESOURCE? resource, string itemId)
     {
-        Apply(resource);
+        ApplyGains(resource);
         GetItem<MergeItemCtrl>(itemId)?.MergeItemEntity?.UpdateCharge();
     }
 }

@@ -3,7 +3,8 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-// Adds the server's new items to the map. Some come with a place. For the others one is found here, and the server is told. If <c>startPos</c>
+// Adds the server's new items to the map. Some come with a place. For the others one is found here, and the server is told. If
+// <c>startPos</c>
 // is zero, an item appears at its own place.
 public partial class ItemMgr
 {
@@ -95,7 +96,7 @@ public partial class ItemMgr
         info.Scale = startScale;
         if (CreateItem(info, isShowEntity: true, onComplete, notNew) == null)
         {
-            // The server knows the item, so the board is wrong.
+            // The server has the item on the board, so the client's board is wrong.
             MapMgr.Instance.ReloadMap();
         }
     }
@@ -131,13 +132,13 @@ public partial class ItemMgr
 
         int mapId = MapMgr.Instance.MapId;
         List<MetaTile> reserved = [];
-        var homeless = infos.FindAll(info => info.MapId == mapId && !TryFindPlace(info, searchAnchor, startPos, startScale, reserved));
+        var withoutPlace = infos.FindAll(info => info.MapId == mapId && !TryFindPlace(info, searchAnchor, startPos, startScale, reserved));
         reserved.ForEach(static place => place.UnsubscribeMetaTile());
         List<C_ITEM_WAIT_FOR_PLACE_RESULT> places =
         [
-            .. homeless.Select(static info => new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = info.ItemId, Type = c_NoPlace }),
+            .. withoutPlace.Select(static info => new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = info.ItemId, Type = c_NoPlace }),
         ];
-        foreach (var info in infos.Except(homeless))
+        foreach (var info in infos.Except(withoutPlace))
         {
             if (info.MapId == mapId)
             {
@@ -151,10 +152,11 @@ public partial class ItemMgr
                         Y = y,
                     }
                 );
+
                 info.SetPlaced();
             }
 
-            CreateItem(info, isShowEntity: true, entity => RaiseGenerated(info, action));
+            CreateItem(info, isShowEntity: true, _ => RaiseGenerated(info, action));
             TakeFromMergeMap(info);
         }
 
@@ -285,7 +287,7 @@ public partial class ItemMgr
             BubbleMgr.Instance.CreateBubble(reply.Bubble, GameEntry.Operation.Take<BubbleStart>(reply.OperationCode)?.Position ?? default);
             if (!GameEntry.UI.IsIdle(UIGroupId.Default))
             {
-                // Whoever buys something in a form doesn't see the bubble.
+                // A player who buys something in a form doesn't see the bubble.
                 TipsForm.ShowMessage(Texts.Get("Tips/WaitsInBubble"));
             }
         }

@@ -16,7 +16,7 @@ public partial class ItemMgr
     public void OnCreateItem(ItemCtrl item, bool notNew)
     {
         var info = item.Info;
-        var row = item.Info.ItemDef;
+        var row = info.ItemDef;
         ItemDic[info.ItemId] = item;
         AddTo(ItemConfigDic, row, item);
         bool isNew = !notNew && info.CreateGameActionType != GameActionType.BackpackTackOut;
@@ -40,6 +40,7 @@ public partial class ItemMgr
         }
 
         AddHarvestableItem(item);
+
         // Raised even when the map was loaded again, because it may have items that the player has never seen.
         if (info is { CreateGameActionType: not GameActionType.BackpackTackOut, CoordX: < int.MaxValue, CoordY: < int.MaxValue })
         {
@@ -106,19 +107,19 @@ public partial class ItemMgr
         var row = item.Info.ItemDef;
         if (row.IsCommonEgg)
         {
-            Change(CommonEggChainDic, row.KeyChain, item, isAdded);
+            AddOrRemove(CommonEggChainDic, row.KeyChain, item, isAdded);
         }
         else if (row.IsUniversalEgg)
         {
-            Change(UniversalEggChainDic, row.Quality, item, isAdded);
+            AddOrRemove(UniversalEggChainDic, row.Quality, item, isAdded);
         }
         else if (row.IsMysteryEgg)
         {
-            Change(MysteryEggChainDic, row.Quality, item, isAdded);
+            AddOrRemove(MysteryEggChainDic, row.Quality, item, isAdded);
         }
     }
 
-    private static void Change<TKey>(Dictionary<TKey, List<ItemCtrl>> registry, TKey key, ItemCtrl item, bool isAdded)
+    private static void AddOrRemove<TKey>(Dictionary<TKey, List<ItemCtrl>> registry, TKey key, ItemCtrl item, bool isAdded)
         where TKey : notnull
     {
         if (isAdded)
@@ -136,7 +137,8 @@ public partial class ItemMgr
     {
         if (!registry.TryGetValue(key, out var items))
         {
-            registry.Add(key, items = []);
+            items = [];
+            registry.Add(key, items);
         }
 
         items.Add(item);

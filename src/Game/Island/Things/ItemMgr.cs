@@ -18,7 +18,7 @@ public sealed partial class ItemMgr : MonoSingLeton<ItemMgr>
     }
 
     /// <summary>Creates an item and puts it onto its tiles. An item of another map is only added to the lists.</summary>
-    /// <param name="notNew">Whether the item was there before, so that nobody is told of it.</param>
+    /// <param name="notNew">Whether the item was there before, so that it doesn't count as a gain.</param>
     public ItemCtrl? CreateItem(ItemInfo itemInfo, bool isShowEntity, Action<ItemEntity>? onComplete = null, bool notNew = false)
     {
         if (ItemDic.ContainsKey(itemInfo.ItemId))

@@ -30,6 +30,7 @@ internal static class ItemTemplates
         }
 
         var root = new Node();
+
         // Animations move the child node and leave the item's own node alone.
         var animTarget = root.Add(new Node("AnimTarget"));
         var body = animTarget.Add(new SpriteNode(picture, "Body"));

@@ -3,7 +3,9 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Game;
 
-/// <summary>The plan for the magnet: which items of a kind would move next to one of them, and to which places. The nearest places come first.</summary>
+/// <summary>
+/// The plan for the magnet: which items of a kind would move next to one of them, and to which places. The nearest places come first.
+/// </summary>
 public sealed class MagnetPlan
 {
     private readonly ItemCtrl m_Middle;
@@ -68,10 +70,10 @@ public sealed class MagnetPlan
         for (int distance = 1; missing > 0 && isOnMap; distance++)
         {
             isOnMap = false;
-            foreach (var (x, y) in Ring(distance).Where(static place => MapMgr.Instance.CheckInMapByCoord(place.X, place.Y)))
+            foreach (var (x, y) in GetRing(distance).Where(static place => MapMgr.Instance.CheckInMapByCoord(place.X, place.Y)))
             {
                 isOnMap = true;
-                if (missing > 0 && IsUsable(x, y) && TakesOne(x, y))
+                if (missing > 0 && IsUsable(x, y) && TryTakePlace(x, y))
                 {
                     missing--;
                 }
@@ -81,7 +83,7 @@ public sealed class MagnetPlan
         return missing == 0 && m_NewArrange.Count > 0;
     }
 
-    private IEnumerable<(int X, int Y)> Ring(int distance)
+    private IEnumerable<(int X, int Y)> GetRing(int distance)
     {
         int x = m_Middle.Info.CoordX;
         int y = m_Middle.Info.CoordY;
@@ -96,11 +98,12 @@ public sealed class MagnetPlan
     private bool IsUsable(int x, int y) =>
         TileMgr.Instance.CheckIsLivingAndUnlockTile(x, y, W, H, checkOnlyOneHouse: true)
         && m_NewArrange
-            .Append((m_Middle.Info.CoordX, m_Middle.Info.CoordY))
-            .All(taken => Math.Abs(taken.Item1 - x) >= W || Math.Abs(taken.Item2 - y) >= H);
+            .Append((X: m_Middle.Info.CoordX, Y: m_Middle.Info.CoordY))
+            .All(taken => Math.Abs(taken.X - x) >= W || Math.Abs(taken.Y - y) >= H);
 
-    // Whether an item can be put here. If one of the same kind is here already, it counts and stays. Some items can't be pushed aside.
-    private bool TakesOne(int x, int y)
+    // Adds the place to the plan if an item can be put there. If one of the same kind stands there already, it counts and stays. Returns
+    // false if the place can't be used, for instance because its item can't be pushed aside.
+    private bool TryTakePlace(int x, int y)
     {
         if (TileMgr.Instance.GetMetaTile(x, y, W, H) is not { } place)
         {

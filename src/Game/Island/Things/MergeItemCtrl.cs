@@ -33,10 +33,11 @@ public class MergeItemCtrl(ItemInfo info) : ItemCtrl(info)
             return;
         }
 
-        if (entity.m_NextAddClickNumTime is > 0 and var ready && now >= ready)
+        int readyTime = entity.m_NextAddClickNumTime;
+        if (readyTime > 0 && now >= readyTime)
         {
             entity.m_NextAddClickNumTime = 0;
-            entity.AddClickableNum(now - ready);
+            entity.AddClickableNum(now - readyTime);
         }
 
         if (entity.m_NextNearbyGenerationTime > 0 && now >= entity.m_NextNearbyGenerationTime)

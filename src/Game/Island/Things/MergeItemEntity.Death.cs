@@ -12,7 +12,13 @@ public partial class MergeItemEntity
 
     public void TryAddDeathComponent()
     {
-        if (m_DeathComponent == null && Ctrl?.MetaTile is { } metaTile && metaTile.GetTotalCurrDeathHP() is > 0 and var currHP)
+        if (m_DeathComponent != null || Ctrl?.MetaTile is not { } metaTile)
+        {
+            return;
+        }
+
+        int currHP = metaTile.GetTotalCurrDeathHP();
+        if (currHP > 0)
         {
             m_DeathComponent = FilledWithDeath_Component.Create(this, currHP, metaTile.GetTotalMaxDeathHP(), isNeedSetAlignVisuals: true);
             Info.SetDead(true);

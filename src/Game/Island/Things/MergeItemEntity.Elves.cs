@@ -13,9 +13,10 @@ public partial class MergeItemEntity
             return ElfWorkType.Harvest;
         }
 
-        if (base.CheckElfInteractive(elf) is not ElfWorkType.None and var plays)
+        var type = base.CheckElfInteractive(elf);
+        if (type != ElfWorkType.None)
         {
-            return plays;
+            return type;
         }
 
         return Info.CanCultivate && elf.DRElf.CanMatchCultivate(ItemDef) ? ElfWorkType.Cultivate : ElfWorkType.None;
@@ -23,7 +24,8 @@ public partial class MergeItemEntity
 
     public override void CheckElfInteractiveShowUI(ElfEntity elf)
     {
-        if (CheckElfInteractive(elf.ElfInfo) is not ElfWorkType.None and var type)
+        var type = CheckElfInteractive(elf.ElfInfo);
+        if (type != ElfWorkType.None)
         {
             ShowElfInteractiveUI(type == ElfWorkType.Harvest ? "UI/ElfInteract/CollectEnble" : "UI/ElfInteract/InteractEnble");
         }
@@ -48,14 +50,7 @@ public partial class MergeItemEntity
                 && EnsureRoomForHarvest(workingMode)
                 && (m_Workers.Count < ItemDef.MaxHarvesters || CheckAIWorkerAndSetWorkReservation(reserver, workingMode, isBuild: false)),
             ElfWorkType.Build => m_Workers.Count == 0 || CheckAIWorkerAndSetWorkReservation(reserver, workingMode, isBuild: true),
-            ElfWorkType.Cultivate => EnsureAccepted(
-                workingMode,
-                ItemDef.CultivateMaxCount > 0 && Info.CurrCultivateResidueCount < 1 ? c_NothingYet
-                    : !ItemDef.CanCultivateByElfCategories(reserver.ElfInfo.DRElf.Categories) ? c_NotInterested
-                    : m_Workers.Count > 0 ? "Tips/BeingCollected"
-                    : null,
-                reserver
-            ),
+            ElfWorkType.Cultivate => CanBeCultivatedBy(reserver, workingMode),
             _ => false,
         };
         if (isAvailable)
@@ -71,38 +66,67 @@ public partial class MergeItemEntity
         return isAvailable;
     }
 
+    private bool CanBeCultivatedBy(ElfEntity reserver, ElfWorkingMode workingMode) =>
+        EnsureAccepted(workingMode, GetCultivationRefusal(reserver.ElfInfo), reserver);
+
+    // Why an elf can't tend the item; null if it can.
+    private string? GetCultivationRefusal(ElfInfo elf)
+    {
+        if (ItemDef.CultivateMaxCount > 0 && Info.CurrCultivateResidueCount < 1)
+        {
+            return c_NothingYet;
+        }
+
+        if (!ItemDef.CanCultivateByElfCategories(elf.DRElf.Categories))
+        {
+            return c_NotInterested;
+        }
+
+        return m_Workers.Count > 0 ? "Tips/BeingCollected" : null;
+    }
+
     private bool CanBeHarvestedBy(ElfEntity reserver, ElfWorkingMode workingMode)
     {
-        var elf = reserver.ElfInfo;
-        // A tired elf that the player sends rests first, so that its full strength counts.
-        int capacity =
-            workingMode == ElfWorkingMode.Manual ? Math.Max(elf.ElfWorkCapacityLeft, elf.DRElf.WorkCapacity) : elf.ElfWorkCapacityLeft;
-        if (
-            !EnsureAccepted(
-                workingMode,
-                ItemDef.HarvestMaxCount >= 1 && Info.RemainingHarvestNum <= 0 ? c_NothingYet
-                    : !ItemDef.CanHarvestByElfCategories(elf.DRElf.Categories) ? c_NotInterested
-                    : capacity < ItemDef.HarvestCostWorkCapacity ? "Tips/WorkCapacityNotEnough"
-                    : null,
-                reserver
-            )
-        )
+        if (!EnsureAccepted(workingMode, GetHarvestRefusal(reserver.ElfInfo, workingMode), reserver))
         {
             return false;
         }
 
-        // What has a padlock they use up only for the player.
-        if (workingMode == ElfWorkingMode.Auto && IsLock && ItemDef.HarvestMaxCount > 0 && Info.RemainingHarvestNum <= m_Workers.Count + 1)
+        if (workingMode != ElfWorkingMode.Auto)
+        {
+            return true;
+        }
+
+        // Elves use up an item with a padlock only if the player sends them.
+        if (IsLock && ItemDef.HarvestMaxCount > 0 && Info.RemainingHarvestNum <= m_Workers.Count + 1)
         {
             return false;
         }
 
-        return workingMode != ElfWorkingMode.Auto
-            || GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(ItemDef.HarvestCreate) is not { KeyChain: (int)Categories.GanLu }
+        return GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(ItemDef.HarvestCreate) is not { KeyChain: (int)Categories.GanLu }
             || ElfMgr.Instance.CheckAutoHarvest(
                 TileMgr.Instance.DeadTiles.Count > 0,
                 "发生自动采集行为因为死地为空且采集物产物为生命之球所以拒绝采集"
             );
+    }
+
+    // Why an elf can't harvest the item; null if it can.
+    private string? GetHarvestRefusal(ElfInfo elf, ElfWorkingMode workingMode)
+    {
+        if (ItemDef.HarvestMaxCount >= 1 && Info.RemainingHarvestNum <= 0)
+        {
+            return c_NothingYet;
+        }
+
+        if (!ItemDef.CanHarvestByElfCategories(elf.DRElf.Categories))
+        {
+            return c_NotInterested;
+        }
+
+        // A tired elf that the player sends rests first, so that its full strength counts.
+        int capacity =
+            workingMode == ElfWorkingMode.Manual ? Math.Max(elf.ElfWorkCapacityLeft, elf.DRElf.WorkCapacity) : elf.ElfWorkCapacityLeft;
+        return capacity < ItemDef.HarvestCostWorkCapacity ? "Tips/WorkCapacityNotEnough" : null;
     }
 
     // Returns whether there is no reason to refuse an elf. The player is told the reason if he has sent it.

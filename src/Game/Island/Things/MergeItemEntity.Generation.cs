@@ -26,6 +26,11 @@ public partial class MergeItemEntity
     private int TapPeriod => Math.Max(1, ItemDef.TapRechargeCDTime);
     private int NearbyPeriod => Math.Max(1, ItemDef.NearbyCreateCDTime);
 
+    private bool MayGenerateNearby =>
+        !MapMgr.Instance.isFriendMap
+        && ItemDef.CanNearbyGeneration
+        && (ItemDef.NearbyMaxCount <= 0 || Info.RemainingNearbyGenerationNum >= 1);
+
     public override void UpdateInfo(bool isInit)
     {
         m_Look.Refresh(Info);
@@ -56,8 +61,8 @@ public partial class MergeItemEntity
             return;
         }
 
-        int most = ItemDef.TapMaxCount > 0 ? Math.Min(ItemDef.TapStorageCount, Info.RemainingClickNum) : ItemDef.TapStorageCount;
-        Info.ClickableNum = Math.Min(most, Info.ClickableNum + 1 + late / TapPeriod);
+        int maxTaps = ItemDef.TapMaxCount > 0 ? Math.Min(ItemDef.TapStorageCount, Info.RemainingClickNum) : ItemDef.TapStorageCount;
+        Info.ClickableNum = Math.Min(maxTaps, Info.ClickableNum + 1 + late / TapPeriod);
         ShowStoredTaps();
         m_NextAddClickNumTime = IsFull ? 0 : Now + TapPeriod - late % TapPeriod;
         GameEntry.Event.Fire(this, ItemUpdateEventArgs.Create(Ctrl!));
@@ -73,7 +78,7 @@ public partial class MergeItemEntity
             return;
         }
 
-        // What an elf has made stays when it goes.
+        // The products of an elf stay when the elf has gone.
         if (InteractiveProduceWorker is { Available: true } || Info.RemainingInteractStorageCount > 0)
         {
             CollectInteractiveProduct();
@@ -132,14 +137,13 @@ public partial class MergeItemEntity
         }
 
         m_NextNearbyGenerationTime = 0;
-        Info.RemainingNearbyGenerationNum -= ItemDef.NearbyMaxCount > 0 ? 1 : 0;
+        if (ItemDef.NearbyMaxCount > 0)
+        {
+            Info.RemainingNearbyGenerationNum--;
+        }
+
         ItemMgr.Instance.AddItemNearbyCreateInfo(ItemId, places);
     }
-
-    private bool MayGenerateNearby =>
-        !MapMgr.Instance.isFriendMap
-        && ItemDef.CanNearbyGeneration
-        && (ItemDef.NearbyMaxCount <= 0 || Info.RemainingNearbyGenerationNum >= 1);
 
     // The next moment that is a whole number of periods after the start.
     private static int NextMoment(int start, int period) => Now + period - (Now - start) % period;
@@ -239,13 +243,18 @@ public partial class MergeItemEntity
     {
         IsClickGenerating = true;
         AnimComponent.PlayClickAnim();
+
         // The next tap counts as a first one again, so that each tap gives something. Items with double taps need two each time.
         if (Info.ClickableNum > 1 && !ItemDef.TapDouble)
         {
             InteractiveComponent?.IgnoreThisSelectNum();
         }
 
-        Info.RemainingClickNum -= ItemDef.TapMaxCount > 0 ? 1 : 0;
+        if (ItemDef.TapMaxCount > 0)
+        {
+            Info.RemainingClickNum--;
+        }
+
         Info.ClickableNum--;
         var start = Node.LocalPosition;
         var scale = new Vector3(c_ProductScale);

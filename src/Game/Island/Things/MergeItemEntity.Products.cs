@@ -43,10 +43,10 @@ public partial class MergeItemEntity
     public bool AddMountProduct(int productConfigId)
     {
         var tables = GameEntry.ConfigTable.Tables;
-        var (prefab, scale) =
-            tables.DTItemDef.GetOrDefault(productConfigId) is { } item ? (item.Prefab, item.UIScale)
-            : tables.DTFlyItemDef.GetOrDefault(productConfigId) is { } flyItem ? (flyItem.Prefab, flyItem.UIScale)
-            : ("", 0);
+        var item = tables.DTItemDef.GetOrDefault(productConfigId);
+        var flyItem = item == null ? tables.DTFlyItemDef.GetOrDefault(productConfigId) : null;
+        string prefab = item?.Prefab ?? flyItem?.Prefab ?? "";
+        float scale = item?.UIScale ?? flyItem?.UIScale ?? 0;
         if (prefab == "" || m_ItemMountProducts.Count >= m_ProductMountPoints.Length)
         {
             return false;
@@ -70,6 +70,7 @@ public partial class MergeItemEntity
                 IsPlayMountProduct = true,
             }
         );
+
         return true;
     }
 

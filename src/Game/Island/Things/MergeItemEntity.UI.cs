@@ -31,6 +31,11 @@ public partial class MergeItemEntity
     /// <summary>The taps or harvests that are left in all.</summary>
     private int SelectedNumber => Info.RemainingClickNum != 0 ? Info.RemainingClickNum : Info.RemainingHarvestNum;
 
+    public bool IsPointedAt => m_UIGuide.Entity is { IsPointing: true };
+
+    /// <summary>How far the guide's hand drags the item.</summary>
+    public Vector2 HandDragOffset => m_UIGuide.Entity?.DragOffset ?? default;
+
     /// <summary>The upper end of the item's picture, times a factor.</summary>
     protected Vector2 OffsetAbove(float scale) => GameUtility.GetEntityUIPosOffset(AnimComponent.AnimTarget, scale);
 
@@ -194,17 +199,12 @@ public partial class MergeItemEntity
                 showString = txt,
                 showTime = time,
                 DragOffset = carry,
-                // What stands before it would seem to be meant.
+                // Drawn before its neighbours, because the hand would otherwise seem to point at an item in front of it.
                 OnShow = _ => SortingGroup.Order = txt == "" ? 0 : 1,
                 OnHide = _ => SortingGroup.Order = 0,
             }
         );
     }
-
-    public bool IsPointedAt => m_UIGuide.Entity is { IsPointing: true };
-
-    /// <summary>How far the guide's hand drags the item.</summary>
-    public Vector2 HandDragOffset => m_UIGuide.Entity?.DragOffset ?? default;
 
     public virtual void HideGuide() => m_UIGuide.Hide();
 

@@ -30,6 +30,7 @@ public partial class MergeItemEntity : ItemEntity
     {
         base.OnDoubleClick();
         UseItem();
+
         // The tap may have used the item up.
         if (Ctrl == null)
         {

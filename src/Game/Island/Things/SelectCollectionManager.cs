@@ -30,7 +30,11 @@ public sealed class SelectCollectionManager : MonoSingLeton<SelectCollectionMana
     public void C_FOCUS_ITEM_GET_MASTER() =>
         Scope.Ask(
             new C_FOCUS_ITEM_GET_MASTER(),
-            (S_FOCUS_ITEM_GET_MASTER reply) => (FOCUS_ConfigId, FOCUS_Status) = (reply.ConfigId, reply.Status)
+            (S_FOCUS_ITEM_GET_MASTER reply) =>
+            {
+                FOCUS_ConfigId = reply.ConfigId;
+                FOCUS_Status = reply.Status;
+            }
         );
 
     public void C_FOCUS_ITEM_SET_MASTER(int id, int m_status) =>

@@ -5,8 +5,8 @@ namespace Vantry.Game;
 /// <summary>The star of an item, and what the item can do with it.</summary>
 public class StarUpCtrl
 {
-    private const float c_JumpTime = 0.9f;
-    private const float c_Visitor = 0.75f;
+    private const float c_JumpSeconds = 0.9f;
+    private const float c_VisitorScale = 0.75f;
 
     private static readonly Vector2 s_BeforeTheDoor = new(-70, -40);
 
@@ -35,6 +35,7 @@ public class StarUpCtrl
             Chain.MirrorHouse => new MirrorHouseStarUpCtrl(),
             _ => new StarUpCtrl(),
         };
+
         stars.ItemCtrl = item;
         stars.StarUpDef = row;
         stars.Info = StarUpMgr.Instance.GetOrAddStarUpInfo(item.ItemDef.KeyChain);
@@ -83,13 +84,14 @@ public class StarUpCtrl
                     OnOpen = role => BurnIncense(role, onComplete),
                 }
             );
+
             return;
         }
 
         float ground = itemFigure.AnchoredPosition.Y;
         void Move(float y) => itemFigure.AnchoredPosition = itemFigure.AnchoredPosition with { Y = y };
-        itemFigure.WhileOpen.Tween(ground, ground + 120, c_JumpTime / 2, Move).SetEase(Eases.OutQuad).SetLoops(2, LoopType.Yoyo);
-        itemFigure.WhileOpen.Delay(c_JumpTime, onComplete);
+        itemFigure.WhileOpen.Tween(ground, ground + 120, c_JumpSeconds / 2, Move).SetEase(Eases.OutQuad).SetLoops(2, LoopType.Yoyo);
+        itemFigure.WhileOpen.Delay(c_JumpSeconds, onComplete);
     }
 
     // The player's figure appears, bows at the door and disappears.
@@ -97,8 +99,9 @@ public class StarUpCtrl
     {
         RoleMgr.Instance.UpdateUIPlayerRole(role, [.. UserDataManager.Instance.UserCurrentPartTypeIdDicts.Values], isHaveBase: true);
         role.AnchoredPosition += s_BeforeTheDoor;
+
         // Mirrored, so that the figure faces the house.
-        role.LocalScale *= new Vector3(-c_Visitor, c_Visitor, 1);
+        role.LocalScale *= new Vector3(-c_VisitorScale, c_VisitorScale, 1);
         float seconds = 0;
         foreach (string name in (string[])[ElfBody.Appear, ElfBody.Worship, ElfBody.Disappear])
         {

@@ -7,9 +7,9 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
 {
     public Dictionary<int, StarUpInfo> StarUpInfos { get; } = [];
 
-    public void Initialization(Action onComplete) => Scope.KeepUpToDate(Read, onComplete);
+    public void Initialization(Action onComplete) => Scope.KeepUpToDate(RequestInfo, onComplete);
 
-    private void Read(Action onComplete) =>
+    private void RequestInfo(Action onComplete) =>
         Scope.Ask(
             new C_ITEM_STAR_UP_EFFECT_INFO(),
             (S_ITEM_STAR_UP_EFFECT_INFO reply) =>
@@ -24,7 +24,8 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
     {
         if (!StarUpInfos.TryGetValue(chainId, out var info))
         {
-            StarUpInfos.Add(chainId, info = StarUpInfo.Create(chainId));
+            info = StarUpInfo.Create(chainId);
+            StarUpInfos.Add(chainId, info);
         }
 
         return info;
@@ -73,25 +74,25 @@ public sealed class StarUpMgr : MonoSingLeton<StarUpMgr>
 
     private void OnITEM_STAR_UP_EFFECT_INFO(S_ITEM_STAR_UP_EFFECT_INFO reply)
     {
-        Each(reply.RewardInteractConfigIds, static (info, row) => info.ReceiveRewardStars.Add(row.Star));
-        foreach (var each in reply.InteractInfo)
+        ForEachKnown(reply.RewardInteractConfigIds, static (info, row) => info.ReceiveRewardStars.Add(row.Star));
+        foreach (var reached in reply.InteractInfo)
         {
-            Each(
-                [each.ConfigId],
+            ForEachKnown(
+                [reached.ConfigId],
                 (info, row) =>
                 {
-                    info.SetCountingInfo(row.Star, each.Count);
-                    info.SetHighestMinigameRating((MiniGameRating)each.Rank);
-                    info.SetReceivedRewardMinigameRating((MiniGameRating)each.RewardRank);
+                    info.SetCountingInfo(row.Star, reached.Count);
+                    info.SetHighestMinigameRating((MiniGameRating)reached.Rank);
+                    info.SetReceivedRewardMinigameRating((MiniGameRating)reached.RewardRank);
                 }
             );
         }
 
-        Each(reply.RewardConfigId, static (info, row) => info.SetHighestStar(row.Star));
+        ForEachKnown(reply.RewardConfigId, static (info, row) => info.SetHighestStar(row.Star));
     }
 
     // Kinds that aren't in the tables are ignored.
-    private void Each(IEnumerable<int> configIds, Action<StarUpInfo, DRItemDef> action)
+    private void ForEachKnown(IEnumerable<int> configIds, Action<StarUpInfo, DRItemDef> action)
     {
         foreach (var row in configIds.Select(static id => GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(id)).OfType<DRItemDef>())
         {
@@ -134,6 +135,7 @@ public sealed class StarUpInfo
             .OfType<DRStarUpDef>()
             .OrderBy(static row => row.Star)
             .ToArray();
+
         var playful = Array.FindLast(stars, static row => ButtonOf(row) != null);
         return new StarUpInfo
         {
@@ -160,10 +162,10 @@ public sealed class StarUpInfo
 
     public void SetHighestStar(int star) => HighestStar = Math.Max(HighestStar, star);
 
-    public void SetHighestMinigameRating(MiniGameRating rating) => HighestMinigameRating = Better(HighestMinigameRating, rating);
+    public void SetHighestMinigameRating(MiniGameRating rating) => HighestMinigameRating = GetBetter(HighestMinigameRating, rating);
 
     public void SetReceivedRewardMinigameRating(MiniGameRating rating) =>
-        ReceivedRewardMinigameRating = Better(ReceivedRewardMinigameRating, rating);
+        ReceivedRewardMinigameRating = GetBetter(ReceivedRewardMinigameRating, rating);
 
     public void SetCountingInfo(int star, int count) => m_CountingInfos[star] = count;
 
@@ -171,5 +173,5 @@ public sealed class StarUpInfo
 
     public void Count(int star, int delta) => m_CountingInfos[star] = GetCountingInfo(star) + delta;
 
-    private static MiniGameRating Better(MiniGameRating old, MiniGameRating rating) => rating > 0 && rating < old ? rating : old;
+    private static MiniGameRating GetBetter(MiniGameRating old, MiniGameRating rating) => rating > 0 && rating < old ? rating : old;
 }

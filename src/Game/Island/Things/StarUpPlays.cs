@@ -26,6 +26,7 @@ public sealed class TukStarUpCtrl : StarUpCtrl
 
         IsPlaying = true;
         bool isGolden = Info.ParameterOf(Info.InteractiveStar) < Random.Shared.NextSingle();
+
         // An elf that plays with the carps is hidden for a moment.
         m_Worker = entity.InteractiveProduceWorker is { Available: true } worker ? worker : null;
         m_Worker?.Node.ActiveSelf = false;
@@ -98,6 +99,7 @@ public sealed class CaiShenHouseStarUpCtrl : StarUpCtrl
         {
             role.HideSelected();
             role.SpineAnim.OnAnim_Turn(!item.IsFlip);
+
             // The place in front of the door, a little to the side.
             var offset = item.IsFlip ? new Vector2(-item.W / 2f - 0.2f, 0.2f) : new Vector2(0.2f, 0.2f - item.H / 2f);
             var target = place.Center.ToVector2() + GameUtility.GetTileV2PosByCoord(offset.X, offset.Y);
@@ -152,7 +154,7 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
         base.OnStarUpEffect(reply);
         if (reply.Star == 1)
         {
-            // It may have gone before the answer came; the next one can be caught.
+            // If the rascal has gone before the reply, the next one can be caught.
             if (m_Rascal is { } rascal)
             {
                 m_IsArrestedTroublemaker = true;
@@ -185,7 +187,7 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
 
     private void OnInteractLoopCompleted()
     {
-        // Guests couldn't catch it.
+        // Not shown to guests, because they couldn't catch it.
         if (
             MapMgr.Instance.isFriendMap
             || IsPlaying
@@ -205,6 +207,7 @@ public sealed class MirrorHouseStarUpCtrl : StarUpCtrl
                 LocalScale = Vector3.Zero,
             }
         );
+
         // The rascal is over the tile behind the house.
         m_Rascal.Attach(new CircleCollider { Radius = c_TouchRadius });
         m_Rascal.Attach(new UIButtonEntityInteractive { Clicked = OnClick });

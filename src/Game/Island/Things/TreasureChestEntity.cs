@@ -57,6 +57,7 @@ public sealed class TreasureChestEntity : MergeItemEntity
             },
             () => m_IsOpening = false
         );
+
         GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(InfoBarState.Hidden));
     }
 

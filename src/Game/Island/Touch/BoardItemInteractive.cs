@@ -29,7 +29,9 @@ public class BoardItemInteractive : ItemEntityInteractive
         }
     }
 
-    /// <summary>Called when the item has given something. The next tap may have been for more of it, and sends the item nowhere.</summary>
+    /// <summary>
+    /// Called when the item has given something. The next tap may be meant to get more of it, so it doesn't move the item.
+    /// </summary>
     public void OnUsed() => m_IsUsed = true;
 
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
@@ -54,6 +56,7 @@ public class BoardItemInteractive : ItemEntityInteractive
         }
 
         Owner!.OnClick();
+
         // The tap may have used the item up.
         if (Owner.Available)
         {
@@ -83,7 +86,9 @@ public class BoardItemInteractive : ItemEntityInteractive
         var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
         (int X, int Y) anchor = (x - m_SelectedOffsetCoord.X, y - m_SelectedOffsetCoord.Y);
         var item = Owner.Ctrl;
-        // Tall things cover the tile behind them. Over their upper half the player means the thing, if it waits for this item or can merge with it.
+
+        // Tall items cover the tile behind them. A finger over the upper half of one is meant for it, if it takes this item in or can merge
+        // with it.
         if (Owner.FindReceiver(worldPos) is { } awaiting)
         {
             anchor = awaiting;

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>The camera of the map. It pans, glides and zooms within the map's bounds, moved by the player's fingers or by the game.</summary>
+/// <summary>
+/// The camera of the map. It pans, glides and zooms within the map's bounds, moved by the player's fingers or by the game.
+/// </summary>
 public sealed class CameraManager : FrameworkComponent
 {
     /// <summary>The alpha of the dark veil between a form and the map, of 255.</summary>
@@ -54,10 +56,11 @@ public sealed class CameraManager : FrameworkComponent
     public Vector2 ScreenSizeInWorldCoords => Position2D_Max - Position2D_Min;
     public Vector2 ScreenCenterWorldCoords => (Position2D_Min + Position2D_Max) / 2;
 
-    /// <summary>Whether a touch can only pan, because a tap was meant for a view that has just gone.</summary>
+    /// <summary>Whether a touch can only pan, because a tap would be meant for the view of a moment ago.</summary>
     public bool IgnoresTouch { get; private set; }
 
-    // How far from the middle of the screen nothing of the interface covers a thing, as a share of its size. The buttons stand at the sides of wide windows, too.
+    // How far from the middle of the screen an entity can be without being covered by the interface, as a share of the screen's size. The
+    // buttons at the sides cover a smaller part of a wide window.
     private static Vector2 Farthest => new(0.5f - 0.14f * InterfaceWidth / Screen.Width, 0.32f);
     private static float InterfaceWidth => Screen.UIScale * Screen.DesignSize.X;
 
@@ -101,7 +104,11 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>Sets the area that the camera doesn't leave.</summary>
     public void SetBounds(SKRect bounds) => mBounds = bounds;
 
-    public void SetCameraZoomValueLimit(float min, float max) => (mZoomMin, mZoomMax) = (min, max);
+    public void SetCameraZoomValueLimit(float min, float max)
+    {
+        mZoomMin = min;
+        mZoomMax = max;
+    }
 
     /// <summary>The size nearest to this one that the camera takes on this map.</summary>
     public float ClampZoom(float size) => Math.Clamp(size, mZoomMin, mZoomMax);
@@ -115,7 +122,7 @@ public sealed class CameraManager : FrameworkComponent
     public void SetActiveMainCamera(bool isActive) => MainCamera.ActiveSelf = isActive;
 
     /// <summary>Centres the camera on a place, or as near to it as the bounds allow.</summary>
-    public void SetCamera(Vector2 target) => Place(GetStayInBoundsPos(target));
+    public void SetCamera(Vector2 target) => SetPosition(GetStayInBoundsPos(target));
 
     public void StayInBounds() => SetCamera(Position2D);
 
@@ -132,11 +139,10 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>Whether a place is on the screen, and not under the buttons at the edges.</summary>
     public bool IsWellInView(Vector2 place)
     {
-        var way = (place - Position2D) / ScreenSizeInWorldCoords;
-        var side = new Vector2(MathF.Sign(way.X) * c_HalfEntityWidth * InterfaceWidth, 0);
-        return Vector2.Abs(way) is var far
-            && far.X <= Farthest.X
-            && far.Y <= Farthest.Y
+        var offset = (place - Position2D) / ScreenSizeInWorldCoords;
+        var side = new Vector2(MathF.Sign(offset.X) * c_HalfEntityWidth * InterfaceWidth, 0);
+        return MathF.Abs(offset.X) <= Farthest.X
+            && MathF.Abs(offset.Y) <= Farthest.Y
             && EntityUI.FindButtonEdge(MainCamera.WorldToScreen(place) + side, 0) == null;
     }
 
@@ -148,9 +154,10 @@ public sealed class CameraManager : FrameworkComponent
     }
 
     /// <summary>
-    /// Glides to a place out of sight without the player having asked for it: only while the player rests and nothing else holds the view. Whoever touches
-    /// the screen meanwhile gets back what he saw before, unless he touches what stands there. At first he means what was below his finger then; later nobody
-    /// can tell what he means.
+    /// Glides to a place out of sight that the game wants to show. It does so only while the player rests and nothing else moves the
+    /// camera. If the player touches the screen soon afterwards, the camera returns, because the touch was meant for the former view. Only
+    /// a later touch of what stands at the new place keeps the camera there. Other later touches have no further effect, because it isn't
+    /// clear for which view they were meant.
     /// </summary>
     /// <returns>Whether the place is in sight, or will be.</returns>
     public bool TryShowPlace(Vector2 place, float time)
@@ -179,9 +186,9 @@ public sealed class CameraManager : FrameworkComponent
 
         StopAnimation();
         var finger = Input.MousePosition;
-        bool isSurprised = Clock.Now < start + c_ReactionSeconds;
+        bool isMeantForFormerView = Clock.Now < start + c_ReactionSeconds;
         if (
-            !isSurprised
+            !isMeantForFormerView
             && GameEntry.InputManager.GetObjectUnderScreenPoint((int)finger.X, (int)finger.Y)?.Node.Position.ToVector2() == shown
         )
         {
@@ -189,7 +196,7 @@ public sealed class CameraManager : FrameworkComponent
         }
 
         SetCamera(place);
-        if (!isSurprised)
+        if (!isMeantForFormerView)
         {
             // The second of two quick taps was meant for the other view, too.
             IgnoresTouch = true;
@@ -219,13 +226,14 @@ public sealed class CameraManager : FrameworkComponent
         StopAnimation();
         isDoMoving = true;
         m_CameraTweener = Scope
-            .Program.Tween(() => Position2D, Place, GetStayInBoundsPos(target), time)
+            .Program.Tween(() => Position2D, SetPosition, GetStayInBoundsPos(target), time)
             .OnComplete(() =>
             {
                 m_CameraTweener = null;
                 isDoMoving = false;
                 moveComplete?.Invoke();
             });
+
         return true;
     }
 
@@ -236,7 +244,7 @@ public sealed class CameraManager : FrameworkComponent
         Animate(MainCamera.OrthographicSize, ClampZoom(targetZoom), duration, UpdateMainCameraOrthographicSize, onComplete);
     }
 
-    /// <param name="covered">The <see cref="CoveredPart"/> part of the screen at the end.</param>
+    /// <param name="covered">The value of <see cref="CoveredPart"/> at the end.</param>
     public void PlayCameraZoomAndMoveAnim(float x, float y, float targetZoom, float duration, Action? onComplete = null, float covered = 0)
     {
         StopAnimation();
@@ -265,7 +273,8 @@ public sealed class CameraManager : FrameworkComponent
     /// <summary>Sets how many units the camera sees above and below its middle.</summary>
     public void UpdateMainCameraOrthographicSize(float size)
     {
-        OrthographicSize = MainCamera.OrthographicSize = ClampZoom(size);
+        OrthographicSize = ClampZoom(size);
+        MainCamera.OrthographicSize = OrthographicSize;
         GameEntry.Event.Fire(this, MainCameraOrthographicSizeUpdateEventArgs.Create(GetZoomRatio()));
     }
 
@@ -364,7 +373,7 @@ public sealed class CameraManager : FrameworkComponent
         }
     }
 
-    private void Place(Vector2 position) => MainCamera.LocalPosition = new Vector3(position, c_Depth);
+    private void SetPosition(Vector2 position) => MainCamera.LocalPosition = new Vector3(position, c_Depth);
 
     // Moves a target back into the bounds. A map smaller than the view is centred. Without bounds the camera stays where it is.
     private Vector2 GetStayInBoundsPos(Vector2 target)
@@ -374,20 +383,29 @@ public sealed class CameraManager : FrameworkComponent
             return Position2D;
         }
 
-        var way = target - Position2D;
-        var min = Position2D_Min + way;
-        var max = Position2D_Max + way;
+        var displacement = target - Position2D;
+        var min = Position2D_Min + displacement;
+        var max = Position2D_Max + displacement;
         return target
             + new Vector2(
                 Shift(min.X, max.X, bounds.Left, bounds.Right),
                 Shift(min.Y + CoveredPart * (max.Y - min.Y), max.Y, bounds.Top, bounds.Bottom)
             );
 
-        static float Shift(float from, float to, float lowest, float highest) =>
-            to - from > highest - lowest ? (lowest + highest - from - to) / 2
-            : from < lowest ? lowest - from
-            : to > highest ? highest - to
-            : 0;
+        static float Shift(float from, float to, float lowest, float highest)
+        {
+            if (to - from > highest - lowest)
+            {
+                return (lowest + highest - from - to) / 2;
+            }
+
+            if (from < lowest)
+            {
+                return lowest - from;
+            }
+
+            return to > highest ? highest - to : 0;
+        }
     }
 
     private void StopAnimation()
@@ -422,6 +440,7 @@ public sealed class CameraManager : FrameworkComponent
                     ActiveSelf = false,
                 }
             );
+
             m_MaskCollider = ScreenMask.Attach(new BoxCollider { Size = new Vector2(c_MaskSize), IsEnabled = false });
         }
 

@@ -87,15 +87,16 @@ public sealed class CameraIdleState : CameraStateBase
         Fingers.FingerCount == 2
         || (Fingers.InputJustPressed || Fingers.InputJustHold && GameEntry.GameEntityMoverManager.ActiveObject == null) && !IsLeftToMover;
 
-    // Scrolls only if the finger has come from further inside and stays: a thing may also be picked up at the edge, or dropped on the last tile in sight.
+    // Scrolls only if the finger has come from further inside and stays at the edge. An item may also be picked up at the edge, or be
+    // dropped on the last visible tile.
     private void ScrollAtEdges()
     {
-        var way = new Vector2(StepAt(Fingers.MouseFingerXPercent), StepAt(Fingers.MouseFingerYPercent));
-        m_WasInside = GameEntry.GameEntityMoverManager.IsDraggingObject && (m_WasInside || way == Vector2.Zero);
-        m_AtEdge = way != Vector2.Zero && m_WasInside ? m_AtEdge + Clock.Delta : 0;
+        var direction = new Vector2(StepAt(Fingers.MouseFingerXPercent), StepAt(Fingers.MouseFingerYPercent));
+        m_WasInside = GameEntry.GameEntityMoverManager.IsDraggingObject && (m_WasInside || direction == Vector2.Zero);
+        m_AtEdge = direction != Vector2.Zero && m_WasInside ? m_AtEdge + Clock.Delta : 0;
         if (m_AtEdge > c_ScrollDelaySeconds && !Owner.IsLocked)
         {
-            Owner.DisplaceCamera(way * Owner.ScreenLengthToWorldLength(Clock.Delta / c_Edge * c_SpeedFactor * Screen.Width));
+            Owner.DisplaceCamera(direction * Owner.ScreenLengthToWorldLength(Clock.Delta / c_Edge * c_SpeedFactor * Screen.Width));
         }
 
         static float StepAt(float part) =>
@@ -127,7 +128,7 @@ public sealed class CameraPreDragState : CameraStateBase
             var place = isPinch ? Fingers.TouchCenter : Fingers.MouseFingerPosition;
             if (InputManager.ScreenToInches(Vector2.Distance(place, mInitialDragTapLocation_Screen)) >= c_DragInches)
             {
-                // On a slow computer half of a swipe may lie in this frame.
+                // On a slow computer, a large part of a swipe may happen within this frame.
                 if (Fingers.FingerCount == mLastFrameFingerCount)
                 {
                     Owner.DisplaceCamera(-Movement);

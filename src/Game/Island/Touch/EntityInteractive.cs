@@ -94,7 +94,7 @@ public abstract class EntityInteractive : Behaviour
     /// <summary>Draws the entity above all others while it is dragged.</summary>
     public virtual void OnSortingToTop() => OnSortingToValue("Default", 0);
 
-    public virtual void OnSortingRevert() => Sort(m_SortingGroupLayer, m_SortingGroupOrderValue);
+    public virtual void OnSortingRevert() => SetSorting(m_SortingGroupLayer, m_SortingGroupOrderValue);
 
     public void OnSortingToValue(string layerName, int order)
     {
@@ -102,7 +102,7 @@ public abstract class EntityInteractive : Behaviour
         {
             m_SortingGroupLayer = m_SortingGroup.Layer;
             m_SortingGroupOrderValue = m_SortingGroup.Order;
-            Sort(SortingLayers.IdOf(layerName), order);
+            SetSorting(SortingLayers.IdOf(layerName), order);
         }
     }
 
@@ -154,7 +154,7 @@ public abstract class EntityInteractive : Behaviour
 
     protected void HideInfoBar() => GameEntry.Event.Fire(this, SetInfoBarPanelStateEventArgs.Create(InfoBarState.Hidden));
 
-    private void Sort(int layer, int order)
+    private void SetSorting(int layer, int order)
     {
         if (m_SortingGroup != null)
         {

@@ -14,7 +14,9 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     private readonly ObstructionFader m_ObstructionFader = new();
     private bool mIsObjectDragging;
 
-    /// <summary>Whether the player furnishes the home, and several things at once. The feature for the home sets this.</summary>
+    /// <summary>
+    /// Whether the player is furnishing the home, and whether several items are selected at once. The feature for the home sets this.
+    /// </summary>
     public static Func<(bool IsOn, bool IsOfMany)> GetEditMode { get; set; } = static () => default;
 
     /// <summary>The entity that is pressed or dragged.</summary>
@@ -59,6 +61,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
                 GameEntityMoverMockDragState.Create(),
                 GameEntityMoverMockLongPressState.Create()
             );
+
             GameEntityMoverFSM.Start<GameEntityMoverMockNoneState>();
         }
         else if (CurrMapType is MapType.Merge or MapType.Stage or MapType.Renovate)
@@ -69,6 +72,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
                 GameEntityMoverSelectState.Create(),
                 GameEntityMoverDragState.Create()
             );
+
             GameEntityMoverFSM.Start<GameEntityMoverNoneState>();
         }
     }
@@ -160,7 +164,8 @@ public sealed class GameEntityMoverManager : FrameworkComponent
     /// <summary>Goes on with another entity under the same finger.</summary>
     public void ToMockSelectState(EntityInteractive interactive)
     {
-        TargetObject = ActiveObject = interactive;
+        TargetObject = interactive;
+        ActiveObject = interactive;
         ChangeState<GameEntityMoverMockSelectState>(false);
     }
 
@@ -193,7 +198,9 @@ public sealed class GameEntityMoverManager : FrameworkComponent
         return TargetObject != null;
     }
 
-    /// <summary>Finds the entity under a button of the map when a drag began on the button. It isn't used while a guide points at something.</summary>
+    /// <summary>
+    /// Finds the entity under a button of the map when a drag began on the button. It isn't used while a guide points at something.
+    /// </summary>
     internal bool TrySetTargetUnderButton(Vector2 pressed)
     {
         TargetObject =
@@ -202,6 +209,7 @@ public sealed class GameEntityMoverManager : FrameworkComponent
             && Picking.FindItem(Camera.Main.ScreenToWorld(pressed)) is { IsInASelectableState: true, IsInADraggableState: true } thing
                 ? thing
                 : null;
+
         return TargetObject != null;
     }
 

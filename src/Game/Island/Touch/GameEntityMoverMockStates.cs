@@ -42,7 +42,7 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
                 return;
             }
 
-            Finish();
+            FinishPress();
             EndGesture<GameEntityMoverMockNoneState>();
         }
         else if (Owner.ActiveObject == null)
@@ -75,7 +75,7 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
     private bool DetermineLongPress() => (m_LongPressTimer += Clock.Delta) >= LongPressDelay;
 
     // In a multiple selection, a second tap on an item deselects it.
-    private void Finish()
+    private void FinishPress()
     {
         bool isOneOfMany = GameEntityMoverManager.GetEditMode().IsOfMany;
         if (isOneOfMany && Owner.ActiveObject is { IsSelectedStatus: true } selected)

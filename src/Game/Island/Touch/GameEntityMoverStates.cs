@@ -8,7 +8,9 @@ public abstract class GameEntityMoverStateBase : PooledState<GameEntityMoverMana
     /// <summary>Where the press began, in screen coordinates.</summary>
     protected Vector2 mOriginalClickPoint { get; set; }
 
-    /// <summary>Whether the finger was lifted, perhaps while the map didn't listen, or a second one has come, which ends the press too.</summary>
+    /// <summary>
+    /// Whether the press has ended: the finger was lifted, perhaps while the map ignored input, or a second one touches the screen.
+    /// </summary>
     protected static bool IsGestureOver => GameEntry.InputManager is { InputJustReleased: true } or { FingerCount: not 1 };
 
     /// <summary>Whether the press was interrupted by the system or by a second finger, so that it is no tap.</summary>
@@ -60,7 +62,9 @@ public abstract class GameEntityMoverStateBase : PooledState<GameEntityMoverMana
         }
     }
 
-    /// <summary>Lets go of an entity that wasn't tapped: the finger pans the map, or stayed too long. The next tap counts as the first.</summary>
+    /// <summary>
+    /// Lets go of an entity that wasn't tapped: the finger pans the map, or stayed too long. The next tap counts as the first.
+    /// </summary>
     protected void LetGo<TNone>()
         where TNone : GameEntityMoverStateBase
     {

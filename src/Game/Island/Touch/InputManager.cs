@@ -46,7 +46,9 @@ public sealed class InputManager : FrameworkComponent
     public bool InputJustPressed { get; private set; }
     public bool InputJustReleased { get; private set; }
 
-    /// <summary>Whether the system took the finger away, for instance because another window opened. Nothing was released by the player then.</summary>
+    /// <summary>
+    /// Whether the system took the finger away, for instance because another window opened. Nothing was released by the player then.
+    /// </summary>
     public bool IsCanceled => FingerCount > 0 && mTouch0.Phase == TouchPhase.Canceled;
 
     /// <summary>Whether the first finger has moved in this frame.</summary>
@@ -125,10 +127,21 @@ public sealed class InputManager : FrameworkComponent
 
     /// <param name="mapType">The map that is entered.</param>
     /// <param name="board">The tiles of the map; null for those of the merge map or the home.</param>
-    public void EnterInput(MapType mapType, Board? board = null) =>
-        (m_CurrMapType, m_Board, AllowEntityDrag, IsProhibitRaycast) = (mapType, board, true, false);
+    public void EnterInput(MapType mapType, Board? board = null)
+    {
+        m_CurrMapType = mapType;
+        m_Board = board;
+        AllowEntityDrag = true;
+        IsProhibitRaycast = false;
+    }
 
-    public void LeaveInput() => (m_CurrMapType, m_Board, AllowEntityDrag, UGUI_Click) = (0, null, false, false);
+    public void LeaveInput()
+    {
+        m_CurrMapType = 0;
+        m_Board = null;
+        AllowEntityDrag = false;
+        UGUI_Click = false;
+    }
 
     public void SwichAllowEntityDrag(bool isAllowed) => AllowEntityDrag = isAllowed;
 
@@ -142,7 +155,8 @@ public sealed class InputManager : FrameworkComponent
         var guide = GuideManager.Instance;
         var collider = Collider.At(world);
         var found = collider?.Node.GetInParent<EntityInteractive>();
-        // Elves at work often stand before other things, so those are tried first.
+
+        // Elves at work often stand before items, so items are looked for first.
         if (collider != null && (found is not ElfEntityInteractive { IsAtWork: true } || guide.IsScreenGuideFingerEnable))
         {
             Log.Info("Object clicked: " + collider.Node.Name);
@@ -161,14 +175,15 @@ public sealed class InputManager : FrameworkComponent
         }
 
         var (tileX, tileY) = GameUtility.GetCoordByTilePos(world);
+
         // The guide's hand points at a tile. It means the elf that stands there, unless that one has begun to work.
-        return !guide.CheckGuideInputSelect(tileX, tileY)
-            ? null
-            : GameEntry
-                .Entity.All.OfType<ElfEntity>()
-                .FirstOrDefault(elf => !elf.IsWorking && guide.GuideElfCheckSelected(elf))
-                ?.InteractiveComponent
-                ?? Picking.OnTile(tileX, tileY);
+        if (!guide.CheckGuideInputSelect(tileX, tileY))
+        {
+            return null;
+        }
+
+        var guideElf = GameEntry.Entity.All.OfType<ElfEntity>().FirstOrDefault(elf => !elf.IsWorking && guide.GuideElfCheckSelected(elf));
+        return guideElf?.InteractiveComponent ?? Picking.OnTile(tileX, tileY);
     }
 
     public EntityInteractive? GetTileObjUnderScreenPoint(int x, int y)
@@ -237,6 +252,7 @@ public sealed class InputManager : FrameworkComponent
         {
             mTouch0 = touches[0];
             InputJustHold = mTouch0.Phase == TouchPhase.Moved;
+
             // The second finger may still be down when the first one leaves.
             IsDown = mTouch0.Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
         }
@@ -257,7 +273,8 @@ public sealed class InputManager : FrameworkComponent
             mCurrentZoomMouseScrollWheelAxisValue = 0;
         }
 
-        // Guides wait until the player has done nothing for a while. The press counts at once, because the quickest finger is up again in the next frame.
+        // Guides wait until the player has done nothing for a while. The press counts at once, because the quickest finger is up again in
+        // the next frame.
         if ((InputJustPressed || !mOnceTouchEnd) && GuideUpdatesAction)
         {
             GuideManager.Instance.RestInterval();
@@ -297,8 +314,10 @@ public sealed class InputManager : FrameworkComponent
     {
         InputJustHold = false;
         mCurrentZoomMouseScrollWheelAxisValue = 0;
-        // Searched anew in the next frame, because the entity under the finger may be gone by then.
-        mObjectUnderCursorSet = mTileObjUnderCursorSet = false;
+
+        // Searched again in the next frame, because the entity under the finger may be gone by then.
+        mObjectUnderCursorSet = false;
+        mTileObjUnderCursorSet = false;
         mObjectUnderCursor = null;
         mTileObjUnderCursor = null;
         if (UGUI_Click)

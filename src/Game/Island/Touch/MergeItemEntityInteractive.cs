@@ -22,7 +22,7 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
         base.OnSortingRevert();
         if (m_Owner != null)
         {
-            // The hand that pointed at it may have gone meanwhile.
+            // The guide's hand, for which the item was drawn before others, may have gone during the drag.
             m_Owner.SortingGroup.Order = 0;
             m_Owner.SetLifted(false);
         }
@@ -30,7 +30,7 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
 
     protected override void OnSelectOver(float selectTime)
     {
-        // Guests may look at things, but not use them.
+        // Guests can look at items, but not use them.
         if (MapMgr.Instance.isFriendMap)
         {
             OnFirstTap();
@@ -86,27 +86,7 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
         var guide = GuideManager.Instance;
         if (!guide.IsScreenGuideFingerEnable)
         {
-            if (
-                m_Owner is { HasReceiver: false, Ctrl: var item }
-                && !item.EnoughMergePartners()
-                && item.Board.GetTile(m_LastMouseTileCoord.X, m_LastMouseTileCoord.Y) is { Dead: true, IsHidden: false }
-            )
-            {
-                // Whoever drops it onto its like meant to merge, and wants to know what is missing.
-                int alike = item.FindMergeableOnDeadLand(m_LastMouseTileCoord).Count;
-                TipsForm.ShowMessage(
-                    Texts.Get(
-                        alike == 0 ? "Tips/GreyLand"
-                        : item.IsEnoughToMerge(alike) ? "Tips/GreyInland"
-                        : "Tips/GreyFew"
-                    )
-                );
-            }
-            else if (m_Owner is { HasReceiver: false, Ctrl: { IsAtLastLevel: true } } && m_LastMouseTileCoord != m_SelectedCoord)
-            {
-                TipsForm.ShowMessage(Texts.Get("Tips/LastLevel"));
-            }
-
+            TellWhyNotMerged();
             return;
         }
 
@@ -119,6 +99,31 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
         {
             m_Owner!.BackToMetaTile();
             guide.GuideRepeat();
+        }
+    }
+
+    private void TellWhyNotMerged()
+    {
+        if (m_Owner is not { HasReceiver: false, Ctrl: var item })
+        {
+            return;
+        }
+
+        if (
+            !item.EnoughMergePartners()
+            && item.Board.GetTile(m_LastMouseTileCoord.X, m_LastMouseTileCoord.Y) is { Dead: true, IsHidden: false }
+        )
+        {
+            int alike = item.FindMergeableOnDeadLand(m_LastMouseTileCoord).Count;
+            string term =
+                alike == 0 ? "Tips/GreyLand"
+                : item.IsEnoughToMerge(alike) ? "Tips/GreyInland"
+                : "Tips/GreyFew";
+            TipsForm.ShowMessage(Texts.Get(term));
+        }
+        else if (item.IsAtLastLevel && m_LastMouseTileCoord != m_SelectedCoord)
+        {
+            TipsForm.ShowMessage(Texts.Get("Tips/LastLevel"));
         }
     }
 }

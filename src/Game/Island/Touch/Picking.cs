@@ -1,7 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// What a finger on the map means: the foremost picture below it, as if small gaps were painted too. Only what can hardly be seen keeps the middle of its tile.
+/// What a finger on the map means: the foremost picture below it, as if small gaps were painted too. An item that is nearly hidden can
+/// still be touched in the middle of its tile.
 /// </summary>
 public static class Picking
 {
@@ -19,7 +20,7 @@ public static class Picking
             .Range(1, c_MaxItemRows)
             .Reverse()
             .SelectMany(static rows => Enumerable.Range(0, rows + 1).Select(left => (Left: left, Down: rows - left)))
-            .Where(static way => Math.Abs(way.Left - way.Down) < 3),
+            .Where(static offset => Math.Abs(offset.Left - offset.Down) < 3),
     ];
 
     // Places all over the picture of an item, from the middle of its tile.
@@ -28,7 +29,10 @@ public static class Picking
         .. Enumerable.Range(-2, 12).SelectMany(static row => Enumerable.Range(-4, 9).Select(column => new Vector2(column, row) * 0.6f)),
     ];
 
-    /// <summary>What the player sees at a place: an item that no elf hides, else the elf, else what land waits for, else what is on the tile.</summary>
+    /// <summary>
+    /// What the player sees at a place. The first of these counts: an item that no elf hides, the elf, the picture of an item that has to
+    /// be put on land, what is on the tile.
+    /// </summary>
     /// <param name="elf">The elf at this place.</param>
     public static EntityInteractive? Find(Vector2 world, ElfEntity? elf)
     {
@@ -51,7 +55,9 @@ public static class Picking
         return item != null && (item != behind || IsMiddle(world, x, y)) ? item : FindWaiting(world) ?? behind;
     }
 
-    /// <summary>The item that is meant at a place. One with a hole there is meant if nothing else is.</summary>
+    /// <summary>
+    /// The item for which a tap at this place is meant. An item with a hole there is found only if there is no other one.
+    /// </summary>
     public static BoardItemInteractive? FindItem(Vector2 world)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(world);
@@ -64,7 +70,7 @@ public static class Picking
         // What a hand points at is drawn before all others.
         BoardItemInteractive[] shown =
         [
-            .. Before(x, y).Where(CanBeTaken).Concat(behind == null ? [] : [behind]).OrderByDescending(IsPointedAt),
+            .. GetItemsInFront(x, y).Where(CanBeTaken).Concat(behind == null ? [] : [behind]).OrderByDescending(IsPointedAt),
         ];
         return Array.Find(shown, item => Covers(item, world, c_SmallGap))
             ?? behind
@@ -75,7 +81,7 @@ public static class Picking
     public static BoardItem? FindEqual(BoardItem item, Vector2 world)
     {
         var (x, y) = GameUtility.GetCoordByTilePos(world);
-        return Before(x, y)
+        return GetItemsInFront(x, y)
             .FirstOrDefault(before =>
                 before.Owner?.Ctrl is { } other && other != item && other.ItemDef.ID == item.ItemDef.ID && Covers(before, world, c_SmallGap)
             )
@@ -89,7 +95,7 @@ public static class Picking
         return OnTile(x, y) is TileEntityInteractive { AwaitedPicture: not null } here
             ? here
             : s_TilesInFront
-                .Select(way => OnTile(x - way.Left, y - way.Down))
+                .Select(offset => OnTile(x - offset.Left, y - offset.Down))
                 .OfType<TileEntityInteractive>()
                 .FirstOrDefault(land => land.AwaitedPicture is { } picture && IsPainted(picture, world));
     }
@@ -102,35 +108,38 @@ public static class Picking
     private static bool IsHidden(BoardItemInteractive item, int x, int y) =>
         s_PicturePoints
             .Select(part => GameUtility.GetTileV2PosByCoord(x, y) + part)
-            .Count(place =>
-                IsPainted(item, place)
-                && GameUtility.GetCoordByTilePos(place) is var at
-                && !Before(at.X, at.Y).TakeWhile(before => before != item).Any(before => CanBeTaken(before) && IsPainted(before, place))
-            ) < c_MinVisiblePoints;
+            .Count(place => IsPainted(item, place) && !IsCovered(item, place)) < c_MinVisiblePoints;
 
-    private static IEnumerable<BoardItemInteractive> Before(int x, int y) =>
-        s_TilesInFront.Select(way => OnTile(x - way.Left, y - way.Down)).OfType<BoardItemInteractive>();
+    // Whether another item before this one is painted at the place.
+    private static bool IsCovered(BoardItemInteractive item, Vector2 place)
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(place);
+        return GetItemsInFront(x, y).TakeWhile(before => before != item).Any(before => CanBeTaken(before) && IsPainted(before, place));
+    }
+
+    private static IEnumerable<BoardItemInteractive> GetItemsInFront(int x, int y) =>
+        s_TilesInFront.Select(offset => OnTile(x - offset.Left, y - offset.Down)).OfType<BoardItemInteractive>();
 
     private static bool CanBeTaken(BoardItemInteractive item) =>
         item.IsInASelectableState && (item.IsInADraggableState || item.Owner is { Ctrl: { IsUnmovable: true } or { IsLock: true } });
 
     private static bool IsPointedAt(BoardItemInteractive item) => item.Owner is ItemEntity { AsMergeItem.IsPointedAt: true };
 
-    // Between two rungs or two petals, a finger is still on the thing.
+    // A finger in a small gap of the picture, such as between two rungs or two petals, still touches the item.
     private static bool Covers(BoardItemInteractive item, Vector2 world, float gap) =>
         IsPainted(item, world)
-        || WayToPaint(item, world, Vector2.UnitX, gap) + WayToPaint(item, world, -Vector2.UnitX, gap) <= gap
-        || WayToPaint(item, world, Vector2.UnitY, gap) + WayToPaint(item, world, -Vector2.UnitY, gap) <= gap;
+        || DistanceToPaint(item, world, Vector2.UnitX, gap) + DistanceToPaint(item, world, -Vector2.UnitX, gap) <= gap
+        || DistanceToPaint(item, world, Vector2.UnitY, gap) + DistanceToPaint(item, world, -Vector2.UnitY, gap) <= gap;
 
-    private static float WayToPaint(BoardItemInteractive item, Vector2 world, Vector2 direction, float most)
+    private static float DistanceToPaint(BoardItemInteractive item, Vector2 world, Vector2 direction, float most)
     {
-        float way = c_Step;
-        while (way < most && !IsPainted(item, world + way * direction))
+        float distance = c_Step;
+        while (distance < most && !IsPainted(item, world + distance * direction))
         {
-            way += c_Step;
+            distance += c_Step;
         }
 
-        return way;
+        return distance;
     }
 
     // An elf that plays with an item belongs to it.

@@ -30,7 +30,7 @@ public sealed class PlayerRoleEntityInterative : EntityInteractive
     protected override void OnDragOver(Vector2 worldPos) => m_Owner?.HideSelected();
 }
 
-/// <summary>The touch input of a person who stands on the map and talks.</summary>
+/// <summary>The touch input of the travelling merchant.</summary>
 public sealed class NPCRoleEntityInterative : EntityInteractive
 {
     private NPCRoleEntity? m_Owner;

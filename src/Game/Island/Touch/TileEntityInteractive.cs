@@ -10,13 +10,15 @@ public class TileEntityInteractive : EntityInteractive
     public override bool IsInADraggableState => false;
     public override bool IsCanShowSelectedState => false;
 
-    /// <summary>The picture of the item for which the land waits. A tap on it tells so.</summary>
+    /// <summary>
+    /// The picture of the item that has to be put here; null if the land waits for none. A tap on the picture explains it.
+    /// </summary>
     public virtual Node? AwaitedPicture => null;
-
-    public override void Init(Entity owner) => m_Owner = owner as TileEntity;
 
     /// <summary>Whether the map stayed in its place during the press, so that the tap can move the selected item.</summary>
     public bool IsCanPreviousSelectedMove => Vector2.DistanceSquared(GameEntry.CameraManager.Position2D, m_SelectStartCameraPos) < 1e-10f;
+
+    public override void Init(Entity owner) => m_Owner = owner as TileEntity;
 
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) =>
         m_SelectStartCameraPos = GameEntry.CameraManager.Position2D;
@@ -30,7 +32,7 @@ public class TileEntityInteractive : EntityInteractive
         }
     }
 
-    /// <summary>If the tile lies in fog, tells the player so and returns true.</summary>
+    /// <summary>Returns whether the tile lies in fog. If so, a message tells why it can't be used.</summary>
     protected bool TryRefuse()
     {
         if (m_Owner?.Ctrl is not { Fogged: true, FogArea: { } fog })
@@ -55,7 +57,9 @@ public class TileEntityInteractive : EntityInteractive
     }
 }
 
-/// <summary>The touch input of land on the merge map: a tap on living land moves the selected item there, one on dead land shows the dew it needs.</summary>
+/// <summary>
+/// The touch input of land on the merge map: a tap on living land moves the selected item there, one on dead land shows the dew it needs.
+/// </summary>
 public sealed class MergeTileEntityInteractive : TileEntityInteractive
 {
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)

@@ -31,7 +31,9 @@ public sealed class UIButtonEntityInteractive : EntityInteractive
     }
 }
 
-/// <summary>The background of a widget over the map. It catches taps, so that they don't reach the map and don't end the selection.</summary>
+/// <summary>
+/// The background of a widget over the map. It catches taps, so that they don't reach the map and don't end the selection.
+/// </summary>
 public sealed class UIButtonMaskEntityInteractive : EntityInteractive
 {
     public override bool IsInADraggableState => false;

@@ -78,7 +78,7 @@ internal abstract class SignIn<T> : Event<T>
     protected USER_SIGN_REWARD_CONFIG_DATA[] Take(Player player, Present[] presents, RepeatedField<int> taken, RESOURCE resource)
     {
         var waiting = Waiting(presents, RequireData(player), taken);
-        Refused.Unless(waiting.Length > 0, Refusal.NotNow, $"No present waits after {RequireData(player).Days} days.");
+        Refused.Unless(waiting.Length > 0, Refusal.NotNow, "There is no present to claim.");
         foreach (var present in waiting)
         {
             taken.Add(present.Id);

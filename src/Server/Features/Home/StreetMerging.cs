@@ -15,7 +15,7 @@ internal sealed class StreetMerging : Feature
         Refused.Unless(
             request.Process.Count == 1 && request.Process[0].HomeItems.Count > 0,
             Refusal.Mismatch,
-            "There is one merge at a time."
+            "A merge on the street has one step, which names at least one item."
         );
         var plan = request.Process[0];
         var street = player.Street;
@@ -25,13 +25,13 @@ internal sealed class StreetMerging : Feature
             MergeRules.IsMergable(row, 0, Sky.WeatherOf(player)?.DayNight)
                 && inputs.All(input => input.ConfigId == row.ID && input is { Location: ItemLocation.OnLand, Lock: not true }),
             Refusal.Mismatch,
-            $"{row.ID} doesn't merge here."
+            $"{row.ID} can't be merged now, or some items are locked or of another kind."
         );
         Refused.Unless(
             plan.HomeItems.All(static each => each.Type is MergeInput.Used or MergeInput.Moved)
                 && plan.HomeResult.All(result => result.Type == c_ProductThing && result.ConfigId == row.CombosObj1),
             Refusal.Mismatch,
-            $"That doesn't come of {row.ID}."
+            $"A merge of {row.ID} on the street only brings {row.CombosObj1}, and packs nothing into bubbles."
         );
         // Converts the plan to one of the island, because the same rules are checked.
         var step = new C_MAP_MERGE_ITEM_PROCESS

@@ -171,7 +171,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         }
         catch (Exception error)
         {
-            ServerLog.Write($"Player {userId}, {MessageTypes.RequestOf(id)?.Name ?? $"unknown request {id}"}", error);
+            ServerLog.Write($"Player {userId}, {MessageTypes.RequestOf(id)?.Name ?? "an unknown request"}", error);
             int code = (error as Refused)?.Code ?? (PlayerDatabase.IsDiskError(error) ? Refusal.NotWritten : Refusal.Mismatch);
             return Pack(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" });
         }

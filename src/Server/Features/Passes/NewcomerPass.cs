@@ -109,13 +109,18 @@ internal sealed class NewcomerPass : Feature
 
     private static PassData RequirePass(Player player)
     {
-        Refused.Unless(IsOn(player), Refusal.NotNow, "The newcomer's pass isn't on.");
+        Refused.Unless(IsOn(player), Refusal.NotNow, "The newcomers' pass hasn't begun for the player, or is over.");
         return player.Get<NewcomerData>().Pass;
     }
 
     // The luxury pass adds some levels at once.
-    private static void AddLuxuryLevels(PassData pass, bool isGolden) =>
-        pass.Level = Math.Min(MaxLevel, pass.Level + (isGolden ? World.Tables.DTGlobalConstant.Data.NewPlayerBPDeluxePackLevel : 0));
+    private static void AddLuxuryLevels(PassData pass, bool isLuxury)
+    {
+        if (isLuxury)
+        {
+            pass.Level = Math.Min(MaxLevel, pass.Level + World.Tables.DTGlobalConstant.Data.NewPlayerBPDeluxePackLevel);
+        }
+    }
 
     private static void Begin(Player player)
     {
@@ -132,12 +137,13 @@ internal sealed class NewcomerPass : Feature
         );
     }
 
-    private static IEnumerable<Goods> RewardsAt(int level, bool isPaid) =>
-        World.Tables.DTNewBPPack.DataList[level - 1] is var row
-            ? (isPaid ? row.FundReward : row.FreeRewardType)
-                .SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
-                .Select(static draw => new Goods(draw[0].ID, draw[0].Num))
-            : [];
+    private static IEnumerable<Goods> RewardsAt(int level, bool isPaid)
+    {
+        var row = World.Tables.DTNewBPPack.DataList[level - 1];
+        return (isPaid ? row.FundReward : row.FreeRewardType)
+            .SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
+            .Select(static draw => new Goods(draw[0].ID, draw[0].Num));
+    }
 
     private static IEnumerable<TaskData> TasksOf(Player player, PassData pass) =>
         Passes.AvailableTasks(player, pass, World.Tables.DTNewBPMission.DataList.Select(static row => (row.NewBPMission, row.FrontTask)));

@@ -119,25 +119,27 @@ internal sealed partial class Trade
         var mine = EnsureMarketData(player);
         var theirs = EnsureMarketData(owner);
         bool isOwn = owner == player;
-        Refused.Unless(Neighbours.ActionTime >= Opens, Refusal.NotNow, "The market only looks so far.");
+        Refused.Unless(Neighbours.ActionTime >= Opens, Refusal.NotNow, "The stalls haven't opened yet.");
         var row = WishesOf(owner).FirstOrDefault(row => row.ID == product);
-        Refused.Unless(row != null && count > 0, Refusal.Mismatch, $"Nobody wants {count} of {product} there.");
+        Refused.Unless(row != null && count > 0, Refusal.Mismatch, $"The stall doesn't buy {count} of product {product}.");
         Refused.Unless(
             isOwn || CanSellAt(player, owner),
             Refusal.Crowded,
-            $"{owner.UserId} has no time for more visitors, or the player for more visits."
+            $"Player {owner.UserId} can't receive more visitors at this market, or the player can't visit more stalls."
         );
         var sold = isOwn ? mine.Sold : mine.Visits.GetValueOrDefault(owner.UserId)?.Sold;
         int before = sold?.GetValueOrDefault(product) ?? 0;
         Refused.Unless(
             count <= TradeRules.SalesLeft(StallOf(player), isOwn, before, mine.Sold.Values.Sum()),
             Refusal.NotNow,
-            $"That was enough of {product}."
+            $"The player can't sell {count} more of product {product} at this stall."
         );
         if (sold == null)
         {
-            sold = (mine.Visits[owner.UserId] = new SalesData()).Sold;
-            // Once for each market, however many pieces are sold one by one.
+            var visit = new SalesData();
+            mine.Visits[owner.UserId] = visit;
+            sold = visit.Sold;
+            // Only the first sale of each market strengthens the friendship.
             Friends.BringCloser(player, owner, World.Tables.DTGlobalConstant.Data.FriendsSellItemLike);
         }
 
@@ -145,9 +147,16 @@ internal sealed partial class Trade
         int seals = PriceOf(owner, row) * count;
         if (!Neighbours.Contains(player.UserId))
         {
-            var earned = mine.Earned ??= new S_ACTIVITY_SOCIAL_MERCHANT_SETTLE();
-            earned.TotalSelfSell = earned.TotalSelfSell + (isOwn ? seals : 0);
-            earned.TotalVisitSell = earned.TotalVisitSell + (isOwn ? 0 : seals);
+            mine.Earned ??= new S_ACTIVITY_SOCIAL_MERCHANT_SETTLE();
+            if (isOwn)
+            {
+                mine.Earned.TotalSelfSell += seals;
+            }
+            else
+            {
+                mine.Earned.TotalVisitSell += seals;
+            }
+
             Earn(player, seals, resource);
             player.ReportDeed(Condition.SocialTrade, row.ItemID, count);
         }
@@ -176,7 +185,7 @@ internal sealed partial class Trade
     // Lets a neighbour sell something at the stall of a friend, if it is wanted there.
     private void LetNeighbourSell(Player neighbour, Player player)
     {
-        Refused.Unless(Friends.AreFriends(player, neighbour.UserId), Refusal.Condition, "Only friends come by.");
+        Refused.Unless(Friends.AreFriends(player, neighbour.UserId), Refusal.Condition, "Neighbours only sell at the stalls of friends.");
         var row = WishesOf(player).FirstOrDefault(row => Neighbours.RowOf(neighbour.UserId).Sells.Contains(row.ID));
         int most =
             row == null
@@ -187,7 +196,7 @@ internal sealed partial class Trade
                     PeekData(neighbour).Visits.GetValueOrDefault(player.UserId)?.Sold.GetValueOrDefault(row.ID) ?? 0,
                     0
                 );
-        Refused.Unless(most > 0, Refusal.NotNow, "Nothing that they have is wanted.");
+        Refused.Unless(most > 0, Refusal.NotNow, "The stall buys nothing that the neighbour can still sell.");
         Sell(
             neighbour,
             player,

@@ -221,7 +221,7 @@ internal abstract class Feature
     {
         try
         {
-            // Parts of a request may be kept or passed on, and must not carry what nobody reads.
+            // Parts of a request may be saved, or sent to other players, so unknown fields are removed.
             return new MessageParser<TRequest>(static () => new TRequest()).WithDiscardUnknownFields(true).ParseFrom(body);
         }
         catch (Exception error) when (error is InvalidProtocolBufferException or InvalidOperationException)

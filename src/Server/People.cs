@@ -4,7 +4,7 @@ namespace Vantry.Server;
 
 /// <summary>
 /// Everybody on this server: players, neighbours, and the town, which holds what all players share. One player acts at a time, and may read and change
-/// anybody, connected or not. Nobody waits for the disk to act: changes made while one commit is written go into the next. But answers are sent only
+/// all others, connected or not. Actions don't wait for the disk: changes made while one commit is written go into the next. But answers are sent only
 /// after their changes are on disk, and the changes of one action are written together, or not at all.
 /// </summary>
 internal sealed class People(PlayerDatabase? store = null)
@@ -49,7 +49,9 @@ internal sealed class People(PlayerDatabase? store = null)
     /// </summary>
     public Player Peek(int id) => Find(id, isToChange: false) ?? EmptyPlayer(id);
 
-    /// <summary>What lists show of somebody, as last saved. It may be called outside a player's turn, and keeps nothing in memory: meant for looking at many players.</summary>
+    /// <summary>
+    /// What lists show of somebody, as last saved. It may be called outside a player's turn, and keeps nothing in memory: meant for looking at many players.
+    /// </summary>
     public Player ReadSaved(int id)
     {
         try
@@ -74,7 +76,9 @@ internal sealed class People(PlayerDatabase? store = null)
     /// <summary>The town, like <see cref="ReadSaved"/>.</summary>
     public Player ReadSavedTown() => ReadSaved(c_TownId);
 
-    /// <summary>Somebody to look at, like <see cref="Peek"/>, but null if the record would have to be read from the disk. It stays in memory no longer for that.</summary>
+    /// <summary>
+    /// Somebody to look at, like <see cref="Peek"/>, but null if the record would have to be read from the disk. It stays in memory no longer for that.
+    /// </summary>
     public Player? PeekCached(int id)
     {
         if (!m_Cache.TryGetValue(id, out var known))
@@ -228,7 +232,8 @@ internal sealed class People(PlayerDatabase? store = null)
             var outcome = Execute(id, ActInTime);
             if (outcome.IsFaulted && isDue)
             {
-                // The request or a due event has failed. Due events get transactions of their own, so that a failing one doesn't fail the request, and a refused
+                // The request or a due event has failed. Due events get transactions of their own, so that a failing one doesn't fail the request, and a
+                // refused
                 // request doesn't undo them.
                 List<IMessage> pushesBeforeReply = [];
                 List<IMessage> pushes = [];
@@ -587,7 +592,7 @@ internal sealed class People(PlayerDatabase? store = null)
         }
     }
 
-    // However many players somebody looks at, only a few of them stay in memory. Clubs do, because most questions about people look for theirs.
+    // Removes players from memory who were only read, if there are too many. Clubs stay, because most requests look for the club of a player.
     private void EvictUnchanged()
     {
         if (store == null || m_ReadCount < c_MaxRecordsRead)

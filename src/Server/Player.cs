@@ -125,7 +125,9 @@ internal sealed class Player
     /// <summary>When something that happens once a day is due again, if it last happened on this day.</summary>
     public int NextDailyTime(int day) => IsDayOver(day) ? 1 : World.StartOf(World.Today + 1);
 
-    /// <summary>When something happens that is due at this time. While the clock shows a day that is over for the player, it waits until the next one.</summary>
+    /// <summary>
+    /// When something happens that is due at this time. While the clock shows a day that is over for the player, it waits until the next one.
+    /// </summary>
     public int AdjustDueTime(int time) => IsDayOver(World.Today) ? Math.Max(time, NextDailyTime(Today)) : time;
 
     /// <summary>Notes the day that the clock shows. Called for each player who may be changed; all others only read.</summary>

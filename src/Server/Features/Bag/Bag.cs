@@ -20,7 +20,9 @@ internal sealed class Bag : Feature
         OnCommand<C_ADD_PACK_ITEM_COUNT, S_ADD_PACK_ITEM_COUNT>(Expand, GameFunctionType.Backpack);
     }
 
-    /// <summary>Items that the player can use: first those on the island, then those in the bag, then those that wait until the player is on the island.</summary>
+    /// <summary>
+    /// Items that the player can use: first those on the island, then those in the bag, then those that wait until the player is on the island.
+    /// </summary>
     public static IEnumerable<ITEM> UsableItems(Player player) =>
         UsableIslandItems(player)
             .Where(static item => item.Location == ItemLocation.OnLand)

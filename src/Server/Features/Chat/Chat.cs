@@ -194,7 +194,9 @@ internal sealed partial class Chat : Feature
             $"A message has 1 to {Numbers.MessageLength} letters and no unwanted words."
         );
 
-    /// <param name="isCard">Cards, invitations and announcements respect the pause after a message, but begin none for messages. They have one of their own.</param>
+    /// <param name="isCard">
+    /// Cards, invitations and announcements respect the pause after a message, but begin none for messages. They have one of their own.
+    /// </param>
     private static void CheckPace(Player player, int chat, bool isCard = false)
     {
         Penalties.RequireNotMuted(player);

@@ -238,7 +238,8 @@ internal sealed class ElfFriends : Feature
         }
     }
 
-    // The first request introduces two elves, the second one claims their reward. A request without a second elf claims the reward for all friends of the first.
+    // The first request introduces two elves, the second one claims their reward. A request without a second elf claims the reward for all friends of the
+    // first.
     private static S_ELF_RELATIONSHIP_REWARD Introduce(Player player, C_ELF_RELATIONSHIP_REWARD request)
     {
         var row =

@@ -72,7 +72,9 @@ internal sealed class ElfHomes : Feature
         return new S_ELF_SLEEP_RECOVER_CAPACITY { Resource = resource };
     }
 
-    /// <summary>Wakes the elves that have slept enough, and puts those to bed that were on their way. Call it whenever the player comes to the island or leaves it.</summary>
+    /// <summary>
+    /// Wakes the elves that have slept enough, and puts those to bed that were on their way. Call it whenever the player comes to the island or leaves it.
+    /// </summary>
     public static void CatchUp(Player player)
     {
         // Elves that came in an early version have no state yet.

@@ -85,7 +85,9 @@ internal static class Ranked
         return saved;
     }
 
-    /// <summary>Writes down the final scores of a few players, and after those of all players sends prizes to a few. Returns whether something is left.</summary>
+    /// <summary>
+    /// Writes down the final scores of a few players, and after those of all players sends prizes to a few. Returns whether something is left.
+    /// </summary>
     /// <param name="score">A player's score; null for somebody who doesn't take part any more.</param>
     public static bool SendPrizes(this IRanked list, People people, Func<Player, int?> score, Action<Player> pay)
     {

@@ -66,7 +66,9 @@ internal sealed partial class Neighbours : Feature
     /// <param name="when">The name of the action in the neighbours' rows, where some have certain hours for it.</param>
     public static void AddHabit(Func<Temper, float> rate, Action<Player, Player> act, string when = "") => s_Habits.Add((rate, act, when));
 
-    /// <summary>Lets a neighbour act at a time, which may be over: see <see cref="ActionTime"/>. If the rules for players refuse the action, nothing happens.</summary>
+    /// <summary>
+    /// Lets a neighbour act at a time, which may be over: see <see cref="ActionTime"/>. If the rules for players refuse the action, nothing happens.
+    /// </summary>
     public static void Act(int time, Action act)
     {
         try

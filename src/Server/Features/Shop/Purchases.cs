@@ -20,7 +20,8 @@ internal sealed class Purchases : Feature
                 return reply;
             }
         );
-        // A purchase that was made while the clock was far ahead counts only for the current offer. Its future date would make it count for all offers until then.
+        // A purchase that was made while the clock was far ahead counts only for the current offer. Its future date would make it count for all offers until
+        // then.
         Schedule(
             static player => FutureDated(player).Any() ? 1 : 0,
             static player => FutureDated(player).ToList().ForEach(static bought => bought.LastAt = World.Now)
@@ -128,7 +129,9 @@ internal sealed class Purchases : Feature
             || player.Data.Personalities.Any(mark => mark.PersonalityId == id && mark.ExpirationTime == 0)
         );
 
-    /// <summary>How many of a thing count as bought, for shops that count purchases themselves. What the player has for good is sold out, wherever it came from.</summary>
+    /// <summary>
+    /// How many of a thing count as bought, for shops that count purchases themselves. What the player has for good is sold out, wherever it came from.
+    /// </summary>
     public static int AdjustBoughtCount(Player player, int thing, int limit, int bought) =>
         HasAll(player, thing) ? Math.Max(1, limit) : bought;
 

@@ -112,7 +112,9 @@ internal sealed partial class Trade : Event<MarketData>
         }
     }
 
-    /// <summary>The market that the player waits for, or is at. If the present one is already over for them, because the clock was ahead, it is the next.</summary>
+    /// <summary>
+    /// The market that the player waits for, or is at. If the present one is already over for them, because the clock was ahead, it is the next.
+    /// </summary>
     private Run RunOf(Player player)
     {
         var run = Run;

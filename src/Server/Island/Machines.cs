@@ -251,49 +251,59 @@ internal sealed class Machines : Feature
             OperationCode = request.OperationCode,
             Resource = new RESOURCE { ChangeItems = { machine } },
         };
-        int taken = 0;
-        if (request.Type == MachineTaking.AllMerged || request.BreedItemsList.Count == 0)
-        {
-            // If the player isn't on the island, the things wait there.
-            foreach (var (id, count) in ProductsOf(machine))
-            {
-                taken += count;
-                foreach (
-                    var (givenId, givenCount) in Draw(id, count)
-                        .SelectMany(drawn => request.Type == MachineTaking.AllMerged ? MergeFives(drawn.Id, drawn.Count) : [drawn])
-                )
-                {
-                    Give(player, givenId, givenCount, reply.Resource);
-                }
-            }
+        bool isMerged = request.Type == MachineTaking.AllMerged;
+        int taken =
+            isMerged || request.BreedItemsList.Count == 0
+                ? TakeAll(player, machine, isMerged, reply.Resource)
+                : TakePlaced(player, machine, request.BreedItemsList, reply.Resource);
+        player.ReportDeed(Condition.CollectMachine, (int)machine.ConfigId, taken);
+        return reply;
+    }
 
-            machine.BreedConfigIds.Clear();
-            machine.BreedQuantity = 0;
+    // Gives everything that the machine has made, and returns how many products that were. If the player isn't on the island, the things wait there.
+    private static int TakeAll(Player player, ITEM machine, bool isMerged, RESOURCE resource)
+    {
+        int taken = 0;
+        foreach (var (id, count) in ProductsOf(machine))
+        {
+            taken += count;
+            foreach (
+                var (givenId, givenCount) in Draw(id, count).SelectMany(drawn => isMerged ? MergeFives(drawn.Id, drawn.Count) : [drawn])
+            )
+            {
+                Give(player, givenId, givenCount, resource);
+            }
         }
 
-        foreach (var wanted in request.Type == MachineTaking.AllMerged ? [] : request.BreedItemsList.ToArray())
+        machine.BreedConfigIds.Clear();
+        machine.BreedQuantity = 0;
+        return taken;
+    }
+
+    // Gives the products that the request names, at the places it names, and returns their number.
+    private static int TakePlaced(Player player, ITEM machine, IReadOnlyCollection<C_AUTO_ITEM_GET_BREED_ITEMS> products, RESOURCE resource)
+    {
+        foreach (var wanted in products)
         {
             bool isThere = IsForWeather(machine)
                 ? machine.BreedConfigIds.Remove(wanted.ItemConfigId)
                 : wanted.ItemConfigId == ProductOf(machine) && machine.BreedQuantity-- > 0;
             Refused.Unless(isThere, Refusal.Mismatch, $"{machine} has no {wanted.ItemConfigId}.");
-            taken++;
             if (World.Tables.GetConfigIdType(wanted.ItemConfigId) == ConfigIdType.ItemId)
             {
-                reply.Resource.AddItems.Add(player.Island.Create(wanted.ItemConfigId, new COORD { X = wanted.X, Y = wanted.Y }));
+                resource.AddItems.Add(player.Island.Create(wanted.ItemConfigId, new COORD { X = wanted.X, Y = wanted.Y }));
                 player.ReportDeed(Condition.Create, wanted.ItemConfigId);
             }
             else
             {
                 foreach (var (id, count) in Draw(wanted.ItemConfigId, 1))
                 {
-                    Give(player, id, count, reply.Resource);
+                    Give(player, id, count, resource);
                 }
             }
         }
 
-        player.ReportDeed(Condition.CollectMachine, (int)machine.ConfigId, taken);
-        return reply;
+        return products.Count;
     }
 
     // What a machine makes may be a group of rewards, from which things are drawn.

@@ -9,34 +9,8 @@ internal sealed class NewcomerPass : Feature
 
     public NewcomerPass()
     {
-        OnQuery<C_ACTIVITY_BP_NEW_INFO, S_ACTIVITY_BP_NEW_INFO>(
-            static (player, _) =>
-                player.Get<NewcomerData>().Pass is not { } pass
-                    ? new S_ACTIVITY_BP_NEW_INFO()
-                    : new S_ACTIVITY_BP_NEW_INFO
-                    {
-                        BpNewFreeRewardLevel = pass.FreeTaken,
-                        BpNewPayRewardLevel = pass.PaidTaken,
-                        BpNewPayType = pass.Tier,
-                        BpNewExp = pass.Exp,
-                        BpNewLevel = pass.Level,
-                        BpNewEndAt = EndOf(player),
-                        ChallengeTaskList = { Passes.Describe(player, TasksOf(player, pass)) },
-                    }
-        );
-        OnCommand<C_ACTIVITY_BP_NEW_GET_REWARD, S_ACTIVITY_BP_NEW_GET_REWARD>(
-            static (player, _) =>
-            {
-                var pass = RequirePass(player);
-                var resource = Passes.Claim(player, pass, RewardsAt);
-                return new S_ACTIVITY_BP_NEW_GET_REWARD
-                {
-                    Resource = resource,
-                    GetNewFreeRewardLevel = pass.FreeTaken,
-                    GetNewPayRewardLevel = pass.PaidTaken,
-                };
-            }
-        );
+        OnQuery<C_ACTIVITY_BP_NEW_INFO, S_ACTIVITY_BP_NEW_INFO>(GetPass);
+        OnCommand<C_ACTIVITY_BP_NEW_GET_REWARD, S_ACTIVITY_BP_NEW_GET_REWARD>(ClaimRewards);
         OnGive(
             CurrencyType.NewBPExp,
             static (player, id, count, resource) =>
@@ -74,27 +48,45 @@ internal sealed class NewcomerPass : Feature
                 },
             static player =>
             {
-                if (player.Get<NewcomerData>() is { Pass: { } pass } data)
-                {
-                    data.IsOver = true;
-                    AddLuxuryLevels(pass, Passes.HasUndelivered(player, s_Products[1..]));
-                    Passes.Settle(
-                        player,
-                        pass,
-                        TasksOf(player, pass),
-                        CurrencyType.NewBPExp,
-                        RewardsAt,
-                        MaxLevel,
-                        s_Products,
-                        "Function/NewBattlePass"
-                    );
-                }
-                else
+                if (player.Get<NewcomerData>().Pass == null)
                 {
                     Begin(player);
                 }
+                else
+                {
+                    End(player);
+                }
             }
         );
+    }
+
+    private static S_ACTIVITY_BP_NEW_INFO GetPass(Player player, C_ACTIVITY_BP_NEW_INFO _)
+    {
+        var pass = player.Get<NewcomerData>().Pass;
+        return pass == null
+            ? new S_ACTIVITY_BP_NEW_INFO()
+            : new S_ACTIVITY_BP_NEW_INFO
+            {
+                BpNewFreeRewardLevel = pass.FreeTaken,
+                BpNewPayRewardLevel = pass.PaidTaken,
+                BpNewPayType = pass.Tier,
+                BpNewExp = pass.Exp,
+                BpNewLevel = pass.Level,
+                BpNewEndAt = EndOf(player),
+                ChallengeTaskList = { Passes.Describe(player, TasksOf(player, pass)) },
+            };
+    }
+
+    private static S_ACTIVITY_BP_NEW_GET_REWARD ClaimRewards(Player player, C_ACTIVITY_BP_NEW_GET_REWARD _)
+    {
+        var pass = RequirePass(player);
+        var resource = Passes.Claim(player, pass, RewardsAt);
+        return new S_ACTIVITY_BP_NEW_GET_REWARD
+        {
+            Resource = resource,
+            GetNewFreeRewardLevel = pass.FreeTaken,
+            GetNewPayRewardLevel = pass.PaidTaken,
+        };
     }
 
     public static S_ACTIVITY_BP_GET_TASK_REWARD ClaimTasks(Player player, C_ACTIVITY_BP_GET_TASK_REWARD request) =>
@@ -134,6 +126,23 @@ internal sealed class NewcomerPass : Feature
                 TaskId = row.NewBPMission,
                 Count = Tasks.RowOf(row.NewBPMission)?.TaskCondition?.Condition == Condition.DayLogin ? 1 : 0,
             })
+        );
+    }
+
+    private static void End(Player player)
+    {
+        var data = player.Get<NewcomerData>();
+        data.IsOver = true;
+        AddLuxuryLevels(data.Pass, Passes.HasUndelivered(player, s_Products[1..]));
+        Passes.Settle(
+            player,
+            data.Pass,
+            TasksOf(player, data.Pass),
+            CurrencyType.NewBPExp,
+            RewardsAt,
+            MaxLevel,
+            s_Products,
+            "Function/NewBattlePass"
         );
     }
 

@@ -43,40 +43,32 @@ internal sealed class Purses : Feature
                 player.Data.Heals[resource.HealPowerId] = resource.HealPower;
             }
         );
-        OnGive(
-            CurrencyType.ChargingPower,
-            static (player, id, count, resource) =>
-            {
-                var power = resource.ChangeProps.FirstOrDefault(prop => prop.PropId == id);
-                if (power == null)
-                {
-                    power = new PROP { PropId = id };
-                    resource.ChangeProps.Add(power);
-                    resource.ChargeId = player.NewId();
-                }
-
-                power.Quantity += count;
-                player.Data.Charges[resource.ChargeId] = power.Quantity;
-            }
-        );
+        OnGive(CurrencyType.ChargingPower, GiveChargingPower);
         // Earlier versions gave study points, which can't be spent. The player gets copper coins for them.
-        Schedule(
-            static player => player[CurrencyType.TechnologyPoint] > 0 ? 1 : 0,
-            static player =>
-            {
-                int points = player[CurrencyType.TechnologyPoint];
-                var taken = new RESOURCE();
-                player.Pay(CurrencyType.TechnologyPoint, points, taken);
-                player.Pushes.Add(new S_PUSH_RESOURCE { Resource = taken });
-                Mail.Send(
-                    player,
-                    LetterId.StudyPoints,
-                    [new Goods((int)CurrencyType.CopperCoin, points * c_CopperForStudyPoint)],
-                    null,
-                    points
-                );
-            }
-        );
+        Schedule(static player => player[CurrencyType.TechnologyPoint] > 0 ? 1 : 0, ReplaceStudyPoints);
+    }
+
+    private static void GiveChargingPower(Player player, int id, int count, RESOURCE resource)
+    {
+        var power = resource.ChangeProps.FirstOrDefault(prop => prop.PropId == id);
+        if (power == null)
+        {
+            power = new PROP { PropId = id };
+            resource.ChangeProps.Add(power);
+            resource.ChargeId = player.NewId();
+        }
+
+        power.Quantity += count;
+        player.Data.Charges[resource.ChargeId] = power.Quantity;
+    }
+
+    private static void ReplaceStudyPoints(Player player)
+    {
+        int points = player[CurrencyType.TechnologyPoint];
+        var taken = new RESOURCE();
+        player.Pay(CurrencyType.TechnologyPoint, points, taken);
+        player.Pushes.Add(new S_PUSH_RESOURCE { Resource = taken });
+        Mail.Send(player, LetterId.StudyPoints, [new Goods((int)CurrencyType.CopperCoin, points * c_CopperForStudyPoint)], null, points);
     }
 
     /// <summary>The capacity of a purse without rights and attributes. The client adds these itself.</summary>

@@ -117,7 +117,8 @@ internal sealed partial class Trade
     private int Sell(Player player, Player owner, int product, int count, RESOURCE resource)
     {
         var mine = EnsureMarketData(player);
-        var theirs = EnsureMarketData(owner);
+        // Sets what the stall buys, if nobody has been there yet.
+        EnsureMarketData(owner);
         bool isOwn = owner == player;
         Refused.Unless(Neighbours.ActionTime >= Opens, Refusal.NotNow, "The stalls haven't opened yet.");
         var row = WishesOf(owner).FirstOrDefault(row => row.ID == product);
@@ -163,23 +164,30 @@ internal sealed partial class Trade
 
         if (!isOwn)
         {
-            theirs.Guests.Add(
-                new GuestData
-                {
-                    Id = theirs.Guests.Count + 1,
-                    UserId = player.UserId,
-                    Product = product,
-                    Count = count,
-                    At = Neighbours.ActionTime,
-                    Share = Math.Max(1, (int)(seals * StallOf(owner).Dividend)),
-                }
-            );
-            Visits.RecordVisit(owner, player, Visits.Traded);
-            owner.Pushes.RemoveAll(static push => push is S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG);
-            owner.Pushes.Add(LogOf(owner));
+            RecordGuest(owner, player, product, count, seals);
         }
 
         return row.ItemID;
+    }
+
+    // Gives the owner of a stall a share of what somebody has earned there, and tells them of it.
+    private void RecordGuest(Player owner, Player guest, int product, int count, int seals)
+    {
+        var guests = EnsureMarketData(owner).Guests;
+        guests.Add(
+            new GuestData
+            {
+                Id = guests.Count + 1,
+                UserId = guest.UserId,
+                Product = product,
+                Count = count,
+                At = Neighbours.ActionTime,
+                Share = Math.Max(1, (int)(seals * StallOf(owner).Dividend)),
+            }
+        );
+        Visits.RecordVisit(owner, guest, Visits.Traded);
+        owner.Pushes.RemoveAll(static push => push is S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG);
+        owner.Pushes.Add(LogOf(owner));
     }
 
     // Lets a neighbour sell something at the stall of a friend, if it is wanted there.

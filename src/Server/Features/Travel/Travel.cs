@@ -463,20 +463,7 @@ internal sealed class Travel : Feature
             reply.Resource.ChangeElfs.Add(elf);
         }
 
-        data.Past.Insert(0, past);
-        while (data.Past.Count > c_MaxPastJourneys)
-        {
-            data.Past.RemoveAt(data.Past.Count - 1);
-        }
-
-        if (!data.Places.Contains(place.ID))
-        {
-            data.Places.Add(place.ID);
-        }
-
-        data.Journey = null;
-        data.FreeSteps = 0;
-        data.Journeys++;
+        CloseJourney(data, past, place.ID);
         data.Ending = new S_USER_TRAVEL_END
         {
             DestinationId = place.ID,
@@ -487,6 +474,24 @@ internal sealed class Travel : Feature
         };
         player.ReportDeed(Condition.Travel, place.ID);
         return reply;
+    }
+
+    private static void CloseJourney(TravelData data, USER_TRAVEL_LOG_INFO past, int placeId)
+    {
+        data.Past.Insert(0, past);
+        while (data.Past.Count > c_MaxPastJourneys)
+        {
+            data.Past.RemoveAt(data.Past.Count - 1);
+        }
+
+        if (!data.Places.Contains(placeId))
+        {
+            data.Places.Add(placeId);
+        }
+
+        data.Journey = null;
+        data.FreeSteps = 0;
+        data.Journeys++;
     }
 
     // Gives the rewards for what the travellers have learned, and returns the ratings of knowledge, specialty and temperament.

@@ -167,8 +167,8 @@ internal sealed class People(PlayerDatabase? store = null)
         }
 
         var player = known.Player;
-        // Clubs have no days, and a new one must stay empty until it is filled.
-        if (isToChange && id >= c_TownId)
+        // A player's day begins only with the player's own actions, not when others change the player. A club that was only looked up must stay empty.
+        if (isToChange && (id == c_TownId || Neighbours.Contains(id)))
         {
             player.BeginDay();
         }
@@ -204,7 +204,7 @@ internal sealed class People(PlayerDatabase? store = null)
     }
 
     /// <summary>Lets everything happen that is due for a player, and then answers the player's request.</summary>
-    /// <param name="send">Queues the answer: after the <see cref="Player.PushesBeforeReply"/>, and before the <see cref="Player.Pushes"/>.</param>
+    /// <param name="send">Queues the answer: after <see cref="Player.PushesBeforeReply"/>, and before <see cref="Player.Pushes"/>.</param>
     public async Task Answer<T>(int id, Func<Player, T> act, Action<Task<T>> send, bool isQuery)
     {
         await m_Queue.WaitAsync();
@@ -455,7 +455,13 @@ internal sealed class People(PlayerDatabase? store = null)
         EvictUnchanged();
         try
         {
-            var result = act(Find(id) ?? throw new Refused(Refusal.Mismatch, $"There is no player {id}."));
+            var player = Find(id) ?? throw new Refused(Refusal.Mismatch, $"There is no player {id}.");
+            if (id > c_TownId)
+            {
+                player.BeginDay();
+            }
+
+            var result = act(player);
             if (isKept)
             {
                 CollectChanges(id, isByItself);

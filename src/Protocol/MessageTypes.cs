@@ -84,11 +84,12 @@ public static class MessageTypes
     /// <summary>The id under which a message travels; 0 for records that only stand in others.</summary>
     public static int IdOf(Type message) => s_Ids.GetValueOrDefault(message.Name);
 
-    /// <summary>The same for what the server sends without being asked.</summary>
+    /// <summary>The id under which the server sends a message that isn't an answer.</summary>
     public static int PushIdOf(Type message)
     {
         int id = IdOf(message);
-        return s_Pushes.FirstOrDefault(push => push.Value == id).Key is not 0 and var push ? push : id;
+        int pushId = s_Pushes.FirstOrDefault(push => push.Value == id).Key;
+        return pushId != 0 ? pushId : id;
     }
 
     /// <summary>An id with its name, for the log.</summary>

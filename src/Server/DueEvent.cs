@@ -11,11 +11,17 @@ internal sealed record DueEvent(string Name, Func<Player, int> When, Action<Play
     {
         try
         {
-            return !IsPutOff(player) && When(player) is > 0 and var at && at <= World.Now;
+            if (IsPutOff(player))
+            {
+                return false;
+            }
+
+            int at = When(player);
+            return at > 0 && at <= World.Now;
         }
         catch (Exception)
         {
-            // What is wrong with it is found out when it happens.
+            // It fails again when it is run, and is logged and put off there.
             return true;
         }
     }

@@ -1,20 +1,23 @@
 namespace Vantry.Server;
 
-/// <summary>Lets a few in at once. Next is whoever has come least often since nobody was there, so nobody waits for a crowd that comes again and again.</summary>
+/// <summary>
+/// Limits how many callers are inside at once. Of those who wait, the one who has come least often since it was last empty is next, so that nobody waits
+/// behind others who come again and again.
+/// </summary>
 internal sealed class FairSemaphore(int places)
 {
     private readonly PriorityQueue<TaskCompletionSource, (int Times, long Number)> m_Waiting = new();
-    private readonly Dictionary<int, int> m_Times = [];
+    private readonly Dictionary<int, int> m_VisitCounts = [];
     private int m_Inside;
-    private long m_Count;
+    private long m_ArrivalCount;
 
     public Task WaitAsync(int id)
     {
         var turn = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         lock (m_Waiting)
         {
-            m_Waiting.Enqueue(turn, (m_Times[id] = m_Times.GetValueOrDefault(id) + 1, m_Count++));
-            LetIn();
+            m_Waiting.Enqueue(turn, (m_VisitCounts[id] = m_VisitCounts.GetValueOrDefault(id) + 1, m_ArrivalCount++));
+            AdmitNext();
         }
 
         return turn.Task;
@@ -25,15 +28,15 @@ internal sealed class FairSemaphore(int places)
         lock (m_Waiting)
         {
             m_Inside--;
-            LetIn();
+            AdmitNext();
             if (m_Inside == 0)
             {
-                m_Times.Clear();
+                m_VisitCounts.Clear();
             }
         }
     }
 
-    private void LetIn()
+    private void AdmitNext()
     {
         if (m_Inside < places && m_Waiting.TryDequeue(out var next, out _))
         {

@@ -70,7 +70,7 @@ internal abstract class Feature
         {
             var answer = s_RequestHandlers.TryGetValue(id, out var prepare)
                 ? prepare(people, body)
-                : throw new Refused(Refusal.NotNow, $"Nobody answers {id}.");
+                : throw new Refused(Refusal.NotNow, $"No feature answers request {id}.");
             return player => Answer(player, answer);
         }
         catch (Exception error)
@@ -134,7 +134,7 @@ internal abstract class Feature
                     Refused.Unless(
                         function is not { } needed || Conditions.IsOpen(player, needed),
                         Refusal.Condition,
-                        $"{function} isn't open yet."
+                        $"The function {function} isn't open to the player yet."
                     );
                     return answer(player, request);
                 }
@@ -221,7 +221,7 @@ internal abstract class Feature
     {
         try
         {
-            // Parts of a request may be kept or passed on, and must not carry what nobody reads.
+            // Parts of a request may be saved, or sent to other players, so unknown fields are removed.
             return new MessageParser<TRequest>(static () => new TRequest()).WithDiscardUnknownFields(true).ParseFrom(body);
         }
         catch (Exception error) when (error is InvalidProtocolBufferException or InvalidOperationException)
@@ -232,11 +232,12 @@ internal abstract class Feature
 
     private static IMessage Answer(Player player, Func<Player, IMessage> answer)
     {
-        int[] before = [.. s_WatchedFigures.Select(each => each.Figure(player))];
+        int[] before = [.. s_WatchedFigures.Select(watched => watched.Figure(player))];
         var reply = answer(player);
         for (int i = 0; i < before.Length; i++)
         {
-            if (s_WatchedFigures[i].Figure(player) is int figure && figure != before[i])
+            int figure = s_WatchedFigures[i].Figure(player);
+            if (figure != before[i])
             {
                 player.Pushes.Add(s_WatchedFigures[i].Tell(figure));
             }

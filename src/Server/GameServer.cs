@@ -14,6 +14,7 @@ namespace Vantry.Server;
 public sealed partial class GameServer : IAsyncDisposable
 {
     private const string c_Version = "1.0.0";
+    private const int c_MaxRequestBytes = 1 << 16;
     private static readonly System.Text.Json.JsonSerializerOptions s_JsonOptions = new();
     private readonly WebApplication m_App;
     private readonly PlayerDatabase m_Database;
@@ -26,11 +27,16 @@ public sealed partial class GameServer : IAsyncDisposable
     private readonly ConcurrentDictionary<int, bool> m_Entered = [];
     private readonly SignupLimiter m_SignupLimiter = new();
 
-    // Web requests wait here for each other, so that a flood of them doesn't stand before those who play.
+    // Web requests wait here for each other, so that a flood of them can't delay the requests of connected players.
     private readonly FairSemaphore m_WebQueue = new(1);
     private string m_Version = "";
 
-    private GameServer(WebApplication app, PlayerDatabase store) => (m_App, m_Database, m_People) = (app, store, new People(store));
+    private GameServer(WebApplication app, PlayerDatabase database)
+    {
+        m_App = app;
+        m_Database = database;
+        m_People = new People(database);
+    }
 
     /// <summary>The server's address, ending with a slash.</summary>
     public string Url { get; private set; } = "";
@@ -45,7 +51,7 @@ public sealed partial class GameServer : IAsyncDisposable
         World.Load(content);
         Adverts.Forget();
         ServerLog.Reset();
-        // An empty one, because all others read settings from the folder in which the game is started, and watch everything below it.
+        // Other builders read settings from the current folder, and watch everything below it.
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.Services.AddRoutingCore();
         builder
@@ -53,12 +59,16 @@ public sealed partial class GameServer : IAsyncDisposable
             .ConfigureKestrel(options =>
             {
                 options.Listen(IPAddress.Loopback, port);
-                options.Limits.MaxRequestBodySize = 1 << 16;
+                options.Limits.MaxRequestBodySize = c_MaxRequestBytes;
             });
         var server = new GameServer(builder.Build(), new PlayerDatabase(database));
         try
         {
             await server.m_People.RunStartHandlers();
+            // The version has two parts for the program and one for the content.
+            int contentVersion = VersionOf(File.ReadAllBytes(Path.Combine(content, "resources.json"))) >> 12;
+            server.m_Version = $"{Version.Parse(c_Version).ToString(2)}.{contentVersion}";
+            server.AddMiddleware(content);
             server.MapEndpoints(content);
             await server.m_App.StartAsync();
         }
@@ -91,11 +101,9 @@ public sealed partial class GameServer : IAsyncDisposable
         m_Database.Dispose();
     }
 
-    private void MapEndpoints(string content)
+    private void AddMiddleware(string content)
     {
-        // The version has two parts for the program and one for the content.
-        m_Version = $"{Version.Parse(c_Version).ToString(2)}.{VersionOf(File.ReadAllBytes(Path.Combine(content, "resources.json"))) >> 12}";
-        // Without this, nobody would hear of an exception in a request.
+        // Logs exceptions, which would otherwise go unnoticed.
         m_App.Use(
             static async (context, next) =>
             {
@@ -110,7 +118,7 @@ public sealed partial class GameServer : IAsyncDisposable
                 }
             }
         );
-        // The server listens to this machine only. Others come through a program here that tells their address, and whether they use https.
+        // Players elsewhere come through a reverse proxy on this machine, which passes on their address and whether they use HTTPS.
         m_App.UseForwardedHeaders(
             new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto }
         );
@@ -124,6 +132,10 @@ public sealed partial class GameServer : IAsyncDisposable
                 ServeUnknownFileTypes = true,
             }
         );
+    }
+
+    private void MapEndpoints(string content)
+    {
         foreach (string path in (ReadOnlySpan<string>)["/package.json", "/Version.txt"])
         {
             m_App.MapGet(
@@ -176,9 +188,11 @@ public sealed partial class GameServer : IAsyncDisposable
             "/v1/" + path,
             (RequestDelegate)(
                 async context =>
-                    await (await answer(await Read(context.Request), context.Connection.RemoteIpAddress ?? IPAddress.None)).ExecuteAsync(
-                        context
-                    )
+                {
+                    var form = await Read(context.Request);
+                    var result = await answer(form, context.Connection.RemoteIpAddress ?? IPAddress.None);
+                    await result.ExecuteAsync(context);
+                }
             )
         );
 
@@ -219,7 +233,7 @@ public sealed partial class GameServer : IAsyncDisposable
     private static int VersionOf(byte[] list) =>
         Convert.ToInt32(System.Text.Encoding.ASCII.GetString(list, "{\"Version\":\"".Length, 7), 16);
 
-    // Keeps the names of properties as they are written here.
+    // Results.Json would otherwise change the names of properties to camel case.
     private static IResult Json(object value) => Results.Json(value, s_JsonOptions);
 
     private static IResult Ok(object data) =>
@@ -243,9 +257,13 @@ public sealed partial class GameServer : IAsyncDisposable
     private IResult Advertise(IFormCollection form)
     {
         int id = m_Database.FindByToken(form["token"].ToString());
-        return id == 0 ? InvalidCredentials()
-            : Adverts.Show(id, form["placement"].ToString()) is > 0 and var seconds ? Ok(new { seconds })
-            : Json(new { code = Refusal.NotNow, msg = "There is no advert for this placement." });
+        if (id == 0)
+        {
+            return InvalidCredentials();
+        }
+
+        int seconds = Adverts.Show(id, form["placement"].ToString());
+        return seconds > 0 ? Ok(new { seconds }) : Json(new { code = Refusal.NotNow, msg = "There is no advert for this placement." });
     }
 
     private async Task<IResult> Identify(IFormCollection form, Action<Player> change)
@@ -283,7 +301,7 @@ public sealed partial class GameServer : IAsyncDisposable
     /// <summary>Changes a player, whether connected or not.</summary>
     private async Task ChangePlayer(int id, Action<Player> change)
     {
-        // The town has a record, too, with the number of nobody.
+        // The town has a record, too, with the id 0, which also stands for an unknown token.
         if (id > 0 && m_Database.Has(id))
         {
             await RunTransaction(
@@ -325,9 +343,12 @@ public sealed partial class GameServer : IAsyncDisposable
         try
         {
             int id = m_Database.Login(channel, secret, () => m_SignupLimiter.TryAdmit(from, channel));
-            return id == 0 ? InvalidCredentials()
-                : await IsClosedTo(id) ? Json(new { code = Refusal.Closed, msg = "The server is closed." })
-                : Ok(await answer(id));
+            if (id == 0)
+            {
+                return InvalidCredentials();
+            }
+
+            return await IsClosedTo(id) ? Json(new { code = Refusal.Closed, msg = "The server is closed." }) : Ok(await answer(id));
         }
         catch (Exception error) when (error is Refused || PlayerDatabase.IsDiskError(error))
         {
@@ -420,7 +441,7 @@ public sealed partial class GameServer : IAsyncDisposable
                 using var socket = await context.WebSockets.AcceptWebSocketAsync();
                 if (await IsClosedTo(id))
                 {
-                    // Who only lost the connection hears why there is none, like those who were there.
+                    // A player who only lost the connection is told the reason, like those who were connected when the server closed.
                     connection.Dismiss(Refusal.Repairs);
                 }
                 else if (!m_Entered.ContainsKey(id))

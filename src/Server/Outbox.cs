@@ -2,13 +2,13 @@ using System.Runtime.CompilerServices;
 
 namespace Vantry.Server;
 
-/// <summary>What waits to be sent to a client, in its order. A slow line takes its time, and some clients never read.</summary>
+/// <summary>Messages that wait to be sent to a client, in their order. Connections may be slow, and some clients never read.</summary>
 internal sealed class Outbox
 {
     private const int c_MaxFrames = 1000;
     private const int c_MaxBytes = 1 << 20;
-    private readonly LinkedList<Waiting> m_All = [];
-    private readonly Dictionary<object, LinkedListNode<Waiting>> m_Renewed = [];
+    private readonly LinkedList<Waiting> m_Waiting = [];
+    private readonly Dictionary<object, LinkedListNode<Waiting>> m_Replaceable = [];
     private readonly SemaphoreSlim m_Changed = new(0);
     private bool m_IsComplete;
 
@@ -17,10 +17,10 @@ internal sealed class Outbox
     {
         get
         {
-            lock (m_All)
+            lock (m_Waiting)
             {
-                // The first may be as large as it likes: a whole island, for instance.
-                return m_All.Count - m_Renewed.Count > c_MaxFrames || m_All.Skip(1).Sum(static each => each.Size) > c_MaxBytes;
+                // The first may have any size. It may be a whole island, for instance.
+                return m_Waiting.Count - m_Replaceable.Count > c_MaxFrames || m_Waiting.Skip(1).Sum(static each => each.Size) > c_MaxBytes;
             }
         }
     }
@@ -29,17 +29,17 @@ internal sealed class Outbox
     /// <param name="about">The frame replaces an earlier one about the same that still waits.</param>
     public void Add(Task<byte[]?> frame, object? about = null)
     {
-        lock (m_All)
+        lock (m_Waiting)
         {
-            var added = m_All.AddLast(new Waiting(frame, about));
+            var added = m_Waiting.AddLast(new Waiting(frame, about));
             if (about != null)
             {
-                if (m_Renewed.Remove(about, out var earlier))
+                if (m_Replaceable.Remove(about, out var earlier))
                 {
-                    m_All.Remove(earlier);
+                    m_Waiting.Remove(earlier);
                 }
 
-                m_Renewed.Add(about, added);
+                m_Replaceable.Add(about, added);
             }
         }
 
@@ -57,7 +57,7 @@ internal sealed class Outbox
     {
         while (true)
         {
-            // Frames that were replaced have announced themselves, too.
+            // This is also released for frames that were replaced, so there may be none left.
             await m_Changed.WaitAsync(end);
             if (Next() is { } next)
             {
@@ -75,17 +75,17 @@ internal sealed class Outbox
 
     private Waiting? Next()
     {
-        lock (m_All)
+        lock (m_Waiting)
         {
-            if (m_All.First?.Value is not { } next)
+            if (m_Waiting.First?.Value is not { } next)
             {
                 return null;
             }
 
-            m_All.RemoveFirst();
+            m_Waiting.RemoveFirst();
             if (next.About != null)
             {
-                m_Renewed.Remove(next.About);
+                m_Replaceable.Remove(next.About);
             }
 
             return next;

@@ -4,7 +4,7 @@ namespace Vantry.Server;
 
 /// <summary>
 /// Everybody on this server: players, neighbours, and the town, which holds what all players share. One player acts at a time, and may read and change
-/// anybody, connected or not. Nobody waits for the disk to act: changes made while one commit is written go into the next. But answers are sent only
+/// all others, connected or not. Actions don't wait for the disk: changes made while one commit is written go into the next. But answers are sent only
 /// after their changes are on disk, and the changes of one action are written together, or not at all.
 /// </summary>
 internal sealed class People(PlayerDatabase? store = null)
@@ -18,63 +18,67 @@ internal sealed class People(PlayerDatabase? store = null)
     private static readonly MessageParser<ShownData> s_ShownParser = ShownData.Parser.WithDiscardUnknownFields(true);
     private readonly Lock m_Turn = new();
 
-    // First come, first served. With the lock alone, whoever sends one request after another would go ahead of all others.
+    // Lets requests in by the order in which they came. The lock alone would prefer clients that send one request after another.
     private readonly SemaphoreSlim m_Queue = new(1);
     private readonly Dictionary<int, CachedRecord> m_Cache = [];
     private readonly HashSet<int> m_MaybeChanged = [];
     private readonly HashSet<int> m_Peeked = [];
     private readonly Dictionary<int, PlayerConnection> m_Connected = [];
 
-    // What is being done for many: see RunInBatches.
+    // See RunInBatches.
     private readonly HashSet<Func<People, bool>> m_RunningBatches = [];
 
-    // Written anew for each record, because most are only compared.
+    // Reused for each record, because most are only compared and not kept.
     private readonly ArrayBufferWriter<byte> m_Record = new();
-    private Commit m_Written = new();
-    private Commit m_Next = new();
-    private Task m_Writing = Task.CompletedTask;
+    private Commit m_CurrentCommit = new();
+    private Commit m_NextCommit = new();
+    private Task m_WriteTask = Task.CompletedTask;
     private int m_EvictedAt = World.Now;
-    private int m_Read;
+    private int m_ReadCount;
 
     /// <summary>For tests: a server with one player, and no disk.</summary>
     public People(Player player)
         : this() => m_Cache.Add(player.UserId, new CachedRecord([]) { Player = player });
 
-    /// <summary>Somebody to change. Whoever was lost is nobody: a player without any data, of whom nothing is saved.</summary>
-    public Player this[int id] => Find(id) ?? Nobody(id);
+    /// <summary>Somebody to change. If there is no record, or it can't be read, this is a player without data, of whom nothing is saved.</summary>
+    public Player this[int id] => Find(id) ?? EmptyPlayer(id);
 
     /// <summary>
     /// Somebody to look at, or to send a message to. This is cheap, while everybody who is taken by number is compared and saved afterwards. Changes made
     /// to the player returned may be lost.
     /// </summary>
-    public Player Peek(int id) => Find(id, isToChange: false) ?? Nobody(id);
+    public Player Peek(int id) => Find(id, isToChange: false) ?? EmptyPlayer(id);
 
-    /// <summary>What lists show of somebody, as last saved. It may be called outside a player's turn, and keeps nothing in memory: meant for looking at many players.</summary>
+    /// <summary>
+    /// What lists show of somebody, as last saved. It may be called outside a player's turn, and keeps nothing in memory: meant for looking at many players.
+    /// </summary>
     public Player ReadSaved(int id)
     {
         try
         {
             if (store?.Find(id) is not { } data)
             {
-                return Nobody(id);
+                return EmptyPlayer(id);
             }
 
             var shown = s_ShownParser.ParseFrom(data);
-            // The largest memories, which no list shows.
+            // The largest parts of a record, which no list shows.
             shown.Memories.Remove(nameof(HomeData));
             shown.Memories.Remove(nameof(ChatterData));
             return new(id, PlayerData.Parser.ParseFrom(shown.ToByteArray())) { People = this };
         }
         catch (Exception error) when (!PlayerDatabase.IsDiskError(error))
         {
-            return Nobody(id);
+            return EmptyPlayer(id);
         }
     }
 
     /// <summary>The town, like <see cref="ReadSaved"/>.</summary>
     public Player ReadSavedTown() => ReadSaved(c_TownId);
 
-    /// <summary>Somebody to look at, like <see cref="Peek"/>, but null if the record would have to be read from the disk. It stays in memory no longer for that.</summary>
+    /// <summary>
+    /// Somebody to look at, like <see cref="Peek"/>, but null if the record would have to be read from the disk. It stays in memory no longer for that.
+    /// </summary>
     public Player? PeekCached(int id)
     {
         if (!m_Cache.TryGetValue(id, out var known))
@@ -119,7 +123,10 @@ internal sealed class People(PlayerDatabase? store = null)
     /// <summary>Whether a player is connected, or a neighbour awake. No record is read for that.</summary>
     public bool IsOnline(int id) => Neighbours.Contains(id) ? Neighbours.IsOnline(id, World.Now) : IsConnected(id);
 
-    /// <summary>How often records were let go. Until the next time, whoever has changed is in memory, and what was read of the others is still true.</summary>
+    /// <summary>
+    /// How often unused records were removed from memory. While this number stays the same, everybody who has changed is in memory, and what was read of the
+    /// others is still true.
+    /// </summary>
     public int EvictionCount { get; private set; }
 
     /// <summary>Whether somebody is still there. This is cheap, too.</summary>
@@ -134,7 +141,7 @@ internal sealed class People(PlayerDatabase? store = null)
             byte[]? data = store?.Find(id);
             if (data == null && (id == c_TownId || Neighbours.Contains(id) || id < c_TownId && isToChange))
             {
-                data = Blank.ToByteArray();
+                data = EmptyData.ToByteArray();
             }
 
             if (data == null)
@@ -143,7 +150,7 @@ internal sealed class People(PlayerDatabase? store = null)
             }
 
             m_Cache.Add(id, known = new CachedRecord(data));
-            m_Read++;
+            m_ReadCount++;
         }
 
         known.UsedAt = World.Now;
@@ -153,14 +160,14 @@ internal sealed class People(PlayerDatabase? store = null)
         }
         catch (Exception error) when (!PlayerDatabase.IsDiskError(error))
         {
-            // The others go on without this one. The record stays as it is.
+            // The server goes on without this player. The record stays on disk as it is.
             ServerLog.Write($"Player {id} can't be read", error);
             m_Cache.Remove(id);
             return null;
         }
 
         var player = known.Player;
-        // Nobody begins a day because others act on him. A club of which only the number was asked for must stay empty.
+        // A player's day begins only with the player's own actions, not when others change the player. A club that was only looked up must stay empty.
         if (isToChange && (id == c_TownId || Neighbours.Contains(id)))
         {
             player.BeginDay();
@@ -180,9 +187,9 @@ internal sealed class People(PlayerDatabase? store = null)
         return player;
     }
 
-    private static PlayerData Blank => new() { Level = 1, Setting = new User.USER_SETTING() };
+    private static PlayerData EmptyData => new() { Level = 1, Setting = new User.USER_SETTING() };
 
-    private Player Nobody(int id) => new(id, Blank) { People = this };
+    private Player EmptyPlayer(int id) => new(id, EmptyData) { People = this };
 
     /// <summary>Lets a player act. If the action is refused or can't be saved, none of its changes remain.</summary>
     /// <param name="act">The action. Its result must not change afterwards, because others act before it is sent.</param>
@@ -225,31 +232,33 @@ internal sealed class People(PlayerDatabase? store = null)
             var outcome = Execute(id, ActInTime);
             if (outcome.IsFaulted && isDue)
             {
-                // What happens by itself must neither cost the player the request, nor be undone and repeated with each one that is refused.
-                List<IMessage> news = [];
+                // The request or a due event has failed. Due events get transactions of their own, so that a failing one doesn't fail the request, and a
+                // refused
+                // request doesn't undo them.
+                List<IMessage> pushesBeforeReply = [];
                 List<IMessage> pushes = [];
-                RunEachDueEvent(id, news, pushes);
-                outcome = Execute(id, player => act(Hear(player)));
-                if (outcome.IsFaulted && news.Count + pushes.Count > 0)
+                RunEachDueEvent(id, pushesBeforeReply, pushes);
+                outcome = Execute(id, player => act(AddPushes(player)));
+                if (outcome.IsFaulted && pushesBeforeReply.Count + pushes.Count > 0)
                 {
-                    Hear(this[id]);
+                    AddPushes(this[id]);
                 }
 
-                Player Hear(Player player)
+                Player AddPushes(Player player)
                 {
-                    player.PushesBeforeReply.AddRange(news);
+                    player.PushesBeforeReply.AddRange(pushesBeforeReply);
                     player.Pushes.AddRange(pushes);
                     return player;
                 }
             }
 
-            SendWhenSaved(
-                outcome,
-                isQuery
-                    ? () => Execute(id, ActInTime, isKept: false) is { IsFaulted: false } told ? told : Execute(id, act, isKept: false)
-                    : null,
-                send
-            );
+            SendWhenSaved(outcome, isQuery ? Retry : null, send);
+
+            Task<T> Retry()
+            {
+                var withDueEvents = Execute(id, ActInTime, isKept: false);
+                return withDueEvents.IsFaulted ? Execute(id, act, isKept: false) : withDueEvents;
+            }
         }
     }
 
@@ -282,45 +291,59 @@ internal sealed class People(PlayerDatabase? store = null)
         }
     }
 
-    /// <summary>Lets features do what is to be done when the server starts. One that fails keeps nobody out.</summary>
+    /// <summary>Lets features do what is to be done when the server starts. If one fails, the server starts all the same.</summary>
     public async Task RunStartHandlers()
     {
-        foreach (var open in Feature.StartHandlers)
+        foreach (var start in Feature.StartHandlers)
         {
             await TryRunInBackground(people =>
             {
-                open(people);
+                start(people);
                 return false;
             });
         }
     }
 
-    /// <summary>Does something for many people: a little at once, and the rest in turns of its own, while others act.</summary>
-    /// <param name="goOn">Does the next part, and tells whether something is left. That must show in people's data, because it may be interrupted.</param>
-    public void RunInBatches(Func<People, bool> goOn)
+    /// <summary>Does something for many people: the first batch at once, and the rest in the background, between the requests of others.</summary>
+    /// <param name="runBatch">
+    /// Does the next batch, and returns whether something is left. What is left must follow from people's data, because the work may be interrupted.
+    /// </param>
+    public void RunInBatches(Func<People, bool> runBatch)
     {
-        if (!m_RunningBatches.Contains(goOn) && goOn(this))
+        if (m_RunningBatches.Contains(runBatch) || !runBatch(this))
         {
-            m_RunningBatches.Add(goOn);
-            Task.Run(async () =>
-            {
-                bool isOver = false;
-                while (
-                    await TryRunInBackground(people =>
-                        !(isOver = !m_RunningBatches.Contains(goOn) || !goOn(people) && m_RunningBatches.Remove(goOn))
-                    )
-                ) { }
-
-                lock (m_Turn)
-                {
-                    // It has failed. After its last part it may have begun anew by now.
-                    _ = isOver || m_RunningBatches.Remove(goOn);
-                }
-            });
+            return;
         }
+
+        m_RunningBatches.Add(runBatch);
+        Task.Run(async () =>
+        {
+            bool isOver = false;
+            while (await TryRunInBackground(RunNextBatch)) { }
+            lock (m_Turn)
+            {
+                // After a failure it is still registered. Otherwise it was removed with its last batch, and may have begun anew by now.
+                if (!isOver)
+                {
+                    m_RunningBatches.Remove(runBatch);
+                }
+            }
+
+            bool RunNextBatch(People people)
+            {
+                if (m_RunningBatches.Contains(runBatch) && runBatch(people))
+                {
+                    return true;
+                }
+
+                m_RunningBatches.Remove(runBatch);
+                isOver = true;
+                return false;
+            }
+        });
     }
 
-    // Does something that nobody has asked for, in a turn of its own. Returns false if it fails.
+    // Does something that no request has asked for, in a transaction of its own. Returns false if it fails.
     private async Task<bool> TryRunInBackground(Func<People, bool> act)
     {
         try
@@ -340,22 +363,22 @@ internal sealed class People(PlayerDatabase? store = null)
         }
     }
 
-    /// <summary>Ends when all changes are on disk. What is done for many goes on when it is asked for again.</summary>
+    /// <summary>Completes when all changes are on disk. Work in batches is interrupted, and goes on when it is asked for again.</summary>
     public Task Flush()
     {
         lock (m_Turn)
         {
             m_RunningBatches.Clear();
-            return m_Writing;
+            return m_WriteTask;
         }
     }
 
     // The latest commit with changes of anybody this action has read. Commits end in order, and if one fails, all later ones fail too.
     private Commit? LatestCommitRead =>
-        new[] { m_Next, m_Written }.FirstOrDefault(commit => m_MaybeChanged.Concat(m_Peeked).Any(commit.Changes.ContainsKey));
+        new[] { m_NextCommit, m_CurrentCommit }.FirstOrDefault(commit => m_MaybeChanged.Concat(m_Peeked).Any(commit.Changes.ContainsKey));
 
-    // Lets each due event happen in a turn of its own. One that fails is undone and put off. What the others tell the player is collected.
-    private void RunEachDueEvent(int id, List<IMessage> news, List<IMessage> pushes)
+    // Runs each due event in a transaction of its own. One that fails is undone and put off. The messages of the others are collected.
+    private void RunEachDueEvent(int id, List<IMessage> pushesBeforeReply, List<IMessage> pushes)
     {
         for (int next = 0; next < Feature.DueEvents.Count; )
         {
@@ -366,7 +389,8 @@ internal sealed class People(PlayerDatabase? store = null)
                 {
                     while (due == null && next < Feature.DueEvents.Count)
                     {
-                        due = Feature.DueEvents[next++] is var each && each.IsDue(player) ? each : null;
+                        var candidate = Feature.DueEvents[next++];
+                        due = candidate.IsDue(player) ? candidate : null;
                     }
 
                     due?.CatchUp(player);
@@ -376,7 +400,7 @@ internal sealed class People(PlayerDatabase? store = null)
             );
             if (turn.IsCompletedSuccessfully)
             {
-                news.AddRange(turn.Result.PushesBeforeReply);
+                pushesBeforeReply.AddRange(turn.Result.PushesBeforeReply);
                 pushes.AddRange(turn.Result.Pushes);
                 turn.Result.PushesBeforeReply.Clear();
                 turn.Result.Pushes.Clear();
@@ -389,28 +413,28 @@ internal sealed class People(PlayerDatabase? store = null)
             }
             else
             {
-                // The player's record can't be read at all, as the request will say.
+                // The player's record can't be read at all. The request will fail for the same reason.
                 return;
             }
         }
     }
 
-    // Sends what an action says to people, and returns its outcome as soon as all changes that it depends on are on disk.
-    private Task<T> SendWhenSaved<T>(Task<T> outcome, Func<Task<T>>? askAgain, Action<Task<T>>? send = null)
+    // Sends the messages of an action, and returns its outcome, as soon as all changes that it depends on are on disk.
+    private Task<T> SendWhenSaved<T>(Task<T> outcome, Func<Task<T>>? retry, Action<Task<T>>? send = null)
     {
         var seen = LatestCommitRead;
-        if (askAgain != null)
+        if (retry != null)
         {
             // If saving fails, the question is asked again without keeping changes, so the player can still look around. Due events happen again later.
-            seen?.Queries.Add(() => outcome = askAgain());
+            seen?.Queries.Add(() => outcome = retry());
         }
 
-        var told = Await();
+        var answer = Await();
         Player[] all = [.. m_MaybeChanged.Union(m_Peeked).Select(met => m_Cache.GetValueOrDefault(met)?.Player).OfType<Player>()];
         SendWhenSaved(all, static player => player.PushesBeforeReply, seen);
-        send?.Invoke(told);
+        send?.Invoke(answer);
         SendWhenSaved(all, static player => player.Pushes, seen);
-        return told;
+        return answer;
 
         async Task<T> Await()
         {
@@ -418,7 +442,7 @@ internal sealed class People(PlayerDatabase? store = null)
             {
                 await (seen?.End.Task ?? Task.CompletedTask);
             }
-            catch (Exception error) when (askAgain != null && PlayerDatabase.IsDiskError(error)) { }
+            catch (Exception error) when (retry != null && PlayerDatabase.IsDiskError(error)) { }
 
             return await outcome;
         }
@@ -431,7 +455,7 @@ internal sealed class People(PlayerDatabase? store = null)
         EvictUnchanged();
         try
         {
-            var player = Find(id) ?? throw new Refused(Refusal.Mismatch, $"There is nobody {id}.");
+            var player = Find(id) ?? throw new Refused(Refusal.Mismatch, $"There is no player {id}.");
             if (id > c_TownId)
             {
                 player.BeginDay();
@@ -457,7 +481,7 @@ internal sealed class People(PlayerDatabase? store = null)
     }
 
     /// <param name="acting">Who acts. The records of all others may only be filled up to half, so that they keep room for themselves.</param>
-    /// <param name="isByItself">Whether nobody did it. Then it must not fail because somebody's record is full.</param>
+    /// <param name="isByItself">Whether no request has asked for it. Then it must not fail because somebody's record is full.</param>
     private void CollectChanges(int acting, bool isByItself)
     {
         List<(int Id, CachedRecord Known, byte[] Data)> changed = [];
@@ -473,7 +497,7 @@ internal sealed class People(PlayerDatabase? store = null)
                     || id <= Neighbours.LastId
                     || data.Length <= Math.Max(id == acting ? c_MaxRecordBytes : c_MaxBytesFromOthers, known.Data.Length),
                 Refusal.NotNow,
-                $"Too much is remembered of {id}."
+                $"The record of player {id} would grow from {known.Data.Length} to {data.Length} bytes."
             );
             if (!data.SequenceEqual(known.Data))
             {
@@ -483,14 +507,14 @@ internal sealed class People(PlayerDatabase? store = null)
 
         foreach (var (id, known, data) in changed)
         {
-            m_Next.Changes[id] = known.Data = data;
+            m_NextCommit.Changes[id] = known.Data = data;
             known.IsChanged = true;
             Names.Learn(id, known.Player!.Data.NickName);
         }
 
-        if (m_Next.Changes.Count > 0 && m_Writing.IsCompleted)
+        if (m_NextCommit.Changes.Count > 0 && m_WriteTask.IsCompleted)
         {
-            m_Writing = Task.Run(Write);
+            m_WriteTask = Task.Run(Write);
         }
     }
 
@@ -518,30 +542,30 @@ internal sealed class People(PlayerDatabase? store = null)
         {
             lock (m_Turn)
             {
-                m_Written = m_Next;
-                m_Next = new Commit();
+                m_CurrentCommit = m_NextCommit;
+                m_NextCommit = new Commit();
                 EvictUnused();
-                if (m_Written.Changes.Count == 0)
+                if (m_CurrentCommit.Changes.Count == 0)
                 {
-                    m_Writing = Task.CompletedTask;
+                    m_WriteTask = Task.CompletedTask;
                     return;
                 }
             }
 
             try
             {
-                store!.Write(m_Written.Changes);
-                m_Written.End.SetResult();
+                store!.Write(m_CurrentCommit.Changes);
+                m_CurrentCommit.End.SetResult();
             }
             catch (Exception error)
             {
-                ServerLog.Write($"{m_Written.Changes.Count} players weren't written: {error.Message}");
+                ServerLog.Write($"{m_CurrentCommit.Changes.Count} players weren't written: {error.Message}");
                 lock (m_Turn)
                 {
                     // Actions since then were based on changes that are lost now, so they are dropped too.
-                    Commit[] lost = [m_Written, m_Next];
-                    m_Written = new Commit();
-                    m_Next = new Commit();
+                    Commit[] lost = [m_CurrentCommit, m_NextCommit];
+                    m_CurrentCommit = new Commit();
+                    m_NextCommit = new Commit();
                     m_Cache.Clear();
                     EvictionCount++;
                     foreach (var commit in lost)
@@ -554,7 +578,7 @@ internal sealed class People(PlayerDatabase? store = null)
         }
     }
 
-    // Lets go of records that nobody has used for a while. They are read from the disk when they are needed again.
+    // Removes records from memory that weren't used for a while. They are read from the disk when they are needed again.
     private void EvictUnused()
     {
         int now = World.Now;
@@ -567,22 +591,22 @@ internal sealed class People(PlayerDatabase? store = null)
         EvictionCount++;
         foreach (var (id, known) in m_Cache)
         {
-            if (known.UsedAt < now - c_UnusedSeconds && !m_Written.Changes.ContainsKey(id))
+            if (known.UsedAt < now - c_UnusedSeconds && !m_CurrentCommit.Changes.ContainsKey(id))
             {
                 m_Cache.Remove(id);
             }
         }
     }
 
-    // However many players somebody looks at, only a few of them stay in memory. Clubs do, because most questions about people look for theirs.
+    // Removes players from memory who were only read, if there are too many. Clubs stay, because most requests look for the club of a player.
     private void EvictUnchanged()
     {
-        if (store == null || m_Read < c_MaxRecordsRead)
+        if (store == null || m_ReadCount < c_MaxRecordsRead)
         {
             return;
         }
 
-        m_Read = 0;
+        m_ReadCount = 0;
         foreach (var (id, known) in m_Cache)
         {
             if (!known.IsChanged && !m_Connected.ContainsKey(id) && id > Neighbours.LastId)

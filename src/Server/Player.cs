@@ -43,7 +43,7 @@ internal sealed class Player
         init;
     }
 
-    /// <summary>When something failed by itself. The player goes on without it for a while.</summary>
+    /// <summary>When due events failed. They are put off for a while, and the player goes on without them.</summary>
     public Dictionary<DueEvent, int> PutOffEvents { get; init; } = [];
 
     /// <summary>The club that had the player as a member when it was last looked for, or 0. Ask <see cref="Clubs.Of"/>.</summary>
@@ -96,7 +96,7 @@ internal sealed class Player
     {
         foreach (var (name, memory) in m_Memories)
         {
-            // An empty message means that the feature has only read it.
+            // A new message that is still empty was only read.
             if (memory.CalculateSize() > 0 || m_Data.Memories.ContainsKey(name))
             {
                 m_Data.Memories[name] = memory.ToByteString();
@@ -125,7 +125,9 @@ internal sealed class Player
     /// <summary>When something that happens once a day is due again, if it last happened on this day.</summary>
     public int NextDailyTime(int day) => IsDayOver(day) ? 1 : World.StartOf(World.Today + 1);
 
-    /// <summary>When something happens that is due at this time. While the clock shows a day that is over for the player, it waits until the next one.</summary>
+    /// <summary>
+    /// When something happens that is due at this time. While the clock shows a day that is over for the player, it waits until the next one.
+    /// </summary>
     public int AdjustDueTime(int time) => IsDayOver(World.Today) ? Math.Max(time, NextDailyTime(Today)) : time;
 
     /// <summary>Notes the day that the clock shows. Called for the player who acts; all others only read.</summary>
@@ -235,7 +237,7 @@ internal sealed class Player
         else
         {
             // The player still gets the other parts of the reward.
-            ServerLog.Write($"Player {UserId}: nobody gives {configId}.");
+            ServerLog.Write($"Player {UserId}: no feature gives {configId}.");
         }
     }
 
@@ -298,7 +300,11 @@ internal sealed class Player
 
     public void Pay(int configId, int price, RESOURCE resource)
     {
-        Refused.Unless(price >= 0 && CountOf(configId) >= price, Refusal.NotEnough, $"{price} of {configId} are too many.");
+        Refused.Unless(
+            price >= 0 && CountOf(configId) >= price,
+            Refusal.NotEnough,
+            $"The price is {price} of {configId}, and the player has {CountOf(configId)}."
+        );
         if (price > 0)
         {
             Give(configId, -price, resource);

@@ -12,7 +12,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     private static readonly TimeSpan s_FinalSendTimeout = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan s_DismissalDelay = TimeSpan.FromSeconds(1);
 
-    // However many players search or open full chats, half of the machine is left to those who play.
+    // Searches may use half of the processors. The rest is left to all other requests.
     private static readonly FairSemaphore s_SearchQueue = new(Math.Max(1, Environment.ProcessorCount / 2));
     private readonly Outbox m_Outbox = new();
 
@@ -62,7 +62,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
     {
         if (m_Outbox.IsFull)
         {
-            // Whoever doesn't read would fill the memory. The connection doesn't end at once, because somebody else is acting now.
+            // A client that doesn't read would fill the memory. Its connection is ended by another thread, because this one holds the lock on the players.
             m_End.CancelAfter(TimeSpan.Zero);
             return;
         }
@@ -132,7 +132,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         }
         finally
         {
-            // Whoever has gone meanwhile gives the place back when it comes.
+            // If the connection has ended meanwhile, the place is released as soon as it is granted.
             _ = turn.ContinueWith(static _ => s_SearchQueue.Release(), TaskScheduler.Default);
         }
     }
@@ -146,9 +146,13 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
             userId,
             player =>
             {
-                if (MinorProtection.IsOn && MinorProtection.StatusOf(player) is var status && !status.MayPlay())
+                if (MinorProtection.IsOn)
                 {
-                    Dismiss(status.messageCode);
+                    var status = MinorProtection.StatusOf(player);
+                    if (!status.MayPlay())
+                    {
+                        Dismiss(status.messageCode);
+                    }
                 }
 
                 Refused.Unless(!Penalties.IsActive(player, Penalties.Banned) || isQuery, Refusal.Condition, "The account is banned.");
@@ -167,7 +171,7 @@ internal sealed class PlayerConnection(People people, int userId, CancellationTo
         }
         catch (Exception error)
         {
-            ServerLog.Write($"Player {userId}, {MessageTypes.RequestOf(id)?.Name ?? "something unknown"}", error);
+            ServerLog.Write($"Player {userId}, {MessageTypes.RequestOf(id)?.Name ?? "an unknown request"}", error);
             int code = (error as Refused)?.Code ?? (PlayerDatabase.IsDiskError(error) ? Refusal.NotWritten : Refusal.Mismatch);
             return Pack(c_Error, new Base.S_ERROR { Code = code, Msg = error is Refused ? error.Message : "" });
         }

@@ -11,14 +11,17 @@ namespace Vantry.Server;
 internal sealed class PlayerDatabase : IDisposable
 {
     private const int c_FirstUserId = 1000001;
-    private const int c_Gap = 10000;
+    private const int c_IdsSkippedAfterRepair = 10000;
+
+    // Error codes of SQLite.
     private const int c_Busy = 5;
     private const int c_ReadOnly = 8;
     private const int c_DiskError = 10;
     private const int c_DiskFull = 13;
     private const int c_CantOpen = 14;
+
     private readonly string m_BackupFile;
-    private readonly FileStream m_Hold;
+    private readonly FileStream m_LockFile;
     private readonly SqliteConnection m_Connection;
     private readonly SqliteConnection m_Reading;
     private readonly Lock m_Lock = new();
@@ -26,7 +29,7 @@ internal sealed class PlayerDatabase : IDisposable
     public PlayerDatabase(string file)
     {
         m_BackupFile = file + ".kept";
-        m_Hold = FileLock.Take(file + ".lock", $"Another game server already works with {file}.");
+        m_LockFile = FileLock.Take(file + ".lock", $"Another game server already works with {file}.");
         try
         {
             DatabaseRepair.RepairIfDamaged(file, m_BackupFile);
@@ -42,7 +45,7 @@ internal sealed class PlayerDatabase : IDisposable
         {
             m_Reading?.Dispose();
             m_Connection?.Dispose();
-            m_Hold.Dispose();
+            m_LockFile.Dispose();
             if (IsDiskError(error))
             {
                 throw new IOException($"The island can't be opened. Is the disk full? ({error.Message})", error);
@@ -72,7 +75,7 @@ internal sealed class PlayerDatabase : IDisposable
                 }
             }
 
-            Refused.Unless(mayBegin?.Invoke() != false, Refusal.NotNow, "Too many begin at once.");
+            Refused.Unless(mayBegin?.Invoke() != false, Refusal.NotNow, "Too many accounts are being created from this address.");
             // The neighbours, the town and the clubs have rows too, with numbers below c_FirstUserId.
             using var add = Command(
                 $"""
@@ -106,7 +109,7 @@ internal sealed class PlayerDatabase : IDisposable
 
     public byte[]? Find(int userId) => Read("SELECT data FROM player WHERE id = $key AND data != x''", userId).FirstOrDefault() as byte[];
 
-    // See People.Club.
+    // The record of a club has its number with a minus: see People.Club.
     public int[] ClubIds() => [.. Read("SELECT -id FROM player WHERE id < $key", 0).Select(static id => (int)(long)id)];
 
     /// <summary>The names of all players. A name is the first field of its record, so only the beginning is read.</summary>
@@ -155,7 +158,7 @@ internal sealed class PlayerDatabase : IDisposable
 
         m_Reading.Dispose();
         m_Connection.Dispose();
-        m_Hold.Dispose();
+        m_LockFile.Dispose();
     }
 
     // Reading has a connection of its own, so it doesn't wait for writing.
@@ -191,10 +194,11 @@ internal sealed class PlayerDatabase : IDisposable
     }
 
     /// <summary>
-    /// Lets new players begin far above the last known number, so that nobody gets the number of somebody who is lost: others still know it. An empty
-    /// record keeps the place.
+    /// Lets new players get ids far above the last known one, because others may still refer to the ids of players whose records are lost. An empty record
+    /// marks the place.
     /// </summary>
-    public static void SkipNumbers(SqliteConnection connection, long last) => Add(connection, Math.Max(last, c_FirstUserId) + c_Gap, []);
+    public static void SkipNumbers(SqliteConnection connection, long last) =>
+        Add(connection, Math.Max(last, c_FirstUserId) + c_IdsSkippedAfterRepair, []);
 
     /// <summary>Creates missing tables and columns.</summary>
     public static void EnsureSchema(SqliteConnection connection)
@@ -269,7 +273,7 @@ internal sealed class PlayerDatabase : IDisposable
                 ).Dispose();
             }
 
-            // Earlier versions left that to SQLite.
+            // Files of earlier versions may be readable for others.
             foreach (string part in ((string[])["", "-wal", "-shm"]).Select(end => file + end).Where(File.Exists))
             {
                 if ((File.GetUnixFileMode(part) & others) != 0)
@@ -280,7 +284,7 @@ internal sealed class PlayerDatabase : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // On a full disk, or if the file belongs to somebody else, SQLite tells what can't be done.
+            // On a full disk, or if the file belongs to another user, SQLite reports the error when it opens the file.
         }
     }
 

@@ -5,9 +5,11 @@ using Vantry.Server;
 
 // Runs the server without the game. With --testers players choose among the servers that the build names.
 const string usage = "Server [PORT] [DATABASE] [--minors] [--testers]    with a PORT up to 65535; 8200 if none is given";
-string[] options = [.. args.Where(static arg => arg.StartsWith('-'))],
-    words = [.. args.Except(options)];
-(MinorProtection.IsOn, GameServer.IsForTesters) = (options.Contains("--minors"), options.Contains("--testers"));
+string[] options = [.. args.Where(static arg => arg.StartsWith('-'))];
+string[] words = [.. args.Except(options)];
+MinorProtection.IsOn = options.Contains("--minors");
+GameServer.IsForTesters = options.Contains("--testers");
+
 ushort port = 8200;
 if (
     options.Except(["--minors", "--testers"]).Any()
@@ -18,12 +20,14 @@ if (
     Console.Error.WriteLine($"Not understood: {string.Join(' ', args)}\n{usage}");
     return 1;
 }
+
 var end = new TaskCompletionSource();
 void Stop(PosixSignalContext signal)
 {
     signal.Cancel = true;
     end.TrySetResult();
 }
+
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
 try

@@ -8,10 +8,10 @@ internal static class RequestLists
     // An island has half as many tiles, and a merge names what lies there and what becomes of it.
     private const int c_MaxEntries = 1000;
 
-    /// <summary>Refuses a request that names more than there can be. Questions name each thing once.</summary>
+    /// <summary>Refuses a request with too many entries. From the lists of queries, repeated entries are removed.</summary>
     public static void Normalize(IMessage request, bool isQuery)
     {
-        Refused.Unless(LengthOf(request) <= c_MaxEntries, Refusal.Mismatch, "Nobody needs so much at once.");
+        Refused.Unless(LengthOf(request) <= c_MaxEntries, Refusal.Mismatch, $"The lists of a request may have {c_MaxEntries} entries.");
         foreach (var list in isQuery ? ListsOf(request).OfType<IList>() : [])
         {
             object[] once = [.. list.Cast<object>().Distinct()];

@@ -21,7 +21,9 @@ internal static class ServerLog
     public static void Write(string line) => Print(Sanitize(line));
 
     /// <summary>Writes why something failed, and where in the code if that wasn't expected.</summary>
-    /// <param name="about">What failed. It is written once in ten minutes, and not for everybody, because clients can fail as often as they like.</param>
+    /// <param name="about">
+    /// What failed. The same text is written once in ten minutes, and the number of different ones is limited, because clients can fail as often as they like.
+    /// </param>
     public static void Write(string about, Exception error)
     {
         lock (s_Written)
@@ -32,7 +34,7 @@ internal static class ServerLog
                 s_Since = Environment.TickCount64;
             }
 
-            // Refusals leave room for what is wrong with the server, or clients could hide it.
+            // Half of the room is kept for faults of the server, or clients could hide them by many refused requests.
             if (s_Written.Count >= (error is Refused ? c_MaxFailures / 2 : c_MaxFailures) || !s_Written.Add(about))
             {
                 return;

@@ -29,10 +29,10 @@ internal static class World
     /// <summary>When something began, but never later than now. Otherwise a player would wait long after the clock was set back.</summary>
     public static int CapAtNow(int time) => Math.Min(time, Now);
 
-    /// <summary>Whether a pause is over that began then. Nobody waits for a time that the clock has reached before it was set back.</summary>
+    /// <summary>Whether a pause that began then is over. One that begins in the future counts as over, because the clock was set back.</summary>
     public static bool HasElapsed(int time, int pause) => time > Now || time + pause <= Now + ClockTolerance;
 
-    /// <summary>The current day, by the clock on this machine's wall. Days are counted from the beginning of 1970.</summary>
+    /// <summary>The current day in this machine's local time. Days are counted from the beginning of 1970.</summary>
     public static int Today => DayOf(Now);
 
     public static int DayOf(int time) =>
@@ -47,7 +47,7 @@ internal static class World
 
     public static DateTime DateOf(int day) => DateTime.UnixEpoch.AddDays(day);
 
-    /// <summary>How many seconds the clock on this machine's wall is ahead of UTC. Players elsewhere have another midnight.</summary>
+    /// <summary>How many seconds this machine's local time is ahead of UTC. Players elsewhere have another midnight.</summary>
     public static int Zone => (int)WallClock.Zone.GetUtcOffset(DateTime.UnixEpoch.AddSeconds(Now)).TotalSeconds + ZoneShift;
 
     /// <summary>For tests: by how many seconds the server's days begin before those of this machine.</summary>

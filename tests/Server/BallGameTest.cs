@@ -187,7 +187,7 @@ public sealed class BallGameTest : TownTest
         await Drop(ada, 1, []);
         await Save(ada, BallRules.Merge, 2, [(2, "0,-337")]);
         Assert.Equal(1, (await Ranking(ada)).Single(each => each.UserId == ada.UserId).Rank);
-        // A game that is still open gets its bonus, which waking all doesn't take away.
+        // A game that is still open at the end gets its bonus.
         await Act(
             ada,
             static player => (player.Get<BallGameData>().Games[0].Points, player.Get<BallGameData>().Games[0].StepCount) = (50, 29)

@@ -9,7 +9,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>What each bonus does for a player. Whatever a new one improves is a row here.</summary>
+/// <summary>What each bonus does for a player. Each new bonus needs an entry here.</summary>
 public sealed class BonusesTest : PlayerTest
 {
     private const int c_Level = 10;
@@ -23,7 +23,7 @@ public sealed class BonusesTest : PlayerTest
     private const float c_Soon = 0.1f;
     private const float c_Tolerance = 0.1f;
 
-    // What becomes of it with a bonus of 100 percent, or of as much as there was. Times are in seconds.
+    // By which factor a bonus of 100 percent, or of the same amount, changes a value, and how the value is measured. Times are in seconds.
     private static readonly Dictionary<AttrType, (float Factor, Func<BonusesTest, DRAttributeDef, float> Measure)> s_Bonuses = new()
     {
         [AttrType.ElfPower] = (c_Twice, static (test, _) => Purses.PowerOf(test.m_Player)),
@@ -47,7 +47,7 @@ public sealed class BonusesTest : PlayerTest
         [AttrType.TechTreeWaitTime] = (c_AtOnce, static (test, _) => test.Study()),
     };
 
-    // What comes back with time: how many seconds one takes, and what uses one up and returns how many are left.
+    // Things that are refilled with time: the seconds for one, and a function that uses one up and returns how many are left.
     private static readonly Dictionary<string, (Func<int> Period, Func<BonusesTest, int> Use)> s_Returning = new()
     {
         ["feasts"] = (
@@ -61,14 +61,14 @@ public sealed class BonusesTest : PlayerTest
         ["what is in a bucket"] = (static () => World.ItemDefOf(ThingId.SandBucket).TapRechargeCD, static test => test.Tap()),
     };
 
-    // Nothing brings it.
+    // Bonuses that nothing in the game gives.
     private static readonly AttrType[] s_Idle = [AttrType.ProbabilityOfObtainingGlassPot];
 
     public BonusesTest()
         : base(99)
     {
         LateGame.PrepareStreet(m_Player, c_Level);
-        // Nothing else helps, but without its trunk the money tree would grow nothing.
+        // Removes all other bonuses, except that of the money tree's level, without which it would grow nothing.
         var tree = House.Find(m_Player, BuildType.YaoQianShu)!.Value;
         House.All(m_Player).ToList().ForEach(static house => house.Data.ElfId = "");
         m_Player.Data.Attributes.Clear();
@@ -116,7 +116,7 @@ public sealed class BonusesTest : PlayerTest
         use(this);
         int left = use(this);
         int half = period() / 2;
-        // One has come since then, and the next is half there.
+        // One was refilled since then, and half of the time for the next has passed.
         World.ClockOffset += period() + half;
         Assert.Equal(left, use(this));
         World.ClockOffset += period() - half;
@@ -180,14 +180,14 @@ public sealed class BonusesTest : PlayerTest
         ).AddProductQueue;
     }
 
-    // For each coin's worth of goods, by many guests.
+    // What guests pay for goods worth one coin, as the average of many.
     private float AskPrice()
     {
         var orders = Enumerable.Range(0, c_Many).Select(_ => Invite()).ToArray();
         return (float)orders.Sum(static order => order.RestaurantOrderReward.Num) / orders.Sum(static order => WorthOf(order.ItemList));
     }
 
-    // How long the next guest takes.
+    // The seconds until the next guest comes.
     private int Serve()
     {
         Restaurant.Of(m_Player).ServedToday = 0;
@@ -230,7 +230,7 @@ public sealed class BonusesTest : PlayerTest
             / order.ItemList.Sum(static dish => World.Tables.DTCookbookStarUp.Get(dish.ProdId, 1)!.SellValue * dish.Quantity);
     }
 
-    // How long it is away, and how many times what was promised it brings.
+    // How long the train is away, and by which factor it brings more than was promised.
     private (int Seconds, float Gain) SendTrain()
     {
         string house = IdOf(BuildType.Train);

@@ -7,7 +7,7 @@ public sealed class CalendarTest
 {
     private const int c_DaysPerWeek = 7;
 
-    /// <summary>Without its row, an event would run where nobody finds it, and a banner without a run would lead nowhere.</summary>
+    /// <summary>Players couldn't find an event without an entry in the list of events, and a banner for an event that isn't on would lead nowhere.</summary>
     [Fact]
     public void Every_event_has_its_booth_and_is_on_in_the_week_of_its_banner()
     {

@@ -35,7 +35,7 @@ public sealed class ChatTest : TownTest
         var world = (await two.Ask<S_WORLD_CHAT_INFO>(new C_WORLD_CHAT_INFO())).Reply!.List;
         Assert.Single(world, static line => line.Message == "Is the kettle on?");
         Assert.Equal(world.Select(static line => line.Time).OrderDescending(), world.Select(static line => line.Time));
-        // Whoever has said something is shown as now.
+        // The sender of an older message is shown with their present position.
         said.Message.Position = ClubRules.Member;
         Assert.Equal(said.Message, Assert.Single((await one.Ask<S_FRIEND_CHAT_INFO>(new C_FRIEND_CHAT_INFO())).Reply!.List).MessageList[0]);
 
@@ -130,7 +130,7 @@ public sealed class ChatTest : TownTest
         World.ClockOffset = 1;
         Assert.True(await Says() && await Announces());
 
-        // Nor does what waits for a neighbour to wake grow without end.
+        // The number of messages that wait until a neighbour is awake is limited, too.
         Assert.Equal(
             most,
             await Act(
@@ -354,7 +354,7 @@ public sealed class ChatTest : TownTest
             one,
             player =>
             {
-                // One of them comes too late.
+                // One of the two answers comes too late.
                 var soon = player.Get<ChatterData>().Friends[warm].Soon;
                 soon.Clear();
                 soon.AddRange(
@@ -562,7 +562,7 @@ public sealed class ChatTest : TownTest
         async Task<bool> Speaks() => (await one.Ask<S_WORLD_CHAT>(new C_WORLD_CHAT { Message = "Hello" })).Error == 0;
         bool[] outcomes = [await Invites(), await Invites(), await Speaks(), await Speaks(), await Invites()];
         Assert.Equal([true, false, true, false, false], outcomes);
-        // The same holds for cards to friends, and a clock that is set back silences nobody.
+        // Cards to friends don't delay messages either, and after the clock was set back players can still write.
         Assert.Equal(
             0,
             (

@@ -131,7 +131,7 @@ public sealed class ClubsTest : IAsyncLifetime
                 (president.UserId, asked.C),
                 await member.WaitForPush<S_CLUB_COMPETE_TASK_MESSAGE>() is var seen ? (seen.UserId, seen.TaskCompleted) : default
             );
-            // Everybody hears of points.
+            // All members are told of new points.
             await member.Ask<S_CLUB_COMPETE_LISTEN_TASK>(new C_CLUB_COMPETE_LISTEN_TASK { Type = 2 });
             var finished = (await president.Ask<S_CLUB_COMPETE_TASK_FINISH>(new C_CLUB_COMPETE_TASK_FINISH())).Reply!;
             Assert.Equal((4 - i, true), (finished.TaskCount, finished.Resource.CalculateSize() > 0));
@@ -214,7 +214,7 @@ public sealed class ClubsTest : IAsyncLifetime
             Assert.Equal(0, (await Take(player, tasks[^1])).Error);
         }
 
-        // Nobody has more time than the contest, not even for diamonds.
+        // No task lasts longer than the contest, even if it was upgraded for diamonds.
         for (int i = 0; i < 2; i++)
         {
             var club = (await players[1].Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!;
@@ -226,7 +226,7 @@ public sealed class ClubsTest : IAsyncLifetime
         }
 
         await Do(players[0], tasks[0]);
-        // The server is closed when the contest ends, and whoever is still at it comes too late.
+        // The server is closed when the contest ends. A task that is only done afterwards brings nothing.
         await m_Server.DisposeAsync();
         World.ClockOffset += 2 * World.Hour;
         for (int i = 0; i < 2; i++)
@@ -282,7 +282,7 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Equal(ClubRules.PlaysForOtherClub, await Status(player));
         Assert.NotEqual(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
         Assert.NotEqual(0, (await player.Ask<S_CLUB_COMPETE_SCORE_REWARD>(new C_CLUB_COMPETE_SCORE_REWARD())).Error);
-        // The client tells by itself that somebody's time is over.
+        // The client reports by itself that the time for a task is over.
         Assert.Equal(
             0,
             (
@@ -461,7 +461,7 @@ public sealed class ClubsTest : IAsyncLifetime
         int club = await Of(president, static player => Clubs.Of(player)!.Id);
         var marks = World.Tables.DTCompeteRankReward[1];
 
-        // A task that is done is paid, but whoever has handed in none gets no marks, and rows for the next club.
+        // A task that is done is rewarded. A member who has handed in none gets no rewards for the club's points, and can take part for the next club.
         await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = club });
         await Of(president, player => Clubs.Of(player)!.Score = marks.RewardLevel[1]);
         var task = (await Contest(member)).TaskList[0];
@@ -475,7 +475,7 @@ public sealed class ClubsTest : IAsyncLifetime
         await member.Ask<S_CLUB_LEAVE>(new C_CLUB_LEAVE());
         World.ClockOffset += World.Tables.DTGlobalConstant.Data.ExitGuildCD;
 
-        // Who has rowed gets the marks that are left; and nothing twice, however often he goes, and when the contest ends.
+        // A member who has handed in a task gets the unclaimed rewards for the club's points, but only once.
         await member.Ask<S_CLUB_APPLY>(new C_CLUB_APPLY { ClubId = club });
         Assert.Equal(0, (await member.Ask<S_CLUB_COMPETE_SCORE_REWARD>(new C_CLUB_COMPETE_SCORE_REWARD { Index = 0 })).Error);
         task = (await Contest(member)).TaskList[1];
@@ -610,7 +610,7 @@ public sealed class ClubsTest : IAsyncLifetime
             );
         }
 
-        // Whoever gave one up waits before the next.
+        // A member who has given up a task must wait before taking the next.
         Assert.NotEqual(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
         World.ClockOffset += World.Tables.DTGlobalConstant.Data.AbandonTaskCD;
         Assert.Equal(0, (await Take(player, (await Contest(player)).TaskList[0])).Error);
@@ -629,7 +629,7 @@ public sealed class ClubsTest : IAsyncLifetime
             (await player.Ask<S_CLUB_AUTH_APPLY>(new C_CLUB_AUTH_APPLY { Type = ClubRules.AcceptAll })).Reply!.UserIds
         );
 
-        // Whoever pays gets another one each time, which isn't only for others.
+        // A member who pays for another task gets a different one each time, and one that the member can do.
         World.ClockOffset += World.Tables.DTGlobalConstant.Data.AbandonTaskCD;
         await Take(player, (await Contest(player)).TaskList[0]);
         int[] rare = [.. World.Tables.DTCompeteTask.DataList.Where(static row => row.Quality).Select(static row => row.ID)];
@@ -734,7 +734,7 @@ public sealed class ClubsTest : IAsyncLifetime
             Assert.Equal(position, (await player.Ask<S_CLUB_INFO>(new C_CLUB_INFO())).Reply!.Position);
         }
 
-        // Whoever gives the bell back is rid of it.
+        // A president who gives the position back to a neighbour isn't made president again.
         Assert.Equal(
             0,
             (

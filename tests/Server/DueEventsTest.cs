@@ -9,7 +9,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>What happens to players by itself, and fails.</summary>
+/// <summary>Scheduled events that fail. They mustn't lock the player out.</summary>
 public sealed class DueEventsTest : TownTest
 {
     private const int c_Level = 40;
@@ -26,7 +26,7 @@ public sealed class DueEventsTest : TownTest
         MessageTypes.IdOf(typeof(S_PUSH_RESOURCE)),
     ];
 
-    // Players of earlier versions whose login always failed, with what it is like now. The second player is somebody else.
+    // States in which players couldn't log in with earlier versions, and what must be true after a login now. The second player is another one.
     private static readonly Dictionary<string, (Action<Player, Player> Leave, Func<Player, Player, bool> IsWell)> s_LockedOut = new()
     {
         ["their club is popular"] = (
@@ -120,7 +120,7 @@ public sealed class DueEventsTest : TownTest
         var before = Console.Error;
         var log = new StringWriter();
         Console.SetError(log);
-        // The last event brings something, and tells of it.
+        // The last event gives the player something, and sends a message about it.
         Events.Add(
             new DueEvent(
                 "Test",
@@ -185,7 +185,7 @@ public sealed class DueEventsTest : TownTest
         {
             var (login, told) = await LogIn(player);
             Assert.Equal((works.Name, c_Level, c_Gift), (works.Name, login.Level, login.Wood));
-            // The snapshot has what the other events have changed, so that nothing is gained once more after it. Everything else is told after it.
+            // The answer to the login includes what the events have given, so messages about gains must come before it, and all others after it.
             int at = told.IndexOf(MessageTypes.IdOf<C_INIT_USER_INFO>());
             Assert.DoesNotContain(told[at..], s_Gains.Contains);
             Assert.Contains(told[..at], s_Gains.Contains);

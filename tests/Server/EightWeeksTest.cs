@@ -339,7 +339,7 @@ public sealed class EightWeeksTest : PlayerTest
                 .Select(claim => (Claim: claim, Gains: GainsOf(TryAsk(taker, claim))))
                 .Where(static each => each.Gains.CalculateSize() > 0)
                 .ToArray();
-            // What costs something isn't sent.
+            // Things that the player would have had to pay for aren't sent by letter.
             booth.Left =
             [
                 .. taken
@@ -435,7 +435,7 @@ public sealed class EightWeeksTest : PlayerTest
         public int Ended { get; set; }
         public int Paid { get; set; }
 
-        /// <summary>What the player could have taken when he last looked.</summary>
+        /// <summary>The rewards that the player could have claimed at the last look.</summary>
         public Goods[] Left { get; set; } = [];
 
         /// <summary>Whether the answer has changed during a run.</summary>

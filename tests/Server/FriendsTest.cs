@@ -42,7 +42,7 @@ public sealed class FriendsTest : IAsyncLifetime
         Assert.Equal(1, (await Hear<S_USER_RED_POINT_UPDATE>(two)).Info.Count);
         found = (await one.Ask<S_FRIEND_SEARCH_LIST>(new C_FRIEND_SEARCH_LIST { SearchContent = "be" })).Reply!.UserList;
         Assert.Contains(found, each => each.UserId == two.UserId && each.IsApplyFriend);
-        // Whoever has no name yet is found by number.
+        // A player without a name is found by number.
         using var nameless = await Enter("three", "");
         Assert.Equal(
             [nameless.UserId],
@@ -125,7 +125,7 @@ public sealed class FriendsTest : IAsyncLifetime
             );
             int answer = friends < most ? 0 : Refusal.Busy;
             Assert.Equal(answer, (await Apply(two, one.UserId)).Error);
-            // The same goes for whoever lets all in.
+            // Accepting all requests at once has the same limit.
             await m_Server.People.RunTransaction(one.UserId, player => Friends.TieOf(player, two.UserId).AskedAt = World.Now);
             Assert.Equal(answer, (await one.Ask<S_FRIEND_APPLY_AUTH>(new C_FRIEND_APPLY_AUTH { Type = 3 })).Error);
         }
@@ -279,7 +279,7 @@ public sealed class FriendsTest : IAsyncLifetime
             (one.UserId, 1),
             await Hear<S_FRIEND_PROTAGONIST_VISIT_PUSH>(two) is var there ? (there.FriendUserId, there.Coord.X) : default
         );
-        // A field that nobody knows isn't passed on.
+        // Unknown fields of a request aren't passed on to others.
         var padded = ACTION_CHANGE_INFO.Parser.ParseFrom([.. At(7).ToByteArray(), 0x9A, 0x06, 3, 1, 2, 3]);
         await one.Ask<S_FRIEND_PROTAGONIST_ACTION_CHANGE>(
             new C_FRIEND_PROTAGONIST_ACTION_CHANGE

@@ -93,7 +93,7 @@ public sealed class GameServerTest : IAsyncLifetime
             Assert.Equal(1, await Days());
             World.ClockOffset = night;
             Assert.Equal(2, await Days());
-            // Whoever travels back over the date line, and comes again, has seen both days.
+            // A player who travels back over the date line and logs in again has already had both days.
             World.ClockOffset = evening;
             Assert.Equal(2, await Days());
             World.ClockOffset = night;
@@ -125,15 +125,15 @@ public sealed class GameServerTest : IAsyncLifetime
 
         int[] codes = await Task.WhenAll(Enumerable.Range(0, flood).Select(i => Begin($"flood{i}", "192.0.2.7")));
         Assert.InRange(codes.Count(static code => code == 200), 1, flood / 2);
-        // Who has an account, or comes from elsewhere, isn't held up, and the others only for a moment.
+        // Players with an account or from another address aren't affected. From the same address, new accounts are possible again after a minute.
         Assert.Equal(200, await Begin("friend0", "192.0.2.7"));
         Assert.Equal(200, await Begin("stranger", "192.0.2.8"));
         World.ClockOffset += 60;
         Assert.Equal(200, await Begin("late", "192.0.2.7"));
-        // Whoever has a whole network has more addresses than accounts are wanted.
+        // All addresses of a network count as one.
         codes = await Task.WhenAll(Enumerable.Range(0, flood).Select(i => Begin($"site{i}", $"2001:db8:7:{i:x}::1")));
         Assert.InRange(codes.Count(static code => code == 200), 1, flood / 2);
-        // Nor does a clock that is set back close the door.
+        // New accounts are still possible after the clock was set back.
         World.ClockOffset = -2 * World.Day;
         Assert.Equal(200, await Begin("early", "192.0.2.7"));
         World.ClockOffset = 0;
@@ -160,7 +160,7 @@ public sealed class GameServerTest : IAsyncLifetime
         int crowd = 0;
         while (Asks($"{crowd++}")) { }
 
-        // Some ask once, and two all the time, before and after the patient one.
+        // Many ask once. Two ask all the time, one before and one after the patient one, who asks every seven seconds.
         string[] order = ["first", "patient", "last"];
         List<string> inside = [];
         for (; inside.Count < order.Length && World.ClockOffset < 300; World.ClockOffset++)
@@ -280,7 +280,7 @@ public sealed class GameServerTest : IAsyncLifetime
             heard++;
         }
 
-        // What was on its way may be lost with the connection.
+        // Messages that were being sent may be lost with the connection.
         Assert.InRange(heard, 0, many / 2);
     }
 
@@ -289,7 +289,7 @@ public sealed class GameServerTest : IAsyncLifetime
     {
         using var player = await Enter("one");
         using var other = await Enter("two");
-        // Both listen by then, with the usual patience.
+        // By then both wait for messages with the usual timeout. Only the third connection has the short one.
         await Task.Delay(500);
         PlayerConnection.IdleTimeout = TimeSpan.FromSeconds(0.5);
         try

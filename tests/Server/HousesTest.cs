@@ -144,7 +144,7 @@ public sealed class HousesTest : PlayerTest
         Assert.Equal((Elves.Idle, Elves.Working), (gardeners[0].Action, gardeners[1].Action));
         Send(patch.Item.ItemId, "");
         Assert.Equal((Elves.Idle, ""), (gardeners[1].Action, gardeners[1].BuildItemId));
-        // Whoever is called to work from its bed leaves it to the next one, and goes on sleeping afterwards.
+        // An elf that is called to work from its bed leaves the bed to the next elf, and sleeps on afterwards.
         gardeners[1].Capacity = 0;
         Ask<MergeElf.S_ELF_SLEEP>(new MergeElf.C_ELF_SLEEP { ElfId = gardeners[1].ElfId });
         var home = m_Player.Island.Get(gardeners[1].HouseItemId);

@@ -94,6 +94,15 @@ public sealed partial class LimitsTest : TownTest
                 return new C_ELF_SPECIES_GIVE_GIFT { KeyChain = player.Get<ElvesData>().Species.Keys.Min(), ItemConfigId = gift };
             }
         ),
+        ["more gifts to an elf are bought"] = (
+            static _ => Constants.ExtraGiftTimes,
+            static player =>
+            {
+                // Not the elf above, whose own limit this would raise.
+                player[CurrencyType.Diamond] = c_LargeAmount;
+                return new C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { KeyChain = player.Get<ElvesData>().Species.Keys.Max() };
+            }
+        ),
         ["a friend is asked for carrots"] = (
             static _ => Constants.DailyApplyTimes,
             static _ => new C_CHAT_HELP
@@ -264,7 +273,7 @@ public sealed partial class LimitsTest : TownTest
                 Restaurant.Of(player).ServedToday = c_MaxTimes;
                 player.Get<GuestTideData>().EndAt = 0;
                 player[CurrencyType.Diamond] = c_LargeAmount;
-                // The next tide only comes after the last was played twice.
+                // The next rush of guests only comes after the last was played twice.
                 if (player.Get<GuestTideData>().Gears.LastOrDefault() is not { GuestTideCount: < 2 })
                 {
                     Ask(player, new C_HOME_GUEST_TIDE_INFO());
@@ -331,7 +340,7 @@ public sealed partial class LimitsTest : TownTest
             static player =>
             {
                 var thanks = World.Rows<LanternFile>()[0].Bless[0];
-                // The lantern of last night, as if it were another one each time.
+                // The lantern of last night. The player's look at it is removed, so that it counts as another one each time.
                 player.People[c_Friend].Get<LanternsData>().Lanterns.Clear();
                 return Gains(
                     player,
@@ -357,7 +366,7 @@ public sealed partial class LimitsTest : TownTest
         ["the guest book has a gift"] = (One, static _ => new User.C_GET_VIP_DAILY_REWARD()),
     };
 
-    // What isn't there during the ball game, but on the last days of the week after it.
+    // Limits of things that aren't available during the ball game, but on the last days of the week after it.
     private static readonly Dictionary<string, (Func<Player, int> Limit, Func<Player, IMessage> Next)> s_InTheNextWeek = new()
     {
         ["ten prizes are drawn"] = (
@@ -672,7 +681,7 @@ public sealed partial class LimitsTest : TownTest
 
     private static DRGlobalConstant Constants => World.Tables.DTGlobalConstant.Data;
 
-    // The friend is as close as friends can be, and each limit is what its row adds then.
+    // The highest level of closeness, which the friend has here. Its row says how much is added to each limit.
     private static DRIntimacyLevel Closest => World.Tables.DTIntimacyLevel.DataList[^1];
 
     private static int One(Player _) => 1;
@@ -680,7 +689,7 @@ public sealed partial class LimitsTest : TownTest
     private static IMessage Ask(Player player, IMessage request) =>
         Feature.Answer(player, MessageTypes.IdOf(request.GetType()), request.ToByteArray());
 
-    // For requests that are answered even if they bring nothing any more.
+    // Sends a request that is answered even when its limit is reached, and refuses if it didn't bring the expected amount.
     private static User.C_USER_HEARTBEAT Gains(Player player, CurrencyType type, int count, IMessage request)
     {
         int before = player[type];

@@ -67,7 +67,7 @@ public sealed class MachinesTest : PlayerTest
         const int diamond = 200301;
         var fallen = Create(star, -12);
         AssertRefused(new C_AUTO_ITEM_SET_MASTER { AutoItemId = m_Machine.ItemId, MasterItemId = fallen.ItemId });
-        // As earlier versions allowed.
+        // Earlier versions allowed this.
         m_Player.Island.Remove(fallen);
         m_Player.Get<MachinesData>().Masters[m_Machine.ItemId] = fallen;
         m_Machine.MasterConfigId = star;

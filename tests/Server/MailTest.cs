@@ -47,7 +47,7 @@ public sealed class MailTest : TownTest
         var player = await ConnectPlayer("one");
         await Act(player, static who => who.Data.Level = 9);
         Assert.Equal(["The post works", "Thirty other islands"], (await Letters(player)).Select(static letter => letter.Title));
-        // Nobody is told of voices before they can be heard.
+        // The letter about the world chat is sent when the chat opens.
         await Act(player, static who => who.Data.Level = Levels.Of(GameFunctionType.WorldChat));
         string id = (await Letters(player)).Single(static letter => letter.Title == "Voices over the water").MailId;
         World.ClockOffset = 30 * World.Day;
@@ -71,7 +71,7 @@ public sealed class MailTest : TownTest
             who =>
             {
                 who.Get<MailData>().Letters.Clear();
-                // Those that were read take no room.
+                // Letters that were read don't count for the limit.
                 who.Get<MailData>().Letters.Add(new MAIL_INFO { MailId = "read", IsRead = 1 });
                 for (int i = 0; i <= most; i++)
                 {
@@ -145,7 +145,7 @@ public sealed class MailTest : TownTest
             using var reply = await http.PostAsync(Server.Url + "v1/gameExpand/getAnnouncementInfo", form);
             Assert.Equal(System.Net.HttpStatusCode.OK, reply.StatusCode);
             var notices = JsonNode.Parse(await reply.Content.ReadAsStringAsync())!["data"]!.AsArray();
-            // The letter of the first day goes with it, and the others open by themselves only once.
+            // The letter of the first day is only shown on that day, and the letters open by themselves only on the fourth.
             Assert.Equal(
                 (day == 0, day == 3),
                 (notices.Any(static notice => (int)notice!["id"]! == 1), notices.Any(static notice => (int)notice!["frequencyType"]! != 0))

@@ -162,7 +162,7 @@ public sealed class PeopleTest : TownTest
         await Act(two, static player => player.Data.NickName = "Two");
         var memory = await Act(two, static player => new WeakReference(player));
         World.ClockOffset += World.Hour;
-        // Records are let go of when others are written.
+        // Records are removed from memory when others are written.
         for (int i = 0; i < 100 && memory.IsAlive; i++)
         {
             await Act(one, static player => player.Data.Level++);
@@ -264,7 +264,7 @@ public sealed class PeopleTest : TownTest
         World.ClockOffset += World.Hour;
         Assert.Equal(0, (await heir.Ask<User.S_USER_HEARTBEAT>(new User.C_USER_HEARTBEAT())).Error);
         Assert.Empty(await Act(heir, static player => player.PutOffEvents.Keys.Select(static due => due.Name).ToArray()));
-        // The number isn't given again.
+        // New players don't get the ids of earlier ones, not even of the one whose record was lost.
         Assert.DoesNotContain((await ConnectPlayer("cleo")).UserId, ids);
     }
 
@@ -317,13 +317,13 @@ public sealed class PeopleTest : TownTest
         );
         Assert.Equal(World.Rows<ClubRow>().Count + 1, await Act(ada, static player => Clubs.All(player).Count()));
 
-        // What is said costs the same, however many clubs there are.
+        // A message in a club's chat changes only the records of the club and the player.
         World.ClockOffset += 10;
         var before = Seals();
         Assert.Equal(0, (await ada.Ask<S_CLUB_CHAT>(new C_CLUB_CHAT { Message = "Tea?" })).Error);
         Assert.Equal([-club, ada.UserId], Seals().Except(before).Select(static each => each.Id).Order());
 
-        // A copy of the town from before the update has all clubs, and they stay as they are by now.
+        // An older record of the town still contains all clubs, but their own, newer records are used.
         await Act(ada, static player => Clubs.Of(player)!.Level = 2);
         await Restart(Restore("id = 0"));
         ada = await ConnectPlayer("ada");
@@ -427,7 +427,7 @@ public sealed class PeopleTest : TownTest
         await Restart(Restore(older));
         World.ClockOffset += World.Hour / 4;
         Assert.Equal((1, 1), await Letters());
-        // What the clubs remember of the end isn't done again.
+        // The end of the contest isn't settled a second time.
         Assert.True(older != "id = 0" || leagues == await Leagues());
         Assert.Equal(
             ["Forks"],

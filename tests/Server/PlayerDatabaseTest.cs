@@ -102,7 +102,7 @@ public sealed class PlayerDatabaseTest : IDisposable
                 }
             }
 
-            // As a version left it that didn't care.
+            // An earlier version didn't restrict access to the file.
             File.SetUnixFileMode(Database, everybody);
         }
     }

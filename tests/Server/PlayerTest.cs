@@ -16,7 +16,7 @@ public abstract class PlayerTest : IDisposable
     private protected PlayerTest(int level = 1)
     {
         TestTime.Reset();
-        // What is reckoned in seconds is the same however long a test takes. Only World.ClockOffset moves on here.
+        // The clock only moves on with World.ClockOffset, so that results don't depend on how long a test takes.
         WallClock.Stop();
         World.Load(ContentFolder.Path);
         m_Player = new Player(Interlocked.Increment(ref s_LastId), World.NewPlayerData()) { Data = { Level = level } };

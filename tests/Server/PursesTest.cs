@@ -124,7 +124,7 @@ public sealed class PursesTest() : PlayerTest(12)
         );
         World.ClockOffset += World.Day;
         Assert.Equal(0, Rights.UsesLeft(m_Player, RightsType.MagnetFreeTimePerDay));
-        // What somebody has for good isn't lost with a card that had it too.
+        // A right that a player has for good isn't lost when a card with the same right ends.
         Rights.Grant(m_Player, [c_Discount]);
         Rights.Grant(m_Player, [c_Discount], World.Now + 60);
         World.ClockOffset += World.Day;

@@ -135,7 +135,7 @@ public sealed class RestaurantTest : PlayerTest
         Assert.Equal(0, Tell().GuestTideGameList.Single().GearTriggerEndAt);
         Assert.Throws<Refused>(() => Ask<S_HOME_GUEST_TIDE_START>(start));
         m_Player.Get<GuestTideData>().Gears[0].GearTriggerEndAt = gear.GearTriggerEndAt;
-        // Whoever came before midnight goes on waiting.
+        // Guests who came before midnight go on waiting.
         m_Player.Get<GuestTideData>().Day = m_Player.Today - 1;
         Restaurant.Of(m_Player).ServedToday = 0;
         Assert.Equal(gear, Tell().GuestTideGameList.Single());

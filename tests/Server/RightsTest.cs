@@ -7,17 +7,17 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>The client reckons with the player's rights. The server grants what they allow.</summary>
+/// <summary>The client counts on the player's rights. The server must allow what they promise.</summary>
 public sealed class RightsTest() : PlayerTest(30)
 {
     private const int c_Nest = 211301;
     private const int c_Merged = 3;
 
-    // A tenth less is enough then.
+    // With a right that shortens a time by a tenth, this part of the time is enough.
     private const float c_Nearly = 0.95f;
     private const float c_More = 1.045f;
 
-    // What each allows. Those to an attribute name it.
+    // For each right, an action that only succeeds with it. Rights that raise an attribute name the attribute.
     private static readonly Dictionary<(RightsType, int Attribute), Func<RightsTest, bool>> s_Deeds = new()
     {
         [(RightsType.AddAttr, AttributeId.BagRoom)] = static test => test.Pack(),
@@ -39,7 +39,7 @@ public sealed class RightsTest() : PlayerTest(30)
         [(RightsType.MockStoreDiscount, 0)] = static test => test.Buy(),
     };
 
-    // The client alone lines up bubbles, and what drifts by at others' takes a town.
+    // Only the client uses the first right. The second needs several players, and is tested in FriendsTest.
     private static readonly RightsType[] s_Elsewhere = [RightsType.OrganizeBubble, RightsType.AddCollectFlotageCount];
 
     public static TheoryData<RightsType, int> Deeds
@@ -71,7 +71,7 @@ public sealed class RightsTest() : PlayerTest(30)
             s_Deeds.Keys.Concat(s_Elsewhere.Select(static type => (type, 0))).Order()
         );
 
-    // Into a bag that was full before.
+    // Puts an item into a bag that would be full without the right.
     private bool Pack()
     {
         while (m_Player.Get<BagData>().Things.Count < BagRules.BaseCapacity(World.Tables, 0))
@@ -114,7 +114,7 @@ public sealed class RightsTest() : PlayerTest(30)
         return Ask<S_ELF_SLEEP_RECOVER_CAPACITY>(new C_ELF_SLEEP_RECOVER_CAPACITY { ItemId = home.ItemId }).Resource.ChangeElfs.Count > 0;
     }
 
-    // Into one home more than usual.
+    // Whether elves can live in one home more than usual.
     private bool MoveIn()
     {
         ITEM[] homes =
@@ -133,14 +133,14 @@ public sealed class RightsTest() : PlayerTest(30)
         return TrySend(new C_ELF_SPECIES_GIVE_GIFT { KeyChain = Chain.Petalpip, ItemConfigId = ThingId.Bow });
     }
 
-    // Nearly as much as five percent more.
+    // Whether a purse has room for more when it holds nearly five percent above its usual capacity.
     private bool Save(CurrencyType type)
     {
         m_Player[type] = (int)(Purses.BaseCapacityOf(m_Player, type) * c_More);
         return !Purses.IsFull(m_Player, type);
     }
 
-    // All that a machine has made, merged.
+    // Collects all products of a machine, already merged.
     private bool Empty()
     {
         var machine = CreateItem(ThingId.Picker);
@@ -151,7 +151,7 @@ public sealed class RightsTest() : PlayerTest(30)
 
     private bool Refresh(MapType map) => TrySend(new C_USER_SHOP_REFRESH { Type = StallRules.ForRight, MapId = (int)map });
 
-    // With one coin less than it costs.
+    // Buys something with one coin less than its full price.
     private bool Buy()
     {
         Feature.RunDueEvents(m_Player);

@@ -37,7 +37,7 @@ public sealed class SkyTest : PlayerTest
         called = Ask<S_WEATHER_CALL>(call);
         Assert.Equal(2 * c_GameHour, called.WeatherEndTime - called.WeatherStartTime);
         Assert.Equal(0, m_Player[(CurrencyType)whistle]);
-        // It comes, too, if the clock was set back to a time before the player's first.
+        // Called weather also comes after the clock was set back to a time before the player's first login.
         World.ClockOffset -= World.Day;
         m_Player[(CurrencyType)whistle] = 1;
         Ask(call);

@@ -153,7 +153,7 @@ public sealed class StoresTest() : PlayerTest(12)
     {
         m_Player[CurrencyType.Wood] = 100;
         Assert.True(Shelves.ContainsKey(c_ForAdvert));
-        // On Cloudrow nobody sees whether the island has room.
+        // On Cloudrow the player can't see whether the island has room, so a purchase there isn't refused for want of it.
         FillIsland();
         var site = Ask<S_USER_SHOP_BUY>(Buy(c_Home)).Resource.WaitPlaceItems.Single();
         Assert.Equal((220901u, 220101u), (site.ConfigId, site.ItemConfigId));

@@ -47,7 +47,7 @@ public sealed class StoriesTest() : PlayerTest(GameFunctionType.MainPlot)
 
         m_Player[CurrencyType.MainPlotCoin] = 100;
         AssertRefused(new C_PLOT_UNLOCK());
-        // Nobody finds what buys nothing any more.
+        // When the whole plot is unlocked, no more coins are found.
         Play();
         Assert.Equal(100, m_Player[CurrencyType.MainPlotCoin]);
     }

@@ -23,7 +23,7 @@ public sealed class TaskEventsTest() : PlayerTest(30)
         );
         AssertRefused(new C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD { TaskGroupId = groups[0].TaskGroupId });
         var tasks = m_Player.Get<LimitTasksData>().Tasks;
-        // An update may have taken one away, or a whole list.
+        // The player may still have a task, or a list of tasks, that an update has removed.
         tasks.Add([
             new TaskData { TaskId = 1, RowId = groups[0].TaskGroupId },
             new TaskData { TaskId = groups[0].TaskInfo[0].TaskId, RowId = 99 },

@@ -9,7 +9,7 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Tests.Server;
 
-/// <summary>Tasks, achievements and events are told of all actions of players.</summary>
+/// <summary>All actions of players are reported to tasks, achievements and events.</summary>
 public sealed class ToldTest : PlayerTest
 {
     private const int c_Flowerpot = 300101;

@@ -15,7 +15,7 @@ public abstract class TownTest : IAsyncLifetime
     public async Task InitializeAsync()
     {
         TestTime.Reset();
-        // Neighbours throw their dice by the second. Only World.ClockOffset moves on here, so that they do the same however long a test takes.
+        // The actions of neighbours depend on the second. The clock only moves on with World.ClockOffset, so they are the same however long a test takes.
         WallClock.Stop();
         await Start();
     }
@@ -50,7 +50,7 @@ public abstract class TownTest : IAsyncLifetime
         }
         catch (IOException)
         {
-            // What can't be read any more is told once.
+            // The first start after the damage fails with a message.
             await Start();
         }
     }

@@ -193,7 +193,7 @@ public sealed class TradeTest(Xunit.Abstractions.ITestOutputHelper output) : IAs
         Assert.Equal((3 * wanted.Price, paid, shared, all), (told.TotalSelfSell, told.TotalVisitSell, told.TotalServeBonus, told.Total));
         Assert.Equal(all, await SealsOf(one));
 
-        // Whoever does nothing at the next one has a share of it all the same, but doesn't hear of its end.
+        // A player who does nothing at the next market still gets shares of what others sell, but no report at its end.
         wanted = (await Look(one)).Reply!.ProductList[0];
         await Have(two, wanted.ItemId, 1);
         Assert.Equal(0, (await Sell(two, one.UserId, wanted.ProductId, 1)).Error);

@@ -81,7 +81,7 @@ public sealed class TravelTest : PlayerTest
         GoOn(1);
         Assert.Equal(duel, Data.Journey.Log[^1].EventId);
         Assert.Single(Data.Journey.Met, duel);
-        // At the next visit, too, it wants travellers who can win it.
+        // When the place is visited again, the event still only happens to travellers who can win it.
         Assert.Equal((false, true), (IsMetWith(19), IsMetWith(20)));
 
         static bool IsMetWith(int sights) =>

@@ -244,7 +244,7 @@ public sealed class TricksTest : TownTest
         );
     }
 
-    // What a player gets by coming to an event, or to something else that begins anew from time to time.
+    // How many gifts a player gets by taking part in an event, or in something else that is repeated.
     private static readonly Dictionary<GameFunctionType, Func<Player, int>> s_Gifts = new()
     {
         [GameFunctionType.ThirtyDaysSignIn] = static player => Count(1, () => Ask(player, new C_GET_USER_SIGN_MONTH_REWARD())),
@@ -254,7 +254,7 @@ public sealed class TricksTest : TownTest
             ((S_ACTIVITY_MERGE_WATERMELON_INFO)Ask(player, new C_ACTIVITY_MERGE_WATERMELON_INFO())).Resource == null ? 0 : 1,
         [GameFunctionType.RankActivity] = static player =>
         {
-            // A list that was looked at here counts as paid. Another one would bring another prize.
+            // A ranking in which the player already takes part is marked as paid. Only another one would bring another prize.
             RankingData[] lists = [.. player.Get<RankingsData>().Lists.Where(static list => !list.IsPaid)];
             Array.ForEach(lists, static list => list.IsPaid = true);
             return Math.Min(1, lists.Length);
@@ -348,7 +348,7 @@ public sealed class TricksTest : TownTest
         for (int day = 1; day < 4; day++)
         {
             World.ClockOffset = day * World.Day;
-            // A day that came too early had its gift then.
+            // If the clock was ahead, that day's gift was already given.
             Assert.Equal((day, day == wrong ? 0 : 1), (day, await Come()));
         }
 
@@ -433,7 +433,7 @@ public sealed class TricksTest : TownTest
 
     private static string Call(Player who, Player friend)
     {
-        // Only what one's own street makes can be asked for.
+        // Players can only ask for goods that they can make themselves.
         LateGame.PrepareStreet(who, 1);
         who.Get<HomeData>().Goods[HomeItemId.Carrot] = 0;
         return (

@@ -28,7 +28,7 @@ public sealed class UnearnedTest : PlayerTest
         var wake = new C_USER_TRAVEL_GUIDE_ELF_CAPACITY { ElfIds = { elves.Select(static elf => elf.ElfId) } };
         Assert.Throws<Refused>(() => Ask(wake));
         Array.ForEach(elves, static elf => elf.Capacity = 0);
-        // Others are awake, but away in a small world.
+        // Other elves are awake, but away in a stage.
         m_Player.Give(elves[0].ConfigId!.Value, 2, new RESOURCE());
         foreach (var other in m_Player.Data.Elfs.Except(elves))
         {
@@ -199,7 +199,7 @@ public sealed class UnearnedTest : PlayerTest
         Assert.Throws<Refused>(() => Ask(won));
         m_Player.Get<GameHouseData>().WonAt -= MiniGameRules.MinSecondsPerGame;
         Ask(won);
-        // One was paused overnight.
+        // A game that began yesterday counts, too.
         m_Player.Get<GameHouseData>().WonAt -= MiniGameRules.MinSecondsPerGame;
         Ask(
             new C_MINI_GAME_COLLECTION_REWARD
@@ -213,7 +213,7 @@ public sealed class UnearnedTest : PlayerTest
             }
         );
         Assert.Equal(3, Ask<S_MINI_GAME_INFO>(new C_MINI_GAME_INFO()).DailyTaskCount);
-        // On a Friday, it is Saturday already for some players further east, but on a Thursday for nobody.
+        // On a Friday it is already Saturday for players further east, so games of the weekend count. On a Thursday they don't.
         var atWeekends = new C_MINI_GAME_COLLECTION_REWARD
         {
             MiniGameId = World.Tables.DTMiniGameHouse[MiniGameType.YuanBao].GameID[0],

@@ -14,7 +14,7 @@ public sealed class VersionsTest
     private const int c_Level = 40;
     private const int c_EachThird = 3;
 
-    // Their rows are named by others or by the calendar, so none can go alone.
+    // Other tables or the calendar refer to rows of these tables, so single rows can't be removed.
     private static readonly HashSet<string> s_ReferencedTables =
     [
         "DTElfConfig",

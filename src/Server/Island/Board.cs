@@ -14,7 +14,7 @@ internal sealed class Board
     private readonly Dictionary<(int, int), MAP> m_Tiles;
     private readonly Dictionary<string, ITEM> m_Items;
     private readonly Action<Player, int> m_OnMet;
-    private readonly Dictionary<(int, int), ITEM> m_Standing = [];
+    private readonly Dictionary<(int, int), ITEM> m_ItemsByTile = [];
 
     /// <param name="onMet">Called for each item that stands on living land, also if it did so before.</param>
     public Board(
@@ -37,11 +37,11 @@ internal sealed class Board
         m_OpenAreas = openAreas;
         m_OnMet = onMet;
         m_Tiles = land.ToDictionary(static tile => (tile.X!.Value, tile.Y!.Value));
-        SetAside();
+        SetAsideUnknownItems();
         m_Items = items.ToDictionary(static item => item.ItemId);
         foreach (var item in items.Where(static item => item.Location != ItemLocation.Waiting))
         {
-            Stand(item);
+            OccupyTiles(item);
         }
 
         foreach (var item in player.UnknownItems.Where(item => item.MapId == mapId && IsKnown(item)).ToArray())
@@ -63,7 +63,7 @@ internal sealed class Board
 
     public bool Has(string itemId) => m_Items.ContainsKey(itemId);
 
-    public ITEM? ItemAt(int x, int y) => m_Standing.GetValueOrDefault((x, y));
+    public ITEM? ItemAt(int x, int y) => m_ItemsByTile.GetValueOrDefault((x, y));
 
     public ITEM ItemAt(COORD? coord) =>
         (coord == null ? null : ItemAt(coord.X ?? 0, coord.Y ?? 0)) ?? throw new Refused(Refusal.Mismatch, $"Nothing stands at {coord}.");
@@ -109,7 +109,7 @@ internal sealed class Board
     {
         item.Location = ItemLocation.Waiting;
         item.Coord = null;
-        Enter(item);
+        AddFromElsewhere(item);
     }
 
     public void Remove(ITEM item)
@@ -125,9 +125,9 @@ internal sealed class Board
     {
         foreach (var cell in Cells(item))
         {
-            if (m_Standing.GetValueOrDefault(cell) == item)
+            if (m_ItemsByTile.GetValueOrDefault(cell) == item)
             {
-                m_Standing.Remove(cell);
+                m_ItemsByTile.Remove(cell);
             }
         }
     }
@@ -135,9 +135,9 @@ internal sealed class Board
     public void Place(ITEM item, int x, int y)
     {
         item.Coord = new COORD { X = x, Y = y };
-        Refused.Unless(Cells(item).All(IsFree), Refusal.Place, $"No room at {x}, {y}.");
+        Refused.Unless(Cells(item).All(IsFree), Refusal.Place, $"There is no free land for {item.ConfigId} at {x}, {y}.");
         item.Location = ItemLocation.OnLand;
-        Stand(item);
+        OccupyTiles(item);
     }
 
     /// <summary>Moves items at once. All are lifted first, because one may take the place that another has left.</summary>
@@ -148,7 +148,7 @@ internal sealed class Board
         Refused.Unless(
             moves.Select(static move => move.Item).Distinct().Count() == moves.Count,
             Refusal.Mismatch,
-            "A thing is named twice."
+            "The moves name an item twice."
         );
         foreach (var (item, _) in moves)
         {
@@ -156,7 +156,7 @@ internal sealed class Board
                 item is { Location: ItemLocation.OnLand, Lock: not true }
                     && World.ItemRowOf(item.ConfigId) is not DRItemDef { Unmovable: true },
                 Refusal.Place,
-                $"{item} can't be moved."
+                $"{item} is locked, immovable, or not on living land."
             );
             Lift(item);
         }
@@ -174,7 +174,7 @@ internal sealed class Board
 
     public void Heal(int x, int y, int power)
     {
-        var tile = m_Tiles.GetValueOrDefault((x, y)) ?? throw new Refused(Refusal.Place, $"No land at {x}, {y}.");
+        var tile = m_Tiles.GetValueOrDefault((x, y)) ?? throw new Refused(Refusal.Place, $"There is no land at {x}, {y}.");
         tile.HealingPoint = (uint)Math.Max(0, (int)(tile.HealingPoint ?? 0) - power);
         if (tile.HealingPoint == 0 && tile.Status != TileState.Living)
         {
@@ -185,7 +185,7 @@ internal sealed class Board
         if (ItemAt(x, y) is { Location: ItemLocation.OnDeadLand } item && Cells(item).All(cell => m_Tiles[cell].Status == TileState.Living))
         {
             item.Location = ItemLocation.OnLand;
-            Stand(item);
+            OccupyTiles(item);
         }
     }
 
@@ -206,14 +206,15 @@ internal sealed class Board
             return null;
         }
 
-        Refused.Unless(items.Distinct().Count() == items.Count, Refusal.Mismatch, "A thing is packed once.");
+        Refused.Unless(items.Distinct().Count() == items.Count, Refusal.Mismatch, "An item is named twice for a bubble.");
         var bubble =
             isCarried || Bubbles.Count < World.Tables.DTGlobalConstant.Data.BubbleLimit
                 ? null
                 : Bubbles.FirstOrDefault(static each => each.Healing == 0);
         if (bubble == null)
         {
-            Bubbles.Add(bubble = new BubbleData { BubbleId = m_Player.NewId() });
+            bubble = new BubbleData { BubbleId = m_Player.NewId() };
+            Bubbles.Add(bubble);
         }
 
         int index = bubble.Items.Keys.DefaultIfEmpty(-1).Max();
@@ -234,7 +235,7 @@ internal sealed class Board
     /// <summary>Places an item that wasn't on this board before.</summary>
     public void AddAt(ITEM item, COORD place)
     {
-        Enter(item);
+        AddFromElsewhere(item);
         Place(item, place.X ?? 0, place.Y ?? 0);
     }
 
@@ -247,7 +248,7 @@ internal sealed class Board
         List<ITEM> items = [];
         foreach (var (index, place) in places)
         {
-            Refused.Unless(bubble.Items.Remove(index ?? -1, out var item), Refusal.Mismatch, "That isn't in the bubble.");
+            Refused.Unless(bubble.Items.Remove(index ?? -1, out var item), Refusal.Mismatch, $"Bubble '{bubbleId}' has no item {index}.");
             AddAt(item!, place);
             items.Add(item!);
         }
@@ -296,7 +297,7 @@ internal sealed class Board
             item.Location = Cells(item).All(each => m_Tiles[each].Status == TileState.Living)
                 ? ItemLocation.OnLand
                 : ItemLocation.OnDeadLand;
-            Stand(item);
+            OccupyTiles(item);
             found.Add(item);
         }
 
@@ -355,20 +356,20 @@ internal sealed class Board
 
     private static bool IsKnown(ITEM item) => World.Tables.GetItemRow((int)item.ConfigId) != null;
 
-    // The items may come from another version with more kinds of them. They are kept aside until a version knows them again.
-    private void SetAside()
+    // Items may come from another version with more kinds of them. They are set aside until a version knows them again.
+    private void SetAsideUnknownItems()
     {
         foreach (var item in Items.Where(static item => !IsKnown(item)).ToArray())
         {
-            ServerLog.Write($"Player {m_Player.UserId}: there is no item {item.ConfigId} any more; it is set aside.");
+            ServerLog.Write($"Player {m_Player.UserId}: this version has no item {item.ConfigId}; it is set aside.");
             Items.Remove(item);
             item.MapId = m_MapId;
             m_Player.UnknownItems.Add(item);
         }
     }
 
-    // An elf that was busy with the item stayed on the other map, and those who live in it may have moved out.
-    private void Enter(ITEM item)
+    // Adds an item from elsewhere. An elf that was busy with it has stayed on the other map, and elves that lived in it may have moved out.
+    private void AddFromElsewhere(ITEM item)
     {
         item.MapId = m_MapId;
         item.InteractElfId = "";
@@ -378,11 +379,11 @@ internal sealed class Board
     }
 
     private bool IsFree((int, int) cell) =>
-        m_Tiles.TryGetValue(cell, out var tile) && tile.Status == TileState.Living && !m_Standing.ContainsKey(cell);
+        m_Tiles.TryGetValue(cell, out var tile) && tile.Status == TileState.Living && !m_ItemsByTile.ContainsKey(cell);
 
     private static IEnumerable<(int, int)> Cells(ITEM item) => FootprintOf(item).Cells;
 
-    private void Stand(ITEM item)
+    private void OccupyTiles(ITEM item)
     {
         if (item.Location == ItemLocation.OnLand)
         {
@@ -391,7 +392,7 @@ internal sealed class Board
 
         foreach (var cell in Cells(item))
         {
-            m_Standing[cell] = item;
+            m_ItemsByTile[cell] = item;
         }
     }
 }

@@ -25,11 +25,19 @@ internal sealed class Charging : Feature
     /// <summary>Gives the player the reward of a full item that is about to be removed, or what it was charged with.</summary>
     public static void GiveContents(Player player, ITEM item, RESOURCE resource)
     {
-        var (id, most) = NeedOf(item);
-        if (item.Charge > 0)
+        var (id, neededCharge) = NeedOf(item);
+        if (item.Charge <= 0)
         {
-            var (gift, count) = item.Charge >= most ? (World.ItemDefOf(item.ConfigId).ChargingCreate, 1) : (id, item.Charge);
-            player.Give(gift, count, resource);
+            return;
+        }
+
+        if (item.Charge >= neededCharge)
+        {
+            player.Give(World.ItemDefOf(item.ConfigId).ChargingCreate, 1, resource);
+        }
+        else
+        {
+            player.Give(id, item.Charge, resource);
         }
     }
 
@@ -62,14 +70,18 @@ internal sealed class Charging : Feature
 
     private static S_USE_CHARGE UsePower(Player player, C_USE_CHARGE request)
     {
-        Refused.Unless(player.Data.Charges.Remove(request.ChargeId, out int power), Refusal.Mismatch, "That power is used up.");
+        Refused.Unless(
+            player.Data.Charges.Remove(request.ChargeId, out int power),
+            Refusal.Mismatch,
+            $"There is no power '{request.ChargeId}', or it was used."
+        );
         long used = request.ItemList.Sum(static each => (long)each.ChargeQuantity);
         Refused.Unless(
             request.ItemList.All(static each => each.ChargeQuantity > 0) && used <= power,
             Refusal.NotEnough,
-            "Too little power."
+            $"{used} of {power} power are asked for, and each item must get some."
         );
-        // What the client has no use for waits. Clocks that have just come from a merge need it, but aren't on its board yet, and would fill unseen.
+        // Power that the client doesn't use is kept. Items that have just come from a merge need it, but the client doesn't show them yet.
         if (used < power)
         {
             player.Data.Charges.Add(player.NewId(), power - (int)used);
@@ -83,12 +95,12 @@ internal sealed class Charging : Feature
             Refused.Unless(
                 item.Location == ItemLocation.OnLand && NeedOf(item).Id == c_ChargingPower,
                 Refusal.NotNow,
-                $"{item} doesn't need that."
+                $"{item} isn't charged with power."
             );
             power -= Fill(item, charged.Sum(static each => each.ChargeQuantity), reply.Resource);
         }
 
-        // The power before may have filled them while this was on its way.
+        // Earlier power may have filled these items while the request was on its way. What is left goes to others.
         Spend(player, power, reply.Resource);
         return reply;
     }
@@ -103,14 +115,14 @@ internal sealed class Charging : Feature
                     each is { Location: ItemLocation.OnLand, Lock: not true } && each != item && each.ConfigId == used[0].ConfigId
                 ),
             Refusal.Mismatch,
-            "These don't charge it."
+            "Items are charged with unlocked items of one kind on living land."
         );
         var reply = new S_USE_ITEM_CHARGE { ItemId = request.ItemId, Resource = new RESOURCE() };
         Charge(item, (int)used[0].ConfigId, used.Length, reply.Resource);
-        foreach (var each in used)
+        foreach (var usedItem in used)
         {
-            player.Island.Remove(each);
-            reply.Resource.DeleteItemIds.Add(each.ItemId);
+            player.Island.Remove(usedItem);
+            reply.Resource.DeleteItemIds.Add(usedItem.ItemId);
         }
 
         return reply;
@@ -123,7 +135,7 @@ internal sealed class Charging : Feature
         Refused.Unless(
             item.Location == ItemLocation.OnLand && row.CanCharge && item.Charge >= NeedOf(item).Num,
             Refusal.NotNow,
-            $"{item} isn't charged."
+            $"{item} isn't fully charged."
         );
         item.Charge = 0;
         item.ChargeCdTime = World.Now + row.ChargingCD;
@@ -142,7 +154,7 @@ internal sealed class Charging : Feature
         Refused.Unless(
             item.Location == ItemLocation.OnLand && NeedOf(item).Id == id && MissingIn(item) >= count,
             Refusal.NotNow,
-            $"{item} doesn't need that."
+            $"{item} can't be charged with {count} of {id} now."
         );
         item.Charge += count;
         resource.ChangeItems.Add(item);

@@ -20,15 +20,15 @@ internal sealed class Flotages : Feature
     private static S_GET_FLOTAGE GetFlotage(Player player, C_GET_FLOTAGE _)
     {
         var data = Of(player);
-        var sky = Sky.WeatherOf(player);
+        var weather = Sky.WeatherOf(player);
         foreach (var gone in data.Flotages.Where(static each => each.DestroyTime <= World.Now).ToArray())
         {
             data.Flotages.Remove(gone);
         }
 
-        if (sky is { Flotage: { Count: > 0 } brought } && (data.WeatherId != sky.ID || World.Now >= data.Next))
+        if (weather is { Flotage: { Count: > 0 } brought } && (data.WeatherId != weather.ID || World.Now >= data.Next))
         {
-            data.WeatherId = sky.ID;
+            data.WeatherId = weather.ID;
             data.Next = World.Now + Sky.WeatherSeconds / Math.Max(1, brought.Sum(static each => each.Num));
             Add(player, RandomOf(brought), c_DriftSeconds);
             if (
@@ -42,17 +42,17 @@ internal sealed class Flotages : Feature
         }
 
         int next = data.Next;
-        if (sky?.Flotage.Count > 0 && TasksMain.AsksFor(player, Condition.TapWeatherFlotage))
+        if (weather?.Flotage.Count > 0 && TasksMain.AsksFor(player, Condition.TapWeatherFlotage))
         {
-            // The player would wait for minutes, or miss what crosses the sea.
+            // For this task the next one comes soon, and one hovers over the land, where the player can't miss it.
             next = Math.Min(next, World.Now + c_TaskWaitSeconds);
             if (!data.Flotages.Any(static each => IsHovering(each.FlotageConfigID)))
             {
-                Add(player, HoveringIdOf(RandomOf(sky.Flotage)), c_HoverSeconds);
+                Add(player, HoveringIdOf(RandomOf(weather.Flotage)), c_HoverSeconds);
             }
         }
 
-        return new S_GET_FLOTAGE { Flotages = { data.Flotages }, NextCreateTime = sky?.Flotage.Count > 0 ? next : 0 };
+        return new S_GET_FLOTAGE { Flotages = { data.Flotages }, NextCreateTime = weather?.Flotage.Count > 0 ? next : 0 };
     }
 
     private static S_CLICK_FLOTAGE CatchFlotage(Player player, C_CLICK_FLOTAGE request)
@@ -61,7 +61,7 @@ internal sealed class Flotages : Feature
         var caught =
             data.Flotages.FirstOrDefault(each =>
                 each.FlotageID == request.FlotageID && World.Now <= each.DestroyTime + World.ClockTolerance
-            ) ?? throw new Refused(Refusal.NotNow, $"Nothing called '{request.FlotageID}' drifts by.");
+            ) ?? throw new Refused(Refusal.NotNow, $"There is no flotage '{request.FlotageID}', or it has drifted away.");
         var row = World.Tables.DTFlotage.Get(caught.FlotageConfigID);
         if (row.ID == Flotage.Advert)
         {
@@ -77,7 +77,7 @@ internal sealed class Flotages : Feature
                     .RewardList.SelectMany(static draw => draw)
                     .All(reward => player.Island.HasRoomFor(reward.ID)),
                 Refusal.Place,
-                "There is no room for more."
+                $"There is no room for what flotage {row.ID} brings."
             );
         }
 
@@ -101,7 +101,7 @@ internal sealed class Flotages : Feature
                 }
             );
 
-    /// <summary>The same thing for those who don't wait until it has crossed the sea: it hovers over the land.</summary>
+    /// <summary>The variant of a flotage that hovers over the land instead of drifting in from the sea.</summary>
     public static int HoveringIdOf(int id) => IsHovering(id) ? id : World.Tables.DTFlotage.GetOrDefault(id + c_HoveringIdOffset)?.ID ?? id;
 
     private static bool IsHovering(int id) => World.Tables.DTFlotage.Get(id).FlyType >= 3;

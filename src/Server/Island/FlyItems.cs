@@ -6,7 +6,7 @@ namespace Vantry.Server;
 internal sealed class FlyItems : Feature
 {
     // A floating thing is drawn so high that it seems to be this many tiles further back.
-    private const int c_Height = 2;
+    private const int c_HeightInTiles = 2;
 
     public FlyItems()
     {
@@ -59,18 +59,18 @@ internal sealed class FlyItems : Feature
 
     private static FLY_ITEM Get(Player player, string id) =>
         ItemsOf(player).FirstOrDefault(item => item.FlyItemId == id)
-        ?? throw new Refused(Refusal.Mismatch, $"Nothing called '{id}' floats here.");
+        ?? throw new Refused(Refusal.Mismatch, $"There is no floating thing '{id}'.");
 
     private static FLY_ITEM Add(Player player, int id)
     {
         var row = World.Tables.DTFlyItemDef.Get(id);
-        var land = PlaceBefore(player.Data.Tiles, ItemsOf(player));
+        var place = ChoosePlace(player.Data.Tiles, ItemsOf(player));
         var item = new FLY_ITEM
         {
             FlyItemId = player.NewId(),
             ConfigId = id,
-            X = land.X,
-            Y = land.Y,
+            X = place.X,
+            Y = place.Y,
             CanClickCount = 1,
             ResidueClickCount = row.TapMaxCount,
             DieTime = row.Lifetime > 0 ? World.Now + row.Lifetime : 0,
@@ -79,20 +79,21 @@ internal sealed class FlyItems : Feature
         return item;
     }
 
-    // Places new things in the middle of the far edge of open land, where they hide few items and no button hides them, and away from each other.
-    private static (int X, int Y) PlaceBefore(IEnumerable<MAP> tiles, IList<FLY_ITEM> others)
+    // A place in the middle of the far edge of open land, where a new thing hides few items and no button hides it, and away from the others.
+    private static (int X, int Y) ChoosePlace(IEnumerable<MAP> tiles, IList<FLY_ITEM> others)
     {
         var open = tiles.Select(static tile => (X: tile.X ?? 0, Y: tile.Y ?? 0)).ToHashSet();
         (int X, int Y)[] places =
         [
             .. open.Where(tile =>
-                    open.Contains((tile.X + c_Height, tile.Y + c_Height)) && !open.Contains((tile.X + c_Height + 1, tile.Y + c_Height + 1))
+                    open.Contains((tile.X + c_HeightInTiles, tile.Y + c_HeightInTiles))
+                    && !open.Contains((tile.X + c_HeightInTiles + 1, tile.Y + c_HeightInTiles + 1))
                 )
                 .DefaultIfEmpty(open.First())
                 .OrderBy(static tile => tile.X - tile.Y),
         ];
-        int side = places.Length / 4;
-        return places[side..^side]
+        int quarter = places.Length / 4;
+        return places[quarter..^quarter]
             .MaxBy(place =>
                 others
                     .Select(other => Math.Abs(other.X - place.X) + Math.Abs(other.Y - place.Y))
@@ -109,9 +110,9 @@ internal sealed class FlyItems : Feature
         Refused.Unless(
             (row.TapMaxCount < 1 || item.ResidueClickCount > 0) && now + World.ClockTolerance >= item.LastClickTime + row.TapRechargeCD,
             Refusal.NotNow,
-            $"{item} drops nothing now."
+            $"{item} has no taps left, or isn't ready yet."
         );
-        Refused.Unless(player.Island.HasRoomFor(row.TapCreate), Refusal.Place, "There is no room for more.");
+        Refused.Unless(player.Island.HasRoomFor(row.TapCreate), Refusal.Place, $"There is no room for {row.TapCreate}.");
         item.LastClickTime = now;
         item.CanClickCount = 0;
         item.ResidueClickCount -= row.TapMaxCount > 0 ? 1 : 0;

@@ -23,11 +23,15 @@ internal sealed class FocusHarvest : Feature
 
     private static S_FOCUS_ITEM_SET_MASTER SetFocus(Player player, C_FOCUS_ITEM_SET_MASTER request)
     {
-        Refused.Unless(Rights.Has(player, RightsType.FocusHarvest), Refusal.Condition, "That takes a right.");
+        Refused.Unless(
+            Rights.Has(player, RightsType.FocusHarvest),
+            Refusal.Condition,
+            $"The player doesn't have the right {RightsType.FocusHarvest}."
+        );
         Refused.Unless(
             request is { ConfigId: 0, Status: 0 } || request.Status is 0 or 1 && World.ItemDefOf((uint)request.ConfigId).CanHarvest,
             Refusal.Mismatch,
-            $"Nobody harvests {request.ConfigId}."
+            $"{request.ConfigId} can't be harvested, or the status {request.Status} isn't 0 or 1."
         );
         var focus = player.Get<FocusData>();
         focus.ConfigId = request.ConfigId;

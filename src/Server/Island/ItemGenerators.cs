@@ -79,14 +79,18 @@ internal sealed class ItemGenerators : Feature
         Refused.Unless(
             row.TapCreate != 0 && item is { Location: ItemLocation.OnLand, CanClickCount: > 0 },
             Refusal.NotNow,
-            $"{item} gives nothing now."
+            $"{item} has no taps left now."
         );
-        Refused.Unless(item.Lock != true || !row.IsLastTap(item.ResidueClickCount), Refusal.NotNow, $"{item} is locked.");
+        Refused.Unless(
+            item.Lock != true || !row.IsLastTap(item.ResidueClickCount),
+            Refusal.NotNow,
+            $"{item} is locked, and its last tap would remove it."
+        );
         // What a group gives is drawn at random, so lack of room is only checked for items that always give the same.
         Refused.Unless(
             World.Tables.DTItemDef.GetOrDefault(row.TapCreate) is not { } thing || player.Island.HasRoomFor(thing, c_ExtraBubbles),
             Refusal.Place,
-            "There is no room for more."
+            $"There is no room for {row.TapCreate}."
         );
         // The time to refill starts with the first tap on a full store.
         if (item.CanClickCount >= row.TapStorageCount)
@@ -107,7 +111,7 @@ internal sealed class ItemGenerators : Feature
         }
 
         player.Give(row.TapCreate, Math.Max(1, row.TapCreationCount), reply.Resource);
-        // An item that is gone after the tap counts as used, whatever it gave. A tin has given things besides.
+        // A tap that removes the item counts as using it. It also counts as a tap, except if the item only gave a currency.
         bool isUsed = reply.Resource.DeleteItemIds.Count > 0;
         if (isUsed)
         {
@@ -135,7 +139,7 @@ internal sealed class ItemGenerators : Feature
         item.ExpireTime = Math.Min(item.ExpireTime, (uint)(now + Merging.CopyLifeSeconds));
     }
 
-    // For tasks, things that items give count as created, like those of merges.
+    // For tasks, what items give counts as created, like the products of merges.
     private static void ReportCreated(Player player, RESOURCE resource)
     {
         foreach (
@@ -182,7 +186,7 @@ internal sealed class ItemGenerators : Feature
                             + DRItemDef.ReducedSeconds(row.NearbyCreateCD, Rights.ValueOf(player, RightsType.ReduceNearbyCreateCD))
                     && batch.NewItemCoords.Count <= row.NearbyCreationNum,
                 Refusal.NotNow,
-                $"{item} makes nothing now."
+                $"{item} can't create {batch.NewItemCoords.Count} items around it now."
             );
             Refused.Unless(
                 row.NearbyCreateRadius < 0
@@ -190,7 +194,7 @@ internal sealed class ItemGenerators : Feature
                         Board.FootprintOf(item).RingDistanceTo(new Footprint(coord.X ?? 0, coord.Y ?? 0, 1, 1)) <= row.NearbyCreateRadius
                     ),
                 Refusal.Place,
-                $"{item} doesn't reach as far."
+                $"{item} only creates items up to {row.NearbyCreateRadius} tiles away."
             );
             item.NearbyCreateLastTime = now;
             item.NearbyCreateResidueCount -= row.NearbyMaxCount > 0 ? 1 : 0;
@@ -211,7 +215,11 @@ internal sealed class ItemGenerators : Feature
         foreach (var batch in request.Batch)
         {
             var item = player.Island.Get(batch.ItemId);
-            Refused.Unless(item.DieTime > 0 && World.Now + World.ClockTolerance >= item.DieTime, Refusal.NotNow, $"{item} has time left.");
+            Refused.Unless(
+                item.DieTime > 0 && World.Now + World.ClockTolerance >= item.DieTime,
+                Refusal.NotNow,
+                $"The time of {item} isn't over yet."
+            );
             player.Island.Remove(item);
             reply.Resource.DeleteItemIds.Add(item.ItemId);
             foreach (var (id, count) in RewardText.Parse(World.ItemDefOf(item.ConfigId).DieCreate))
@@ -235,7 +243,7 @@ internal sealed class ItemGenerators : Feature
             $"No elf can work with {item} now."
         );
         var elf = Elves.Get(player, request.ElfId);
-        Refused.Unless(Elves.IsFree(elf), Refusal.Mismatch, "That elf isn't free.");
+        Refused.Unless(Elves.IsFree(elf), Refusal.Mismatch, $"Elf '{request.ElfId}' isn't free.");
         elf.Action = Elves.Interacting;
         item.InteractElfId = request.ElfId;
         item.InteractStartTime = World.Now;
@@ -282,7 +290,7 @@ internal sealed class ItemGenerators : Feature
         Refused.Unless(
             currency != CurrencyType.None && pile is { Location: ItemLocation.OnLand, Lock: not true } && !Purses.IsFull(player, currency),
             Refusal.NotNow,
-            $"There is no room for {pile}."
+            $"{pile} holds no currency, is locked, or doesn't fit into the purse."
         );
         player.Island.Remove(pile);
         var reply = new S_USE_OVERFLOW_CURRENCY

@@ -55,14 +55,12 @@ internal sealed class Land : Feature
     private static S_MERGE_ITEM_MOVE Move(Player player, C_MERGE_ITEM_MOVE request)
     {
         var reply = new S_MERGE_ITEM_MOVE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
-        Refused.Unless(request.MoveItem?.AfterCoord != null, Refusal.Mismatch, "Nothing is moved.");
-        if (
-            player.Island.Move([
-                (player.Island.ItemAt(request.MoveItem.BeforeCoord), request.MoveItem.AfterCoord),
-                .. request.ForcedItem.Select(each => (player.Island.ItemAt(each.BeforeCoord), each.Type == 1 ? each.AfterCoord : null)),
-            ]) is
-            { } bubble
-        )
+        Refused.Unless(request.MoveItem?.AfterCoord != null, Refusal.Mismatch, "The request names no item to move, or no place for it.");
+        var bubble = player.Island.Move([
+            (player.Island.ItemAt(request.MoveItem.BeforeCoord), request.MoveItem.AfterCoord),
+            .. request.ForcedItem.Select(forced => (player.Island.ItemAt(forced.BeforeCoord), forced.Type == 1 ? forced.AfterCoord : null)),
+        ]);
+        if (bubble != null)
         {
             reply.Resource.AddBubble.Add(bubble);
         }
@@ -74,19 +72,21 @@ internal sealed class Land : Feature
     private static S_MAGNETIC_ADSORPTION Gather(Player player, C_MAGNETIC_ADSORPTION request)
     {
         bool isFree = Rights.TryUse(player, RightsType.MagnetFreeTimePerDay);
-        Refused.Unless(isFree || player[CurrencyType.Magnet] > 0, Refusal.NotEnough, "There is no magnet.");
+        Refused.Unless(
+            isFree || player[CurrencyType.Magnet] > 0,
+            Refusal.NotEnough,
+            "The player has no magnet, and no free use of one left today."
+        );
         var reply = new S_MAGNETIC_ADSORPTION { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         if (!isFree)
         {
             player.Give((int)CurrencyType.Magnet, -1, reply.Resource);
         }
 
-        if (
-            player.Island.Move([
-                .. request.MoveItem.Select(move => (player.Island.Get(move.ItemId), move.Type == 1 ? move.AfterCoord : null)),
-            ]) is
-            { } bubble
-        )
+        var bubble = player.Island.Move([
+            .. request.MoveItem.Select(move => (player.Island.Get(move.ItemId), move.Type == 1 ? move.AfterCoord : null)),
+        ]);
+        if (bubble != null)
         {
             reply.Resource.AddBubble.Add(bubble);
         }
@@ -101,7 +101,7 @@ internal sealed class Land : Feature
         Refused.Unless(
             player.Data.OpenFogAreas.Contains(id) || CanOpenArea(player, row) && !LandPacks.IsForSale(player, row),
             Refusal.Condition,
-            "Another area comes first, there is too little power, or the area is sold."
+            $"Area {id} needs the one before it and {row.ConditionParam} power, and must not be for sale in a pack."
         );
         return OpenArea(player, id);
     }
@@ -116,38 +116,38 @@ internal sealed class Land : Feature
     /// <summary>Opens an area if it isn't open yet, and returns what is there.</summary>
     public static S_MERGE_UNLOCK_FOG OpenArea(Player player, int id)
     {
-        var told = new S_MERGE_UNLOCK_FOG { UnlockFogAreaIds = { (uint)id } };
+        var reply = new S_MERGE_UNLOCK_FOG { UnlockFogAreaIds = { (uint)id } };
         if (!player.Data.OpenFogAreas.Contains(id))
         {
             List<ITEM> found = [];
             player.Island.OpenArea(id, found);
-            told.AddItems.AddRange(found);
+            reply.AddItems.AddRange(found);
             player.ReportDeed(Condition.LandUnlock, id);
         }
 
-        told.AddMap.AddRange(player.Island.TilesOf(id));
-        return told;
+        reply.AddMap.AddRange(player.Island.TilesOf(id));
+        return reply;
     }
 
     private static S_ITEM_WAIT_FOR_PLACE FindPlaces(Player player, C_ITEM_WAIT_FOR_PLACE request)
     {
-        List<ITEM> homeless = [];
+        List<ITEM> unplaced = [];
         var board = request.MapId == Map.Stage ? StageLevel.Of(player).Board : player.Island;
         foreach (var place in request.Places)
         {
             var item = board.Get(place.ItemId);
-            Refused.Unless(item.Location == ItemLocation.Waiting, Refusal.Mismatch, $"{item} has a place.");
+            Refused.Unless(item.Location == ItemLocation.Waiting, Refusal.Mismatch, $"{item} isn't waiting for a place.");
             if (place.Type == 1)
             {
                 board.Place(item, place.X ?? 0, place.Y ?? 0);
             }
             else
             {
-                homeless.Add(item);
+                unplaced.Add(item);
             }
         }
 
-        return new S_ITEM_WAIT_FOR_PLACE { OperationCode = request.OperationCode, Bubble = board.PackIntoBubble(homeless) };
+        return new S_ITEM_WAIT_FOR_PLACE { OperationCode = request.OperationCode, Bubble = board.PackIntoBubble(unplaced) };
     }
 
     private static S_MAP_OPEN_BUBBLE OpenBubble(Player player, C_MAP_OPEN_BUBBLE request)
@@ -167,7 +167,7 @@ internal sealed class Land : Feature
     private static S_OPEN_HEALING_BOBBLE OpenHealingBubble(Player player, C_OPEN_HEALING_BOBBLE request)
     {
         var bubble = BubbleOf(player, request.BubbleId);
-        Refused.Unless(bubble.Healing > 0, Refusal.Mismatch, "There is no dew in it.");
+        Refused.Unless(bubble.Healing > 0, Refusal.Mismatch, $"Bubble '{request.BubbleId}' holds no healing power.");
         player.Island.Bubbles.Remove(bubble);
         var reply = new S_OPEN_HEALING_BOBBLE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
         player.Give((int)CurrencyType.HealPower, bubble.Healing, reply.Resource);
@@ -180,12 +180,16 @@ internal sealed class Land : Feature
 
     private static S_USE_HEAL Heal(Player player, C_USE_HEAL request)
     {
-        Refused.Unless(player.Data.Heals.Remove(request.HealPowerId, out int power), Refusal.Mismatch, "That dew is used up.");
+        Refused.Unless(
+            player.Data.Heals.Remove(request.HealPowerId, out int power),
+            Refusal.Mismatch,
+            $"There is no healing power '{request.HealPowerId}', or it was used."
+        );
         Refused.Unless(
             request.Coord.All(static coord => coord.HealPower > 0)
                 && request.Coord.Sum(static coord => (long)coord.HealPower!.Value) <= power,
             Refusal.NotEnough,
-            "Too little dew."
+            $"There are only {power} points of healing power, and each tile must get some."
         );
         foreach (var coord in request.Coord)
         {

@@ -19,7 +19,7 @@ internal sealed class Machines : Feature
     {
         var machine = Get(player, request.ItemId);
         int known = machine.BreedConfigIds.Count;
-        Catch(player, machine, World.Now + World.ClockTolerance);
+        CatchWeather(player, machine, World.Now + World.ClockTolerance);
         return new S_AUTO_ITEM_ADD_WEATHER_BREED
         {
             ItemId = machine.ItemId,
@@ -47,7 +47,9 @@ internal sealed class Machines : Feature
         }
     }
 
-    /// <summary>Adds what the weather brought to machines while the player was away. What they don't take any more comes out, with all that they made of it.</summary>
+    /// <summary>
+    /// Adds what the weather brought to machines while the player was away. An item that a machine no longer takes comes out, with everything made of it.
+    /// </summary>
     public static void CatchUp(Player player)
     {
         foreach (
@@ -60,7 +62,7 @@ internal sealed class Machines : Feature
         {
             Prepare(player, item);
             item.AutoStartTime = Math.Min(item.AutoStartTime, World.Now);
-            Catch(player, item, World.Now);
+            CatchWeather(player, item, World.Now);
             if (item.MasterConfigId != 0 && !MachineRules.Takes(World.ItemDefOf(item.ConfigId), World.ItemDefOf((uint)item.MasterConfigId)))
             {
                 GiveContents(player, item, new RESOURCE());
@@ -69,12 +71,13 @@ internal sealed class Machines : Feature
     }
 
     /// <summary>The room that a machine has besides that of its kind, because it was bought; 0 for other items.</summary>
-    public static int BoughtRoomOf(ITEM item) =>
-        World.ItemDefOf(item.ConfigId) is var row && MachineRules.IsMachine(row.CustomFunction)
-            ? Math.Max(0, item.BreedMaxQuantity - row.InteractStorageCount)
-            : 0;
+    public static int BoughtRoomOf(ITEM item)
+    {
+        var row = World.ItemDefOf(item.ConfigId);
+        return MachineRules.IsMachine(row.CustomFunction) ? Math.Max(0, item.BreedMaxQuantity - row.InteractStorageCount) : 0;
+    }
 
-    /// <summary>The kinds of the things at work in machines.</summary>
+    /// <summary>The kinds of the items that were put into machines, which make products of them.</summary>
     public static IEnumerable<int> MastersOf(Player player) =>
         player.Get<MachinesData>().Masters.Values.Select(static master => (int)master.ConfigId);
 
@@ -105,7 +108,7 @@ internal sealed class Machines : Feature
         Refused.Unless(
             machine.Location == ItemLocation.OnLand && MachineRules.IsMachine(World.ItemDefOf(machine.ConfigId).CustomFunction),
             Refusal.Mismatch,
-            $"{machine} is no machine that works."
+            $"{machine} isn't a machine on living land."
         );
         Prepare(player, machine);
         return machine;
@@ -124,12 +127,12 @@ internal sealed class Machines : Feature
         : [];
 
     // Updates what a machine has made. A full machine starts anew as soon as there is room.
-    private static void UpdateProducts(Player player, ITEM machine, int patience = World.ClockTolerance)
+    private static void UpdateProducts(Player player, ITEM machine, int toleranceSeconds = World.ClockTolerance)
     {
-        int now = World.Now + patience;
+        int now = World.Now + toleranceSeconds;
         if (IsForWeather(machine))
         {
-            Catch(player, machine, now);
+            CatchWeather(player, machine, now);
             return;
         }
 
@@ -147,7 +150,7 @@ internal sealed class Machines : Feature
     }
 
     // Adds one thing for each period, by the weather at its end.
-    private static void Catch(Player player, ITEM machine, int now)
+    private static void CatchWeather(Player player, ITEM machine, int now)
     {
         if (!IsForWeather(machine))
         {
@@ -158,7 +161,8 @@ internal sealed class Machines : Feature
         while (machine.BreedConfigIds.Count < machine.BreedMaxQuantity && machine.AutoStartTime + period <= now)
         {
             machine.AutoStartTime += period;
-            if (Sky.WeatherAt(player, machine.AutoStartTime)?.TianQiJiCreation is > 0 and var caught)
+            int caught = Sky.WeatherAt(player, machine.AutoStartTime)?.TianQiJiCreation ?? 0;
+            if (caught > 0)
             {
                 machine.BreedConfigIds.Add(caught);
             }
@@ -176,28 +180,34 @@ internal sealed class Machines : Feature
     {
         var machine = Get(player, request.AutoItemId);
         var master = player.Island.Get(request.MasterItemId);
-        var row = World.ItemDefOf(machine.ConfigId);
-        var main = World.ItemDefOf(master.ConfigId);
+        var machineRow = World.ItemDefOf(machine.ConfigId);
+        var masterRow = World.ItemDefOf(master.ConfigId);
         Refused.Unless(
-            machine.MasterConfigId == 0 && master is { Location: ItemLocation.OnLand, Lock: not true } && MachineRules.Takes(row, main),
+            machine.MasterConfigId == 0
+                && master is { Location: ItemLocation.OnLand, Lock: not true }
+                && MachineRules.Takes(machineRow, masterRow),
             Refusal.Mismatch,
-            $"{machine} doesn't work on {master}."
+            $"{machine} isn't empty, or doesn't take {master}."
         );
         player.Island.Remove(master);
         player.Get<MachinesData>().Masters[machine.ItemId] = master;
-        machine.MasterConfigId = main.ID;
+        machine.MasterConfigId = masterRow.ID;
         machine.AutoStartTime = World.Now;
         machine.BreedQuantity = 0;
-        machine.BreedCd = MachineRules.SecondsPerProduct(World.Tables.DTGlobalConstant.Data, row, main);
+        machine.BreedCd = MachineRules.SecondsPerProduct(World.Tables.DTGlobalConstant.Data, machineRow, masterRow);
         return new S_AUTO_ITEM_SET_MASTER { MasterItemId = master.ItemId, AutoItem = machine };
     }
 
     private static S_AUTO_ITEM_GET_MASTER Clear(Player player, C_AUTO_ITEM_GET_MASTER request)
     {
         var machine = Get(player, request.AutoItemId);
-        // Counted with the clock a little back: what became ready while the request was on its way doesn't count yet.
+        // A product that became ready while the request was on its way doesn't count yet.
         UpdateProducts(player, machine, -World.ClockTolerance);
-        Refused.Unless(machine is { MasterConfigId: not 0, BreedQuantity: 0 }, Refusal.NotNow, $"{machine} isn't empty yet.");
+        Refused.Unless(
+            machine is { MasterConfigId: not 0, BreedQuantity: 0 },
+            Refusal.NotNow,
+            $"{machine} is empty, or still holds products."
+        );
         var master = TakeMaster(player, machine)!;
         player.Island.AddAt(master, new COORD { X = request.X, Y = request.Y });
         return new S_AUTO_ITEM_GET_MASTER { AutoItem = machine, MasterItem = master };
@@ -206,9 +216,14 @@ internal sealed class Machines : Feature
     private static ITEM? TakeMaster(Player player, ITEM machine)
     {
         player.Get<MachinesData>().Masters.Remove(machine.ItemId, out var master);
-        (machine.MasterConfigId, machine.AutoStartTime, machine.BreedCd, machine.BreedQuantity) = IsForWeather(machine)
-            ? (0, machine.AutoStartTime, machine.BreedCd, 0)
-            : (0, 0, 0, 0);
+        machine.MasterConfigId = 0;
+        machine.BreedQuantity = 0;
+        if (!IsForWeather(machine))
+        {
+            machine.AutoStartTime = 0;
+            machine.BreedCd = 0;
+        }
+
         return master;
     }
 
@@ -224,60 +239,74 @@ internal sealed class Machines : Feature
         Refused.Unless(
             request.Type != MachineTaking.AllMerged || Rights.Has(player, RightsType.AutomaticMachineFive),
             Refusal.Condition,
-            "Nobody merges that for you."
+            $"The player doesn't have the right {RightsType.AutomaticMachineFive}."
         );
-        Refused.Unless(request.Type != MachineTaking.OneProduct || request.BreedItemsList.Count == 1, Refusal.Mismatch, "One at a time.");
+        Refused.Unless(
+            request.Type != MachineTaking.OneProduct || request.BreedItemsList.Count == 1,
+            Refusal.Mismatch,
+            $"The request names {request.BreedItemsList.Count} products instead of one."
+        );
         var reply = new S_AUTO_ITEM_GET_BREED
         {
             OperationCode = request.OperationCode,
             Resource = new RESOURCE { ChangeItems = { machine } },
         };
-        int taken = 0;
-        if (request.Type == MachineTaking.AllMerged || request.BreedItemsList.Count == 0)
-        {
-            // If the player isn't on the island, the things wait there.
-            foreach (var (id, count) in ProductsOf(machine))
-            {
-                taken += count;
-                foreach (
-                    var (better, left) in Draw(id, count)
-                        .SelectMany(drawn => request.Type == MachineTaking.AllMerged ? MergeFives(drawn.Id, drawn.Count) : [drawn])
-                )
-                {
-                    Give(player, better, left, reply.Resource);
-                }
-            }
+        bool isMerged = request.Type == MachineTaking.AllMerged;
+        int taken =
+            isMerged || request.BreedItemsList.Count == 0
+                ? TakeAll(player, machine, isMerged, reply.Resource)
+                : TakePlaced(player, machine, request.BreedItemsList, reply.Resource);
+        player.ReportDeed(Condition.CollectMachine, (int)machine.ConfigId, taken);
+        return reply;
+    }
 
-            machine.BreedConfigIds.Clear();
-            machine.BreedQuantity = 0;
+    // Gives everything that the machine has made, and returns how many products that were. If the player isn't on the island, the things wait there.
+    private static int TakeAll(Player player, ITEM machine, bool isMerged, RESOURCE resource)
+    {
+        int taken = 0;
+        foreach (var (id, count) in ProductsOf(machine))
+        {
+            taken += count;
+            foreach (
+                var (givenId, givenCount) in Draw(id, count).SelectMany(drawn => isMerged ? MergeFives(drawn.Id, drawn.Count) : [drawn])
+            )
+            {
+                Give(player, givenId, givenCount, resource);
+            }
         }
 
-        foreach (var wanted in request.Type == MachineTaking.AllMerged ? [] : request.BreedItemsList.ToArray())
+        machine.BreedConfigIds.Clear();
+        machine.BreedQuantity = 0;
+        return taken;
+    }
+
+    // Gives the products that the request names, at the places it names, and returns their number.
+    private static int TakePlaced(Player player, ITEM machine, IReadOnlyCollection<C_AUTO_ITEM_GET_BREED_ITEMS> products, RESOURCE resource)
+    {
+        foreach (var wanted in products)
         {
             bool isThere = IsForWeather(machine)
                 ? machine.BreedConfigIds.Remove(wanted.ItemConfigId)
                 : wanted.ItemConfigId == ProductOf(machine) && machine.BreedQuantity-- > 0;
             Refused.Unless(isThere, Refusal.Mismatch, $"{machine} has no {wanted.ItemConfigId}.");
-            taken++;
             if (World.Tables.GetConfigIdType(wanted.ItemConfigId) == ConfigIdType.ItemId)
             {
-                reply.Resource.AddItems.Add(player.Island.Create(wanted.ItemConfigId, new COORD { X = wanted.X, Y = wanted.Y }));
+                resource.AddItems.Add(player.Island.Create(wanted.ItemConfigId, new COORD { X = wanted.X, Y = wanted.Y }));
                 player.ReportDeed(Condition.Create, wanted.ItemConfigId);
             }
             else
             {
                 foreach (var (id, count) in Draw(wanted.ItemConfigId, 1))
                 {
-                    Give(player, id, count, reply.Resource);
+                    Give(player, id, count, resource);
                 }
             }
         }
 
-        player.ReportDeed(Condition.CollectMachine, (int)machine.ConfigId, taken);
-        return reply;
+        return products.Count;
     }
 
-    // What a machine makes may be one of several things.
+    // What a machine makes may be a group of rewards, from which things are drawn.
     private static IEnumerable<(int Id, int Count)> Draw(int id, int count) =>
         World.Tables.GetConfigIdType(id) != ConfigIdType.RewardGroupId
             ? [(id, count)]

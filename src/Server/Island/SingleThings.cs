@@ -20,7 +20,7 @@ internal sealed class SingleThings : Feature
                     }
                     else
                     {
-                        resource.WaitPlaceItems.Add(CreateOrPlan(player, id));
+                        resource.WaitPlaceItems.Add(CreateItemOrSite(player, id));
                     }
                 }
             }
@@ -42,9 +42,13 @@ internal sealed class SingleThings : Feature
 
     private static S_DELETE_COPY_ITEM DeleteCopy(Player player, C_DELETE_COPY_ITEM request)
     {
-        var pot = player.Island.Get(request.ItemId);
-        Refused.Unless(pot.ExpireTime > 0 && World.Now + World.ClockTolerance >= pot.ExpireTime, Refusal.NotNow, "The copy has time left.");
-        player.Island.Remove(pot);
+        var jar = player.Island.Get(request.ItemId);
+        Refused.Unless(
+            jar.ExpireTime > 0 && World.Now + World.ClockTolerance >= jar.ExpireTime,
+            Refusal.NotNow,
+            "The time of the copy isn't over yet."
+        );
+        player.Island.Remove(jar);
         return new S_DELETE_COPY_ITEM();
     }
 
@@ -57,7 +61,7 @@ internal sealed class SingleThings : Feature
     }
 
     // Houses that elves have to build are created as a building site.
-    private static ITEM CreateOrPlan(Player player, int id)
+    private static ITEM CreateItemOrSite(Player player, int id)
     {
         int site = World.ItemDefOf((uint)id).BuildSitePrefab ?? 0;
         var item = player.Island.Create(site != 0 ? site : id);
@@ -67,19 +71,23 @@ internal sealed class SingleThings : Feature
 
     private static S_UNLOCK_COPY_ITEM UnlockCopy(Player player, C_UNLOCK_COPY_ITEM request)
     {
-        var pot = player.Island.ItemAt(request.BeforeCoord);
+        var jar = player.Island.ItemAt(request.BeforeCoord);
         Refused.Unless(
-            pot.ConfigId == World.Tables.DTGlobalConstant.Data.CopyJarID && World.Now <= pot.ExpireTime + World.ClockTolerance,
+            jar.ConfigId == World.Tables.DTGlobalConstant.Data.CopyJarID && World.Now <= jar.ExpireTime + World.ClockTolerance,
             Refusal.NotNow,
-            "There is no copy any more."
+            $"{jar} holds no copy, or its time is over."
         );
-        int cost = World.ItemDefOf(pot.ItemConfigId).CopyCost;
+        int cost = World.ItemDefOf(jar.ItemConfigId).CopyCost;
         var reply = new S_UNLOCK_COPY_ITEM { OperationCode = request.OperationCode, Resource = new RESOURCE() };
-        player.Island.Remove(pot);
-        reply.Resource.DeleteItemIds.Add(pot.ItemId);
+        player.Island.Remove(jar);
+        reply.Resource.DeleteItemIds.Add(jar.ItemId);
         if (request.Type == GlassPotPayment.Advert)
         {
-            Refused.Unless(cost <= World.Tables.DTGlobalConstant.Data.CopyAds, Refusal.NotNow, "This copy is worth more than an advert.");
+            Refused.Unless(
+                cost <= World.Tables.DTGlobalConstant.Data.CopyAds,
+                Refusal.NotNow,
+                $"The copy costs {cost} diamonds, too many for an advert."
+            );
             Adverts.ConsumeView(player);
         }
         else
@@ -87,7 +95,7 @@ internal sealed class SingleThings : Feature
             player.Pay(CurrencyType.Diamond, cost, reply.Resource);
         }
 
-        var copy = player.Island.Create((int)pot.ItemConfigId, request.AfterCoord);
+        var copy = player.Island.Create((int)jar.ItemConfigId, request.AfterCoord);
         if (request.AfterCoord != null)
         {
             reply.Resource.AddItems.Add(copy);
@@ -110,7 +118,7 @@ internal sealed class SingleThings : Feature
             row.IsElfHouse
             && player.Island.Items.Count(static each => each.Location == ItemLocation.OnLand && World.ItemDefOf(each.ConfigId).IsElfHouse)
                 <= 1;
-        Refused.Unless(!isLastHouse, Refusal.NotNow, "The elves need one home.");
+        Refused.Unless(!isLastHouse, Refusal.NotNow, "The last home of the elves can't be sold.");
         player.Island.Remove(item);
         var reply = new S_ITEM_SELL { Resource = new RESOURCE() };
         GiveContents(player, item, reply.Resource);
@@ -124,16 +132,16 @@ internal sealed class SingleThings : Feature
         return reply;
     }
 
-    // The client finds its question by the first id of the answer, so every id is answered, even with 0.
+    // The client recognizes the answer to its request by the first id in it, so every id is answered, even with 0.
     private static S_GET_ITEM_NUM Count(Player player, C_GET_ITEM_NUM request)
     {
         return new S_GET_ITEM_NUM
         {
-            MergeMap = { Among(Bag.UsableIslandItems(player)) },
-            Backpack = { Among(player.Get<BagData>().Things.Select(static packed => packed.Item)) },
+            MergeMap = { CountEach(Bag.UsableIslandItems(player)) },
+            Backpack = { CountEach(player.Get<BagData>().Things.Select(static packed => packed.Item)) },
         };
 
-        IEnumerable<ITEM_NUM_INFO> Among(IEnumerable<ITEM> items)
+        IEnumerable<ITEM_NUM_INFO> CountEach(IEnumerable<ITEM> items)
         {
             var counts = items.CountBy(static item => (int)item.ConfigId).ToDictionary();
             return request.ConfigIds.Select(id => new ITEM_NUM_INFO { ConfigId = id, Num = counts.GetValueOrDefault(id) });

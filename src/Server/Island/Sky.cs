@@ -29,7 +29,7 @@ internal sealed class Sky : Feature
 
     internal static bool IsDay(int hours) => WeatherRules.IsDay(World.Tables.DTGlobalConstant.Data, hours);
 
-    // The client counts on from the beginning of the hour, so that its hours change with those of the server.
+    // The client goes on counting from the beginning of the hour, so that its hours change together with those of the server.
     private static S_INIT_GAME_TIME GameTime(Player player) =>
         new()
         {
@@ -52,9 +52,9 @@ internal sealed class Sky : Feature
 
         int hours = GameHoursOf(player, time);
         bool isDay = IsDay(hours);
-        var skies = World.Tables.DTWeather.DataList.FindAll(row => row.DayNight == isDay && row.UnlockLevel <= player.Data.Level);
-        int place = new Random(hours / WeatherRules.WeatherHours).Next(Math.Max(1, skies.Sum(static row => row.Probability)));
-        return skies.Find(row => (place -= row.Probability) < 0);
+        var weathers = World.Tables.DTWeather.DataList.FindAll(row => row.DayNight == isDay && row.UnlockLevel <= player.Data.Level);
+        int place = new Random(hours / WeatherRules.WeatherHours).Next(Math.Max(1, weathers.Sum(static row => row.Probability)));
+        return weathers.Find(row => (place -= row.Probability) < 0);
     }
 
     internal static S_GET_WEATHER_INFO WeatherInfo(Player player)

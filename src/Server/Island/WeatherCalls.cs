@@ -18,9 +18,13 @@ internal sealed class WeatherCalls : Feature
                         && item.Location == ItemLocation.OnLand
                         && call is { IfShow: true },
                     Refusal.Mismatch,
-                    $"{item} can't call that."
+                    $"{item} can't call the weather '{request.CallId}'."
                 );
-                Refused.Unless(Conditions.IsMet(player, call!.UnlockCondition), Refusal.Condition, "That can't be called yet.");
+                Refused.Unless(
+                    Conditions.IsMet(player, call!.UnlockCondition),
+                    Refusal.Condition,
+                    $"The condition for weather call {id} isn't met yet."
+                );
                 var reply = new S_WEATHER_CALL { WeatherCallItemId = item.ItemId, Resource = new RESOURCE() };
                 var called = Call(player, call, reply.Resource);
                 reply.WeatherId = called.WeatherId;
@@ -47,19 +51,20 @@ internal sealed class WeatherCalls : Feature
     }
 
     /// <summary>The called weather at a time; null if there is none then.</summary>
-    public static DRWeather? WeatherAt(Player player, int time) =>
-        Of(player) is var called && called.Start <= time && time < called.End
-            ? World.Tables.DTWeather.GetOrDefault(called.WeatherId)
-            : null;
+    public static DRWeather? WeatherAt(Player player, int time)
+    {
+        var called = Of(player);
+        return called.Start <= time && time < called.End ? World.Tables.DTWeather.GetOrDefault(called.WeatherId) : null;
+    }
 
     public static WeatherCallData Call(Player player, DRWeatherCall call, RESOURCE resource)
     {
         var data = Of(player);
-        Refused.Unless(World.Now >= data.End, Refusal.NotNow, "One weather at a time.");
+        Refused.Unless(World.Now >= data.End, Refusal.NotNow, "The weather that was called last isn't over yet.");
         int first = Sky.GameHoursOf(player) + 1;
         var weather =
             WeatherRules.CalledWeather(call, !Sky.IsDay(first), World.Now)
-            ?? throw new Refused(Refusal.NotNow, "That doesn't come at this hour.");
+            ?? throw new Refused(Refusal.NotNow, "The called weather doesn't come at this time of day.");
         player.Pay((CurrencyType)call.ConsumeItem.ID, call.ConsumeItem.Num, resource);
         data.WeatherId = weather.ID;
         data.Start = Sky.TimeOfGameHour(player, first);

@@ -22,9 +22,13 @@ internal sealed class Adverts : Feature
                 Refused.Unless(
                     request.Type is AdvertPurpose.Journeys or AdvertPurpose.Draws,
                     Refusal.Mismatch,
-                    $"No advert brings {request.Type}."
+                    $"Adverts have no daily gift of type {request.Type}."
                 );
-                Refused.Unless(!IsTaken(player, request.Type), Refusal.Tomorrow, "There is nothing more today.");
+                Refused.Unless(
+                    !IsTaken(player, request.Type),
+                    Refusal.Tomorrow,
+                    $"The daily gift of type {request.Type} was claimed today."
+                );
                 ConsumeView(player);
                 player.Get<AdvertsData>().Gifts[request.Type] = player.Today;
                 var reply = new S_GET_ADV_REWARD { Type = request.Type, Resource = new RESOURCE() };
@@ -53,7 +57,8 @@ internal sealed class Adverts : Feature
     }
 
     /// <summary>Takes an advert that the player has watched to its end as a price. Refuses if there is none.</summary>
-    public static void ConsumeView(Player player) => Refused.Unless(TryConsumeView(player), Refusal.NotNow, "No advert was seen for this.");
+    public static void ConsumeView(Player player) =>
+        Refused.Unless(TryConsumeView(player), Refusal.NotNow, "The player hasn't watched an advert to its end.");
 
     /// <summary>Takes an advert as a price if the player has watched one. Returns false otherwise, for those who pay in another way.</summary>
     public static bool TryConsumeView(Player player)
@@ -66,7 +71,11 @@ internal sealed class Adverts : Feature
         var data = player.Get<AdvertsData>();
         bool isSeen =
             s_AdvertEnds.TryGetValue(player.UserId, out int over) && over != data.Paid && World.Now + World.ClockTolerance >= over;
-        data.Paid = isSeen ? over : data.Paid;
+        if (isSeen)
+        {
+            data.Paid = over;
+        }
+
         player.ReportDeed(Condition.Ads, count: isSeen ? 1 : 0);
         return isSeen;
     }

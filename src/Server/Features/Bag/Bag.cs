@@ -20,14 +20,16 @@ internal sealed class Bag : Feature
         OnCommand<C_ADD_PACK_ITEM_COUNT, S_ADD_PACK_ITEM_COUNT>(Expand, GameFunctionType.Backpack);
     }
 
-    /// <summary>Items that the player can use: first those on the island, then those in the bag, then those that wait until the player is on the island.</summary>
+    /// <summary>
+    /// Items that the player can use: first those on the island, then those in the bag, then those that wait until the player is on the island.
+    /// </summary>
     public static IEnumerable<ITEM> UsableItems(Player player) =>
         UsableIslandItems(player)
             .Where(static item => item.Location == ItemLocation.OnLand)
             .Concat(player.Get<BagData>().Things.Select(static packed => packed.Item))
             .Concat(UsableIslandItems(player).Where(static item => item.Location == ItemLocation.Waiting));
 
-    /// <summary>Items of the island that can be used from anywhere: those that aren't locked, and don't lie on grey land.</summary>
+    /// <summary>Items of the island that can be used from anywhere: those that aren't locked, and don't lie on dead land.</summary>
     public static IEnumerable<ITEM> UsableIslandItems(Player player) =>
         player.Island.Items.Where(static item => item is { Location: ItemLocation.OnLand or ItemLocation.Waiting, Lock: not true });
 
@@ -55,7 +57,11 @@ internal sealed class Bag : Feature
         }
 
         ITEM[] things = [.. UsableItems(player).Where(item => item.ConfigId == configId).Take(count)];
-        Refused.Unless(things.Length == count, Refusal.NotEnough, $"There are too few of {configId}.");
+        Refused.Unless(
+            things.Length == count,
+            Refusal.NotEnough,
+            $"The price is {count} of {configId}, and the player has {things.Length}."
+        );
         foreach (var item in things)
         {
             Use(player, item);
@@ -103,7 +109,7 @@ internal sealed class Bag : Feature
         Refused.Unless(
             item is { Location: ItemLocation.OnLand, Lock: not true } && !World.ItemDefOf(item.ConfigId).CantStorage,
             Refusal.NotNow,
-            $"{item} can't be packed."
+            $"{item} is locked, can't be stored, or isn't on living land."
         );
         player.Island.Remove(item);
         // The item isn't reported as deleted, because the client shows how it moves into the bag.
@@ -120,10 +126,12 @@ internal sealed class Bag : Feature
     private static S_ADD_PACK_ITEM_COUNT Expand(Player player, C_ADD_PACK_ITEM_COUNT request)
     {
         player.Pay(CurrencyType.BagExpansionItem, World.Tables.DTGlobalConstant.Data.PackingExpansionCount, new RESOURCE());
-        // In this reply the field holds the number of expansions, not the size of the bag.
+        var data = player.Get<BagData>();
+        data.Expansions++;
         return new S_ADD_PACK_ITEM_COUNT
         {
-            PackItemCountMax = ++player.Get<BagData>().Expansions,
+            // In this reply the field holds the number of expansions, not the size of the bag.
+            PackItemCountMax = data.Expansions,
             PackExpand = player[CurrencyType.BagExpansionItem],
         };
     }

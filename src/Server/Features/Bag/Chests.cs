@@ -21,7 +21,7 @@ internal sealed class Chests : Feature
         Refused.Unless(
             request.OptionalIndexId >= 0 && request.OptionalIndexId < rewards.Count,
             Refusal.Mismatch,
-            "That isn't in the chest."
+            $"The chest has {rewards.Count} rewards, and none at {request.OptionalIndexId}."
         );
         player.Give(rewards[request.OptionalIndexId].Id, rewards[request.OptionalIndexId].Count * request.Count, reply.Resource);
         return reply;
@@ -45,15 +45,19 @@ internal sealed class Chests : Feature
     {
         var item = player.Island.Get(request.ItemId);
         var row = World.ItemDefOf(item.ConfigId);
-        var chest = row.TreasureChestInfo ?? throw new Refused(Refusal.Mismatch, $"{item} is no chest.");
-        Refused.Unless(item is { Location: ItemLocation.OnLand, Lock: not true }, Refusal.NotNow, $"{item} can't be opened.");
+        var chest = row.TreasureChestInfo ?? throw new Refused(Refusal.Mismatch, $"{item} isn't a chest.");
+        Refused.Unless(
+            item is { Location: ItemLocation.OnLand, Lock: not true },
+            Refusal.NotNow,
+            $"{item} is locked, or isn't on living land."
+        );
         // From a chest without a choice the player gets everything.
         bool isOptional = row.CustomFunction == Categories.OptionalChest;
         var chosen = chest.RewardInfos.FindAll(reward => !isOptional || request.Index.Contains(reward.Index));
         Refused.Unless(
             !isOptional || chosen.Count == chest.OptionalNum && request.Index.Count == chosen.Count,
             Refusal.Mismatch,
-            "That can't be picked."
+            $"The chest asks for a choice of {chest.OptionalNum} rewards, not {request.Index.Count}."
         );
         var reply = new S_ITEM_CHEST
         {
@@ -85,7 +89,7 @@ internal sealed class Chests : Feature
         Refused.Unless(
             count is > 0 and <= c_MaxChests && row?.Categories.Contains(kind) == true,
             Refusal.Mismatch,
-            $"{currencyId} isn't such a chest."
+            $"{count} chests {currencyId} of kind {kind} can't be opened."
         );
         player.Pay((CurrencyType)currencyId, count, resource);
         // Each entry has the id of a thing, its number, and its weight.
@@ -94,7 +98,7 @@ internal sealed class Chests : Feature
             .. row!
                 .CustomParameter.Split('|')
                 .Select(static text => text.Split(',').Select(static number => int.Parse(number, CultureInfo.InvariantCulture)).ToArray())
-                .Select(static each => (each[0], each[1], each.ElementAtOrDefault(2))),
+                .Select(static numbers => (numbers[0], numbers[1], numbers.ElementAtOrDefault(2))),
         ];
     }
 }

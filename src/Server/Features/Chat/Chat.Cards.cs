@@ -67,7 +67,7 @@ internal sealed partial class Chat
                 ChatCards.Write(new ChatData_WaterHelp { quantity = 1 }),
                 1
             ),
-            _ => throw new Refused(Refusal.Condition, "Nobody can be asked for that."),
+            _ => throw new Refused(Refusal.Condition, $"The player can't ask for help of type {request.ApplyType}."),
         };
         if (request.ApplyType != ChatRules.Things)
         {
@@ -92,7 +92,7 @@ internal sealed partial class Chat
     {
         // The request may name another chat than the one with the card. Any chat that the player can see is allowed.
         var (chat, id) = ChatsOf(player).FirstOrDefault(place => CardIn(player, place.Chat, place.Id, request.IndexKey) != null);
-        Refused.Unless(chat != 0, Refusal.NotNow, "There is no such card.");
+        Refused.Unless(chat != 0, Refusal.NotNow, $"The player can't see a card '{request.IndexKey}'.");
         return new S_CHAT_HELP_ITEM_LADING
         {
             IndexKey = request.IndexKey,
@@ -105,7 +105,7 @@ internal sealed partial class Chat
     private static S_SHARE_ACTIVITY_SOCIAL_MERCHANT ShareStall(Player player, C_SHARE_ACTIVITY_SOCIAL_MERCHANT request)
     {
         int id = PlaceFor(player, request.Type, request.FriendUserId);
-        var (goods, start, end) = StallOf(player) ?? throw new Refused(Refusal.NotNow, "There is no market.");
+        var (goods, start, end) = StallOf(player) ?? throw new Refused(Refusal.NotNow, "There is no market now.");
         CheckPace(player, request.Type, isCard: true);
         Post(player, player, request.Type, id, ClubMessageType.SocialTradeShare, ChatCards.Write(goods), $"{start}", $"{end}");
         return new S_SHARE_ACTIVITY_SOCIAL_MERCHANT { Type = request.Type, FriendUserId = request.FriendUserId };
@@ -119,20 +119,28 @@ internal sealed partial class Chat
             return friend;
         }
 
-        Refused.Unless(chat == ChatRules.Club, Refusal.Mismatch, "Nobody asks everybody.");
+        Refused.Unless(chat == ChatRules.Club, Refusal.Mismatch, $"Cards can't be posted in chats of type {chat}.");
         return ClubOf(player).Id;
     }
 
-    private static int AskedToday(Player player) => player.Get<ChatterData>() is var data && !player.IsDayOver(data.Day) ? data.Asked : 0;
+    private static int AskedToday(Player player)
+    {
+        var data = player.Get<ChatterData>();
+        return player.IsDayOver(data.Day) ? 0 : data.Asked;
+    }
 
     private static (ClubMessageType Type, string Card, int Quantity) CreateItemCard(Player player, int item)
     {
         int asked = AskedToday(player);
-        Refused.Unless(Conditions.IsOpen(player, GameFunctionType.OperateMap), Refusal.Condition, "There is no street yet.");
-        Refused.Unless(asked < World.Tables.DTGlobalConstant.Data.DailyApplyTimes, Refusal.Tomorrow, "That was enough asking for today.");
+        Refused.Unless(Conditions.IsOpen(player, GameFunctionType.OperateMap), Refusal.Condition, "Cloudrow isn't open to the player yet.");
+        Refused.Unless(
+            asked < World.Tables.DTGlobalConstant.Data.DailyApplyTimes,
+            Refusal.Tomorrow,
+            $"Requests for items: {asked} of {World.Tables.DTGlobalConstant.Data.DailyApplyTimes} today."
+        );
         Refused.Unless(Production.FormulasOf(player).Contains(item), Refusal.Condition, $"The player can't make {item} yet.");
         var data = player.Get<ChatterData>();
-        data.Day = player.IsDayOver(data.Day) ? player.Today : data.Day;
+        data.Day = player.Today;
         data.Asked = asked + 1;
         return CreateItemCard(item);
     }
@@ -140,7 +148,7 @@ internal sealed partial class Chat
     private static (ClubMessageType Type, string Card, int Quantity) CreateItemCard(int item)
     {
         var row = World.Tables.DTHomeItemDef.GetOrDefault(item);
-        Refused.Unless(ChatRules.CanBeAsked(row), Refusal.Mismatch, $"Nobody can be asked for {item}.");
+        Refused.Unless(ChatRules.CanBeAsked(row), Refusal.Mismatch, $"Players can't ask for {item}.");
         return (
             ClubMessageType.ItemHelp,
             ChatCards.Write(new ChatData_ItemHelp { itemId = item, quantity = row!.ApplyNum[1] }),
@@ -262,7 +270,7 @@ internal sealed partial class Chat
         Refused.Unless(
             chat != ChatRules.Friend || Friends.CanTalk(player, player.People.Peek(id)),
             Refusal.Parted,
-            "They don't talk to each other."
+            "The two aren't friends any more, or one has blocked the other."
         );
         var card = said?.Type == (int)ClubMessageType.ItemHelp ? ChatCards.Read<ChatData_ItemHelp>(said.Message2) : null;
         Refused.Unless(
@@ -271,10 +279,10 @@ internal sealed partial class Chat
                 && said!.UserId != giver.UserId
                 && card.donation.All(each => each.donationUserId != giver.UserId),
             Refusal.NotNow,
-            "Nobody needs that any more."
+            $"Card '{key}' is done or expired, or {giver.UserId} can't help with it."
         );
         int count = Math.Min(World.Tables.DTHomeItemDef.GetOrDefault(card!.itemId)?.ApplyNum[0] ?? 0, card.quantity - card.installedNum);
-        Refused.Unless(count > 0, Refusal.Mismatch, $"Nobody gives {card.itemId}.");
+        Refused.Unless(count > 0, Refusal.Mismatch, $"Card '{key}' needs no more of {card.itemId}.");
         var resource = new RESOURCE();
         if (!Neighbours.Contains(giver.UserId))
         {
@@ -374,7 +382,7 @@ internal sealed partial class Chat
         Refused.Unless(
             chat != 0 && needs.Count > 0 && Conditions.IsOpen(player, GameFunctionType.OperateMap),
             Refusal.NotNow,
-            "There is nobody to ask, or nothing."
+            "The neighbour shares no chat with the player, or needs nothing."
         );
         Refused.Unless(
             Find(player, chat, id)
@@ -382,7 +390,7 @@ internal sealed partial class Chat
                     line.Said.UserId == neighbour.UserId && line.Said.Type == (int)ClubMessageType.ItemHelp && IsFresh(line.Said)
                 ) != true,
             Refusal.Busy,
-            "One thing at a time."
+            "The neighbour has asked for something already."
         );
         // Something that the player can make, and that the neighbour needs, if there is any such thing.
         int[] made =

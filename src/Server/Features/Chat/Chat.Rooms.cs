@@ -78,12 +78,12 @@ internal sealed partial class Chat
             )
             {
                 // The message must arrive before the answer, because the answer may contain it too, and the client would show it twice.
-                reader.PushesBeforeReply.Add(Tell(line, chat, reader, reader == player ? id : player.UserId));
+                reader.PushesBeforeReply.Add(CreatePush(line, chat, reader, reader == player ? id : player.UserId));
             }
         }
     }
 
-    private static IMessage Tell(ChatLineData line, int chat, Player to, int friend) =>
+    private static IMessage CreatePush(ChatLineData line, int chat, Player to, int friend) =>
         chat switch
         {
             ChatRules.World => new S_WORLD_CHAT_PUSH { Message = Show(line, to) },
@@ -138,7 +138,7 @@ internal sealed partial class Chat
 
         if (said.Type == (int)ClubMessageType.ClubInvide)
         {
-            // Older versions took some invitations for cards, and wrote something else there.
+            // Earlier versions handled some invitations as cards, and wrote something else into this field.
             var club = int.TryParse(said.Message2, CultureInfo.InvariantCulture, out int id) ? Clubs.Peek(to, id) : null;
             said.Message2 = $"{club?.Id ?? 0}";
             said.Message = (club == null ? "" : to.Text(c_Invitation, Clubs.NameOf(club, to))) + said.Message;

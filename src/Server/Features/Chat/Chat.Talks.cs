@@ -39,7 +39,7 @@ internal sealed partial class Chat
     public static void LetNeighbourComment(ClubData club, Player player, string occasion, int about = 0, int number = 0, int who = 0)
     {
         Player[] players = [.. Clubs.PlayersOf(club, player).Select(each => player.People[each.UserId])];
-        int[] up =
+        int[] awake =
         [
             .. club
                 .Members.Select(static member => member.UserId)
@@ -50,22 +50,22 @@ internal sealed partial class Chat
         // No comment is added while another one is waiting.
         if (
             players.Length == 0
-            || up.Length == 0
-            || who > 0 && !up.Contains(who)
+            || awake.Length == 0
+            || who > 0 && !awake.Contains(who)
             || room.Soon.Any(static line => line.Term.StartsWith(c_ClubLinePrefix, StringComparison.Ordinal))
         )
         {
             return;
         }
 
-        who = who > 0 ? who : up[dice.Next(up.Length)];
+        who = who > 0 ? who : awake[dice.Next(awake.Length)];
         ScheduleText(player, ChatRules.Club, club.Id, who, PickText(room, c_ClubLinePrefix + occasion, dice));
         var line = room.Soon[^1];
         line.Whom = about;
         line.Number = number;
-        foreach (var each in players.Select(static each => each.Get<ChatterData>()))
+        foreach (var chatter in players.Select(static member => member.Get<ChatterData>()))
         {
-            each.Next = Math.Min(each.Next, line.Said.Time);
+            chatter.Next = Math.Min(chatter.Next, line.Said.Time);
         }
     }
 
@@ -103,7 +103,7 @@ internal sealed partial class Chat
     {
         var soon = RoomOf(player, chat, id).Soon;
         soon.Add(line);
-        // While neighbours sleep, much can be said to them.
+        // While neighbours sleep, many answers may be scheduled.
         while (soon.Count > c_MaxPendingLines)
         {
             soon.RemoveAt(0);
@@ -249,7 +249,7 @@ internal sealed partial class Chat
             ? ""
             : World.Rows<Topic>().FirstOrDefault(topic => topic.Words.Exists(word => IsAbout(text, word)))?.ID ?? "";
         bool isUrgent = topic is c_RealPersonTopic or c_SeriousTopic;
-        int[] near =
+        int[] candidates =
         [
             .. chat switch
             {
@@ -258,8 +258,8 @@ internal sealed partial class Chat
                 _ => Neighbours.Ids,
             },
         ];
-        int[] up = [.. near.Where(static who => Neighbours.IsOnline(who, World.Now))];
-        int[] all = up.Length > 0 || !isUrgent && chat != ChatRules.Friend ? up : near;
+        int[] awake = [.. candidates.Where(static who => Neighbours.IsOnline(who, World.Now))];
+        int[] all = awake.Length > 0 || !isUrgent && chat != ChatRules.Friend ? awake : candidates;
         var room = RoomOf(player, chat, id);
         var dice = Neighbours.SeededRandom(player.UserId, id, World.Now);
         if (
@@ -330,9 +330,9 @@ internal sealed partial class Chat
             return;
         }
 
-        int[] near = chat == ChatRules.Friend ? [id] : [.. Clubs.Find(player, id).Members.Select(static member => member.UserId)];
+        int[] candidates = chat == ChatRules.Friend ? [id] : [.. Clubs.Find(player, id).Members.Select(static member => member.UserId)];
         foreach (
-            int who in near.Where(who =>
+            int who in candidates.Where(who =>
                 Neighbours.Contains(who) && Neighbours.SeededRandom(who, World.Now).NextSingle() < Neighbours.TemperOf(who).Willing
             )
         )

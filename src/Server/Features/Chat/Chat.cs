@@ -69,7 +69,7 @@ internal sealed partial class Chat : Feature
         Refused.Unless(
             ChatRules.IsSticker(request.Message) || player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel,
             Refusal.Condition,
-            "Nobody listens yet."
+            $"The world chat needs level {World.Tables.DTGlobalConstant.Data.WorldSpeakLevel}, and the player has {player.Data.Level}."
         );
         SendMessage(player, ChatRules.World, ChannelOf(player), request.Message);
         player.ReportDeed(Condition.WorldChat);
@@ -96,7 +96,11 @@ internal sealed partial class Chat : Feature
     private static S_BLOCK SetBlocked(Player player, C_BLOCK request)
     {
         var other = PublicProfile.GetPlayer(player, request.FriendUserId);
-        Refused.Unless(other != player && request.Type is ChatRules.Block or ChatRules.Unblock, Refusal.Mismatch, "Nobody can do that.");
+        Refused.Unless(
+            other != player && request.Type is ChatRules.Block or ChatRules.Unblock,
+            Refusal.Mismatch,
+            $"{other.UserId} can't be blocked or unblocked by type {request.Type}."
+        );
         Friends.SetBlocked(player, other.UserId, request.Type == ChatRules.Block);
         return new S_BLOCK { Type = request.Type, FriendUserId = other.UserId };
     }
@@ -144,7 +148,7 @@ internal sealed partial class Chat : Feature
     private static void CheckFriend(Player player, int id)
     {
         Friends.RequireFriends(player, id);
-        Refused.Unless(!Friends.IsBlocked(player, id), Refusal.Condition, $"The player wants to hear nothing of {id}.");
+        Refused.Unless(!Friends.IsBlocked(player, id), Refusal.Condition, $"The player has blocked {id}.");
     }
 
     private static void SendMessage(Player player, int chat, int id, string text)
@@ -156,7 +160,7 @@ internal sealed partial class Chat : Feature
                 World.Tables.DTEmoji.GetOrDefault(sticker) != null
                     && (World.Tables.DTGlobalConstant.Data.DefaultUserEmoji.Contains(sticker) || player.Data.Emojis.Contains(sticker)),
                 Refusal.Mismatch,
-                "Not one of the player's stickers."
+                $"The player doesn't have sticker {sticker}."
             );
         }
         else
@@ -187,10 +191,12 @@ internal sealed partial class Chat : Feature
         Refused.Unless(
             !string.IsNullOrWhiteSpace(text) && text.Length <= Numbers.MessageLength && !text.Any(char.IsControl) && World.IsDecent(text),
             Refusal.Mismatch,
-            "Nobody may write that."
+            $"A message has 1 to {Numbers.MessageLength} letters and no unwanted words."
         );
 
-    /// <param name="isCard">Cards, invitations and announcements respect the pause after a message, but begin none for messages. They have one of their own.</param>
+    /// <param name="isCard">
+    /// Cards, invitations and announcements respect the pause after a message, but begin none for messages. They have one of their own.
+    /// </param>
     private static void CheckPace(Player player, int chat, bool isCard = false)
     {
         Penalties.RequireNotMuted(player);
@@ -202,13 +208,13 @@ internal sealed partial class Chat : Feature
             ChatRules.Club => constants.SocialSpeakInterval,
             _ => constants.FriendSpeakInterval,
         };
-        // Whatever a clock may be ahead: in a moment nobody could push all that others said out of a chat.
+        // The pause must be longer than the tolerance for clocks. Otherwise somebody could push all messages of others out of a chat in a moment.
         pause = Math.Max(pause, World.ClockTolerance + 1);
         int own = isCard ? -chat : chat;
         Refused.Unless(
             World.HasElapsed(saidAt.GetValueOrDefault(chat), pause) && World.HasElapsed(saidAt.GetValueOrDefault(own), pause),
             Refusal.NotNow,
-            "Not so fast."
+            $"The pause between messages in this chat is {pause} seconds."
         );
         saidAt[own] = World.Now;
     }
@@ -217,7 +223,11 @@ internal sealed partial class Chat : Feature
     private static S_CHAT_CLUB_RECRUITMENT Invite(Player player, C_CHAT_CLUB_RECRUITMENT request)
     {
         var club = ClubOf(player);
-        Refused.Unless(Clubs.Find(club, player.UserId)!.Position >= c_Deputy, Refusal.Condition, "Only deputies invite.");
+        Refused.Unless(
+            Clubs.Find(club, player.UserId)!.Position >= c_Deputy,
+            Refusal.Condition,
+            "Only the president and vice presidents may invite to a club."
+        );
         string begin = player.Text(c_Invitation, Clubs.NameOf(club, player));
         string words = request.Message.StartsWith(begin, StringComparison.Ordinal)
             ? request.Message[begin.Length..].Trim()
@@ -230,14 +240,15 @@ internal sealed partial class Chat : Feature
         int id = ChannelOf(player);
         if (request.Type == ChatRules.Friend)
         {
-            CheckFriend(player, id = request.FriendUserId);
+            id = request.FriendUserId;
+            CheckFriend(player, id);
         }
         else
         {
             Refused.Unless(
                 request.Type == ChatRules.World && player.Data.Level >= World.Tables.DTGlobalConstant.Data.WorldSpeakLevel,
                 Refusal.Condition,
-                "Nobody listens yet."
+                $"Invitations can't be posted in chats of type {request.Type} at level {player.Data.Level}."
             );
         }
 

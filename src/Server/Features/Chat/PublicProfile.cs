@@ -43,7 +43,7 @@ internal sealed class PublicProfile : Feature
     /// <summary>The player or neighbour whom a request names. Refuses if there is none, and for the town.</summary>
     /// <param name="isToChange">False for somebody who is only looked at: see <see cref="People.Peek"/>.</param>
     public static Player GetPlayer(Player player, int id, bool isToChange = true) =>
-        (id > 0 ? player.People.Find(id, isToChange) : null) ?? throw new Refused(Refusal.Mismatch, $"There is nobody {id}.");
+        (id > 0 ? player.People.Find(id, isToChange) : null) ?? throw new Refused(Refusal.Mismatch, $"There is no player {id}.");
 
     /// <summary>Fills all fields of a message that describe a person.</summary>
     public static T Fill<T>(T message, Player who, Player to)
@@ -59,9 +59,9 @@ internal sealed class PublicProfile : Feature
             object value = show(who, to);
             if (field.GetValue(message) is IList list)
             {
-                foreach (int each in (IEnumerable<int>)value)
+                foreach (int number in (IEnumerable<int>)value)
                 {
-                    list.Add(list is RepeatedField<uint> ? (uint)each : each);
+                    list.Add(list is RepeatedField<uint> ? (uint)number : number);
                 }
             }
             else

@@ -10,19 +10,7 @@ internal sealed partial class Clubs
 
     private static void AddContestHandlers()
     {
-        // Deeds count until the task's time or the contest is over. A task that is done by then can be handed in later.
-        Tasks.AddOwner(
-            TaskOwner.SocialClub,
-            static player =>
-                player.Get<ClubberData>() is { Task: { } task } clubber
-                && World.Now < clubber.TaskEndsAt
-                && ContestAt(World.Now) is var now
-                && World.Now < now.End
-                && Run.IsSameStart(clubber.Contest, now.Start)
-                    ? [task]
-                    : [],
-            counted: static player => PushProgress(player, Of(player))
-        );
+        Tasks.AddOwner(TaskOwner.SocialClub, GetOpenTasks, counted: static player => PushProgress(player, Of(player)));
         Mail.AddTrigger("ContestTasks", static player => player.Get<ClubberData>().FinishedEver);
         OnQuery<C_CLUB_COMPETE_INFO, S_CLUB_COMPETE_INFO>(GetContest);
         OnCommand<C_CLUB_COMPETE_TAKE_TASK, S_CLUB_COMPETE_TAKE_TASK>(TakeContestTask);
@@ -34,11 +22,24 @@ internal sealed partial class Clubs
             }
         );
         OnCommand<C_CLUB_COMPETE_TASK_FINISH, S_CLUB_COMPETE_TASK_FINISH>(FinishContestTask);
-        OnCommand<C_CLUB_COMPETE_TASK_REFRESH, S_CLUB_COMPETE_TASK_REFRESH>(Refresh);
+        OnCommand<C_CLUB_COMPETE_TASK_REFRESH, S_CLUB_COMPETE_TASK_REFRESH>(ChangeTask);
         OnCommand<C_CLUB_COMPETE_WAIT_TASK_REFRESH, S_CLUB_COMPETE_WAIT_TASK_REFRESH>(ReplaceContestTask);
         OnCommand<C_CLUB_COMPETE_SCORE_REWARD, S_CLUB_COMPETE_SCORE_REWARD>(ClaimContestReward);
         OnQuery<C_CLUB_COMPETE_RANKING_LIST, S_CLUB_COMPETE_RANKING_LIST>(GetContestRanking);
         OnQuery<C_CLUB_COMPETE_USER_LIST, S_CLUB_COMPETE_USER_LIST>(GetContestMembers);
+    }
+
+    // Deeds count until the task's time or the contest is over. A task that is done by then can be handed in later.
+    private static TaskData[] GetOpenTasks(Player player)
+    {
+        var clubber = player.Get<ClubberData>();
+        if (clubber.Task == null || World.Now >= clubber.TaskEndsAt)
+        {
+            return [];
+        }
+
+        var contest = ContestAt(World.Now);
+        return World.Now < contest.End && Run.IsSameStart(clubber.Contest, contest.Start) ? [clubber.Task] : [];
     }
 
     private static S_CLUB_COMPETE_INFO GetContest(Player player, C_CLUB_COMPETE_INFO _)
@@ -61,19 +62,19 @@ internal sealed partial class Clubs
     {
         var (club, clubber) = RequireContest(player);
         var field = club.Fields.FirstOrDefault(field => field.Id == request.FieldId && field.TaskId == request.TaskId);
-        Refused.Unless(field is { UserId: 0 }, Refusal.TooLate, "Somebody else has it.");
+        Refused.Unless(field is { UserId: 0 }, Refusal.TooLate, $"The task at field {request.FieldId} was taken or replaced.");
         Refused.Unless(
             FieldHeldBy(player.UserId, club) == null && TasksLeft(clubber) > 0,
             Refusal.NotNow,
-            "One at a time, and so many a week."
+            $"The player still has a task, or has finished all {clubber.Finished} of this contest."
         );
         Refused.Unless(
             World.HasElapsed(clubber.GaveUpAt, World.Tables.DTGlobalConstant.Data.AbandonTaskCD),
             Refusal.TooSoon,
-            "The player has just given one up."
+            $"The player gave up a task less than {World.Tables.DTGlobalConstant.Data.AbandonTaskCD} seconds ago."
         );
         AssignTask(field!, player.UserId);
-        Begin(clubber, field!);
+        StartTask(clubber, field!);
         PushField(club, field!, player);
         return new S_CLUB_COMPETE_TAKE_TASK
         {
@@ -87,7 +88,7 @@ internal sealed partial class Clubs
     {
         var (club, clubber) = RequireContest(player);
         var field = FieldHeldBy(player.UserId, club);
-        Refused.Unless(field != null && IsDone(field, player), Refusal.Condition, "It isn't done.");
+        Refused.Unless(field != null && IsDone(field, player), Refusal.Condition, "The player has no task, or it isn't done.");
         var reply = new S_CLUB_COMPETE_TASK_FINISH { Resource = new RESOURCE() };
         foreach (var part in RewardOf(field!).Skip(1))
         {
@@ -128,7 +129,11 @@ internal sealed partial class Clubs
     private static S_CLUB_COMPETE_SCORE_REWARD ClaimContestReward(Player player, C_CLUB_COMPETE_SCORE_REWARD request)
     {
         var (club, clubber) = RequireContest(player);
-        Refused.Unless(MarksLeft(club, clubber).Contains(request.Index), Refusal.NotNow, $"There is nothing at mark {request.Index}.");
+        Refused.Unless(
+            MarksLeft(club, clubber).Contains(request.Index),
+            Refusal.NotNow,
+            $"Reward {request.Index} of the contest isn't reached, or was claimed."
+        );
         clubber.Claimed.Add(request.Index);
         var reply = new S_CLUB_COMPETE_SCORE_REWARD { Index = request.Index, Resource = new RESOURCE() };
         player.Give(World.Tables.DTCompeteRankReward[club.League].CoinReward[request.Index], 1, reply.Resource);
@@ -171,14 +176,14 @@ internal sealed partial class Clubs
             },
         };
 
-    private static S_CLUB_COMPETE_TASK_REFRESH Refresh(Player player, C_CLUB_COMPETE_TASK_REFRESH request)
+    private static S_CLUB_COMPETE_TASK_REFRESH ChangeTask(Player player, C_CLUB_COMPETE_TASK_REFRESH request)
     {
         var (club, _) = RequireMembership(player);
         var field = club.Fields.FirstOrDefault(field => field.Id == request.FieldId);
         var reply = new S_CLUB_COMPETE_TASK_REFRESH { Type = request.Type, Resource = new RESOURCE() };
         if (request.Type == ClubRules.TaskExpired)
         {
-            // All clients of the club report that the time is over, whoever they row for. Only the first report has an effect.
+            // All clients of the club report that the time is over, whichever club they compete for. Only the first report has an effect.
             if (field is { UserId: not 0 } && field.EndsAt <= World.Now + World.ClockTolerance && !IsDone(field, player))
             {
                 ReturnTask(player.People[field.UserId], club);
@@ -191,7 +196,7 @@ internal sealed partial class Clubs
         Refused.Unless(
             field != null && field.UserId == player.UserId,
             Refusal.Mismatch,
-            $"The task at {request.FieldId} is somebody else's."
+            $"The player doesn't have the task at field {request.FieldId}."
         );
         var constants = World.Tables.DTGlobalConstant.Data;
         switch (request.Type)
@@ -205,20 +210,21 @@ internal sealed partial class Clubs
                 );
                 ReplaceTask(club, field!, player, isPaid: true, isRare);
                 AssignTask(field!, player.UserId);
-                Begin(clubber, field!);
+                StartTask(clubber, field!);
                 break;
             case ClubRules.UpgradeTask:
-                Refused.Unless(!field!.IsUpgraded, Refusal.NotNow, "It can't be any bigger.");
+                Refused.Unless(!field!.IsUpgraded, Refusal.NotNow, "The task was upgraded already.");
                 player.Pay(CurrencyType.Diamond, constants.UpgradeTaskCost, reply.Resource);
                 field.IsUpgraded = true;
-                clubber.TaskEndsAt = field.EndsAt = EndOf(field.TakenAt, World.Tables.DTCompeteTask[field.TaskId].UpgradeTimeLimit);
+                field.EndsAt = EndOf(field.TakenAt, World.Tables.DTCompeteTask[field.TaskId].UpgradeTimeLimit);
+                clubber.TaskEndsAt = field.EndsAt;
                 break;
             case ClubRules.GiveUpTask:
                 ReturnTask(player, club);
                 clubber.GaveUpAt = World.Now;
                 return reply;
             default:
-                throw new Refused(Refusal.Mismatch, $"Nobody knows how to do {request.Type} to a task.");
+                throw new Refused(Refusal.Mismatch, $"Tasks can't be changed in the way {request.Type}.");
         }
 
         PushField(club, field!, player);
@@ -227,18 +233,12 @@ internal sealed partial class Clubs
 
     private static S_CLUB_INFO ShowContest(S_CLUB_INFO info, ClubData club, Player player)
     {
-        var now = ContestAt(World.Now);
-        bool isOver = !IsOn(player, now);
-        (info.CompetitionStartTime, info.CompetitionEndTime) = isOver ? ContestAt(World.Now + c_Week) : now;
-        info.CompetitionStatus = isOver
-            ? TakesPart(club)
-                ? ClubRules.ContestFinished
-                : ClubRules.ContestUpcoming
-            : !TakesPart(club)
-                ? ClubRules.ContestNotEntered
-                : CompetesElsewhere(player, club)
-                    ? ClubRules.PlaysForOtherClub
-                    : ClubRules.ContestRunning;
+        var contest = ContestAt(World.Now);
+        bool isOver = !IsOn(player, contest);
+        var (start, end) = isOver ? ContestAt(World.Now + c_Week) : contest;
+        info.CompetitionStartTime = start;
+        info.CompetitionEndTime = end;
+        info.CompetitionStatus = StatusOf(club, player, isOver);
         info.CompetitionLevel = club.League;
         info.CompetitionScore = club.Score;
         info.CompetitionRanking = PlaceOf(club, player);
@@ -246,16 +246,35 @@ internal sealed partial class Clubs
         return info;
     }
 
+    private static int StatusOf(ClubData club, Player player, bool isOver)
+    {
+        if (!TakesPart(club))
+        {
+            return isOver ? ClubRules.ContestUpcoming : ClubRules.ContestNotEntered;
+        }
+
+        if (isOver)
+        {
+            return ClubRules.ContestFinished;
+        }
+
+        return CompetesElsewhere(player, club) ? ClubRules.PlaysForOtherClub : ClubRules.ContestRunning;
+    }
+
     /// <summary>The player's club and contest data. Refuses if there is no contest now, or the player can't take part with this club.</summary>
     private static (ClubData Club, ClubberData Clubber) RequireContest(Player player)
     {
         var (club, _) = RequireMembership(player);
-        Refused.Unless(IsOn(player, ContestAt(World.Now)) && TakesPart(club), Refusal.NotNow, "There is no contest.");
-        Refused.Unless(!CompetesElsewhere(player, club), Refusal.NotNow, "The player rows for another club this time.");
+        Refused.Unless(
+            IsOn(player, ContestAt(World.Now)) && TakesPart(club),
+            Refusal.NotNow,
+            $"There is no contest now, or club {club.Id} doesn't take part."
+        );
+        Refused.Unless(!CompetesElsewhere(player, club), Refusal.NotNow, "The player has done a task for another club in this contest.");
         return (club, ClubberOf(player));
     }
 
-    // The clock may show the time of a contest that was counted already.
+    // The clock alone doesn't tell, because it may show the time of a contest that was counted already.
     private static bool IsOn(Player player, (int Start, int End) contest) =>
         SharedData(player) is { IsOn: true } data && Run.IsSameStart(data.Contest, contest.Start) && World.Now < contest.End;
 
@@ -286,16 +305,16 @@ internal sealed partial class Clubs
     private static bool TakesPart(ClubData club) =>
         !club.Waits && club.Popularity >= World.Tables.DTGlobalConstant.Data.PopularityToCompete;
 
-    private static bool CompetesElsewhere(Player player, ClubData club) =>
-        player.Get<ClubberData>() is var clubber
-        && clubber.Contest == SharedData(player).Contest
-        && clubber.RowsFor != 0
-        && clubber.RowsFor != club.Id;
+    private static bool CompetesElsewhere(Player player, ClubData club)
+    {
+        var clubber = player.Get<ClubberData>();
+        return clubber.Contest == SharedData(player).Contest && clubber.RowsFor != 0 && clubber.RowsFor != club.Id;
+    }
 
     private static IEnumerable<ClubData> LeagueRanking(ClubData club, Player player) =>
-        InOrder(All(player).Where(each => each.League == club.League && TakesPart(each)));
+        OrderByScore(All(player).Where(each => each.League == club.League && TakesPart(each)));
 
-    private static IEnumerable<ClubData> InOrder(IEnumerable<ClubData> clubs) =>
+    private static IEnumerable<ClubData> OrderByScore(IEnumerable<ClubData> clubs) =>
         clubs.OrderByDescending(static each => each.Score).ThenBy(static each => each.Id);
 
     private static int PlaceOf(ClubData club, Player player) => LeagueRanking(club, player).ToList().IndexOf(club) + 1;
@@ -319,8 +338,8 @@ internal sealed partial class Clubs
         }
     }
 
-    // Replaces a task on the board. It is one that some player in the club can do, and that isn't on the board yet, if possible. Whoever pays gets
-    // another one than before, and can do it.
+    // Replaces a task on the board, if possible by one that some player in the club can do, and that isn't on the board yet. A player who pays gets one that
+    // differs from the last and that this player can do.
     private static void ReplaceTask(ClubData club, ClubFieldData field, Player player, bool isPaid = false, bool isRare = false)
     {
         Player[] players = isPaid ? [player] : [.. PlayersOf(club, player)];
@@ -331,8 +350,8 @@ internal sealed partial class Clubs
                 && !(isPaid && row.ID == field.TaskId)
                 && (
                     players.Length == 0
-                    || players.Any(each =>
-                        each.Data.Level >= Numbers.ContestLevel.GetValueOrDefault($"{row.ID}") && Tasks.CanDo(each, row.ID)
+                    || players.Any(member =>
+                        member.Data.Level >= Numbers.ContestLevel.GetValueOrDefault($"{row.ID}") && Tasks.CanDo(member, row.ID)
                     )
                 )
             ),
@@ -346,22 +365,32 @@ internal sealed partial class Clubs
         ResetField(field);
     }
 
-    private static void ResetField(ClubFieldData field) =>
-        (field.CreatedAt, field.UserId, field.TakenAt, field.EndsAt, field.DoneAt, field.IsUpgraded) = (World.Now, 0, 0, 0, 0, false);
+    private static void ResetField(ClubFieldData field)
+    {
+        field.CreatedAt = World.Now;
+        field.UserId = 0;
+        field.TakenAt = 0;
+        field.EndsAt = 0;
+        field.DoneAt = 0;
+        field.IsUpgraded = false;
+    }
 
-    private static void AssignTask(ClubFieldData field, int userId) =>
-        (field.UserId, field.TakenAt, field.EndsAt) = (
-            userId,
-            World.Now,
-            EndOf(World.Now, World.Tables.DTCompeteTask[field.TaskId].TimeLimit)
-        );
+    private static void AssignTask(ClubFieldData field, int userId)
+    {
+        field.UserId = userId;
+        field.TakenAt = World.Now;
+        field.EndsAt = EndOf(field.TakenAt, World.Tables.DTCompeteTask[field.TaskId].TimeLimit);
+    }
 
     private static int EndOf(int takenAt, int limit) => ClubRules.EndOf(takenAt, limit, ContestAt(takenAt).End);
 
-    private static void Begin(ClubberData clubber, ClubFieldData field) =>
-        (clubber.Task, clubber.TaskEndsAt) = (new TaskData { TaskId = field.TaskId }, field.EndsAt);
+    private static void StartTask(ClubberData clubber, ClubFieldData field)
+    {
+        clubber.Task = new TaskData { TaskId = field.TaskId };
+        clubber.TaskEndsAt = field.EndsAt;
+    }
 
-    /// <summary>Puts the task that somebody has taken back on the board.</summary>
+    /// <summary>Makes the task that somebody has taken free for others again.</summary>
     private static void ReturnTask(Player who, ClubData club)
     {
         who.Get<ClubberData>().Task = null;
@@ -373,11 +402,11 @@ internal sealed partial class Clubs
     }
 
     /// <summary>
-    /// Sends by letter what was earned in a club and not taken. A task that is done but wasn't handed in brings no points any more, but it is paid, and is one
-    /// of those that the player can do in this contest.
+    /// Sends by letter what a member has earned in a contest and not claimed. A task that is done but wasn't handed in brings the club no points any more. The
+    /// member is paid for it, and it counts against the number of tasks for this contest.
     /// </summary>
-    /// <param name="hasMarks">Whether the player gets what the club has reached, too.</param>
-    private static void SendLeft(Player who, ClubData club, ClubFieldData? held, bool hasMarks, string? words = null)
+    /// <param name="hasMarks">Whether the letter includes the rewards for the club's points.</param>
+    private static void SendUnclaimed(Player who, ClubData club, ClubFieldData? held, bool hasMarks, string? words = null)
     {
         var clubber = ClubberOf(who);
         int[] marks = hasMarks ? [.. MarksLeft(club, clubber)] : [];
@@ -415,7 +444,10 @@ internal sealed partial class Clubs
         PushField(club, field, who, points);
     }
 
-    /// <summary>Sends a changed task to all players who look at the board, and to all others if it brings points. It comes before the answer, which counts these points already.</summary>
+    /// <summary>
+    /// Sends a changed task to all players who look at the board, and to all others if it brings points. It is sent before the reply, which includes these
+    /// points already.
+    /// </summary>
     private static void PushField(ClubData club, ClubFieldData field, Player who, int points = 0)
     {
         foreach (var to in PlayersOf(club, who))
@@ -437,8 +469,8 @@ internal sealed partial class Clubs
 
         foreach (var to in PlayersOf(club, who).Where(to => to != who && to.Get<ClubberData>().Listens))
         {
-            to.PushesBeforeReply.RemoveAll(news =>
-                news is S_CLUB_COMPETE_TASK_MESSAGE { AddClubScore: 0 } told && told.FieldId == field.Id
+            to.PushesBeforeReply.RemoveAll(push =>
+                push is S_CLUB_COMPETE_TASK_MESSAGE { AddClubScore: 0 } earlier && earlier.FieldId == field.Id
             );
             to.PushesBeforeReply.Add(Show(field, to));
         }
@@ -474,8 +506,12 @@ internal sealed partial class Clubs
             return (int)Math.Clamp((long)goal * (World.Now - field.TakenAt) / Math.Max(1, field.DoneAt - field.TakenAt), 0, goal - 1);
         }
 
-        return field.UserId != 0 && player.People[field.UserId] is var holder && holder.Get<ClubberData>().Task is { } task
-            ? Math.Min(goal, Tasks.CountOf(holder, task))
-            : 0;
+        if (field.UserId == 0)
+        {
+            return 0;
+        }
+
+        var holder = player.People[field.UserId];
+        return holder.Get<ClubberData>().Task is { } task ? Math.Min(goal, Tasks.CountOf(holder, task)) : 0;
     }
 }

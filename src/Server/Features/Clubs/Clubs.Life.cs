@@ -10,17 +10,26 @@ internal sealed partial class Clubs
     private const int c_PlayersPerBatch = 20;
     private const int c_EnoughPlayers = 3;
 
+    // The beginning of the step of the simulation in which a time lies.
+    private static int StepAt(int time) => time / c_StepSeconds * c_StepSeconds;
+
     private static void SimulateClubs(Player player)
     {
         var data = SharedData(player);
         var town = player.People.Town;
-        int now = town.Now / c_StepSeconds * c_StepSeconds;
+        int now = StepAt(town.Now);
         player.People.RunInBatches(AdvanceContest);
-        // On a new server, neighbours have already taken part in the contest since its beginning. If the clock was days ahead, they go on from now.
-        data.LivedTo =
-            data.LivedTo == 0 ? ContestAt(now).Start / c_StepSeconds * c_StepSeconds - c_StepSeconds
-            : World.DayOf(data.LivedTo) > town.Today ? now - c_StepSeconds
-            : data.LivedTo;
+        if (data.LivedTo == 0)
+        {
+            // On a new server, neighbours have already taken part in the contest since its beginning.
+            data.LivedTo = StepAt(ContestAt(now).Start) - c_StepSeconds;
+        }
+        else if (World.DayOf(data.LivedTo) > town.Today)
+        {
+            // The clock was days ahead. Neighbours go on from now.
+            data.LivedTo = now - c_StepSeconds;
+        }
+
         while (data.LivedTo < now)
         {
             data.LivedTo += c_StepSeconds;
@@ -38,26 +47,32 @@ internal sealed partial class Clubs
             .SelectMany(static club => club.Applicants)
             .Where(each => each.UserId == player.UserId)
             .Select(static each => World.CapAtNow(each.At) + Numbers.ClubAnswers)
-            .Append((World.Now / c_StepSeconds + 1) * c_StepSeconds)
+            .Append(StepAt(World.Now) + c_StepSeconds)
             .Append(club is { KnockAt: > 0 } ? club.KnockAt : int.MaxValue)
             .Where(static time => time > World.Now)
             .Min();
     }
 
-    // Whoever was lost while the server was closed is in no club any more. After a president comes whoever is next in rank.
+    // Removes members and applicants whose records were lost while the server was closed.
     private static void RepairClubs(People people)
     {
         var town = people.Town;
         ReconcileRecords(town, SharedData(town));
-        // A club's record may be an older one, too, and its members have gone to others since.
-        var homes = All(town)
-            .SelectMany(static club => club.Members.Select(member => (member.UserId, member.JoinedAt, club.Id)))
-            .GroupBy(static each => each.UserId)
-            .ToDictionary(static each => each.Key, static each => each.MaxBy(static one => one.JoinedAt).Id);
+        // A club's record may have been restored from an older copy, and its members may have joined others since. They belong to the one they joined last.
+        var clubIdsByMember = All(town)
+            .SelectMany(static club => club.Members.Select(member => (member.UserId, member.JoinedAt, ClubId: club.Id)))
+            .GroupBy(static membership => membership.UserId)
+            .ToDictionary(
+                static memberships => memberships.Key,
+                static memberships => memberships.MaxBy(static membership => membership.JoinedAt).ClubId
+            );
         foreach (var seen in All(town).ToArray())
         {
             foreach (
-                int id in seen.Applicants.Select(static each => each.UserId).Where(id => homes.ContainsKey(id) || IsLost(id)).ToArray()
+                int id in seen
+                    .Applicants.Select(static applicant => applicant.UserId)
+                    .Where(id => clubIdsByMember.ContainsKey(id) || IsLost(id))
+                    .ToArray()
             )
             {
                 Withdraw(people[id]);
@@ -65,35 +80,39 @@ internal sealed partial class Clubs
 
             foreach (
                 var member in seen
-                    .Members.Where(each => homes[each.UserId] != seen.Id || IsLost(each.UserId))
-                    .OrderBy(static each => each.Position)
+                    .Members.Where(member => clubIdsByMember[member.UserId] != seen.Id || IsLost(member.UserId))
+                    .OrderBy(static member => member.Position)
                     .ToArray()
             )
             {
-                var who = people[member.UserId];
-                var club = Find(town, seen.Id);
-                var heir = club
-                    .Members.Where(each => each != member)
-                    .OrderByDescending(static each => each.Position)
-                    .ThenBy(static each => Neighbours.Contains(each.UserId))
-                    .ThenBy(static each => each.JoinedAt)
-                    .FirstOrDefault();
-                if (member.Position == ClubRules.President && heir != null)
-                {
-                    Appoint(who, club, heir, ClubRules.President);
-                }
-
-                // The task may be one of the club where the player is now.
-                var task = who.Get<ClubberData>().Task;
-                Leave(who, club);
-                who.Get<ClubberData>().Task = task;
+                RemoveFormerMember(people[member.UserId], Find(town, seen.Id), member);
             }
         }
 
         bool IsLost(int id) => !people.Has(id);
     }
 
-    // The town's record may be an older one than those of the clubs, or the other way round. Each club knows its contest.
+    // A president is succeeded by the next in rank.
+    private static void RemoveFormerMember(Player who, ClubData club, ClubMemberData member)
+    {
+        var successor = club
+            .Members.Where(other => other != member)
+            .OrderByDescending(static other => other.Position)
+            .ThenBy(static other => Neighbours.Contains(other.UserId))
+            .ThenBy(static other => other.JoinedAt)
+            .FirstOrDefault();
+        if (member.Position == ClubRules.President && successor != null)
+        {
+            Appoint(who, club, successor, ClubRules.President);
+        }
+
+        // The task may belong to the club in which the player is now.
+        var task = who.Get<ClubberData>().Task;
+        Leave(who, club);
+        who.Get<ClubberData>().Task = task;
+    }
+
+    // The records of the town and of the clubs may have been restored from copies of different times. Each club knows to which contest its board belongs.
     private static void ReconcileRecords(Player town, ClubsData data)
     {
         data.Ids.AddRange(town.People.ClubIds.Except(data.Ids).Where(id => Peek(town, id) != null).ToArray());
@@ -103,7 +122,7 @@ internal sealed partial class Clubs
         {
             data.Contest = contest;
             data.IsOn = true;
-            data.LivedTo = World.Now / c_StepSeconds * c_StepSeconds;
+            data.LivedTo = StepAt(World.Now);
             data.Left.Clear();
         }
 
@@ -130,7 +149,7 @@ internal sealed partial class Clubs
             EndContest(player, data);
             data.IsOn = false;
             // Weeks in which no player was there are skipped.
-            data.LivedTo = Math.Max(time, ContestAt(now).Start / c_StepSeconds * c_StepSeconds - c_StepSeconds);
+            data.LivedTo = Math.Max(time, StepAt(ContestAt(now).Start) - c_StepSeconds);
             return;
         }
 
@@ -160,7 +179,7 @@ internal sealed partial class Clubs
 
                 if (time > now - World.Day)
                 {
-                    Give(player, club, member, time);
+                    LetNeighbourDonate(player, club, member, time);
                 }
             }
         }
@@ -187,12 +206,13 @@ internal sealed partial class Clubs
         player.People.RunInBatches(AdvanceContest);
     }
 
-    private static void Begin(Player player, ClubData club)
+    private static void BeginContest(Player player, ClubData club)
     {
         club.Score = 0;
         foreach (var member in club.Members)
         {
-            member.Score = member.Finished = 0;
+            member.Score = 0;
+            member.Finished = 0;
         }
 
         FillBoard(club, player);
@@ -202,7 +222,7 @@ internal sealed partial class Clubs
         }
     }
 
-    // Lets a contest end or begin for some clubs, with a few players in all.
+    // Ends or begins the contest for the next clubs, until a batch of players is reached. Returns whether clubs are left.
     private static bool AdvanceContest(People people)
     {
         var town = people.Town;
@@ -228,7 +248,7 @@ internal sealed partial class Clubs
     {
         if (next.Begins)
         {
-            Begin(player, club);
+            BeginContest(player, club);
         }
         else
         {
@@ -295,16 +315,16 @@ internal sealed partial class Clubs
         }
     }
 
-    private static void Give(Player player, ClubData club, ClubMemberData member, int time)
+    private static void LetNeighbourDonate(Player player, ClubData club, ClubMemberData member, int time)
     {
         float steps =
             Neighbours.RowOf(member.UserId).Up.Sum(static hours => (hours[1] - hours[0] + 24) % 24) * World.Hour / (float)c_StepSeconds;
         if (Neighbours.SeededRandom(time, member.UserId, club.Id).NextSingle() < Neighbours.TemperOf(member.UserId).Donates / steps)
         {
-            Give(club, member, World.Tables.DTGuildDonate.DataList[0], player);
+            AddDonation(club, member, World.Tables.DTGuildDonate.DataList[0], player);
             if (ClubRules.CanLevelUp(World.Tables, club.Level, club.Exp) && Neighbours.Contains(PresidentOf(club)))
             {
-                Grow(club, player);
+                LevelUp(club, player);
             }
         }
     }
@@ -323,8 +343,8 @@ internal sealed partial class Clubs
         }
     }
 
-    // Clubs whose president is a neighbour answer applicants after a while. Some make a player president who has been a member for a week. Whoever gives
-    // the title back doesn't get it again.
+    // Clubs whose president is a neighbour answer applicants after a while. Some make a player president who has been a member for a week, but not one whose
+    // position was ever changed, such as a former president.
     private static void AnswerApplicants(Player player)
     {
         foreach (var club in All(player).Where(static club => Neighbours.Contains(PresidentOf(club))).Select(club => Find(player, club.Id)))
@@ -340,7 +360,7 @@ internal sealed partial class Clubs
                 }
 
                 club.Applicants.Remove(applicant);
-                TellOfficers(club, player);
+                NotifyOfficers(club, player);
             }
 
             if (
@@ -356,7 +376,7 @@ internal sealed partial class Clubs
         }
     }
 
-    // Where several players are among themselves, the room is for their friends.
+    // In clubs with several players, the room is left to their friends.
     private static bool NeedsNeighbours(ClubData club) =>
         HasRoom(club) && club.Members.Count(static member => !Neighbours.Contains(member.UserId)) < c_EnoughPlayers;
 
@@ -373,10 +393,13 @@ internal sealed partial class Clubs
             && !club.Applicants.Any(static each => Neighbours.Contains(each.UserId))
             && NeedsNeighbours(club)
             && MayMoreApply(club)
-            && Neighbours.Ids.FirstOrDefault(id => Neighbours.IsOnline(id, World.Now) && Of(player.People[id]) == null) is > 0 and var id
         )
         {
-            Apply(player.People[id], club);
+            int id = Neighbours.Ids.FirstOrDefault(id => Neighbours.IsOnline(id, World.Now) && Of(player.People[id]) == null);
+            if (id > 0)
+            {
+                Apply(player.People[id], club);
+            }
         }
 
         club.KnockAt = World.Now + Neighbours.SeededRandom(club.Id, World.Now).Next(Numbers.ClubKnocks[0], Numbers.ClubKnocks[1] + 1);
@@ -387,7 +410,7 @@ internal sealed partial class Clubs
         foreach (var league in All(player).Where(TakesPart).GroupBy(static club => club.League))
         {
             data.Left.AddRange(
-                InOrder(league)
+                OrderByScore(league)
                     .Select(
                         (club, i) =>
                             new ClubTurnData
@@ -404,27 +427,20 @@ internal sealed partial class Clubs
         player.People.RunInBatches(AdvanceContest);
     }
 
-    private static void Settle(Player player, ClubData club, int place, int of)
+    /// <param name="place">The club's place in its league, from 1; 0 if it didn't take part.</param>
+    /// <param name="clubCount">How many clubs of the league took part.</param>
+    private static void Settle(Player player, ClubData club, int place, int clubCount)
     {
         ClubFieldData[] board = [.. club.Fields];
         club.Fields.Clear();
-        // Without a board, the club was counted before the town's record was restored from an older copy.
+        // A club without a board was already counted, before the town's record was restored from an older copy.
         if (place == 0 || board.Length == 0)
         {
             return;
         }
 
         var rewards = World.Tables.DTCompeteRankReward[club.League];
-        // In a small league, clubs can't go up and down at the same time.
-        int moving = Math.Min(Numbers.ContestMoves, of / 2);
-        int league =
-            club.League
-            + (
-                place <= moving && club.Score > 0 ? 1
-                : place > of - moving ? -1
-                : 0
-            );
-        league = World.Tables.DTCompeteRankReward.GetOrDefault(league) == null ? club.League : league;
+        int league = NextLeagueOf(club, place, clubCount);
         int contest = SharedData(player).Contest;
         foreach (
             var who in PlayersOf(club, player)
@@ -433,35 +449,13 @@ internal sealed partial class Clubs
         )
         {
             var clubber = ClubberOf(who);
-            SendLeft(who, club, Array.Find(board, field => field.UserId == who.UserId), !CompetesElsewhere(who, club));
+            SendUnclaimed(who, club, Array.Find(board, field => field.UserId == who.UserId), !CompetesElsewhere(who, club));
             clubber.Counted = contest;
             clubber.Task = null;
-            // The place is for those who did a task for this club.
-            if (clubber.RowsFor != club.Id)
+            // Only members who did a task for this club are rewarded for its place.
+            if (clubber.RowsFor == club.Id)
             {
-                continue;
-            }
-
-            string name = club.Name == "" ? $"Clubs/{club.Id}" : club.Name;
-            if (place <= rewards.Top3Reward.Count)
-            {
-                Mail.Send(who, LetterId.ContestPlace, Mail.GoodsOf(rewards.Top3Reward[place - 1]), null, name, place);
-            }
-            else
-            {
-                Mail.Send(who, LetterId.ContestPlace, [], $"Letters/{LetterId.ContestPlace}/Rest", name, place);
-            }
-
-            if (league != club.League)
-            {
-                Mail.Send(
-                    who,
-                    league > club.League ? LetterId.LeagueUp : LetterId.LeagueDown,
-                    null,
-                    null,
-                    name,
-                    $"UI/GuildCompete/Rank{league}"
-                );
+                SendPlace(who, club, rewards, place, league);
             }
         }
 
@@ -469,6 +463,42 @@ internal sealed partial class Clubs
         if (World.Now < ContestAt(SharedData(player).Contest).End + World.Day)
         {
             Chat.LetNeighbourComment(club, player, "End");
+        }
+    }
+
+    private static int NextLeagueOf(ClubData club, int place, int clubCount)
+    {
+        // In a small league, clubs can't go up and down at the same time.
+        int movingCount = Math.Min(Numbers.ContestMoves, clubCount / 2);
+        int league = club.League;
+        if (place <= movingCount && club.Score > 0)
+        {
+            league++;
+        }
+        else if (place > clubCount - movingCount)
+        {
+            league--;
+        }
+
+        return World.Tables.DTCompeteRankReward.GetOrDefault(league) == null ? club.League : league;
+    }
+
+    private static void SendPlace(Player who, ClubData club, DRCompeteRankReward rewards, int place, int nextLeague)
+    {
+        string name = club.Name == "" ? $"Clubs/{club.Id}" : club.Name;
+        if (place <= rewards.Top3Reward.Count)
+        {
+            Mail.Send(who, LetterId.ContestPlace, Mail.GoodsOf(rewards.Top3Reward[place - 1]), null, name, place);
+        }
+        else
+        {
+            Mail.Send(who, LetterId.ContestPlace, [], $"Letters/{LetterId.ContestPlace}/Rest", name, place);
+        }
+
+        if (nextLeague != club.League)
+        {
+            int letter = nextLeague > club.League ? LetterId.LeagueUp : LetterId.LeagueDown;
+            Mail.Send(who, letter, null, null, name, $"UI/GuildCompete/Rank{nextLeague}");
         }
     }
 }

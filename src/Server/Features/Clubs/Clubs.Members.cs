@@ -39,7 +39,7 @@ internal sealed partial class Clubs
         Refused.Unless(
             World.HasElapsed(player.Get<ClubberData>().LeftAt, World.Tables.DTGlobalConstant.Data.ExitGuildCD),
             Refusal.TooSoon,
-            "The player has just left another club."
+            $"The player left a club less than {World.Tables.DTGlobalConstant.Data.ExitGuildCD} seconds ago."
         );
         bool hasJoined = Apply(player, club);
         var reply = Fill(new S_CLUB_APPLY(), club, player);
@@ -55,24 +55,28 @@ internal sealed partial class Clubs
         Refused.Unless(
             request.Type is >= ClubRules.Accept and <= ClubRules.IgnoreAll && (!isOne || answered.Length > 0),
             Refusal.NotNow,
-            $"{request.ApplyUserId} hasn't applied."
+            $"{request.ApplyUserId} hasn't applied, or there is no answer {request.Type}."
         );
-        Refused.Unless(request.Type is not (ClubRules.Accept or ClubRules.AcceptAll) || HasRoom(club), Refusal.Busy, "The club is full.");
+        Refused.Unless(
+            request.Type is not (ClubRules.Accept or ClubRules.AcceptAll) || HasRoom(club),
+            Refusal.Busy,
+            $"Club {club.Id} is full with {club.Members.Count} members."
+        );
         var reply = new S_CLUB_AUTH_APPLY { Type = request.Type };
-        foreach (var each in answered)
+        foreach (var applicant in answered)
         {
             if (request.Type is ClubRules.Ignore or ClubRules.IgnoreAll)
             {
-                club.Applicants.Remove(each);
+                club.Applicants.Remove(applicant);
             }
             else if (HasRoom(club))
             {
-                Accept(player.People[each.UserId], club);
-                reply.UserIds.Add(each.UserId);
+                Accept(player.People[applicant.UserId], club);
+                reply.UserIds.Add(applicant.UserId);
             }
         }
 
-        TellOfficers(club, player);
+        NotifyOfficers(club, player);
         reply.UserCount = club.Members.Count;
         return reply;
     }
@@ -84,7 +88,7 @@ internal sealed partial class Clubs
         Refused.Unless(
             member != null && ClubRules.CanExpel(self.Position, member.Position),
             Refusal.Condition,
-            $"{request.ExpelUserId} stays."
+            $"A member in position {self.Position} can't expel {request.ExpelUserId}."
         );
         var who = player.People[request.ExpelUserId];
         SendContestEarnings(who, club);
@@ -105,19 +109,19 @@ internal sealed partial class Clubs
                 && member.Position != request.Position
                 && request.Position is >= ClubRules.Member and <= ClubRules.President,
             Refusal.Condition,
-            "That title isn't to be had."
+            $"A member in position {self.Position} can't give {request.UpdateUserId} the position {request.Position}."
         );
         Refused.Unless(
             request.Position != ClubRules.VicePresident
                 || club.Members.Count(static each => each.Position == ClubRules.VicePresident)
                     < World.Tables.DTGuildLevel[club.Level].VicePresidentLimit,
             Refusal.Busy,
-            "There are enough deputies."
+            $"A club of level {club.Level} can't have more vice presidents."
         );
         Refused.Unless(
             World.HasElapsed(member!.AppointedAt, World.Tables.DTGlobalConstant.Data.ChangeGuildIdentityCD),
             Refusal.TooSoon,
-            "That title is new."
+            $"The position of {request.UpdateUserId} was changed less than {World.Tables.DTGlobalConstant.Data.ChangeGuildIdentityCD} seconds ago."
         );
         Appoint(player, club, member, request.Position);
         return new S_CLUB_UPDATE_POSITION { UpdateUserId = request.UpdateUserId, Position = request.Position };
@@ -126,15 +130,23 @@ internal sealed partial class Clubs
     private static S_CLUB_UP_LEVEL RaiseClubLevel(Player player, C_CLUB_UP_LEVEL _)
     {
         var (club, _) = RequireMembership(player, ClubRules.President);
-        Refused.Unless(ClubRules.CanLevelUp(World.Tables, club.Level, club.Exp), Refusal.Condition, "The club hasn't learned enough.");
-        Grow(club, player);
+        Refused.Unless(
+            ClubRules.CanLevelUp(World.Tables, club.Level, club.Exp),
+            Refusal.Condition,
+            $"Level {club.Level} with {club.Exp} experience can't be raised."
+        );
+        LevelUp(club, player);
         return Fill(new S_CLUB_UP_LEVEL(), club, player);
     }
 
     private static S_CLUB_LEAVE LeaveClub(Player player, C_CLUB_LEAVE _)
     {
         var (club, self) = RequireMembership(player);
-        Refused.Unless(self.Position != ClubRules.President || club.Members.Count == 1, Refusal.Condition, "A president can't just go.");
+        Refused.Unless(
+            self.Position != ClubRules.President || club.Members.Count == 1,
+            Refusal.Condition,
+            $"The president can't leave a club with {club.Members.Count} members."
+        );
         SendContestEarnings(player, club);
         Leave(player, club);
         player.Get<ClubberData>().LeftAt = Neighbours.Contains(player.UserId) ? 0 : World.Now;
@@ -160,7 +172,11 @@ internal sealed partial class Clubs
         var row = World.Tables.DTGuildDonate.GetOrDefault(request.DonateId);
         var gifts = DonationsToday(player);
         int count = gifts.GetValueOrDefault(request.DonateId);
-        Refused.Unless(row != null && count < row.DonateLimit, Refusal.Tomorrow, "That was generous enough for today.");
+        Refused.Unless(
+            row != null && count < row.DonateLimit,
+            Refusal.Tomorrow,
+            $"Donation {request.DonateId}: {count} of {row?.DonateLimit ?? 0} today."
+        );
         var reply = new S_CLUB_DONATE
         {
             DonateId = request.DonateId,
@@ -177,7 +193,7 @@ internal sealed partial class Clubs
         }
 
         gifts[row.ID] = count + 1;
-        Give(club, self, row, player);
+        AddDonation(club, self, row, player);
         foreach (var gift in row.DonateReward.Skip(1))
         {
             player.Give(gift.ID, gift.Num, reply.Resource);
@@ -214,25 +230,25 @@ internal sealed partial class Clubs
         Refused.Unless(
             Of(who) == null && club.Applicants.All(each => each.UserId != who.UserId),
             Refusal.NotNow,
-            "Is in a club, or has applied there."
+            $"{who.UserId} is in a club, or has applied to club {club.Id} already."
         );
-        Refused.Unless(HasRoom(club), Refusal.Busy, "The club is full.");
+        Refused.Unless(HasRoom(club), Refusal.Busy, $"Club {club.Id} is full with {club.Members.Count} members.");
         if (club.Joining == ClubRules.JoinAtOnce)
         {
             AddMember(who, club);
             return true;
         }
 
-        Refused.Unless(MayMoreApply(club), Refusal.Busy, "Too many wait there.");
+        Refused.Unless(MayMoreApply(club), Refusal.Busy, $"Club {club.Id} has {club.Applicants.Count} applicants already.");
         club.Applicants.Add(new ClubApplicantData { UserId = who.UserId, At = World.Now });
-        TellOfficers(club, who);
+        NotifyOfficers(club, who);
         var clubber = who.Get<ClubberData>();
         clubber.Next = Math.Min(clubber.Next, World.Now + Numbers.ClubAnswers);
         return false;
     }
 
-    // The list of applicants has changed. One message per request is enough.
-    private static void TellOfficers(ClubData club, Player player)
+    // Tells officers that the list of applicants has changed. One message per request is enough.
+    private static void NotifyOfficers(ClubData club, Player player)
     {
         foreach (
             var officer in PlayersOf(club, player)
@@ -256,7 +272,7 @@ internal sealed partial class Clubs
             if (club.Applicants.FirstOrDefault(each => each.UserId == who.UserId) is { } application)
             {
                 Find(who, club.Id).Applicants.Remove(application);
-                TellOfficers(club, who);
+                NotifyOfficers(club, who);
             }
         }
     }
@@ -283,7 +299,7 @@ internal sealed partial class Clubs
         return member;
     }
 
-    // A club without any members is no more.
+    // Removes a member. A club without any members is deleted.
     private static void Leave(Player who, ClubData club)
     {
         RemoveMember(who, club);
@@ -297,12 +313,13 @@ internal sealed partial class Clubs
         }
     }
 
-    // Whoever goes during a contest takes along what was earned there. Marks are for those who did a task for this club; others can still claim them in the next one.
+    // Somebody who leaves during a contest gets the unclaimed rewards by letter. Those for the club's points are for members who did a task for it; others can
+    // still claim them in their next club.
     private static void SendContestEarnings(Player who, ClubData club)
     {
         if (IsOn(who, ContestAt(World.Now)))
         {
-            SendLeft(
+            SendUnclaimed(
                 who,
                 club,
                 FieldHeldBy(who.UserId, club),
@@ -331,7 +348,7 @@ internal sealed partial class Clubs
         Chat.PostNotice(club, president, ClubMessageType.PositionChange, president.UserId, who.UserId, $"{position}");
     }
 
-    private static void Grow(ClubData club, Player player)
+    private static void LevelUp(ClubData club, Player player)
     {
         club.Exp -= World.Tables.DTGuildLevel[club.Level].Exp;
         club.Level++;
@@ -340,7 +357,7 @@ internal sealed partial class Clubs
     }
 
     // A donation brings the club experience and popularity.
-    private static void Give(ClubData club, ClubMemberData member, DRGuildDonate gift, Player player)
+    private static void AddDonation(ClubData club, ClubMemberData member, DRGuildDonate gift, Player player)
     {
         int exp = gift.DonateReward[0].Num;
         member.GivenInWeek = GivenInWeek(member) + exp;
@@ -349,9 +366,9 @@ internal sealed partial class Clubs
         club.Exp += exp;
         club.Waits |= !TakesPart(club);
         club.Popularity += Numbers.PopularityOfGift;
-        foreach (var each in PlayersOf(club, player))
+        foreach (var to in PlayersOf(club, player))
         {
-            each.Pushes.Add(new S_CLUB_EXP_CHANGE_NOTIFY { ClubId = club.Id, AddExp = exp });
+            to.Pushes.Add(new S_CLUB_EXP_CHANGE_NOTIFY { ClubId = club.Id, AddExp = exp });
         }
     }
 

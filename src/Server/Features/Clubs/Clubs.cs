@@ -15,7 +15,13 @@ internal sealed partial class Clubs : Feature
     {
         OnLogin(
             static (player, info) =>
-                (info.ClubId, info.ClubName) = Of(player, isToChange: false) is { } club ? (club.Id, NameOf(club, player)) : (0, "")
+            {
+                if (Of(player, isToChange: false) is { } club)
+                {
+                    info.ClubId = club.Id;
+                    info.ClubName = NameOf(club, player);
+                }
+            }
         );
         AddProfileField("clubName", static (who, to) => Of(who, isToChange: false) is { } club ? NameOf(club, to) : "");
         AddProfileField("position", static (who, _) => MemberOf(who)?.Position ?? 0);
@@ -55,12 +61,18 @@ internal sealed partial class Clubs : Feature
         AddMemberHandlers();
         AddContestHandlers();
         OnStart(RepairClubs);
-        // If the next time is too far ahead, the clock was set back.
         Schedule(
             static player =>
-                !Conditions.IsOpen(player, GameFunctionType.SocialClub) ? 0
-                : player.Get<ClubberData>().Next is var next && next > World.Now + c_StepSeconds ? 1
-                : Math.Max(1, next),
+            {
+                if (!Conditions.IsOpen(player, GameFunctionType.SocialClub))
+                {
+                    return 0;
+                }
+
+                // If the next time is too far ahead, the clock was set back.
+                int next = player.Get<ClubberData>().Next;
+                return next > World.Now + c_StepSeconds ? 1 : Math.Max(1, next);
+            },
             SimulateClubs
         );
     }
@@ -77,10 +89,11 @@ internal sealed partial class Clubs : Feature
             who.ClubId = All(who).FirstOrDefault(IsMember)?.Id ?? 0;
         }
 
-        return who.ClubId is > 0 and var id ? who.People.Club(id, isToChange).Get<ClubData>() : null;
+        int clubId = who.ClubId ?? 0;
+        return clubId > 0 ? who.People.Club(clubId, isToChange).Get<ClubData>() : null;
     }
 
-    /// <summary>All clubs, only to look at: to change one, take it by number.</summary>
+    /// <summary>All clubs, only to look at. To change one, get it by <see cref="Find(Player, int)"/>.</summary>
     public static IEnumerable<ClubData> All(Player player) => SharedData(player).Ids.Select(id => Peek(player, id)).OfType<ClubData>();
 
     /// <summary>The club's name in the reader's language.</summary>
@@ -92,7 +105,7 @@ internal sealed partial class Clubs : Feature
 
     public static ClubMemberData? Find(ClubData club, int userId)
     {
-        // A query would fill the memory, because whoever looks for somebody's club asks all of them.
+        // A loop without allocations, because all clubs are asked when somebody's club is looked for.
         for (int i = 0; i < club.Members.Count; i++)
         {
             if (club.Members[i].UserId == userId)
@@ -119,7 +132,7 @@ internal sealed partial class Clubs : Feature
     private static (ClubData Club, ClubMemberData Member) RequireMembership(Player player, int position = ClubRules.Member)
     {
         var club = Of(player) ?? throw new Refused(Refusal.NotNow, "The player has no club.");
-        // A contest ends and begins for one club after another, but at once for those whose members ask.
+        // A contest ends and begins for one batch of clubs after another, but at once for a club whose members send a request.
         var left = SharedData(player).Left;
         if (left.FirstOrDefault(next => next.Id == club.Id) is { } next)
         {
@@ -128,7 +141,11 @@ internal sealed partial class Clubs : Feature
         }
 
         var member = Find(club, player.UserId)!;
-        Refused.Unless(member.Position >= position, Refusal.Condition, $"That is for others than {member.Position}.");
+        Refused.Unless(
+            member.Position >= position,
+            Refusal.Condition,
+            $"This needs the position {position}, and the player has {member.Position}."
+        );
         return (club, member);
     }
 
@@ -140,37 +157,7 @@ internal sealed partial class Clubs : Feature
             // The town is new, or its record was lost.
             data.Ids.AddRange(player.People.ClubIds);
             data.LastId = data.Ids.Append(c_FirstId).Max();
-            data.Clubs.AddRange(
-                World
-                    .Rows<ClubRow>()
-                    .Where(row => !data.Ids.Contains(row.ID))
-                    .Select(static row => new ClubData
-                    {
-                        Id = row.ID,
-                        Badge = row.Badge,
-                        Tag = row.Tag,
-                        Joining = row.Join == "Open" ? ClubRules.JoinAtOnce : ClubRules.JoinByApplication,
-                        Level = row.Level,
-                        Exp = row.Exp,
-                        Popularity = row.Popularity,
-                        League = row.League,
-                        Members =
-                        {
-                            row.Members.Select(
-                                (id, i) =>
-                                    new ClubMemberData
-                                    {
-                                        UserId = id,
-                                        JoinedAt = World.Now,
-                                        Position =
-                                            i == 0 ? ClubRules.President
-                                            : row.Deputies.Contains(id) ? ClubRules.VicePresident
-                                            : ClubRules.Member,
-                                    }
-                            ),
-                        },
-                    })
-            );
+            data.Clubs.AddRange(World.Rows<ClubRow>().Where(row => !data.Ids.Contains(row.ID)).Select(NewNeighbourClub));
         }
 
         // If the town was restored from an older copy, its clubs have had records of their own since.
@@ -188,6 +175,34 @@ internal sealed partial class Clubs : Feature
         data.Clubs.Clear();
         return data;
     }
+
+    private static ClubData NewNeighbourClub(ClubRow row) =>
+        new()
+        {
+            Id = row.ID,
+            Badge = row.Badge,
+            Tag = row.Tag,
+            Joining = row.Join == "Open" ? ClubRules.JoinAtOnce : ClubRules.JoinByApplication,
+            Level = row.Level,
+            Exp = row.Exp,
+            Popularity = row.Popularity,
+            League = row.League,
+            Members =
+            {
+                row.Members.Select(
+                    (id, i) =>
+                        new ClubMemberData
+                        {
+                            UserId = id,
+                            JoinedAt = World.Now,
+                            Position =
+                                i == 0 ? ClubRules.President
+                                : row.Deputies.Contains(id) ? ClubRules.VicePresident
+                                : ClubRules.Member,
+                        }
+                ),
+            },
+        };
 
     private static ClubData Add(Player player, ClubsData data, ClubData club)
     {
@@ -216,13 +231,13 @@ internal sealed partial class Clubs : Feature
 
     private static S_CREATE_CLUB CreateClub(Player player, C_CREATE_CLUB request)
     {
-        Refused.Unless(Of(player) == null, Refusal.NotNow, "The player has a club.");
+        Refused.Unless(Of(player) == null, Refusal.NotNow, "The player is already in a club.");
         Refused.Unless(
             request.BadgeId is > 0 and <= ClubRules.BadgeCount
                 && request.TagId is >= -1 and <= ClubRules.TagCount
                 && request.ApplyType is ClubRules.JoinAtOnce or ClubRules.JoinByApplication,
             Refusal.Mismatch,
-            "There is no such badge, tag or door."
+            $"There is no badge {request.BadgeId}, no tag {request.TagId}, or no way to join {request.ApplyType}."
         );
         CheckName(player, request.Name);
         CheckWords(player, request.Announcement);
@@ -250,7 +265,7 @@ internal sealed partial class Clubs : Feature
         return Fill(reply, club, player);
     }
 
-    // Each request changes one setting. A request without any removes the tag.
+    // Each request changes one setting. A request with none of them removes the tag.
     private static S_CLUB_UPDATE Change(Player player, C_CLUB_UPDATE request)
     {
         bool isWords = request.Announcement != null;
@@ -274,7 +289,7 @@ internal sealed partial class Clubs : Feature
             Refused.Unless(
                 request.ApplyType is ClubRules.JoinAtOnce or ClubRules.JoinByApplication,
                 Refusal.Mismatch,
-                $"There is no door {request.ApplyType}."
+                $"There is no way to join {request.ApplyType}."
             );
             club.Joining = request.ApplyType;
         }
@@ -299,11 +314,15 @@ internal sealed partial class Clubs : Feature
     private static void CheckName(Player player, string name)
     {
         Penalties.RequireNotMuted(player);
-        Refused.Unless(ClubRules.IsValidName(name) && World.IsDecent(name), Refusal.Mismatch, $"'{name}' is no name for a club.");
+        Refused.Unless(
+            ClubRules.IsValidName(name) && World.IsDecent(name),
+            Refusal.Mismatch,
+            $"'{name}' isn't allowed as the name of a club."
+        );
         Refused.Unless(
             All(player).All(club => !string.Equals(NameOf(club, player), name, StringComparison.OrdinalIgnoreCase)),
             Refusal.NameTaken,
-            $"There is a club '{name}'."
+            $"There is already a club '{name}'."
         );
     }
 
@@ -317,7 +336,7 @@ internal sealed partial class Clubs : Feature
         Refused.Unless(
             words.Length <= ClubRules.MaxNoticeLength && World.IsDecent(words),
             Refusal.Mismatch,
-            "Nobody may write that on a door."
+            $"An announcement has up to {ClubRules.MaxNoticeLength} letters and no unwanted words."
         );
     }
 

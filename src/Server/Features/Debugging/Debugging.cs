@@ -17,10 +17,15 @@ internal sealed class Debugging : Feature
         On<C_GM_TIME, S_GM_TIME>(
             static (_, request) =>
             {
-                World.ClockOffset =
-                    request.Type != c_SetTime ? 0
-                    : request.NewTime > 0 ? World.ClockOffset + request.NewTime - World.Now
-                    : World.ClockOffset;
+                if (request.Type != c_SetTime)
+                {
+                    World.ClockOffset = 0;
+                }
+                else if (request.NewTime > 0)
+                {
+                    World.ClockOffset += request.NewTime - World.Now;
+                }
+
                 return new S_GM_TIME { Time = World.Now };
             }
         );

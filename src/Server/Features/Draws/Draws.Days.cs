@@ -12,11 +12,11 @@ internal sealed partial class Draws
 
     private static bool IsOpen(DRPrizePool pool) => RunOf(pool) is null or { IsOn: true };
 
-    private static Run? NextOf(Func<PrizePoolTimes, bool> isIt) =>
+    private static Run? NextOf(Func<PrizePoolTimes, bool> matches) =>
         Calendar.Next(
             World
                 .Rows<PrizePoolTimes>()
-                .Where(isIt)
+                .Where(matches)
                 .SelectMany(static times => times.Weeks.Select(week => (week, times.Day, times.Days, new List<int>())))
         );
 
@@ -101,7 +101,11 @@ internal sealed partial class Draws
     private static S_PRIZE_POOL_TASK_FINISH ClaimPoolTask(Player player, C_PRIZE_POOL_TASK_FINISH request)
     {
         var task = PoolDataOf(player, Find(request.PrizePoolId)).Tasks.FirstOrDefault(task => task.TaskId == request.TaskId);
-        Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.TaskId} has no reward now.");
+        Refused.Unless(
+            task is { IsClaimed: false } && Tasks.IsDone(player, task),
+            Refusal.NotNow,
+            $"Task {request.TaskId} isn't done, or was claimed."
+        );
         task.IsClaimed = true;
         return new S_PRIZE_POOL_TASK_FINISH
         {

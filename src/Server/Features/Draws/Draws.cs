@@ -43,7 +43,7 @@ internal sealed partial class Draws : Feature
         Refused.Unless(
             !pool.Special && request.Quantity is > 0 and <= DrawRules.LargeDrawCount,
             Refusal.Mismatch,
-            $"Nobody sells {request.Quantity} tickets for {pool.ID}."
+            $"{request.Quantity} tickets for pool {pool.ID} can't be bought."
         );
         var reply = new S_PRIZE_POOL_BUY_TICKET { Resource = new RESOURCE() };
         player.Pay(CurrencyType.Diamond, request.Quantity * World.Tables.DTGlobalConstant.Data.DrawCardPrize, reply.Resource);
@@ -54,8 +54,18 @@ internal sealed partial class Draws : Feature
     /// <summary>Draws one prize. If none of the guaranteed group came for a number of draws, the next one is from that group.</summary>
     public static DRPrizeList DrawPrize(DRPrizePool pool, PoolData data, out bool isCertain)
     {
-        isCertain = pool.LuckyPoint > 0 && ++data.Count >= pool.LuckyPoint;
-        data.Count = isCertain ? 0 : data.Count;
+        isCertain = false;
+        if (pool.LuckyPoint > 0)
+        {
+            data.Count++;
+            isCertain = data.Count >= pool.LuckyPoint;
+        }
+
+        if (isCertain)
+        {
+            data.Count = 0;
+        }
+
         var prizes = DrawRules.PrizesOf(
             World.Tables,
             isCertain
@@ -67,9 +77,11 @@ internal sealed partial class Draws : Feature
 
     private static PoolData PoolDataOf(Player player, DRPrizePool pool)
     {
-        if (!player.Get<DrawsData>().Pools.TryGetValue(pool.ID, out var data))
+        var pools = player.Get<DrawsData>().Pools;
+        if (!pools.TryGetValue(pool.ID, out var data))
         {
-            player.Get<DrawsData>().Pools[pool.ID] = data = new PoolData();
+            data = new PoolData();
+            pools.Add(pool.ID, data);
         }
 
         data.LastFreeAt = World.CapAtNow(data.LastFreeAt);
@@ -79,7 +91,7 @@ internal sealed partial class Draws : Feature
     private static DRPrizePool Find(int id)
     {
         var pool = World.Tables.DTPrizePool.GetOrDefault(id);
-        Refused.Unless(pool != null && IsOpen(pool), Refusal.NotNow, $"There is no pool {id} now.");
+        Refused.Unless(pool != null && IsOpen(pool), Refusal.NotNow, $"There is no pool {id}, or it isn't open now.");
         return pool;
     }
 
@@ -133,12 +145,20 @@ internal sealed partial class Draws : Feature
         var pool = Find(request.PrizePoolId);
         var data = PoolDataOf(player, pool);
         int count = request.Count;
-        Refused.Unless(count is 1 or DrawRules.LargeDrawCount, Refusal.Mismatch, $"Nobody draws {count} at once.");
-        Refused.Unless(DrawRules.MayDraw(pool, data.Today, count), Refusal.Tomorrow, "That pool has nothing more today.");
+        Refused.Unless(
+            count is 1 or DrawRules.LargeDrawCount,
+            Refusal.Mismatch,
+            $"1 or {DrawRules.LargeDrawCount} prizes are drawn at once, not {count}."
+        );
+        Refused.Unless(
+            DrawRules.MayDraw(pool, data.Today, count),
+            Refusal.Tomorrow,
+            $"Pool {pool.ID}: {count} more draws are too many after {data.Today} today."
+        );
         bool isFirstTen = count == DrawRules.LargeDrawCount && HasFirstTen(player, pool);
         bool isFreeOne = count == 1 && DrawRules.FreeAt(pool, data.FreeToday, data.LastFreeAt) <= World.Now;
         // If the client showed the draw as free, it is refused rather than charged.
-        Refused.Unless(isFirstTen || isFreeOne || request.IsFree != DrawRules.Free, Refusal.NotNow, "It isn't free any more.");
+        Refused.Unless(isFirstTen || isFreeOne || request.IsFree != DrawRules.Free, Refusal.NotNow, "The draw isn't free any more.");
         var reply = new S_PRIZE_POOL_DRAW
         {
             PrizePoolId = pool.ID,
@@ -147,7 +167,7 @@ internal sealed partial class Draws : Feature
         };
         if (isFreeOne)
         {
-            data.FreeToday = data.FreeToday + 1;
+            data.FreeToday++;
             data.LastFreeAt = World.Now;
         }
         else if (!isFirstTen)

@@ -29,7 +29,7 @@ internal sealed class ElfFriends : Feature
         );
         OnCommand<C_ELF_SPECIES_GIVE_GIFT, S_ELF_SPECIES_GIVE_GIFT>(GiveGift, GameFunctionType.Favor);
         OnCommand<C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT, S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT>(BuyGiftTimes, GameFunctionType.Favor);
-        OnCommand<C_SPECIES_GET_FAVOR_LEVEL_REWARD, S_SPECIES_GET_FAVOR_LEVEL_REWARD>(ListenOrTake, GameFunctionType.Favor);
+        OnCommand<C_SPECIES_GET_FAVOR_LEVEL_REWARD, S_SPECIES_GET_FAVOR_LEVEL_REWARD>(ClaimStory, GameFunctionType.Favor);
         OnQuery<C_ELF_RELATIONSHIP_INFO, S_ELF_RELATIONSHIP_INFO>(
             static (player, _) =>
             {
@@ -60,7 +60,11 @@ internal sealed class ElfFriends : Feature
         var species = GetSpecies(player, request.KeyChain);
         var constants = World.Tables.DTGlobalConstant.Data;
         var resource = new RESOURCE();
-        Refused.Unless(species.AddGiveGiftCount < constants.ExtraGiftTimes, Refusal.Tomorrow, "That is enough for one day.");
+        Refused.Unless(
+            species.AddGiveGiftCount < constants.ExtraGiftTimes,
+            Refusal.Tomorrow,
+            $"More gifts: {species.AddGiveGiftCount} of {constants.ExtraGiftTimes} bought today."
+        );
         RefuseIfFull(species);
         player.Pay(CurrencyType.Diamond, constants.ExtraGiftTimesPrize, resource);
         species.AddGiveGiftCount++;
@@ -80,7 +84,7 @@ internal sealed class ElfFriends : Feature
         var story =
             GetSpecies(player, row.KeyChain)
                 .LevelStoryReward.FirstOrDefault(story => story.Level == row.Level && story.RewardStart == FavorRules.Waiting)
-            ?? throw new Refused(Refusal.NotNow, $"Nothing waits for {row.ID}.");
+            ?? throw new Refused(Refusal.NotNow, $"The player hasn't met elf {row.ID}, or its reward was claimed.");
         story.RewardStart = FavorRules.Taken;
         var reply = new S_SPECIES_GET_LEVEL_REWARD { ElfConfigId = row.ID, Resource = new RESOURCE() };
         player.Give(row.StoryReward.ID, row.StoryReward.Num, reply.Resource);
@@ -147,7 +151,8 @@ internal sealed class ElfFriends : Feature
         var all = player.Get<ElvesData>().Species;
         if (!all.TryGetValue(row.KeyChain, out var species))
         {
-            all.Add(row.KeyChain, species = new ELF_SPECIES_INFO { KeyChain = row.KeyChain, FavorLevel = 1 });
+            species = new ELF_SPECIES_INFO { KeyChain = row.KeyChain, FavorLevel = 1 };
+            all.Add(row.KeyChain, species);
         }
 
         if (species.LevelStoryReward.Any(story => story.Level == row.Level))
@@ -179,7 +184,8 @@ internal sealed class ElfFriends : Feature
         var all = player.Get<ElvesData>().Ties;
         if (!all.TryGetValue(chain, out var ties))
         {
-            all.Add(chain, ties = new ELF_RELATIONSHIP_INFO { Id = chain });
+            ties = new ELF_RELATIONSHIP_INFO { Id = chain };
+            all.Add(chain, ties);
         }
 
         return ties;
@@ -194,14 +200,24 @@ internal sealed class ElfFriends : Feature
             _ => ties.TiedElf4,
         };
 
-    private static void SetState(ELF_RELATIONSHIP_INFO ties, int slot, int state) =>
-        _ = slot switch
+    private static void SetState(ELF_RELATIONSHIP_INFO ties, int slot, int state)
+    {
+        switch (slot)
         {
-            1 => ties.TiedElf1 = state,
-            2 => ties.TiedElf2 = state,
-            3 => ties.TiedElf3 = state,
-            _ => ties.TiedElf4 = state,
-        };
+            case 1:
+                ties.TiedElf1 = state;
+                break;
+            case 2:
+                ties.TiedElf2 = state;
+                break;
+            case 3:
+                ties.TiedElf3 = state;
+                break;
+            default:
+                ties.TiedElf4 = state;
+                break;
+        }
+    }
 
     // Two elves can be introduced to each other when the player has met both.
     private static void UnlockIntroductions(Player player, bool isTold)
@@ -222,18 +238,23 @@ internal sealed class ElfFriends : Feature
         }
     }
 
-    // The first request introduces two elves, the second one claims their thanks. Without a second elf, all friends of the first thank together.
+    // The first request introduces two elves, the second one claims their reward. A request without a second elf claims the reward for all friends of the
+    // first.
     private static S_ELF_RELATIONSHIP_REWARD Introduce(Player player, C_ELF_RELATIONSHIP_REWARD request)
     {
         var row =
             World.Tables.DTElfTie.GetOrDefault(request.MainElfId)
-            ?? throw new Refused(Refusal.Mismatch, $"{request.MainElfId} has no friends.");
+            ?? throw new Refused(Refusal.Mismatch, $"Elf {request.MainElfId} has no friends to be introduced to.");
         var ties = TiesOf(player, row.ID);
         int slot = request.SecondId;
         var reply = new S_ELF_RELATIONSHIP_REWARD { ElfRelationshipRewardList = { ties }, Resource = new RESOURCE() };
         if (slot == 0)
         {
-            Refused.Unless(ties.TotalReward == FavorRules.Met, Refusal.NotNow, "Not all of them have met.");
+            Refused.Unless(
+                ties.TotalReward == FavorRules.Met,
+                Refusal.NotNow,
+                $"Elf {row.ID} hasn't met all its friends, or the reward was claimed."
+            );
             ties.TotalReward = FavorRules.Thanked;
             player.Give(row.TotalReward, 1, reply.Resource);
             return reply;
@@ -242,14 +263,14 @@ internal sealed class ElfFriends : Feature
         Refused.Unless(
             row[slot].Chain > 0 && StateOf(ties, slot) is FavorRules.ReadyToMeet or FavorRules.Met,
             Refusal.NotNow,
-            "They can't meet now."
+            $"Elf {row.ID} can't meet friend {slot} now, or the reward was claimed."
         );
         SetState(ties, slot, StateOf(ties, slot) + 1);
         if (StateOf(ties, slot) == FavorRules.Thanked)
         {
             player.Give(row[slot].Reward, 1, reply.Resource);
         }
-        else if (Enumerable.Range(1, c_FriendsOfAnElf).All(each => row[each].Chain == 0 || StateOf(ties, each) >= FavorRules.Met))
+        else if (Enumerable.Range(1, c_FriendsOfAnElf).All(other => row[other].Chain == 0 || StateOf(ties, other) >= FavorRules.Met))
         {
             ties.TotalReward = FavorRules.Met;
         }
@@ -258,7 +279,7 @@ internal sealed class ElfFriends : Feature
     }
 
     // The first request tells the story of a level, the second one claims its reward.
-    private static S_SPECIES_GET_FAVOR_LEVEL_REWARD ListenOrTake(Player player, C_SPECIES_GET_FAVOR_LEVEL_REWARD request)
+    private static S_SPECIES_GET_FAVOR_LEVEL_REWARD ClaimStory(Player player, C_SPECIES_GET_FAVOR_LEVEL_REWARD request)
     {
         var species = GetSpecies(player, request.KeyChain);
         var row = FavorRules.RowOf(World.Tables, request.KeyChain, request.FavorLevel);
@@ -266,11 +287,12 @@ internal sealed class ElfFriends : Feature
         Refused.Unless(
             row != null && species.FavorLevel >= request.FavorLevel && level?.Status != FavorRules.Taken,
             Refusal.NotNow,
-            "There is nothing to hear."
+            $"Level {request.FavorLevel} isn't reached, or its reward was claimed."
         );
         if (level == null)
         {
-            species.FavorLevelReward.Add(level = new FAVOR_LEVEL_REWARD_LIST { Level = request.FavorLevel });
+            level = new FAVOR_LEVEL_REWARD_LIST { Level = request.FavorLevel };
+            species.FavorLevelReward.Add(level);
         }
 
         level.Status++;
@@ -295,9 +317,10 @@ internal sealed class ElfFriends : Feature
         Refused.Unless(
             FavorRules.CanRaiseIsland(World.Tables, level, FavorOfAll(player)),
             Refusal.NotNow,
-            "The island doesn't like the player that much yet."
+            $"The island's level {level} can't be raised with {FavorOfAll(player)} levels of elves."
         );
-        player.Data.IslandElfFavorLevel = ++level;
+        level++;
+        player.Data.IslandElfFavorLevel = level;
         if (World.Tables.DTIsFavorLevel[level].RewardAttr is { } bonus)
         {
             player.RaiseAttributes([(bonus.Attr, bonus.Num)]);
@@ -312,14 +335,15 @@ internal sealed class ElfFriends : Feature
     private static ELF_SPECIES_INFO GetSpecies(Player player, int chain)
     {
         var data = player.Get<ElvesData>();
-        var species = data.Species.GetValueOrDefault(chain) ?? throw new Refused(Refusal.Mismatch, $"Nobody has met {chain}.");
+        var species =
+            data.Species.GetValueOrDefault(chain) ?? throw new Refused(Refusal.Mismatch, $"The player hasn't met elves of kind {chain}.");
         if (player.IsDayOver(data.GiftDay))
         {
             data.GiftDay = player.Today;
-            foreach (var each in data.Species.Values)
+            foreach (var other in data.Species.Values)
             {
-                each.GiveGiftCount = 0;
-                each.AddGiveGiftCount = 0;
+                other.GiveGiftCount = 0;
+                other.AddGiveGiftCount = 0;
             }
         }
 
@@ -336,19 +360,20 @@ internal sealed class ElfFriends : Feature
     private static bool IsFull(ELF_SPECIES_INFO species) =>
         FavorRules.IsFull(World.Tables, species.KeyChain, species.FavorLevel, species.Favor);
 
-    private static void RefuseIfFull(ELF_SPECIES_INFO species) => Refused.Unless(!IsFull(species), Refusal.NotNow, "Nobody can be closer.");
+    private static void RefuseIfFull(ELF_SPECIES_INFO species) =>
+        Refused.Unless(!IsFull(species), Refusal.NotNow, $"The friendship with {species.KeyChain} can't grow any more.");
 
     private static S_ELF_SPECIES_GIVE_GIFT GiveGift(Player player, C_ELF_SPECIES_GIVE_GIFT request)
     {
         var species = GetSpecies(player, request.KeyChain);
         int most =
             World.Tables.DTGlobalConstant.Data.GiftTimesLimit + Rights.ValueOf(player, RightsType.AddGiftCount) + species.AddGiveGiftCount;
-        Refused.Unless(species.GiveGiftCount < most, Refusal.Tomorrow, "That is enough for one day.");
+        Refused.Unless(species.GiveGiftCount < most, Refusal.Tomorrow, $"Gifts: {species.GiveGiftCount} of {most} today.");
         int level = species.FavorLevel;
         RefuseIfFull(species);
         var gift =
             GiftsOf(player).FirstOrDefault(item => item.ConfigId == request.ItemConfigId)
-            ?? throw new Refused(Refusal.NotEnough, $"There is no {request.ItemConfigId} to give.");
+            ?? throw new Refused(Refusal.NotEnough, $"The player has no {request.ItemConfigId} to give.");
         bool isLiked = World.Tables.DTElfIntro.GetOrDefault(request.KeyChain)?.Prefer.Contains(request.ItemConfigId) == true;
         int favor = World.ItemDefOf(gift.ConfigId).FavorPoint[0] * (isLiked ? c_LikedFactor : 1);
         Bag.Use(player, gift);

@@ -26,7 +26,7 @@ internal sealed class ElfHomes : Feature
                 player.Pushes.Add(push);
             }
         );
-        // On the island the homes ask for this in time. From elsewhere nobody does.
+        // While the player is on the island, the client sends a request for this. Elsewhere it doesn't.
         Schedule(
             static player =>
                 HomesOf(player)
@@ -72,13 +72,17 @@ internal sealed class ElfHomes : Feature
         return new S_ELF_SLEEP_RECOVER_CAPACITY { Resource = resource };
     }
 
-    /// <summary>Wakes the elves that have slept enough, and puts those to bed that were on their way. Call it whenever the player comes to the island or leaves it.</summary>
+    /// <summary>
+    /// Wakes the elves that have slept enough, and puts those to bed that were on their way. Call it whenever the player comes to the island or leaves it.
+    /// </summary>
     public static void CatchUp(Player player)
     {
         // Elves that came in an early version have no state yet.
         foreach (var elf in player.Data.Elfs.Where(static elf => elf.Action == 0))
         {
-            elf.Action = elf.Home = elf.Position = Elves.Idle;
+            elf.Action = Elves.Idle;
+            elf.Home = Map.Island;
+            elf.Position = Map.Island;
         }
 
         // In an early version elves that were sent to work on Cloudrow slept on at home.
@@ -87,17 +91,18 @@ internal sealed class ElfHomes : Feature
             player.Get<ElvesData>().Asleep.Remove(elf.ElfId);
         }
 
-        var unheard = new RESOURCE();
-        AssignHomes(player, unheard);
+        // The client reads the whole map afterwards, so it needs no list of changes.
+        var unsent = new RESOURCE();
+        AssignHomes(player, unsent);
         foreach (var home in HomesOf(player).ToArray())
         {
-            WakeRested(player, home, World.Now, unheard);
+            WakeRested(player, home, World.Now, unsent);
         }
 
         // Tired elves that were on their way home sleep now. Those in a stage have no bed there.
         foreach (var elf in player.Data.Elfs.Where(static elf => elf.Capacity == 0 && Elves.IsFree(elf)))
         {
-            GoToBed(player, elf, unheard);
+            GoToBed(player, elf, unsent);
         }
     }
 
@@ -170,8 +175,8 @@ internal sealed class ElfHomes : Feature
 
     private static IEnumerable<ITEM> HomesOf(Player player) => AllHomesOf(player).Where(static home => home.IsFailure == 0);
 
-    // Homes whose state is wrong. If there are more homes than the limit, only the best are lived in. Between equal ones nobody moves.
-    private static ITEM[] MisjudgedOf(Player player)
+    // Homes that must be opened or closed. If there are more homes than the limit, only the best are open. Between equal ones nothing changes.
+    private static ITEM[] HomesToSwitch(Player player)
     {
         int limit = World.Tables.DTGlobalConstant.Data.BaseElfHouseLimit + Rights.ValueOf(player, RightsType.AddElfHouseLimit);
         return
@@ -185,7 +190,7 @@ internal sealed class ElfHomes : Feature
 
     private static bool IsInOrder(Player player)
     {
-        if (MisjudgedOf(player).Length > 0)
+        if (HomesToSwitch(player).Length > 0)
         {
             return false;
         }
@@ -202,7 +207,7 @@ internal sealed class ElfHomes : Feature
 
     private static void AssignHomes(Player player, RESOURCE resource)
     {
-        foreach (var home in MisjudgedOf(player))
+        foreach (var home in HomesToSwitch(player))
         {
             home.IsFailure = 1 - home.IsFailure;
             home.ElfIds.Clear();
@@ -219,8 +224,8 @@ internal sealed class ElfHomes : Feature
         bool hasHomes = HomesOf(player).Any();
         foreach (var elf in player.Data.Elfs)
         {
-            bool isLeft = elf.Action == Elves.Interacting && player.Island.Items.All(item => item.InteractElfId != elf.ElfId);
-            if (isLeft)
+            bool isAbandoned = elf.Action == Elves.Interacting && player.Island.Items.All(item => item.InteractElfId != elf.ElfId);
+            if (isAbandoned)
             {
                 elf.Action = Elves.Idle;
             }
@@ -231,7 +236,7 @@ internal sealed class ElfHomes : Feature
                 MoveIn(player, elf, resource);
             }
 
-            if (isLeft || isHomeless)
+            if (isAbandoned || isHomeless)
             {
                 resource.ChangeElfs.Add(elf);
             }
@@ -302,10 +307,15 @@ internal sealed class ElfHomes : Feature
     {
         string[] sleepers = [.. player.Get<ElvesData>().Asleep.Where(home.ElfIds.Contains)];
         bool isSame = sleepers.Length > 0 && home.FirstRecoverElfId == sleepers[0] && home.StartSleepTime > 0;
-        home.StartSleepTime =
-            sleepers.Length == 0 ? 0
-            : isSame ? home.StartSleepTime
-            : (uint)World.Now;
+        if (sleepers.Length == 0)
+        {
+            home.StartSleepTime = 0;
+        }
+        else if (!isSame)
+        {
+            home.StartSleepTime = (uint)World.Now;
+        }
+
         home.SleepElfCount = sleepers.Length;
         home.FirstRecoverElfId = sleepers.FirstOrDefault("");
     }
@@ -358,11 +368,15 @@ internal sealed class ElfHomes : Feature
         switch (type)
         {
             case ElfWaking.Free:
-                Refused.Unless(data.FreeWakes < FreeWakes, Refusal.NotEnough, "Nobody is woken for nothing any more.");
+                Refused.Unless(data.FreeWakes < FreeWakes, Refusal.NotEnough, $"All {FreeWakes} free chances to wake an elf are used up.");
                 data.FreeWakes++;
                 break;
             case ElfWaking.ForAdvert:
-                Refused.Unless(AdvertsLeft(player) > 0, Refusal.Tomorrow, "There are no adverts left today.");
+                Refused.Unless(
+                    AdvertsLeft(player) > 0,
+                    Refusal.Tomorrow,
+                    $"All {AdvertWakes} chances to wake an elf for an advert were used today."
+                );
                 Adverts.ConsumeView(player);
                 data.AdvertWakes++;
                 break;
@@ -374,7 +388,7 @@ internal sealed class ElfHomes : Feature
                 player.Pay(CurrencyType.ElfSleepSpeedUp, 1, resource);
                 break;
             default:
-                throw new Refused(Refusal.Mismatch, $"Nobody is woken by {type}.");
+                throw new Refused(Refusal.Mismatch, $"There is no way {type} to wake an elf.");
         }
     }
 }

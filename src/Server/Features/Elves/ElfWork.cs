@@ -89,7 +89,7 @@ internal sealed class ElfWork : Feature
         reply.AddItem = player.Island.Create((int)site.ItemConfigId, site.Coord);
         reply.AddItem.Lock = site.Lock;
         player.ReportDeed(Condition.Build, (int)site.ItemConfigId);
-        // Plots merge, too, and then the better house appears only now.
+        // Building sites merge, too, but what they become is only created now.
         player.ReportDeed(Condition.Create, (int)site.ItemConfigId);
         return reply;
     }

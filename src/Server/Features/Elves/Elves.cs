@@ -28,13 +28,13 @@ internal sealed class Elves : Feature
     private static S_ELF_SET_PRIORITY_DISPLAY SetShownElves(Player player, C_ELF_SET_PRIORITY_DISPLAY request)
     {
         var kept = SeenFirst(player)
-            .Where(each => !request.DelElfIds.Contains(each.ElfId) && request.ElfSortList.All(change => change.ElfId != each.ElfId));
-        ELF_SORT_LIST[] next = [.. kept, .. request.ElfSortList.Where(each => IsHere(player, each))];
+            .Where(shown => !request.DelElfIds.Contains(shown.ElfId) && request.ElfSortList.All(change => change.ElfId != shown.ElfId));
+        ELF_SORT_LIST[] next = [.. kept, .. request.ElfSortList.Where(added => IsHere(player, added))];
         int slots = World.Tables.DTGlobalConstant.Data.OverviewDisplayElfNum;
         Refused.Unless(
             next.DistinctBy(static each => each.SortId).Count(each => each.SortId > 0 && each.SortId <= slots) == next.Length,
             Refusal.Mismatch,
-            $"{slots} elves may be seen first, one after the other."
+            $"The places for elves that are shown first are numbered from 1 to {slots}, each for one elf."
         );
         player.Get<ElvesData>().SeenFirst.Clear();
         player.Get<ElvesData>().SeenFirst.AddRange(next);
@@ -89,7 +89,11 @@ internal sealed class Elves : Feature
 
     private static S_ELF_MERGE Merge(Player player, C_ELF_MERGE request)
     {
-        Refused.Unless(ElfRules.MergeAmounts.Contains(request.Quantity), Refusal.Mismatch, $"{request.Quantity} don't merge.");
+        Refused.Unless(
+            ElfRules.MergeAmounts.Contains(request.Quantity),
+            Refusal.Mismatch,
+            $"{request.Quantity} elves or eggs can't be merged at once."
+        );
         var reply = new S_ELF_MERGE { Resource = new RESOURCE() };
         int product =
             World.Tables.GetConfigIdType(request.ConfigId) == ConfigIdType.ElfId
@@ -107,13 +111,13 @@ internal sealed class Elves : Feature
         var row =
             World.Tables.DTElfConfig.GetOrDefault(request.ConfigId)
             ?? throw new Refused(Refusal.Mismatch, $"There is no elf {request.ConfigId}.");
-        string[] dear = [.. Wardrobe.Of(player).Dressed.Keys, .. SeenFirst(player).Select(static each => each.ElfId)];
+        string[] spared = [.. Wardrobe.Of(player).Dressed.Keys, .. SeenFirst(player).Select(static each => each.ElfId)];
         ELF[] elves =
         [
             .. player
                 .Data.Elfs.Where(elf => elf.ConfigId == row.ID && IsFree(elf))
                 .OrderByDescending(elf => elf.ElfId == request.ElfId)
-                .ThenBy(elf => dear.Contains(elf.ElfId))
+                .ThenBy(elf => spared.Contains(elf.ElfId))
                 .Take(request.Quantity),
         ];
         Refused.Unless(

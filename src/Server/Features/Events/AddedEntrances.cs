@@ -27,7 +27,7 @@ internal sealed class AddedEntrances : Feature
         Refused.Unless(
             request.Type is c_Favourites or c_HomeScreen && !paid.Contains(request.Type),
             Refusal.NotNow,
-            $"{request.Type} has nothing to pay."
+            $"There is no reward for entrance {request.Type}, or it was claimed."
         );
         paid.Add(request.Type);
         var constants = World.Tables.DTGlobalConstant.Data;

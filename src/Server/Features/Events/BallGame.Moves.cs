@@ -6,10 +6,10 @@ namespace Vantry.Server;
 // The client has already made a move when it reports it, so moves are never refused. An impossible one earns nothing and adds no ball.
 internal sealed partial class BallGame
 {
-    private const string c_Top = "0,330";
+    private const string c_DropPlace = "0,330";
 
     [GeneratedRegex(@"^-?\d{1,4}(\.\d{1,9})?,-?\d{1,4}(\.\d{1,9})?$")]
-    private static partial Regex Place { get; }
+    private static partial Regex PlacePattern { get; }
 
     private S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE Save(Player player, C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE request)
     {
@@ -20,7 +20,7 @@ internal sealed partial class BallGame
             Move(player, game, request, reply.Resource);
         }
 
-        Put(game, request.CoordList);
+        UpdatePlaces(game, request.CoordList);
         return reply;
     }
 
@@ -32,18 +32,18 @@ internal sealed partial class BallGame
         {
             case BallRules.Drop when MayDrop(game, id) && player[CurrencyType.MatchSuperElevenEnergy] >= rate:
                 player.Pay(CurrencyType.MatchSuperElevenEnergy, rate, resource);
-                game.CoordList.Add(new MERGE_WATERMELON_COORD_LIST { Id = id, Coord = c_Top });
+                game.CoordList.Add(new MERGE_WATERMELON_COORD_LIST { Id = id, Coord = c_DropPlace });
                 game.NextElevenBallId = 0;
                 game.StepCount++;
                 break;
             case BallRules.Merge
                 when World.Tables.DTElevenBall.GetOrDefault(id) is { } ball
-                    && game.CoordList.Where(each => each.Id == id - 1).Take(2).ToArray() is [var one, var other]:
-                game.CoordList.Remove(one);
-                game.CoordList.Remove(other);
-                game.CoordList.Add(new MERGE_WATERMELON_COORD_LIST { Id = id, Coord = one.Coord });
+                    && game.CoordList.Where(smaller => smaller.Id == id - 1).Take(2).ToArray() is [var first, var second]:
+                game.CoordList.Remove(first);
+                game.CoordList.Remove(second);
+                game.CoordList.Add(new MERGE_WATERMELON_COORD_LIST { Id = id, Coord = first.Coord });
                 game.Points += ball.PointCount * rate;
-                Score(player, ball.PointCount * rate, resource);
+                AddPoints(player, ball.PointCount * rate, resource);
                 if (ball.Reward > 0)
                 {
                     player.Give(ball.Reward, 1, resource);
@@ -51,7 +51,7 @@ internal sealed partial class BallGame
 
                 break;
             case BallRules.Pin
-                when player[CurrencyType.MatchSuperElevenEliminateItem] > 0 && Missing(game, request.CoordList) is { } pinned:
+                when player[CurrencyType.MatchSuperElevenEliminateItem] > 0 && FindMissing(game, request.CoordList) is { } pinned:
                 player.Pay(CurrencyType.MatchSuperElevenEliminateItem, 1, resource);
                 game.CoordList.Remove(pinned);
                 break;
@@ -62,14 +62,20 @@ internal sealed partial class BallGame
         }
     }
 
-    // If the next ball isn't known, any that can be dropped is allowed: it may have been announced to a game that ended at that moment.
+    // If the next ball isn't known, any that can be dropped is allowed. It may have been chosen for a game that ended at that moment.
     private static bool MayDrop(MERGE_WATERMELON_ARCHIVE_LIST game, int id) =>
         game.NextElevenBallId == 0 ? id is > 0 and <= BallRules.LargestToDrop : id == game.NextElevenBallId;
 
-    private static MERGE_WATERMELON_COORD_LIST? Missing(MERGE_WATERMELON_ARCHIVE_LIST game, IEnumerable<MERGE_WATERMELON_COORD_LIST> told)
+    // A ball that the server knows and the client doesn't report any more.
+    private static MERGE_WATERMELON_COORD_LIST? FindMissing(
+        MERGE_WATERMELON_ARCHIVE_LIST game,
+        IEnumerable<MERGE_WATERMELON_COORD_LIST> reported
+    )
     {
-        var left = told.CountBy(static each => each.Id).ToDictionary();
-        return game.CoordList.FirstOrDefault(each => game.CoordList.Count(same => same.Id == each.Id) > left.GetValueOrDefault(each.Id));
+        var reportedCounts = reported.CountBy(static ball => ball.Id).ToDictionary();
+        return game.CoordList.FirstOrDefault(ball =>
+            game.CoordList.Count(same => same.Id == ball.Id) > reportedCounts.GetValueOrDefault(ball.Id)
+        );
     }
 
     private S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 Choose(Player player, C_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 request)
@@ -83,7 +89,7 @@ internal sealed partial class BallGame
             data.MaySwap = false;
         }
 
-        Put(game, request.CoordList);
+        UpdatePlaces(game, request.CoordList);
         return new S_ACTIVITY_MERGE_WATERMELON_GAME_SAVE2 { MultiplierId = game.MultiplierId, ElevenBallId = game.NextElevenBallId };
     }
 
@@ -91,10 +97,10 @@ internal sealed partial class BallGame
     {
         var game = GameOf(player, request.MultiplierId);
         var reply = new S_ACTIVITY_MERGE_WATERMELON_GAME_END { Resource = new RESOURCE() };
-        // A game that is still open when the lights go out has its bonus already, and keeps it: see PointsOf.
+        // Games that are still open at the end of the playing time are counted with their bonus there: see PointsOf.
         if (CanPlay(player))
         {
-            Score(player, BonusOf(game), reply.Resource);
+            AddPoints(player, BonusOf(game), reply.Resource);
             player.Get<BallGameData>().Games.Remove(game);
         }
 
@@ -105,25 +111,34 @@ internal sealed partial class BallGame
     {
         var data = RequireData(player);
         var row = World.Tables.DTSuperElevenRate.GetOrDefault(rate);
-        Refused.Unless(row != null && data.Points >= row.UnlockPoints, Refusal.Condition, $"Nobody plays {rate} yet.");
+        Refused.Unless(
+            row != null && data.Points >= row.UnlockPoints,
+            Refusal.Condition,
+            $"There is no rate {rate}, or it needs more than {data.Points} points."
+        );
         data.Rate = rate;
-        if (data.Games.FirstOrDefault(game => game.MultiplierId == rate) is not { } game)
+        var game = data.Games.FirstOrDefault(game => game.MultiplierId == rate);
+        if (game == null)
         {
-            data.Games.Add(game = new MERGE_WATERMELON_ARCHIVE_LIST { MultiplierId = rate });
+            game = new MERGE_WATERMELON_ARCHIVE_LIST { MultiplierId = rate };
+            data.Games.Add(game);
         }
 
         return game;
     }
 
     // The client decides where the balls lie, but not which balls there are.
-    private static void Put(MERGE_WATERMELON_ARCHIVE_LIST game, IEnumerable<MERGE_WATERMELON_COORD_LIST> told)
+    private static void UpdatePlaces(MERGE_WATERMELON_ARCHIVE_LIST game, IEnumerable<MERGE_WATERMELON_COORD_LIST> reported)
     {
-        var places = told.ToLookup(static each => each.Id, static each => each.Coord);
-        foreach (var kind in game.CoordList.GroupBy(static each => each.Id))
+        var places = reported.ToLookup(static ball => ball.Id, static ball => ball.Coord);
+        foreach (var kind in game.CoordList.GroupBy(static ball => ball.Id))
         {
-            foreach (var (ball, place) in kind.Zip(places[kind.Key]).Where(static each => Place.IsMatch(each.Second)))
+            foreach (var (ball, place) in kind.Zip(places[kind.Key]))
             {
-                ball.Coord = place;
+                if (PlacePattern.IsMatch(place))
+                {
+                    ball.Coord = place;
+                }
             }
         }
     }

@@ -7,7 +7,7 @@ internal sealed partial class BallGame
 {
     private const int c_ShownPlaces = 100;
 
-    private static void Score(Player player, int points, RESOURCE resource)
+    private static void AddPoints(Player player, int points, RESOURCE resource)
     {
         if (points > 0)
         {
@@ -16,7 +16,7 @@ internal sealed partial class BallGame
         }
     }
 
-    // Happens by itself, because others may still wait for the prizes of the week before. Then it happens with a later request.
+    // While players of the week before still wait for their prizes, their list is kept, and the player joins the new one with a later request.
     private static void JoinRanking(Player player)
     {
         var town = player.People.Town.Get<BallPlayersData>();
@@ -52,18 +52,18 @@ internal sealed partial class BallGame
         {
             RankScoreList =
             {
-                InOrder(player.People, run.Start, run.End, saved)
+                GetRanking(player.People, run.Start, run.End, saved)
                     .Take(c_ShownPlaces)
                     .Select(
-                        (each, i) =>
+                        (entry, i) =>
                         {
                             var shown = PublicProfile.Fill(
                                 new MERGE_WATERMELON_RANK_SCORE_LIST(),
-                                Friends.PeekForList(player.People, each.Id),
+                                Friends.PeekForList(player.People, entry.Id),
                                 player
                             );
                             shown.Rank = i + 1;
-                            shown.Score = each.Points;
+                            shown.Score = entry.Points;
                             return shown;
                         }
                     ),
@@ -76,9 +76,9 @@ internal sealed partial class BallGame
         var town = player.People.Town.Get<BallPlayersData>();
         var data = player.Get<BallGameData>();
         player.People.RunInBatches(SendPrizeBatch);
-        if (IsOf(player, town.Start) && HasPrizes(town))
+        if (HasDataOfRun(player, town.Start) && HasPrizes(town))
         {
-            // The prize comes soon. Until then the player may begin another week.
+            // The prize is sent with a later batch. The player may begin another week until then, so the points are kept here.
             town.Scores.TryAdd(player.UserId, PointsOf(player, town.Start)!.Value);
         }
         else
@@ -90,15 +90,16 @@ internal sealed partial class BallGame
     private static bool HasPrizes(BallPlayersData town) => World.Now >= PlayedUntil(town.End) && town.Paid < town.Players.Count;
 
     // Prizes are sent to all players as soon as the first of them comes after the end.
-    private static bool SendPrizeBatch(People people) =>
-        people.Town.Get<BallPlayersData>() is var town
-        && HasPrizes(town)
-        && town.SendPrizes(people, who => PointsOf(who, town.Start), who => SendPrize(who, town));
+    private static bool SendPrizeBatch(People people)
+    {
+        var town = people.Town.Get<BallPlayersData>();
+        return HasPrizes(town) && town.SendPrizes(people, who => PointsOf(who, town.Start), who => SendPrize(who, town));
+    }
 
     private static void SendPrize(Player who, BallPlayersData town)
     {
-        var data = IsOf(who, town.Start) ? who.Get<BallGameData>() : null;
-        int place = InOrder(who.People, town.Start, town.End).FindIndex(each => each.Id == who.UserId) + 1;
+        var data = HasDataOfRun(who, town.Start) ? who.Get<BallGameData>() : null;
+        int place = GetRanking(who.People, town.Start, town.End).FindIndex(entry => entry.Id == who.UserId) + 1;
         if (
             data?.IsPaid != true
             && World.Tables.DTElevenMatchRank.DataList.Find(row => row.Rank.X <= place && place <= row.Rank.Y) is { } prize
@@ -117,10 +118,10 @@ internal sealed partial class BallGame
         data?.IsPaid = true;
     }
 
-    // After the end they include the bonus of all games that are still open.
+    // A player's points in the run that began then; null if there are none. After its end they include the bonus of all games that are still open.
     private static int? PointsOf(Player player, int start)
     {
-        if (!IsOf(player, start))
+        if (!HasDataOfRun(player, start))
         {
             return null;
         }
@@ -132,23 +133,23 @@ internal sealed partial class BallGame
     private static int BonusOf(MERGE_WATERMELON_ARCHIVE_LIST game) =>
         (int)(game.Points * (BallRules.ScoreFactor(Constants, game.StepCount) - 1));
 
-    private static bool IsOf(Player player, int start) =>
+    private static bool HasDataOfRun(Player player, int start) =>
         player.PeriodOf<BallGameData>() is { } period && Run.IsSameStart(period.Start, start);
 
-    private static List<(int Id, int Points)> InOrder(People people, int start, int end, Dictionary<int, int>? saved = null)
+    private static List<(int Id, int Points)> GetRanking(People people, int start, int end, Dictionary<int, int>? saved = null)
     {
         var town = people.Town.Get<BallPlayersData>();
-        var players = Run.IsSameStart(town.Start, start) ? town.ScoresOf(people, each => PointsOf(each, start), saved) : [];
+        var players = Run.IsSameStart(town.Start, start) ? town.ScoresOf(people, who => PointsOf(who, start), saved) : [];
+        var neighbours = World
+            .Rows<PaceRow>()
+            .Select(row => (Id: row.ID, Points: (int)(Settings.Keen * row.Pace * Rankings.PlayedBy(row, start, PlayedUntil(end)))));
         return
         [
             .. players
-                .Concat(
-                    World
-                        .Rows<PaceRow>()
-                        .Select(row => (row.ID, (int)(Settings.Keen * row.Pace * Rankings.PlayedBy(row, start, PlayedUntil(end)))))
-                )
-                .Where(static each => each.Item2 > 0)
-                .OrderByDescending(static each => each.Item2),
+                .Select(static player => (player.Id, Points: player.Score))
+                .Concat(neighbours)
+                .Where(static entry => entry.Points > 0)
+                .OrderByDescending(static entry => entry.Points),
         ];
     }
 }

@@ -5,8 +5,14 @@ namespace Vantry.Server;
 /// <summary>Balls with sleepers roll into a cot, and two equal ones become a larger one. The client plays the game, the server keeps the score.</summary>
 internal sealed partial class BallGame : Event<BallGameData>
 {
-    private const int c_ExchangeTime = 2 * World.Day;
-    private const int c_MaxAtOnce = 1000;
+    private const int c_ExchangeSeconds = 2 * World.Day;
+    private const int c_MaxBoxesAtOnce = 1000;
+    private static readonly CurrencyType[] s_AdvertRewards =
+    [
+        CurrencyType.MatchSuperElevenEliminateItem,
+        CurrencyType.MatchSuperElevenSwitchItem,
+        CurrencyType.MatchSuperElevenEnergy,
+    ];
 
     public BallGame()
         : base(GameFunctionType.MatchSuperEleven)
@@ -23,7 +29,7 @@ internal sealed partial class BallGame : Event<BallGameData>
                 return player => Rank(player, saved);
             }
         );
-        OnCommand<C_ACTIVITY_MERGE_WATERMELON_USE_PROP, S_ACTIVITY_MERGE_WATERMELON_USE_PROP>(UseTool);
+        OnCommand<C_ACTIVITY_MERGE_WATERMELON_USE_PROP, S_ACTIVITY_MERGE_WATERMELON_USE_PROP>(OpenBoxes);
         OnCommand<C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD, S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD>(ClaimTasks);
         OnCommand<C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT, S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT>(Exchange);
         OnCommand<C_ACTIVITY_MERGE_WATERMELON_ADS, S_ACTIVITY_MERGE_WATERMELON_ADS>(Watch);
@@ -49,10 +55,14 @@ internal sealed partial class BallGame : Event<BallGameData>
         );
     }
 
-    private S_ACTIVITY_MERGE_WATERMELON_USE_PROP UseTool(Player player, C_ACTIVITY_MERGE_WATERMELON_USE_PROP request)
+    private S_ACTIVITY_MERGE_WATERMELON_USE_PROP OpenBoxes(Player player, C_ACTIVITY_MERGE_WATERMELON_USE_PROP request)
     {
         RequireData(player);
-        Refused.Unless(request.Quantity is > 0 and <= c_MaxAtOnce, Refusal.Mismatch, $"{request.Quantity} can't be opened.");
+        Refused.Unless(
+            request.Quantity is > 0 and <= c_MaxBoxesAtOnce,
+            Refusal.Mismatch,
+            $"1 to {c_MaxBoxesAtOnce} boxes are opened at once, not {request.Quantity}."
+        );
         var reply = new S_ACTIVITY_MERGE_WATERMELON_USE_PROP { Resource = new RESOURCE() };
         player.Pay(CurrencyType.MatchSuperElevenBox, request.Quantity, reply.Resource);
         player.Give(Constants.ElevenBoxReward, request.Quantity, reply.Resource);
@@ -73,11 +83,11 @@ internal sealed partial class BallGame : Event<BallGameData>
         Tasks.SendUnclaimed(player, data.Tasks);
     }
 
-    private static IEnumerable<TaskData> Done(Player player, BallGameData data) =>
+    private static IEnumerable<TaskData> UnclaimedTasks(Player player, BallGameData data) =>
         data.Tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task));
 
     // The game ends two days before the event. In the last two days players can only exchange what they have won.
-    private static int PlayedUntil(int end) => end - c_ExchangeTime;
+    private static int PlayedUntil(int end) => end - c_ExchangeSeconds;
 
     private bool CanPlay(Player player) => IsOn(player) && World.Now < PlayedUntil(Run!.End);
 
@@ -168,20 +178,20 @@ internal sealed partial class BallGame : Event<BallGameData>
     private S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD ClaimTasks(Player player, C_ACTIVITY_MERGE_WATERMELON_TASK_REWARD _)
     {
         var reply = new S_ACTIVITY_MERGE_WATERMELON_TASK_REWARD { Resource = new RESOURCE() };
-        foreach (var task in Done(player, DataForToday(player)))
+        foreach (var task in UnclaimedTasks(player, DataForToday(player)))
         {
             task.IsClaimed = true;
             reply.FinishTaskIds.Add(task.TaskId);
             Tasks.RowOf(task.TaskId)!.TaskReward.ForEach(group => player.Give(group, 1, reply.Resource));
         }
 
-        Refused.Unless(reply.FinishTaskIds.Count > 0, Refusal.NotNow, "Nothing is done yet.");
+        Refused.Unless(reply.FinishTaskIds.Count > 0, Refusal.NotNow, "No task is done, or all were claimed.");
         return reply;
     }
 
     private S_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT Exchange(Player player, C_ACTIVITY_MERGE_WATERMELON_BUY_PRODUCT request)
     {
-        // It refuses where the game isn't on, so it comes before the week.
+        // This refuses if the event isn't on, and there is no Week then.
         var data = RequireData(player);
         var ware = Week.Shop.ElementAtOrDefault(request.IndexId - 1);
         Refused.Unless(ware != null, Refusal.Mismatch, $"The ball game has no ware {request.IndexId}.");
@@ -196,17 +206,14 @@ internal sealed partial class BallGame : Event<BallGameData>
     private S_ACTIVITY_MERGE_WATERMELON_ADS Watch(Player player, C_ACTIVITY_MERGE_WATERMELON_ADS request)
     {
         var data = DataForToday(player);
-        var brought = (
-            (CurrencyType[])
-                [CurrencyType.MatchSuperElevenEliminateItem, CurrencyType.MatchSuperElevenSwitchItem, CurrencyType.MatchSuperElevenEnergy]
-        ).FirstOrDefault(currency => BallRules.AdvertOf(currency) == request.Type);
-        Refused.Unless(brought != default, Refusal.Mismatch, $"No advert brings {request.Type}.");
-        Refused.Unless(CanPlay(player), Refusal.NotNow, "The game has ended.");
-        Refused.Unless(!data.Adverts.Contains(request.Type), Refusal.Tomorrow, "It has brought one today.");
+        var reward = Array.Find(s_AdvertRewards, currency => BallRules.AdvertOf(currency) == request.Type);
+        Refused.Unless(reward != default, Refusal.Mismatch, $"There is no advert of type {request.Type}.");
+        Refused.Unless(CanPlay(player), Refusal.NotNow, "The playing time of the ball game is over.");
+        Refused.Unless(!data.Adverts.Contains(request.Type), Refusal.Tomorrow, $"The advert of type {request.Type} was watched today.");
         Adverts.ConsumeView(player);
         data.Adverts.Add(request.Type);
         var reply = new S_ACTIVITY_MERGE_WATERMELON_ADS { Type = request.Type, Resource = new RESOURCE() };
-        player.Give((int)brought, brought == CurrencyType.MatchSuperElevenEnergy ? Constants.MatchSuperElevenAdsEnergy : 1, reply.Resource);
+        player.Give((int)reward, reward == CurrencyType.MatchSuperElevenEnergy ? Constants.MatchSuperElevenAdsEnergy : 1, reply.Resource);
         return reply;
     }
 }

@@ -43,7 +43,11 @@ internal sealed class BingoCards : Event<BingoCardsData>
                 && !data.Orders.Contains(row.OrderID)
             ),
         ];
-        Refused.Unless(orders.Length > 0 && orders.Length == request.BingoOrderIds.Count, Refusal.Mismatch, "Those aren't open orders.");
+        Refused.Unless(
+            orders.Length > 0 && orders.Length == request.BingoOrderIds.Count,
+            Refusal.Mismatch,
+            $"{orders.Length} of the {request.BingoOrderIds.Count} orders are open on card {layer}."
+        );
         var reply = new S_ACTIVITY_ORDER_SUBMIT
         {
             LayerCount = layer,
@@ -58,8 +62,8 @@ internal sealed class BingoCards : Event<BingoCardsData>
             reply.BingoOrderIds.Add(order.OrderID);
         }
 
-        Pay(BingoRules.RowCount, BingoRules.IsRowFull, cards.HorizontalReward);
-        Pay(BingoRules.ColumnCount, BingoRules.IsColumnFull, cards.VerticalReward);
+        RewardFullLines(BingoRules.RowCount, BingoRules.IsRowFull, cards.HorizontalReward);
+        RewardFullLines(BingoRules.ColumnCount, BingoRules.IsColumnFull, cards.VerticalReward);
         if (data.Orders.Count == BingoRules.OrderCount)
         {
             player.Give(cards.LayerReward, 1, reply.Resource);
@@ -74,11 +78,14 @@ internal sealed class BingoCards : Event<BingoCardsData>
 
         return reply;
 
-        void Pay(int lines, Func<int, ICollection<int>, bool> isFull, int reward)
+        void RewardFullLines(int lineCount, Func<int, ICollection<int>, bool> isFull, int reward)
         {
-            foreach (int _ in Enumerable.Range(1, lines).Where(line => isFull(line, data.Orders) && !isFull(line, before)))
+            for (int line = 1; line <= lineCount; line++)
             {
-                player.Give(reward, 1, reply.Resource);
+                if (isFull(line, data.Orders) && !isFull(line, before))
+                {
+                    player.Give(reward, 1, reply.Resource);
+                }
             }
         }
     }

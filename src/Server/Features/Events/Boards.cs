@@ -16,28 +16,31 @@ internal sealed class Boards : Feature
                     World.Rows<BoardRow>().Select(static row => (row.ID, c_Monday, c_DaysPerWeek, (List<int>)[row.ID]))
                 );
                 var board = World.Rows<BoardRow>().FirstOrDefault(row => row.ID == run?.RowId);
-                return run is not { IsOn: true } || board == null || !Conditions.IsOpen(player, GameFunctionType.ThemedActivity)
-                    ? new S_ACTIVITY_POP_UP()
-                    : new S_ACTIVITY_POP_UP
+                if (run is not { IsOn: true } || board == null || !Conditions.IsOpen(player, GameFunctionType.ThemedActivity))
+                {
+                    return new S_ACTIVITY_POP_UP();
+                }
+
+                return new S_ACTIVITY_POP_UP
+                {
+                    StartAt = run.Start,
+                    EndAt = run.End,
+                    PopUpBackdrop = board.Backdrop,
+                    PopUpTitle = board.Title,
+                    PopUpBannerList =
                     {
-                        StartAt = run.Start,
-                        EndAt = run.End,
-                        PopUpBackdrop = board.Backdrop,
-                        PopUpTitle = board.Title,
-                        PopUpBannerList =
-                        {
-                            board.Banners.Select(
-                                (banner, i) =>
-                                    new POP_UP_BANNER_LIST
-                                    {
-                                        PopUpBannerId = i + 1,
-                                        PopUpBannerImage = banner.Picture,
-                                        PopUpBannerContent = $"{player.Text(banner.Name)};{player.Text(banner.Text)}",
-                                        PopUpBannerInterfaceId = $"{banner.Channel}",
-                                    }
-                            ),
-                        },
-                    };
+                        board.Banners.Select(
+                            (banner, i) =>
+                                new POP_UP_BANNER_LIST
+                                {
+                                    PopUpBannerId = i + 1,
+                                    PopUpBannerImage = banner.Picture,
+                                    PopUpBannerContent = $"{player.Text(banner.Name)};{player.Text(banner.Text)}",
+                                    PopUpBannerInterfaceId = $"{banner.Channel}",
+                                }
+                        ),
+                    },
+                };
             }
         );
 }

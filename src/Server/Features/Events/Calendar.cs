@@ -9,10 +9,10 @@ internal sealed record Run(int Start, int End, IReadOnlyList<int> RowIds)
     /// <summary>The end of a run that never ends.</summary>
     public const int Never = int.MaxValue;
 
-    // Between the first and the last place where a day begins.
+    // The time between the midnights of the first and the last time zone in which a day begins.
     private const int c_TimeZoneSpan = 26 * World.Hour;
 
-    /// <summary>Whether it begins at midnight, and so at another time when this machine has travelled.</summary>
+    /// <summary>Whether it begins at this machine's midnight, which changes with its time zone.</summary>
     public bool IsLocal { get; init; }
 
     public bool IsOn => Start <= World.Now && World.Now < End;
@@ -21,7 +21,7 @@ internal sealed record Run(int Start, int End, IReadOnlyList<int> RowIds)
     /// <summary>Whether it is the run that began then.</summary>
     public bool HasStart(int start) => start == Start || IsLocal && IsSameStart(start, Start);
 
-    /// <summary>Whether two times are the same midnight, seen from two places. Runs of one kind begin days apart.</summary>
+    /// <summary>Whether two times may be the same midnight in different time zones. Runs of one kind begin days apart.</summary>
     public static bool IsSameStart(int start, int other) => Math.Abs((long)start - other) <= c_TimeZoneSpan;
 }
 
@@ -50,11 +50,9 @@ internal static class Calendar
                 .. Coming(Settings.Runs.Where(run => run.Kind == kind).Select(static run => (run.Week, run.Day, run.Days, run.Rows))),
             ];
             Run[] runs = [.. coming.TakeWhile(static run => run.IsOn), .. coming.SkipWhile(static run => run.IsOn).Take(1)];
-            s_KnownRuns[kind] = known = (
-                now,
-                runs.Select(static run => run.IsOn ? run.End : run.Start).DefaultIfEmpty(int.MaxValue).Min(),
-                runs
-            );
+            int until = runs.Select(static run => run.IsOn ? run.End : run.Start).DefaultIfEmpty(int.MaxValue).Min();
+            known = (now, until, runs);
+            s_KnownRuns[kind] = known;
         }
 
         return known.Runs;
@@ -66,11 +64,13 @@ internal static class Calendar
 
     private static IEnumerable<Run> Coming(IEnumerable<(int Week, int Day, int Days, List<int> Rows)> runs)
     {
-        int first = (DateTime.Parse(Settings.Begins, CultureInfo.InvariantCulture) - DateTime.UnixEpoch).Days;
-        int length = c_Weeks * c_DaysPerWeek;
-        int round = (World.Today - first) / length - 1;
+        int firstDay = (DateTime.Parse(Settings.Begins, CultureInfo.InvariantCulture) - DateTime.UnixEpoch).Days;
+        int daysPerRound = c_Weeks * c_DaysPerWeek;
+        int lastRound = (World.Today - firstDay) / daysPerRound - 1;
         return from run in runs
-            from begin in Enumerable.Range(round, 3).Select(each => first + each * length + (run.Week - 1) * c_DaysPerWeek + run.Day - 1)
+            let dayInRound = (run.Week - 1) * c_DaysPerWeek + run.Day - 1
+            from round in Enumerable.Range(lastRound, 3)
+            let begin = firstDay + round * daysPerRound + dayInRound
             let time = new Run(World.StartOf(begin), World.StartOf(begin + run.Days), run.Rows) { IsLocal = true }
             where time.End > World.Now
             orderby time.Start

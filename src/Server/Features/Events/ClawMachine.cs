@@ -6,9 +6,9 @@ namespace Vantry.Server;
 internal sealed class ClawMachine : Event<ClawMachineData>
 {
     private const int c_TurnSeconds = 600;
-    private const int c_TurnsForBall = 12;
+    private const int c_TurnsPerBall = 12;
     private const int c_MaxWinners = 20;
-    private const int c_CodeTime = 30 * World.Day;
+    private const int c_CodeSeconds = 30 * World.Day;
 
     public ClawMachine()
         : base(GameFunctionType.ClawMachine)
@@ -65,10 +65,10 @@ internal sealed class ClawMachine : Event<ClawMachineData>
             shown.EntityAwardList.AddRange(
                 player
                     .People.Town.Get<ClawWinnersData>()
-                    .Winners.Select(each => new ENTITY_AWARD_LIST
+                    .Winners.Select(winner => new ENTITY_AWARD_LIST
                     {
-                        NickName = PublicProfile.NameOf(player.People.Peek(each.UserId), player),
-                        PillowName = NameOf(each.Pillow, player),
+                        NickName = PublicProfile.NameOf(player.People.Peek(winner.UserId), player),
+                        PillowName = NameOf(winner.Pillow, player),
                     })
             );
             if (data.Pillow > 0)
@@ -89,7 +89,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
     private S_ACTIVITY_ENTITY_PILLOW_LOTTERY Play(Player player, C_ACTIVITY_ENTITY_PILLOW_LOTTERY request)
     {
         var data = RequireData(player);
-        Refused.Unless(request.ActivityId == Run!.Start, Refusal.NotNow, "That weekend is over.");
+        Refused.Unless(request.ActivityId == Run!.Start, Refusal.NotNow, $"The event that began at {request.ActivityId} isn't on.");
         var reply = new S_ACTIVITY_ENTITY_PILLOW_LOTTERY
         {
             ActivityId = request.ActivityId,
@@ -102,7 +102,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
             return reply;
         }
 
-        var (prize, pillow) = Open(Random.Shared, data.Pillow == 0);
+        var (prize, pillow) = DrawContents(Random.Shared, data.Pillow == 0);
         if (pillow == null)
         {
             player.Give(prize!.ID, prize.Count, reply.Resource);
@@ -110,7 +110,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
         }
 
         data.Pillow = pillow.ID;
-        data.CodeEndAt = World.Now + c_CodeTime;
+        data.CodeEndAt = World.Now + c_CodeSeconds;
         data.Code = GiftCodes.Issue(player, data.CodeEndAt, Settings.Code);
         reply.RedemptionCode = data.Code;
         reply.PillowName = NameOf(pillow.ID, player);
@@ -121,7 +121,7 @@ internal sealed class ClawMachine : Event<ClawMachineData>
     }
 
     // Draws what a ball holds: a prize or a pillow.
-    private static (ClawPrize? Prize, Pillow? Pillow) Open(Random luck, bool hasPillows)
+    private static (ClawPrize? Prize, Pillow? Pillow) DrawContents(Random luck, bool hasPillows)
     {
         float place =
             luck.NextSingle()
@@ -147,8 +147,8 @@ internal sealed class ClawMachine : Event<ClawMachineData>
                 var luck = Neighbours.SeededRandom(row.ID, time);
                 if (
                     Neighbours.IsWithin(row.Hours, WallClock.ToLocal(DateTime.UnixEpoch.AddSeconds(time)).Hour)
-                    && luck.Next(c_TurnsForBall) == 0
-                    && Open(luck, hasPillows: true).Pillow is { } pillow
+                    && luck.Next(c_TurnsPerBall) == 0
+                    && DrawContents(luck, hasPillows: true).Pillow is { } pillow
                 )
                 {
                     Announce(player, player.People.Peek(row.ID), pillow);
@@ -168,20 +168,18 @@ internal sealed class ClawMachine : Event<ClawMachineData>
         }
 
         foreach (
-            var each in player
+            var to in player
                 .People.ConnectedIds.Select(player.People.Peek)
                 .Append(player)
                 .Distinct()
-                .Where(static each => Conditions.IsOpen(each, GameFunctionType.ClawMachine))
+                .Where(static to => Conditions.IsOpen(to, GameFunctionType.ClawMachine))
         )
         {
-            each.Pushes.Add(
-                PublicProfile.Fill(new S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH { PillowName = NameOf(pillow.ID, each) }, winner, each)
-            );
+            to.Pushes.Add(PublicProfile.Fill(new S_ACTIVITY_ENTITY_PILLOW_AWARD_PUSH { PillowName = NameOf(pillow.ID, to) }, winner, to));
         }
     }
 
-    // A pillow may have been won before an update that has others.
+    // The pillow may have been won before an update that has others.
     private static Pillow PillowOf(int id) => Settings.Pillows.Find(each => each.ID == id) ?? Settings.Pillows[0];
 
     private static string NameOf(int pillow, Player to) => to.Text(PillowOf(pillow).Name);

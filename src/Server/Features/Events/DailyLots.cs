@@ -9,7 +9,7 @@ internal sealed class DailyLots : Event<DailyLotsData>
         : base(GameFunctionType.DailyLottery)
     {
         OnQuery<C_ACTIVITY_ROUTINE_SIGN_INFO, S_ACTIVITY_ROUTINE_SIGN_INFO>(
-            (player, _) => RunFor(player) is { } run ? Tell(run, PeekData(player)) : new S_ACTIVITY_ROUTINE_SIGN_INFO()
+            (player, _) => RunFor(player) is { } run ? Describe(run, PeekData(player)) : new S_ACTIVITY_ROUTINE_SIGN_INFO()
         );
         OnCommand<C_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS, S_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS>(DrawLot);
         OnCommand<C_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD, S_ACTIVITY_ROUTINE_SIGN_CUMULATIVE_REWARD>(ClaimDaysGift);
@@ -30,7 +30,7 @@ internal sealed class DailyLots : Event<DailyLotsData>
         Refused.Unless(
             request.Type is DailyLotKind.Today or DailyLotKind.Missed && !data.Drawn.Contains(day),
             Refusal.NotNow,
-            "There is one lot for each day."
+            $"The lot of this day was drawn, or there is no type {request.Type}."
         );
         data.Drawn.Add(day);
         data.Row = Run!.RowId;
@@ -51,7 +51,11 @@ internal sealed class DailyLots : Event<DailyLotsData>
     {
         var data = RequireData(player);
         var gift = RowOf(Run!.RowId).Days.Find(gift => gift.Lots == request.DayNum);
-        Refused.Unless(gift != null && Waits(data, gift), Refusal.NotNow, $"Nothing waits for {request.DayNum} lots.");
+        Refused.Unless(
+            gift != null && IsReady(data, gift),
+            Refusal.NotNow,
+            $"The reward for {request.DayNum} lots isn't reached, or was claimed."
+        );
         data.Taken.Add(gift.Lots);
         var resource = new RESOURCE();
         player.Give(gift.Thing, gift.Count, resource);
@@ -64,10 +68,10 @@ internal sealed class DailyLots : Event<DailyLotsData>
             LetterId.LotsOver,
             data.Drawn.Count == 0
                 ? []
-                : RowOf(data.Row).Days.Where(gift => Waits(data, gift)).Select(static gift => new Goods(gift.Thing, gift.Count))
+                : RowOf(data.Row).Days.Where(gift => IsReady(data, gift)).Select(static gift => new Goods(gift.Thing, gift.Count))
         );
 
-    private static S_ACTIVITY_ROUTINE_SIGN_INFO Tell(Run run, DailyLotsData data) =>
+    private static S_ACTIVITY_ROUTINE_SIGN_INFO Describe(Run run, DailyLotsData data) =>
         new()
         {
             RoutineSignInfo = new ROUTINE_SIGN_INFO { StartAt = run.Start, EndAt = run.End },
@@ -82,7 +86,7 @@ internal sealed class DailyLots : Event<DailyLotsData>
                         RewardItemQuantity = gift.Count,
                         Status =
                             data.Taken.Contains(gift.Lots) ? DaysGiftState.Taken
-                            : Waits(data, gift) ? DaysGiftState.Ready
+                            : IsReady(data, gift) ? DaysGiftState.Ready
                             : 0,
                     }),
             },
@@ -102,8 +106,12 @@ internal sealed class DailyLots : Event<DailyLotsData>
 
     private static DailyLotsRow RowOf(int id) => World.Rows<DailyLotsRow>().First(row => row.ID == id);
 
-    private static bool Waits(DailyLotsData data, LotGift gift) => data.Drawn.Count >= gift.Lots && !data.Taken.Contains(gift.Lots);
+    private static bool IsReady(DailyLotsData data, LotGift gift) => data.Drawn.Count >= gift.Lots && !data.Taken.Contains(gift.Lots);
 
     // The date in the client's format, as in 20240131.
-    private static int ToClientDate(int day) => World.DateOf(day) is var date ? date.Year * 10000 + date.Month * 100 + date.Day : 0;
+    private static int ToClientDate(int day)
+    {
+        var date = World.DateOf(day);
+        return date.Year * 10000 + date.Month * 100 + date.Day;
+    }
 }

@@ -14,7 +14,7 @@ internal abstract class Event<T> : Feature
                 player.PeriodOf<T>() switch
                 {
                     null or { End: Run.Never } => 0,
-                    // It was begun while the clock was far ahead, and ends now.
+                    // The run was begun while the clock was far ahead, and ends now.
                     { Start: var start } when start > World.Now && World.DayOf(start) > player.Today => 1,
                     { End: var end } => player.AdjustDueTime(end),
                 },
@@ -33,7 +33,7 @@ internal abstract class Event<T> : Feature
     /// <summary>What is remembered of the player in the current run. Refuses if the event isn't on.</summary>
     protected T RequireData(Player player)
     {
-        Refused.Unless(IsOn(player), Refusal.NotNow, $"{m_Kind} isn't on.");
+        Refused.Unless(IsOn(player), Refusal.NotNow, $"The event {m_Kind} isn't on for the player.");
         if (player.PeriodOf<T>() != null && !player.HasDataFrom<T>(Run))
         {
             End(player);

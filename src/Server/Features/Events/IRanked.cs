@@ -10,7 +10,7 @@ internal interface IRanked
     /// <summary>In the order in which they joined.</summary>
     RepeatedField<int> Players { get; }
 
-    /// <summary>What they had at the end. They may forget it before all prizes are sent.</summary>
+    /// <summary>Their scores at the end. They are kept here, because the players' own data may change before all prizes are sent.</summary>
     MapField<int, int> Scores { get; }
 
     /// <summary>How many of the players have been sent their prize.</summary>
@@ -32,20 +32,29 @@ internal static class Ranked
         People people,
         Func<Player, int?> score,
         Dictionary<int, int>? saved
-    ) =>
-        list
-            .Players.Select(id =>
-                (
-                    Id: id,
-                    Score: list.Scores.TryGetValue(id, out int last) ? last
-                    : people.PeekCached(id) is { } player ? score(player) ?? c_NoScore
-                    : saved?.TryGetValue(id, out last) == true ? last
-                    : score(people.Peek(id)) ?? c_NoScore
-                )
-            )
-            .Where(static each => each.Score != c_NoScore);
+    )
+    {
+        return list.Players.Select(id => (Id: id, Score: ScoreOf(id))).Where(static entry => entry.Score != c_NoScore);
 
-    /// <summary>All scores as last saved. They are read before a player's turn, with the cards of the first, because it takes long if many compete.</summary>
+        int ScoreOf(int id)
+        {
+            if (list.Scores.TryGetValue(id, out int finalScore))
+            {
+                return finalScore;
+            }
+
+            if (people.PeekCached(id) is { } player)
+            {
+                return score(player) ?? c_NoScore;
+            }
+
+            return saved != null && saved.TryGetValue(id, out int savedScore) ? savedScore : score(people.Peek(id)) ?? c_NoScore;
+        }
+    }
+
+    /// <summary>
+    /// All scores as last saved. Call it outside a player's turn, because it takes long if many compete. It also reads what lists show of the first players.
+    /// </summary>
     /// <param name="key">Tells the list from all others.</param>
     public static Dictionary<int, int> SavedScores(this IRanked list, People people, string key, Func<Player, int?> score)
     {
@@ -64,19 +73,21 @@ internal static class Ranked
                         scores,
                         scores
                             .Concat(list.Scores)
-                            .OrderByDescending(static each => each.Value)
+                            .OrderByDescending(static entry => entry.Value)
                             .Take(c_ShownPlaces)
-                            .Select(static each => each.Key)
+                            .Select(static entry => entry.Key)
                             .ToArray()
                     );
                 }
             );
-        // Cards are remembered for a time of their own, which may end before that of the scores.
+        // What lists show of players is cached for a time of its own, which may end before that of the scores.
         Array.ForEach(first, id => Friends.SnapshotOf(people, id));
         return saved;
     }
 
-    /// <summary>Sends prizes to a few players, after all scores are taken down, which are a few at a time as well. Returns whether some are left.</summary>
+    /// <summary>
+    /// Writes down the final scores of a few players, and after those of all players sends prizes to a few. Returns whether something is left.
+    /// </summary>
     /// <param name="score">A player's score; null for somebody who doesn't take part any more.</param>
     public static bool SendPrizes(this IRanked list, People people, Func<Player, int?> score, Action<Player> pay)
     {

@@ -11,7 +11,7 @@ internal sealed class PowerRewards : Feature
             static (player, _) =>
                 new S_ACTIVITY_POWER_GET_EVENT_INFO
                 {
-                    RewardList = { Left(player).Select(static row => new ACTIVITY_POWER_GET_EVENT_INFO { Id = row.ID }) },
+                    RewardList = { UnclaimedRows(player).Select(static row => new ACTIVITY_POWER_GET_EVENT_INFO { Id = row.ID }) },
                 }
         );
         OnCommand<C_ACTIVITY_POWER_GET_EVENT_REWARD, S_ACTIVITY_POWER_GET_EVENT_REWARD>(ClaimPowerRewards, GameFunctionType.PowerGetEvent);
@@ -19,8 +19,8 @@ internal sealed class PowerRewards : Feature
 
     private static S_ACTIVITY_POWER_GET_EVENT_REWARD ClaimPowerRewards(Player player, C_ACTIVITY_POWER_GET_EVENT_REWARD _)
     {
-        DRPowerGet[] reached = [.. Left(player).Where(row => row.UnlockCondition!.C <= Purses.PowerOf(player))];
-        Refused.Unless(reached.Length > 0, Refusal.NotNow, "The elves have to grow first.");
+        DRPowerGet[] reached = [.. UnclaimedRows(player).Where(row => row.UnlockCondition!.C <= Purses.PowerOf(player))];
+        Refused.Unless(reached.Length > 0, Refusal.NotNow, "The power of the elves reaches no further reward.");
         var reply = new S_ACTIVITY_POWER_GET_EVENT_REWARD { Resource = new RESOURCE() };
         foreach (var row in reached)
         {
@@ -32,6 +32,6 @@ internal sealed class PowerRewards : Feature
         return reply;
     }
 
-    private static IEnumerable<DRPowerGet> Left(Player player) =>
+    private static IEnumerable<DRPowerGet> UnclaimedRows(Player player) =>
         World.Tables.DTPowerGet.DataList.Where(row => !player.Get<PowerRewardsData>().Taken.Contains(row.ID));
 }

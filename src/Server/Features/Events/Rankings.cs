@@ -48,7 +48,7 @@ internal sealed class Rankings : Feature
                         .ToArray()
                 )
                 {
-                    // Otherwise it comes soon, and the list is kept until then.
+                    // The list is kept until the prize is sent.
                     list.IsPaid |= !HasPrizes(JoinList(player, list));
                 }
             }
@@ -63,7 +63,7 @@ internal sealed class Rankings : Feature
                 }
 
                 // A player's lists begin with the first request, so that everything done afterwards counts.
-                ListsOf(player).AddRange(MissingLists(player).Select(static each => CreateList(each.Run, each.Row)).ToArray());
+                ListsOf(player).AddRange(MissingLists(player).Select(static missing => CreateList(missing.Run, missing.Row)).ToArray());
             }
         );
         OnStart(static people => people.RunInBatches(SendPrizeBatch));
@@ -92,17 +92,28 @@ internal sealed class Rankings : Feature
     private static bool IsOver(RankingData list, Player player) =>
         !IsOpen(list.Start, list.End, player.Now) && (list.Score == null || list.IsPaid || list.Start > player.Now);
 
-    private static IEnumerable<(Run Run, RankingRow Row)> MissingLists(Player player) =>
-        !Conditions.IsOpen(player, GameFunctionType.RankActivity)
-            ? []
-            : Calendar
-                .RunsOf(GameFunctionType.RankActivity)
-                .SelectMany(static run => run.RowIds.Select(id => (run, RowOf(id))))
-                .Where(each =>
-                    StartOf(each.run, each.Item2) is var start
-                    && IsOpen(start, each.run.End - World.Day, player.Now)
-                    && !ListsOf(player).Any(list => list.RankId == each.Item2.ID && Run.IsSameStart(list.Start, start))
-                );
+    private static IEnumerable<(Run Run, RankingRow Row)> MissingLists(Player player)
+    {
+        if (!Conditions.IsOpen(player, GameFunctionType.RankActivity))
+        {
+            yield break;
+        }
+
+        foreach (var run in Calendar.RunsOf(GameFunctionType.RankActivity))
+        {
+            foreach (var row in run.RowIds.Select(RowOf))
+            {
+                int start = StartOf(run, row);
+                if (
+                    IsOpen(start, run.End - World.Day, player.Now)
+                    && !ListsOf(player).Any(list => list.RankId == row.ID && Run.IsSameStart(list.Start, start))
+                )
+                {
+                    yield return (run, row);
+                }
+            }
+        }
+    }
 
     private static ConditionParam? ConditionOf(TaskData task) =>
         World.Tables.DTRankConfig.GetOrDefault(task.RowId) is not { } row ? null
@@ -201,7 +212,7 @@ internal sealed class Rankings : Feature
     {
         var list = ListsOf(player).FirstOrDefault(list => list.Id == request.IndexId);
         Refused.Unless(list != null, Refusal.NotNow, $"There is no ranking '{request.IndexId}'.");
-        var all = InOrder(player, list!, saved);
+        var all = GetRanking(player, list!, saved);
         var row = World.Tables.DTRankConfig[list!.RankId];
         return new S_ACTIVITY_RANKING_DATA
         {
@@ -209,20 +220,20 @@ internal sealed class Rankings : Feature
             EndAt = list.End,
             CloseAt = list.End + World.Day,
             Score = list.Score?.Count ?? 0,
-            Ranking = all.FindIndex(each => each.Id == player.UserId) + 1,
-            // Whoever is in a group sees all of it.
+            Ranking = all.FindIndex(entry => entry.Id == player.UserId) + 1,
+            // A player in a group sees the whole group.
             UserList =
             {
                 all.Take(Math.Max(RankRules.PlaceCountOf(row), row.GroupSize))
                     .Select(
-                        (each, i) =>
+                        (entry, i) =>
                         {
                             var shown = PublicProfile.Fill(
                                 new ACTIVITY_RANKING_USER(),
-                                Friends.PeekForList(player.People, each.Id),
+                                Friends.PeekForList(player.People, entry.Id),
                                 player
                             );
-                            shown.Score = each.Score;
+                            shown.Score = entry.Score;
                             shown.Ranking = i + 1;
                             return shown;
                         }
@@ -238,16 +249,16 @@ internal sealed class Rankings : Feature
     private static RankedListData JoinList(Player player, RankingData list)
     {
         var town = player.People.Town.Get<RankedData>();
-        if (FindSharedList(player.People.Town, list.Id) is not { } shared)
+        var shared = FindSharedList(player.People.Town, list.Id);
+        if (shared == null)
         {
-            town.Lists.Add(
-                shared = new RankedListData
-                {
-                    Id = list.Id,
-                    Start = list.Start,
-                    End = list.End,
-                }
-            );
+            shared = new RankedListData
+            {
+                Id = list.Id,
+                Start = list.Start,
+                End = list.End,
+            };
+            town.Lists.Add(shared);
         }
 
         if (!shared.Players.Contains(player.UserId))
@@ -281,13 +292,13 @@ internal sealed class Rankings : Feature
 
     private static void SendPrize(Player who, string id)
     {
-        // An update may have taken the whole ranking away.
+        // An update may have removed the ranking.
         if (
             ListsOf(who).FirstOrDefault(list => list.Id == id) is { Score: not null, IsPaid: false } list
             && World.Rows<RankingRow>().Any(row => row.ID == list.RankId)
         )
         {
-            int place = InOrder(who, list).FindIndex(each => each.Id == who.UserId) + 1;
+            int place = GetRanking(who, list).FindIndex(entry => entry.Id == who.UserId) + 1;
             if (RankRules.PrizeOf(World.Tables, list.RankId, place, list.Score.Count) is { } prize)
             {
                 Mail.Send(
@@ -304,28 +315,30 @@ internal sealed class Rankings : Feature
         }
     }
 
-    private static List<(int Id, int Score)> InOrder(Player player, RankingData list, Dictionary<int, int>? saved = null)
+    private static List<(int Id, int Score)> GetRanking(Player player, RankingData list, Dictionary<int, int>? saved = null)
     {
         var row = World.Tables.DTRankConfig[list.RankId];
         int keen = RowOf(list.RankId).Keen;
-        var neighbours = World
-            .Rows<PaceRow>()
-            .Select(each =>
-                (each.ID, (int)(keen * each.Pace * (each.Likes == list.RankId ? c_LikedFactor : 1) * PlayedBy(each, list.Start, list.End)))
-            )
-            .ToArray();
+        (int Id, int Score)[] neighbours = [.. World.Rows<PaceRow>().Select(neighbour => (neighbour.ID, ScoreOf(neighbour)))];
         (int Id, int Score)[] players =
         [
-            .. FindSharedList(player.People.Town, list.Id)?.ScoresOf(player.People, each => ScoreIn(each, list.Id), saved) ?? [],
+            .. FindSharedList(player.People.Town, list.Id)?.ScoresOf(player.People, who => ScoreIn(who, list.Id), saved) ?? [],
         ];
         if (row.GroupSize > neighbours.Length)
         {
             // Players are put into groups in the order in which they joined; the neighbours are in each group.
             players =
-                players.Chunk(row.GroupSize - neighbours.Length).FirstOrDefault(group => group.Any(each => each.Id == player.UserId)) ?? [];
+                players.Chunk(row.GroupSize - neighbours.Length).FirstOrDefault(group => group.Any(entry => entry.Id == player.UserId))
+                ?? [];
         }
 
-        return [.. players.Concat(neighbours).OrderByDescending(static each => each.Item2)];
+        return [.. players.Concat(neighbours).OrderByDescending(static entry => entry.Score)];
+
+        int ScoreOf(PaceRow neighbour)
+        {
+            float interest = neighbour.Likes == list.RankId ? c_LikedFactor : 1;
+            return (int)(keen * neighbour.Pace * interest * PlayedBy(neighbour, list.Start, list.End));
+        }
     }
 
     /// <summary>Which share of a neighbour's playing hours between two midnights has passed.</summary>

@@ -13,10 +13,18 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
         // Each day begins before its first purchase, so that this purchase counts.
         Schedule(
             player =>
-                player.PeriodOf<RechargeDrumsData>() != null && player.Get<RechargeDrumsData>().Day is var day && !player.IsDayOver(day)
-                    ? player.NextDailyTime(day)
-                : IsOn(player) ? 1
-                : 0,
+            {
+                if (player.PeriodOf<RechargeDrumsData>() != null)
+                {
+                    int day = player.Get<RechargeDrumsData>().Day;
+                    if (!player.IsDayOver(day))
+                    {
+                        return player.NextDailyTime(day);
+                    }
+                }
+
+                return IsOn(player) ? 1 : 0;
+            },
             player =>
             {
                 if (IsOn(player))
@@ -44,7 +52,7 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
         );
     }
 
-    // Who has paid for draws keeps them on the way to the grand prize until the drums come again.
+    // The draws since the last grand prize are kept until the drums come again, because players have paid for them.
     protected override void Settle(Player player, RechargeDrumsData data)
     {
         foreach (var (drum, drawn) in data.Drums)
@@ -55,8 +63,8 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
 
     private IEnumerable<Drum> Drums => World.Rows<Drum>().Where(drum => Run!.RowIds.Contains(drum.ID));
 
-    // The draws since the grand prize when the drums came last.
-    private static int Before(Player player, Drum drum) => player.Get<GrandPrizesData>().Since.GetValueOrDefault(drum.ID);
+    // The draws since the last grand prize, at the end of the last run.
+    private static int EarlierDraws(Player player, Drum drum) => player.Get<GrandPrizesData>().Since.GetValueOrDefault(drum.ID);
 
     private static int PaidToday(Player player, RechargeDrumsData data) => player.Get<OrdersData>().Sum - data.PaidBefore;
 
@@ -83,7 +91,7 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
                             RemainingAttempts = LeftOf(player, data, drum),
                             FloorsCount = drum.Sure,
                             GrandPrizeId = drum.Grand,
-                            GrandPrizeCount = drum.Sure - (data.Drums.GetValueOrDefault(drum.ID)?.SinceGrand ?? Before(player, drum)),
+                            GrandPrizeCount = drum.Sure - (data.Drums.GetValueOrDefault(drum.ID)?.SinceGrand ?? EarlierDraws(player, drum)),
                             WeightGroup = string.Join('|', drum.Groups.Select(static group => $"{group.ID},{group.Weight}")),
                             RewardData =
                             {
@@ -111,13 +119,14 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
     {
         var data = RequireData(player);
         var drum = Drums.FirstOrDefault(drum => drum.ID == request.GearId);
-        Refused.Unless(drum != null && LeftOf(player, data, drum) > 0, Refusal.NotNow, $"Drum {request.GearId} doesn't turn now.");
+        Refused.Unless(drum != null && LeftOf(player, data, drum) > 0, Refusal.NotNow, $"Drum {request.GearId} has no draws left today.");
         if (!data.Drums.TryGetValue(drum!.ID, out var drawn))
         {
-            data.Drums.Add(drum.ID, drawn = new DrumData { SinceGrand = Before(player, drum) });
+            drawn = new DrumData { SinceGrand = EarlierDraws(player, drum) };
+            data.Drums.Add(drum.ID, drawn);
         }
 
-        var prize = drawn.SinceGrand + 1 >= drum.Sure ? drum.Prizes.Find(prize => prize.ConfigID == drum.Grand)! : Next(drum);
+        var prize = drawn.SinceGrand + 1 >= drum.Sure ? drum.Prizes.Find(prize => prize.ConfigID == drum.Grand)! : DrawPrize(drum);
         drawn.Today++;
         drawn.SinceGrand = prize.ConfigID == drum.Grand ? 0 : drawn.SinceGrand + 1;
         var reply = new S_ACTIVITY_RECHARGE_LOTTERY_LOTTERY
@@ -133,7 +142,7 @@ internal sealed class RechargeDrums : Event<RechargeDrumsData>
         return reply;
     }
 
-    private static DrumPrize Next(Drum drum)
+    private static DrumPrize DrawPrize(Drum drum)
     {
         int group = drum.Groups[Chance.PickIndex(drum.Groups, static group => group.Weight)].ID;
         var prizes = drum.Prizes.FindAll(prize => prize.Group == group);

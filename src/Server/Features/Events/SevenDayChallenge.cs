@@ -24,7 +24,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
                 };
                 Claim(
                     player,
-                    RequireData(player).Tasks.Where(task => (task.DayId, task.TaskId) == (request.DayId, request.TaskId)),
+                    RequireData(player).Tasks.Where(task => task.DayId == request.DayId && task.TaskId == request.TaskId),
                     reply.Resource
                 );
                 return reply;
@@ -49,8 +49,8 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
     private S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD ClaimStep(Player player, C_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD request)
     {
         var data = RequireData(player);
-        var step = Steps(data).FirstOrDefault(step => step.Count == request.ProcessId);
-        Refused.Unless(step != null, Refusal.NotNow, "Too few tasks are done, or it was taken.");
+        var step = UnclaimedSteps(data).FirstOrDefault(step => step.Count == request.ProcessId);
+        Refused.Unless(step != null, Refusal.NotNow, $"The reward for {request.ProcessId} tasks isn't reached, or was claimed.");
         data.Taken.Add(step!.Count);
         var reply = new S_ACTIVITY_SEVEN_DAY_TASK_CUMULATIVE_REWARD { ProcessId = step.Count, Resource = new RESOURCE() };
         player.Give(step.Thing, step.Number, reply.Resource);
@@ -62,7 +62,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
         Refused.Unless(
             World.Tables.DTProduct.GetOrDefault(request.ProductId)?.Type == ProductType.SevenSignPack,
             Refusal.Mismatch,
-            "That is sold elsewhere."
+            $"Product {request.ProductId} isn't a pack of this event."
         );
         var reply = new S_ACTIVITY_SEVEN_DAY_TASK_BUY_PRODUCT { ProductId = request.ProductId, Resource = new RESOURCE() };
         Purchases.Buy(player, request.ProductId, 1, reply.Resource);
@@ -89,7 +89,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
     protected override void Settle(Player player, SevenDayChallengeData data)
     {
         base.Settle(player, data);
-        Mail.SendUnclaimed(player, LetterId.EventTasks, Steps(data).Select(static step => new Goods(step.Thing, step.Number)));
+        Mail.SendUnclaimed(player, LetterId.EventTasks, UnclaimedSteps(data).Select(static step => new Goods(step.Thing, step.Number)));
     }
 
     private void OpenDays(Player player, SevenDayChallengeData data)
@@ -106,7 +106,7 @@ internal sealed class SevenDayChallenge : TaskEvent<SevenDayChallengeData>
     }
 
     // Steps that were reached but not claimed. They are read from the player's own row, because the next challenge may have another.
-    private static IEnumerable<SevenDaysStep> Steps(SevenDayChallengeData data) =>
+    private static IEnumerable<SevenDaysStep> UnclaimedSteps(SevenDayChallengeData data) =>
         World
             .Rows<SevenDaysRow>()
             .Where(row => row.ID == data.Row)

@@ -28,14 +28,24 @@ internal abstract class SignIn<T> : Event<T>
         m_Kind = (int)kind;
         Schedule(
             player =>
-                !Conditions.IsOpen(player, kind) ? 0
-                : PeekData(player).Last is var last && !player.IsDayOver(last) ? player.NextDailyTime(last)
-                : IsOn(player) ? 1
-                : 0,
+            {
+                if (!Conditions.IsOpen(player, kind))
+                {
+                    return 0;
+                }
+
+                int last = PeekData(player).Last;
+                if (!player.IsDayOver(last))
+                {
+                    return player.NextDailyTime(last);
+                }
+
+                return IsOn(player) ? 1 : 0;
+            },
             player =>
             {
                 var data = RequireData(player);
-                data.Days = data.Days + 1;
+                data.Days++;
                 data.Last = player.Today;
             }
         );
@@ -51,14 +61,14 @@ internal abstract class SignIn<T> : Event<T>
                 .Select(static row => new Present(row.ID, row.DayNum, row.RewardItem)),
         ];
 
-    protected IEnumerable<USER_SIGN_INFO> DaysOf(Player player) => Tell(Presents, PeekData(player), PeekData(player).Taken);
+    protected IEnumerable<USER_SIGN_INFO> DaysOf(Player player) => Describe(Presents, PeekData(player), PeekData(player).Taken);
 
-    protected static IEnumerable<USER_SIGN_INFO> Tell(Present[] presents, T data, RepeatedField<int> taken) =>
-        presents.Select(each => new USER_SIGN_INFO
+    protected static IEnumerable<USER_SIGN_INFO> Describe(Present[] presents, T data, RepeatedField<int> taken) =>
+        presents.Select(present => new USER_SIGN_INFO
         {
-            ConfigId = each.Id,
-            UnlockStatus = each.Day <= data.Days ? 1 : 0,
-            ReceiveStatus = taken.Contains(each.Id) ? 1 : 0,
+            ConfigId = present.Id,
+            UnlockStatus = present.Day <= data.Days ? 1 : 0,
+            ReceiveStatus = taken.Contains(present.Id) ? 1 : 0,
         });
 
     /// <summary>Gives all presents that wait, or refuses if there are none.</summary>
@@ -68,22 +78,22 @@ internal abstract class SignIn<T> : Event<T>
     protected USER_SIGN_REWARD_CONFIG_DATA[] Take(Player player, Present[] presents, RepeatedField<int> taken, RESOURCE resource)
     {
         var waiting = Waiting(presents, RequireData(player), taken);
-        Refused.Unless(waiting.Length > 0, Refusal.NotNow, "The next day hasn't come yet.");
-        foreach (var each in waiting)
+        Refused.Unless(waiting.Length > 0, Refusal.NotNow, "There is no present to claim.");
+        foreach (var present in waiting)
         {
-            taken.Add(each.Id);
-            each.Groups.ForEach(group => player.Give(group, 1, resource));
+            taken.Add(present.Id);
+            present.Groups.ForEach(group => player.Give(group, 1, resource));
         }
 
-        return [.. waiting.Select(static each => new USER_SIGN_REWARD_CONFIG_DATA { ConfigId = each.Id })];
+        return [.. waiting.Select(static present => new USER_SIGN_REWARD_CONFIG_DATA { ConfigId = present.Id })];
     }
 
     protected static Present[] Waiting(Present[] presents, T data, RepeatedField<int> taken) =>
-        [.. presents.Where(each => each.Day <= data.Days && !taken.Contains(each.Id))];
+        [.. presents.Where(present => present.Day <= data.Days && !taken.Contains(present.Id))];
 
     /// <summary>Sends the presents that weren't claimed by letter.</summary>
-    protected override void Settle(Player player, T data) => Send(player, Waiting(Presents, data, data.Taken));
+    protected override void Settle(Player player, T data) => SendPresents(player, Waiting(Presents, data, data.Taken));
 
-    protected static void Send(Player player, Present[] left) =>
-        Mail.SendUnclaimed(player, LetterId.SignInOver, Mail.GoodsOf([.. left.SelectMany(static each => each.Groups)]));
+    protected static void SendPresents(Player player, Present[] left) =>
+        Mail.SendUnclaimed(player, LetterId.SignInOver, Mail.GoodsOf([.. left.SelectMany(static present => present.Groups)]));
 }

@@ -42,7 +42,7 @@ internal sealed class MonthSignIns : SignIn<MonthSignInsData>
                     {
                         ActiveState = SignInState.Open,
                         SignMonthList = { DaysOf(player) },
-                        SignMonthTotalList = { Tell(Totals, PeekData(player), PeekData(player).TakenTotals) },
+                        SignMonthTotalList = { Describe(Totals, PeekData(player), PeekData(player).TakenTotals) },
                         SignMonthTotal = PeekData(player).Days,
                     }
                     : new S_GET_USER_SIGN_MONTH_INFO()
@@ -85,7 +85,7 @@ internal sealed class MonthSignIns : SignIn<MonthSignInsData>
         ];
 
     protected override void Settle(Player player, MonthSignInsData data) =>
-        Send(player, [.. Waiting(Presents, data, data.Taken), .. Waiting(Totals, data, data.TakenTotals)]);
+        SendPresents(player, [.. Waiting(Presents, data, data.Taken), .. Waiting(Totals, data, data.TakenTotals)]);
 }
 
 /// <summary>Presents for two weeks, by the calendar of events. Each run has the look of its theme.</summary>
@@ -119,8 +119,8 @@ internal sealed class FortnightSignIns : SignIn<FortnightSignInsData>
             FourteenSignId = look.ID,
             FourteenBackdrop = look.Backdrop,
             FourteenTitleContent = look.Title,
-            // Days to come aren't told of, for the client lights a dot for each that isn't taken.
             FourteenDeputyTitleContent = player.Text(look.Text),
+            // Later days are left out, because the client shows a red dot for each day that isn't claimed.
             FourteenDaySignData = { DaysOf(player).Where(static day => day.UnlockStatus == SignInState.Open) },
         };
     }

@@ -17,7 +17,11 @@ internal sealed class SkyFinds : Event<SkyFindsData>
     {
         var data = RequireData(player);
         var fill = WeekOf(data).Fills.ElementAtOrDefault(request.FillId - 1);
-        Refused.Unless(fill != null && IsReady(player, data, fill, request.FillId), Refusal.NotNow, $"{request.FillId} can't be hung up.");
+        Refused.Unless(
+            fill != null && IsReady(player, data, fill, request.FillId),
+            Refusal.NotNow,
+            $"Place {request.FillId} is filled, or its item wasn't found yet."
+        );
         data.Filled.Add(request.FillId);
         var reply = new S_ACTIVITY_TIME_LIMIT_WEATHER_FILL { FillId = request.FillId, Resource = new RESOURCE() };
         fill!.Reward.ForEach(gift => player.Give(gift.ID, gift.Count, reply.Resource));

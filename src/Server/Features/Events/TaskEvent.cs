@@ -28,7 +28,7 @@ internal abstract class TaskEvent<T> : Event<T>
     protected static IEnumerable<int> Claim(Player player, IEnumerable<TaskData> tasks, RESOURCE resource)
     {
         TaskData[] done = [.. Done(player, tasks)];
-        Refused.Unless(done.Length > 0, Refusal.NotNow, "Nothing is done yet.");
+        Refused.Unless(done.Length > 0, Refusal.NotNow, "No task is done, or all were claimed.");
         foreach (var task in done)
         {
             task.IsClaimed = true;

@@ -52,7 +52,7 @@ internal sealed class ThemedGame : TaskEvent<ThemedGameData>
         Refused.Unless(
             ThemedGameRules.IsOpen(World.Tables.DTThemedEventGame[Run!.RowId], won, request.MiniGameId),
             Refusal.Mismatch,
-            $"{request.MiniGameId} isn't open yet."
+            $"The game {request.MiniGameId} isn't open yet."
         );
         MiniGames.RecordWin(player, request.MiniGameId);
         if (!won.Contains(request.MiniGameId))

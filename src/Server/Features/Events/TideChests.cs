@@ -24,11 +24,12 @@ internal sealed class TideChests : Feature
         Schedule(
             static player => player.Get<TideChestsData>().HasBegun || !Conditions.IsOpen(player, GameFunctionType.AFKChest) ? 0 : 1,
             static player =>
-                (player.Get<TideChestsData>().HasBegun, player.Get<TideChestsData>().Count, player.Get<TideChestsData>().StartAt) = (
-                    true,
-                    1,
-                    World.Now
-                )
+            {
+                var data = player.Get<TideChestsData>();
+                data.HasBegun = true;
+                data.Count = 1;
+                data.StartAt = World.Now;
+            }
         );
     }
 
@@ -46,7 +47,7 @@ internal sealed class TideChests : Feature
         Refused.Unless(
             count > 0 && request.Type is TideChestOpening.Free or TideChestOpening.ForAdvert,
             Refusal.NotNow,
-            "No chest has come yet."
+            $"There is no chest to open, or no way {request.Type} to open it."
         );
         if (request.Type == TideChestOpening.ForAdvert)
         {
@@ -54,14 +55,18 @@ internal sealed class TideChests : Feature
         }
         else
         {
-            Refused.Unless(opened < World.Tables.DTGlobalConstant.Data.AFKChestAdsCount, Refusal.Tomorrow, "Today's chests are open.");
+            Refused.Unless(
+                opened < World.Tables.DTGlobalConstant.Data.AFKChestAdsCount,
+                Refusal.Tomorrow,
+                $"{opened} chests were opened today, and the next ones need an advert."
+            );
         }
 
         var data = player.Get<TideChestsData>();
         data.Count = count - 1;
         data.StartAt = startAt == 0 ? World.Now : startAt;
         data.OpenedToday = opened + 1;
-        data.Day = player.IsDayOver(data.Day) ? player.Today : data.Day;
+        data.Day = player.Today;
         var reply = new S_ACTIVITY_AFK_CHEST_GET_REWARD
         {
             Count = data.Count,

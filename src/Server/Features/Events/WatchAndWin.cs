@@ -7,25 +7,29 @@ internal sealed class WatchAndWin : Feature
 {
     public WatchAndWin()
     {
-        OnQuery<C_ACTIVITY_AD_INFO, S_ACTIVITY_AD_INFO>(static (player, _) => Tell(DataForToday(player)));
+        OnQuery<C_ACTIVITY_AD_INFO, S_ACTIVITY_AD_INFO>(static (player, _) => Describe(DataForToday(player)));
         OnCommand<C_ACTIVITY_WATCH_AD, S_ACTIVITY_WATCH_AD>(CountAdvert, GameFunctionType.AdsActivity);
         OnCommand<C_ACTIVITY_AD_REWARD, S_ACTIVITY_AD_REWARD>(ClaimAdvertReward, GameFunctionType.AdsActivity);
     }
 
     private static S_ACTIVITY_WATCH_AD CountAdvert(Player player, C_ACTIVITY_WATCH_AD _)
     {
-        var data = Begin(player);
-        Refused.Unless(data.Seen < Needed, Refusal.Tomorrow, "There is nothing more to see today.");
+        var data = BeginDay(player);
+        Refused.Unless(data.Seen < Needed, Refusal.Tomorrow, $"{data.Seen} of {Needed} adverts were watched today.");
         Adverts.ConsumeView(player);
         data.Seen++;
-        player.Pushes.Add(Tell(data));
+        player.Pushes.Add(Describe(data));
         return new S_ACTIVITY_WATCH_AD();
     }
 
     private static S_ACTIVITY_AD_REWARD ClaimAdvertReward(Player player, C_ACTIVITY_AD_REWARD _)
     {
-        var data = Begin(player);
-        Refused.Unless(data.Seen >= Needed && !data.IsTaken, Refusal.NotNow, "It lies behind more adverts, or was taken.");
+        var data = BeginDay(player);
+        Refused.Unless(
+            data.Seen >= Needed && !data.IsTaken,
+            Refusal.NotNow,
+            $"{data.Seen} of {Needed} adverts were watched, or the reward was claimed."
+        );
         data.IsTaken = true;
         var reply = new S_ACTIVITY_AD_REWARD
         {
@@ -39,7 +43,7 @@ internal sealed class WatchAndWin : Feature
 
     private static int Needed => World.Tables.DTGlobalConstant.Data.AdsActivityCount;
 
-    private static S_ACTIVITY_AD_INFO Tell(WatchAndWinData data) =>
+    private static S_ACTIVITY_AD_INFO Describe(WatchAndWinData data) =>
         new()
         {
             Id = data.Day,
@@ -47,7 +51,7 @@ internal sealed class WatchAndWin : Feature
             Status = data.IsTaken ? 1 : 0,
         };
 
-    private static WatchAndWinData Begin(Player player)
+    private static WatchAndWinData BeginDay(Player player)
     {
         var data = player.Get<WatchAndWinData>();
         var now = DataForToday(player);
@@ -58,7 +62,7 @@ internal sealed class WatchAndWin : Feature
         return data;
     }
 
-    // Each new day begins without adverts seen. The next reward comes after the last was claimed; an earned one waits.
+    // On a new day no adverts are watched yet, and the next reward is offered. One that was earned and not claimed stays.
     private static WatchAndWinData DataForToday(Player player)
     {
         var data = player.Get<WatchAndWinData>();

@@ -86,7 +86,7 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
 
     private S_ACTIVITY_WEEK_NORMAL_SHOP_BUY Exchange(Player player, C_ACTIVITY_WEEK_NORMAL_SHOP_BUY request)
     {
-        // It refuses where the market isn't open, so it comes before the week.
+        // This refuses if the event isn't on, and there is no Week then.
         var data = RequireData(player);
         var ware = Week.Shop.ElementAtOrDefault(request.IndexId - 1);
         Refused.Unless(ware != null, Refusal.Mismatch, $"The market has no ware {request.IndexId}.");
@@ -105,7 +105,7 @@ internal sealed class WeeklyMarket : Event<WeeklyMarketData>
         Refused.Unless(
             treasure != null && !IsTaken(player, data, request.IndexId, treasure),
             Refusal.NotNow,
-            $"{request.IndexId} is gone."
+            $"There is no treasure {request.IndexId}, or the player has it already."
         );
         var reply = new S_ACTIVITY_WEEK_NORMAL_GREAT { IndexId = request.IndexId, Resource = new RESOURCE() };
         player.Pay(Settings.Currency, treasure!.Price, reply.Resource);

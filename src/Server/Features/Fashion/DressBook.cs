@@ -21,7 +21,7 @@ internal static class DressBook
         Refused.Unless(
             IsOpen(player) && asked.Length > 0 && asked.All(Wardrobe.Collected(data).Contains),
             Refusal.NotNow,
-            "Nothing is due for what the player doesn't have."
+            "The request names no clothes, or some that the player doesn't have."
         );
         var reply = new S_GET_HANDBOOK_UNLOCK_REWARD
         {
@@ -53,7 +53,7 @@ internal static class DressBook
         Refused.Unless(
             IsOpen(player) && row != null && player[CurrencyType.ClothbookPoint] >= row.Point,
             Refusal.NotNow,
-            "The catalogue isn't that full yet."
+            $"{player[CurrencyType.ClothbookPoint]} points are too few for level {data.Level + 1} of the catalogue."
         );
         data.Level++;
         var reply = new S_GET_HANDBOOK_LEVEL_REWARD

@@ -57,10 +57,10 @@ internal sealed class RoleEvents : Feature
                 && data.Received < World.Tables.DTGlobalConstant.Data.UserEventRewardLimit
                 && World.Now + World.ClockTolerance >= data.Since + RoleEventRules.WaitAfter(World.Tables, data.Received),
             Refusal.NotNow,
-            "Nobody wants to talk now."
+            $"There is no character to meet now, after {data.Received} today."
         );
         data.Event = 0;
-        data.Received = data.Received + 1;
+        data.Received++;
         var reply = new S_GET_USER_PROTAGONIST_EVENT_REWARD { Resource = new RESOURCE(), AwardsReceivedNum = data.Received };
         player.Give(row!.EventReward, 1, reply.Resource);
         return reply;

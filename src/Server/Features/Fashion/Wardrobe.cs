@@ -110,7 +110,7 @@ internal sealed class Wardrobe : Feature
 
     private static bool IsWhole(WardrobeData data, int suit) => PiecesOf(suit).All(data.Pieces.Contains);
 
-    // Gives clothes. A suit that is complete now is reported too, for its page in the catalogue. For pieces that the player already has there is chalk.
+    // Gives clothes. A suit that is complete now is reported too, for its page in the catalogue. Pieces that the player already has bring coins.
     private static void GivePieces(Player player, int[] pieces, RESOURCE resource)
     {
         var data = Of(player);
@@ -147,7 +147,7 @@ internal sealed class Wardrobe : Feature
             Refused.Unless(
                 outfit[i] == 0 || data.Pieces.Contains(outfit[i]) && World.Tables.DTClothItem[outfit[i]].ClothType == i + 1,
                 Refusal.Mismatch,
-                $"{outfit[i]} isn't there to be worn."
+                $"The player doesn't have {outfit[i]}, or can't wear it as type {i + 1}."
             );
         }
 
@@ -177,39 +177,43 @@ internal sealed class Wardrobe : Feature
     {
         var data = Of(player);
         var reply = new S_ELF_DRESS_UPDATE();
-        foreach (var each in request.TakeOffDressElfIdData)
+        foreach (var taken in request.TakeOffDressElfIdData)
         {
-            if (IsFree(each.ElfId) && data.Dressed.TryGetValue(each.ElfId, out int worn))
+            if (IsFree(taken.ElfId) && data.Dressed.TryGetValue(taken.ElfId, out int worn))
             {
-                data.Dressed.Remove(each.ElfId);
-                reply.TakeOffDressElfIdData.Add(new TAKE_OFF_DRESS { ElfId = each.ElfId, DressId = worn });
+                data.Dressed.Remove(taken.ElfId);
+                reply.TakeOffDressElfIdData.Add(new TAKE_OFF_DRESS { ElfId = taken.ElfId, DressId = worn });
             }
         }
 
-        foreach (var each in request.WearDressData)
+        foreach (var change in request.WearDressData)
         {
             if (
-                !IsFree(each.ElfId)
-                || !data.Dresses.Contains(each.DressId)
+                !IsFree(change.ElfId)
+                || !data.Dresses.Contains(change.DressId)
                 || !DressRules.Fits(
-                    World.Tables.DTElfCloth[each.DressId],
-                    World.Tables.DTElfConfig[Elves.Get(player, each.ElfId).ConfigId ?? 0]
+                    World.Tables.DTElfCloth[change.DressId],
+                    World.Tables.DTElfConfig[Elves.Get(player, change.ElfId).ConfigId ?? 0]
                 )
             )
             {
                 continue;
             }
 
-            if (data.Dressed.TryGetValue(each.ElfId, out int former))
+            if (data.Dressed.TryGetValue(change.ElfId, out int former))
             {
-                reply.TakeOffDressElfIdData.Add(new TAKE_OFF_DRESS { ElfId = each.ElfId, DressId = former });
+                reply.TakeOffDressElfIdData.Add(new TAKE_OFF_DRESS { ElfId = change.ElfId, DressId = former });
             }
 
-            data.Dressed[each.ElfId] = each.DressId;
-            reply.WearDressData.Add(each);
+            data.Dressed[change.ElfId] = change.DressId;
+            reply.WearDressData.Add(change);
         }
 
-        Refused.Unless(reply.CalculateSize() > 0 || request.CalculateSize() == 0, Refusal.NotNow, "No such elf can change now.");
+        Refused.Unless(
+            reply.CalculateSize() > 0 || request.CalculateSize() == 0,
+            Refusal.NotNow,
+            "None of these elves can change its dress now."
+        );
         return reply;
 
         bool IsFree(string elfId) => player.Data.Elfs.Any(elf => elf.ElfId == elfId && elf.Action != Elves.Interacting);

@@ -119,14 +119,15 @@ internal sealed class Avatars : Feature
 
         // Neighbours whom no player can see any more are removed.
         foreach (
-            int left in all.Where(each =>
-                    Neighbours.Contains(each.Key) && !all.Any(one => !Neighbours.Contains(one.Key) && one.Value.IsOnSameMap(each.Value))
+            int unseen in all.Where(figure =>
+                    Neighbours.Contains(figure.Key)
+                    && !all.Any(other => !Neighbours.Contains(other.Key) && other.Value.IsOnSameMap(figure.Value))
                 )
-                .Select(static each => each.Key)
+                .Select(static figure => figure.Key)
                 .ToArray()
         )
         {
-            all.Remove(left);
+            all.Remove(unseen);
         }
     }
 
@@ -140,7 +141,11 @@ internal sealed class Avatars : Feature
 
     private static void EnterMap(Player who, int host, int map, ACTION_CHANGE_INFO? place)
     {
-        Refused.Unless(map is Map.Island or Map.Cloudrow && IsPlace(place ?? s_Spawn), Refusal.Mismatch, "Nobody walks there.");
+        Refused.Unless(
+            map is Map.Island or Map.Cloudrow && IsPlace(place ?? s_Spawn),
+            Refusal.Mismatch,
+            $"Figures can't be at {place} on map {map}."
+        );
         if (
             AllSpots(who).TryGetValue(who.UserId, out var before)
             && before.Host == host
@@ -192,14 +197,18 @@ internal sealed class Avatars : Feature
                     BeforeCoord = from,
                     AfterCoord = spot.Goal,
                     MoveTime = World.Now,
-                    MoveType = spot.Way,
+                    MoveType = spot.MoveType,
                 },
             }
         );
 
     private static void Move(Player who, ACTION_CHANGE_INFO? from, ACTION_CHANGE_INFO? to, int way)
     {
-        Refused.Unless(from != null && to != null && IsPlace(from) && IsPlace(to), Refusal.Mismatch, "Nobody walks there.");
+        Refused.Unless(
+            from != null && to != null && IsPlace(from) && IsPlace(to),
+            Refusal.Mismatch,
+            $"Figures can't walk from {from} to {to}."
+        );
         if (!AllSpots(who).TryGetValue(who.UserId, out var spot))
         {
             return;
@@ -207,7 +216,7 @@ internal sealed class Avatars : Feature
 
         spot.From = from!;
         spot.Goal = to!;
-        spot.Way = way;
+        spot.MoveType = way;
         spot.Since = World.Now;
         foreach (var other in OthersAt(who, spot))
         {
@@ -264,7 +273,7 @@ internal sealed class Avatars : Feature
         /// <summary>Where the figure goes or stands, from where it started, how it moves, and since when.</summary>
         public ACTION_CHANGE_INFO Goal { get; set; } = s_Spawn;
         public ACTION_CHANGE_INFO From { get; set; } = s_Spawn;
-        public int Way { get; set; } = c_Jump;
+        public int MoveType { get; set; } = c_Jump;
         public int Since { get; set; }
 
         /// <summary>Where the figure is now, if it walks in a straight line.</summary>
@@ -276,7 +285,7 @@ internal sealed class Avatars : Feature
                     FriendRules.WalkingSpeed
                     * (World.Now - Since)
                     / MathF.Max(float.Epsilon, float.Hypot(Goal.X - From.X, Goal.Y - From.Y));
-                return Way == c_Jump || done is < 0 or >= 1
+                return MoveType == c_Jump || done is < 0 or >= 1
                     ? Goal
                     : new ACTION_CHANGE_INFO { X = float.Lerp(From.X, Goal.X, done), Y = float.Lerp(From.Y, Goal.Y, done) };
             }

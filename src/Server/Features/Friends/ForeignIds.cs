@@ -17,7 +17,11 @@ internal static class ForeignIds
     /// <summary>The owner's own id for a thing.</summary>
     public static string RemovePrefix(string id, int owner)
     {
-        Refused.Unless(id.StartsWith(Prefix(owner), StringComparison.Ordinal), Refusal.Mismatch, $"{id} isn't there.");
+        Refused.Unless(
+            id.StartsWith(Prefix(owner), StringComparison.Ordinal),
+            Refusal.Mismatch,
+            $"'{id}' doesn't belong to player {owner}."
+        );
         return id[Prefix(owner).Length..];
     }
 

@@ -18,7 +18,7 @@ internal sealed partial class FriendTrees
         OnCommand<C_FRIEND_FESTIVE_MESSAGE, S_FRIEND_FESTIVE_MESSAGE>(WriteNote, GameFunctionType.FriendTree);
         OnCommand<C_FRIEND_FESTIVE_DELETE_MESSAGE, S_FRIEND_FESTIVE_DELETE_MESSAGE>(DeleteNote);
         OnCommand<C_FRIEND_FESTIVE_MESSAGE_PAGING, S_FRIEND_FESTIVE_MESSAGE_PAGING>(GetNotes);
-        Neighbours.AddHabit(static temper => temper.Write, Write);
+        Neighbours.AddHabit(static temper => temper.Write, LetNeighbourWrite);
     }
 
     private static S_FRIEND_FESTIVE_MESSAGE WriteNote(Player player, C_FRIEND_FESTIVE_MESSAGE request)
@@ -32,7 +32,7 @@ internal sealed partial class FriendTrees
                 && !text.Any(char.IsControl)
                 && World.IsDecent(text),
             Refusal.Mismatch,
-            "Nobody may write that."
+            $"A note has a tag from 1 to {TreeRules.TagCount}, 1 to {TreeRules.MaxNoteLength} letters, and no unwanted words."
         );
         AddNote(
             PublicProfile.GetPlayer(player, request.FriendUserId),
@@ -77,12 +77,17 @@ internal sealed partial class FriendTrees
         Refused.Unless(
             !Friends.IsBlocked(owner, player.UserId) && Conditions.IsOpen(owner, GameFunctionType.FriendTree),
             Refusal.Condition,
-            "Nobody writes there."
+            $"{owner.UserId} has no tree yet, or has blocked {player.UserId}."
         );
         var data = DataForToday(owner);
         TreeNoteData[] own = [.. data.Notes.Where(each => each.UserId == player.UserId)];
-        Refused.Unless(own.Count(each => each.Day == data.Day) < c_NotesPerDay, Refusal.Tomorrow, "That was enough writing for today.");
-        note.Id = ++data.LastNote;
+        Refused.Unless(
+            own.Count(each => each.Day == data.Day) < c_NotesPerDay,
+            Refusal.Tomorrow,
+            $"{player.UserId} has written all {c_NotesPerDay} notes of today."
+        );
+        data.LastNote++;
+        note.Id = data.LastNote;
         note.UserId = player.UserId;
         note.At = Neighbours.ActionTime;
         note.Day = data.Day;
@@ -94,8 +99,10 @@ internal sealed partial class FriendTrees
         }
 
         Visits.RecordVisit(owner, player, Visits.Wrote);
-        // Whoever takes a note down makes room for another one, which doesn't bring them closer again.
-        if ((data.Wrote[player.UserId] = data.Wrote.GetValueOrDefault(player.UserId) + 1) <= c_NotesPerDay)
+        // An owner who deletes notes makes room for more on the same day. These don't bring the two closer again.
+        int writtenToday = data.Wrote.GetValueOrDefault(player.UserId) + 1;
+        data.Wrote[player.UserId] = writtenToday;
+        if (writtenToday <= c_NotesPerDay)
         {
             Friends.BringCloser(player, owner, World.Tables.DTGlobalConstant.Data.LeaveMessageLike);
         }
@@ -104,10 +111,10 @@ internal sealed partial class FriendTrees
     }
 
     // Lets a neighbour write a note. They have only a few texts, so the old note with the same text is removed.
-    private static void Write(Player neighbour, Player player)
+    private static void LetNeighbourWrite(Player neighbour, Player player)
     {
         int id = neighbour.UserId;
-        Refused.Unless(HasWords(id), Refusal.NotNow, "Some say nothing.");
+        Refused.Unless(HasWords(id), Refusal.NotNow, $"Neighbour {id} writes no notes.");
         var dice = Neighbours.SeededRandom(id, player.UserId, Neighbours.ActionTime);
         var notes = player.Get<TreeData>().Notes;
         TreeNoteData[] own = [.. notes.Where(note => note.UserId == id)];
@@ -127,7 +134,11 @@ internal sealed partial class FriendTrees
 
     private static string TermOf(int neighbour, int line) => $"Neighbours/{neighbour}/Tree/{line}";
 
-    private static bool HasWords(int neighbour) => TermOf(neighbour, 1) is var term && World.TextsIn("en")(term) != term;
+    private static bool HasWords(int neighbour)
+    {
+        string term = TermOf(neighbour, 1);
+        return World.TextsIn("en")(term) != term;
+    }
 
     /// <summary>The notes on a tree, the newest first. Neighbours also write to each other.</summary>
     private static IEnumerable<TreeNoteData> NotesOn(Player owner) =>
@@ -181,13 +192,13 @@ internal sealed partial class FriendTrees
                     .ElementAtOrDefault(page - 1)
                     ?.Select(notes.GetValueOrDefault)
                     .OfType<TreeNoteData>()
-                    .Select(note => PushTree(note, to))
+                    .Select(note => Describe(note, to))
                     ?? [],
             },
         };
     }
 
-    private static RELEASE_MESSAGE_LIST PushTree(TreeNoteData note, Player to)
+    private static RELEASE_MESSAGE_LIST Describe(TreeNoteData note, Player to)
     {
         var shown = PublicProfile.Fill(new RELEASE_MESSAGE_LIST(), to.People.Peek(note.UserId), to);
         shown.MessageUserId = note.UserId;

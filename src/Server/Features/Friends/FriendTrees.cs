@@ -25,10 +25,10 @@ internal sealed partial class FriendTrees : Feature
         AddNoteHandlers();
         Neighbours.AddHabit(
             static temper => temper.Water,
-            static (they, player) =>
+            static (neighbour, player) =>
             {
-                Refused.Unless(Friends.AreFriends(player, they.UserId), Refusal.NotNow, "Only friends come by.");
-                Water(they, player);
+                Refused.Unless(Friends.AreFriends(player, neighbour.UserId), Refusal.NotNow, $"{neighbour.UserId} isn't a friend.");
+                Water(neighbour, player);
             },
             "Water"
         );
@@ -69,7 +69,11 @@ internal sealed partial class FriendTrees : Feature
             ? 1
             : TreeRules.DailyWaterings(World.Tables, Friends.AreFriends(player, owner.UserId), Friends.LevelOf(player, owner.UserId));
         Refused.Unless(Conditions.IsOpen(owner, GameFunctionType.FriendTree), Refusal.Condition, $"{owner.UserId} has no tree yet.");
-        Refused.Unless(given < most && data.By.Values.Sum() < constants.WateredCount, Refusal.Tomorrow, "It has had enough for today.");
+        Refused.Unless(
+            given < most && data.By.Values.Sum() < constants.WateredCount,
+            Refusal.Tomorrow,
+            $"{player.UserId} has watered the tree {given} of {most} times today, or it needs no more water."
+        );
         data.By[player.UserId] = given + 1;
         data.Waterings++;
         RecordDeed(owner, Condition.WateredCount);
@@ -94,10 +98,14 @@ internal sealed partial class FriendTrees : Feature
         Visits.RecordVisit(owner, player, Visits.Watered);
         Chat.UpdateWateringCard(owner, player);
         PushTree(owner);
-        if (!Neighbours.Contains(player.UserId) && DataForToday(player) is var self && self.Paid < constants.WaterFriendsCount)
+        if (!Neighbours.Contains(player.UserId))
         {
-            self.Paid++;
-            player.Give(c_Coin, constants.WaterGetCoin, reply.Resource);
+            var own = DataForToday(player);
+            if (own.Paid < constants.WaterFriendsCount)
+            {
+                own.Paid++;
+                player.Give(c_Coin, constants.WaterGetCoin, reply.Resource);
+            }
         }
 
         return reply;
@@ -135,9 +143,10 @@ internal sealed partial class FriendTrees : Feature
         Refused.Unless(
             next != null && row.LvUpCondition.TrueForAll(asked => Conditions.IsMet(player, asked)),
             Refusal.Condition,
-            "The tree takes its time."
+            $"There is no level {level + 1} for the tree, or its conditions aren't met."
         );
-        var reply = new S_FRIEND_FESTIVE_UP_LEVEL { NewLevel = player.Get<TreeData>().Level = level + 1, Resource = new RESOURCE() };
+        player.Get<TreeData>().Level = level + 1;
+        var reply = new S_FRIEND_FESTIVE_UP_LEVEL { NewLevel = level + 1, Resource = new RESOURCE() };
         foreach (var part in TreeRules.PriceOf(World.Tables, row))
         {
             Bag.Pay(player, part.ID, part.Num, reply.Resource);

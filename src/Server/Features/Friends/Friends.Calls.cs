@@ -45,7 +45,13 @@ internal sealed partial class Friends
     // Lets a neighbour answer a request for friendship after some time.
     private static void ScheduleAcceptance(Player player, int id)
     {
-        if (Neighbours.Contains(id) && Neighbours.RowOf(id).Friend is not c_Silent and var way)
+        if (!Neighbours.Contains(id))
+        {
+            return;
+        }
+
+        string way = Neighbours.RowOf(id).Friend;
+        if (way != c_Silent)
         {
             int from = way == c_Slow ? Neighbours.NextOnline(id, World.Now) : World.Now;
             player.Get<FriendsData>().Calls[id] =

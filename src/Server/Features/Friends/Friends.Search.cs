@@ -11,7 +11,7 @@ internal sealed partial class Friends
     private const int c_OverheadBytes = 1 << 13;
 
     private static readonly TimeSpan s_CacheTime = TimeSpan.FromMinutes(5);
-    private static readonly ConditionalWeakTable<People, MemoryCache> s_Sketches = [];
+    private static readonly ConditionalWeakTable<People, MemoryCache> s_Snapshots = [];
 
     private static Func<Player, S_FRIEND_SEARCH_LIST> Search(People people, C_FRIEND_SEARCH_LIST request)
     {
@@ -37,7 +37,7 @@ internal sealed partial class Friends
 
     /// <summary>Somebody as last saved, with what lists show. The whole records of all who are found would fill the memory if many search at once.</summary>
     internal static Player SnapshotOf(People people, int id) =>
-        s_Sketches
+        s_Snapshots
             .GetValue(people, static _ => new MemoryCache(new MemoryCacheOptions { SizeLimit = c_MaxCacheBytes }))
             .GetOrCreate(
                 (id, people.EvictionCount),
@@ -49,7 +49,7 @@ internal sealed partial class Friends
                 }
             )!;
 
-    /// <summary>Somebody whom a card shows to many. No whole record is read for that.</summary>
+    /// <summary>Somebody whom lists show to many players. No whole record is read for that.</summary>
     internal static Player PeekForList(People people, int id) =>
         Neighbours.Contains(id) ? people.Peek(id) : people.PeekCached(id) ?? SnapshotOf(people, id);
 

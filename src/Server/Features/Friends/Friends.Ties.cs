@@ -13,7 +13,7 @@ internal sealed partial class Friends
 
     /// <summary>Refuses if the two aren't friends.</summary>
     public static void RequireFriends(Player player, int other) =>
-        Refused.Unless(AreFriends(player, other), Refusal.Parted, $"{other} is no friend.");
+        Refused.Unless(AreFriends(player, other), Refusal.Parted, $"{other} isn't a friend.");
 
     /// <summary>Whether the two are friends, and neither has blocked the other.</summary>
     public static bool CanTalk(Player player, Player other) =>
@@ -35,7 +35,9 @@ internal sealed partial class Friends
     public static void BringCloser(Player player, Player other, int closeness)
     {
         int before = LevelOf(player, other.UserId);
-        TieOf(player, other.UserId).Closeness = TieOf(other, player.UserId).Closeness = ClosenessOf(player, other.UserId) + closeness;
+        int total = ClosenessOf(player, other.UserId) + closeness;
+        TieOf(player, other.UserId).Closeness = total;
+        TieOf(other, player.UserId).Closeness = total;
         int level = LevelOf(player, other.UserId);
         if (level == before)
         {
@@ -62,15 +64,23 @@ internal sealed partial class Friends
     public static TieData TieOf(Player player, int other)
     {
         var ties = player.Get<FriendsData>().Ties;
-        return ties.TryGetValue(other, out var tie) ? tie : ties[other] = new TieData();
+        if (!ties.TryGetValue(other, out var tie))
+        {
+            tie = new TieData();
+            ties.Add(other, tie);
+        }
+
+        return tie;
     }
 
     private static TieData? FindTie(Player player, int other) => player.Get<FriendsData>().Ties.GetValueOrDefault(other);
 
-    private static int AskedAt(Player player, int applicant) =>
-        FindTie(player, applicant) is { AskedAt: var at and > 0 } && World.CapAtNow(at) + FriendRules.ApplicationSeconds > World.Now
-            ? World.CapAtNow(at)
-            : 0;
+    // When somebody has asked the player for friendship; 0 if there is no open request.
+    private static int AskedAt(Player player, int applicant)
+    {
+        int at = World.CapAtNow(FindTie(player, applicant)?.AskedAt ?? 0);
+        return at > 0 && at + FriendRules.ApplicationSeconds > World.Now ? at : 0;
+    }
 
     private static void MakeFriends(Player player, Player other)
     {

@@ -46,7 +46,8 @@ internal sealed partial class Friends : Feature
     {
         RequireFriends(player, request.FriendUserId);
         var other = player.People[request.FriendUserId];
-        TieOf(player, other.UserId).Since = TieOf(other, player.UserId).Since = 0;
+        TieOf(player, other.UserId).Since = 0;
+        TieOf(other, player.UserId).Since = 0;
         Chat.DeleteFriendChat(player, other);
         other.Pushes.Add(new S_FRIEND_DEL_PUSH { FriendUserId = player.UserId });
         return new S_FRIEND_DELETE { FriendUserId = request.FriendUserId };
@@ -91,7 +92,7 @@ internal sealed partial class Friends : Feature
         Refused.Unless(
             Neighbours.Contains(id) || Applicants(other).Length < World.Tables.DTGlobalConstant.Data.FriendApplyLimit,
             Refusal.Busy,
-            "Too many wait there."
+            $"{id} has too many open requests for friendship."
         );
         TieOf(other, player.UserId).AskedAt = World.Now;
         other.Pushes.Add(
@@ -112,7 +113,7 @@ internal sealed partial class Friends : Feature
         var reply = new S_FRIEND_APPLY_AUTH();
         foreach (int id in applicants)
         {
-            Refused.Unless(AskedAt(player, id) > 0, Refusal.NotNow, $"{id} doesn't ask any more.");
+            Refused.Unless(AskedAt(player, id) > 0, Refusal.NotNow, $"{id} has no open request for friendship.");
             var other = player.People[id];
             bool fits = HasRoom(player) && HasRoom(other);
             Refused.Unless(fits || isForAll || !isAccepted, Refusal.Busy, "One of them has no room for more friends.");
@@ -130,7 +131,7 @@ internal sealed partial class Friends : Feature
         Refused.Unless(
             !isAccepted || applicants.Length == 0 || reply.FriendUserIds.Count > 0,
             Refusal.Busy,
-            "Nobody had room for more friends."
+            "None of the requests could be accepted, because somebody has no room for more friends."
         );
         return reply;
     }

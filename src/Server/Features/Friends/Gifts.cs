@@ -56,7 +56,7 @@ internal sealed class Gifts : Feature
                 && level <= Friends.LevelOf(player, friend)
                 && !Friends.TieOf(player, friend).Claimed.Contains(level),
             Refusal.NotNow,
-            $"Level {level} brings nothing now."
+            $"The reward of level {level} isn't reached, or was claimed."
         );
         Friends.TieOf(player, friend).Claimed.Add(level);
         var reply = new S_FRIEND_INTIMACY_LEVEL_UP_REWARD
@@ -75,7 +75,7 @@ internal sealed class Gifts : Feature
         Refused.Unless(
             Friends.AreFriends(player, neighbour.UserId) && !Friends.IsBlocked(player, neighbour.UserId),
             Refusal.Condition,
-            "Only friends give."
+            $"{neighbour.UserId} isn't a friend, or is blocked."
         );
         int thing = s_NeighbourGifts[Neighbours.SeededRandom(neighbour.UserId, Neighbours.ActionTime).Next(s_NeighbourGifts.Length)];
         Give(neighbour, player, new GiftData { Type = GiftRules.Own, Parts = { [thing] = 1 } });
@@ -101,7 +101,7 @@ internal sealed class Gifts : Feature
         Refused.Unless(
             row is { ConsumedCurrency: not null } && request.Quantity is > 0 and < 10000,
             Refusal.Mismatch,
-            $"Nobody sells {request.Quantity} of {request.GiftId}."
+            $"{request.Quantity} of gift {request.GiftId} can't be bought."
         );
         player.Pay(row!.ConsumedCurrency.ID, row.ConsumedCurrency.Num * request.Quantity, resource);
         return new GiftData { Type = GiftRules.Bought, Parts = { [row.ID] = request.Quantity } };
@@ -112,16 +112,20 @@ internal sealed class Gifts : Feature
         var gift = new GiftData { Type = GiftRules.Own };
         var given = DataForToday(player).Given;
         int most = GiftRules.DailyLimit(World.Tables, Friends.LevelOf(player, friend.UserId));
-        Refused.Unless(request.ItemList.Count > 0, Refusal.Mismatch, "Nothing is no gift.");
+        Refused.Unless(request.ItemList.Count > 0, Refusal.Mismatch, "The gift has no items.");
         foreach (var part in request.ItemList)
         {
             Refused.Unless(
                 part.Quantity > 0 && GiftRules.ClosenessOf(World.Tables.DTItemDef.GetOrDefault(part.ItemConfigId)) > 0,
                 Refusal.Mismatch,
-                $"{part.Quantity} of {part.ItemConfigId} are no gift."
+                $"{part.Quantity} of {part.ItemConfigId} can't be given."
             );
             int now = given.GetValueOrDefault(friend.UserId);
-            Refused.Unless(part.Quantity <= most - now, Refusal.Tomorrow, "That was generous enough for today.");
+            Refused.Unless(
+                part.Quantity <= most - now,
+                Refusal.Tomorrow,
+                $"Items given to {friend.UserId}: {now} of {most} today, and {part.Quantity} more are too many."
+            );
             given[friend.UserId] = now + part.Quantity;
             gift.Parts[part.ItemConfigId] = gift.Parts.GetValueOrDefault(part.ItemConfigId) + part.Quantity;
             Bag.Pay(player, part.ItemConfigId, part.Quantity, resource);

@@ -96,9 +96,9 @@ internal sealed partial class Neighbours
             house.Data.Level = Math.Clamp(now.Hut, 1, Math.Max(1, house.Row.MaxLevel));
         }
 
-        if (House.Find(home, BuildType.Train) is { IsRuin: false } halt)
+        if (House.Find(home, BuildType.Train) is { IsRuin: false } station)
         {
-            Facility.Of(halt)!.OnRepaired(halt, new RESOURCE());
+            Facility.Of(station)!.OnRepaired(station, new RESOURCE());
         }
 
         int number = 0;

@@ -18,7 +18,11 @@ internal sealed partial class Neighbours : Feature
     public Neighbours() =>
         Schedule(
             static player =>
-                player.AdjustDueTime(player.Get<NeighboursData>().Next is var next && next > World.Now + World.Day ? 1 : Math.Max(1, next)),
+            {
+                int next = player.Get<NeighboursData>().Next;
+                // If the next time is too far ahead, the clock was set back.
+                return player.AdjustDueTime(next > World.Now + World.Day ? 1 : Math.Max(1, next));
+            },
             SimulateNeighbours
         );
 
@@ -62,7 +66,9 @@ internal sealed partial class Neighbours : Feature
     /// <param name="when">The name of the action in the neighbours' rows, where some have certain hours for it.</param>
     public static void AddHabit(Func<Temper, float> rate, Action<Player, Player> act, string when = "") => s_Habits.Add((rate, act, when));
 
-    /// <summary>Lets a neighbour act at a time, which may be over: see <see cref="ActionTime"/>. If the rules for players refuse the action, nothing happens.</summary>
+    /// <summary>
+    /// Lets a neighbour act at a time, which may be over: see <see cref="ActionTime"/>. If the rules for players refuse the action, nothing happens.
+    /// </summary>
     public static void Act(int time, Action act)
     {
         try
@@ -72,7 +78,7 @@ internal sealed partial class Neighbours : Feature
         }
         catch (Refused)
         {
-            // Others may have been first.
+            // Somebody else may have done it before.
         }
         finally
         {
@@ -103,9 +109,9 @@ internal sealed partial class Neighbours : Feature
     public static Random SeededRandom(params ReadOnlySpan<int> seeds)
     {
         uint seed = 2166136261;
-        foreach (int each in seeds)
+        foreach (int part in seeds)
         {
-            seed = (seed ^ (uint)each) * 16777619 ^ seed >> 13;
+            seed = (seed ^ (uint)part) * 16777619 ^ seed >> 13;
         }
 
         return new Random((int)seed);
@@ -119,6 +125,13 @@ internal sealed partial class Neighbours : Feature
     // Whether an hour is in a range, which may go over midnight.
     public static bool IsWithin(List<int> hours, int hour) =>
         hours[0] < hours[1] ? hours[0] <= hour && hour < hours[1] : hours[0] <= hour || hour < hours[1];
+
+    // How many hours a range has. One that ends where it begins has the whole day.
+    private static int LengthOf(List<int> hours)
+    {
+        int length = (hours[1] - hours[0] + 24) % 24;
+        return length > 0 ? length : 24;
+    }
 
     // Every ten minutes, each neighbour who is awake may do something. If the player was away, the last day at most is made up for.
     private static void SimulateNeighbours(Player player)
@@ -136,10 +149,7 @@ internal sealed partial class Neighbours : Feature
                 {
                     var (rate, act, when) = s_Habits[habit];
                     var hours = row.When.TryGetValue(when, out var own) ? [own] : row.Up;
-                    float steps =
-                        hours.Sum(static each => (each[1] - each[0] + 24) % 24 is var length and > 0 ? length : 24)
-                        * World.Hour
-                        / c_StepSeconds;
+                    float steps = hours.Sum(LengthOf) * World.Hour / c_StepSeconds;
                     if (
                         hours.Exists(each => IsWithin(each, ClockAt(time).Hour))
                         && SeededRandom(player.UserId, id, habit, step).NextSingle() < rate(temper) / steps

@@ -72,7 +72,7 @@ internal sealed class Visits : Feature
     /// <summary>A neighbour visits the player. If the player is there to see it, the neighbour's figure comes too.</summary>
     public static void LetNeighbourVisit(Player player, Player neighbour, int deed)
     {
-        Refused.Unless(Friends.AreFriends(player, neighbour.UserId), Refusal.NotNow, "Only friends come by.");
+        Refused.Unless(Friends.AreFriends(player, neighbour.UserId), Refusal.NotNow, $"{neighbour.UserId} isn't a friend.");
         RecordVisit(player, neighbour, deed);
         // If the visit is made up for an earlier time, it is already over.
         if (Neighbours.ActionTime + c_VisitSeconds > World.Now)
@@ -99,7 +99,7 @@ internal sealed class Visits : Feature
     private static S_FRIEND_MAP Go(Player player, C_FRIEND_MAP request)
     {
         var host = PublicProfile.GetPlayer(player, request.FriendUserId);
-        Refused.Unless(host != player, Refusal.Mismatch, "Nobody visits themselves.");
+        Refused.Unless(host != player, Refusal.Mismatch, "Players can't visit themselves.");
         var home = Neighbours.Contains(host.UserId) ? Neighbours.CreateHome(host) : host;
         var street = home.Get<HomeData>();
         bool hasStreet = street.Tiles.Count > 0 && Conditions.IsOpen(home, GameFunctionType.OperateMap);
@@ -133,7 +133,7 @@ internal sealed class Visits : Feature
             map.MyselfWarehouseInfo = House.Find(player, BuildType.Warehouse) is { } cupboard
                 ? Houses.Describe([cupboard]).WarehouseInfo
                 : new Home.WAREHOUSE_INFO();
-            // Strangers can't help, so nobody calls them.
+            // Strangers can't help, so they aren't shown which carriage needs help.
             foreach (var order in Chat.CanAsk(host, player) ? [] : map.BuildInfo.TrainInfo?.TradeOrderInfo ?? [])
             {
                 order.AllFriendCanLadingStatusProdId = 0;
@@ -226,7 +226,7 @@ internal sealed class Visits : Feature
     private static S_GET_FRIEND_FLOTAGE RefreshFlotage(Player player, Player host)
     {
         var data = DataForToday(player);
-        Refused.Unless(data.Host == host.UserId, Refusal.NotNow, "The player isn't there.");
+        Refused.Unless(data.Host == host.UserId, Refusal.NotNow, $"The player isn't visiting {host.UserId}.");
         foreach (var gone in data.Drifting.Where(static each => each.DestroyTime <= World.Now).ToArray())
         {
             data.Drifting.Remove(gone);
@@ -264,7 +264,7 @@ internal sealed class Visits : Feature
         Refused.Unless(
             caught != null && World.Now <= caught.DestroyTime + World.ClockTolerance && FindsLeft(player, host) > 0,
             Refusal.NotNow,
-            $"Nothing called '{request.FlotageID}' drifts by."
+            $"There is no flotage '{request.FlotageID}', or the player may take no more here today."
         );
         // Only items are given on visits, because other gains are shown only at home.
         int[] things =

@@ -43,7 +43,7 @@ internal sealed class Handbook : Feature
 
     private static bool IsOpen(Player player) => Conditions.IsOpen(player, GameFunctionType.Illustrated);
 
-    // The boards tell of what stands on them.
+    // Marks what isn't on a board. Items are marked by the boards on which they stand.
     private static void MarkElvesAndLanterns(Player player)
     {
         foreach (int id in player.Data.Elfs.Select(static elf => elf.ConfigId ?? 0).Concat(Lanterns.CollectedKinds(player)))
@@ -61,7 +61,7 @@ internal sealed class Handbook : Feature
         Refused.Unless(
             IsOpen(player) && request.HandbookType == HandbookKind.ThingsAndElves && ids.Contains(request.ConfigId),
             Refusal.NotNow,
-            $"Nothing is due for {request.ConfigId}."
+            $"{request.ConfigId} has no reward, or it was claimed."
         );
         data.Claimed.AddRange(ids);
         var reply = new S_GET_HANDBOOK_UNLOCK_REWARD
@@ -85,12 +85,13 @@ internal sealed class Handbook : Feature
         Refused.Unless(
             IsOpen(player) && request.HandbookType == c_LevelOfThings && CanRaiseLevel(player, data),
             Refusal.NotNow,
-            "The handbook isn't that full yet."
+            $"{player[CurrencyType.HandbookPoint]} points are too few to raise level {data.Level} of the handbook."
         );
         var reply = new S_GET_HANDBOOK_LEVEL_REWARD { HandbookType = request.HandbookType, Resource = new RESOURCE() };
         while (CanRaiseLevel(player, data))
         {
-            if (World.Tables.DTHandbookLevel[data.Level].RewardItem is not 0 and var reward)
+            int reward = World.Tables.DTHandbookLevel[data.Level].RewardItem;
+            if (reward != 0)
             {
                 player.Give(reward, 1, reply.Resource);
             }

@@ -42,13 +42,13 @@ internal sealed class Feasts : Feature
         Refused.Unless(
             Of(player).Orders.TryGetValue(request.OrderId, out var order) && Restaurant.IsGuestOnTheWay(order!),
             Refusal.NotNow,
-            "Nobody is on the way."
+            $"No guest is on the way to place {request.OrderId}."
         );
         var wait = order!.RestaurantInfo;
         Refused.Unless(
             request.ConsumeTime > 0 && request.ConsumeTime <= wait.RefreshTime + wait.WaitTime - World.Now + World.ClockTolerance,
             Refusal.Mismatch,
-            "Nobody comes earlier than now."
+            $"The guest can't come {request.ConsumeTime} seconds earlier."
         );
         var reply = new S_HOME_FETE_ORDER_REFRESH_ACCELERATE
         {
@@ -65,7 +65,7 @@ internal sealed class Feasts : Feature
     private static S_HOME_FETE_ADD_MANUAL UseFeastTickets(Player player, C_HOME_FETE_ADD_MANUAL request)
     {
         House.RequireRepaired(player, request.BuildItemId, BuildType.Restaurant);
-        Refused.Unless(request.Quantity > 0, Refusal.Mismatch, "That adds nothing.");
+        Refused.Unless(request.Quantity > 0, Refusal.Mismatch, $"{request.Quantity} tickets can't be used.");
         var reply = new S_HOME_FETE_ADD_MANUAL { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
         player.Pay(CurrencyType.FeastTicket, request.Quantity, reply.Resource);
         reply.FeteCount = ChangeFeastCount(player, request.Quantity);
@@ -79,7 +79,7 @@ internal sealed class Feasts : Feature
         Refused.Unless(
             house.Row.BuildType == BuildType.Restaurant && Conditions.IsOpen(player, GameFunctionType.Feast),
             Refusal.Condition,
-            "There are no feasts yet."
+            "Feasts aren't open to the player yet, or this isn't the restaurant."
         );
         var data = Of(player);
         if (!house.IsRuin && OrderGenerator.DishesOf(player).Length > 0)
@@ -102,12 +102,12 @@ internal sealed class Feasts : Feature
     private static S_HOME_FETE_RECEPTION Receive(Player player, C_HOME_FETE_RECEPTION request)
     {
         var (house, order) = RequireOrder(player, request.BuildItemId, request.OrderId);
-        Refused.Unless(Of(player).Left > 0, Refusal.NotEnough, "That was the last feast. The next ones come with time.");
+        Refused.Unless(Of(player).Left > 0, Refusal.NotEnough, "The player has no feasts left for now.");
         Refused.Unless(
             request.ItemList.Count == order.ItemList.Count
                 && request.ItemList.Select(static dish => dish.ProdId).Distinct().Count() == order.ItemList.Count,
             Refusal.Mismatch,
-            "Somebody ordered something else."
+            $"Order {request.OrderId} has {order.ItemList.Count} different dishes."
         );
         var reply = new S_HOME_FETE_RECEPTION
         {
@@ -117,16 +117,15 @@ internal sealed class Feasts : Feature
         };
         int plain = 0;
         int perfect = 0;
-        List<ItemNumGroup> extras = [];
         foreach (var dish in request.ItemList)
         {
-            int wanted = order.ItemList.FirstOrDefault(each => each.ProdId == dish.ProdId)?.Quantity ?? 0;
+            int wanted = order.ItemList.FirstOrDefault(ordered => ordered.ProdId == dish.ProdId)?.Quantity ?? 0;
             Refused.Unless(
                 wanted > 0
                     && dish is { OrdinaryQuantity: >= 0, PerfectQuantity: >= 0 }
                     && (long)dish.OrdinaryQuantity + dish.PerfectQuantity == wanted,
                 Refusal.Mismatch,
-                "Some plates are empty."
+                $"{wanted} of dish {dish.ProdId} were ordered, not {dish.OrdinaryQuantity} and {dish.PerfectQuantity} perfect ones."
             );
             var recipe = World.Tables.DTCookbook.GetByCookbookID(dish.ProdId)!;
             player.Pay(recipe.FoodID, dish.OrdinaryQuantity, reply.Resource);
@@ -168,7 +167,7 @@ internal sealed class Feasts : Feature
         Refused.Unless(
             Of(player).Orders.TryGetValue(orderId, out var order) && !Restaurant.IsGuestOnTheWay(order!),
             Refusal.NotNow,
-            "Nobody waits for a feast there."
+            $"There is no order {orderId}, or its guest is still on the way."
         );
         return (restaurant, order!);
     }
@@ -178,10 +177,15 @@ internal sealed class Feasts : Feature
         var data = Of(player);
         var constants = World.Tables.DTGlobalConstant.Data;
         data.Left += more;
-        data.NextAt =
-            data.Left >= constants.MaxFeastTimes ? 0
-            : data.NextAt == 0 ? World.Now + constants.FeastNumRecoverCD
-            : data.NextAt;
+        if (data.Left >= constants.MaxFeastTimes)
+        {
+            data.NextAt = 0;
+        }
+        else if (data.NextAt == 0)
+        {
+            data.NextAt = World.Now + constants.FeastNumRecoverCD;
+        }
+
         return data.Left;
     }
 

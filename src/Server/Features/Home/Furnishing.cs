@@ -13,7 +13,7 @@ internal sealed class Furnishing : Feature
     private static S_HOME_ITEM_MOVE Save(Player player, C_HOME_ITEM_MOVE request)
     {
         string[] ids = [.. request.MoveItem.Select(static move => move.ItemId), .. request.ReturnItem.Select(static back => back.ItemId)];
-        Refused.Unless(ids.Distinct().Count() == ids.Length, Refusal.Mismatch, "A thing is named twice.");
+        Refused.Unless(ids.Distinct().Count() == ids.Length, Refusal.Mismatch, "The request names an item twice.");
         var resource = new RESOURCE();
         // All items are lifted first, because one may take the place that another has left.
         (ITEM Item, COORD Place, bool IsNew)[] coming = [.. request.MoveItem.Select(move => PickUp(player, move))];
@@ -58,7 +58,11 @@ internal sealed class Furnishing : Feature
             player.Street.Lift(item);
         }
 
-        Refused.Unless(move.IsFlip is 0 or FurnishRules.Straight or FurnishRules.Flipped, Refusal.Mismatch, "Things have two sides.");
+        Refused.Unless(
+            move.IsFlip is 0 or FurnishRules.Straight or FurnishRules.Flipped,
+            Refusal.Mismatch,
+            $"Items can't be turned in the direction {move.IsFlip}."
+        );
         item.IsFlip = move.IsFlip == 0 ? item.IsFlip : move.IsFlip;
         var place = move.AfterCoord ?? (isNew ? null : item.Coord);
         return (item, place ?? throw new Refused(Refusal.Place, $"{item} needs a place."), isNew);
@@ -74,12 +78,12 @@ internal sealed class Furnishing : Feature
         }
         else
         {
-            Refused.Unless(store == ItemSource.Merge, Refusal.Mismatch, $"Nothing is kept in {store}.");
+            Refused.Unless(store == ItemSource.Merge, Refusal.Mismatch, $"Items can't be fetched from {store}.");
             item = player.Island.Get(itemId);
             Refused.Unless(
                 FurnishRules.CanLeaveIsland(item.Location, item.Lock == true, item.InteractElfId),
                 Refusal.NotNow,
-                $"{item} isn't at hand."
+                $"{item} is locked, in use, or not on living land."
             );
             player.Island.Remove(item);
         }
@@ -97,7 +101,11 @@ internal sealed class Furnishing : Feature
         }
 
         var item = RequireMovable(player, itemId);
-        Refused.Unless(!FurnishRules.IsBuilding(World.ItemDefOf(item.ConfigId)), Refusal.Mismatch, "Houses stay on the street.");
+        Refused.Unless(
+            !FurnishRules.IsBuilding(World.ItemDefOf(item.ConfigId)),
+            Refusal.Mismatch,
+            $"{item} is a building, which stays on the street."
+        );
         player.Street.Remove(item);
         return item;
     }
@@ -126,7 +134,7 @@ internal sealed class Furnishing : Feature
                 Bag.IsFull(player)
             ),
             Refusal.Place,
-            $"No room for {item} in {store}."
+            $"There is no room for {item} in {store}."
         );
         item.Source = 0;
         item.IsFlip = 0;

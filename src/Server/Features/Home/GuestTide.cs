@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>When enough guests were served on a day, a rush of guests begins: a short game that pays at its end.</summary>
 internal sealed class GuestTide : Feature
 {
-    private const int c_GamesOfGear = 2;
+    private const int c_GamesPerTide = 2;
 
     public GuestTide()
     {
@@ -17,7 +17,11 @@ internal sealed class GuestTide : Feature
 
     private static S_HOME_GUEST_TIDE_INFO GetTideInfo(Player player, C_HOME_GUEST_TIDE_INFO request)
     {
-        Refused.Unless(Conditions.IsOpen(player, GameFunctionType.GuestTide), Refusal.Condition, "There are no tides yet.");
+        Refused.Unless(
+            Conditions.IsOpen(player, GameFunctionType.GuestTide),
+            Refusal.Condition,
+            $"The function {GameFunctionType.GuestTide} isn't open to the player yet."
+        );
         var data = Of(player);
         var constants = World.Tables.DTGlobalConstant.Data;
         int today = Restaurant.Of(player).ServedToday;
@@ -64,9 +68,9 @@ internal sealed class GuestTide : Feature
             data.EndAt == 0
                 && data.Gears.LastOrDefault() is { } gear
                 && gear.GearOrderId == request.GearOrderId
-                && (CanStartGame(data, World.ClockTolerance) || gear.GuestTideCount is > 0 and < c_GamesOfGear),
+                && (CanStartGame(data, World.ClockTolerance) || gear.GuestTideCount is > 0 and < c_GamesPerTide),
             Refusal.NotNow,
-            "Nobody is at the door."
+            $"Tide {request.GearOrderId} isn't the current one, or has no games left."
         );
         gear = data.Gears[^1];
         var reply = new S_HOME_GUEST_TIDE_START { Resource = new RESOURCE(), TriggerAt = data.TriggeredAt };
@@ -75,30 +79,33 @@ internal sealed class GuestTide : Feature
             player.Pay(CurrencyType.Diamond, constants.GuestTideAgainCost, reply.Resource);
         }
 
-        reply.CurrentGearGameCount = ++gear.GuestTideCount;
-        reply.GameEndAt = data.EndAt = World.Now + constants.GuestTideLimitTime;
+        gear.GuestTideCount++;
+        data.EndAt = World.Now + constants.GuestTideLimitTime;
         data.Served = 0;
         data.Copper = 0;
+        reply.CurrentGearGameCount = gear.GuestTideCount;
+        reply.GameEndAt = data.EndAt;
         return reply;
     }
 
     private static S_HOME_GUEST_TIDE_ORDER_SUBMIT Serve(Player player, C_HOME_GUEST_TIDE_ORDER_SUBMIT request)
     {
         var data = Of(player);
-        Refused.Unless(data.EndAt + World.ClockTolerance > World.Now, Refusal.NotNow, "The tide is out.");
+        Refused.Unless(data.EndAt + World.ClockTolerance > World.Now, Refusal.NotNow, "The time of the game is over.");
         Refused.Unless(
             OrdersOf(player).Contains(request.OrderId) && World.Tables.DTOrderDef[request.OrderId].CountRange.Contains(request.Quantity),
             Refusal.Mismatch,
-            "Nobody asked for that."
+            $"There is no order {request.OrderId} for {request.Quantity}."
         );
         var reply = new S_HOME_GUEST_TIDE_ORDER_SUBMIT { Resource = new RESOURCE(), TriggerAt = data.TriggeredAt };
         var restaurant = House.Find(player, BuildType.Restaurant)!.Value;
         int item = World.Tables.DTOrderDef[request.OrderId].ItemID;
         player.Pay(item, request.Quantity, reply.Resource);
         data.Copper += Restaurant.PriceOf(restaurant, World.Tables.DTHomeItemDef[item].WareHousePrice * request.Quantity);
-        reply.OrderCount = ++data.Served;
+        data.Served++;
+        reply.OrderCount = data.Served;
         reply.RewardCount = data.Copper;
-        // The street's tasks ask for guests. Others count orders of the restaurant, and thirty of these come in minutes.
+        // Only the main tasks count these guests as orders of the restaurant, because thirty of them come in minutes.
         Tasks.CountDeed(player, new Deed(Condition.Order, restaurant.Row.BuildID, 1, null), TaskOwner.MainTask);
         return reply;
     }
@@ -106,7 +113,11 @@ internal sealed class GuestTide : Feature
     private static S_HOME_GUEST_TIDE_END End(Player player, C_HOME_GUEST_TIDE_END request)
     {
         var data = Of(player);
-        Refused.Unless(data.EndAt > 0 && data.EndAt <= World.Now + World.ClockTolerance, Refusal.NotNow, "Guests are still coming.");
+        Refused.Unless(
+            data.EndAt > 0 && data.EndAt <= World.Now + World.ClockTolerance,
+            Refusal.NotNow,
+            "No game was played, or it isn't over yet."
+        );
         var reply = new S_HOME_GUEST_TIDE_END { Resource = new RESOURCE(), TriggerAt = data.TriggeredAt };
         var (multiplier, gifts) = HomeRules.TideRewards(World.Tables, data.Served);
         if (data.Copper > 0)
@@ -125,13 +136,13 @@ internal sealed class GuestTide : Feature
         return reply;
     }
 
-    private static bool CanStartGame(GuestTideData data, int patience = 0) =>
-        data.Gears.LastOrDefault() is { GuestTideCount: 0 } gear && gear.GearTriggerEndAt + patience > World.Now;
+    private static bool CanStartGame(GuestTideData data, int toleranceSeconds = 0) =>
+        data.Gears.LastOrDefault() is { GuestTideCount: 0 } gear && gear.GearTriggerEndAt + toleranceSeconds > World.Now;
 
     private static IEnumerable<int> OrdersOf(Player player) =>
         OrderGenerator.AvailableOrders(player, BuildType.GuestTide).Select(static row => row.ID);
 
-    // The tides of a day are forgotten on the next, unless a game's reward or its guests still wait.
+    // The tides of a day are removed on the next one, except while a game or its reward still waits.
     private static GuestTideData Of(Player player)
     {
         var data = player.Get<GuestTideData>();

@@ -7,10 +7,20 @@ internal readonly record struct House(Player Player, ITEM Item)
 {
     public DRBuildDef Row => World.Tables.DTBuildDef[(int)Item.ConfigId];
     public bool IsRuin => Item.Location == ItemLocation.ToBeRepaired;
-    public HouseData Data =>
-        Player.Get<HomeData>().Houses.TryGetValue(Row.BuildID, out var data)
-            ? data
-            : Player.Get<HomeData>().Houses[Row.BuildID] = new HouseData { Level = 1 };
+    public HouseData Data
+    {
+        get
+        {
+            var houses = Player.Get<HomeData>().Houses;
+            if (!houses.TryGetValue(Row.BuildID, out var data))
+            {
+                data = new HouseData { Level = 1 };
+                houses.Add(Row.BuildID, data);
+            }
+
+            return data;
+        }
+    }
 
     /// <summary>0 for a ruin.</summary>
     public int Level => IsRuin ? 0 : Data.Level;
@@ -52,7 +62,7 @@ internal readonly record struct House(Player Player, ITEM Item)
     public static House Get(Player player, string itemId)
     {
         var item = player.Street.Get(itemId);
-        Refused.Unless(World.Tables.DTBuildDef.GetOrDefault((int)item.ConfigId) != null, Refusal.Mismatch, $"{item} is no building.");
+        Refused.Unless(World.Tables.DTBuildDef.GetOrDefault((int)item.ConfigId) != null, Refusal.Mismatch, $"{item} isn't a building.");
         return new House(player, item);
     }
 
@@ -63,7 +73,7 @@ internal readonly record struct House(Player Player, ITEM Item)
         Refused.Unless(
             house.Item.Location == ItemLocation.OnLand && (kinds.Length == 0 || kinds.Contains(house.Row.BuildType)),
             Refusal.NotNow,
-            $"{house.Item} can't do that."
+            $"{house.Item} is a ruin, or a house of another type."
         );
         return house;
     }
@@ -104,5 +114,5 @@ internal abstract class Facility : Feature
 
     /// <summary>Shortens something that takes time in the house. The player has paid the seconds. The reply gets the new total time.</summary>
     public virtual void SpeedUp(House house, HomeBuild.C_HOME_ACCELERATE_TIME request, HomeBuild.S_HOME_ACCELERATE_TIME reply) =>
-        throw new Refused(Refusal.NotNow, $"Nothing in {house.Item} takes time.");
+        throw new Refused(Refusal.NotNow, $"There is nothing to speed up in {house.Item}.");
 }

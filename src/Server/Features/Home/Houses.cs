@@ -50,7 +50,7 @@ internal sealed class Houses : Feature
     private static S_HOME_BUILD_MAKE Repair(Player player, C_HOME_BUILD_MAKE request)
     {
         var house = House.Get(player, request.BuildItemId);
-        Refused.Unless(house.IsRuin, Refusal.NotNow, $"{house.Item} is whole.");
+        Refused.Unless(house.IsRuin, Refusal.NotNow, $"{house.Item} isn't a ruin.");
         CheckConditions(player, house.Row.UnlockCondition);
         var reply = new S_HOME_BUILD_MAKE { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
         player.Pay([house.Row.ConsumedCurrency, .. house.Row.ConsumedItem], reply.Resource);
@@ -58,9 +58,9 @@ internal sealed class Houses : Feature
         GrantLevelBonuses(house);
         Facility.Of(house)?.OnRepaired(house, reply.Resource);
         Street.RefreshComfort(player, reply.Resource);
-        var whole = house.Item.Clone();
-        whole.BuildInfoJson = Facility.Of(house)?.DescribeRepaired(house)?.ToString() ?? "";
-        reply.Resource.ChangeHomeItems.Add(whole);
+        var repaired = house.Item.Clone();
+        repaired.BuildInfoJson = Facility.Of(house)?.DescribeRepaired(house)?.ToString() ?? "";
+        reply.Resource.ChangeHomeItems.Add(repaired);
         player.ReportDeed(Condition.UnlockMockBuild, house.Row.BuildID);
         return reply;
     }
@@ -85,7 +85,7 @@ internal sealed class Houses : Feature
         Refused.Unless(
             World.IsDebug && request.Level <= house.Row.MaxLevel,
             Refusal.NotNow,
-            "This server isn't for tests, or there is no such level."
+            $"This server isn't for tests, or there is no level {request.Level}."
         );
         var reply = new S_GM_UP_LEVEL_HOME_BUILD { ItemId = request.ItemId, Resource = new RESOURCE() };
         while (house.Level < request.Level)
@@ -127,7 +127,7 @@ internal sealed class Houses : Feature
             reply.Resource.ChangeElfs.Add(last);
             if (last.Capacity == 0)
             {
-                // It may have been sent to work on its way to bed.
+                // A tired elf may have been sent to work on its way to bed.
                 ElfHomes.SendToBed(player, last, reply.Resource);
             }
         }
@@ -138,7 +138,7 @@ internal sealed class Houses : Feature
             Refused.Unless(
                 Elves.IsFree(elf) && World.Tables.DTElfConfig[elf.ConfigId ?? 0].WorkPlace == house.Row.BuildID,
                 Refusal.Mismatch,
-                "That elf doesn't work there."
+                $"Elf '{request.ElfId}' is busy, or can't work in this house."
             );
             elf.Action = Elves.Working;
             elf.BuildItemId = house.Item.ItemId;
@@ -153,7 +153,7 @@ internal sealed class Houses : Feature
 
     private static S_HOME_ACCELERATE_TIME SpeedUp(Player player, C_HOME_ACCELERATE_TIME request)
     {
-        Refused.Unless(request.ConsumeTime > 0, Refusal.Mismatch, "Nobody can have time back.");
+        Refused.Unless(request.ConsumeTime > 0, Refusal.Mismatch, $"{request.ConsumeTime} seconds can't be skipped.");
         var reply = new S_HOME_ACCELERATE_TIME
         {
             ConsumeTime = request.ConsumeTime,
@@ -172,13 +172,18 @@ internal sealed class Houses : Feature
         }
         else
         {
-            Refused.Unless(request.ConsumeType == SpeedUpTarget.Production, Refusal.Mismatch, "Nothing there takes time.");
+            Refused.Unless(
+                request.ConsumeType == SpeedUpTarget.Production,
+                Refusal.Mismatch,
+                $"Nothing of type {request.ConsumeType} can be sped up."
+            );
             var house = House.RequireRepaired(player, request.ItemId);
-            (Facility.Of(house) ?? throw new Refused(Refusal.Mismatch, "Nothing there takes time.")).SpeedUp(house, request, reply);
+            var facility = Facility.Of(house) ?? throw new Refused(Refusal.Mismatch, $"There is nothing to speed up in {house.Item}.");
+            facility.SpeedUp(house, request, reply);
             isGuided = request.GuideFreeStatus == 1 && house.Row.BuildID == HouseId.Patch;
         }
 
-        // The free speed-up of a guide covers no more time than the player has.
+        // The first speed-up is free, because a guide shows it, but not for more time than the player could pay.
         if (!isGuided || request.ConsumeTime > player[CurrencyType.SpeedUpTime] || !Street.TryUseFreeSpeedUp(player))
         {
             player.Pay(CurrencyType.SpeedUpTime, request.ConsumeTime, reply.Resource);
@@ -188,5 +193,9 @@ internal sealed class Houses : Feature
     }
 
     private static void CheckConditions(Player player, IEnumerable<ConditionParam> conditions) =>
-        Refused.Unless(conditions.All(condition => Conditions.IsMet(player, condition)), Refusal.Condition, "Something else comes first.");
+        Refused.Unless(
+            conditions.All(condition => Conditions.IsMet(player, condition)),
+            Refusal.Condition,
+            "A condition for this house isn't met."
+        );
 }

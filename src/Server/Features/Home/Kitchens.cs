@@ -43,7 +43,13 @@ internal sealed class Kitchens : Facility
     private static SkillData SkillOf(House house)
     {
         var skills = house.Player.Get<KitchensData>().Skills;
-        return skills.TryGetValue(house.Row.BuildID, out var skill) ? skill : skills[house.Row.BuildID] = new SkillData { Level = 1 };
+        if (!skills.TryGetValue(house.Row.BuildID, out var skill))
+        {
+            skill = new SkillData { Level = 1 };
+            skills.Add(house.Row.BuildID, skill);
+        }
+
+        return skill;
     }
 
     private static int SkillOf(Player player, BuildType kind) =>
@@ -55,14 +61,12 @@ internal sealed class Kitchens : Facility
     private static S_HOME_KITCHEN_COOKBOOK Cook(Player player, C_HOME_KITCHEN_COOKBOOK request)
     {
         var house = House.RequireRepaired(player, request.BuildItemId, BuildType.Kitchen, BuildType.CookieKitchen);
+        var recipe = World.Tables.DTCookbook.GetByCookbookID(request.CookbookId);
         Refused.Unless(
-            World.Tables.DTCookbook.GetByCookbookID(request.CookbookId) is { } recipe
-                && CanCook(house, recipe)
-                && player.Get<KitchensData>().Recipes.ContainsKey(request.CookbookId),
+            recipe != null && CanCook(house, recipe) && player.Get<KitchensData>().Recipes.ContainsKey(request.CookbookId),
             Refusal.Condition,
-            $"Nobody there can cook {request.CookbookId}."
+            $"This kitchen can't cook {request.CookbookId}, or the player doesn't know the recipe."
         );
-        recipe = World.Tables.DTCookbook.GetByCookbookID(request.CookbookId)!;
         var known = player.Get<KitchensData>().Recipes[request.CookbookId];
         // A mastered recipe can be cooked several times at once, and then without the game for a perfect dish.
         bool isMastered = known.Experience >= recipe.ProficiencyNeeded;
@@ -70,17 +74,17 @@ internal sealed class Kitchens : Facility
         Refused.Unless(
             request.Quantity >= 1 && (isMastered ? !isGameWon : request.Quantity == 1),
             Refusal.Mismatch,
-            $"{request.Quantity} can't be cooked at once."
+            $"{request.Quantity} portions can't be cooked: several need a mastered recipe, and are cooked without the game."
         );
         Refused.Unless(
             request.Quantity <= KitchenRules.MaxPortions(recipe.CookbookID_Ref!, player.CountOf),
             Refusal.NotEnough,
-            "Something is missing."
+            $"There are too few ingredients for {request.Quantity} portions of {request.CookbookId}."
         );
         Refused.Unless(
             KitchenRules.HasRoomFor(recipe.FoodID_Ref!, request.Quantity, Warehouse.FreeSpaceOf(player)),
             Refusal.Place,
-            "The cupboard is full."
+            $"The warehouse has no room for {request.Quantity} dishes."
         );
         var reply = new S_HOME_KITCHEN_COOKBOOK
         {
@@ -95,24 +99,34 @@ internal sealed class Kitchens : Facility
             player.Pay(need.ID, need.Num * (request.Quantity - reply.CookRefundQuantity), reply.Resource);
         }
 
-        int dishes =
-            (request.Quantity + (c_TripleFactor - 1) * DrawSuccesses(request.Quantity, house.ShareOf(AttrType.TripleCookProbability)))
-            * (isGameWon ? 2 : 1);
-        reply.CeaseQuantity = DrawSuccesses(dishes, World.Tables.DTCookbookStarUp.Get(recipe.CookbookID, known.Stars)?.PerfectPercent ?? 0);
-        reply.Quantity = dishes - reply.CeaseQuantity;
-        foreach (var (dish, count) in ((int, int)[])[(recipe.FoodID, reply.Quantity), (recipe.PerfectFoodID, reply.CeaseQuantity)])
+        int tripled = DrawSuccesses(request.Quantity, house.ShareOf(AttrType.TripleCookProbability));
+        int dishes = request.Quantity + (c_TripleFactor - 1) * tripled;
+        if (isGameWon)
         {
-            if (count > 0)
-            {
-                player.Give(dish, count, reply.Resource);
-                player.ReportDeed(Condition.MockProduct, dish, count);
-            }
+            dishes *= 2;
         }
 
-        reply.CookbookExp = known.Experience += request.Quantity;
-        reply.KitchenCookingTotalExp = SkillOf(house).Experience += recipe.KitchenExp * request.Quantity;
-        reply.KitchenCookingLevel = SkillOf(house).Level;
+        reply.CeaseQuantity = DrawSuccesses(dishes, World.Tables.DTCookbookStarUp.Get(recipe.CookbookID, known.Stars)?.PerfectPercent ?? 0);
+        reply.Quantity = dishes - reply.CeaseQuantity;
+        GiveDishes(player, recipe.FoodID, reply.Quantity, reply.Resource);
+        GiveDishes(player, recipe.PerfectFoodID, reply.CeaseQuantity, reply.Resource);
+
+        known.Experience += request.Quantity;
+        var skill = SkillOf(house);
+        skill.Experience += recipe.KitchenExp * request.Quantity;
+        reply.CookbookExp = known.Experience;
+        reply.KitchenCookingTotalExp = skill.Experience;
+        reply.KitchenCookingLevel = skill.Level;
         return reply;
+    }
+
+    private static void GiveDishes(Player player, int dish, int count, RESOURCE resource)
+    {
+        if (count > 0)
+        {
+            player.Give(dish, count, resource);
+            player.ReportDeed(Condition.MockProduct, dish, count);
+        }
     }
 
     private static S_HOME_CULINARY_LEVEL_UP Raise(Player player, C_HOME_CULINARY_LEVEL_UP request)
@@ -123,16 +137,17 @@ internal sealed class Kitchens : Facility
         Refused.Unless(
             row != null && KitchenRules.LevelOf(World.Tables, house.Row.BuildType, skill.Level + 1) != null,
             Refusal.NotNow,
-            "Nobody cooks better."
+            $"There is no cooking skill above level {skill.Level}."
         );
         Refused.Unless(
             skill.Experience >= row!.KitchenExp && row.LvUpCondition.TrueForAll(condition => Conditions.IsMet(player, condition)),
             Refusal.Condition,
-            "Something else comes first."
+            $"Level {skill.Level + 1} needs more than {skill.Experience} experience, or another condition isn't met."
         );
         var reply = new S_HOME_CULINARY_LEVEL_UP { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
         player.Pay([row.ConsumedCurrency, .. row.ConsumedItem], reply.Resource);
-        reply.Level = ++skill.Level;
+        skill.Level++;
+        reply.Level = skill.Level;
         GiveSkillRewards(house, reply.Resource);
         Street.RefreshComfort(player, reply.Resource);
         return reply;
@@ -153,7 +168,7 @@ internal sealed class Kitchens : Facility
         }
     }
 
-    /// <summary>Draws how many of a number of tries succeed.</summary>
+    // Draws how many of a number of tries succeed.
     private static int DrawSuccesses(int tries, float chance)
     {
         int lucky = 0;

@@ -119,6 +119,12 @@ internal sealed class Manual : Feature
     {
         var tasks = player.Get<ManualData>().Tasks;
         int id = ManualRules.IdOf(row);
-        return tasks.TryGetValue(id, out var data) ? data : tasks[id] = new TaskData { TaskId = id };
+        if (!tasks.TryGetValue(id, out var data))
+        {
+            data = new TaskData { TaskId = id };
+            tasks.Add(id, data);
+        }
+
+        return data;
     }
 }

@@ -38,14 +38,18 @@ internal sealed class MoneyTree : Facility
 
     public override void OnRepaired(House house, RESOURCE resource) => house.Player.Get<MoneyTreeData>().Since = World.Now;
 
-    // A coin can be taken as soon as it begins to grow, but the next one then comes later: shaking often brings no more than waiting.
+    // A coin can be taken as soon as it begins to grow, but then the next one begins later. So collecting often brings no more than waiting.
     private static S_HOME_MONEY_TREE_REWARD CollectCoins(Player player, C_HOME_MONEY_TREE_REWARD request)
     {
         var house = House.RequireRepaired(player, request.BuildItemId, BuildType.YaoQianShu);
         var data = Of(player);
         int output = HomeRules.MoneyTreeValue(AttrType.YaoQianShuProduce, house.Bonuses);
         int limit = HomeRules.MoneyTreeValue(AttrType.YaoQianShuUpperLimit, house.Bonuses);
-        Refused.Unless(output > 0 && limit > 0 && World.Now + World.ClockTolerance > data.Since, Refusal.NotNow, "Nothing has grown yet.");
+        Refused.Unless(
+            output > 0 && limit > 0 && World.Now + World.ClockTolerance > data.Since,
+            Refusal.NotNow,
+            "No coin has begun to grow yet."
+        );
         int coins = Math.Max(1, HomeRules.MoneyTreeCoins(0, output, World.Now - data.Since, limit));
         data.Since = Math.Max(World.Now, data.Since + (int)Math.Ceiling(coins * (double)World.Hour / output));
         var reply = new S_HOME_MONEY_TREE_REWARD

@@ -11,7 +11,7 @@ internal static class OrderGenerator
         var stock = open.FindAll(row => player.CountOf(row.ItemID) >= row.CountRange.Min());
         isInStock &= stock.Count > 0;
         open = isInStock ? stock : open;
-        Refused.Unless(open.Count > 0, Refusal.NotNow, "There is nothing to ask for.");
+        Refused.Unless(open.Count > 0, Refusal.NotNow, $"The player can make nothing of what {by} may ask for.");
         int kinds = DrawKindCount(player, by);
         for (int number = 1; number <= kinds && open.Count > 0; number++)
         {

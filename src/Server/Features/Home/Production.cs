@@ -51,7 +51,11 @@ internal sealed class Production : Facility
 
     // The elf can't be changed while something is being made.
     public override void OnWorkerChanged(House house, S_HOME_BUILD_SET_ELF reply) =>
-        Refused.Unless(WorkshopOf(house).Batches.Count == 0, Refusal.NotNow, "Something is being made there.");
+        Refused.Unless(
+            WorkshopOf(house).Batches.Count == 0,
+            Refusal.NotNow,
+            "The elf can't be changed while goods are being made, or wait to be collected."
+        );
 
     public override void SpeedUp(House house, C_HOME_ACCELERATE_TIME request, S_HOME_ACCELERATE_TIME reply)
     {
@@ -59,7 +63,7 @@ internal sealed class Production : Facility
         Refused.Unless(
             batch != null && batch.StartAt <= World.Now + World.ClockTolerance && !IsDone(batch),
             Refusal.NotNow,
-            $"Nothing is being made in place {request.Key}."
+            $"Batch {request.Key} isn't being made."
         );
         batch!.Seconds = HomeRules.SecondsAfterSpeedUp(batch.Seconds, request.ConsumeTime, World.Now - batch.StartAt);
         reply.WaitTime = batch.Seconds;
@@ -73,10 +77,10 @@ internal sealed class Production : Facility
         Refused.Unless(
             HomeRules.Formulas(World.Tables, house.Row, house.Level).TryGetValue(request.MakeConfigId, out int quantity),
             Refusal.Condition,
-            $"{request.MakeConfigId} can't be made there."
+            $"This workshop can't make {request.MakeConfigId} at level {house.Level}."
         );
         var batches = WorkshopOf(house).Batches;
-        Refused.Unless(batches.Count < SlotsOf(house), Refusal.Busy, "Every place is taken.");
+        Refused.Unless(batches.Count < SlotsOf(house), Refusal.Busy, $"All {batches.Count} places of the workshop are taken.");
         var reply = new S_HOME_BUILD_PRODUCT { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
         player.Pay(World.Tables.DTHomeItemDef[request.MakeConfigId].ProductNeeded, reply.Resource);
         int seconds = SecondsOf(house, request.MakeConfigId);
@@ -99,13 +103,11 @@ internal sealed class Production : Facility
         var house = House.RequireRepaired(player, request.BuildItemId, BuildType.ProductBuild);
         var data = WorkshopOf(house);
         BatchData[] done = [.. data.Batches.Where(batch => IsDone(batch) && (request.Key == 0 || batch.Key == request.Key))];
-        Refused.Unless(done.Length > 0, Refusal.NotNow, "Nothing is done yet.");
-        Refused.Unless(
-            done.Where(static batch => World.Tables.DTHomeItemDef[batch.ConfigId].TakeUpSpace).Sum(static batch => batch.Quantity)
-                <= Warehouse.FreeSpaceOf(player),
-            Refusal.Place,
-            "The cupboard is full."
-        );
+        Refused.Unless(done.Length > 0, Refusal.NotNow, "No batch is done yet.");
+        int neededSpace = done.Where(static batch => World.Tables.DTHomeItemDef[batch.ConfigId].TakeUpSpace)
+            .Sum(static batch => batch.Quantity);
+        int freeSpace = Warehouse.FreeSpaceOf(player);
+        Refused.Unless(neededSpace <= freeSpace, Refusal.Place, $"The warehouse has room for {freeSpace} more goods, not {neededSpace}.");
         var reply = new S_HOME_GET_PRODUCT
         {
             BuildItemId = request.BuildItemId,
@@ -133,7 +135,7 @@ internal sealed class Production : Facility
     {
         var house = House.RequireRepaired(player, request.BuildItemId, BuildType.ProductBuild);
         var price = HomeRules.NextSlotPrice(house.Row, SlotsOf(house));
-        Refused.Unless(price != null, Refusal.NotNow, "There is no room for more.");
+        Refused.Unless(price != null, Refusal.NotNow, $"The workshop can't have more than {SlotsOf(house)} places.");
         var reply = new S_HOME_UNLOCK_PRODUCT_QUEUE { BuildItemId = request.BuildItemId, Resource = new RESOURCE() };
         player.Pay([price], reply.Resource);
         WorkshopOf(house).MoreSlots++;
@@ -197,6 +199,12 @@ internal sealed class Production : Facility
     private static WorkshopData WorkshopOf(House house)
     {
         var all = house.Player.Get<ProductionData>().Workshops;
-        return all.TryGetValue(house.Row.BuildID, out var data) ? data : all[house.Row.BuildID] = new WorkshopData();
+        if (!all.TryGetValue(house.Row.BuildID, out var data))
+        {
+            data = new WorkshopData();
+            all.Add(house.Row.BuildID, data);
+        }
+
+        return data;
     }
 }

@@ -14,11 +14,14 @@ internal sealed class Recipes : Feature
         Conditions.AddMeasure(
             Condition.FoodDevelop,
             static (player, asked) =>
-                asked.A is { } recipe
-                    ? OwnedBy(player).Contains(recipe)
-                        ? 1
-                        : 0
-                    : OwnedBy(player).Count()
+            {
+                if (asked.A is { } recipe)
+                {
+                    return OwnedBy(player).Contains(recipe) ? 1 : 0;
+                }
+
+                return OwnedBy(player).Count();
+            }
         );
     }
 
@@ -76,12 +79,12 @@ internal sealed class Recipes : Feature
         Refused.Unless(
             row != null && player.CountOf(request.BookId) > 0 && Kitchens.CanCook(player, row),
             Refusal.Condition,
-            $"{request.BookId} is beyond everybody."
+            $"The player has no copy of recipe {request.BookId}, or no kitchen that can cook it."
         );
         Refused.Unless(
             player.Get<KitchensData>().Recipes.TryAdd(request.BookId, new RecipeData { Stars = 1 }),
             Refusal.NotNow,
-            "That is known."
+            $"The player knows recipe {request.BookId} already."
         );
         AddPoints(player, request.BookId, 1);
         player.ReportDeed(Condition.FoodDevelop, request.BookId);
@@ -93,18 +96,20 @@ internal sealed class Recipes : Feature
         Refused.Unless(
             player.Get<KitchensData>().Recipes.TryGetValue(request.BookId, out var recipe),
             Refusal.Mismatch,
-            $"Nobody knows {request.BookId}."
+            $"The player doesn't know recipe {request.BookId}."
         );
         var row = World.Tables.DTCookbookStarUp.Get(request.BookId, recipe!.Stars);
         Refused.Unless(
             KitchenRules.CanStarUp(row, recipe.Stars, player.CountOf),
             Refusal.NotEnough,
-            $"{request.BookId} can't have another star."
+            $"Recipe {request.BookId} with {recipe.Stars} stars can't have another one, or too few copies are left."
         );
         var reply = new S_HOME_BOOK_STAR_UP { BookId = request.BookId, Resource = new RESOURCE() };
         player.Pay([row!.ConsumedCurrency], reply.Resource);
         player.Pay(request.BookId, row.ConsumedBook, reply.Resource);
-        AddPoints(player, request.BookId, reply.Star = ++recipe.Stars);
+        recipe.Stars++;
+        reply.Star = recipe.Stars;
+        AddPoints(player, request.BookId, recipe.Stars);
         return reply;
     }
 
@@ -112,12 +117,13 @@ internal sealed class Recipes : Feature
     private static S_HOME_BOOK_HANDBOOK_LEVEL_REWARD RaiseHandbook(Player player, C_HOME_BOOK_HANDBOOK_LEVEL_REWARD request)
     {
         var data = player.Get<KitchensData>();
-        bool IsFull() => KitchenRules.CanRaiseHandbook(World.Tables, data.HandbookLevel, data.HandbookPoints);
-        Refused.Unless(IsFull(), Refusal.Condition, "The handbook is too thin.");
+        bool CanRaise() => KitchenRules.CanRaiseHandbook(World.Tables, data.HandbookLevel, data.HandbookPoints);
+        Refused.Unless(CanRaise(), Refusal.Condition, $"{data.HandbookPoints} points are too few for the next level of the handbook.");
         var reply = new S_HOME_BOOK_HANDBOOK_LEVEL_REWARD { Resource = new RESOURCE() };
-        while (IsFull())
+        while (CanRaise())
         {
-            var row = World.Tables.DTFoodBookLevel[data.HandbookLevel++];
+            var row = World.Tables.DTFoodBookLevel[data.HandbookLevel];
+            data.HandbookLevel++;
             if (row.RewardItem != 0)
             {
                 player.Give(row.RewardItem, 1, reply.Resource);

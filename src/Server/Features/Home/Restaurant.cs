@@ -94,12 +94,17 @@ internal sealed class Restaurant : Facility
         Refused.Unless(
             HomeRules.IsSlotOpen(World.Tables, house.Row.BuildID, request.OrderId, house.Level),
             Refusal.Condition,
-            $"There is no table {request.OrderId}."
+            $"Table {request.OrderId} isn't open at level {house.Level}."
         );
         var orders = Of(player).Orders;
         bool isTaken = orders.TryGetValue(request.OrderId, out var last);
-        Refused.Unless(!isTaken || !IsGuestOnTheWay(last!), Refusal.NotNow, "Nobody sits there yet.");
-        var order = orders[request.OrderId] = CreateOrder(house, request.OrderId, isTaken);
+        Refused.Unless(
+            !isTaken || !IsGuestOnTheWay(last!),
+            Refusal.NotNow,
+            $"The next guest of table {request.OrderId} is still on the way."
+        );
+        var order = CreateOrder(house, request.OrderId, isTaken);
+        orders[request.OrderId] = order;
         return new S_HOME_RESTAURANT_ORDER_REFRESH
         {
             BuildItemId = request.BuildItemId,
@@ -119,7 +124,7 @@ internal sealed class Restaurant : Facility
         Refused.Unless(
             data.Orders.TryGetValue(request.OrderId, out var order) && !IsGuestOnTheWay(order!),
             Refusal.NotNow,
-            "Nobody sits there."
+            $"Table {request.OrderId} has no guest, or the next one is still on the way."
         );
         var reply = new S_HOME_RESTAURANT_ORDER_REWARD
         {
@@ -137,8 +142,8 @@ internal sealed class Restaurant : Facility
             HomeRules.OrderPrice(order.RestaurantOrderReward.Num, HomeRules.ReductionOf(World.Tables, data.ServedToday)),
             reply.Resource
         );
-        data.Served = data.Served + 1;
-        data.ServedToday = data.ServedToday + 1;
+        data.Served++;
+        data.ServedToday++;
         int favor = World.Tables.DTGlobalConstant.Data.OrderFavorPoint;
         if (ElfFriends.AddFavor(player, World.Tables.DTElfConfig[order.ElfConfigId].KeyChain, favor) is { } species)
         {
@@ -150,7 +155,8 @@ internal sealed class Restaurant : Facility
             };
         }
 
-        var next = data.Orders[request.OrderId] = CreateOrder(house, request.OrderId, isLater: true);
+        var next = CreateOrder(house, request.OrderId, isLater: true);
+        data.Orders[request.OrderId] = next;
         reply.ElfConfigId = next.ElfConfigId;
         reply.OrderNameKey = next.OrderNameKey;
         reply.RestaurantOrderReward = next.RestaurantOrderReward;
@@ -170,7 +176,7 @@ internal sealed class Restaurant : Facility
                 row.TaskCondition <= data.ServedToday && !data.Rewarded.Contains(row.RewardLv)
             ),
         ];
-        Refused.Unless(reached.Length > 0, Refusal.NotNow, "More guests come first.");
+        Refused.Unless(reached.Length > 0, Refusal.NotNow, $"There is no unclaimed reward for {data.ServedToday} guests.");
         var reply = new S_HOME_RESTAURANT_DAILY_REWARD { Resource = new RESOURCE() };
         foreach (var row in reached)
         {

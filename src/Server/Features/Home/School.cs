@@ -31,21 +31,21 @@ internal sealed class School : Facility
             {
                 data.Levels.Select(static each => new TECH_TREE_LIST { TechTreeId = DTTechTree.TechIdAndLevelToId(each.Key, each.Value) }),
             },
-            WaitUnlockTechTreeData = DescribeOpen(data),
+            WaitUnlockTechTreeData = DescribeStudy(data),
         };
     }
 
     // The elf can't be changed during a study.
     public override void OnWorkerChanged(House house, S_HOME_BUILD_SET_ELF reply) =>
-        Refused.Unless(house.Player.Get<SchoolData>().OpenId == 0, Refusal.Busy, "A book lies open.");
+        Refused.Unless(house.Player.Get<SchoolData>().OpenId == 0, Refusal.Busy, "The elf can't be changed during a study.");
 
     private static S_HOME_TECH_TREE_STUDY Study(Player player, C_HOME_TECH_TREE_STUDY request)
     {
         var house = House.RequireRepaired(player, request.BuildItemId, BuildType.TechTree);
         var data = Of(player);
         var row = World.Tables.DTTechTree.GetOrDefault(request.TechTreeId);
-        Refused.Unless(row != null, Refusal.Mismatch, $"Nobody teaches {request.TechTreeId}.");
-        Refused.Unless(data.OpenId == 0 || data.OpenId == row!.ID, Refusal.Busy, "One book at a time.");
+        Refused.Unless(row != null, Refusal.Mismatch, $"There is no study {request.TechTreeId}.");
+        Refused.Unless(data.OpenId == 0 || data.OpenId == row!.ID, Refusal.Busy, $"Study {data.OpenId} comes first.");
         var reply = new S_HOME_TECH_TREE_STUDY
         {
             BuildItemId = request.BuildItemId,
@@ -57,12 +57,16 @@ internal sealed class School : Facility
             StartStudy(house, data, row!, reply.Resource);
             if (data.Seconds > 0)
             {
-                reply.WaitUnlockTechTreeData = DescribeOpen(data);
+                reply.WaitUnlockTechTreeData = DescribeStudy(data);
                 return reply;
             }
         }
 
-        Refused.Unless(World.Now + World.ClockTolerance >= data.StartedAt + data.Seconds, Refusal.NotNow, "There are pages left.");
+        Refused.Unless(
+            World.Now + World.ClockTolerance >= data.StartedAt + data.Seconds,
+            Refusal.NotNow,
+            $"The study still takes {data.StartedAt + data.Seconds - World.Now} seconds."
+        );
         data.OpenId = 0;
         data.StartedAt = 0;
         data.Seconds = 0;
@@ -78,12 +82,12 @@ internal sealed class School : Facility
         Refused.Unless(
             row.Level == data.Levels.GetValueOrDefault(row.TechID) + 1,
             Refusal.Mismatch,
-            "Nobody skips a chapter, or reads it twice."
+            $"Level {row.Level} doesn't follow level {data.Levels.GetValueOrDefault(row.TechID)} of study {row.TechID}."
         );
         Refused.Unless(
             row.UnlockCondition.All(condition => Conditions.IsMet(house.Player, condition)),
             Refusal.Condition,
-            "Something else comes first."
+            $"A condition for study {row.ID} isn't met."
         );
         house.Player.Pay(row.LvUpItem, resource);
         data.OpenId = row.ID;
@@ -117,7 +121,7 @@ internal sealed class School : Facility
         return data;
     }
 
-    private static WAIT_UNLOCK_TECH_TREE_DATA? DescribeOpen(SchoolData data) =>
+    private static WAIT_UNLOCK_TECH_TREE_DATA? DescribeStudy(SchoolData data) =>
         data.OpenId == 0
             ? null
             : new WAIT_UNLOCK_TECH_TREE_DATA

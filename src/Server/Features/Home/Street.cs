@@ -52,10 +52,11 @@ internal sealed class Street : Feature
             player.Give((int)CurrencyType.Comfort, things - player[CurrencyType.Comfort], resource);
         }
 
-        if (ComfortOf(player) is var all && all > player.HighestAmountOf(CurrencyType.Comfort))
+        int comfort = ComfortOf(player);
+        if (comfort > player.HighestAmountOf(CurrencyType.Comfort))
         {
-            player.Data.Maxima[(int)CurrencyType.Comfort] = all;
-            player.Pushes.Add(new User.S_UPDATE_MAX { Power = player.HighestAmountOf(CurrencyType.Power), Comfort = all });
+            player.Data.Maxima[(int)CurrencyType.Comfort] = comfort;
+            player.Pushes.Add(new User.S_UPDATE_MAX { Power = player.HighestAmountOf(CurrencyType.Power), Comfort = comfort });
         }
     }
 
@@ -65,9 +66,10 @@ internal sealed class Street : Feature
         Refused.Unless(
             player.Get<HomeData>().Clearings.TryGetValue(area, out var clearing) && clearing!.StartedAt + clearing.Seconds > World.Now,
             Refusal.NotNow,
-            "Nobody clears that."
+            $"The fog over area {area} isn't being cleared."
         );
-        return clearing!.Seconds = HomeRules.SecondsAfterSpeedUp(clearing.Seconds, seconds, World.Now - clearing.StartedAt);
+        clearing!.Seconds = HomeRules.SecondsAfterSpeedUp(clearing.Seconds, seconds, World.Now - clearing.StartedAt);
+        return clearing.Seconds;
     }
 
     /// <summary>Whether this speed-up is free: the first one is, because a guide shows it.</summary>
@@ -114,14 +116,19 @@ internal sealed class Street : Feature
         Machines.CatchUp(player);
         ElfHomes.CatchUp(player);
         info.MailItems.AddRange(player.Island.Items);
-        info.FogUnlockApplyForList.AddRange(
-            data.Clearings.Select(static each => new FOG_UNLOCK_APPLY_FOR_LISE
-            {
-                FogAreaId = each.Key,
-                ApplyForTime = each.Value.StartedAt = World.CapAtNow(each.Value.StartedAt),
-                WaitTime = each.Value.Seconds,
-            })
-        );
+        foreach (var (area, clearing) in data.Clearings)
+        {
+            clearing.StartedAt = World.CapAtNow(clearing.StartedAt);
+            info.FogUnlockApplyForList.Add(
+                new FOG_UNLOCK_APPLY_FOR_LISE
+                {
+                    FogAreaId = area,
+                    ApplyForTime = clearing.StartedAt,
+                    WaitTime = clearing.Seconds,
+                }
+            );
+        }
+
         return info;
     }
 
@@ -139,7 +146,7 @@ internal sealed class Street : Feature
         player.Pushes.Add(new User.S_USER_COMFORT_SAVE { AddComfort = player[CurrencyType.Comfort] - before });
     }
 
-    // The client asks twice: to start clearing an area, and to open it when the time is over.
+    // The client sends this request twice: to start clearing an area, and to open it when the time is over.
     private static S_HOME_UNLOCK_FOG UnlockFog(Player player, C_HOME_UNLOCK_FOG request)
     {
         var data = player.Get<HomeData>();
@@ -148,14 +155,14 @@ internal sealed class Street : Feature
         Refused.Unless(
             row is { UnlockCondition: Condition.Comfort1 } && !data.OpenFogAreas.Contains(area),
             Refusal.Mismatch,
-            $"There is no fog {area}."
+            $"There is no fog over area {area}."
         );
         if (data.Clearings.TryGetValue(area, out var clearing))
         {
             Refused.Unless(
                 World.Now + World.ClockTolerance >= clearing.StartedAt + clearing.Seconds,
                 Refusal.NotNow,
-                "It isn't cleared yet."
+                $"Clearing area {area} isn't over yet."
             );
             data.Clearings.Remove(area);
             var found = OpenArea(player.Street, area);
@@ -171,12 +178,12 @@ internal sealed class Street : Feature
         Refused.Unless(
             row!.PreviousId == 0 || data.OpenFogAreas.Contains(row.PreviousId) || data.Clearings.ContainsKey(row.PreviousId),
             Refusal.Condition,
-            "Another area comes first."
+            $"Area {row.PreviousId} comes before area {area}."
         );
         Refused.Unless(
             ComfortOf(player) >= int.Parse(row.ConditionParam, CultureInfo.InvariantCulture),
             Refusal.Condition,
-            "It isn't homely enough."
+            $"Area {area} needs {row.ConditionParam} comfort, and the street has {ComfortOf(player)}."
         );
         var reply = new S_HOME_UNLOCK_FOG
         {

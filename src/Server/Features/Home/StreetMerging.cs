@@ -15,7 +15,7 @@ internal sealed class StreetMerging : Feature
         Refused.Unless(
             request.Process.Count == 1 && request.Process[0].HomeItems.Count > 0,
             Refusal.Mismatch,
-            "There is one merge at a time."
+            "A merge on the street has one step, which names at least one item."
         );
         var plan = request.Process[0];
         var street = player.Street;
@@ -25,38 +25,15 @@ internal sealed class StreetMerging : Feature
             MergeRules.IsMergable(row, 0, Sky.WeatherOf(player)?.DayNight)
                 && inputs.All(input => input.ConfigId == row.ID && input is { Location: ItemLocation.OnLand, Lock: not true }),
             Refusal.Mismatch,
-            $"{row.ID} doesn't merge here."
+            $"{row.ID} can't be merged now, or some items are locked or of another kind."
         );
         Refused.Unless(
             plan.HomeItems.All(static each => each.Type is MergeInput.Used or MergeInput.Moved)
                 && plan.HomeResult.All(result => result.Type == c_ProductThing && result.ConfigId == row.CombosObj1),
             Refusal.Mismatch,
-            $"That doesn't come of {row.ID}."
+            $"A merge of {row.ID} on the street only brings {row.CombosObj1}, and packs nothing into bubbles."
         );
-        // Converts the plan to one of the island, because the same rules are checked.
-        var step = new C_MAP_MERGE_ITEM_PROCESS
-        {
-            MergeItems =
-            {
-                plan.HomeItems.Select(static each => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL
-                {
-                    ItemId = each.ItemId,
-                    Type = each.Type,
-                    NewX = each.NewX,
-                    NewY = each.NewY,
-                }),
-            },
-            MergeResult =
-            {
-                plan.HomeResult.Select(static result => new C_MAP_MERGE_PROCESS_RESULT
-                {
-                    ConfigId = result.ConfigId,
-                    Type = MergeProduct.Placed,
-                    X = result.X,
-                    Y = result.Y,
-                }),
-            },
-        };
+        var step = ConvertToIslandMerge(plan);
         Merging.Check(step, inputs, row, request.IsMerge5 ?? false, hasPrevious: false);
         Merging.ReportMerge(player, row.ID, inputs.Length, request.IsMerge5 ?? false);
         Array.ForEach(inputs, street.Lift);
@@ -79,4 +56,30 @@ internal sealed class StreetMerging : Feature
         Street.RefreshComfort(player, reply.Resource);
         return reply;
     }
+
+    // Merges on the street have messages of their own, but the same rules.
+    private static C_MAP_MERGE_ITEM_PROCESS ConvertToIslandMerge(C_HOME_HOME_ITEM_PROCESS plan) =>
+        new()
+        {
+            MergeItems =
+            {
+                plan.HomeItems.Select(static item => new C_MAP_MERGE_ITEM_PROCESS_ORIGINAL
+                {
+                    ItemId = item.ItemId,
+                    Type = item.Type,
+                    NewX = item.NewX,
+                    NewY = item.NewY,
+                }),
+            },
+            MergeResult =
+            {
+                plan.HomeResult.Select(static result => new C_MAP_MERGE_PROCESS_RESULT
+                {
+                    ConfigId = result.ConfigId,
+                    Type = MergeProduct.Placed,
+                    X = result.X,
+                    Y = result.Y,
+                }),
+            },
+        };
 }

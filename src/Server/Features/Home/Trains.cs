@@ -16,7 +16,11 @@ internal sealed class Trains : Facility
     {
         OnLogin(
             static (player, info) =>
-                (info.TodayApplyOrderHelpCount, info.TradeLadingCouponPropCount) = (Of(player).HelpToday, Of(player).CouponsToday)
+            {
+                var data = Of(player);
+                info.TodayApplyOrderHelpCount = data.HelpToday;
+                info.TradeLadingCouponPropCount = data.CouponsToday;
+            }
         );
         OnCommand<C_HOME_TRAIN_ORDER_CREATE, S_HOME_TRAIN_ORDER_CREATE>(Create);
         OnCommand<C_HOME_TRAIN_ORDER_LADING, S_HOME_TRAIN_ORDER_LADING>(LoadCarriage);
@@ -85,7 +89,8 @@ internal sealed class Trains : Facility
             $"No train {request.OrderId} is under way."
         );
         var trip = order!.DepartInfo!;
-        reply.WaitTime = trip.WaitTime = HomeRules.SecondsAfterSpeedUp(trip.WaitTime, request.ConsumeTime, World.Now - trip.DeliveryTime);
+        trip.WaitTime = HomeRules.SecondsAfterSpeedUp(trip.WaitTime, request.ConsumeTime, World.Now - trip.DeliveryTime);
+        reply.WaitTime = trip.WaitTime;
     }
 
     private static S_HOME_TRAIN_ORDER_CREATE Create(Player player, C_HOME_TRAIN_ORDER_CREATE request)
@@ -94,7 +99,7 @@ internal sealed class Trains : Facility
         Refused.Unless(
             HomeRules.IsSlotOpen(World.Tables, house.Row.BuildID, request.OrderId, house.Level),
             Refusal.Condition,
-            $"There is no track {request.OrderId}."
+            $"Track {request.OrderId} isn't open at level {house.Level}."
         );
         var order = GetOrAddOrder(house, request.OrderId);
         return new S_HOME_TRAIN_ORDER_CREATE
@@ -117,11 +122,11 @@ internal sealed class Trains : Facility
             request.ProdId,
             owner == player ? Refusal.NotNow : Refusal.TooLate
         );
-        Refused.Unless(owner == player || Chat.CanAsk(owner, player), Refusal.NotNow, "Nobody asked for that.");
+        Refused.Unless(owner == player || Chat.CanAsk(owner, player), Refusal.NotNow, $"{owner.UserId} can't ask the player for help.");
         Refused.Unless(
             owner == player || order.AllFriendCanLadingStatusProdId == carriage.ProdId,
             Refusal.TooLate,
-            "Nobody asks for that any more."
+            $"{owner.UserId} doesn't ask for help with carriage {carriage.ProdId} any more."
         );
         var data = Of(player);
         var resource = new RESOURCE();
@@ -130,7 +135,7 @@ internal sealed class Trains : Facility
             Refused.Unless(
                 data.CouponsToday < World.Tables.DTGlobalConstant.Data.DailyTrainTicketTimes,
                 Refusal.Tomorrow,
-                "No more tickets are taken today."
+                $"Tickets: {data.CouponsToday} of {World.Tables.DTGlobalConstant.Data.DailyTrainTicketTimes} today."
             );
             player.Pay(CurrencyType.TrainTicket, 1, resource);
             data.CouponsToday++;
@@ -140,7 +145,7 @@ internal sealed class Trains : Facility
             player.Pay(carriage.ItemId, carriage.Quantity - carriage.InstalledNum, resource);
         }
 
-        // A player who loads the carriage before help came gets the request for help back.
+        // A player who loads the carriage before anybody has helped gets back one of the day's requests for help.
         if (order.AllFriendCanLadingStatusProdId == carriage.ProdId && Of(owner).Neighbours.Remove(order.OrderId) && owner == player)
         {
             data.HelpToday = Math.Max(0, data.HelpToday - 1);
@@ -171,7 +176,11 @@ internal sealed class Trains : Facility
     {
         var house = House.RequireRepaired(player, request.BuildItemId, BuildType.Train);
         var data = Of(player);
-        Refused.Unless(data.Orders.TryGetValue(request.OrderId, out var order) && IsBack(order!), Refusal.NotNow, "That train isn't back.");
+        Refused.Unless(
+            data.Orders.TryGetValue(request.OrderId, out var order) && IsBack(order!),
+            Refusal.NotNow,
+            $"Train {request.OrderId} isn't back yet."
+        );
         var reply = new S_HOME_TRAIN_ORDER_REWARD
         {
             BuildItemId = request.BuildItemId,
@@ -195,16 +204,20 @@ internal sealed class Trains : Facility
     {
         var (order, carriage) = RequireCarriage(player, request.BuildItemId, request.OrderId, request.ProdId);
         var data = Of(player);
-        Refused.Unless(order.AllFriendCanLadingStatusProdId == 0, Refusal.Busy, "Somebody is asked already.");
+        Refused.Unless(
+            order.AllFriendCanLadingStatusProdId == 0,
+            Refusal.Busy,
+            $"Help was already asked for with carriage {order.AllFriendCanLadingStatusProdId}."
+        );
         Refused.Unless(
             player.CountOf(carriage.ItemId) < carriage.Quantity - carriage.InstalledNum,
             Refusal.NotNow,
-            "There is enough of it in the cupboard."
+            $"The player has enough of {carriage.ItemId} for the carriage."
         );
         Refused.Unless(
             data.HelpToday < World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes,
             Refusal.Tomorrow,
-            "That was enough asking for today."
+            $"Requests for help: {data.HelpToday} of {World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes} today."
         );
         data.HelpToday++;
         order.AllFriendCanLadingStatusProdId = carriage.ProdId;
@@ -240,7 +253,7 @@ internal sealed class Trains : Facility
         Refused.Unless(
             order.AllFriendCanLadingStatusProdId == carriageId,
             Refusal.Condition,
-            $"Nobody was called for carriage {carriageId}."
+            $"The player hasn't asked for help with carriage {carriageId}."
         );
         return carriage;
     }
@@ -279,15 +292,15 @@ internal sealed class Trains : Facility
         Chat.CompleteCarriageCard(player, order.OrderId, carriage.ProdId);
         if (order.ItemList.All(static each => each.InstalledNum >= each.Quantity))
         {
-            var halt = House.Get(player, house);
+            var station = House.Get(player, house);
             order.DepartInfo = new DEPART_INFO
             {
                 DeliveryTime = at,
                 WaitTime = (int)(
                     OrderGenerator.WaitSeconds(BuildType.Train, data.SentToday)
-                    * (1 - Math.Clamp(halt.ShareOf(AttrType.TrainCDReduce), 0, c_MaxTimeReduction))
+                    * (1 - Math.Clamp(station.ShareOf(AttrType.TrainCDReduce), 0, c_MaxTimeReduction))
                 ),
-                RewardDoubleStatus = Random.Shared.NextSingle() < halt.ShareOf(AttrType.TrainRewardDouble) ? 1 : 0,
+                RewardDoubleStatus = Random.Shared.NextSingle() < station.ShareOf(AttrType.TrainRewardDouble) ? 1 : 0,
             };
             data.SentToday++;
         }
@@ -336,7 +349,8 @@ internal sealed class Trains : Facility
             order.OrderReward.Add(new RESTAURANT_ORDER_REWARD { ConfigId = gift, Num = PickRandom(drawn.CountRange) });
         }
 
-        return orders[track] = order;
+        orders[track] = order;
+        return order;
     }
 
     private static bool IsBack(TRAIN_ORDER_INFO order) =>

@@ -59,7 +59,7 @@ internal sealed class Warehouse : Facility
             row == null
                 ? 0
                 : KitchenRules.PriceOf(World.Tables, row, player.Get<KitchensData>().Recipes.GetValueOrDefault(row.ID)?.Stars ?? 0);
-        Refused.Unless(price > 0 && request.Quantity > 0, Refusal.Mismatch, $"Nobody buys {request.PropId}.");
+        Refused.Unless(price > 0 && request.Quantity > 0, Refusal.Mismatch, $"{request.Quantity} of {request.PropId} can't be sold.");
         var reply = new S_HOME_PROP_SELL { Resource = new RESOURCE() };
         player.Pay(request.PropId, request.Quantity, reply.Resource);
         player.Give((int)CurrencyType.CopperCoin, price * request.Quantity, reply.Resource);

@@ -46,7 +46,7 @@ internal sealed partial class Lanterns
     private static S_FESTIVE_LANTERN_LIKE LikeLantern(Player player, C_FESTIVE_LANTERN_LIKE request)
     {
         var (owner, lantern, look) = Visit(player, request.LampHolderUserId, request.ReleaseId);
-        Refused.Unless(look.BlessedAt == 0, Refusal.NotNow, "Once is enough.");
+        Refused.Unless(look.BlessedAt == 0, Refusal.NotNow, "The player has already blessed this lantern.");
         look.BlessedAt = World.Now;
         PushNews(owner, lantern);
         player.ReportDeed(Condition.Blessed);
@@ -62,7 +62,7 @@ internal sealed partial class Lanterns
     private static S_FESTIVE_LANTERN_MESSAGE WriteMessage(Player player, C_FESTIVE_LANTERN_MESSAGE request)
     {
         var (owner, lantern, look) = Visit(player, request.LampHolderUserId, request.ReleaseId);
-        Refused.Unless(look.WroteAt == 0, Refusal.NotNow, "One note is enough.");
+        Refused.Unless(look.WroteAt == 0, Refusal.NotNow, "The player has already left a note on this lantern.");
         look.Text = RequireValidText(player, request.Message);
         look.WroteAt = World.Now;
         PushNews(owner, lantern);
@@ -132,12 +132,15 @@ internal sealed partial class Lanterns
         }
     }
 
-    private static IEnumerable<LanternData> FlyingOf(Player owner) =>
-        (
-            Neighbours.Contains(owner.UserId)
-                ? OfNeighbour(owner.UserId).Select(each => Find(owner, each.Id)!)
-                : owner.Get<LanternsData>().Lanterns
-        ).Where(static each => each.Status == LanternRules.Flying && each.At <= World.Now && World.Now < each.At + FliesFor);
+    private static IEnumerable<LanternData> FlyingOf(Player owner)
+    {
+        var lanterns = Neighbours.Contains(owner.UserId)
+            ? OfNeighbour(owner.UserId).Select(lantern => Find(owner, lantern.Id)!)
+            : owner.Get<LanternsData>().Lanterns;
+        return lanterns.Where(static lantern =>
+            lantern.Status == LanternRules.Flying && lantern.At <= World.Now && World.Now < lantern.At + FliesFor
+        );
+    }
 
     // Neighbours release a lantern every evening.
     private static IEnumerable<LanternData> OfNeighbour(int id)
@@ -160,11 +163,20 @@ internal sealed partial class Lanterns
     {
         var owner = PublicProfile.GetPlayer(player, ownerId);
         var lantern = Get(owner, id);
-        Refused.Unless(owner != player && !IsEitherBlocked(player, owner), Refusal.Mismatch, "Nobody blesses his own.");
-        Refused.Unless(lantern.Status == LanternRules.Flying && World.Now < lantern.At + FliesFor, Refusal.NotNow, "It has come down.");
+        Refused.Unless(
+            owner != player && !IsEitherBlocked(player, owner),
+            Refusal.Mismatch,
+            "Players can only bless and answer lanterns of others, and not if one has blocked the other."
+        );
+        Refused.Unless(
+            lantern.Status == LanternRules.Flying && World.Now < lantern.At + FliesFor,
+            Refusal.NotNow,
+            "The lantern is no longer in the air."
+        );
         return (owner, lantern, lantern.Looks.FirstOrDefault(look => look.UserId == player.UserId) ?? AddLook(player, owner, lantern));
     }
 
+    // Records that the player has looked at a lantern. Lanterns of neighbours are only saved once somebody has looked at them.
     private static LookData AddLook(Player player, Player owner, LanternData lantern)
     {
         var look = new LookData { UserId = player.UserId, At = World.Now };
@@ -182,6 +194,7 @@ internal sealed partial class Lanterns
         return look;
     }
 
+    // Rewards the player for blessing or answering a lantern, some times a day.
     private static RESOURCE GiveThanks(Player player, List<Goods> goods)
     {
         var data = player.Get<LanternsData>();
@@ -202,6 +215,7 @@ internal sealed partial class Lanterns
         return resource;
     }
 
+    // When each neighbour looks at a lantern, and whether they bless it or leave a note. These times can be in the future.
     private static IEnumerable<LookData> LooksOfNeighbours(int owner, LanternData lantern)
     {
         foreach (int id in Neighbours.Ids.Where(id => id != owner))

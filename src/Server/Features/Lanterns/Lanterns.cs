@@ -29,8 +29,15 @@ internal sealed partial class Lanterns : Feature
             }
         );
         AddVisitorHandlers();
-        // If the next time is too far ahead, the clock was set back.
-        Schedule(static player => player.Get<LanternsData>().Next is var next && next > World.Now + FliesFor ? 1 : next, SimulateLanterns);
+        Schedule(
+            static player =>
+            {
+                // If the next time is too far ahead, the clock was set back.
+                int next = player.Get<LanternsData>().Next;
+                return next > World.Now + FliesFor ? 1 : next;
+            },
+            SimulateLanterns
+        );
     }
 
     private static S_FESTIVE_LANTERN_MAKE ReleaseLantern(Player player, C_FESTIVE_LANTERN_MAKE request)
@@ -39,7 +46,7 @@ internal sealed partial class Lanterns : Feature
         Refused.Unless(
             KindsOf(data).Contains(request.ConfigId) && !data.Made.Contains(request.ConfigId),
             Refusal.NotNow,
-            $"Nobody makes {request.ConfigId} now."
+            $"The player can't make lantern {request.ConfigId} yet, or already has one."
         );
         var reply = new S_FESTIVE_LANTERN_MAKE { ConfigId = request.ConfigId, Resource = new RESOURCE() };
         foreach (var part in World.Tables.DTLanternDef[request.ConfigId].ProductNeeded)
@@ -132,8 +139,8 @@ internal sealed partial class Lanterns : Feature
     {
         var data = player.Get<LanternsData>();
         string text = RequireValidText(player, request.Content);
-        Refused.Unless(player.IsDayOver(data.Day), Refusal.Tomorrow, "One a night.");
-        Refused.Unless(data.Made.Remove(request.ConfigId), Refusal.NotEnough, $"There is no {request.ConfigId}.");
+        Refused.Unless(player.IsDayOver(data.Day), Refusal.Tomorrow, "The player has already released a lantern today.");
+        Refused.Unless(data.Made.Remove(request.ConfigId), Refusal.NotEnough, $"The player has made no lantern {request.ConfigId}.");
         data.Nights = data.Day == player.Today - 1 ? data.Nights + 1 : 1;
         data.Day = player.Today;
         data.Released++;
@@ -147,7 +154,7 @@ internal sealed partial class Lanterns : Feature
         };
         data.Lanterns.Add(lantern);
         var reply = new S_FESTIVE_LANTERN_EXILE { ReleaseId = lantern.Id, CreateAt = lantern.At };
-        // Only lanterns without a reward that waits are removed.
+        // Removes the oldest lantern whose reward was claimed, if there are too many.
         if (
             data.Lanterns.Count > World.Tables.DTGlobalConstant.Data.LanternSaveLimit
             && data.Lanterns.FirstOrDefault(static each => each.Status == LanternRules.Thanked) is { } oldest
@@ -166,13 +173,11 @@ internal sealed partial class Lanterns : Feature
     {
         Penalties.RequireNotMuted(player);
         text = text.Trim();
+        int maxLength = World.Tables.DTGlobalConstant.Data.LanternWordsLimit;
         Refused.Unless(
-            text.Length > 0
-                && text.Length <= World.Tables.DTGlobalConstant.Data.LanternWordsLimit
-                && !text.Any(char.IsControl)
-                && World.IsDecent(text),
+            text.Length > 0 && text.Length <= maxLength && !text.Any(char.IsControl) && World.IsDecent(text),
             Refusal.Mismatch,
-            "Nobody may write that."
+            $"The text must be decent, in one line, and have 1 to {maxLength} letters."
         );
         return text;
     }
@@ -180,7 +185,11 @@ internal sealed partial class Lanterns : Feature
     private static S_FESTIVE_LANTERN_SETTLEMENT_REWARD ClaimReward(Player player, C_FESTIVE_LANTERN_SETTLEMENT_REWARD request)
     {
         var lantern = Get(player, request.ReleaseId);
-        Refused.Unless(lantern.Status == LanternRules.Landed, Refusal.NotNow, "It still flies, or has told all.");
+        Refused.Unless(
+            lantern.Status == LanternRules.Landed,
+            Refusal.NotNow,
+            "The lantern is still in the air, or its reward was claimed."
+        );
         lantern.Status = LanternRules.Thanked;
         var reply = new S_FESTIVE_LANTERN_SETTLEMENT_REWARD
         {
@@ -198,7 +207,7 @@ internal sealed partial class Lanterns : Feature
         return reply;
     }
 
-    // Lets others look at the lanterns in the air, and ends those that are a day old.
+    // Tells the player what neighbours have done with the lanterns in the air, and lands those whose time is over.
     private static void SimulateLanterns(Player player)
     {
         var data = player.Get<LanternsData>();
@@ -223,6 +232,7 @@ internal sealed partial class Lanterns : Feature
         ScheduleNextEvent(player);
     }
 
+    // Finds the next time at which a neighbour looks at one of the lanterns, or one lands.
     private static void ScheduleNextEvent(Player player)
     {
         var data = player.Get<LanternsData>();

@@ -63,7 +63,7 @@ internal sealed class Mail : Feature
         return new S_GET_MAIL_READ { IsRead = c_Read };
     }
 
-    /// <summary>Tells how to count something that letters wait for: the column When of Letters.json.</summary>
+    /// <summary>Adds something that letters can wait for, and how it is counted. Rows of Letters.json name it in the column When.</summary>
     public static void AddTrigger(string when, Func<Player, int> count) => s_Triggers.Add(when, count);
 
     /// <param name="letter">A row of Letters.json, with its title and words in Letters.tsv.</param>
@@ -85,7 +85,7 @@ internal sealed class Mail : Feature
 
         RemoveLetters(to, static _ => false);
         var row = World.Rows<Letter>().First(row => row.ID == letter);
-        // What comes while somebody is away waits until they are back, as long as the box has room for more.
+        // Letters that come while the player is away don't expire, as long as the box has room for more.
         bool waits =
             !to.People.IsConnected(to.UserId)
             && to.Get<MailData>().Letters.Count(static each => !CanBeRemoved(each)) < World.Tables.DTGlobalConstant.Data.MailCap;
@@ -96,15 +96,13 @@ internal sealed class Mail : Feature
             ExpiryAt = row.Days > 0 && !waits ? World.Now + row.Days * World.Day : 0,
             Reward = { (gifts ?? row.Reward).Select(static gift => new REWARD_INFO { ConfigId = gift.ID, Quantity = gift.Count }) },
         };
-        var said = to.Get<MailData>().Words[info.MailId] = new LetterWords
-        {
-            Title = $"Letters/{letter}",
-            Text = words ?? $"Letters/{letter}/Text",
-        };
+        var texts = new LetterWords { Title = $"Letters/{letter}", Text = words ?? $"Letters/{letter}/Text" };
         foreach (object value in values)
         {
-            said.Values.Add($"{value}");
+            texts.Values.Add($"{value}");
         }
+
+        to.Get<MailData>().Words[info.MailId] = texts;
 
         Translate(to, info);
         to.Get<MailData>().Letters.Add(info);
@@ -134,10 +132,10 @@ internal sealed class Mail : Feature
     public static IEnumerable<Goods> GoodsOf(params int[] groups) =>
         groups
             .SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
-            .GroupBy(static each => each[0].ID)
-            .Select(static each => new Goods(each.Key, each.Sum(static one => one[0].Num)));
+            .GroupBy(static draw => draw[0].ID)
+            .Select(static same => new Goods(same.Key, same.Sum(static draw => draw[0].Num)));
 
-    // Neighbours who write a letter today: friends since yesterday or earlier, whom the player hasn't blocked.
+    // The neighbours of whom one writes a letter today: friends since yesterday or earlier, whom the player hasn't blocked.
     private static int[] WritersTo(Player player) =>
         [
             .. player
@@ -170,6 +168,7 @@ internal sealed class Mail : Feature
                 .Select(letter => Translate(player, letter)),
         ];
 
+    // Fills in the letter's texts in the player's present language.
     private static MAIL_INFO Translate(Player player, MAIL_INFO letter)
     {
         if (player.Get<MailData>().Words.TryGetValue(letter.MailId, out var words))
@@ -189,7 +188,11 @@ internal sealed class Mail : Feature
         [
             .. letters.Where(static letter => letter.RewardStatus != c_Taken).SelectMany(static letter => letter.Reward),
         ];
-        Refused.Unless(request.Type != LetterScope.One || gifts.Length > 0, Refusal.NotNow, "There is nothing in it.");
+        Refused.Unless(
+            request.Type != LetterScope.One || gifts.Length > 0,
+            Refusal.NotNow,
+            $"Letter '{request.MailId}' doesn't exist, or its gifts were taken."
+        );
         foreach (var letter in letters)
         {
             letter.RewardStatus = c_Taken;

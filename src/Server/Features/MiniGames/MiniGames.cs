@@ -32,20 +32,24 @@ internal sealed class MiniGames : Feature
         return data;
     }
 
-    // A game may begin before midnight, and go on in the morning after a pause. Players further east have tomorrow's games already.
+    // The games of yesterday and tomorrow count as well: a game may have begun before midnight, and for players further east it is already tomorrow.
     private static S_MINI_GAME_COLLECTION_REWARD Finish(Player player, C_MINI_GAME_COLLECTION_REWARD request)
     {
         var house = World.Tables.DTMiniGameHouse.DataList.Find(row => row.GameID.Contains(request.MiniGameId));
         Refused.Unless(
             house != null && RatingOf(request.Rank) != MiniGameRating.D,
             Refusal.Mismatch,
-            $"There is no game {request.MiniGameId} to be won."
+            $"The house has no game {request.MiniGameId}, or it wasn't won: its rating is '{request.Rank}'."
         );
-        Refused.Unless(Conditions.IsOpen(player, GameFunctionType.MiniGameHouse), Refusal.Condition, "The house is closed.");
+        Refused.Unless(
+            Conditions.IsOpen(player, GameFunctionType.MiniGameHouse),
+            Refusal.Condition,
+            "The house of games isn't open to the player yet."
+        );
         Refused.Unless(
             Enumerable.Range(-1, 3).Any(days => house!.IsOpenOn(World.DateOf(World.Today + days))),
             Refusal.NotNow,
-            "It isn't open today."
+            $"Game {request.MiniGameId} can't be played today."
         );
         RecordWin(player, request.MiniGameId);
         DataForToday(player).Finished++;
@@ -56,7 +60,11 @@ internal sealed class MiniGames : Feature
     public static void RecordWin(Player player, int game)
     {
         var today = DataForToday(player);
-        Refused.Unless(World.HasElapsed(today.WonAt, MiniGameRules.MinSecondsPerGame), Refusal.NotNow, "Nobody is as quick.");
+        Refused.Unless(
+            World.HasElapsed(today.WonAt, MiniGameRules.MinSecondsPerGame),
+            Refusal.NotNow,
+            $"A game takes at least {MiniGameRules.MinSecondsPerGame} seconds, and the player has won another since."
+        );
         today.WonAt = World.Now;
         player.ReportDeed(Condition.FinishMiniGame, game);
     }
@@ -65,7 +73,11 @@ internal sealed class MiniGames : Feature
     {
         var today = DataForToday(player);
         var task = World.Tables.DTTaskDef[TaskId.ThreeGames];
-        Refused.Unless(!today.IsRewarded && today.Finished >= task.TaskCondition!.C, Refusal.Condition, "That isn't earned, or no longer.");
+        Refused.Unless(
+            !today.IsRewarded && today.Finished >= task.TaskCondition!.C,
+            Refusal.Condition,
+            $"The reward is for {task.TaskCondition?.C} games won in a day, of which the player has won {today.Finished}, or it was claimed."
+        );
         today.IsRewarded = true;
         var reply = new S_MINI_GAME_COLLECTION_DAILY_REWARD { Resource = new RESOURCE(), DailyRewardStatus = 1 };
         task.TaskReward.ForEach(reward => player.Give(reward, 1, reply.Resource));
@@ -80,7 +92,7 @@ internal sealed class MiniGames : Feature
                 && World.ItemDefOf(item.ConfigId) is { CustomFunction: Categories.MiniGame } row
                 && row.MiniGameIds.Contains(request.Id),
             Refusal.Mismatch,
-            $"{item} holds no game {request.Id}."
+            $"Item '{item.ItemId}' contains no game {request.Id}, or can't be used now."
         );
         var game = World.Tables.DTMiniGameInfo[request.Id];
         int reward = RatingOf(request.Rank) switch
@@ -88,7 +100,7 @@ internal sealed class MiniGames : Feature
             MiniGameRating.A => game.RankAReward,
             MiniGameRating.B => game.RankBReward,
             MiniGameRating.C => game.RankCReward,
-            _ => throw new Refused(Refusal.Mismatch, "It wasn't won."),
+            _ => throw new Refused(Refusal.Mismatch, $"The game wasn't won: its rating is '{request.Rank}'."),
         };
         player.Island.Remove(item);
         var reply = new S_MINI_GAME_REWARD { Resource = new RESOURCE { DeleteItemIds = { item.ItemId } } };

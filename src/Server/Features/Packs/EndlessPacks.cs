@@ -14,7 +14,7 @@ internal sealed class EndlessPacks : Feature
             static (player, product) => StepOf(product) is { } step && NextStep(player, step.ListID) == step,
             static (player, product, _) =>
             {
-                // The purchase may be delivered after its offer has ended.
+                // The offer may have ended before the purchase is delivered, so this doesn't use NextStep, which only knows present offers.
                 if (
                     StepOf(product) is { } step
                     && Offers.Find(player, step.ListID) is { } offer
@@ -47,7 +47,11 @@ internal sealed class EndlessPacks : Feature
     private static S_ACTIVITY_UNLIMIT_GET_REWARD ClaimStep(Player player, C_ACTIVITY_UNLIMIT_GET_REWARD request)
     {
         var step = NextStep(player, request.PackId);
-        Refused.Unless(step?.ID == request.RewardId && step.ProductID == 0, Refusal.NotNow, $"{request.RewardId} isn't free now.");
+        Refused.Unless(
+            step?.ID == request.RewardId && step.ProductID == 0,
+            Refusal.NotNow,
+            $"Step {request.RewardId} of pack {request.PackId} isn't the next one, or isn't free."
+        );
         Offers.Find(player, request.PackId)!.Steps++;
         var reply = new S_ACTIVITY_UNLIMIT_GET_REWARD
         {

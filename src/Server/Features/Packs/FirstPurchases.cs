@@ -27,6 +27,7 @@ internal sealed class FirstPurchases : Feature
             );
         }
 
+        // Packs that were bought while the clock was ahead count from the present day.
         Schedule(
             static player => FutureDated(player).Any() ? 1 : 0,
             static player => FutureDated(player).ToList().ForEach(pack => pack.BoughtOn = player.Today)
@@ -37,7 +38,7 @@ internal sealed class FirstPurchases : Feature
     {
         var row = World.Tables.DTSignPack.GetOrDefault(request.ProductId);
         var ready = row == null ? [] : DaysOf(row).Where(day => StatusOf(player, row, day) == FirstPurchaseDayState.Ready).ToArray();
-        Refused.Unless(ready.Length > 0, Refusal.NotNow, $"{request.ProductId} has nothing today.");
+        Refused.Unless(ready.Length > 0, Refusal.NotNow, $"Pack {request.ProductId} has no gift to claim today.");
         var reply = new S_PACK_FIRST_GET_SIGN_REWARD
         {
             ProductId = request.ProductId,

@@ -2,7 +2,9 @@ using Pack;
 
 namespace Vantry.Server;
 
-/// <summary>Packs that open an area of the island, all of it painted, with an elf and items on it. They are offered once the player has the power for it.</summary>
+/// <summary>
+/// Packs that open an area of the island, with an elf and items on it. All its land is already painted. They are offered once the player has enough power.
+/// </summary>
 internal sealed class LandPacks : Feature
 {
     public LandPacks()

@@ -31,8 +31,8 @@ internal sealed class MonthCards : Feature
                 foreach (var card in FutureDated(player).ToArray())
                 {
                     int ahead = card.BoughtAt - World.Now;
-                    card.EndAt = card.EndAt - ahead;
-                    card.BoughtAt = card.BoughtAt - ahead;
+                    card.EndAt -= ahead;
+                    card.BoughtAt -= ahead;
                     card.LentUntil = Math.Max(0, card.LentUntil - ahead);
                 }
             }
@@ -42,7 +42,7 @@ internal sealed class MonthCards : Feature
     private static S_GET_MONTH_CARD_DAILY_REWARD ClaimDailyReward(Player player, C_GET_MONTH_CARD_DAILY_REWARD request)
     {
         var card = Find(player, request.Type);
-        Refused.Unless(HasGift(player, card), Refusal.NotNow, $"Card {request.Type} has nothing now.");
+        Refused.Unless(HasGift(player, card), Refusal.NotNow, $"Card {request.Type} isn't valid, or today's reward was claimed.");
         card.TakenOn = player.Today;
         var reply = new S_GET_MONTH_CARD_DAILY_REWARD { Type = request.Type, Resource = new RESOURCE() };
         World.Tables.DTSubscribe[request.Type].DailyReward.ForEach(gift => player.Give(gift, 1, reply.Resource));
@@ -64,6 +64,8 @@ internal sealed class MonthCards : Feature
     public static void Lend(Player player, int type, int until)
     {
         var card = GetOrAddCard(player, type);
+
+        // If the player never bought the card, its end isn't announced.
         card.IsRead |= card.EndAt == 0;
         card.LentUntil = Math.Max(card.LentUntil, until);
     }
@@ -74,7 +76,12 @@ internal sealed class MonthCards : Feature
     private static MonthCardData Find(Player player, int type) =>
         player.Get<MonthCardsData>().Cards.TryGetValue(type, out var card) ? card : new MonthCardData();
 
-    private static MonthCardData GetOrAddCard(Player player, int type) => player.Get<MonthCardsData>().Cards[type] = Find(player, type);
+    private static MonthCardData GetOrAddCard(Player player, int type)
+    {
+        var card = Find(player, type);
+        player.Get<MonthCardsData>().Cards[type] = card;
+        return card;
+    }
 
     private static bool HasGift(Player player, MonthCardData card) => card.EndAt > World.Now && player.IsDayOver(card.TakenOn);
 

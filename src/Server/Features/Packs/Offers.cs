@@ -5,7 +5,7 @@ namespace Vantry.Server;
 /// <summary>Packs that are offered for a limited time after something has happened. The client checks states, the server counts what is done.</summary>
 internal sealed class Offers : Feature
 {
-    // Clocks are corrected by some seconds now and then.
+    // The system corrects its clock by some seconds now and then. That isn't a reason to move offers.
     private const int c_ClockToleranceSeconds = 60;
 
     private static readonly Lazy<ILookup<Condition, (ConditionParam Asked, Pack Pack)>> s_PacksByCondition = new(static () =>
@@ -45,11 +45,12 @@ internal sealed class Offers : Feature
             {
                 foreach (var offer in FutureDated(player).ToArray())
                 {
-                    (offer.Start, offer.End) = (World.Now, offer.End == 0 ? 0 : World.Now + offer.End - offer.Start);
+                    offer.End = offer.End == 0 ? 0 : World.Now + offer.End - offer.Start;
+                    offer.Start = World.Now;
                 }
             }
         );
-        // What can be had again comes back by itself after its pause, of which the client knows nothing.
+        // Packs that can be bought again are offered again after their pause. The client doesn't know of pauses, so it can't ask for them.
         Schedule(
             static player => PacksToRepeat(player).Any() ? 1 : 0,
             static player =>
@@ -122,7 +123,7 @@ internal sealed class Offers : Feature
                 : player.Get<OffersData>().Done.GetValueOrDefault(pack.Id) >= asked.C
         );
 
-    // Lets the client ask for the pack.
+    // Makes the client ask for the pack.
     private static void Announce(Player player, Pack pack) =>
         player.Pushes.Add(
             new S_TASK_COMPLETED_COUNT_PACKAGE

@@ -20,7 +20,8 @@ internal sealed class PiggyBanks : Feature
 
                 int before = PointsOf(data);
                 data.Deeds += deed.Count;
-                if (PointsOf(data) is var points && points != before)
+                int points = PointsOf(data);
+                if (points != before)
                 {
                     player.Pushes.Add(new S_ACTIVITY_PIGGY_BANK_POINTS_PUSH { ActivityId = Settings.Pack, NewPoints = points });
                 }
@@ -33,18 +34,20 @@ internal sealed class PiggyBanks : Feature
         AddProducts(
             ProductType.PiggyBankPack,
             static (player, product) =>
-                player.Get<PiggyBankData>() is var data
-                && data.Pack == product.ID
-                && IsHere(player, data)
-                && PointsOf(data) >= RowOf(data)!.BaseReward,
+            {
+                var data = player.Get<PiggyBankData>();
+                return data.Pack == product.ID && IsHere(player, data) && PointsOf(data) >= RowOf(data)!.BaseReward;
+            },
             GiveSavings,
             since: static (player, _) => player.Get<PiggyBankData>().PackSince
         );
         Schedule(
             static player =>
-                player.Get<PiggyBankData>() is var data && Math.Max(data.PackSince, data.LookedAt) > World.Now
-                    ? 1
-                    : Math.Max(1, data.NextLook),
+            {
+                // Times in the future were set while the clock was ahead.
+                var data = player.Get<PiggyBankData>();
+                return Math.Max(data.PackSince, data.LookedAt) > World.Now ? 1 : Math.Max(1, data.NextLook);
+            },
             UpdatePiggyBank
         );
     }
@@ -53,7 +56,7 @@ internal sealed class PiggyBanks : Feature
     {
         var product = Purchases.RequireOffered(player, request.ProductId);
         // Only piggy banks may be bought with this request, because it takes no price.
-        Refused.Unless(product.Type == ProductType.PiggyBankPack, Refusal.Mismatch, $"{product.ID} isn't a pig.");
+        Refused.Unless(product.Type == ProductType.PiggyBankPack, Refusal.Mismatch, $"Product {product.ID} isn't a piggy bank.");
         var reply = new S_ACTIVITY_PIGGY_BANK_BUY_PRODUCT
         {
             ProductId = product.ID,
@@ -94,7 +97,7 @@ internal sealed class PiggyBanks : Feature
         }
         else if (NextRun is { } run)
         {
-            // What a free piggy bank holds is sent by letter if the player didn't open it in time.
+            // If the player didn't open a full piggy bank in time, and it costs no money, its diamonds are sent by letter.
             if (
                 World.Now >= data.End
                 && RowOf(data) is { } row
@@ -161,9 +164,10 @@ internal sealed class PiggyBanks : Feature
     {
         var data = player.Get<PiggyBankData>();
         var row = World.Tables.DTPiggyBankPack[product.ID];
-        bool isThis = data.Pack == row.ID;
-        player.Give(row.RewardCurrency, isThis ? Math.Max(row.BaseReward, PointsOf(data)) : row.BaseReward, resource);
-        if (isThis)
+        // It may be delivered so late that the player already has another.
+        bool isCurrent = data.Pack == row.ID;
+        player.Give(row.RewardCurrency, isCurrent ? Math.Max(row.BaseReward, PointsOf(data)) : row.BaseReward, resource);
+        if (isCurrent)
         {
             data.Pack = World.Now < data.LastFollowsUntil ? row.NextPack : 0;
             data.PackSince = World.Now;

@@ -9,34 +9,8 @@ internal sealed class NewcomerPass : Feature
 
     public NewcomerPass()
     {
-        OnQuery<C_ACTIVITY_BP_NEW_INFO, S_ACTIVITY_BP_NEW_INFO>(
-            static (player, _) =>
-                player.Get<NewcomerData>().Pass is not { } pass
-                    ? new S_ACTIVITY_BP_NEW_INFO()
-                    : new S_ACTIVITY_BP_NEW_INFO
-                    {
-                        BpNewFreeRewardLevel = pass.FreeTaken,
-                        BpNewPayRewardLevel = pass.PaidTaken,
-                        BpNewPayType = pass.Tier,
-                        BpNewExp = pass.Exp,
-                        BpNewLevel = pass.Level,
-                        BpNewEndAt = EndOf(player),
-                        ChallengeTaskList = { Passes.Describe(player, TasksOf(player, pass)) },
-                    }
-        );
-        OnCommand<C_ACTIVITY_BP_NEW_GET_REWARD, S_ACTIVITY_BP_NEW_GET_REWARD>(
-            static (player, _) =>
-            {
-                var pass = RequirePass(player);
-                var resource = Passes.Claim(player, pass, RewardsAt);
-                return new S_ACTIVITY_BP_NEW_GET_REWARD
-                {
-                    Resource = resource,
-                    GetNewFreeRewardLevel = pass.FreeTaken,
-                    GetNewPayRewardLevel = pass.PaidTaken,
-                };
-            }
-        );
+        OnQuery<C_ACTIVITY_BP_NEW_INFO, S_ACTIVITY_BP_NEW_INFO>(GetPass);
+        OnCommand<C_ACTIVITY_BP_NEW_GET_REWARD, S_ACTIVITY_BP_NEW_GET_REWARD>(ClaimRewards);
         OnGive(
             CurrencyType.NewBPExp,
             static (player, id, count, resource) =>
@@ -74,27 +48,45 @@ internal sealed class NewcomerPass : Feature
                 },
             static player =>
             {
-                if (player.Get<NewcomerData>() is { Pass: { } pass } data)
-                {
-                    data.IsOver = true;
-                    AddLuxuryLevels(pass, Passes.HasUndelivered(player, s_Products[1..]));
-                    Passes.Settle(
-                        player,
-                        pass,
-                        TasksOf(player, pass),
-                        CurrencyType.NewBPExp,
-                        RewardsAt,
-                        MaxLevel,
-                        s_Products,
-                        "Function/NewBattlePass"
-                    );
-                }
-                else
+                if (player.Get<NewcomerData>().Pass == null)
                 {
                     Begin(player);
                 }
+                else
+                {
+                    End(player);
+                }
             }
         );
+    }
+
+    private static S_ACTIVITY_BP_NEW_INFO GetPass(Player player, C_ACTIVITY_BP_NEW_INFO _)
+    {
+        var pass = player.Get<NewcomerData>().Pass;
+        return pass == null
+            ? new S_ACTIVITY_BP_NEW_INFO()
+            : new S_ACTIVITY_BP_NEW_INFO
+            {
+                BpNewFreeRewardLevel = pass.FreeTaken,
+                BpNewPayRewardLevel = pass.PaidTaken,
+                BpNewPayType = pass.Tier,
+                BpNewExp = pass.Exp,
+                BpNewLevel = pass.Level,
+                BpNewEndAt = EndOf(player),
+                ChallengeTaskList = { Passes.Describe(player, TasksOf(player, pass)) },
+            };
+    }
+
+    private static S_ACTIVITY_BP_NEW_GET_REWARD ClaimRewards(Player player, C_ACTIVITY_BP_NEW_GET_REWARD _)
+    {
+        var pass = RequirePass(player);
+        var resource = Passes.Claim(player, pass, RewardsAt);
+        return new S_ACTIVITY_BP_NEW_GET_REWARD
+        {
+            Resource = resource,
+            GetNewFreeRewardLevel = pass.FreeTaken,
+            GetNewPayRewardLevel = pass.PaidTaken,
+        };
     }
 
     public static S_ACTIVITY_BP_GET_TASK_REWARD ClaimTasks(Player player, C_ACTIVITY_BP_GET_TASK_REWARD request) =>
@@ -109,13 +101,18 @@ internal sealed class NewcomerPass : Feature
 
     private static PassData RequirePass(Player player)
     {
-        Refused.Unless(IsOn(player), Refusal.NotNow, "The newcomer's pass isn't on.");
+        Refused.Unless(IsOn(player), Refusal.NotNow, "The newcomers' pass hasn't begun for the player, or is over.");
         return player.Get<NewcomerData>().Pass;
     }
 
     // The luxury pass adds some levels at once.
-    private static void AddLuxuryLevels(PassData pass, bool isGolden) =>
-        pass.Level = Math.Min(MaxLevel, pass.Level + (isGolden ? World.Tables.DTGlobalConstant.Data.NewPlayerBPDeluxePackLevel : 0));
+    private static void AddLuxuryLevels(PassData pass, bool isLuxury)
+    {
+        if (isLuxury)
+        {
+            pass.Level = Math.Min(MaxLevel, pass.Level + World.Tables.DTGlobalConstant.Data.NewPlayerBPDeluxePackLevel);
+        }
+    }
 
     private static void Begin(Player player)
     {
@@ -132,12 +129,30 @@ internal sealed class NewcomerPass : Feature
         );
     }
 
-    private static IEnumerable<Goods> RewardsAt(int level, bool isPaid) =>
-        World.Tables.DTNewBPPack.DataList[level - 1] is var row
-            ? (isPaid ? row.FundReward : row.FreeRewardType)
-                .SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
-                .Select(static draw => new Goods(draw[0].ID, draw[0].Num))
-            : [];
+    private static void End(Player player)
+    {
+        var data = player.Get<NewcomerData>();
+        data.IsOver = true;
+        AddLuxuryLevels(data.Pass, Passes.HasUndelivered(player, s_Products[1..]));
+        Passes.Settle(
+            player,
+            data.Pass,
+            TasksOf(player, data.Pass),
+            CurrencyType.NewBPExp,
+            RewardsAt,
+            MaxLevel,
+            s_Products,
+            "Function/NewBattlePass"
+        );
+    }
+
+    private static IEnumerable<Goods> RewardsAt(int level, bool isPaid)
+    {
+        var row = World.Tables.DTNewBPPack.DataList[level - 1];
+        return (isPaid ? row.FundReward : row.FreeRewardType)
+            .SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
+            .Select(static draw => new Goods(draw[0].ID, draw[0].Num));
+    }
 
     private static IEnumerable<TaskData> TasksOf(Player player, PassData pass) =>
         Passes.AvailableTasks(player, pass, World.Tables.DTNewBPMission.DataList.Select(static row => (row.NewBPMission, row.FrontTask)));

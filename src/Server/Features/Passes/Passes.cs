@@ -8,7 +8,7 @@ internal static class Passes
     /// <summary>What a level gives, as its free or paid reward.</summary>
     public delegate IEnumerable<Goods> LevelRewards(int level, bool isPaid);
 
-    /// <summary>Takes all rewards that were reached and not claimed, and marks them as claimed.</summary>
+    /// <summary>Marks all rewards that were reached as claimed, and returns those that weren't before.</summary>
     public static Goods[] Take(PassData pass, LevelRewards road)
     {
         Goods[] gifts =
@@ -27,7 +27,7 @@ internal static class Passes
     public static RESOURCE Claim(Player player, PassData pass, LevelRewards road)
     {
         var gifts = Take(pass, road);
-        Refused.Unless(gifts.Length > 0, Refusal.NotNow, "The pass has nothing to give now.");
+        Refused.Unless(gifts.Length > 0, Refusal.NotNow, "All rewards of the levels that the player has reached were claimed.");
         var resource = new RESOURCE();
         foreach (var gift in gifts)
         {
@@ -38,7 +38,10 @@ internal static class Passes
     }
 
     /// <summary>Ends a pass: tasks that are done still raise its level, and rewards that weren't claimed are sent by letter.</summary>
+    /// <param name="steps">The currency in which tasks raise the level.</param>
+    /// <param name="top">The highest level.</param>
     /// <param name="products">The products that sell this pass. If one is paid but not delivered yet, the player gets the paid rewards too.</param>
+    /// <param name="name">The term of the pass's name, for the letter.</param>
     public static void Settle(
         Player player,
         PassData pass,
@@ -114,7 +117,7 @@ internal static class Passes
     )
     {
         TaskData[] done = [.. tasks.Where(task => !task.IsClaimed && Tasks.IsDone(player, task))];
-        Refused.Unless(done.Length > 0, Refusal.NotNow, "No task is done.");
+        Refused.Unless(done.Length > 0, Refusal.NotNow, "The player has done none of the pass's open tasks.");
         var reply = new S_ACTIVITY_BP_GET_TASK_REWARD
         {
             BpType = request.BpType,

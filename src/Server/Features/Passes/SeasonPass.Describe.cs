@@ -2,7 +2,7 @@ using Activity;
 
 namespace Vantry.Server;
 
-// What the client is told about a season.
+// How the server describes a season to the client.
 internal sealed partial class SeasonPass
 {
     private ACTIVITY_BP1 Describe(Player player, SeasonData data)

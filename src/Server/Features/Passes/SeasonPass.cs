@@ -66,15 +66,9 @@ internal sealed partial class SeasonPass : Event<SeasonData>
             TaskOwner.BattlePass,
             static player => player.PeriodOf<SeasonData>()?.End > World.Now ? player.Get<SeasonData>().Pass.Tasks : []
         );
-        // Begins each day at midnight, and with it a new season.
-        Schedule(
-            player =>
-                !Conditions.IsOpen(player, GameFunctionType.BattlePass) ? 0
-                : player.Get<SeasonData>().Day is var day && !player.IsDayOver(day) ? player.NextDailyTime(day)
-                : IsOn(player) ? 1
-                : 0,
-            player => BeginDay(player, RequireData(player))
-        );
+
+        // Begins each day of a season at midnight. The first one also begins the season.
+        Schedule(NextDayOf, player => BeginDay(player, RequireData(player)));
     }
 
     protected override Run? Run =>
@@ -115,6 +109,23 @@ internal sealed partial class SeasonPass : Event<SeasonData>
         return data;
     }
 
+    // When the next day of the season begins for the player; 0 if none does.
+    private int NextDayOf(Player player)
+    {
+        if (!Conditions.IsOpen(player, GameFunctionType.BattlePass))
+        {
+            return 0;
+        }
+
+        int day = player.Get<SeasonData>().Day;
+        if (!player.IsDayOver(day))
+        {
+            return player.NextDailyTime(day);
+        }
+
+        return IsOn(player) ? 1 : 0;
+    }
+
     private static void BeginDay(Player player, SeasonData data)
     {
         Passes.AddUnclaimedSteps(player, data.Pass, TasksOf(player, data, PassRules.Daily), CurrencyType.BPExp, MaxLevel);
@@ -135,22 +146,28 @@ internal sealed partial class SeasonPass : Event<SeasonData>
         }
     }
 
-    // Who comes back after years may bring a season that is no longer in the file.
+    // If a player comes back after years, their last season may no longer be in the file.
     private static Season SeasonOf(SeasonData data) =>
         World.Rows<Season>().FirstOrDefault(season => season.ID == data.Season) ?? World.Rows<Season>()[0];
 
-    private static int[] ProductsOf(SeasonData data) =>
-        SeasonOf(data) is var season ? [season.Upgrade.Product, season.Luxury.Product, season.Luxury.PriceDiff] : [];
+    private static int[] ProductsOf(SeasonData data)
+    {
+        var season = SeasonOf(data);
+        return [season.Upgrade.Product, season.Luxury.Product, season.Luxury.PriceDiff];
+    }
 
+    // The highest level has no row of its own: its rewards are those of the season.
     private static Passes.LevelRewards LevelRewardsOf(SeasonData data) =>
         (level, isPaid) =>
-            World.Rows<SeasonLevel>().FirstOrDefault(row => row.Level == level) is { } row
-                ? isPaid
-                    ? row.Paid
-                    : row.Free
-                : isPaid
-                    ? SeasonOf(data).Last.Paid
-                    : SeasonOf(data).Last.Free;
+        {
+            if (World.Rows<SeasonLevel>().FirstOrDefault(row => row.Level == level) is { } row)
+            {
+                return isPaid ? row.Paid : row.Free;
+            }
+
+            var last = SeasonOf(data).Last;
+            return isPaid ? last.Paid : last.Free;
+        };
 
     private static IEnumerable<TaskData> TasksOf(Player player, SeasonData data, int type) =>
         Passes.AvailableTasks(

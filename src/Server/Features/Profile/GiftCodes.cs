@@ -45,11 +45,11 @@ internal sealed class GiftCodes : Feature
         );
 
     /// <summary>Whether a code that only this player has can still be redeemed.</summary>
-    public static bool IsOpen(Player player, string code) =>
-        player.Get<GiftCodesData>() is var data
-        && !data.Used.Contains(code)
-        && data.Own.TryGetValue(code, out var own)
-        && World.Now < own.EndAt;
+    public static bool IsOpen(Player player, string code)
+    {
+        var data = player.Get<GiftCodesData>();
+        return !data.Used.Contains(code) && data.Own.TryGetValue(code, out var own) && World.Now < own.EndAt;
+    }
 
     /// <summary>Creates a code that only this player can redeem.</summary>
     public static string Issue(Player player, int endAt, IEnumerable<Goods> gifts)

@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>The notice board, and the news columns to which players have subscribed. Whoever has subscribed to all gets a present once.</summary>
+/// <summary>The notice board, and the news columns to which players have subscribed. Players who have subscribed to all get a present once.</summary>
 internal sealed class News : Feature
 {
     private const string c_LetterPrefix = "Letter/";
@@ -40,7 +40,7 @@ internal sealed class News : Feature
         Refused.Unless(
             !data.IsPaid && data.Columns.Count == NewsRules.Columns.Length,
             Refusal.NotNow,
-            "The present is for whoever reads everything, once."
+            "The present is for players who have subscribed to all columns, and is given once."
         );
         data.IsPaid = true;
         var reply = new S_GET_ALL_SUBSCRIBE_REWARD { Resource = new RESOURCE() };
@@ -48,13 +48,14 @@ internal sealed class News : Feature
         return reply;
     }
 
-    /// <summary>The letters on the notice board. Strangers see those for newcomers.</summary>
+    /// <summary>The letters on the notice board.</summary>
+    /// <param name="player">Who reads them; null for somebody who isn't known yet and sees the letters for new players.</param>
     public static object[] LettersTo(Player? player, string language)
     {
         const int firstColumn = 100;
         const int whenAsked = 0;
         const int onceADay = 2;
-        const int calmDay = 4;
+        const int openingDay = 4;
         var texts = World.AllTextsIn(language);
         object Letter(int id, string title, string content, int frequencyType) =>
             new
@@ -64,13 +65,13 @@ internal sealed class News : Feature
                 content = texts[c_LetterPrefix + content],
                 frequencyType,
             };
-        // The first letter is about the first day and goes with it. On the fourth day here the letters open by themselves.
+        // The first letter is shown only on the first day. On the fourth day the client opens the letters by itself.
         bool isFirstDay = player == null || World.DayOf(player.Data.RegisteredAt) >= World.Today;
         var letters = Enumerable
             .Range(1, 9)
             .Skip(isFirstDay ? 0 : 1)
             .Where(i => texts.ContainsKey($"{c_LetterPrefix}{i}/Title"))
-            .Select(i => Letter(i, $"{i}/Title", $"{i}/Content", player?.Data.LoginDays == calmDay ? onceADay : whenAsked));
+            .Select(i => Letter(i, $"{i}/Title", $"{i}/Content", player?.Data.LoginDays == openingDay ? onceADay : whenAsked));
         // Each column has a new issue every day.
         return
         [

@@ -9,15 +9,15 @@ internal sealed class Penalties : Feature
     public const int Muted = 1;
     public const int Banned = 2;
 
-    // The player is told of the penalty at every login.
-    private const int c_Told = 2;
+    // The client shows the penalty at every login.
+    private const int c_ShownAtLogin = 2;
     private const int c_MaxReasonLength = 40;
     private const int c_MaxReports = 200;
     private const int c_MaxReportsPerPlayer = 10;
 
     public Penalties()
     {
-        OnQuery<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => Told(player));
+        OnQuery<C_USER_PENALTY_INFO, S_USER_PENALTY_INFO>(static (player, _) => PenaltyToShow(player));
         OnCommand<C_REPORT, S_REPORT>(Report);
     }
 
@@ -28,13 +28,13 @@ internal sealed class Penalties : Feature
 
     public static void StartPenalty(Player player, int type, int seconds, string why)
     {
-        // Earlier versions had only one penalty at a time.
+        // Earlier versions kept all penalties in one field, so a mute may still be in the other.
         player.Data.Mute = Find(player, Muted)?.Clone();
         var penalty = type == Muted ? player.Data.Mute ??= new S_USER_PENALTY_INFO() : player.Data.Penalty ??= new S_USER_PENALTY_INFO();
         penalty.Type = type;
         penalty.EndAt = (int)Math.Min((long)World.Now + seconds, int.MaxValue);
         penalty.PenaltyInstructions = why;
-        penalty.FirstPopUpStatus = c_Told;
+        penalty.FirstPopUpStatus = c_ShownAtLogin;
     }
 
     /// <summary>Replaces the player's name by a number. The next name is free of charge.</summary>
@@ -42,8 +42,8 @@ internal sealed class Penalties : Feature
     {
         if (player.Data.Penalty is not { } penalty || World.Now >= penalty.EndAt)
         {
-            // The player is told of it until there is a new name.
-            player.Data.Penalty = penalty = new S_USER_PENALTY_INFO { EndAt = int.MaxValue, FirstPopUpStatus = c_Told };
+            // The client shows it until the player has chosen a new name.
+            player.Data.Penalty = penalty = new S_USER_PENALTY_INFO { EndAt = int.MaxValue, FirstPopUpStatus = c_ShownAtLogin };
         }
 
         penalty.ForcedNameChange = 1;
@@ -73,11 +73,11 @@ internal sealed class Penalties : Feature
         new[] { player.Data.Mute, player.Data.Penalty }.FirstOrDefault(penalty => penalty?.Type == type && World.Now < penalty.EndAt);
 
     // A ban comes first, because a banned player can't speak either.
-    private static S_USER_PENALTY_INFO Told(Player player)
+    private static S_USER_PENALTY_INFO PenaltyToShow(Player player)
     {
-        var told = (Find(player, Banned) ?? Find(player, Muted) ?? player.Data.Penalty)?.Clone() ?? new S_USER_PENALTY_INFO();
-        told.ForcedNameChange = player.Data.Penalty?.ForcedNameChange ?? 0;
-        return told;
+        var shown = (Find(player, Banned) ?? Find(player, Muted) ?? player.Data.Penalty)?.Clone() ?? new S_USER_PENALTY_INFO();
+        shown.ForcedNameChange = player.Data.Penalty?.ForcedNameChange ?? 0;
+        return shown;
     }
 
     private static S_REPORT Report(Player player, C_REPORT request)
@@ -85,7 +85,7 @@ internal sealed class Penalties : Feature
         Refused.Unless(
             request.Type.Count > 0 && request.Reason.Length <= c_MaxReasonLength,
             Refusal.Mismatch,
-            "It says nothing, or too much."
+            $"A report needs a kind, and a reason of at most {c_MaxReasonLength} letters."
         );
         int longest = World.Rows<SocialNumbers>()[0].MessageLength;
         var reports = player.People.Town.Get<ReportsData>().Reports;
@@ -101,9 +101,9 @@ internal sealed class Penalties : Feature
             }
         );
         // Limits the reports of one player, so that nobody can push out those of others.
-        if (reports.Count(each => each.From == player.UserId) > c_MaxReportsPerPlayer)
+        if (reports.Count(report => report.From == player.UserId) > c_MaxReportsPerPlayer)
         {
-            reports.Remove(reports.First(each => each.From == player.UserId));
+            reports.Remove(reports.First(report => report.From == player.UserId));
         }
         else if (reports.Count > c_MaxReports)
         {

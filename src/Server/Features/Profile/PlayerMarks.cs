@@ -10,7 +10,7 @@ internal sealed class PlayerMarks : Feature
     public PlayerMarks()
     {
         OnGive(ConfigIdType.UserPersonalityId, static (player, id, _, resource) => resource.AddUserPersonality.Add(Add(player.Data, id)));
-        // For stickers that the player already has there are diamonds.
+        // Instead of a sticker that the player already has, there are diamonds.
         OnGive(
             ConfigIdType.EmojiId,
             static (player, id, _, resource) =>
@@ -48,31 +48,33 @@ internal sealed class PlayerMarks : Feature
             );
         }
 
-        foreach (var over in data.Personalities.Where(static mark => mark.ExpirationTime > 0 && mark.ExpirationTime <= World.Now).ToArray())
+        foreach (
+            var expired in data.Personalities.Where(static mark => mark.ExpirationTime > 0 && mark.ExpirationTime <= World.Now).ToArray()
+        )
         {
-            data.Personalities.Remove(over);
-            if (over.Status == c_Worn)
+            data.Personalities.Remove(expired);
+            if (expired.Status == c_Worn)
             {
                 // The client falls back to the default mark in the same way.
-                data.Personalities.First(mark => mark.Type == over.Type && mark.ExpirationTime == 0).Status = c_Worn;
+                data.Personalities.First(mark => mark.Type == expired.Type && mark.ExpirationTime == 0).Status = c_Worn;
             }
         }
 
         return data.Personalities;
     }
 
-    /// <summary>The player's marks at a login, which brings the heads of all elves that have grown up so far.</summary>
+    /// <summary>The player's marks at a login, when the player gets the heads of all elves that have grown up so far.</summary>
     public static IReadOnlyList<PERSONALITY> AtLogin(Player player)
     {
         var marks = Of(player.Data);
-        var lenders = player
+        var grownUp = player
             .Get<ElvesData>()
             .Species.Where(static kind => kind.Value.MaxElfLevel >= c_GrownUpLevel)
             .Select(static kind => $"Elf/{kind.Key}")
             .ToHashSet();
         foreach (
             var head in World.Tables.DTUserPersonality.DataList.Where(row =>
-                row.PersonalityType == UserPersonalityType.Head && lenders.Contains(row.Prefab)
+                row.PersonalityType == UserPersonalityType.Head && grownUp.Contains(row.Prefab)
             )
         )
         {

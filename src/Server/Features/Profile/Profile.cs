@@ -6,7 +6,7 @@ namespace Vantry.Server;
 
 internal sealed class Profile : Feature
 {
-    // Things that stand somewhere are made one by one. What is only counted has no limit besides its price.
+    // Items are created one by one, so their number is limited. Currencies are only counted, and limited by their price alone.
     private const int c_MaxThings = 1000;
 
     // Currencies that have fields of their own in the message. Listed among the props as well, they would hide these fields.
@@ -37,7 +37,7 @@ internal sealed class Profile : Feature
 
     private static S_INIT_USER_INFO GetPlayer(Player player, C_INIT_USER_INFO _)
     {
-        // What has just become due is already included in the answer. The client must hear of it before, or it would add it twice.
+        // The answer already includes what the player has just been given. The client must get these messages before it, or it would add the amounts twice.
         player.PushesBeforeReply.AddRange(player.Pushes.Where(IsGain));
         player.Pushes.RemoveAll(IsGain);
         return BuildLoginInfo(player);
@@ -80,19 +80,23 @@ internal sealed class Profile : Feature
         var data = player.Data;
         if (data.NickName != "")
         {
-            // Others read a name, too. Whoever has none may still choose one.
+            // Muted players can't change their name, because others read it, but may choose their first one.
             Penalties.RequireNotMuted(player);
         }
 
         Refused.Unless(
             ProfileRules.IsValidName(World.Tables, name) && World.IsDecent(name),
             Refusal.Mismatch,
-            "Nobody can be called that."
+            $"A name must be decent, and have 1 to {World.Tables.DTGlobalConstant.Data.MaxNameLength} letters or digits."
         );
         int price = ProfileRules.PriceOfName(World.Tables, data.NickNameChanges);
-        Refused.Unless(player[CurrencyType.Diamond] >= price, Refusal.NotEnough, $"{price} diamonds are too many.");
+        Refused.Unless(
+            player[CurrencyType.Diamond] >= price,
+            Refusal.NotEnough,
+            $"A new name costs {price} diamonds, more than the player has."
+        );
         data.NickName = name;
-        data.NickNameChanges = data.NickNameChanges + 1;
+        data.NickNameChanges++;
         Penalties.OnNamed(player);
         var reply = new S_UPDATE_NICK_NAME { UpdateNickNameCount = data.NickNameChanges, Resource = new RESOURCE() };
         if (price > 0)
@@ -112,7 +116,7 @@ internal sealed class Profile : Feature
                 && elfs.Distinct().Count() == elfs.Length
                 && elfs.All(id => shown.Contains(id) || Handbook.HasMetElf(player, id) || Wardrobe.Of(player).Dresses.Contains(id)),
             Refusal.Mismatch,
-            "These elves can't be shown."
+            $"The player can show up to {ProfileRules.MaxShownElves} different elves, and only those that were met."
         );
         shown.Clear();
         shown.AddRange(elfs);
@@ -127,10 +131,14 @@ internal sealed class Profile : Feature
                 && FastBuy.UnitPriceOf(World.Tables, configId) > 0
                 && Player.CanBeGiven(configId),
             Refusal.Mismatch,
-            $"Nobody sells {count} of {configId}."
+            $"{count} of {configId} can't be bought for diamonds."
         );
         int cost = FastBuy.CostOf(World.Tables, configId, count);
-        Refused.Unless(player[CurrencyType.Diamond] >= cost, Refusal.NotEnough, $"{cost} diamonds are too many.");
+        Refused.Unless(
+            player[CurrencyType.Diamond] >= cost,
+            Refusal.NotEnough,
+            $"{count} of {configId} cost {cost} diamonds, more than the player has."
+        );
         Refused.Unless(!Purses.IsFull(player, (CurrencyType)configId), Refusal.NotNow, "The purse is full.");
         var reply = new S_FAST_BUY_ITEM { Resource = new RESOURCE() };
         player.Give((int)CurrencyType.Diamond, -cost, reply.Resource);

@@ -11,11 +11,11 @@ internal sealed class Purses : Feature
     {
         PushOnChange(
             static player => BaseCapacityOf(player, CurrencyType.Gold),
-            static room => new S_UPDATE_GOLD_LIMIT { GoldLimit = room }
+            static capacity => new S_UPDATE_GOLD_LIMIT { GoldLimit = capacity }
         );
         PushOnChange(
             static player => BaseCapacityOf(player, CurrencyType.Wood),
-            static room => new S_UPDATE_WOOD_LIMIT { WoodLimit = room }
+            static capacity => new S_UPDATE_WOOD_LIMIT { WoodLimit = capacity }
         );
         OnGive(ConfigIdType.CurrencyId, static (player, id, count, resource) => GiveCurrency(player, (CurrencyType)id, count, resource));
         OnGive(
@@ -29,49 +29,49 @@ internal sealed class Purses : Feature
             }
         );
         OnGive(CurrencyType.Exp, AddExp);
-        // An answer names one power of each kind, so what comes again joins the first.
+        // An answer can name only one power of each kind, so further amounts are added to the first.
         OnGive(
             CurrencyType.HealPower,
             static (player, _, count, resource) =>
             {
-                resource.HealPowerId = resource.HealPowerId == "" ? player.NewId() : resource.HealPowerId;
-                player.Data.Heals[resource.HealPowerId] = resource.HealPower += count;
-            }
-        );
-        OnGive(
-            CurrencyType.ChargingPower,
-            static (player, id, count, resource) =>
-            {
-                if (resource.ChangeProps.FirstOrDefault(prop => prop.PropId == id) is not { } power)
+                if (resource.HealPowerId == "")
                 {
-                    resource.ChargeId = player.NewId();
-                    resource.ChangeProps.Add(power = new PROP { PropId = id });
+                    resource.HealPowerId = player.NewId();
                 }
 
-                player.Data.Charges[resource.ChargeId] = power.Quantity += count;
+                resource.HealPower += count;
+                player.Data.Heals[resource.HealPowerId] = resource.HealPower;
             }
         );
-        // Earlier versions gave study points, which nobody takes.
-        Schedule(
-            static player => player[CurrencyType.TechnologyPoint] > 0 ? 1 : 0,
-            static player =>
-            {
-                int points = player[CurrencyType.TechnologyPoint];
-                var taken = new RESOURCE();
-                player.Pay(CurrencyType.TechnologyPoint, points, taken);
-                player.Pushes.Add(new S_PUSH_RESOURCE { Resource = taken });
-                Mail.Send(
-                    player,
-                    LetterId.StudyPoints,
-                    [new Goods((int)CurrencyType.CopperCoin, points * c_CopperForStudyPoint)],
-                    null,
-                    points
-                );
-            }
-        );
+        OnGive(CurrencyType.ChargingPower, GiveChargingPower);
+        // Earlier versions gave study points, which can't be spent. The player gets copper coins for them.
+        Schedule(static player => player[CurrencyType.TechnologyPoint] > 0 ? 1 : 0, ReplaceStudyPoints);
     }
 
-    /// <summary>The room of a purse without rights and attributes. The client adds these itself.</summary>
+    private static void GiveChargingPower(Player player, int id, int count, RESOURCE resource)
+    {
+        var power = resource.ChangeProps.FirstOrDefault(prop => prop.PropId == id);
+        if (power == null)
+        {
+            power = new PROP { PropId = id };
+            resource.ChangeProps.Add(power);
+            resource.ChargeId = player.NewId();
+        }
+
+        power.Quantity += count;
+        player.Data.Charges[resource.ChargeId] = power.Quantity;
+    }
+
+    private static void ReplaceStudyPoints(Player player)
+    {
+        int points = player[CurrencyType.TechnologyPoint];
+        var taken = new RESOURCE();
+        player.Pay(CurrencyType.TechnologyPoint, points, taken);
+        player.Pushes.Add(new S_PUSH_RESOURCE { Resource = taken });
+        Mail.Send(player, LetterId.StudyPoints, [new Goods((int)CurrencyType.CopperCoin, points * c_CopperForStudyPoint)], null, points);
+    }
+
+    /// <summary>The capacity of a purse without rights and attributes. The client adds these itself.</summary>
     public static int BaseCapacityOf(Player player, CurrencyType type) =>
         PurseRules.BaseCapacity(
             World.Tables,
@@ -97,7 +97,8 @@ internal sealed class Purses : Feature
     /// <summary>Reports to tasks if the power has grown, after elves were added or bonuses raised.</summary>
     public static void RefreshPower(Player player)
     {
-        if (PowerOf(player) - player.Data.Maxima.GetValueOrDefault((int)CurrencyType.Power) is > 0 and var gain)
+        int gain = PowerOf(player) - player.Data.Maxima.GetValueOrDefault((int)CurrencyType.Power);
+        if (gain > 0)
         {
             player.ReportDeed(Condition.GetPower, 0, gain);
             SetMaximum(player, CurrencyType.Power, PowerOf(player));
@@ -162,29 +163,27 @@ internal sealed class Purses : Feature
         }
     }
 
+    // Adds the amount to the item on the island that holds what had no room in the purse. Creates the item if there is none.
     private static void Spill(Player player, CurrencyType type, int count, RESOURCE resource)
     {
-        var island = player.Island;
-        // One that waits for its place may have come with the same answer.
-        if (
-            island.Items.FirstOrDefault(item =>
-                item.Location is ItemLocation.OnLand or ItemLocation.Waiting && World.ItemDefOf(item.ConfigId).OverflowCurrencyType == type
-            ) is
-            { } pile
-        )
+        var pile = player.Island.Items.FirstOrDefault(item =>
+            item.Location is ItemLocation.OnLand or ItemLocation.Waiting && World.ItemDefOf(item.ConfigId).OverflowCurrencyType == type
+        );
+        if (pile == null)
         {
-            if (!resource.WaitPlaceItems.Contains(pile))
+            var row = World.Tables.DTItemDef.DataList.FirstOrDefault(row => row.OverflowCurrencyType == type);
+            if (row == null)
             {
-                resource.ChangeItems.Add(pile);
+                return;
             }
+
+            pile = player.Island.Create(row.ID);
+            resource.WaitPlaceItems.Add(pile);
         }
-        else if (World.Tables.DTItemDef.DataList.FirstOrDefault(row => row.OverflowCurrencyType == type) is { } kind)
+        else if (!resource.WaitPlaceItems.Contains(pile))
         {
-            resource.WaitPlaceItems.Add(pile = island.Create(kind.ID));
-        }
-        else
-        {
-            return;
+            // If the same answer contains it as a new item, it isn't listed again.
+            resource.ChangeItems.Add(pile);
         }
 
         pile.OverflowCurrencyQuantity += count;
@@ -197,10 +196,25 @@ internal sealed class Purses : Feature
         {
             foreach (var draw in World.Tables.DTRewardGroup.GetOrDefault(group)?.RewardList ?? [])
             {
-                double place = Random.Shared.NextDouble() * draw.Sum(static reward => reward.Chance);
-                yield return draw.Find(reward => (place -= reward.Chance) <= 0) ?? draw[^1];
+                yield return PickReward(draw);
             }
         }
+    }
+
+    // The larger a reward's chance, the more likely it is.
+    private static ItemChanceReward PickReward(List<ItemChanceReward> draw)
+    {
+        double point = Random.Shared.NextDouble() * draw.Sum(static reward => reward.Chance);
+        foreach (var reward in draw)
+        {
+            point -= reward.Chance;
+            if (point <= 0)
+            {
+                return reward;
+            }
+        }
+
+        return draw[^1];
     }
 
     private static void AddExp(Player player, int _, int count, RESOURCE resource)
@@ -215,7 +229,8 @@ internal sealed class Purses : Feature
         )
         {
             exp -= row.Exp;
-            var one = new USER_LEVEL_UP_ONE { Level = data.Level++, Resource = new RESOURCE() };
+            var one = new USER_LEVEL_UP_ONE { Level = data.Level, Resource = new RESOURCE() };
+            data.Level++;
             foreach (int reward in next.Reward)
             {
                 player.Give(reward, 1, one.Resource);
@@ -224,8 +239,10 @@ internal sealed class Purses : Feature
             ups.LevelUpList.Add(one);
         }
 
-        player[CurrencyType.Exp] = ups.Exp = exp;
-        (resource.AllCurrency ??= new CURRENCY()).Exp = exp;
+        player[CurrencyType.Exp] = exp;
+        ups.Exp = exp;
+        resource.AllCurrency ??= new CURRENCY();
+        resource.AllCurrency.Exp = exp;
         if (ups.LevelUpList.Count > 0)
         {
             player.Pushes.Add(ups);

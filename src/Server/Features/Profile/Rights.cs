@@ -27,7 +27,7 @@ internal sealed class Rights : Feature
         foreach (int id in rights.Where(id => World.Tables.DTRightsTotal.GetOrDefault(id) != null))
         {
             data.Since[id] = World.Now;
-            held[id] = until == 0 || held.TryGetValue(id, out int now) && now == 0 ? 0 : Math.Max(until, held.GetValueOrDefault(id));
+            held[id] = until == 0 || held.TryGetValue(id, out int end) && end == 0 ? 0 : Math.Max(until, held.GetValueOrDefault(id));
         }
 
         if (rights.Count > 0)
@@ -36,16 +36,14 @@ internal sealed class Rights : Feature
         }
     }
 
-    /// <summary>When the player loses the first of these rights; now if one is missing.</summary>
+    /// <summary>When the player loses the first of these rights; now if one is missing, or if the player has all for good.</summary>
     public static int EndOf(Player player, IReadOnlyCollection<int> rights)
     {
         var held = DataOf(player).Held;
         int end = rights.Min(id =>
-            held.TryGetValue(id, out int until)
-                ? until == 0
-                    ? int.MaxValue
-                    : until
-                : 0
+            !held.TryGetValue(id, out int until) ? 0
+            : until == 0 ? int.MaxValue
+            : until
         );
         return end == int.MaxValue ? World.Now : Math.Max(World.Now, end);
     }

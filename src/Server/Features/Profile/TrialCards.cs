@@ -14,10 +14,10 @@ internal sealed class TrialCards : Feature
                 Refused.Unless(
                     card != null && item is { Location: ItemLocation.OnLand, Lock: not true },
                     Refusal.Mismatch,
-                    $"{item} lends nothing."
+                    $"Item '{item.ItemId}' isn't a trial card, or can't be used now."
                 );
                 player.Island.Remove(item);
-                // Whoever has the card already keeps its rights for longer.
+                // If the player already has the card, the trial begins when it ends.
                 int until = Rights.EndOf(player, card!.SubscribeRights) + item.TrialRightsDay * World.Day;
                 Rights.Grant(player, card.SubscribeRights, until);
                 MonthCards.Lend(player, card.ID, until);

@@ -25,13 +25,14 @@ internal sealed class Shares : Feature
         {
             player.Get<SharesData>().Paid[KeyOf(request.Id, request.ElfConfigId)] = player.Today;
             var reward = World.Tables.DTShare[request.Id].ShareReward!;
-            player.Give(reward.ID, reward.Num, reply.Resource = new RESOURCE());
+            reply.Resource = new RESOURCE();
+            player.Give(reward.ID, reward.Num, reply.Resource);
         }
 
         return reply;
     }
 
-    // Rewards that are given only once are given for each elf.
+    // Rewards that are given only once are given once for each elf.
     private static string KeyOf(int id, int elf) =>
         $"{id}/{(World.Tables.DTShare.GetOrDefault(id)?.ShareRewardLimit == ShareRewardLimit.FirstTime ? elf : 0)}";
 

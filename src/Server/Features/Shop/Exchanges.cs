@@ -45,18 +45,18 @@ internal sealed class Exchanges : Feature
     {
         var row = World.Tables.DTStoreProduct.GetOrDefault(request.GoodsId);
         var label = World.Tables.DTStoreLabel.GetOrDefault(row?.ShopID ?? 0);
-        Refused.Unless(row != null && label != null, Refusal.Mismatch, $"Nobody has {request.GoodsId}.");
+        Refused.Unless(row != null && label != null, Refusal.Mismatch, $"No store sells {request.GoodsId}.");
         Refused.Unless(IsOpen(label), Refusal.NotNow, $"The store {label.ID} is closed.");
         Refused.Unless(
             label!.Type is not (StoreId.Club or StoreId.Contest) || Clubs.Of(player) != null,
             Refusal.Condition,
-            "That store is for members."
+            $"The store {label.ID} is for members of a club."
         );
         int count = CountOf(player, row!, label);
         Refused.Unless(
             Purchases.CanBuy(player, row!.ItemID, request.Quantity, row.Max, count),
             Refusal.NotNow,
-            $"There aren't {request.Quantity} of {row.ID}."
+            $"The player can't buy {request.Quantity} more of {row.ID}: {count} were bought, and the limit is {row.Max}."
         );
         var reply = new S_GET_STORE_SHOP_BUY
         {
@@ -84,7 +84,7 @@ internal sealed class Exchanges : Feature
         Refused.Unless(
             Purchases.CanBuy(player, ware.ConfigID, count, ware.Limit, before),
             Refusal.NotNow,
-            $"There aren't {count} of {ware.ConfigID}."
+            $"The player can't buy {count} more of {ware.ConfigID}: {before} were bought, and the limit is {ware.Limit}."
         );
         var changed = new RESOURCE();
         player.Pay(coin, (int)Math.Min(int.MaxValue, (long)ware.Price * count), changed);

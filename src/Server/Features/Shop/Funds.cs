@@ -75,7 +75,11 @@ internal sealed class Funds : Feature
             }
         }
 
-        Refused.Unless(reply.FreeRewardIds.Count + reply.FundRewardIds.Count > 0, Refusal.NotNow, "The fund has nothing to give now.");
+        Refused.Unless(
+            reply.FreeRewardIds.Count + reply.FundRewardIds.Count > 0,
+            Refusal.NotNow,
+            $"Fund {request.FundId} has no reward that was reached and not claimed."
+        );
         return reply;
     }
 }

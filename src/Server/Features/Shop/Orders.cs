@@ -51,10 +51,15 @@ internal sealed class Orders : Feature
             return false;
         }
 
-        // The payment service repeats its message if it got no answer. An order at the lower first price is refused if that price was used up meanwhile.
-        return order.IsPaid =
-            order.IsPaid
-            || CanOrder(player, order.ProductId) && order.Price == Purchases.PriceOf(player, World.Tables.DTProduct[order.ProductId]);
+        // The payment service repeats its message if it got no answer, so the order may already be marked.
+        if (!order.IsPaid)
+        {
+            // The price has changed if the order was made at the lower price for a first purchase, and another such order was paid since.
+            order.IsPaid =
+                CanOrder(player, order.ProductId) && order.Price == Purchases.PriceOf(player, World.Tables.DTProduct[order.ProductId]);
+        }
+
+        return order.IsPaid;
     }
 
     /// <summary>How many of a product are paid but not delivered yet.</summary>
@@ -65,7 +70,11 @@ internal sealed class Orders : Feature
     {
         var product = World.Tables.DTProduct.GetOrDefault(request.ProductId);
         Refused.Unless(product != null && Purchases.IsForMoney(product), Refusal.Mismatch, $"{request.ProductId} isn't sold for money.");
-        Refused.Unless(CanOrder(player, request.ProductId), Refusal.NotNow, $"Nobody sells {request.ProductId}.");
+        Refused.Unless(
+            CanOrder(player, request.ProductId),
+            Refusal.NotNow,
+            $"Product {request.ProductId} isn't offered to the player now."
+        );
         var orders = player.Get<OrdersData>().Orders;
         // Many orders are never paid, so old ones are forgotten.
         if (orders.Count >= c_MaxOrders && orders.FirstOrDefault(static order => !IsUndelivered(order)) is { } oldest)

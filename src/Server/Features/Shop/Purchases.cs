@@ -20,7 +20,8 @@ internal sealed class Purchases : Feature
                 return reply;
             }
         );
-        // A purchase that was made while the clock was far ahead counts for the current offer, and not for all until then.
+        // A purchase that was made while the clock was far ahead counts only for the current offer. Its future date would make it count for all offers until
+        // then.
         Schedule(
             static player => FutureDated(player).Any() ? 1 : 0,
             static player => FutureDated(player).ToList().ForEach(static bought => bought.LastAt = World.Now)
@@ -39,7 +40,11 @@ internal sealed class Purchases : Feature
     public static DRProduct RequireOffered(Player player, int productId, int count = 1)
     {
         var product = World.Tables.DTProduct.GetOrDefault(productId);
-        Refused.Unless(IsOffered(player, product, count), Refusal.NotNow, $"Nobody sells {count} of {productId}.");
+        Refused.Unless(
+            IsOffered(player, product, count),
+            Refusal.NotNow,
+            $"{count} of product {productId} aren't offered to the player now."
+        );
         return product!;
     }
 
@@ -54,7 +59,7 @@ internal sealed class Purchases : Feature
         }
         else
         {
-            Refused.Unless(count == 1, Refusal.Mismatch, "An advert pays for one.");
+            Refused.Unless(count == 1, Refusal.Mismatch, $"An advert pays for one product, not for {count}.");
             Adverts.ConsumeView(player);
         }
 
@@ -115,7 +120,7 @@ internal sealed class Purchases : Feature
             ItemReward = { product.ItemReward },
         };
 
-    /// <summary>Whether the player has all of these clothes, stickers, titles and frames for good. Nobody can buy them again.</summary>
+    /// <summary>Whether the player has all of these clothes, stickers, titles and frames for good, and so can't buy them again.</summary>
     public static bool HasAll(Player player, params IReadOnlyCollection<int> things) =>
         things.Count > 0
         && things.All(id =>
@@ -124,7 +129,9 @@ internal sealed class Purchases : Feature
             || player.Data.Personalities.Any(mark => mark.PersonalityId == id && mark.ExpirationTime == 0)
         );
 
-    /// <summary>How many of a thing count as bought, for shops that count purchases themselves. What the player has for good is sold out, wherever it came from.</summary>
+    /// <summary>
+    /// How many of a thing count as bought, for shops that count purchases themselves. What the player has for good is sold out, wherever it came from.
+    /// </summary>
     public static int AdjustBoughtCount(Player player, int thing, int limit, int bought) =>
         HasAll(player, thing) ? Math.Max(1, limit) : bought;
 
@@ -132,7 +139,7 @@ internal sealed class Purchases : Feature
     public static bool CanBuy(Player player, int thing, int count, int limit, int bought) =>
         count > 0 && count <= ShopRules.PurchasesLeft(limit, bought) && !HasAll(player, thing);
 
-    // A dress or suit is what a pack is bought for, whatever else lies in it.
+    // A pack that contains clothes is sold out once the player has them, whatever else it contains.
     private static bool HasAll(Player player, DRProduct product)
     {
         int[] things =

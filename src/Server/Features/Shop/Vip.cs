@@ -9,10 +9,10 @@ internal sealed class Vip : Feature
     {
         OnLogin(
             static (player, info) =>
-                (info.VipLevel, info.IsGetVipDailyReward) = (
-                    LevelOf(player),
-                    player.Get<VipData>().DailyOn is var day && !player.IsDayOver(day)
-                )
+            {
+                info.VipLevel = LevelOf(player);
+                info.IsGetVipDailyReward = !player.IsDayOver(player.Get<VipData>().DailyOn);
+            }
         );
         AddProfileField("vipLevel", static (who, _) => Neighbours.Contains(who.UserId) ? Neighbours.RowOf(who.UserId).Vip : LevelOf(who));
         Conditions.AddMeasure(Condition.Vip, static (player, _) => LevelOf(player));
@@ -45,7 +45,8 @@ internal sealed class Vip : Feature
 
     private static S_VIP_UNLOCK_UPGRADE_PUSH AnnounceReachedLevel(Player player, C_VIP_UNLOCK_UPGRADE_PUSH _)
     {
-        if (LevelOf(player) is > 0 and var level)
+        int level = LevelOf(player);
+        if (level > 0)
         {
             player.Pushes.Add(new S_VIP_UPGRADE_PUSH { VipLevel = level });
         }
@@ -57,7 +58,11 @@ internal sealed class Vip : Feature
     {
         var gifts = player.Get<VipData>().Gifts;
         var row = ReachedLevels(player).FirstOrDefault(row => row.VIPLevel == request.VipLevel);
-        Refused.Unless(row != null && !gifts.Contains(row.VIPLevel), Refusal.NotNow, $"There is no gift for level {request.VipLevel}.");
+        Refused.Unless(
+            row != null && !gifts.Contains(row.VIPLevel),
+            Refusal.NotNow,
+            $"Level {request.VipLevel} isn't reached, or its gift was claimed."
+        );
         gifts.Add(row!.VIPLevel);
         var reply = new S_VIP_UPGRADE { VipLevel = row.VIPLevel, Resource = new RESOURCE() };
         player.Give(row.FreeReward, 1, reply.Resource);
@@ -68,8 +73,8 @@ internal sealed class Vip : Feature
     {
         var data = player.Get<VipData>();
         var row = ReachedLevels(player).LastOrDefault();
-        Refused.Unless(row is { DailyReward: > 0 }, Refusal.Condition, "That page has no gift.");
-        Refused.Unless(player.IsDayOver(data.DailyOn), Refusal.Tomorrow, "Today's gift was taken.");
+        Refused.Unless(row is { DailyReward: > 0 }, Refusal.Condition, "The player's level in the guest book has no daily gift.");
+        Refused.Unless(player.IsDayOver(data.DailyOn), Refusal.Tomorrow, "Today's gift was already claimed.");
         data.DailyOn = player.Today;
         var reply = new S_GET_VIP_DAILY_REWARD { Resource = new RESOURCE() };
         player.Give(row!.DailyReward, 1, reply.Resource);

@@ -55,7 +55,8 @@ internal sealed class StageLevel
         var row = World.Tables.DTStageList.GetOrDefault(data.Entered) ?? throw new Refused(Refusal.NotNow, "The player is in no stage.");
         if (!data.Stages.TryGetValue(row.ID, out var stage))
         {
-            data.Stages.Add(row.ID, stage = new StageData());
+            stage = new StageData();
+            data.Stages.Add(row.ID, stage);
         }
 
         return new StageLevel(player, row, stage);
@@ -124,7 +125,7 @@ internal sealed class StageLevel
         Refused.Unless(
             area != null && Data.Stars.GetValueOrDefault(id) >= StageRules.StarsToLift(area),
             Refusal.Condition,
-            $"The fog over {id} stays."
+            $"Area {id} isn't the next from which fog can be lifted, or has too few stars."
         );
         reply.AddStageMap.AddRange(Open(id, reply.Resource));
         if (area!.FogReward != 0)
@@ -132,7 +133,7 @@ internal sealed class StageLevel
             m_Player.Give(area.FogReward, 1, reply.Resource);
         }
 
-        PourStars();
+        DistributeStars();
         return reply;
     }
 
@@ -153,7 +154,7 @@ internal sealed class StageLevel
                 && used.Length == key.Count
                 && Array.TrueForAll(used, item => item.ConfigId == key.Id && item.Location == ItemLocation.OnLand),
             Refusal.Condition,
-            $"Clouds {id} have another key."
+            $"These aren't the keys that clouds {id} need."
         );
         foreach (var item in used)
         {
@@ -168,7 +169,11 @@ internal sealed class StageLevel
     /// <summary>Frees the copy in a jar. Cheap ones cost an advert that was just watched, others diamonds.</summary>
     public S_STAGE_UNLOCK_COPY_ITEM ReleaseCopy(ITEM jar, CommonMap.COORD? place)
     {
-        Refused.Unless(IsJar(jar) && jar.Location == ItemLocation.OnLand, Refusal.NotNow, $"There is no copy in {jar}.");
+        Refused.Unless(
+            IsJar(jar) && jar.Location == ItemLocation.OnLand,
+            Refusal.NotNow,
+            $"Item '{jar.ItemId}' isn't a jar with a copy, or isn't on land."
+        );
         var row = World.ItemRowOf(jar.ItemConfigId);
         var resource = new RESOURCE { DeleteStageItemIds = { jar.ItemId } };
         if (row.CopyCost > World.Tables.DTGlobalConstant.Data.CopyAds || !Adverts.TryConsumeView(m_Player))
@@ -195,7 +200,7 @@ internal sealed class StageLevel
     {
         int i = IndexAt(m_Layout.Trees, x, y);
         var (row, place, areas) = i < 0 ? throw new Refused(Refusal.Place, $"No tree stands at {x}, {y}.") : m_Layout.Trees[i];
-        Refused.Unless(IsLifted(areas), Refusal.Place, "Nobody sees that tree.");
+        Refused.Unless(IsLifted(areas), Refusal.Place, $"The tree at {x}, {y} is still hidden.");
         var resource = new RESOURCE();
         // Two elves may finish the same tree at once.
         if (IsFelled(i))
@@ -206,7 +211,7 @@ internal sealed class StageLevel
         int cost = row.HarvestCost[Data.Visits.GetValueOrDefault(i)];
         var elf =
             Stages.ElvesInStage(m_Player).LastOrDefault(elf => elf.Capacity >= cost)
-            ?? throw new Refused(Refusal.NotEnough, "The elves are tired.");
+            ?? throw new Refused(Refusal.NotEnough, $"The tree costs {cost} strength, and no elf in the stage has that much left.");
         elf.Capacity -= cost;
         resource.ChangeElfs.Add(elf);
         Data.Visits[i] = Data.Visits.GetValueOrDefault(i) + 1;
@@ -241,7 +246,7 @@ internal sealed class StageLevel
                 && m_Layout.Outlines[i].Row.ID == item.ConfigId
                 && item.Location == ItemLocation.OnLand,
             Refusal.Mismatch,
-            $"Nothing waits for {item} at {x}, {y}."
+            $"No open outline at {x}, {y} takes item '{item.ItemId}'."
         );
         Data.Filled[i] = true;
         Board.Remove(item);
@@ -283,8 +288,19 @@ internal sealed class StageLevel
             Status = 1,
         };
 
-    private static int IndexAt<TRow>(IReadOnlyList<StageLayout.Standing<TRow>> all, int x, int y) =>
-        all.TakeWhile(each => !each.Place.Cells.Contains((x, y))).Count() is var i && i < all.Count ? i : -1;
+    // The index of the outline or tree that covers a cell; -1 if none does.
+    private static int IndexAt<TRow>(IReadOnlyList<StageLayout.Standing<TRow>> all, int x, int y)
+    {
+        for (int i = 0; i < all.Count; i++)
+        {
+            if (all[i].Place.Cells.Contains((x, y)))
+            {
+                return i;
+            }
+        }
+
+        return -1;
+    }
 
     private bool IsLifted(int[] areas) => Array.TrueForAll(areas, area => area == 0 || Data.LiftedAreas.Contains(area));
 
@@ -326,11 +342,11 @@ internal sealed class StageLevel
         }
 
         Data.SpareStars += stars;
-        PourStars();
+        DistributeStars();
     }
 
     // Spreads the stars over the areas of fog, one after another.
-    private void PourStars()
+    private void DistributeStars()
     {
         foreach (var area in StageRules.NextAreas(m_Areas, Data.LiftedAreas.Contains))
         {

@@ -49,7 +49,7 @@ internal sealed class StageServices : Feature
         return new S_STAGE_TASK_FINISH { TaskId = request.TaskId };
     }
 
-    // When the shop is refilled.
+    // Refills the shop if it is time. Returns when that happens next.
     private static int RefillShopIfDue(StageData data)
     {
         int time = World.Tables.DTGlobalConstant.Data.StageStoreRefreshCD;
@@ -97,7 +97,7 @@ internal sealed class StageServices : Feature
         RefillShopIfDue(stage.Data);
         var row =
             World.Tables.DTStageItemDef.GetOrDefault(request.ConfigId)
-            ?? throw new Refused(Refusal.Mismatch, $"There is no {request.ConfigId}.");
+            ?? throw new Refused(Refusal.Mismatch, $"There is no stage item {request.ConfigId}.");
         bool isSold = request.Type switch
         {
             StageWareKind.Thing => stage.Row.StoreItemChain.Contains(row.KeyChain) && stage.Board.HasRoomFor(row),
@@ -106,7 +106,11 @@ internal sealed class StageServices : Feature
                 && stage.Data.Packed.Count + request.Quantity <= c_BagSize,
             _ => false,
         };
-        Refused.Unless(isSold && request.Quantity is > 0 and <= c_MaxAtOnce, Refusal.NotNow, $"{row.ID} isn't sold here.");
+        Refused.Unless(
+            isSold && request.Quantity is > 0 and <= c_MaxAtOnce,
+            Refusal.NotNow,
+            $"{request.Quantity} of {row.ID} aren't sold in this stage, or there is no room for them."
+        );
         var reply = new S_STAGE_SHOP_BUY
         {
             Type = request.Type,
@@ -123,7 +127,7 @@ internal sealed class StageServices : Feature
             Refused.Unless(
                 price != null && isCheap == (request.PriceType == StagePrice.Cheap),
                 Refusal.NotNow,
-                "It has another price now."
+                $"The price of {row.ID} has changed since the client has shown it."
             );
             player.Pay(price!.Value.Type, price.Value.Price, reply.Resource);
             sold[row.ID] = count + 1;
@@ -157,7 +161,7 @@ internal sealed class StageServices : Feature
                 && World.Tables.DTStageItemDef.Get((int)item.ConfigId).CanStorage
                 && stage.Data.Packed.Count < c_BagSize,
             Refusal.NotNow,
-            $"{item} can't be packed."
+            $"Item '{item.ItemId}' can't be put into the bag, or the bag is full."
         );
         stage.Board.Remove(item);
         var packed = new PACK_ITEM
@@ -192,7 +196,7 @@ internal sealed class StageServices : Feature
         var board = StageLevel.Of(player).Board;
         var item = board.Get(request.ItemId);
         var price = World.Tables.DTStageItemDef.Get((int)item.ConfigId).SellValue;
-        Refused.Unless(price != null && item.Location == ItemLocation.OnLand, Refusal.NotNow, $"{item} can't be sold.");
+        Refused.Unless(price != null && item.Location == ItemLocation.OnLand, Refusal.NotNow, $"Item '{item.ItemId}' can't be sold.");
         board.Remove(item);
         var reply = new S_STAGE_ITEM_SELL { Resource = new RESOURCE { DeleteStageItemIds = { item.ItemId } } };
         player.Give(price!.ID, price.Num, reply.Resource);

@@ -25,7 +25,7 @@ internal sealed class Stages : Feature
             static (player, request) => StageLevel.Of(player).RemoveClouds(request.CloudId, request.ItemIds)
         );
         OnCommand<C_STAGE_UNLOCK_COPY_ITEM, S_STAGE_UNLOCK_COPY_ITEM>(BuyCopy);
-        // If the last outline has won the stage, or the elves were called home, the work of one may still be reported.
+        // The client may still report the work of an elf after the stage was won, or the elves were called home. Then there is nothing to harvest.
         OnCommand<C_STAGE_HARVEST_FINISH, S_STAGE_HARVEST_FINISH>(
             static (player, request) =>
                 new S_STAGE_HARVEST_FINISH
@@ -121,7 +121,7 @@ internal sealed class Stages : Feature
                     && !data.Keys.Contains((int)key.ConfigId)
                     && key is { Location: ItemLocation.OnLand, Lock: not true },
                 Refusal.Mismatch,
-                $"{key} opens nothing here."
+                $"Item '{key.ItemId}' isn't one of the missing keys, or can't be used now."
             );
             player.Island.Remove(key);
             reply.Resource.DeleteItemIds.Add(key.ItemId);
@@ -133,7 +133,7 @@ internal sealed class Stages : Feature
             Refused.Unless(
                 request.Type == StageDoorAction.Open && data.Keys.Count == StageRules.Keys.Length,
                 Refusal.Condition,
-                "Keys are missing."
+                $"The stages open with {StageRules.Keys.Length} keys, and the player has handed in {data.Keys.Count}."
             );
             if (!data.IsOpen)
             {
@@ -156,7 +156,7 @@ internal sealed class Stages : Feature
         Refused.Unless(
             data.IsOpen && row != null && StageRules.IsOpen(World.Tables, data.Won, row.ID),
             Refusal.Condition,
-            $"Stage {request.StageId} is closed."
+            $"Stage {request.StageId} isn't open to the player."
         );
         var resource = new RESOURCE();
         if (request.ElfIds.Count > 0)
@@ -165,7 +165,7 @@ internal sealed class Stages : Feature
             Refused.Unless(
                 elves.Length <= row!.ElfCount && !ElvesInStage(player).Any(),
                 Refusal.NotEnough,
-                "There is no room for so many elves."
+                $"Up to {row.ElfCount} elves can go to the stage together, and only if none are in a stage already."
             );
             Refused.Unless(
                 Array.TrueForAll(
@@ -173,7 +173,7 @@ internal sealed class Stages : Feature
                     static elf => elf is { Position: 0 or Map.Island, Capacity: > 0, Action: Elves.Idle or Elves.Interacting }
                 ),
                 Refusal.NotNow,
-                "Somebody is tired, or away."
+                "The elves must be on the island, have no work, and have strength left."
             );
             if (player[CurrencyType.StageTicket] >= StageRules.MaxTickets)
             {
@@ -208,12 +208,10 @@ internal sealed class Stages : Feature
     {
         var board = StageLevel.Of(player).Board;
         var reply = new S_STAGE_ITEM_MOVE { OperationCode = request.OperationCode, Resource = new RESOURCE() };
-        if (
-            board.Move([
-                .. request.MoveItem.Select(move => (board.Get(move.BeforeItemId), move.Type == c_AtPlace ? move.AfterCoord : null)),
-            ]) is
-            { } bubble
-        )
+        var bubble = board.Move([
+            .. request.MoveItem.Select(move => (board.Get(move.BeforeItemId), move.Type == c_AtPlace ? move.AfterCoord : null)),
+        ]);
+        if (bubble != null)
         {
             reply.Resource.AddBubble.Add(bubble);
         }
@@ -223,17 +221,21 @@ internal sealed class Stages : Feature
 
     private static S_STAGE_MERGE_ITEM MergeThings(Player player, C_STAGE_MERGE_ITEM request)
     {
-        Refused.Unless(request.Process.Count == 1 && request.IsMerge5 != true, Refusal.Mismatch, "Things merge in threes here, and once.");
+        Refused.Unless(
+            request.Process.Count == 1 && request.IsMerge5 != true,
+            Refusal.Mismatch,
+            "In stages there are only single merges of three."
+        );
         var board = StageLevel.Of(player).Board;
         var step = Merge.C_MAP_MERGE_ITEM_PROCESS.Parser.ParseFrom(request.Process[0].ToByteArray());
         ITEM[] inputs = [.. step.MergeItems.Select(each => board.Get(each.ItemId))];
         var row =
             World.Tables.DTStageItemDef.GetOrDefault((int)(inputs.FirstOrDefault()?.ConfigId ?? 0))
-            ?? throw new Refused(Refusal.Mismatch, "Nothing merges.");
+            ?? throw new Refused(Refusal.Mismatch, "The merge names no items, or unknown ones.");
         Refused.Unless(
             row.Mergable && Array.TrueForAll(inputs, input => input.Location == ItemLocation.OnLand && input.ConfigId == row.ID),
             Refusal.Mismatch,
-            "These don't merge."
+            "The items are of different kinds, aren't on land, or can't be merged."
         );
         Merging.Check(step, inputs, row, isMerge5: false, hasPrevious: false);
         Array.ForEach(inputs, board.Lift);
@@ -281,7 +283,11 @@ internal sealed class Stages : Feature
             return;
         }
 
-        Refused.Unless(result.Type is MergeProduct.InBubble or MergeProduct.Placed, Refusal.Mismatch, "A thing needs a place.");
+        Refused.Unless(
+            result.Type is MergeProduct.InBubble or MergeProduct.Placed,
+            Refusal.Mismatch,
+            "The product of a merge must have a place, or go into a bubble."
+        );
         var item = board.Create(id, result.Type == MergeProduct.Placed ? new COORD { X = result.X, Y = result.Y } : null);
         if (result.CopyPreParamId != "")
         {

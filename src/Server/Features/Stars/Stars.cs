@@ -4,7 +4,7 @@ using COORD = CommonMap.COORD;
 
 namespace Vantry.Server;
 
-/// <summary>Star buildings: others of their kind are used up to raise them to the next star, and each star brings something.</summary>
+/// <summary>Star buildings. The player uses up others of their kind to raise them to the next star, and each star brings something.</summary>
 internal sealed class Stars : Feature
 {
     private const int c_BetweenCatches = 600;
@@ -16,7 +16,7 @@ internal sealed class Stars : Feature
         OnCommand<C_ITEM_STAR_UP, S_ITEM_STAR_UP>(Raise);
         OnQuery<C_ITEM_STAR_UP_EFFECT_INFO, S_ITEM_STAR_UP_EFFECT_INFO>(static (player, _) => Describe(player.Get<StarsData>()));
         OnCommand<C_ITEM_STAR_UP_EFFECT, S_ITEM_STAR_UP_EFFECT>(UseEffect);
-        // Star buildings come in many ways, so new ones are looked for regularly. After a login the player first sees the island.
+        // The player can get star buildings in many ways, so this looks for new ones regularly. After a login it waits until the player sees the island.
         Schedule(static player => NewStars(player).Any() ? player.Data.LastLoginAt + c_ArrivalSeconds : 0, GiveStarRewards);
     }
 
@@ -57,19 +57,20 @@ internal sealed class Stars : Feature
         var bag = player.Get<BagData>().Things;
         string[] ids = [.. request.Materials.Select(static material => material.ItemId)];
         var packed = bag.Where(each => ids.Contains(each.Item.ItemId)).ToArray();
-        ITEM[] food = [.. ids.Where(id => !Array.Exists(packed, each => each.Item.ItemId == id)).Select(player.Island.Get)];
+        ITEM[] placed = [.. ids.Where(id => !Array.Exists(packed, each => each.Item.ItemId == id)).Select(player.Island.Get)];
         Refused.Unless(
             row.UpgradeableStar
                 && ids.Length > 0
                 && ids.Distinct().Count() == ids.Length
                 && !ids.Contains(item.ItemId)
                 && item.Location == ItemLocation.OnLand
-                && food.Concat(packed.Select(static each => each.Item))
+                && placed
+                    .Concat(packed.Select(static each => each.Item))
                     .All(each =>
                         each is { Location: ItemLocation.OnLand, Lock: not true } && World.ItemDefOf(each.ConfigId).KeyChain == row.KeyChain
                     ),
             Refusal.Mismatch,
-            $"These don't raise {item}."
+            $"Item '{item.ItemId}' can only be raised with items of its kind that aren't locked, and are on land or in the bag."
         );
         var reply = new S_ITEM_STAR_UP
         {
@@ -80,8 +81,8 @@ internal sealed class Stars : Feature
         int exp =
             item.StarUpExp
             + packed.Sum(static each => World.ItemDefOf(each.Item.ConfigId).StarUpExp)
-            + food.Sum(static each => World.ItemDefOf(each.ConfigId).StarUpExp + each.StarUpExp);
-        Array.ForEach(food, player.Island.Remove);
+            + placed.Sum(static each => World.ItemDefOf(each.ConfigId).StarUpExp + each.StarUpExp);
+        Array.ForEach(placed, player.Island.Remove);
         Array.ForEach(packed, each => bag.Remove(each));
         var raised = row;
         while (raised.UpgradeableStar && exp >= raised.StarUpExpNeeded)
@@ -136,7 +137,7 @@ internal sealed class Stars : Feature
         Refused.Unless(
             item.Location == ItemLocation.OnLand && star != null && row.Star >= star.Star,
             Refusal.Condition,
-            $"{item} can't do that yet."
+            $"Item '{item.ItemId}' doesn't have {request.Star} stars, or isn't on land."
         );
         var reply = new S_ITEM_STAR_UP_EFFECT
         {
@@ -166,7 +167,11 @@ internal sealed class Stars : Feature
         }
         else
         {
-            Refused.Unless(row.KeyChain == Chain.MirrorHouse && star.Star == 1, Refusal.Mismatch, $"{item} has nothing of that kind.");
+            Refused.Unless(
+                row.KeyChain == Chain.MirrorHouse && star.Star == 1,
+                Refusal.Mismatch,
+                $"Star {request.Star} of item '{item.ItemId}' has no effect that can be used."
+            );
             // The mirror house gives something only after a while.
             data.CaughtAt = World.CapAtNow(data.CaughtAt);
             if (World.Now >= data.CaughtAt + c_BetweenCatches)
@@ -188,16 +193,18 @@ internal sealed class Stars : Feature
         int paid = data.Paid.GetValueOrDefault(chain, worst);
         if (request.Rank > 0)
         {
-            data.Best[chain] = reply.Rank = Math.Min(best, request.Rank);
+            reply.Rank = Math.Min(best, request.Rank);
+            data.Best[chain] = reply.Rank;
             return;
         }
 
         Refused.Unless(
             request.RewardRank >= best && request.RewardRank < paid,
             Refusal.Condition,
-            "That rating isn't reached, or was paid."
+            $"Rating {request.RewardRank} wasn't reached, or its reward was claimed: the best so far is {best}."
         );
-        data.Paid[chain] = reply.RewardRank = request.RewardRank;
+        data.Paid[chain] = request.RewardRank;
+        reply.RewardRank = request.RewardRank;
         var reward = World
             .Tables.DTBuildingGameReward.GetOrDefault(game)
             ?.Rank.Find(each => (int)each.MiniGameRating == request.RewardRank);

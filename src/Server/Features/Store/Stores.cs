@@ -31,7 +31,7 @@ internal sealed class Stores : Feature
         var filled = player.Get<StallsData>().Filled;
         foreach (var stall in s_Hourly.Where(stall => filled.GetValueOrDefault((int)stall) > World.Now))
         {
-            // The clock was ahead.
+            // It was filled while the clock was ahead.
             filled[(int)stall] = World.Now;
         }
 
@@ -88,7 +88,7 @@ internal sealed class Stores : Feature
         Refused.Unless(
             row != null && Purchases.CanBuy(player, row.ItemID, request.Quantity, row.BuyLimit, shelf!.Bought),
             Refusal.NotNow,
-            $"There aren't {request.Quantity} on shelf {request.FieldId}."
+            $"Shelf {request.FieldId} is empty, or the player can't buy {request.Quantity} more there."
         );
         var reply = new S_USER_SHOP_BUY { FieldId = request.FieldId, Resource = new RESOURCE() };
         if (row.CostCurrency > 0)
@@ -101,11 +101,12 @@ internal sealed class Stores : Feature
         }
         else
         {
-            Refused.Unless(request.Quantity == 1, Refusal.Mismatch, "An advert pays for one.");
+            Refused.Unless(request.Quantity == 1, Refusal.Mismatch, $"An advert pays for one thing, not for {request.Quantity}.");
             Adverts.ConsumeView(player);
         }
 
-        reply.BuyCount = shelf!.Bought += request.Quantity;
+        shelf!.Bought += request.Quantity;
+        reply.BuyCount = shelf.Bought;
         player.Give(row.ItemID, request.Quantity * Math.Max(1, row.BuyNum), reply.Resource);
         player.ReportDeed(Condition.Buy, row.ItemID, request.Quantity);
         player.ReportDeed(
@@ -138,7 +139,7 @@ internal sealed class Stores : Feature
         Refused.Unless(
             (isHome || request.MapId == (int)MapType.Merge) && Conditions.IsMet(player, World.Tables.DTStoreList[stall].UnlockCondition),
             Refusal.Condition,
-            "Nobody puts out new goods there."
+            $"Map {request.MapId} has no stall whose goods the player can replace."
         );
         var reply = new S_USER_SHOP_REFRESH { MapId = request.MapId, Resource = new RESOURCE() };
         switch (request.Type)
@@ -150,14 +151,14 @@ internal sealed class Stores : Feature
                 Refused.Unless(
                     Rights.TryUse(player, isHome ? RightsType.FreeRefreshMockStore : RightsType.FreeRefreshStore),
                     Refusal.Tomorrow,
-                    "That was all for today."
+                    "The player has used all free replacements of today."
                 );
                 break;
             case ForTicket when !isHome:
                 player.Pay(CurrencyType.StoreRefreshTicket, 1, reply.Resource);
                 break;
             default:
-                throw new Refused(Refusal.Mismatch, "Nobody pays for that.");
+                throw new Refused(Refusal.Mismatch, $"Goods can't be replaced with payment {request.Type} there.");
         }
 
         player.Get<StallsData>().Filled[(int)stall] = World.Now;
@@ -200,7 +201,7 @@ internal sealed class Stores : Feature
         : row.ConsumeNum > 0 && IsNext(player, row) && GoodsFor(player, row).Any() ? Openable
         : Locked;
 
-    // Of the closed shelves only the next ones are shown, with the condition that opens them.
+    // Of the closed shelves only the next ones are shown: those that can be opened now, and those whose condition isn't met yet.
     private static bool IsShown(Player player, DRStoreField row) =>
         StatusOf(player, row) switch
         {

@@ -14,7 +14,11 @@ internal sealed class Stories : Feature
         OnQuery<C_RECORD_EXTEND_INFO, S_RECORD_EXTEND_INFO>(
             static (player, request) =>
             {
-                Refused.Unless(request.Type == c_SeenAnimations && request.Key >= 0, Refusal.Mismatch, $"Nobody records {request.Type}.");
+                Refused.Unless(
+                    request.Type == c_SeenAnimations && request.Key >= 0,
+                    Refusal.Mismatch,
+                    $"The server doesn't keep {request.Key} of type {request.Type}."
+                );
                 player.Get<StoryData>().Seen = request.Key;
                 return new S_RECORD_EXTEND_INFO { Type = request.Type, Key = request.Key };
             }
@@ -40,9 +44,8 @@ internal sealed class Stories : Feature
     private static int NextOf(Player player)
     {
         var sessions = World.Tables.DTMainPlot;
-        return player.Get<StoryData>().UnlockedId is > 0 and var last
-            ? sessions.GetOrDefault(last)?.NextID ?? 0
-            : sessions.DataList.FirstOrDefault()?.ID ?? 0;
+        int last = player.Get<StoryData>().UnlockedId;
+        return (last > 0 ? sessions.GetOrDefault(last)?.NextID : sessions.DataList.FirstOrDefault()?.ID) ?? 0;
     }
 
     private static S_PLOT_UNLOCK Unlock(Player player)

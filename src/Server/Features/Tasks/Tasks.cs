@@ -39,9 +39,7 @@ internal sealed class Tasks : Feature
             Condition.LandUnlock,
             static (player, asked) =>
                 asked.HaveConditionParamA
-                    ? player.Data.OpenFogAreas.Contains(asked.GetConditionParamA)
-                        ? 1
-                        : 0
+                    ? Convert.ToInt32(player.Data.OpenFogAreas.Contains(asked.GetConditionParamA))
                     : player.Data.OpenFogAreas.Count(static id =>
                         World.Tables.DTFogArea.GetOrDefault(id) is { BuyProduct: null or 0, UnlockCondition: Condition.Power }
                     )
@@ -108,12 +106,12 @@ internal sealed class Tasks : Feature
         asked switch
         {
             null => task.Count,
-            // Where nobody takes presents any more, the player has given enough.
+            // Elves who are already as close as can be take no more presents. If all are, the task counts as done.
             { Condition: Condition.Gift } when ElfFriends.IsCloseToAll(player) => Math.Max(task.Count, asked.C),
             _ => TaskRules.IsState(asked.Condition) ? Conditions.Measure(player, asked) : task.Count,
         };
 
-    /// <summary>Whether a task is done. One that only another version has never is.</summary>
+    /// <summary>Whether a task is done. A task that isn't in this version's tables never is.</summary>
     public static bool IsDone(Player player, TaskData task) => RowOf(task.TaskId) != null && CountOf(player, task) >= GoalOf(task.TaskId);
 
     /// <summary>The task's <see cref="TaskState"/>.</summary>
@@ -147,7 +145,8 @@ internal sealed class Tasks : Feature
         return [.. done.SelectMany(static task => RowOf(task.TaskId)!.TaskReward)];
     }
 
-    /// <param name="only">Whose tasks count this; those of all features if it isn't set.</param>
+    /// <summary>Raises the counts of the tasks that ask for something the player has just done.</summary>
+    /// <param name="only">The feature whose tasks count this; null for all.</param>
     public static void CountDeed(Player player, Deed deed, TaskOwner? only = null)
     {
         if (TaskRules.IsState(deed.Kind) || deed.Count <= 0)
@@ -180,7 +179,8 @@ internal sealed class Tasks : Feature
         var package = player.Pushes.OfType<S_TASK_COMPLETED_COUNT_PACKAGE>().FirstOrDefault();
         if (package == null)
         {
-            player.Pushes.Add(package = new S_TASK_COMPLETED_COUNT_PACKAGE());
+            package = new S_TASK_COMPLETED_COUNT_PACKAGE();
+            player.Pushes.Add(package);
         }
 
         var entry = package.List.FirstOrDefault(each =>
@@ -193,18 +193,17 @@ internal sealed class Tasks : Feature
         );
         if (entry == null)
         {
-            package.List.Add(
-                entry = new S_TASK_COMPLETED_COUNT
-                {
-                    Type = (int)owner,
-                    TaskId = task.TaskId,
-                    DayId = task.DayId,
-                    AchievementId = task.AchievementId,
-                    PrizePoolId = task.PrizePoolId,
-                    IndexId = task.IndexId,
-                    Condition = (int)asked.Condition,
-                }
-            );
+            entry = new S_TASK_COMPLETED_COUNT
+            {
+                Type = (int)owner,
+                TaskId = task.TaskId,
+                DayId = task.DayId,
+                AchievementId = task.AchievementId,
+                PrizePoolId = task.PrizePoolId,
+                IndexId = task.IndexId,
+                Condition = (int)asked.Condition,
+            };
+            package.List.Add(entry);
         }
 
         entry.Count = CountOf(player, asked, task);

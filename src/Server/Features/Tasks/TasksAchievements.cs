@@ -29,7 +29,8 @@ internal sealed class TasksAchievements : Feature
                 foreach (var counter in counters)
                 {
                     // The current step. After the last one counting goes on, because steps may be added later.
-                    counter.TaskId = StepAt(counter, counter.Count) is > 0 and var step ? step : StepsOf(counter)[^1];
+                    int step = StepAt(counter, counter.Count);
+                    counter.TaskId = step > 0 ? step : StepsOf(counter)[^1];
                 }
 
                 return counters;
@@ -40,7 +41,7 @@ internal sealed class TasksAchievements : Feature
             {
                 if (deed.Kind == Condition.ElfLevel)
                 {
-                    // Elves come one by one, and leave when they merge.
+                    // Elves disappear when they merge, so the highest counts are saved whenever one comes.
                     foreach (var counter in Of(player).Counters)
                     {
                         UpdateHighestCount(player, counter);
@@ -57,7 +58,7 @@ internal sealed class TasksAchievements : Feature
         Refused.Unless(
             row != null && !data.ClaimedRewards.Contains(request.RewardIndex) && data.ClaimedTasks.Count >= row.AchievementNum,
             Refusal.NotNow,
-            "Too few achievements for that."
+            $"Reward {request.RewardIndex} was claimed, or needs more than the {data.ClaimedTasks.Count} steps that the player has claimed."
         );
         data.ClaimedRewards.Add(request.RewardIndex);
         var reply = new S_GET_ACHIEVEMENT_PROGRESS_REWARD { RewardIndex = request.RewardIndex, Resource = new RESOURCE() };
@@ -71,7 +72,11 @@ internal sealed class TasksAchievements : Feature
         var counter = CounterOf(player, request.AchievementId);
         int most = UpdateHighestCount(player, counter);
         int step = StepsOf(counter).Find(id => !data.ClaimedTasks.Contains(id) && Tasks.GoalOf(id) <= most);
-        Refused.Unless(step != 0 && IsListed(player, counter.AchievementId), Refusal.NotNow, $"{request.AchievementId} has no reward now.");
+        Refused.Unless(
+            step != 0 && IsListed(player, counter.AchievementId),
+            Refusal.NotNow,
+            $"Achievement {request.AchievementId} has no step that was reached and not claimed."
+        );
         data.ClaimedTasks.Add(step);
         var resource = Tasks.GiveReward(player, step);
         return new S_GET_ACHIEVEMENT_REWARD { Info = Describe(player, counter), Resource = resource };
@@ -110,17 +115,21 @@ internal sealed class TasksAchievements : Feature
             ? steps
             : [counter.TaskId];
 
-    // The highest count so far: what was reached can be claimed, even if the player has less now.
-    private static int UpdateHighestCount(Player player, TaskData counter) =>
+    // Updates and returns the highest count so far. What was reached can be claimed, even if the player has less now.
+    private static int UpdateHighestCount(Player player, TaskData counter)
+    {
         counter.Count = Math.Max(counter.Count, Tasks.CountOf(player, counter));
+        return counter.Count;
+    }
 
+    // The first step that needs more than this count; 0 if there is none.
     private static int StepAt(TaskData counter, int count) => StepsOf(counter).Find(id => Tasks.GoalOf(id) > count);
 
     private static ACHIEVEMENT_TASK Describe(Player player, TaskData counter)
     {
         var steps = StepsOf(counter);
         var claimed = Of(player).ClaimedTasks;
-        // What was claimed was reached, also where an earlier version hasn't kept the highest count.
+        // A step that was claimed has been reached, even if an earlier version didn't save the highest count.
         int most = UpdateHighestCount(player, counter);
         int step = steps.Find(id => Tasks.GoalOf(id) > most && !claimed.Contains(id));
         return new ACHIEVEMENT_TASK

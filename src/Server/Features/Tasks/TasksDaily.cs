@@ -16,7 +16,11 @@ internal sealed class TasksDaily : Feature
     private static S_GET_DAY_TASK_REWARD ClaimDailyTask(Player player, C_GET_DAY_TASK_REWARD request)
     {
         var task = Of(player).Tasks.FirstOrDefault(task => task.TaskId == request.TaskId);
-        Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.TaskId} has no reward now.");
+        Refused.Unless(
+            task is { IsClaimed: false } && Tasks.IsDone(player, task),
+            Refusal.NotNow,
+            $"Task {request.TaskId} isn't one of today's, isn't done, or its reward was claimed."
+        );
         task!.IsClaimed = true;
         player.ReportDeed(Condition.FinishDailyMission, task.TaskId);
         return new S_GET_DAY_TASK_REWARD { TaskId = task.TaskId, Resource = Tasks.GiveReward(player, task.TaskId) };
@@ -29,7 +33,7 @@ internal sealed class TasksDaily : Feature
         Refused.Unless(
             !data.IsExtraClaimed && data.Tasks.Count(static task => task.IsClaimed) >= constants.DailyMissionCount,
             Refusal.NotNow,
-            "Too few tasks are done."
+            $"The extra reward needs {constants.DailyMissionCount} claimed tasks, and is given once a day."
         );
         data.IsExtraClaimed = true;
         var reply = new S_GET_DAY_TASK_PROGRESS_REWARD { Resource = new RESOURCE() };

@@ -27,9 +27,13 @@ internal sealed class TasksFirstWeek : Feature
 
     private static S_GET_USER_7DAY_TASK_REWARD ClaimTask(Player player, C_GET_USER_7DAY_TASK_REWARD request)
     {
-        Refused.Unless(IsRunning(player), Refusal.NotNow, "The week is over.");
+        Refused.Unless(IsRunning(player), Refusal.NotNow, "The tasks of the first week aren't open to the player, or no longer.");
         var task = Of(player).Tasks.FirstOrDefault(task => task.DayId == request.DayId && task.TaskId == request.TaskId);
-        Refused.Unless(task is { IsClaimed: false } && Tasks.IsDone(player, task), Refusal.NotNow, $"{request.TaskId} has no reward now.");
+        Refused.Unless(
+            task is { IsClaimed: false } && Tasks.IsDone(player, task),
+            Refusal.NotNow,
+            $"Day {request.DayId} has no task {request.TaskId}, it isn't done, or its reward was claimed."
+        );
         task!.IsClaimed = true;
         return new S_GET_USER_7DAY_TASK_REWARD
         {
@@ -43,7 +47,11 @@ internal sealed class TasksFirstWeek : Feature
     {
         var data = Of(player);
         var row = World.Tables.DTSevenDaysTotal.GetOrDefault(request.ProcessId);
-        Refused.Unless(IsRunning(player) && row != null && CanClaim(data, row), Refusal.NotNow, "Too few tasks are done.");
+        Refused.Unless(
+            IsRunning(player) && row != null && CanClaim(data, row),
+            Refusal.NotNow,
+            $"Reward {request.ProcessId} was claimed, needs more claimed tasks, or the week is over."
+        );
         data.ClaimedRewards.Add(row!.ID);
         var reply = new S_GET_USER_7DAY_TASK_PROCESS_REWARD { ProcessId = row.ID, Resource = new RESOURCE() };
         row.TotalRewardItem.ForEach(group => player.Give(group, 1, reply.Resource));
@@ -87,7 +95,8 @@ internal sealed class TasksFirstWeek : Feature
     private static bool CanClaim(FirstWeekData data, DRSevenDaysTotal row) =>
         !data.ClaimedRewards.Contains(row.ID) && data.Tasks.Count(static task => task.IsClaimed) >= row.DaysCount;
 
-    // Sends what was earned and not claimed. Earlier versions didn't, so the week may have ended long ago. What the player has reached since doesn't count.
+    // Sends what was earned and not claimed. Earlier versions didn't, so the week may have ended long ago. Then tasks about a state are left out, because the
+    // player may have reached it since.
     private static void Settle(Player player)
     {
         var data = player.Get<FirstWeekData>();
@@ -145,9 +154,9 @@ internal sealed class TasksFirstWeek : Feature
 
     private static S_GET_USER_7DAY_ALL_TASK_REWARD ClaimDay(Player player, C_GET_USER_7DAY_ALL_TASK_REWARD request)
     {
-        Refused.Unless(IsRunning(player), Refusal.NotNow, "The week is over.");
+        Refused.Unless(IsRunning(player), Refusal.NotNow, "The tasks of the first week aren't open to the player, or no longer.");
         TaskData[] done = [.. Of(player).Tasks.Where(task => task.DayId == request.DayId && !task.IsClaimed && Tasks.IsDone(player, task))];
-        Refused.Unless(done.Length > 0, Refusal.NotNow, $"Day {request.DayId} has no reward now.");
+        Refused.Unless(done.Length > 0, Refusal.NotNow, $"Day {request.DayId} has no task that is done and not claimed.");
         var reply = new S_GET_USER_7DAY_ALL_TASK_REWARD { DayId = request.DayId, Resource = new RESOURCE() };
         foreach (var task in done)
         {

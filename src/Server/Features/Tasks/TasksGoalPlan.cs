@@ -77,7 +77,7 @@ internal sealed class TasksGoalPlan : Feature
 
     private static ACTIVITY_GOAL_PLAN_INFO_TAG Describe(Player player, GoalData goal)
     {
-        // The client knows only this time, so a grand prize that was won is always on offer.
+        // The client offers the grand prize for some time after CreatedAt. If the player has won it, it must stay on offer.
         var info = new ACTIVITY_GOAL_PLAN_INFO_TAG
         {
             TableId = goal.TableId,
@@ -117,7 +117,7 @@ internal sealed class TasksGoalPlan : Feature
         Refused.Unless(
             task is { IsClaimed: false } && Tasks.IsDone(player, task),
             Refusal.NotNow,
-            $"{request.GoalPlanTaskId} has no reward now."
+            $"Task {request.GoalPlanTaskId} isn't open, isn't done, or its reward was claimed."
         );
         task!.IsClaimed = true;
         var reply = new S_ACTIVITY_GOAL_PLAN_REWARD { GoalPlanTaskId = task.RowId, Resource = Tasks.GiveReward(player, task.TaskId) };
@@ -142,7 +142,7 @@ internal sealed class TasksGoalPlan : Feature
                 && !goal.ClaimedRewards.Contains(request.RewardIndex)
                 && player[(CurrencyType)row!.TaskPoint] >= step.Num,
             Refusal.NotNow,
-            "Too few points."
+            $"Reward {request.RewardIndex} of goal {request.TableId} was claimed, or needs more points."
         );
         goal!.ClaimedRewards.Add(request.RewardIndex);
         // A player who has reached the last reward in time gets the grand prize instead.

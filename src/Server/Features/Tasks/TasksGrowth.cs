@@ -20,9 +20,9 @@ internal sealed class TasksGrowth : Feature
         var claimed = player.Get<GrowthPathData>().Claimed;
         var row = World.Tables.DTGrowthPath.GetOrDefault(request.UnlockId);
         Refused.Unless(
-            row != null && LeadsSomewhere(row) && !claimed.Contains(row.ID) && CountOf(player, row) >= row.Count,
+            row != null && IsShown(row) && !claimed.Contains(row.ID) && CountOf(player, row) >= row.Count,
             Refusal.NotNow,
-            $"{request.UnlockId} has no reward now."
+            $"Step {request.UnlockId} isn't reached, or its reward was claimed."
         );
         claimed.Add(row!.ID);
         var reply = new S_GET_USER_GROW_UP_REWARD { UnlockId = row.ID, Resource = new RESOURCE() };
@@ -39,7 +39,7 @@ internal sealed class TasksGrowth : Feature
         Refused.Unless(
             isLast && !claimed.Contains(row!.ID) && player.Data.Level >= row.LevelLimit,
             Refusal.NotNow,
-            $"{request.CourseBranchId} has no reward now."
+            $"Page {request.CourseBranchId} isn't the last of its course, is for a higher level, or its reward was claimed."
         );
         claimed.Add(row!.ID);
         var reply = new S_COURSE_REWARD { CourseBranchId = row.ID, Resource = new RESOURCE() };
@@ -53,7 +53,7 @@ internal sealed class TasksGrowth : Feature
             GrowUpList =
             {
                 World
-                    .Tables.DTGrowthPath.DataList.Where(LeadsSomewhere)
+                    .Tables.DTGrowthPath.DataList.Where(IsShown)
                     .Select(row => new USER_GROW_UP_INFO
                     {
                         UnlockId = row.ID,
@@ -64,7 +64,7 @@ internal sealed class TasksGrowth : Feature
         };
 
     // Leaves out steps whose function opens only at a higher level than the step itself.
-    private static bool LeadsSomewhere(DRGrowthPath row) =>
+    private static bool IsShown(DRGrowthPath row) =>
         row.UnlockConditions != Condition.Level
         || World.Tables.DTChannelList.GetOrDefault(row.JumpID)?.UnlockCondition is not { Condition: Condition.UnlockFunction } channel
         || World.Tables.DTFunctionUnlock.GetOrDefault((GameFunctionType)channel.C)?.UnlockCondition

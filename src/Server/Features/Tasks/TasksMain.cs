@@ -5,8 +5,10 @@ namespace Vantry.Server;
 /// <summary>The main tasks: one series for the island, and one for Cloudrow.</summary>
 internal sealed class TasksMain : Feature
 {
-    // From this level on the next one takes long, so errands fill the time. Each pays this much experience for each level of the player.
+    // From this level on, it takes days to reach the next level or area. Until then the player gets errands: small tasks that can be repeated.
     private const int c_ErrandLevel = 12;
+
+    // An errand pays this much experience for each level of the player.
     private const int c_ExperiencePerLevel = 4;
     private const int c_MaxSimpleLevel = 3;
 
@@ -42,8 +44,9 @@ internal sealed class TasksMain : Feature
         OnDeed(
             static (player, deed) =>
             {
-                if (s_Outings.Contains(deed.Kind) && player.Get<ChapterTasksData>().Outings is var outings)
+                if (s_Outings.Contains(deed.Kind))
                 {
+                    var outings = player.Get<ChapterTasksData>().Outings;
                     outings[(int)deed.Kind] = outings.GetValueOrDefault((int)deed.Kind) + deed.Count;
                 }
             }
@@ -63,7 +66,7 @@ internal sealed class TasksMain : Feature
     private static S_GET_CHAPTER_REWARD Claim(Player player, C_GET_CHAPTER_REWARD request)
     {
         var task = GetOrBeginTask(player, request.MapId);
-        Refused.Unless(task != null && Tasks.IsDone(player, task), Refusal.NotNow, "The task isn't done.");
+        Refused.Unless(task != null && Tasks.IsDone(player, task), Refusal.NotNow, $"Map {request.MapId} has no task that is done.");
         // The next task is created after the reward was given, so that it doesn't count it.
         task!.IsClaimed = true;
         player.ReportDeed(Condition.Task, task.TaskId);
@@ -91,14 +94,13 @@ internal sealed class TasksMain : Feature
 
     private static S_GM_JUMP_CHAPTER_TASK Jump(Player player, C_GM_JUMP_CHAPTER_TASK request)
     {
-        bool isOnRoad =
+        bool exists =
             request.MapId == Map.Island
                 ? World.Tables.DTChapterMission.GetOrDefault(request.TaskId) != null
                 : World.Tables.DTMockTask.GetOrDefault(request.TaskId) != null;
-        Refused.Unless(World.IsDebug && isOnRoad, Refusal.NotNow, "This server isn't for tests, or there is no such task.");
-        var data = player.Get<ChapterTasksData>();
+        Refused.Unless(World.IsDebug && exists, Refusal.NotNow, "This server isn't for tests, or there is no such task.");
         var task = new TaskData { TaskId = request.TaskId };
-        (data.Island, data.Home) = request.MapId == Map.Island ? (task, data.Home) : (data.Island, task);
+        SetTask(player, request.MapId, task);
         return new S_GM_JUMP_CHAPTER_TASK
         {
             TaskId = task.TaskId,
@@ -107,6 +109,19 @@ internal sealed class TasksMain : Feature
             Completed = Tasks.CountOf(player, task),
             ConditionParam = Tasks.GoalOf(task.TaskId),
         };
+    }
+
+    private static void SetTask(Player player, int map, TaskData task)
+    {
+        var data = player.Get<ChapterTasksData>();
+        if (map == Map.Island)
+        {
+            data.Island = task;
+        }
+        else
+        {
+            data.Home = task;
+        }
     }
 
     // The current task of a map. After the last one, the series goes on when tasks are added or a closed function opens.
@@ -136,7 +151,7 @@ internal sealed class TasksMain : Feature
             }
 
             task = IsFarOff(player, id) ? ErrandAfter(player, task, id) : CreateTask(player, id);
-            (data.Island, data.Home) = map == Map.Island ? (task, data.Home) : (data.Island, task);
+            SetTask(player, map, task);
         }
 
         return task;
@@ -184,7 +199,8 @@ internal sealed class TasksMain : Feature
         }
     }
 
-    // Whether a task asks for a level that the player hasn't reached, or for fog that the elves can't clear yet. Errands come before it, because that takes days.
+    // Whether a task asks for a level that the player hasn't reached, or for fog that the elves can't clear yet. Errands come before it, because that takes
+    // days.
     private static bool IsFarOff(Player player, int id) =>
         player.Data.Level >= c_ErrandLevel
         && Tasks.RowOf(id)?.TaskCondition is { } asked
@@ -198,12 +214,13 @@ internal sealed class TasksMain : Feature
 
     private static bool IsErrand(int id) => id / 100 == TaskId.FirstErrand / 100;
 
-    private static TaskData ErrandAfter(Player player, TaskData? last, int road)
+    // The next errand after the last task. Its RowId is the main task that it comes before.
+    private static TaskData ErrandAfter(Player player, TaskData? last, int mainTask)
     {
         var all = World.Tables.DTTaskDef.DataList.FindAll(row => IsErrand(row.ID) && Tasks.CanDo(player, row.ID));
-        int place = last != null && IsErrand(last.TaskId) ? all.FindIndex(row => row.ID > last.TaskId) : road % all.Count;
+        int place = last != null && IsErrand(last.TaskId) ? all.FindIndex(row => row.ID > last.TaskId) : mainTask % all.Count;
         var errand = CreateTask(player, all[Math.Max(0, place)].ID);
-        errand.RowId = road;
+        errand.RowId = mainTask;
         return errand;
     }
 

@@ -27,7 +27,7 @@ internal sealed partial class Trade
     private S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY Buy(Player player, C_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY request)
     {
         var row = GoodsFor(player).FirstOrDefault(row => row.ID == request.Id);
-        Refused.Unless(row != null, Refusal.Mismatch, $"Nobody has {request.Id}.");
+        Refused.Unless(row != null, Refusal.Mismatch, $"The market doesn't sell {request.Id} to the player.");
         Refused.Unless(row.Level <= StallOf(player).ID, Refusal.Condition, $"{row.ID} is for stalls of level {row.Level}.");
         return new S_ACTIVITY_SOCIAL_MERCHANT_EXCHANGE_BUY
         {

@@ -117,27 +117,30 @@ internal sealed partial class Trade
     private int Sell(Player player, Player owner, int product, int count, RESOURCE resource)
     {
         var mine = EnsureMarketData(player);
-        var theirs = EnsureMarketData(owner);
+        // Sets what the stall buys, if nobody has been there yet.
+        EnsureMarketData(owner);
         bool isOwn = owner == player;
-        Refused.Unless(Neighbours.ActionTime >= Opens, Refusal.NotNow, "The market only looks so far.");
+        Refused.Unless(Neighbours.ActionTime >= Opens, Refusal.NotNow, "The stalls haven't opened yet.");
         var row = WishesOf(owner).FirstOrDefault(row => row.ID == product);
-        Refused.Unless(row != null && count > 0, Refusal.Mismatch, $"Nobody wants {count} of {product} there.");
+        Refused.Unless(row != null && count > 0, Refusal.Mismatch, $"The stall doesn't buy {count} of product {product}.");
         Refused.Unless(
             isOwn || CanSellAt(player, owner),
             Refusal.Crowded,
-            $"{owner.UserId} has no time for more visitors, or the player for more visits."
+            $"Player {owner.UserId} can't receive more visitors at this market, or the player can't visit more stalls."
         );
         var sold = isOwn ? mine.Sold : mine.Visits.GetValueOrDefault(owner.UserId)?.Sold;
         int before = sold?.GetValueOrDefault(product) ?? 0;
         Refused.Unless(
             count <= TradeRules.SalesLeft(StallOf(player), isOwn, before, mine.Sold.Values.Sum()),
             Refusal.NotNow,
-            $"That was enough of {product}."
+            $"The player can't sell {count} more of product {product} at this stall."
         );
         if (sold == null)
         {
-            sold = (mine.Visits[owner.UserId] = new SalesData()).Sold;
-            // Once for each market, however many pieces are sold one by one.
+            var visit = new SalesData();
+            mine.Visits[owner.UserId] = visit;
+            sold = visit.Sold;
+            // Only the first sale of each market strengthens the friendship.
             Friends.BringCloser(player, owner, World.Tables.DTGlobalConstant.Data.FriendsSellItemLike);
         }
 
@@ -145,38 +148,52 @@ internal sealed partial class Trade
         int seals = PriceOf(owner, row) * count;
         if (!Neighbours.Contains(player.UserId))
         {
-            var earned = mine.Earned ??= new S_ACTIVITY_SOCIAL_MERCHANT_SETTLE();
-            earned.TotalSelfSell = earned.TotalSelfSell + (isOwn ? seals : 0);
-            earned.TotalVisitSell = earned.TotalVisitSell + (isOwn ? 0 : seals);
+            mine.Earned ??= new S_ACTIVITY_SOCIAL_MERCHANT_SETTLE();
+            if (isOwn)
+            {
+                mine.Earned.TotalSelfSell += seals;
+            }
+            else
+            {
+                mine.Earned.TotalVisitSell += seals;
+            }
+
             Earn(player, seals, resource);
             player.ReportDeed(Condition.SocialTrade, row.ItemID, count);
         }
 
         if (!isOwn)
         {
-            theirs.Guests.Add(
-                new GuestData
-                {
-                    Id = theirs.Guests.Count + 1,
-                    UserId = player.UserId,
-                    Product = product,
-                    Count = count,
-                    At = Neighbours.ActionTime,
-                    Share = Math.Max(1, (int)(seals * StallOf(owner).Dividend)),
-                }
-            );
-            Visits.RecordVisit(owner, player, Visits.Traded);
-            owner.Pushes.RemoveAll(static push => push is S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG);
-            owner.Pushes.Add(LogOf(owner));
+            RecordGuest(owner, player, product, count, seals);
         }
 
         return row.ItemID;
     }
 
+    // Gives the owner of a stall a share of what somebody has earned there, and tells them of it.
+    private void RecordGuest(Player owner, Player guest, int product, int count, int seals)
+    {
+        var guests = EnsureMarketData(owner).Guests;
+        guests.Add(
+            new GuestData
+            {
+                Id = guests.Count + 1,
+                UserId = guest.UserId,
+                Product = product,
+                Count = count,
+                At = Neighbours.ActionTime,
+                Share = Math.Max(1, (int)(seals * StallOf(owner).Dividend)),
+            }
+        );
+        Visits.RecordVisit(owner, guest, Visits.Traded);
+        owner.Pushes.RemoveAll(static push => push is S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG);
+        owner.Pushes.Add(LogOf(owner));
+    }
+
     // Lets a neighbour sell something at the stall of a friend, if it is wanted there.
     private void LetNeighbourSell(Player neighbour, Player player)
     {
-        Refused.Unless(Friends.AreFriends(player, neighbour.UserId), Refusal.Condition, "Only friends come by.");
+        Refused.Unless(Friends.AreFriends(player, neighbour.UserId), Refusal.Condition, "Neighbours only sell at the stalls of friends.");
         var row = WishesOf(player).FirstOrDefault(row => Neighbours.RowOf(neighbour.UserId).Sells.Contains(row.ID));
         int most =
             row == null
@@ -187,7 +204,7 @@ internal sealed partial class Trade
                     PeekData(neighbour).Visits.GetValueOrDefault(player.UserId)?.Sold.GetValueOrDefault(row.ID) ?? 0,
                     0
                 );
-        Refused.Unless(most > 0, Refusal.NotNow, "Nothing that they have is wanted.");
+        Refused.Unless(most > 0, Refusal.NotNow, "The stall buys nothing that the neighbour can still sell.");
         Sell(
             neighbour,
             player,

@@ -91,7 +91,7 @@ internal sealed partial class Trade : Event<MarketData>
         [
             .. data.Guests.Where(guest => !guest.IsTaken && (request.Type == TradeRules.ClaimAll || guest.Id == request.Id)),
         ];
-        Refused.Unless(guests.Length > 0, Refusal.NotNow, "There is no share to be had.");
+        Refused.Unless(guests.Length > 0, Refusal.NotNow, "There is no share that wasn't claimed.");
         var reply = new S_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS
         {
             Ids = { guests.Select(static guest => guest.Id) },
@@ -112,9 +112,14 @@ internal sealed partial class Trade : Event<MarketData>
         }
     }
 
-    /// <summary>The market that the player waits for, or is at. Whoever has left one, because the clock was ahead, waits for the next.</summary>
-    private Run RunOf(Player player) =>
-        Run is var run && player.IsRunOver<MarketData>(run) ? new Run(run.Start + CycleSeconds, run.End + CycleSeconds, []) : run;
+    /// <summary>
+    /// The market that the player waits for, or is at. If the present one is already over for them, because the clock was ahead, it is the next.
+    /// </summary>
+    private Run RunOf(Player player)
+    {
+        var run = Run;
+        return player.IsRunOver<MarketData>(run) ? new Run(run.Start + CycleSeconds, run.End + CycleSeconds, []) : run;
+    }
 
     private static SocialNumbers Numbers => World.Rows<SocialNumbers>()[0];
     private static int CycleSeconds => Numbers.MarketPreview + Numbers.MarketOpen + Numbers.MarketPause;
@@ -130,7 +135,7 @@ internal sealed partial class Trade : Event<MarketData>
         }
 
         GuestData[] guests = [.. data.Guests.Where(static guest => !guest.IsTaken)];
-        // Whoever had no part in the market doesn't hear of its end.
+        // Read before the remaining shares are given: players who did nothing at the market get no report of it.
         var earned = data.Earned;
         if (guests.Length > 0)
         {
@@ -173,7 +178,8 @@ internal sealed partial class Trade : Event<MarketData>
     {
         int share = guests.Sum(static guest => guest.Share);
         Array.ForEach(guests, static guest => guest.IsTaken = true);
-        (data.Earned ??= new S_ACTIVITY_SOCIAL_MERCHANT_SETTLE()).TotalServeBonus += share;
+        data.Earned ??= new S_ACTIVITY_SOCIAL_MERCHANT_SETTLE();
+        data.Earned.TotalServeBonus += share;
         Earn(player, share, resource);
     }
 
@@ -184,13 +190,10 @@ internal sealed partial class Trade : Event<MarketData>
             World.Tables.DTSocialLevel.GetOrDefault(row.ID + 1) != null
                 && row.LvUpCondition.TrueForAll(asked => Conditions.IsMet(player, asked)),
             Refusal.Condition,
-            "The stall is as good as its trade."
+            $"The stall has the highest level, or doesn't meet the conditions for level {row.ID + 1}."
         );
-        var reply = new S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL
-        {
-            Level = player.Get<StallData>().Level = row.ID + 1,
-            Resource = new RESOURCE(),
-        };
+        player.Get<StallData>().Level = row.ID + 1;
+        var reply = new S_ACTIVITY_SOCIAL_MERCHANT_UP_LEVEL { Level = row.ID + 1, Resource = new RESOURCE() };
         foreach (var part in PurseRules.PriceOf(World.Tables, row.ConsumedItem))
         {
             Bag.Pay(player, part.ID, part.Num, reply.Resource);

@@ -2,13 +2,12 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-/// <summary>Journeys: their start, the events on the way, and what they bring. Their lasting results are in
-/// <see cref="TravelBooks"/>.</summary>
+/// <summary>Journeys: their start, the events on the way, and what they bring. Their lasting results are in <see cref="TravelBooks"/>.</summary>
 internal sealed class Travel : Feature
 {
     public const int Travelling = 2;
-    private const int c_Ordinary = 1;
-    private const int c_Special = 2;
+    private const int c_OrdinaryJourney = 1;
+    private const int c_SpecialJourney = 2;
     private const int c_MaxPastJourneys = 20;
     private const int c_StepsForFreeStep = 5;
 
@@ -22,7 +21,7 @@ internal sealed class Travel : Feature
         OnCommand<C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE, S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE>(Duel);
         OnCommand<C_USER_TRAVEL_EVENT_TRUNTABLE, S_USER_TRAVEL_EVENT_TRUNTABLE>(Spin);
         OnCommand<C_USER_TRAVEL_END, S_USER_TRAVEL_END>(End);
-        // Free steps are kept with the journey, and are lost at its end.
+        // Free steps belong to the current journey, and are lost at its end.
         OnGive(
             CurrencyType.TravelSpecialTicket,
             static (player, id, count, resource) =>
@@ -41,12 +40,8 @@ internal sealed class Travel : Feature
 
     private static S_USER_TRAVEL_EVENT_CHOICES Choose(Player player, C_USER_TRAVEL_EVENT_CHOICES request)
     {
-        var log = ResolveEvent(
-            player,
-            request.Choice is >= 1 and <= 3 ? request.Choice : throw Unknown(request.Choice),
-            false,
-            TravelEventType.Choice
-        );
+        Refused.Unless(request.Choice is >= 1 and <= 3, Refusal.Mismatch, $"There is no choice {request.Choice}.");
+        var log = ResolveEvent(player, request.Choice, false, TravelEventType.Choice);
         return new S_USER_TRAVEL_EVENT_CHOICES
         {
             AddKnowledge = log.AddKnowledge,
@@ -69,14 +64,13 @@ internal sealed class Travel : Feature
     private static DRTravelLevel LimitsOf(Player player) => World.Tables.DTTravelLevel.Get(LevelOf(player));
 
     private static JourneyData RequireJourney(Player player) =>
-        player.Get<TravelData>().Journey ?? throw new Refused(Refusal.NotNow, "Nobody is on a journey.");
-
-    private static Refused Unknown(int answer) => new(Refusal.Mismatch, $"{answer} is no answer.");
+        player.Get<TravelData>().Journey ?? throw new Refused(Refusal.NotNow, "The player has no elves on a journey.");
 
     private static void HandOutTickets(Player player)
     {
         player.Get<TravelData>().TicketsOn = player.Today;
-        if (LimitsOf(player).MaxTicketCount - player[CurrencyType.TravelTicket] is > 0 and var missing)
+        int missing = LimitsOf(player).MaxTicketCount - player[CurrencyType.TravelTicket];
+        if (missing > 0)
         {
             var push = new S_RESOURCE_PUSH { Resource = new RESOURCE() };
             player.Give((int)CurrencyType.TravelTicket, missing, push.Resource);
@@ -117,59 +111,34 @@ internal sealed class Travel : Feature
     {
         var data = player.Get<TravelData>();
         var limits = LimitsOf(player);
-        var tables = World.Tables;
         Refused.Unless(
             Conditions.IsOpen(player, GameFunctionType.Travel) && data.Journey == null,
             Refusal.NotNow,
-            "Nobody can set out now."
+            "Journeys aren't open to the player yet, or one is under way."
         );
-        var place = tables.DTTravelDestination.GetOrDefault(request.DestinationId);
-        var area = tables.DTTravelArea.GetOrDefault(place?.Area ?? 0);
-        Refused.Unless(
-            area != null && request.Type == (area.DestinationType ? c_Special : c_Ordinary),
-            Refusal.Mismatch,
-            $"No way leads to {request.DestinationId}."
-        );
-        // Special places only need postcards. For others the player also needs the levels of their area.
-        Refused.Unless(
-            TravelRules.IsOpen(place!, data.Cards.Count)
-                && (area!.DestinationType || TravelRules.IsOpen(area, player.Data.Level, LevelOf(player))),
-            Refusal.Condition,
-            $"{place!.ID} is still closed."
-        );
-        ELF[] elves = [.. request.ElfIds.Distinct().Select(id => Elves.Get(player, id))];
-        Refused.Unless(
-            elves.Length == request.ElfIds.Count && elves.Length >= TravelRules.MinElves && elves.Length <= limits.MaxElfCount,
-            Refusal.Mismatch,
-            $"{request.ElfIds.Count} can't travel together."
-        );
-        foreach (var elf in elves)
-        {
-            Refused.Unless(
-                CanSetOut(elf) && TravelRules.BlockingReason(tables.DTElfConfig.Get(elf.ConfigId ?? 0), place) == "",
-                Refusal.Condition,
-                $"{elf} stays at home."
-            );
-        }
+        var place = RequireDestination(player, request, data.Cards.Count);
+        var elves = RequireTravellers(player, request, place, limits.MaxElfCount);
 
         var resource = new RESOURCE();
-        player.Pay(request.Type == c_Special ? CurrencyType.TravelDirectTicket : CurrencyType.TravelTicket, 1, resource);
+        player.Pay(request.Type == c_SpecialJourney ? CurrencyType.TravelDirectTicket : CurrencyType.TravelTicket, 1, resource);
         var packed = TakeProvisions(player, request, limits, resource);
         int energy = TravelRules.Energy(
-            TravelRules.BaseEnergy(tables, LevelOf(player), elves.Select(static elf => elf.Capacity ?? 0)),
+            TravelRules.BaseEnergy(World.Tables, LevelOf(player), elves.Select(static elf => elf.Capacity ?? 0)),
             packed
         );
-        data.Ending = null;
-        var journey = data.Journey = new JourneyData
+
+        var journey = new JourneyData
         {
-            PlaceId = place!.ID,
-            IsSpecial = request.Type == c_Special,
+            PlaceId = place.ID,
+            IsSpecial = request.Type == c_SpecialJourney,
             StartedAt = World.Now,
             ElfIds = { request.ElfIds },
             Energy = energy,
             InitEnergy = energy,
             Packed = { packed.Select(static item => item.ID.ToString(CultureInfo.InvariantCulture)) },
         };
+        data.Journey = journey;
+        data.Ending = null;
         foreach (var gain in packed.Where(TravelRules.IsCharm).SelectMany(static charm => charm.AddProperty))
         {
             AddAttribute(journey, gain.TravelAttributeType, gain.Chance);
@@ -195,6 +164,45 @@ internal sealed class Travel : Feature
         };
     }
 
+    private static DRTravelDestination RequireDestination(Player player, C_USER_TRAVEL_START request, int cardCount)
+    {
+        var place = World.Tables.DTTravelDestination.GetOrDefault(request.DestinationId);
+        var area = World.Tables.DTTravelArea.GetOrDefault(place?.Area ?? 0);
+        Refused.Unless(
+            area != null && request.Type == (area.DestinationType ? c_SpecialJourney : c_OrdinaryJourney),
+            Refusal.Mismatch,
+            $"There is no destination {request.DestinationId} for journeys of type {request.Type}."
+        );
+        // Special places only need postcards. For others the player also needs the levels of their area.
+        Refused.Unless(
+            TravelRules.IsOpen(place!, cardCount)
+                && (area!.DestinationType || TravelRules.IsOpen(area, player.Data.Level, LevelOf(player))),
+            Refusal.Condition,
+            $"Destination {place!.ID} isn't open to the player yet."
+        );
+        return place!;
+    }
+
+    private static ELF[] RequireTravellers(Player player, C_USER_TRAVEL_START request, DRTravelDestination place, int maxElfCount)
+    {
+        ELF[] elves = [.. request.ElfIds.Distinct().Select(id => Elves.Get(player, id))];
+        Refused.Unless(
+            elves.Length == request.ElfIds.Count && elves.Length >= TravelRules.MinElves && elves.Length <= maxElfCount,
+            Refusal.Mismatch,
+            $"A journey takes {TravelRules.MinElves} to {maxElfCount} different elves, not {elves.Length}."
+        );
+        foreach (var elf in elves)
+        {
+            Refused.Unless(
+                CanSetOut(elf) && TravelRules.BlockingReason(World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0), place) == "",
+                Refusal.Condition,
+                $"{elf} can't travel to {place.ID} now."
+            );
+        }
+
+        return elves;
+    }
+
     private static List<DRHomeItemDef> TakeProvisions(Player player, C_USER_TRAVEL_START request, DRTravelLevel limits, RESOURCE resource)
     {
         List<DRHomeItemDef> foods = [.. request.FoodsIds.Select(Row)];
@@ -208,7 +216,7 @@ internal sealed class Travel : Feature
                 && foods.All(TravelRules.IsFood)
                 && charms.All(TravelRules.IsCharm),
             Refusal.Mismatch,
-            "That doesn't fit into the bundles."
+            $"A journey takes up to {limits.FoodGrid} dishes and {limits.LuckyCharmGrid} charms, not {foods.Count} and {charms.Count}."
         );
         foreach (var same in foods.Concat(charms).GroupBy(static item => item.ID))
         {
@@ -218,14 +226,14 @@ internal sealed class Travel : Feature
         return [.. foods, .. charms];
 
         static DRHomeItemDef Row(int id) =>
-            World.Tables.DTHomeItemDef.GetOrDefault(id) ?? throw new Refused(Refusal.Mismatch, $"Nobody packs {id}.");
+            World.Tables.DTHomeItemDef.GetOrDefault(id) ?? throw new Refused(Refusal.Mismatch, $"There are no provisions {id}.");
     }
 
     private static S_USER_TRAVEL_GO TakeStep(Player player, C_USER_TRAVEL_GO request)
     {
         var data = player.Get<TravelData>();
         var journey = RequireJourney(player);
-        Refused.Unless(journey.WaitingId == 0, Refusal.NotNow, $"{journey.WaitingId} waits for an answer.");
+        Refused.Unless(journey.WaitingId == 0, Refusal.NotNow, $"Event {journey.WaitingId} still waits for an answer.");
         int price = World.Tables.DTGlobalConstant.Data.TravelEnergyConsume;
         if (request.IsActionTicket && data.FreeSteps > 0)
         {
@@ -233,11 +241,12 @@ internal sealed class Travel : Feature
         }
         else
         {
-            Refused.Unless(journey.Energy >= price, Refusal.NotEnough, "Everybody is tired.");
+            Refused.Unless(journey.Energy >= price, Refusal.NotEnough, $"A step costs {price} energy, and {journey.Energy} is left.");
             journey.Energy -= price;
         }
 
-        if (++journey.Steps % c_StepsForFreeStep == 0)
+        journey.Steps++;
+        if (journey.Steps % c_StepsForFreeStep == 0)
         {
             data.FreeSteps++;
         }
@@ -268,7 +277,8 @@ internal sealed class Travel : Feature
             bool isWon =
                 happened.EventType == TravelEventType.Challenge
                 && TravelEvents.IsWon(journey, World.Tables.DTTravelChallengeEvent.Get(happened.ID).ChallengeConfiguration);
-            var log = reply.TravelLog = ResolveEvent(player, 0, isWon, happened.EventType);
+            var log = ResolveEvent(player, 0, isWon, happened.EventType);
+            reply.TravelLog = log;
             reply.AddKnowledge = log.AddKnowledge;
             reply.AddSpecialty = log.AddSpecialty;
             reply.AddTemperament = log.AddTemperament;
@@ -279,14 +289,14 @@ internal sealed class Travel : Feature
         return reply;
     }
 
-    /// <summary>Ends the event that waits for an answer, with its result from the tables. Refuses if it is of another kind.</summary>
+    /// <summary>Ends the event that waits for an answer, with the outcome in its table. Refuses if the event is of another kind.</summary>
     private static USER_TRAVEL_LOG ResolveEvent(Player player, int result, bool isWon, params ReadOnlySpan<TravelEventType> kinds)
     {
         var journey = RequireJourney(player);
         Refused.Unless(
             journey.WaitingId != 0 && kinds.Contains(World.Tables.DTTravelEvent.Get(journey.WaitingId).EventType),
             Refusal.NotNow,
-            $"{journey.WaitingId} doesn't ask for that."
+            $"No event of this kind waits for an answer, but {journey.WaitingId}."
         );
         var log = new USER_TRAVEL_LOG
         {
@@ -336,15 +346,19 @@ internal sealed class Travel : Feature
     {
         const int c_Lost = 4;
         var journey = RequireJourney(player);
-        Refused.Unless(request.Rank is >= 1 and <= c_Lost, Refusal.Mismatch, $"Nobody plays as well as {request.Rank}.");
+        Refused.Unless(request.Rank is >= 1 and <= c_Lost, Refusal.Mismatch, $"There is no rank {request.Rank}.");
         var happened = World.Tables.DTTravelEvent.GetOrDefault(journey.WaitingId);
-        bool isGame = happened?.EventType == TravelEventType.MiNiGame;
         bool isWon = request.Rank < c_Lost;
+        int result = request.Rank;
+        if (happened?.EventType != TravelEventType.MiNiGame)
+        {
+            // Encounters are only won or lost.
+            result = isWon ? 1 : c_Lost;
+        }
+
         var log = ResolveEvent(
             player,
-            isGame ? request.Rank
-                : isWon ? 1
-                : c_Lost,
+            result,
             false,
             TravelEventType.MiNiGame,
             TravelEventType.Encounter,
@@ -364,7 +378,7 @@ internal sealed class Travel : Feature
     private static S_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE Duel(Player player, C_USER_TRAVEL_EVENT_SPECIAL_CHALLENGE request)
     {
         var journey = RequireJourney(player);
-        Refused.Unless(request.Choice is 1 or 2, Refusal.Mismatch, $"{request.Choice} is no answer.");
+        Refused.Unless(request.Choice is 1 or 2, Refusal.Mismatch, $"There is no choice {request.Choice}.");
         var happened = World.Tables.DTTravelEvent.GetOrDefault(journey.WaitingId);
         bool isWon =
             request.Choice == 1
@@ -407,43 +421,25 @@ internal sealed class Travel : Feature
 
     private static S_USER_TRAVEL_END End(Player player, C_USER_TRAVEL_END request)
     {
-        if (player.Get<TravelData>() is { Journey: null, Ending: { } ending })
+        var data = player.Get<TravelData>();
+        if (data is { Journey: null, Ending: { } ending })
         {
+            // A repeated request, because the client missed the answer.
             return ending;
         }
 
-        var data = player.Get<TravelData>();
         var journey = RequireJourney(player);
-        var tables = World.Tables;
-        var place = tables.DTTravelDestination.Get(journey.PlaceId);
-        // A journey that is ended early brings no postcard.
-        bool isWhole = journey.WaitingId == 0 && journey.Energy < tables.DTGlobalConstant.Data.TravelEnergyConsume && data.FreeSteps == 0;
+        var place = World.Tables.DTTravelDestination.Get(journey.PlaceId);
+        // A journey that is ended early brings no postcard. Rewards may bring more free steps, so this is asked before.
+        bool isWhole =
+            journey.WaitingId == 0 && journey.Energy < World.Tables.DTGlobalConstant.Data.TravelEnergyConsume && data.FreeSteps == 0;
         var reply = new S_USER_TRAVEL_END
         {
             DestinationId = place.ID,
             Resource = new RESOURCE(),
             OldRewardData = { journey.Paid },
         };
-        (int Value, List<TravelRatingReward> Steps)[] attributes =
-        [
-            (journey.Knowledge, place.KnowledgeRatingReward),
-            (journey.Specialty, place.SpecialtyRatingReward),
-            (journey.Temperament, place.TemperamentReward),
-        ];
-        TravelAttributeRating[] ratings = [.. attributes.Select(static each => TravelRules.RatingOf(each.Value, each.Steps))];
-        for (int i = 0; i < ratings.Length; i++)
-        {
-            if (attributes[i].Steps.Find(step => step.TravelAttributeRating == ratings[i]) is { ID: > 0 } reward)
-            {
-                player.Give(reward.ID, 1, reply.Resource);
-            }
-
-            foreach (var (id, count) in TravelRules.PartialReward(tables, attributes[i].Value, attributes[i].Steps))
-            {
-                player.Give(id, count, reply.Resource);
-            }
-        }
-
+        var ratings = RewardAttributes(player, journey, place, reply.Resource);
         foreach (int group in journey.Earned)
         {
             player.Give(group, 1, reply.Resource);
@@ -458,10 +454,90 @@ internal sealed class Travel : Feature
         reply.NewCollectRewards.AddRange(
             TravelBooks.RecordFinds(player, place, [.. found.Select(static gain => gain.ConfigId), reply.AddCardId])
         );
-        var past = new USER_TRAVEL_LOG_INFO
+        var past = DescribePast(journey, ratings, found);
+        foreach (var elf in player.Data.Elfs.Where(elf => journey.ElfIds.Contains(elf.ElfId)).ToArray())
+        {
+            past.ElfConfigIds.Add(elf.ConfigId ?? 0);
+            elf.Action = Elves.Idle;
+            ElfHomes.SendToBed(player, elf, reply.Resource);
+            reply.Resource.ChangeElfs.Add(elf);
+        }
+
+        CloseJourney(data, past, place.ID);
+        data.Ending = new S_USER_TRAVEL_END
+        {
+            DestinationId = place.ID,
+            Resource = new RESOURCE(),
+            OldRewardData = { found },
+            AddCardId = reply.AddCardId,
+            CardIsRepeat = reply.CardIsRepeat,
+        };
+        player.ReportDeed(Condition.Travel, place.ID);
+        return reply;
+    }
+
+    private static void CloseJourney(TravelData data, USER_TRAVEL_LOG_INFO past, int placeId)
+    {
+        data.Past.Insert(0, past);
+        while (data.Past.Count > c_MaxPastJourneys)
+        {
+            data.Past.RemoveAt(data.Past.Count - 1);
+        }
+
+        if (!data.Places.Contains(placeId))
+        {
+            data.Places.Add(placeId);
+        }
+
+        data.Journey = null;
+        data.FreeSteps = 0;
+        data.Journeys++;
+    }
+
+    // Gives the rewards for what the travellers have learned, and returns the ratings of knowledge, specialty and temperament.
+    private static TravelAttributeRating[] RewardAttributes(
+        Player player,
+        JourneyData journey,
+        DRTravelDestination place,
+        RESOURCE resource
+    )
+    {
+        (int Value, List<TravelRatingReward> Steps)[] attributes =
+        [
+            (journey.Knowledge, place.KnowledgeRatingReward),
+            (journey.Specialty, place.SpecialtyRatingReward),
+            (journey.Temperament, place.TemperamentReward),
+        ];
+        TravelAttributeRating[] ratings =
+        [
+            .. attributes.Select(static attribute => TravelRules.RatingOf(attribute.Value, attribute.Steps)),
+        ];
+        for (int i = 0; i < ratings.Length; i++)
+        {
+            var (value, steps) = attributes[i];
+            if (steps.Find(step => step.TravelAttributeRating == ratings[i]) is { ID: > 0 } reward)
+            {
+                player.Give(reward.ID, 1, resource);
+            }
+
+            foreach (var (id, count) in TravelRules.PartialReward(World.Tables, value, steps))
+            {
+                player.Give(id, count, resource);
+            }
+        }
+
+        return ratings;
+    }
+
+    private static USER_TRAVEL_LOG_INFO DescribePast(
+        JourneyData journey,
+        TravelAttributeRating[] ratings,
+        IEnumerable<TRAVEL_OLD_REWARD_DATA> found
+    ) =>
+        new()
         {
             StartAt = journey.StartedAt,
-            DestinationId = place.ID,
+            DestinationId = journey.PlaceId,
             StartItemIds = { journey.Packed },
             Knowledge = journey.Knowledge,
             Specialty = journey.Specialty,
@@ -477,37 +553,4 @@ internal sealed class Travel : Feature
                     .Select(static same => new PROP { PropId = same.Key, Quantity = same.Sum(static gain => gain.Quantity) }),
             },
         };
-        foreach (var elf in player.Data.Elfs.Where(elf => journey.ElfIds.Contains(elf.ElfId)).ToArray())
-        {
-            past.ElfConfigIds.Add(elf.ConfigId ?? 0);
-            elf.Action = Elves.Idle;
-            ElfHomes.SendToBed(player, elf, reply.Resource);
-            reply.Resource.ChangeElfs.Add(elf);
-        }
-
-        data.Past.Insert(0, past);
-        while (data.Past.Count > c_MaxPastJourneys)
-        {
-            data.Past.RemoveAt(data.Past.Count - 1);
-        }
-
-        if (!data.Places.Contains(place.ID))
-        {
-            data.Places.Add(place.ID);
-        }
-
-        data.Journey = null;
-        data.FreeSteps = 0;
-        data.Journeys++;
-        data.Ending = new S_USER_TRAVEL_END
-        {
-            DestinationId = place.ID,
-            Resource = new RESOURCE(),
-            OldRewardData = { found },
-            AddCardId = reply.AddCardId,
-            CardIsRepeat = reply.CardIsRepeat,
-        };
-        player.ReportDeed(Condition.Travel, place.ID);
-        return reply;
-    }
 }

@@ -32,9 +32,10 @@ internal sealed class TravelBooks : Feature
                 Refused.Unless(
                     World.IsDebug && World.Tables.DTTravelLevel.GetOrDefault(request.Level) != null,
                     Refusal.NotNow,
-                    "There is no such level."
+                    $"This server isn't for tests, or there is no travel level {request.Level}."
                 );
-                return new S_GM_SAVE_TRAVEL_LEVEL { Level = Data(player).Level = request.Level };
+                Data(player).Level = request.Level;
+                return new S_GM_SAVE_TRAVEL_LEVEL { Level = request.Level };
             }
         );
         Conditions.AddMeasure(Condition.Travel, static (player, _) => Data(player).Journeys);
@@ -49,8 +50,10 @@ internal sealed class TravelBooks : Feature
         );
     }
 
-    /// <summary>Draws a postcard of the place's set; those with more stars are rarer. One that the player already has is replaced by stamps.
-    /// The first card of each day is a new one, as long as there are any.</summary>
+    /// <summary>
+    /// Draws a postcard of the place's set; those with more stars are rarer. One that the player already has is replaced by stamps. The first card of each day
+    /// is a new one, as long as there are any.
+    /// </summary>
     public static void GivePostcard(Player player, DRTravelDestination place, S_USER_TRAVEL_END reply)
     {
         if (World.Tables.DTPostcardProbability.GetOrDefault(place.PostCardReward) is not { } drop)
@@ -60,9 +63,8 @@ internal sealed class TravelBooks : Feature
 
         int[] weights = [drop.Star1, drop.Star2, drop.Star3, drop.Star4, drop.Star5];
         var data = Data(player);
-        var rows = World.Tables.DTPostcard.DataList;
         var cards = data.Cards;
-        var set = rows.FindAll(card => card.PostCardGroup == drop.PostCardGroup);
+        var set = World.Tables.DTPostcard.DataList.FindAll(card => card.PostCardGroup == drop.PostCardGroup);
         if (set.Count == 0)
         {
             return;
@@ -70,20 +72,7 @@ internal sealed class TravelBooks : Feature
 
         if (player.IsDayOver(data.NewCardOn))
         {
-            // A new card of the place itself. If the player has them all, one of its area, and then one of the next areas.
-            set =
-                rows.Where(card =>
-                        !cards.Contains(card.CardID)
-                        && (card.TravelArea == place.Area || !World.Tables.DTTravelArea.Get(card.TravelArea).DestinationType)
-                    )
-                    .GroupBy(card =>
-                        set.Contains(card) ? 0
-                        : card.TravelArea == place.Area ? 1
-                        : 1 + card.TravelArea
-                    )
-                    .MinBy(static group => group.Key)
-                    ?.ToList()
-                ?? set;
+            set = NewCardsNear(place, set, cards) ?? set;
         }
 
         var card = Draw();
@@ -102,24 +91,45 @@ internal sealed class TravelBooks : Feature
             return;
         }
 
-        var prices = World.Tables.DTGlobalConstant.Data;
-        int[] stamps =
-        [
-            prices.OneStarPostcardPoints,
-            prices.TwoStarPostcardPoints,
-            prices.ThreeStarPostcardPoints,
-            prices.FourStarPostcardPoints,
-            prices.FiveStarPostcardPoints,
-        ];
         reply.Resource2 = new RESOURCE();
-        player.Give((int)CurrencyType.PostcardPoints, stamps[Math.Clamp(card.Star, 1, stamps.Length) - 1], reply.Resource2);
+        player.Give((int)CurrencyType.PostcardPoints, StampsFor(card), reply.Resource2);
 
         DRPostcard Draw()
         {
-            IGrouping<int, DRPostcard>[] stars = [.. set.GroupBy(static card => card.Star)];
-            DRPostcard[] same = [.. stars[Chance.PickIndex(stars, star => weights[Math.Clamp(star.Key, 1, weights.Length) - 1])]];
-            return same[Random.Shared.Next(same.Length)];
+            IGrouping<int, DRPostcard>[] cardsByStar = [.. set.GroupBy(static card => card.Star)];
+            int index = Chance.PickIndex(cardsByStar, group => weights[Math.Clamp(group.Key, 1, weights.Length) - 1]);
+            DRPostcard[] candidates = [.. cardsByStar[index]];
+            return candidates[Random.Shared.Next(candidates.Length)];
         }
+    }
+
+    // Cards that the player doesn't have yet: those of the place's set; if there are none left, of its area; and then of the next area. Null if there are none.
+    private static List<DRPostcard>? NewCardsNear(DRTravelDestination place, List<DRPostcard> set, ICollection<int> cards) =>
+        World
+            .Tables.DTPostcard.DataList.Where(card =>
+                !cards.Contains(card.CardID)
+                && (card.TravelArea == place.Area || !World.Tables.DTTravelArea.Get(card.TravelArea).DestinationType)
+            )
+            .GroupBy(card =>
+                set.Contains(card) ? 0
+                : card.TravelArea == place.Area ? 1
+                : 1 + card.TravelArea
+            )
+            .MinBy(static group => group.Key)
+            ?.ToList();
+
+    private static int StampsFor(DRPostcard card)
+    {
+        var constants = World.Tables.DTGlobalConstant.Data;
+        int[] stampsByStar =
+        [
+            constants.OneStarPostcardPoints,
+            constants.TwoStarPostcardPoints,
+            constants.ThreeStarPostcardPoints,
+            constants.FourStarPostcardPoints,
+            constants.FiveStarPostcardPoints,
+        ];
+        return stampsByStar[Math.Clamp(card.Star, 1, stampsByStar.Length) - 1];
     }
 
     /// <summary>Records what was found in an area for the first time, and returns it.</summary>
@@ -129,7 +139,8 @@ internal sealed class TravelBooks : Feature
         var record = Data(player).Areas.FirstOrDefault(each => each.AreaId == area.ID);
         if (record == null)
         {
-            Data(player).Areas.Add(record = new USER_TRAVEL_AREA { AreaId = area.ID });
+            record = new USER_TRAVEL_AREA { AreaId = area.ID };
+            Data(player).Areas.Add(record);
         }
 
         // Journeys to other areas bring postcards of this one, too.
@@ -165,7 +176,7 @@ internal sealed class TravelBooks : Feature
 
     private static USER_TRAVEL_AREA RecordOf(Player player, int areaId) =>
         Data(player).Areas.FirstOrDefault(each => each.AreaId == areaId)
-        ?? throw new Refused(Refusal.Mismatch, $"Nobody has been to {areaId}.");
+        ?? throw new Refused(Refusal.Mismatch, $"The player has found nothing in area {areaId} yet.");
 
     private static S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD OpenParcel(Player player, C_USER_TRAVEL_GET_CARD_PROGRESS_REWARD request)
     {
@@ -178,7 +189,7 @@ internal sealed class TravelBooks : Feature
                     .Tables.DTPostcard.DataList.Where(card => card.PostCardGroup == set.PostCardGroup)
                     .All(card => data.Cards.Contains(card.CardID)),
             Refusal.Condition,
-            $"The set {request.PostCardGroupId} has no parcel to open."
+            $"The set of postcards {request.PostCardGroupId} isn't complete, or its reward was claimed."
         );
         data.OpenedSets.Add(set!.PostCardGroup);
         var reply = new S_USER_TRAVEL_GET_CARD_PROGRESS_REWARD { PostCardGroupId = set.PostCardGroup, Resource = new RESOURCE() };
@@ -197,7 +208,7 @@ internal sealed class TravelBooks : Feature
                 && !record.ProcessReward.Contains(request.IndexId)
                 && ProgressOf(player, area) >= steps[request.IndexId - 1],
             Refusal.Condition,
-            $"{request.IndexId} isn't earned, or no longer."
+            $"Reward {request.IndexId} of area {area.ID} isn't reached, or was claimed."
         );
         record.ProcessReward.Add(request.IndexId);
         ItemNumGroup?[] rewards = [area.ProgressReward1, area.ProgressReward2, area.ProgressReward3];
@@ -217,7 +228,7 @@ internal sealed class TravelBooks : Feature
         Refused.Unless(
             record.CollectRewards.Contains(request.ConfigId) && !record.ItemUnlockReward.Contains(request.ConfigId),
             Refusal.Condition,
-            $"Nothing waits for {request.ConfigId}."
+            $"{request.ConfigId} wasn't found, or its reward was claimed."
         );
         record.ItemUnlockReward.Add(request.ConfigId);
         var reply = new S_USER_TRAVEL_ITEM_UNLOCK_REWARD
@@ -226,7 +237,7 @@ internal sealed class TravelBooks : Feature
             ConfigId = request.ConfigId,
             Resource = new RESOURCE(),
         };
-        // What was found when everything had a prize still has one.
+        // In an earlier version everything had a reward. What was found then still brings one diamond.
         player.Give((int)CurrencyType.Diamond, Math.Max(1, PrizeOf(request.ConfigId)), reply.Resource);
         return reply;
     }
@@ -244,7 +255,7 @@ internal sealed class TravelBooks : Feature
             World.Tables.DTTravelLevel.GetOrDefault(level + 1) != null
                 && row.LvUpCondition.All(condition => Conditions.IsMet(player, condition)),
             Refusal.Condition,
-            $"Level {level + 1} asks for more."
+            $"There is no travel level {level + 1}, or its conditions aren't met."
         );
         var reply = new S_USER_TRAVEL_UP_LEVEL { Resource = new RESOURCE() };
         player.Pay(CurrencyType.Gold, row.ConsumedCoin, reply.Resource);
@@ -253,7 +264,8 @@ internal sealed class TravelBooks : Feature
             Bag.Pay(player, price.ID, price.Num, reply.Resource);
         }
 
-        Data(player).Level = reply.Level = level + 1;
+        reply.Level = level + 1;
+        Data(player).Level = reply.Level;
         player.ReportDeed(Condition.TravelLevel);
         return reply;
     }
@@ -266,7 +278,7 @@ internal sealed class TravelBooks : Feature
                 .Data.Elfs.Where(elf =>
                     Elves.IsFree(elf) && elf.Capacity == 0 && !World.Tables.DTElfConfig.Get(elf.ConfigId ?? 0).TravelUnenable
                 )
-                .Take(TravelRules.MinElves - ReadyOf(player))
+                .Take(TravelRules.MinElves - ReadyElfCount(player))
                 .ToArray()
         )
         {
@@ -274,7 +286,7 @@ internal sealed class TravelBooks : Feature
         }
     }
 
-    private static int ReadyOf(Player player) => player.Data.Elfs.Count(Travel.CanSetOut);
+    private static int ReadyElfCount(Player player) => player.Data.Elfs.Count(Travel.CanSetOut);
 
     // A guide leads to the first journey, so tired elves must not prevent it.
     private static S_USER_TRAVEL_GUIDE_ELF_CAPACITY WakeFirstTravellers(Player player, C_USER_TRAVEL_GUIDE_ELF_CAPACITY request)
@@ -284,9 +296,9 @@ internal sealed class TravelBooks : Feature
             data is { Journeys: 0, Journey: null }
                 && player.IsDayOver(data.WokenOn)
                 && Conditions.IsOpen(player, GameFunctionType.Travel)
-                && ReadyOf(player) + request.ElfIds.Count <= TravelRules.MinElves,
+                && ReadyElfCount(player) + request.ElfIds.Count <= TravelRules.MinElves,
             Refusal.NotNow,
-            "They sleep as all do."
+            $"Elves are woken once a day for a first journey, and only {TravelRules.MinElves}."
         );
         data.WokenOn = player.Today;
         var reply = new S_USER_TRAVEL_GUIDE_ELF_CAPACITY();
@@ -306,7 +318,7 @@ internal sealed class TravelBooks : Feature
         Refused.Unless(
             World.IsDebug && place != null && request.Type is c_OpenPlace or c_ExplorePlace,
             Refusal.NotNow,
-            "This server isn't for tests."
+            $"This server isn't for tests, or there is no place {request.DestinationId}."
         );
         if (request.Type == c_OpenPlace)
         {

@@ -14,7 +14,7 @@ internal static class TravelEvents
         const int c_NecessaryStep = 3;
         var table = World.Tables.DTTravelEvent;
         var necessary = isFirstVisit && !isSimple ? table.GetOrDefault(place.NecessaryEvent) : null;
-        // A duel comes last, for it asks for more than the first steps bring.
+        // A duel comes with the last step, because it asks for more than the first steps bring.
         if (
             necessary != null
             && !journey.Met.Contains(necessary.ID)
@@ -24,7 +24,7 @@ internal static class TravelEvents
             return necessary;
         }
 
-        // Later visits meet a duel by chance, once it can be won.
+        // On later visits a duel comes by chance, as soon as it can be won.
         List<DRTravelEvent> all =
         [
             .. table.DataList.Where(row =>
@@ -46,13 +46,14 @@ internal static class TravelEvents
     public static bool IsWon(JourneyData journey, string configuration)
     {
         var (asked, needed) = TravelRules.ChallengeOf(configuration);
-        return (TravelAttributeType)asked switch
-            {
-                TravelAttributeType.Knowledge => journey.Knowledge,
-                TravelAttributeType.Specialty => journey.Specialty,
-                TravelAttributeType.Temperament => journey.Temperament,
-                _ => asked,
-            } >= needed;
+        int reached = (TravelAttributeType)asked switch
+        {
+            TravelAttributeType.Knowledge => journey.Knowledge,
+            TravelAttributeType.Specialty => journey.Specialty,
+            TravelAttributeType.Temperament => journey.Temperament,
+            _ => asked,
+        };
+        return reached >= needed;
     }
 
     /// <summary>The groups of rewards for an event that was successful.</summary>

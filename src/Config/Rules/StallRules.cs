@@ -34,9 +34,21 @@ public static class StallRules
     /// <param name="most">The number that is left.</param>
     public static int AffordableCount(int purse, int most, int price, int increase, int limit)
     {
-        int count = 0;
-        for (long left = purse; price > 0 && count < most && (left -= PriceAfter(price, count, increase, limit)) >= 0; )
+        if (price <= 0)
         {
+            return 0;
+        }
+
+        int count = 0;
+        long left = purse;
+        while (count < most)
+        {
+            left -= PriceAfter(price, count, increase, limit);
+            if (left < 0)
+            {
+                break;
+            }
+
             count++;
         }
 

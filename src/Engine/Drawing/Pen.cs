@@ -82,7 +82,8 @@ public static class Pen
         {
             var (sin, cos) = MathF.SinCos(i * MathF.PI / rays);
             float reach = i % 2 == 0 ? r : r * waist;
-            (xy[i * 2], xy[i * 2 + 1]) = (x + sin * reach, y - cos * reach);
+            xy[i * 2] = x + sin * reach;
+            xy[i * 2 + 1] = y - cos * reach;
         }
 
         return RoundedPolygon(r * round, xy);

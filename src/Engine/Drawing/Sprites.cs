@@ -22,10 +22,13 @@ public static class Sprites
     private static readonly HashSet<Sprite> s_SmallSprites = [];
     private static readonly HashSet<Sprite> s_LargeSprites = [];
 
+    public static IEnumerable<string> Names => s_Loaded.Keys;
+
+    /// <summary>Counts how often pictures have moved to other pages, so that callers know when a stored place is out of date.</summary>
+    internal static int MoveCount { get; private set; }
+
     /// <summary>Makes a baked picture known.</summary>
     public static void Add(Sprite sprite) => s_Loaded[sprite.Name] = sprite;
-
-    public static IEnumerable<string> Names => s_Loaded.Keys;
 
     /// <summary>The picture of this name, or null if there is none. Where frames are seen, it begins to load, because it will soon be drawn.</summary>
     public static Sprite? Find(string name)
@@ -89,9 +92,6 @@ public static class Sprites
             }
         );
     }
-
-    /// <summary>Counts how often pictures have moved to other pages, so that callers know when a stored place is out of date.</summary>
-    internal static int MoveCount { get; private set; }
 
     /// <summary>Puts a loaded picture onto a page with others.</summary>
     internal static void PlaceOnPage(Sprite sprite, SKImage picture)

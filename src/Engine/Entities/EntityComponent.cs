@@ -16,12 +16,18 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
     private readonly List<EntityLogic> m_Hidden = [];
     private bool m_IsShutdown;
 
+    /// <summary>Raised when an entity can't be shown, because its template is missing or can't be built.</summary>
+    public event Action<int, object?>? ShowFailed;
+
     public override FrameStep Step => FrameStep.Entities;
 
     /// <summary>Units of the interface per world unit, for interface on the map.</summary>
     public float UIInstanceRatio => 80;
 
     public IReadOnlyCollection<EntityLogic> All => m_Shown.Values;
+
+    /// <summary>Whether a requested entity isn't there yet.</summary>
+    public bool IsLoading => m_Loading.Count > 0;
 
     /// <summary>Adds a group, whose node is placed below the given one, or below the map's root if it is null.</summary>
     public EntityGroup AddEntityGroup(string name, int capacity = 256, float expireTime = 60, Node? root = null)
@@ -34,9 +40,6 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
     public EntityGroup? GetEntityGroup(string name) => m_Groups.GetValueOrDefault(name);
 
     public bool HasEntity(int entityId) => m_Shown.ContainsKey(entityId);
-
-    /// <summary>Whether a requested entity isn't there yet.</summary>
-    public bool IsLoading => m_Loading.Count > 0;
 
     public bool IsLoadingEntity(int entityId) => m_Loading.ContainsKey(entityId);
 
@@ -76,9 +79,6 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         );
         m_Loading.Add(entityId, request);
     }
-
-    /// <summary>Raised when an entity can't be shown, because its template is missing or can't be built.</summary>
-    public event Action<int, object?>? ShowFailed;
 
     public void HideEntity(int entityId, object? userData = null)
     {

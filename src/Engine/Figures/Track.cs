@@ -5,7 +5,12 @@ public sealed class TrackEntry
 {
     private readonly FigureData.Clip? m_Clip;
 
-    internal TrackEntry(FigureData.Clip? clip, bool loops, float mix) => (m_Clip, Loops, Mix) = (clip, loops, mix);
+    internal TrackEntry(FigureData.Clip? clip, bool loops, float mix)
+    {
+        m_Clip = clip;
+        Loops = loops;
+        Mix = mix;
+    }
 
     /// <summary>Raised at the end of the animation, or at the end of each turn if it loops.</summary>
     public event Action<TrackEntry>? Complete;

@@ -13,6 +13,17 @@ public static partial class NativeMemory
 
     private static long s_Least;
 
+    /// <summary>Megabytes added since the last clean-up, or since the lowest value after it, because memory that waits for the GPU is freed later.</summary>
+    public static long Growth
+    {
+        get
+        {
+            long now = Environment.WorkingSet;
+            s_Least = Math.Min(s_Least, now);
+            return (now - s_Least) >> 20;
+        }
+    }
+
     /// <summary>
     /// Makes the C library return large blocks as soon as they are free. On Linux it would keep some 70 MB that were only needed to decode pictures.
     /// </summary>
@@ -32,17 +43,6 @@ public static partial class NativeMemory
         catch (EntryPointNotFoundException)
         {
             // Other C libraries return them anyway.
-        }
-    }
-
-    /// <summary>Megabytes added since the last clean-up, or since the lowest value after it, because memory that waits for the GPU is freed later.</summary>
-    public static long Growth
-    {
-        get
-        {
-            long now = Environment.WorkingSet;
-            s_Least = Math.Min(s_Least, now);
-            return (now - s_Least) >> 20;
         }
     }
 

@@ -31,11 +31,11 @@ public partial class ResourceComponent
     private long m_Downloaded;
     private long m_DownloadStart;
 
-    /// <summary>For package mode, in which all files came with the program and are ready.</summary>
-    public void InitResources(Action onComplete) => PostToMainThread(onComplete);
-
     /// <summary>Bytes per second since the update began.</summary>
     public double CurrentSpeed => m_Downloaded / Math.Max(0.001, Stopwatch.GetElapsedTime(m_DownloadStart).TotalSeconds);
+
+    /// <summary>For package mode, in which all files came with the program and are ready.</summary>
+    public void InitResources(Action onComplete) => PostToMainThread(onComplete);
 
     /// <summary>Whether the stored list has another version than the server's.</summary>
     public bool CheckVersionList(int latestInternalResourceVersion)

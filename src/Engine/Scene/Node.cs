@@ -85,6 +85,23 @@ public partial class Node
         }
     }
 
+    /// <summary>The names from the scene's root down to this node.</summary>
+    public string FullPath => Parent == null ? Name : $"{Parent.FullPath}/{Name}";
+
+    private int Depth
+    {
+        get
+        {
+            int depth = 0;
+            for (var above = Parent; above != null; above = above.Parent)
+            {
+                depth++;
+            }
+
+            return depth;
+        }
+    }
+
     public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
 
     /// <summary>Moves the node to another parent, as its last child. Its place in the world can also be kept if the parent has a scale of 0.</summary>
@@ -142,9 +159,6 @@ public partial class Node
         child.SetParent(this, keepWorldPose: false);
         return child;
     }
-
-    /// <summary>The names from the scene's root down to this node.</summary>
-    public string FullPath => Parent == null ? Name : $"{Parent.FullPath}/{Name}";
 
     public T GetOrAdd<T>()
         where T : Behaviour, new() => Get<T>() ?? Attach(new T());
@@ -243,20 +257,6 @@ public partial class Node
         HasDrawFailed = true;
         canvas.RestoreToCount(saveCount);
         Log.Error(error, FullPath);
-    }
-
-    private int Depth
-    {
-        get
-        {
-            int depth = 0;
-            for (var above = Parent; above != null; above = above.Parent)
-            {
-                depth++;
-            }
-
-            return depth;
-        }
     }
 
     // Each child stores its index, because searching the thousands of children of the map would be slow.

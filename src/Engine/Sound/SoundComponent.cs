@@ -18,14 +18,14 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
     private readonly List<int> m_Over = [];
     private int m_SerialId;
 
+    /// <summary>The paths of all sounds that were heard since the program has started.</summary>
+    internal IEnumerable<string> PlayedSounds => m_LastStart.Keys;
+
     public SoundGroup AddSoundGroup(string name, int most = 16) => m_Groups[name] = new SoundGroup(name, most);
 
     public SoundGroup? GetSoundGroup(string name) => m_Groups.GetValueOrDefault(name);
 
     public bool IsPlaying(int serialId) => m_Playing.ContainsKey(serialId);
-
-    /// <summary>The paths of all sounds that were heard since the program has started.</summary>
-    internal IEnumerable<string> PlayedSounds => m_LastStart.Keys;
 
     /// <summary>A sound that is bound to a node is heard from there. If it loops, it also ends with the node.</summary>
     public int PlaySound(

@@ -8,12 +8,13 @@ public static class PaintCache
 {
     private const int c_KeptFrames = 600;
 
-    // Smaller surfaces are always drawn as if they were fading, so that drivers have prepared this when a form does. Larger ones would take longer.
+    // Smaller surfaces are always drawn as if they were fading, so that the driver has compiled the shader for this before a form fades. For larger ones that
+    // would be too slow.
     private const int c_LargeArea = 30_000;
 
     private static readonly Dictionary<Key, Entry> s_Entries = [];
     private static readonly SKPaint s_ReplacePaint = new() { BlendMode = SKBlendMode.Src };
-    private static readonly List<Key> s_Old = [];
+    private static readonly List<Key> s_UnusedKeys = [];
     private static long s_NextSweep;
 
     /// <summary>Everything that makes one surface differ from another.</summary>
@@ -123,17 +124,17 @@ public static class PaintCache
         {
             if (entry.LastUse < Clock.Frame - frames)
             {
-                s_Old.Add(key);
+                s_UnusedKeys.Add(key);
             }
         }
 
-        foreach (var key in s_Old)
+        foreach (var key in s_UnusedKeys)
         {
             s_Entries.Remove(key, out var entry);
             entry!.Dispose();
         }
 
-        s_Old.Clear();
+        s_UnusedKeys.Clear();
     }
 
     private sealed class Entry(Key key, float margin, float scale, Action<SKCanvas, SKRect, Key> paint)
@@ -186,8 +187,14 @@ public static class PaintCache
         {
             var painting = m_Painting;
             m_Painting = null;
-            // A frame that needs the surface now waits for the other thread.
-            return painting == null || Task.WaitAny(painting) < 0 || !painting.IsCompletedSuccessfully ? null : painting.Result;
+            if (painting == null)
+            {
+                return null;
+            }
+
+            // The frame needs the surface now, so it waits for the other thread.
+            Task.WaitAny(painting);
+            return painting.IsCompletedSuccessfully ? painting.Result : null;
         }
 
         private SKImage Paint()

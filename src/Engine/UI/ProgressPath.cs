@@ -18,7 +18,8 @@ public sealed class ProgressPath : UINode
     public ProgressPath(params Vector2[] stops)
         : base("Road")
     {
-        (m_Stops, m_Paint) = (stops, Paint);
+        m_Stops = stops;
+        m_Paint = Paint;
         using var way = PageSurfaces.SmoothPath(stops);
         m_Area = way.TightBounds;
     }

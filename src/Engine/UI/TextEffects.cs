@@ -27,9 +27,9 @@ public sealed class PaoMaDengText : UINode
     {
         float width = m_Text.PreferredSize.X + 2;
         float beyond = width - Width;
-        float turn = c_PauseSeconds * 2 + MathF.Max(0, beyond) / c_Speed;
-        float at = beyond > 0 ? Math.Clamp(((float)(Clock.Now % turn) - c_PauseSeconds) * c_Speed, 0, beyond) : 0;
-        m_Text.PlaceInParent(-at, 0, width, Height);
+        float cycleSeconds = c_PauseSeconds * 2 + MathF.Max(0, beyond) / c_Speed;
+        float offset = beyond > 0 ? Math.Clamp(((float)(Clock.Now % cycleSeconds) - c_PauseSeconds) * c_Speed, 0, beyond) : 0;
+        m_Text.PlaceInParent(-offset, 0, width, Height);
     }
 }
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>The player's progress with something that has a reward.</summary>
+/// <summary>The player's progress towards a reward.</summary>
 public enum RewardState : byte
 {
     Locked,
@@ -88,15 +88,15 @@ public static partial class Ui
     /// <summary>A centred text of a few lines that are about equally long, so that no word is alone on a line.</summary>
     public static Text BalancedText(string text, float width, Role role = Role.Body)
     {
-        var verse = Paragraph(text, role, 0.5f);
-        float height = verse.Measure(width).Y;
-        float least = width * 0.45f;
-        while (width - least > 6)
+        var paragraph = Paragraph(text, role, 0.5f);
+        float height = paragraph.Measure(width).Y;
+        float minWidth = width * 0.45f;
+        while (width - minWidth > 6)
         {
-            float middle = (width + least) / 2;
-            if (verse.Measure(middle).Y > height)
+            float middle = (width + minWidth) / 2;
+            if (paragraph.Measure(middle).Y > height)
             {
-                least = middle;
+                minWidth = middle;
             }
             else
             {
@@ -104,7 +104,7 @@ public static partial class Ui
             }
         }
 
-        return verse.Sized(width + 2, height);
+        return paragraph.Sized(width + 2, height);
     }
 
     /// <summary>White words with an outline, for coloured surfaces and scenery.</summary>
@@ -321,7 +321,11 @@ public static partial class Ui
                 0,
                 pixels,
                 seconds,
-                now => (node.AnchoredPosition, height) = (node.AnchoredPosition + new Vector2(0, now - height), now)
+                now =>
+                {
+                    node.AnchoredPosition += new Vector2(0, now - height);
+                    height = now;
+                }
             )
             .SetEase(Eases.InOutSine)
             .SetLoops(-1, LoopType.Yoyo);

@@ -20,7 +20,13 @@ public sealed class ColorFilter
 
     private bool IsGraded => FadeFactor > 0 && (Brightness != 1 || Contrast != 1);
 
-    internal void Reset() => (FilterColor, Brightness, Contrast, FadeFactor) = (SKColors.White, 1, 1, 1);
+    internal void Reset()
+    {
+        FilterColor = SKColors.White;
+        Brightness = 1;
+        Contrast = 1;
+        FadeFactor = 1;
+    }
 
     /// <summary>Begins the drawing to which the filter applies. <see cref="End"/> ends it.</summary>
     internal void Begin(SKCanvas canvas)

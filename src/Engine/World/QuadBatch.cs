@@ -245,7 +245,13 @@ internal sealed class QuadBatch
 
         public bool Accepts(SpritePage page, byte tone) => Page == page && Tone == tone && Quads.Count < c_MaxQuads;
 
-        public void Begin(SpritePage page, byte tone) => (Page, Tone, Scale, IsTinted) = (page, tone, float.MaxValue, false);
+        public void Begin(SpritePage page, byte tone)
+        {
+            Page = page;
+            Tone = tone;
+            Scale = float.MaxValue;
+            IsTinted = false;
+        }
 
         public void Add(in Quad quad)
         {

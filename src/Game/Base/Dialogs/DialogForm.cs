@@ -187,7 +187,11 @@ public class DialogForm : UGuiForm
     private static string TextOrTerm(string text, string term) => text != "" ? text : Texts.Get(term);
 
     // An empty text is hidden, so that it takes no room.
-    private static void SetText(Text text, string value) => (text.Value, text.ActiveSelf) = (value, value != "");
+    private static void SetText(Text text, string value)
+    {
+        text.Value = value;
+        text.ActiveSelf = value != "";
+    }
 
     private static LinearBox Centered(UINode node)
     {

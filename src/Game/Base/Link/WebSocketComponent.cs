@@ -68,7 +68,7 @@ public sealed class WebSocketComponent : FrameworkComponent
         m_Socket?.Close();
     }
 
-    /// <summary>Ends a connection that is silent at once, without a farewell that nobody would answer: what is sent meanwhile would be lost.</summary>
+    /// <summary>Ends a silent connection at once. A closing handshake would get no answer, and messages that are sent meanwhile would be lost.</summary>
     public void Abort()
     {
         m_Socket?.Dispose();

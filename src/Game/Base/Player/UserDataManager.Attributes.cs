@@ -14,16 +14,16 @@ public partial class UserDataManager
     /// <summary>The player's attributes by type and id. Several sources can add to one attribute.</summary>
     public Dictionary<AttrType, Dictionary<int, AttrInfo>> AttrDic { get; } = [];
 
-    public AttrInfo? GetAttr(AttrType attrType, int attrId) => AttrDic.GetValueOrDefault(attrType)?.GetValueOrDefault(attrId);
-
-    public List<AttrInfo> GetAttr(AttrType attrType) => AttrDic.TryGetValue(attrType, out var attrs) ? [.. attrs.Values] : [];
-
     /// <summary>What the player's attributes and rights improve.</summary>
     public Bonuses Bonuses =>
         field ??= new Bonuses(
             AttrDic.Values.SelectMany(static attrs => Stored(attrs.Values)),
             id => GetEffectiveRightsValue((RightsType.AddAttr, id))
         );
+
+    public AttrInfo? GetAttr(AttrType attrType, int attrId) => AttrDic.GetValueOrDefault(attrType)?.GetValueOrDefault(attrId);
+
+    public List<AttrInfo> GetAttr(AttrType attrType) => AttrDic.TryGetValue(attrType, out var attrs) ? [.. attrs.Values] : [];
 
     /// <summary>The sum of the fixed amounts, or that of the shares.</summary>
     public float CalculateAttrValue(AttrType attrType, bool isFixedValue) =>

@@ -7,6 +7,9 @@ public partial class UserDataManager
 {
     private readonly Dictionary<CurrencyType, int> m_CurrencyCumulativeValues = [];
 
+    /// <summary>The most tickets for journeys that the player can own. The feature for journeys sets this.</summary>
+    public static Func<int> MaxTravelTicket { private get; set; } = static () => 0;
+
     public int GetGold() => Data.gold;
 
     public int GetWood() => Data.wood;
@@ -271,9 +274,6 @@ public partial class UserDataManager
         GameEntry.Event.Fire(this, ComfortUpdateEventArgs.Create(GetComfort()));
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Comfort1));
     }
-
-    /// <summary>The most tickets for journeys that the player can own. The feature for journeys sets this.</summary>
-    public static Func<int> MaxTravelTicket { private get; set; } = static () => 0;
 
     /// <summary>The most gold that the player can own, with the bonus of rights and attributes.</summary>
     public int GetMaxGold() => PurseRules.Capacity(CurrencyType.Gold, Data.maxGold, Bonuses);

@@ -17,6 +17,9 @@ public partial class UserDataManager
     /// <summary>Whether the profile has something new.</summary>
     public bool IsShowRedTip { get; private set; }
 
+    // Whether the player hasn't seen yet that the profile can show elves.
+    private static bool IsElfDisplayNew => SettingManager.UserDataRedTipInfo?.ElfDisplayRedPoint ?? true;
+
     /// <summary>The head, frame and title that the player wears. If none was chosen, it is the first one without an expiration.</summary>
     public int GetHeadId() => Data.headId = ChosenOrDefault(Data.headId, UserPersonalityType.Head);
 
@@ -158,9 +161,6 @@ public partial class UserDataManager
                 SetEpithetId(reply.EpithetId);
             }
         );
-
-    // Whether the player hasn't seen yet that the profile can show elves.
-    private static bool IsElfDisplayNew => SettingManager.UserDataRedTipInfo?.ElfDisplayRedPoint ?? true;
 
     private static IEnumerable<UserPersonalityInfo> OfType(UserPersonalityType type) =>
         Data.unlockedUserPersonalityInfos.Values.Where(info => info.PersonalityType == type);

@@ -3,6 +3,14 @@ namespace Vantry.Game;
 // Durations and dates as texts in the player's language.
 public static partial class TimeUtility
 {
+    private static string D => TimeLoclization("d");
+
+    private static string H => TimeLoclization("h");
+
+    private static string M => TimeLoclization("m");
+
+    private static string S => TimeLoclization("s");
+
     public static string TimeLoclization(string dhms) =>
         Texts.Get(
             dhms switch
@@ -13,11 +21,6 @@ public static partial class TimeUtility
                 _ => "Time/Day",
             }
         );
-
-    private static string D => TimeLoclization("d");
-    private static string H => TimeLoclization("h");
-    private static string M => TimeLoclization("m");
-    private static string S => TimeLoclization("s");
 
     /// <summary>A duration like "05:07:09", without whole days.</summary>
     public static string FormatSecToHMS(double duration) => FormatTimeSpanToHMS(TimeSpan.FromSeconds(duration));

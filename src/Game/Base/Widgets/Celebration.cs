@@ -48,7 +48,11 @@ public sealed class Celebration : UINode
     /// <summary>The large number; hidden if it is 0.</summary>
     public int Number
     {
-        set => (m_Number.Level, m_Number.ActiveSelf) = ($"{value}", value > 0);
+        set
+        {
+            m_Number.Level = $"{value}";
+            m_Number.ActiveSelf = value > 0;
+        }
     }
 
     /// <summary>Whether all animations have ended.</summary>

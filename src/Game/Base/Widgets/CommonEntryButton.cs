@@ -105,8 +105,12 @@ public sealed class CommonEntryButton : EntryButton
         }
     }
 
-    protected internal override void OnClose(bool isShutdown, object? userData) =>
-        (FunctionType, DREntranceList, m_IsUnlock) = (GameFunctionType.None, null, false);
+    protected internal override void OnClose(bool isShutdown, object? userData)
+    {
+        FunctionType = GameFunctionType.None;
+        DREntranceList = null;
+        m_IsUnlock = false;
+    }
 
     /// <summary>Shows whether the function is unlocked.</summary>
     public void Refresh()

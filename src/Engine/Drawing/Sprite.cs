@@ -75,7 +75,7 @@ public sealed class Sprite
 
     internal bool IsLoaded => m_Load == null || m_Page is { IsLost: false };
 
-    /// <summary>Whether a rehearsal leaves the picture out, because a frame would have to wait for it.</summary>
+    /// <summary>Whether a warm-up leaves the picture out, because a frame would have to wait for it.</summary>
     internal bool IsSkippedInWarmup
     {
         get

@@ -212,7 +212,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         node.ActiveSelf = false;
         node.SetParent(group.Node, keepWorldPose: false);
         node.Attach(entity);
-        Guard.Run((entity, userData), static init => init.entity.OnInit(init.userData), node.Name);
+        Guard.Run((entity, userData), static call => call.entity.OnInit(call.userData), node.Name);
         return entity;
     }
 
@@ -235,7 +235,8 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         {
             const BindingFlags any = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
             var method = type.GetMethod(nameof(EntityLogic.OnUpdate), any, [typeof(float), typeof(float)]);
-            m_Updates.Add(type, updates = method!.DeclaringType != typeof(EntityLogic));
+            updates = method!.DeclaringType != typeof(EntityLogic);
+            m_Updates.Add(type, updates);
         }
 
         return updates;
@@ -246,7 +247,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         for (int i = 0; i < m_Hidden.Count; i++)
         {
             var entity = m_Hidden[i];
-            Guard.Run(entity, static each => each.OnRecycle(), entity.Name);
+            Guard.Run(entity, static hidden => hidden.OnRecycle(), entity.Name);
             entity.EntityGroup.Pool.Unspawn((entity.AssetName, entity.GetType()), entity);
         }
 

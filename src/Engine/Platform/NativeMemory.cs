@@ -11,7 +11,7 @@ public static partial class NativeMemory
     private const int c_MaxKeptBytes = 1 << 24;
     private const int c_UnusedFrames = 5;
 
-    private static long s_Least;
+    private static long s_LowestWorkingSet;
 
     /// <summary>Megabytes added since the last clean-up, or since the lowest value after it, because memory that waits for the GPU is freed later.</summary>
     public static long Growth
@@ -19,8 +19,8 @@ public static partial class NativeMemory
         get
         {
             long now = Environment.WorkingSet;
-            s_Least = Math.Min(s_Least, now);
-            return (now - s_Least) >> 20;
+            s_LowestWorkingSet = Math.Min(s_LowestWorkingSet, now);
+            return (now - s_LowestWorkingSet) >> 20;
         }
     }
 
@@ -46,7 +46,7 @@ public static partial class NativeMemory
         }
     }
 
-    /// <summary>Frees the memory that loading and closed forms have left behind. It takes some 20 ms. Where nothing is seen, there is hardly any.</summary>
+    /// <summary>Frees the memory that loading and closed forms have left behind. It takes some 20 ms. Without a window there is hardly any.</summary>
     public static void FreeUnusedMemory()
     {
         if (!Display.IsRendering)
@@ -71,7 +71,7 @@ public static partial class NativeMemory
             }
         }
 
-        s_Least = Environment.WorkingSet;
+        s_LowestWorkingSet = Environment.WorkingSet;
     }
 
     [LibraryImport("libc")]

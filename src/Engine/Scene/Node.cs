@@ -194,7 +194,7 @@ public partial class Node
         IsDestroyed = true;
         foreach (var behaviour in m_Behaviours)
         {
-            Guard.Run(behaviour, static each => each.OnDestroy(), Name);
+            Guard.Run(behaviour, static destroyed => destroyed.OnDestroy(), Name);
         }
 
         OnDestroy();

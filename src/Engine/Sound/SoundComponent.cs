@@ -178,18 +178,18 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
     // The same sound many times at once would only be louder.
     private bool IsCrowded(string assetName) =>
         Clock.RealNow - m_LastStart.GetValueOrDefault(assetName, -1) < c_MinRepeatSeconds
-        || m_Playing.Values.Count(each => each.Voice != null && each.AssetName == assetName) >= c_MaxSameSounds;
+        || m_Playing.Values.Count(playing => playing.Voice != null && playing.AssetName == assetName) >= c_MaxSameSounds;
 
     private bool TryMakeRoom(Playing newcomer)
     {
-        var others = m_Playing.Where(each => each.Value.Group == newcomer.Group && each.Value.Voice != null).ToArray();
+        var others = m_Playing.Where(other => other.Value.Group == newcomer.Group && other.Value.Voice != null).ToArray();
         if (others.Length < newcomer.Group.MaxSounds)
         {
             return true;
         }
 
         // Of sounds with the same priority, the oldest is stopped.
-        var least = others.MinBy(static each => (each.Value.How.Priority, each.Key));
+        var least = others.MinBy(static other => (other.Value.How.Priority, other.Key));
         return least.Value.How.Priority <= newcomer.How.Priority && StopSound(least.Key);
     }
 

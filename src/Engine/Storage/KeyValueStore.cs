@@ -29,9 +29,9 @@ public sealed class KeyValueStore
         try
         {
             var values = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(path)) ?? [];
-            // A note that was damaged to null is none.
+            // A damaged file may have null values.
             m_Values = new SortedDictionary<string, string>(
-                values.Where(static each => each.Value != null).ToDictionary(),
+                values.Where(static entry => entry.Value != null).ToDictionary(),
                 StringComparer.Ordinal
             );
         }
@@ -63,7 +63,8 @@ public sealed class KeyValueStore
     {
         try
         {
-            return GetString(key) is var json and not "" ? JsonSerializer.Deserialize<T>(json) : null;
+            string json = GetString(key);
+            return json == "" ? null : JsonSerializer.Deserialize<T>(json);
         }
         catch (JsonException error)
         {

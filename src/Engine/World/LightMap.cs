@@ -64,10 +64,22 @@ internal sealed class LightMap
     }
 
     // Each colour has a picture of its own. If there are too many colours, further ones use that of the common lamp.
-    private static Sprite GlowOf(SKColor color) =>
-        s_Glows.TryGetValue(color, out var air) ? air
-        : s_Glows.Count < c_MaxGlowColors ? s_Glows[color] = PaintGlow(color)
-        : GlowOf(Theme.Lamp);
+    private static Sprite GlowOf(SKColor color)
+    {
+        if (s_Glows.TryGetValue(color, out var glow))
+        {
+            return glow;
+        }
+
+        if (s_Glows.Count >= c_MaxGlowColors)
+        {
+            return s_Glows[Theme.Lamp];
+        }
+
+        glow = PaintGlow(color);
+        s_Glows.Add(color, glow);
+        return glow;
+    }
 
     private static Sprite PaintGlow(SKColor color) =>
         Sprites.Bake(

@@ -61,12 +61,17 @@ public class SpriteNode : Drawable
     public override SKRect LocalBounds => m_Sprite == null ? default : WorldRenderer.ToUnits(m_Sprite.Bounds, m_FlipX);
 
     /// <summary>Whether the picture has paint at a place on the map.</summary>
-    public bool IsPaintedAt(Vector2 world) =>
-        m_Color.Alpha != 0
-        && HasExtent
-        && ToLocal(world) is var place
-        && LocalBounds.Contains(place.X, place.Y)
-        && m_Sprite!.IsPaintedAt(new Vector2(m_FlipX ? -place.X : place.X, -place.Y) / WorldRenderer.UnitsPerPixel);
+    public bool IsPaintedAt(Vector2 world)
+    {
+        if (m_Color.Alpha == 0 || !HasExtent)
+        {
+            return false;
+        }
+
+        var place = ToLocal(world);
+        return LocalBounds.Contains(place.X, place.Y)
+            && m_Sprite!.IsPaintedAt(new Vector2(m_FlipX ? -place.X : place.X, -place.Y) / WorldRenderer.UnitsPerPixel);
+    }
 
     internal override void AddToBatch(QuadBatch batch)
     {

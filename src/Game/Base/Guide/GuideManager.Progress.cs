@@ -16,7 +16,7 @@ public partial class GuideManager
             (S_GET_BEGINNER_GUIDE_INFO reply) =>
             {
                 m_Cache.Clear();
-                m_Cache.UnionWith(reply.ProcessList.Select(static each => (GuideID)each.ParagraphId));
+                m_Cache.UnionWith(reply.ProcessList.Select(static finished => (GuideID)finished.ParagraphId));
                 m_CacheNoSave.Clear();
                 foreach (string id in DataFolder.Preferences.GetString(PendingKey).Split(',', StringSplitOptions.RemoveEmptyEntries))
                 {

@@ -274,7 +274,11 @@ public partial class SettingManager
     /// <summary>Stores a list under a key that the caller chooses.</summary>
     public static void SetStringList(string key, IReadOnlyCollection<string>? list) => Store.Set(key, string.Join(SEPARATOR, list ?? []));
 
-    public static List<string> GetStringList(string key) => Store.GetString(key) is var text and not "" ? [.. text.Split(SEPARATOR)] : [];
+    public static List<string> GetStringList(string key)
+    {
+        string text = Store.GetString(key);
+        return text == "" ? [] : [.. text.Split(SEPARATOR)];
+    }
 
     private static string ShareKey(ShareModel model, ChatType chat, int friendID) =>
         $"SetShareState.{U}.{(int)model}.{(int)chat}{(chat == ChatType.Friend ? $".{friendID}" : "")}";

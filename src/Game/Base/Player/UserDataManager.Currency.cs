@@ -134,7 +134,7 @@ public partial class UserDataManager
         }
     }
 
-    // The guide may have to wait, and the player may spend something until then. Whoever doesn't follow it sees it again when the purse fills the next time.
+    // Requests the guide for a full purse. If the player spends something before it can start, it is removed. It comes again each time when the purse gets full.
     private void UpdateFullGuide(CurrencyType currency, GuideID guide, bool wasFull)
     {
         if (!CurrencyOrPropsCeiling((int)currency))

@@ -8,7 +8,7 @@ namespace Vantry.Game;
 /// <summary>The player's data. All access goes through this class. Setters store a value, and then raise an event.</summary>
 public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 {
-    /// <summary>Raised when the server has told all about the player, at the login and again later. Features subscribe once for the whole program.</summary>
+    /// <summary>Raised when the server has sent all data of the player, at the login and again later. Features subscribe once for the whole program.</summary>
     public static event Action<S_INIT_USER_INFO>? DataReceived;
 
     /// <summary>Whether the end of a merge is still to be seen. The island sets this.</summary>
@@ -252,9 +252,9 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         }
 
         PlayerLevelUpInfos.AddRange(push.LevelUpList);
-        foreach (var one in push.LevelUpList)
+        foreach (var levelUp in push.LevelUpList)
         {
-            if (one.Resource?.Clone() is { } gains)
+            if (levelUp.Resource?.Clone() is { } gains)
             {
                 m_LevelGifts.WaitPlaceItems.AddRange(gains.WaitPlaceItems);
                 gains.WaitPlaceItems.Clear();

@@ -52,7 +52,7 @@ public sealed class PackageConfiguration
         }
     }
 
-    // Behind a proxy a server may not know that it is reached by https. Nobody who came so goes on in the clear.
+    // Behind a proxy a server may not know that it is reached by https. Players who have come by https must not go on without encryption.
     private void Encrypt()
     {
         static string? Safe(string? address) =>

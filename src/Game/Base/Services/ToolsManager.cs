@@ -101,8 +101,8 @@ public sealed class ToolsManager : FrameworkComponent
     {
         List<UINode> nodes = [];
         Roots.UI.GetAllInChildren(nodes);
-        // Larger buttons without a face are what the picture is about, such as an elf.
-        // Messages and the sparkle of the last tap lie above it all.
+        // Large buttons without a face, such as elves, stay, because they are what the picture is about.
+        // The group of messages also has the effect of the last tap.
         var hidden = nodes
             .Where(static node =>
                 node is TextButton or CloseButton or RedDot or Button { Children: [Image] } or { Name: "Plus" or "Share" }
@@ -110,9 +110,9 @@ public sealed class ToolsManager : FrameworkComponent
             .Append(GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node)
             .Select(static node => (node, node.Alpha))
             .ToArray();
-        Array.ForEach(hidden, static each => each.node.Alpha = 0);
+        Array.ForEach(hidden, static entry => entry.node.Alpha = 0);
         var picture = Display.Capture(area);
-        Array.ForEach(hidden, static each => each.node.Alpha = each.Alpha);
+        Array.ForEach(hidden, static entry => entry.node.Alpha = entry.Alpha);
         return picture;
     }
 

@@ -79,6 +79,26 @@ public sealed class ConfigDataManager
     public void UpdateConfigData(Tables tables)
     {
         m_Tables = tables;
+        BuildHandbook();
+        SortByLevel(ChainItemDefDicts, item => item.Level);
+        SortByLevel(ChainElfDefDicts, elf => elf.Level);
+        BuildTaskLists();
+        foreach (var line in m_Tables.DTPlot.DataList)
+        {
+            Add(PlotStoryDicts, line.StoryID, line.ID);
+        }
+
+        foreach (var tie in m_Tables.DTElfTie.DataList)
+        {
+            int lastSlot = Enumerable.Range(1, 4).LastOrDefault(slot => tie[slot].Chain > 0);
+            ElfTieDic[tie.ID] = [.. Enumerable.Repeat(tie, lastSlot)];
+        }
+
+        BuildDressLists();
+    }
+
+    private void BuildHandbook()
+    {
         foreach (var level in m_Tables.DTHandbookLevel.DataList.OrderBy(level => level.Level))
         {
             HandbookUpgradeDicts.Add(level.Level, level);
@@ -96,32 +116,21 @@ public sealed class ConfigDataManager
         {
             chains.Sort();
         }
+    }
 
-        SortByLevel(ChainItemDefDicts, item => item.Level);
-        SortByLevel(ChainElfDefDicts, elf => elf.Level);
+    private void BuildTaskLists()
+    {
         DailyTaskList.AddRange(m_Tables.DTTaskDef.DataList.Select(task => task.ID).Where(DailyMissionContains));
-        foreach (
-            var group in m_Tables
-                .DTAchievementMission.DataList.Where(mission => mission.AchievementMission.Count > 0)
-                .GroupBy(mission => mission.AchievementClass)
-                .OrderBy(group => group.Key)
-        )
+        var achievements = m_Tables.DTAchievementMission.DataList.Where(mission => mission.AchievementMission.Count > 0);
+        foreach (var group in achievements.GroupBy(mission => mission.AchievementClass).OrderBy(group => group.Key))
         {
             AchievementTypeLists.Add(group.Key);
             AchievementTypeDicts.Add(group.Key, [.. group.Select(mission => mission.ID).Order()]);
         }
+    }
 
-        foreach (var line in m_Tables.DTPlot.DataList)
-        {
-            Add(PlotStoryDicts, line.StoryID, line.ID);
-        }
-
-        foreach (var tie in m_Tables.DTElfTie.DataList)
-        {
-            int lastSlot = Enumerable.Range(1, 4).LastOrDefault(slot => tie[slot].Chain > 0);
-            ElfTieDic[tie.ID] = [.. Enumerable.Repeat(tie, lastSlot)];
-        }
-
+    private void BuildDressLists()
+    {
         foreach (var cloth in m_Tables.DTClothItem.DataList)
         {
             if (!RoleDressConfigDic.TryGetValue(cloth.SuitID, out var suit))

@@ -51,14 +51,14 @@ public static class Pen
     /// <summary>Ovals (x, y, rx, ry, ...) united into one outline, for crowns, bushes, clouds and hair.</summary>
     public static SKPath OvalUnion(params float[] ovals)
     {
-        using var all = new SKPath.OpBuilder();
+        using var union = new SKPath.OpBuilder();
         var melted = new SKPath();
         for (int i = 0; i < ovals.Length; i += 4)
         {
-            all.Add(Oval(ovals[i], ovals[i + 1], ovals[i + 2], ovals[i + 3]), SKPathOp.Union);
+            union.Add(Oval(ovals[i], ovals[i + 1], ovals[i + 2], ovals[i + 3]), SKPathOp.Union);
         }
 
-        all.Resolve(melted);
+        union.Resolve(melted);
         return melted;
     }
 

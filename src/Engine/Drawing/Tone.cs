@@ -48,7 +48,8 @@ internal static class Tone
                 s_Filters.Clear();
             }
 
-            s_Filters.Add((tint, tone), filter = Create(tone, new Vector3(tint.Red, tint.Green, tint.Blue) / 255));
+            filter = Create(tone, new Vector3(tint.Red, tint.Green, tint.Blue) / 255);
+            s_Filters.Add((tint, tone), filter);
         }
 
         return filter;

@@ -71,8 +71,8 @@ public sealed class TrackEntry
 internal sealed class Track
 {
     private readonly Queue<TrackEntry> m_Next = [];
-    private TrackEntry? m_Former;
-    private float m_Since;
+    private TrackEntry? m_Previous;
+    private float m_SinceStart;
 
     public TrackEntry? Current { get; private set; }
 
@@ -86,13 +86,13 @@ internal sealed class Track
 
     public void Update(float seconds)
     {
-        m_Since += seconds;
-        m_Former = m_Since < Current?.Mix ? m_Former : null;
-        m_Former?.Advance(seconds);
-        float late = 0;
+        m_SinceStart += seconds;
+        m_Previous = m_SinceStart < Current?.Mix ? m_Previous : null;
+        m_Previous?.Advance(seconds);
+        float overrun = 0;
         if (Current is { } current && current.Advance(seconds))
         {
-            late = (float)(current.TrackTime % current.Duration);
+            overrun = (float)(current.TrackTime % current.Duration);
             current.RaiseComplete();
             if (current != Current)
             {
@@ -108,7 +108,8 @@ internal sealed class Track
         {
             Enter(next);
             // The next animation begins with the time by which the last one went past its end.
-            next.TrackTime = m_Since = late;
+            next.TrackTime = overrun;
+            m_SinceStart = overrun;
         }
     }
 
@@ -120,13 +121,13 @@ internal sealed class Track
             return;
         }
 
-        float share = Current.Mix <= 0 || m_Former == null ? 1 : Math.Clamp(m_Since / Current.Mix, 0, 1);
+        float share = Current.Mix <= 0 || m_Previous == null ? 1 : Math.Clamp(m_SinceStart / Current.Mix, 0, 1);
         values.Clear();
         shares.Clear();
         Current.AddTo(values, shares, share);
         if (share < 1)
         {
-            m_Former!.AddTo(values, shares, 1 - share);
+            m_Previous!.AddTo(values, shares, 1 - share);
         }
 
         for (int i = 0; i < pose.Length; i++)
@@ -137,9 +138,9 @@ internal sealed class Track
 
     private void Enter(TrackEntry entry)
     {
-        m_Former = Current;
+        m_Previous = Current;
         Current = entry;
-        m_Since = 0;
-        m_Former?.RaiseDisposed();
+        m_SinceStart = 0;
+        m_Previous?.RaiseDisposed();
     }
 }

@@ -109,10 +109,15 @@ public class ListView : ScrollView
         MoveRows(index, count);
         m_Count += count;
         Measure();
-        Offset =
-            holdsEnd && wasAtEnd ? MaxOffset
-            : isAbove ? offset + m_LineOffsets[^1] - before
-            : offset;
+        if (holdsEnd && wasAtEnd)
+        {
+            Offset = MaxOffset;
+        }
+        else
+        {
+            Offset = isAbove ? offset + m_LineOffsets[^1] - before : offset;
+        }
+
         Refresh();
     }
 

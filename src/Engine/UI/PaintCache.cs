@@ -32,7 +32,7 @@ public static class PaintCache
     internal static bool IsOpaque(in Key key) => s_Entries.TryGetValue(key, out var entry) && entry.IsOpaque;
 
     /// <summary>Draws a surface into a rectangle. The painter gets the rectangle moved to its origin, and may exceed it by the margin.</summary>
-    public static void Draw(SKCanvas canvas, SKRect rect, in Key key, float margin, Action<SKCanvas, SKRect, Key> paint, float alpha)
+    public static void Draw(SKCanvas canvas, SKRect rect, in Key key, float margin, Action<SKCanvas, SKRect, Key> painter, float alpha)
     {
         PaintThread.RequireMainThread();
         // Nodes may be shown before they have a size.
@@ -45,7 +45,7 @@ public static class PaintCache
         if (!s_Entries.TryGetValue(key, out var entry) || entry.Scale != scale || entry.IsLost)
         {
             entry?.Dispose();
-            s_Entries[key] = entry = new Entry(key, margin, scale, paint);
+            s_Entries[key] = entry = new Entry(key, margin, scale, painter);
         }
 
         entry.LastUse = Clock.Frame;
@@ -57,15 +57,13 @@ public static class PaintCache
         var image = entry.Image;
         // The size is that of whole pixels, because the copy would be blurred otherwise.
         var place = SKRect.Create(rect.Left - margin, rect.Top - margin, image.Width / scale, image.Height / scale);
-        bool isFaded = alpha < 1 || !entry.IsOpaque && image.Width * image.Height < c_LargeArea;
-        canvas.DrawImage(
-            image,
-            place,
-            Sprite.LinearSampling,
-            isFaded ? Pen.Faded(alpha)
-                : entry.IsOpaque ? s_ReplacePaint
-                : null
-        );
+        var paint = entry.IsOpaque ? s_ReplacePaint : null;
+        if (alpha < 1 || !entry.IsOpaque && image.Width * image.Height < c_LargeArea)
+        {
+            paint = Pen.Faded(alpha);
+        }
+
+        canvas.DrawImage(image, place, Sprite.LinearSampling, paint);
         if (Clock.Frame >= s_NextSweep)
         {
             s_NextSweep = Clock.Frame + c_KeptFrames;

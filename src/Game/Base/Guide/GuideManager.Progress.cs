@@ -28,21 +28,21 @@ public partial class GuideManager
 
                 mergeTipTimes = 0;
                 GameEntry.InputManager.GuideUpdatesAction = true;
-                int left = m_CacheNoSave.Count;
+                int unsavedCount = m_CacheNoSave.Count;
                 foreach (var guide in m_CacheNoSave.ToArray())
                 {
                     m_Cache.Add(guide);
-                    SendFinished(guide, Told);
+                    SendFinished(guide, OnSaved);
                 }
 
-                if (left == 0)
+                if (unsavedCount == 0)
                 {
                     onComplete();
                 }
 
-                void Told()
+                void OnSaved()
                 {
-                    if (--left == 0)
+                    if (--unsavedCount == 0)
                     {
                         onComplete();
                     }

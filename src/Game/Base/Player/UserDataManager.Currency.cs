@@ -353,7 +353,8 @@ public partial class UserDataManager
 
     public void AddCurrencyCumulativeValue(CurrencyType currencyType, int value)
     {
-        int total = m_CurrencyCumulativeValues[currencyType] = GetCurrencyCumulativeValue(currencyType) + value;
+        int total = GetCurrencyCumulativeValue(currencyType) + value;
+        m_CurrencyCumulativeValues[currencyType] = total;
         GameEntry.Event.Fire(this, CurrencyCumulativeValueUpdateEventArgs.Create(currencyType, total));
     }
 
@@ -381,17 +382,17 @@ public partial class UserDataManager
     }
 
     // Raises events for everything in which the new data differ from the old.
-    private void RaiseChangeEvents(int level, Dictionary<CurrencyType, int> purse)
+    private void RaiseChangeEvents(int formerLevel, Dictionary<CurrencyType, int> formerAmounts)
     {
-        if (GetLevel() != level)
+        if (GetLevel() != formerLevel)
         {
             SetLevel(GetLevel());
         }
 
-        foreach (var (type, had) in purse)
+        foreach (var (type, formerAmount) in formerAmounts)
         {
             int count = GetCurrencyOrProps((int)type);
-            if (count != had)
+            if (count != formerAmount)
             {
                 // Totals of what was gained come from the server as well, and include this.
                 OnCurrencyChanged(type, count, 0);

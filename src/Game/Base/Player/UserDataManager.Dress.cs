@@ -133,11 +133,13 @@ public partial class UserDataManager
         GameEntry.RedDot.GetOrAddNode(c_DressRedDot);
         foreach (var (suit, types) in UserCurrentUnLockWholeIds)
         {
-            foreach (
-                int part in types.Select(type => Suits.GetValueOrDefault(suit, []).GetValueOrDefault(type)).Where(static part => part != 0)
-            )
+            foreach (int type in types)
             {
-                SetRedDot($"Whole.{suit}.{part}", UserRoleDressRedDotByPartIds.Contains(part));
+                int part = Suits.GetValueOrDefault(suit, []).GetValueOrDefault(type);
+                if (part != 0)
+                {
+                    SetRedDot($"Whole.{suit}.{part}", UserRoleDressRedDotByPartIds.Contains(part));
+                }
             }
         }
 
@@ -154,7 +156,8 @@ public partial class UserDataManager
     {
         if (!lists.TryGetValue(key, out var list))
         {
-            lists.Add(key, list = []);
+            list = [];
+            lists.Add(key, list);
         }
 
         if (!list.Contains(value))

@@ -55,13 +55,13 @@ public sealed class PackageConfiguration
     // Behind a proxy a server may not know that it is reached by https. Players who have come by https must not go on without encryption.
     private void Encrypt()
     {
-        static string? Safe(string? address) =>
+        static string? ToEncrypted(string? address) =>
             address == null ? null : Regex.Replace(address, "^(http|ws):", "$1s:", RegexOptions.IgnoreCase);
-        CDNUrl = Safe(CDNUrl);
-        CheckPackageUri = Safe(CheckPackageUri);
-        UpdatePrefixUri = Safe(UpdatePrefixUri);
-        HttpUrl = Safe(HttpUrl);
-        SocketUrl = Safe(SocketUrl);
+        CDNUrl = ToEncrypted(CDNUrl);
+        CheckPackageUri = ToEncrypted(CheckPackageUri);
+        UpdatePrefixUri = ToEncrypted(UpdatePrefixUri);
+        HttpUrl = ToEncrypted(HttpUrl);
+        SocketUrl = ToEncrypted(SocketUrl);
     }
 
     // Accepts numbers with and without quotation marks, because servers write both.

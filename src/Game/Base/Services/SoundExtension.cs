@@ -60,7 +60,7 @@ public static partial class SoundExtension
 
     public static void StopEverySound(this SoundComponent sound)
     {
-        s_Following?.End();
+        s_NextPieceTimer?.End();
         sound.StopAllSounds();
         s_MusicSerialId = null;
         MusicConfigId = 0;
@@ -116,7 +116,7 @@ public static partial class SoundExtension
 
     private static PlaySoundParams CreatePlayParams(DRSound row, bool loop, float pitch)
     {
-        var how = new PlaySoundParams
+        var playParams = new PlaySoundParams
         {
             Loop = loop,
             Priority = row.Priority,
@@ -125,6 +125,6 @@ public static partial class SoundExtension
             Pitch = pitch,
             Ducks = row.Priority > 0,
         };
-        return row.MaxDistance > 0 ? how with { MaxDistance = row.MaxDistance } : how;
+        return row.MaxDistance > 0 ? playParams with { MaxDistance = row.MaxDistance } : playParams;
     }
 }

@@ -76,15 +76,15 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
 
         var inner = row["rows"] as JsonArray;
         var columns = inner != null && row["with"] is JsonObject with ? with : row;
-        var whole = (JsonObject)shared.DeepClone();
+        var merged = (JsonObject)shared.DeepClone();
         foreach (var (column, value) in columns)
         {
-            whole[column] = value?.DeepClone();
+            merged[column] = value?.DeepClone();
         }
 
         // The row's name in code isn't one of its columns.
-        whole.Remove("called");
-        return inner != null ? Rows(inner, whole, place) : [whole];
+        merged.Remove("called");
+        return inner != null ? Rows(inner, merged, place) : [merged];
     }
 
     private object? Read(JsonNode? node, Type type, string place, NamesAttribute? names)

@@ -31,8 +31,8 @@ public static class StallRules
     }
 
     /// <summary>How many pieces the player can pay for.</summary>
-    /// <param name="most">The number that is left.</param>
-    public static int AffordableCount(int purse, int most, int price, int increase, int limit)
+    /// <param name="available">The number that is left.</param>
+    public static int AffordableCount(int purse, int available, int price, int increase, int limit)
     {
         if (price <= 0)
         {
@@ -41,7 +41,7 @@ public static class StallRules
 
         int count = 0;
         long left = purse;
-        while (count < most)
+        while (count < available)
         {
             left -= PriceAfter(price, count, increase, limit);
             if (left < 0)

@@ -52,14 +52,14 @@ public static class Pen
     public static SKPath OvalUnion(params float[] ovals)
     {
         using var union = new SKPath.OpBuilder();
-        var melted = new SKPath();
+        var outline = new SKPath();
         for (int i = 0; i < ovals.Length; i += 4)
         {
             union.Add(Oval(ovals[i], ovals[i + 1], ovals[i + 2], ovals[i + 3]), SKPathOp.Union);
         }
 
-        union.Resolve(melted);
-        return melted;
+        union.Resolve(outline);
+        return outline;
     }
 
     public static SKPath Leaf(float x, float y, float length, float width, float degrees)

@@ -80,6 +80,6 @@ public sealed class FigureData
         public int BlinkingBone;
         public int BlinkingFace;
 
-        public int FaceOf(int bone, float turn) => bone == BlinkingBone && turn >= Animation.Blink.From ? BlinkingFace : Face;
+        public int FaceOf(int bone, float progress) => bone == BlinkingBone && progress >= Animation.Blink.From ? BlinkingFace : Face;
     }
 }

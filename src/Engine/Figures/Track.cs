@@ -32,7 +32,7 @@ public sealed class TrackEntry
     internal bool IsOver => !Loops && TrackTime >= Duration;
 
     /// <summary>The part of the turn that has passed, from 0 to 1.</summary>
-    private float Turn => Duration <= 0 ? 1 : (float)(Loops ? TrackTime / Duration % 1 : Math.Clamp(TrackTime / Duration, 0, 1));
+    private float Progress => Duration <= 0 ? 1 : (float)(Loops ? TrackTime / Duration % 1 : Math.Clamp(TrackTime / Duration, 0, 1));
 
     /// <summary>Returns true if the animation has reached its end or the end of a turn.</summary>
     internal bool Advance(float seconds)
@@ -47,7 +47,7 @@ public sealed class TrackEntry
 
     internal void RaiseDisposed() => Disposed?.Invoke(this);
 
-    internal int FaceOf(int bone) => m_Clip?.FaceOf(bone, Turn) ?? 0;
+    internal int FaceOf(int bone) => m_Clip?.FaceOf(bone, Progress) ?? 0;
 
     /// <summary>Adds the animation's values to the bones' properties, weighted by its share, and sums up the shares.</summary>
     internal void AddTo(Span<float> values, Span<float> shares, float share)
@@ -57,11 +57,11 @@ public sealed class TrackEntry
             return;
         }
 
-        float turn = Turn;
+        float progress = Progress;
         for (int i = 0; i < m_Clip.Targets.Length; i++)
         {
             int target = m_Clip.Targets[i];
-            values[target] += m_Clip.Animation.Curves[i].At(turn) * share;
+            values[target] += m_Clip.Animation.Curves[i].At(progress) * share;
             shares[target] += share;
         }
     }

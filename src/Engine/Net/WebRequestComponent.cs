@@ -166,12 +166,12 @@ public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
             })
         );
 
-    private void Finish(Action tell)
+    private void Finish(Action raiseEvents)
     {
         m_IsBusy = false;
         if (!m_Shutdown.IsCancellationRequested)
         {
-            tell();
+            raiseEvents();
         }
     }
 

@@ -210,12 +210,12 @@ public sealed class WebSocketClient : IDisposable
             }
         });
 
-    private void PostEvent(Action what) =>
+    private void PostEvent(Action action) =>
         MainThread.Post(() =>
         {
             if (!m_IsSilent)
             {
-                what();
+                action();
             }
         });
 }

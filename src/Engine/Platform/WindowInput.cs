@@ -78,7 +78,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
         {
             // Input methods under X11 only know a point, below which they show their choices. At the window's lower edge these would cover the field.
             bool isLow = place.Y + place.Height + c_ChoicesHeight > Screen.Height / density;
-            place.X = place.X + place.Caret;
+            place.X += place.Caret;
             place.Y = isLow ? place.Y - place.Height - c_ChoicesHeight : place.Y;
             place.Caret = 0;
         }

@@ -136,23 +136,23 @@ public partial class ResourceComponent
         });
     }
 
-    private async Task<bool> Update(ResourceEntry file, Action<ResourceProgress> tell)
+    private async Task<bool> Update(ResourceEntry file, Action<ResourceProgress> onProgress)
     {
         var address = AddressOf(file);
         for (int retry = 0; retry <= TotalRetryCount; retry++)
         {
-            tell(new ResourceProgress(ResourceStep.Start, file.Path, 0, address.OriginalString, retry));
+            onProgress(new ResourceProgress(ResourceStep.Start, file.Path, 0, address.OriginalString, retry));
             try
             {
                 await m_Cache.Download(m_Client, address, file, m_End.Token).ConfigureAwait(false);
                 Interlocked.Add(ref m_Downloaded, file.Length);
-                tell(new ResourceProgress(ResourceStep.Changed, file.Path, file.Length, address.OriginalString, retry));
-                tell(new ResourceProgress(ResourceStep.Success, file.Path, file.Length, address.OriginalString, retry));
+                onProgress(new ResourceProgress(ResourceStep.Changed, file.Path, file.Length, address.OriginalString, retry));
+                onProgress(new ResourceProgress(ResourceStep.Success, file.Path, file.Length, address.OriginalString, retry));
                 return true;
             }
             catch (Exception error) when (!m_End.IsCancellationRequested)
             {
-                tell(new ResourceProgress(ResourceStep.Failure, file.Path, 0, address.OriginalString, retry, error.Message));
+                onProgress(new ResourceProgress(ResourceStep.Failure, file.Path, 0, address.OriginalString, retry, error.Message));
             }
         }
 

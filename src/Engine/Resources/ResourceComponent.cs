@@ -102,12 +102,12 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
     }
 
     // After a restart of the program, answers to requests from before are dropped.
-    private void PostToMainThread(Action what) =>
+    private void PostToMainThread(Action action) =>
         MainThread.Post(() =>
         {
             if (!m_End.IsCancellationRequested)
             {
-                what();
+                action();
             }
         });
 

@@ -93,7 +93,7 @@ public partial class Node
         get
         {
             int depth = 0;
-            for (var above = Parent; above != null; above = above.Parent)
+            for (var ancestor = Parent; ancestor != null; ancestor = ancestor.Parent)
             {
                 depth++;
             }
@@ -112,22 +112,22 @@ public partial class Node
             return;
         }
 
-        for (var above = parent; above != null; above = above.Parent)
+        for (var ancestor = parent; ancestor != null; ancestor = ancestor.Parent)
         {
-            if (above == this)
+            if (ancestor == this)
             {
                 throw new InvalidOperationException($"{Name} can't be put under itself.");
             }
         }
 
         var pose = keepWorldPose && Parent != null && parent != null ? GetPose() : default(Pose?);
-        var former = Parent;
-        if (former != null)
+        var oldParent = Parent;
+        if (oldParent != null)
         {
             int index = SiblingIndex;
-            former.m_Children.RemoveAt(index);
-            former.m_AreIndexesValid = index == former.ChildCount;
-            former.OnChildrenChanged();
+            oldParent.m_Children.RemoveAt(index);
+            oldParent.m_AreIndexesValid = index == oldParent.ChildCount;
+            oldParent.OnChildrenChanged();
         }
 
         Parent = parent;

@@ -217,9 +217,9 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
     internal static (float Pan, float Nearness) PanAndNearnessOf(Vector2 place, SKRect view, PlaySoundParams playParams)
     {
         float reach = view.Width / 2;
-        var way = place - new Vector2(view.MidX, view.MidY);
-        float far = Math.Clamp((way.Length() - reach) / MathF.Max(1, playParams.MaxDistance - reach), 0, 1);
-        return (Math.Clamp(way.X / (reach * 2), -0.7f, 0.7f) * playParams.SpatialBlend, 1 - far * playParams.SpatialBlend);
+        var offset = place - new Vector2(view.MidX, view.MidY);
+        float far = Math.Clamp((offset.Length() - reach) / MathF.Max(1, playParams.MaxDistance - reach), 0, 1);
+        return (Math.Clamp(offset.X / (reach * 2), -0.7f, 0.7f) * playParams.SpatialBlend, 1 - far * playParams.SpatialBlend);
     }
 
     private sealed class Playing(string assetName, SoundGroup group, PlaySoundParams playParams, Node? boundTo)

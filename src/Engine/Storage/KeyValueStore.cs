@@ -46,16 +46,16 @@ public sealed class KeyValueStore
 
     public bool Has(string key) => m_Values.ContainsKey(key);
 
-    public string GetString(string key, string otherwise = "") => m_Values.GetValueOrDefault(key, otherwise);
+    public string GetString(string key, string defaultValue = "") => m_Values.GetValueOrDefault(key, defaultValue);
 
-    public int GetInt(string key, int otherwise = 0) =>
-        int.TryParse(m_Values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int value) ? value : otherwise;
+    public int GetInt(string key, int defaultValue = 0) =>
+        int.TryParse(m_Values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int value) ? value : defaultValue;
 
-    public float GetFloat(string key, float otherwise = 0) =>
-        float.TryParse(m_Values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out float value) ? value : otherwise;
+    public float GetFloat(string key, float defaultValue = 0) =>
+        float.TryParse(m_Values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out float value) ? value : defaultValue;
 
-    public bool GetBool(string key, bool otherwise = false) =>
-        bool.TryParse(m_Values.GetValueOrDefault(key), out bool value) ? value : otherwise;
+    public bool GetBool(string key, bool defaultValue = false) =>
+        bool.TryParse(m_Values.GetValueOrDefault(key), out bool value) ? value : defaultValue;
 
     /// <summary>Reads a value that is JSON itself; null if there is none, or a damaged one.</summary>
     public T? GetJson<T>(string key)

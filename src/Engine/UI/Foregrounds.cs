@@ -30,9 +30,9 @@ public static class Foregrounds
         int i = 0;
         foreach (var (x, y, size) in Places(rect, 90))
         {
-            foreach (int turn in (ReadOnlySpan<int>)[-116, -88, -60])
+            foreach (int degrees in (ReadOnlySpan<int>)[-116, -88, -60])
             {
-                canvas.DrawPath(Leaf(x, y, 13 * size, 4.5f * size, turn), Fill(color.Darken(0.15f).Fade(0.7f)));
+                canvas.DrawPath(Leaf(x, y, 13 * size, 4.5f * size, degrees), Fill(color.Darken(0.15f).Fade(0.7f)));
             }
 
             if (i++ % 4 == 0)

@@ -201,9 +201,9 @@ public class ListView : ScrollView
 
     private static void Renumber<T>(Dictionary<int, T> rows, int from, int by)
     {
-        var former = rows.ToArray();
+        var oldRows = rows.ToArray();
         rows.Clear();
-        foreach (var (index, row) in former)
+        foreach (var (index, row) in oldRows)
         {
             rows[index < from ? index : index + by] = row;
         }

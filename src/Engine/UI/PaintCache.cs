@@ -45,7 +45,8 @@ public static class PaintCache
         if (!s_Entries.TryGetValue(key, out var entry) || entry.Scale != scale || entry.IsLost)
         {
             entry?.Dispose();
-            s_Entries[key] = entry = new Entry(key, margin, scale, painter);
+            entry = new Entry(key, margin, scale, painter);
+            s_Entries[key] = entry;
         }
 
         entry.LastUse = Clock.Frame;

@@ -192,18 +192,18 @@ public sealed class Pointers : FrameworkComponent
     private void BeginPress(Touch touch)
     {
         m_PriceGuard.OnTapped(ClickHandlerOf(TopNodeAt(touch.Position)), Screen.ToUI(touch.Position));
-        var under = Pick(touch.Position);
+        var target = Pick(touch.Position);
         var press = new PointerEvent
         {
             Finger = touch.FingerId,
             Position = touch.Position,
             PressPosition = touch.Position,
-            Hovered = under,
-            Pressed = ClickHandlerOf(under),
+            Hovered = target,
+            Pressed = ClickHandlerOf(target),
         };
         m_Fingers[touch.FingerId] = press;
         Focused = press.Pressed;
-        for (var node = under; node != null; node = node.Parent as UINode)
+        for (var node = target; node != null; node = node.Parent as UINode)
         {
             node.OnPressWithin();
             press.Watched ??= node.Get<CommonButton>();
@@ -281,16 +281,16 @@ public sealed class Pointers : FrameworkComponent
             LayoutBox.Refresh(Roots.UI);
         }
 
-        var under = Pick(e.Position);
-        if (isDone && e is { Hovered: null, HasMoved: false } && under == null)
+        var target = Pick(e.Position);
+        if (isDone && e is { Hovered: null, HasMoved: false } && target == null)
         {
             RememberClick(null, e);
         }
 
-        e.Hovered = under;
+        e.Hovered = target;
         e.Watched?.PressExit();
         var pressed = e.Pressed;
-        if (oldTab != null && ClickHandlerOf(under) is Toggle newTab && newTab.Label == oldTab.Label)
+        if (oldTab != null && ClickHandlerOf(target) is Toggle newTab && newTab.Label == oldTab.Label)
         {
             pressed = newTab;
         }
@@ -298,7 +298,7 @@ public sealed class Pointers : FrameworkComponent
         if (pressed is { IsDestroyed: false })
         {
             pressed.OnRelease(e);
-            if (isDone && e.Dragged == null && pressed.Active && (ClickHandlerOf(under) == pressed || IsStillMeant(pressed, e)))
+            if (isDone && e.Dragged == null && pressed.Active && (ClickHandlerOf(target) == pressed || IsStillMeant(pressed, e)))
             {
                 RememberClick(pressed, e);
                 pressed.OnClick(e);
@@ -310,7 +310,7 @@ public sealed class Pointers : FrameworkComponent
             return;
         }
 
-        for (var node = under; isDone && node != null; node = node.Parent as UINode)
+        for (var node = target; isDone && node != null; node = node.Parent as UINode)
         {
             if (node != dragged && node.OnDrop(e, dragged))
             {

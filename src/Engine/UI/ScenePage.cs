@@ -261,8 +261,8 @@ public sealed class ScenePage : UINode, IFitted
         m_Height = height;
         Sheet.SizeDelta = Sheet.SizeDelta with { Y = height };
         SetSheetOffset(m_SheetOffset);
-        float room = Screen.DesignSize.Y - c_HeaderHeight;
-        float zoom = Math.Clamp((room - height) / (room - m_MaxHeight), 1, MaxZoom);
+        float availableHeight = Screen.DesignSize.Y - c_HeaderHeight;
+        float zoom = Math.Clamp((availableHeight - height) / (availableHeight - m_MaxHeight), 1, MaxZoom);
         Scene.LocalScale = new Vector3(zoom, zoom, 1);
         Scene.AnchoredPosition = new Vector2(0, height - m_MaxHeight * zoom);
         // Both are painted only once, at their largest size. What isn't needed of them is outside the screen.

@@ -201,11 +201,11 @@ public class ScrollView : UINode
         var rect = Rect;
         // The bar is beside the content, which may need the whole width.
         float length = MathF.Max(40, rect.Height * ViewportLength / ContentLength);
-        float room = rect.Height - length;
+        float barRange = rect.Height - length;
         PaintCache.Pill(canvas, SKRect.Create(rect.Right, rect.Top, 8, rect.Height), Theme.PaperLine, alpha);
         PaintCache.Pill(
             canvas,
-            SKRect.Create(rect.Right, rect.Top + room * NormalizedPosition, 8, length),
+            SKRect.Create(rect.Right, rect.Top + barRange * NormalizedPosition, 8, length),
             Theme.Frame.Darken(0.15f),
             alpha
         );

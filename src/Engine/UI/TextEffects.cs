@@ -77,12 +77,12 @@ public sealed class MarqueeTextLoop : UINode
         var window = Size;
         var size = isRow ? new Vector2(textA.PreferredSize.X + 2, window.Y) : new Vector2(window.X, textA.Measure(window.X).Y);
         float length = isRow ? size.X : size.Y;
-        float turn = length + c_Spacing;
+        float period = length + c_Spacing;
         bool needScroll = length > (isRow ? window.X : window.Y) + 2;
-        float at = needScroll ? -(float)((Clock.Now - m_Start) * c_Speed % turn) : 0;
+        float at = needScroll ? -(float)((Clock.Now - m_Start) * c_Speed % period) : 0;
         textB.ActiveSelf = needScroll;
         textA.PlaceInParent(isRow ? at : 0, isRow ? 0 : at, size.X, size.Y);
-        textB.PlaceInParent(isRow ? at + turn : 0, isRow ? 0 : at + turn, size.X, size.Y);
+        textB.PlaceInParent(isRow ? at + period : 0, isRow ? 0 : at + period, size.X, size.Y);
     }
 }
 

@@ -129,13 +129,13 @@ public static partial class Ui
             .With(OutlinedText(text, size, Theme.Title.Darken(0.55f)).Stretched(40, 8, 40));
 
     /// <summary>Stars that the player has, and pale ones for those still to come.</summary>
-    public static LinearBox Stars(int reached, int all, float size = 34) => Marks("Item/Currency/7", reached, all, size);
+    public static LinearBox Stars(int reached, int count, float size = 34) => Marks("Item/Currency/7", reached, count, size);
 
-    public static LinearBox Marks(string picture, int reached, int all, float size)
+    public static LinearBox Marks(string picture, int reached, int count, float size)
     {
         var row = Row();
         row.Gap = size * 0.06f;
-        for (int i = 0; i < all; i++)
+        for (int i = 0; i < count; i++)
         {
             var mark = row.Add(Picture(picture, size));
             if (i >= reached)
@@ -260,7 +260,7 @@ public static partial class Ui
         string picture,
         string text,
         int done,
-        int all,
+        int needed,
         string reward,
         string count,
         RewardState progress,
@@ -271,7 +271,7 @@ public static partial class Ui
         var card = Card(progress == RewardState.Claimable).Sized(0, 112);
         bool isOver = progress == RewardState.Claimed;
         card.Add(Picture(picture, 98).AtAnchor(0, 0.5f, 8, 8));
-        var bar = new Bar(Theme.Go) { FillAmount = isOver ? 1 : (float)done / all, Caption = $"{done}/{all}" }.Sized(0, 27);
+        var bar = new Bar(Theme.Go) { FillAmount = isOver ? 1 : (float)done / needed, Caption = $"{done}/{needed}" }.Sized(0, 27);
         var words = Column(Paragraph(text, Role.Note).Sized(0, 56), bar);
         words.Gap = 2;
         card.Add(words.Stretched(116, 12, 264, 10));

@@ -26,18 +26,18 @@ internal sealed class LightMap
     private SKBitmap m_Pixels = new();
     private Vector3[] m_Colors = [];
     private SKImage? m_Sheet;
-    private (SKRect, SKColor) m_Made;
-    private int m_MadeLights;
-    private double m_MadeAt;
+    private (SKRect, SKColor) m_PaintedFor;
+    private int m_PaintedLights;
+    private double m_PaintedAt;
 
     public void Draw(SKCanvas canvas, SKRect sight, SKColor darkness)
     {
         int lights = FindLights(sight);
-        if (m_Made != (sight, darkness) || m_MadeLights != lights && Math.Abs(Clock.Now - m_MadeAt) > c_RefreshSeconds)
+        if (m_PaintedFor != (sight, darkness) || m_PaintedLights != lights && Math.Abs(Clock.Now - m_PaintedAt) > c_RefreshSeconds)
         {
-            m_Made = (sight, darkness);
-            m_MadeLights = lights;
-            m_MadeAt = Clock.Now;
+            m_PaintedFor = (sight, darkness);
+            m_PaintedLights = lights;
+            m_PaintedAt = Clock.Now;
             PaintLightMap(sight, darkness);
         }
 

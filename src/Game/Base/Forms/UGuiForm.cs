@@ -82,11 +82,11 @@ public abstract class UGuiForm : UIForm
 
     public override void Pick(Vector2 point, List<UINode> found)
     {
-        int below = found.Count;
+        int count = found.Count;
         base.Pick(point, found);
-        if (below > 0 && found.Count > below && found[below - 1] is CloseButton && IsHint)
+        if (count > 0 && found.Count > count && found[count - 1] is CloseButton && IsHint)
         {
-            found.RemoveRange(below, found.Count - below);
+            found.RemoveRange(count, found.Count - count);
         }
     }
 

@@ -105,7 +105,8 @@ public sealed class UIAnimator
             return;
         }
 
-        var sequence = _currentSequence = _target.Scope.Sequence();
+        var sequence = _target.Scope.Sequence();
+        _currentSequence = sequence;
         switch (Type)
         {
             case AnimationType.Scale:

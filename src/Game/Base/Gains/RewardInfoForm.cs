@@ -49,7 +49,8 @@ public class RewardInfoForm : UGuiForm
 
     protected override UINode Build()
     {
-        var form = m_Gains = new UINode("Reward");
+        var form = new UINode("Reward");
+        m_Gains = form;
         form.Stretch();
         form.Add(new Surface("Rays", PaintRays, 0).Named("Rays").Sized(1500, 1500).AtAnchor(0.5f, 0.5f, 0, 200).As(out m_Rays));
         form.Add(new UINode("Guest", 1, 1).As(out m_Guest).AtAnchor(0.5f, 0.5f));
@@ -252,7 +253,8 @@ public class RewardInfoForm : UGuiForm
 
     private void AddTile(CommonRewardInfo reward, float delay)
     {
-        var tile = m_Tiles[reward.configId] = m_Parent.Add(new UINode("Item", 136, 170));
+        var tile = m_Parent.Add(new UINode("Item", 136, 170));
+        m_Tiles[reward.configId] = tile;
         var look = new CommonEntityUIItemParams
         {
             ConfigId = reward.configId,

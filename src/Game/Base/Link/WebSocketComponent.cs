@@ -46,7 +46,8 @@ public sealed class WebSocketComponent : FrameworkComponent
     {
         // An earlier attempt may still be running, and must not have any effect.
         m_Socket?.Dispose();
-        var socket = m_Socket = new WebSocketClient();
+        var socket = new WebSocketClient();
+        m_Socket = socket;
         ConnectError = "";
         socket.Opened += Socket_OnOpen;
         socket.Received += Socket_OnMessage;

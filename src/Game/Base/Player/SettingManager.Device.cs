@@ -49,7 +49,7 @@ public partial class SettingManager
     /// <summary>Whether the borders of the map's tiles are visible.</summary>
     public static bool MeshSetting
     {
-        get => Store.GetBool("MeshOpen", otherwise: true);
+        get => Store.GetBool("MeshOpen", defaultValue: true);
         set => Store.Set("MeshOpen", value);
     }
 

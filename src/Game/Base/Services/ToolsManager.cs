@@ -16,8 +16,8 @@ public sealed class ToolsManager : FrameworkComponent
     public string imageBase64 { get; private set; } = "";
 
     /// <summary>Takes a picture of the part of the screen that a node covers, at the end of this frame.</summary>
-    /// <param name="then">Called with the picture, or with null if the node can't be seen.</param>
-    public static void Capture(UINode targetImage, Action<SKImage?> then) =>
+    /// <param name="onCaptured">Called with the picture, or with null if the node can't be seen.</param>
+    public static void Capture(UINode targetImage, Action<SKImage?> onCaptured) =>
         MainThread.Post(() =>
         {
             var area = targetImage.IsDestroyed ? SKRectI.Empty : ClampToScreen(GetImageScreenRect(targetImage));
@@ -26,40 +26,41 @@ public sealed class ToolsManager : FrameworkComponent
                 Log.Error("Image不在屏幕可视区域内！");
             }
 
-            then(area.IsEmpty ? null : CaptureWithoutButtons(area));
+            onCaptured(area.IsEmpty ? null : CaptureWithoutButtons(area));
         });
 
     /// <summary>Takes a picture, and saves it.</summary>
     /// <param name="_action">Called if the picture was saved.</param>
-    /// <param name="over">Called in any case.</param>
-    public void CaptureAndSave(UINode targetImage, Action? _action, Action? over = null) =>
+    /// <param name="onFinished">Called in any case.</param>
+    public void CaptureAndSave(UINode targetImage, Action? _action, Action? onFinished = null) =>
         Capture(
             targetImage,
             picture =>
             {
                 if (picture == null)
                 {
-                    over?.Invoke();
+                    onFinished?.Invoke();
                     return;
                 }
 
-                string path = savePath = NewPath();
+                string path = NewPath();
+                savePath = path;
                 // Done in the background, because it takes longer than a frame.
-                var keeping = Task.Run(() => SavePicture(picture, path));
+                var saving = Task.Run(() => SavePicture(picture, path));
                 if (Display.Gpu == null)
                 {
-                    Task.WaitAny(keeping);
+                    Task.WaitAny(saving);
                 }
 
-                keeping.ContinueWith(
-                    kept =>
+                saving.ContinueWith(
+                    saved =>
                         MainThread.Post(() =>
                         {
-                            var forWeb = kept.IsCompletedSuccessfully ? kept.Result : null;
-                            if (forWeb != null)
+                            var dataUrl = saved.IsCompletedSuccessfully ? saved.Result : null;
+                            if (dataUrl != null)
                             {
                                 Log.Info("截图保存成功：" + path);
-                                imageBase64 = forWeb;
+                                imageBase64 = dataUrl;
                                 _action?.Invoke();
                             }
                             else
@@ -67,7 +68,7 @@ public sealed class ToolsManager : FrameworkComponent
                                 TipsForm.ShowMessage(Texts.Get("UI/Share/Failed"));
                             }
 
-                            over?.Invoke();
+                            onFinished?.Invoke();
                         }),
                     TaskContinuationOptions.ExecuteSynchronously
                 );

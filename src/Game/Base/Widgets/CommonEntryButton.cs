@@ -45,7 +45,8 @@ public sealed class CommonEntryButton : EntryButton
 
     protected internal override void OnOpen(object? userData)
     {
-        var param = m_EntryButtonParam = (CommonEntryButtonParam)userData!;
+        var param = (CommonEntryButtonParam)userData!;
+        m_EntryButtonParam = param;
         FunctionType = param.FunctionType;
         Name = FunctionType.ToString();
         PlaceByOrder(param.Parent, param.Order, param.IsOverMap);

@@ -148,11 +148,14 @@ public sealed class TextButton : Button
         }
     }
 
-    /// <summary>Whether a click costs something although the button shows no coin.</summary>
-    public bool HasHiddenPrice { get; set; }
+    /// <summary>
+    /// Whether a click costs something, if the button's picture doesn't show it: some prices are in words, and some coins are what the player gets. Null
+    /// if the picture decides.
+    /// </summary>
+    public bool? IsPriced { get; set; }
 
     /// <summary>Whether a click buys something or gives something away.</summary>
-    internal bool HasPrice => HasHiddenPrice || Icon?.Name.StartsWith(c_Coins, StringComparison.Ordinal) == true;
+    internal bool HasPrice => IsPriced ?? Icon?.Name.StartsWith(c_Coins, StringComparison.Ordinal) == true;
 
     /// <summary>Whether a click costs something now. A grey button only says what is missing.</summary>
     internal bool IsCostly => HasPrice && IsEnabled && m_Color != Theme.Off;

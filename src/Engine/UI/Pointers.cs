@@ -15,6 +15,17 @@ public sealed class Pointers : FrameworkComponent
     // No player reacts faster than this to something new on the screen.
     private const float c_ReactionSeconds = 0.2f;
 
+    // The next tap may miss a tapped place by this distance.
+    private const float c_AimTolerance = 20;
+
+    private static readonly Vector2[] s_AimOffsets =
+    [
+        new(0, c_AimTolerance),
+        new(0, -c_AimTolerance),
+        new(c_AimTolerance, 0),
+        new(-c_AimTolerance, 0),
+    ];
+
     // Gets the clicks that no other node may get.
     private readonly UINode m_ClickSink = new("SecondClick");
     private readonly Dictionary<int, PointerEvent> m_Fingers = [];
@@ -140,7 +151,7 @@ public sealed class Pointers : FrameworkComponent
 
         if (m_PriceGuard.LastTapPosition is { } tapped)
         {
-            m_PriceGuard.Update(ClickHandlerOf(TopNodeAt(Screen.FromUI(tapped))));
+            m_PriceGuard.Update(FindAimedHandler(tapped));
         }
 
         if (Focused is InputField field && Input.Keys.Any(static key => key.Key == Key.Tab))
@@ -161,6 +172,26 @@ public sealed class Pointers : FrameworkComponent
                 ScrollByWheel(Input.MouseWheel * 10);
             }
         }
+    }
+
+    // What a tap at a place may be meant for: a button with a price at the place or next to it, otherwise whatever is there.
+    private UINode? FindAimedHandler(Vector2 place)
+    {
+        var there = ClickHandlerOf(TopNodeAt(Screen.FromUI(place)));
+        if (there is TextButton { IsCostly: true })
+        {
+            return there;
+        }
+
+        foreach (var offset in s_AimOffsets)
+        {
+            if (ClickHandlerOf(TopNodeAt(Screen.FromUI(place + offset))) is TextButton { IsCostly: true } near)
+            {
+                return near;
+            }
+        }
+
+        return there;
     }
 
     // A list that is at its end leaves the wheel to the one around it.
@@ -191,7 +222,7 @@ public sealed class Pointers : FrameworkComponent
 
     private void BeginPress(Touch touch)
     {
-        m_PriceGuard.OnTapped(ClickHandlerOf(TopNodeAt(touch.Position)), Screen.ToUI(touch.Position));
+        m_PriceGuard.OnTapped(FindAimedHandler(Screen.ToUI(touch.Position)), Screen.ToUI(touch.Position));
         var target = Pick(touch.Position);
         var press = new PointerEvent
         {

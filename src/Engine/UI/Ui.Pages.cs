@@ -91,10 +91,11 @@ public static partial class Ui
         var paragraph = Paragraph(text, role, 0.5f);
         float height = paragraph.Measure(width).Y;
         float minWidth = width * 0.45f;
+        bool isPartedAtPause = paragraph.IsPartedAtPauseWithin(width);
         while (width - minWidth > 6)
         {
             float middle = (width + minWidth) / 2;
-            if (paragraph.Measure(middle).Y > height)
+            if (paragraph.Measure(middle).Y > height || isPartedAtPause && !paragraph.IsPartedAtPauseWithin(middle))
             {
                 minWidth = middle;
             }
@@ -165,7 +166,7 @@ public static partial class Ui
     public static Surface Plinth(float width, int quality) =>
         new Surface("Plinth", PageSurfaces.Plinth, 20) { Color = Theme.Quality[quality] }.Sized(width, width * 0.38f);
 
-    /// <summary>The main thing in a form on its plinth: <c>Ui.Hero(new ElfView("1005", ElfBody.Cute, 400), 3).Stand(375, 700)</c>.</summary>
+    /// <summary>The main thing in a form on its plinth: <c>Ui.Hero(new ElfView("1005", ElfBody.Cute, 400), 3).StandingAt(375, 700)</c>.</summary>
     public static UINode Hero(UINode hero, int quality, float breadth = 0)
     {
         var size = hero.SizeDelta;

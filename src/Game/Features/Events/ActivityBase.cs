@@ -7,7 +7,7 @@ public record ActivityInfoBase(int StartTime, int EndTime)
     public int ReskinType { get; init; }
 }
 
-/// <summary>An activity that is open for a while. Derive from <see cref="ActivityBase{TInfo, TReply}"/>, and register the class with <c>Runs</c>.</summary>
+/// <summary>An activity that is open for a while. Derive from <see cref="ActivityBase{TInfo, TReply}"/>, and register the class with <c>AddActivity</c>.</summary>
 public abstract class ActivityBase(GameFunctionType type)
 {
     private const string c_NewDot = "NewUnlock";

@@ -124,7 +124,7 @@ internal sealed class TaskRow : Surface
         {
             Receive();
         }
-        else if (ClaimStreak.IsOver)
+        else if (ClaimStreak.AcceptClick())
         {
             GameEntry.UI.OpenItemAccessForm(reward);
         }
@@ -132,7 +132,7 @@ internal sealed class TaskRow : Surface
 
     private void Jump()
     {
-        if (ClaimStreak.IsOver)
+        if (ClaimStreak.AcceptClick())
         {
             m_OnJump?.Invoke();
         }

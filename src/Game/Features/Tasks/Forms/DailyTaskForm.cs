@@ -182,6 +182,7 @@ public sealed partial class DailyTaskForm : UGuiForm
         if (m_AreRowsOld && !Input.IsDown && Clock.Now >= m_LastReward + c_SecondsAfterReward)
         {
             ListDaily(true);
+            ClaimStreak.Continue();
             // What was claimed as the connection broke counts, too.
             if (m_ShownDay != Day)
             {

@@ -99,27 +99,12 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
         {
             if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>))
             {
-                var map = (IDictionary)Activator.CreateInstance(type)!;
-                foreach (var (key, value) in node as JsonObject ?? [])
-                {
-                    map.Add(key, Read(value, type.GenericTypeArguments[1], $"{place}:{key}", names));
-                }
-
-                return map;
+                return ReadMap(node, type, place, names);
             }
 
             if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
             {
-                var list = (IList)Activator.CreateInstance(type)!;
-                // Lists inside rows may also have groups that share columns.
-                bool hasGroups = node is JsonArray rows && rows.Any(static element => element is JsonObject row && row.ContainsKey("rows"));
-                IEnumerable<JsonNode?> elements = hasGroups ? Rows(node, [], place) : node?.AsArray() ?? [];
-                foreach (var element in elements)
-                {
-                    list.Add(Read(element, type.GenericTypeArguments[0], $"{place}:{list.Count + 1}", names));
-                }
-
-                return list;
+                return ReadList(node, type, place, names);
             }
 
             if (type == typeof(string) || type.IsPrimitive || type.IsEnum)
@@ -146,6 +131,31 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
             onFault(place, $"{node?.ToJsonString()} is no {type.Name}.");
             return null;
         }
+    }
+
+    private IDictionary ReadMap(JsonNode? node, Type type, string place, NamesAttribute? names)
+    {
+        var map = (IDictionary)Activator.CreateInstance(type)!;
+        foreach (var (key, value) in node as JsonObject ?? [])
+        {
+            map.Add(key, Read(value, type.GenericTypeArguments[1], $"{place}:{key}", names));
+        }
+
+        return map;
+    }
+
+    private IList ReadList(JsonNode? node, Type type, string place, NamesAttribute? names)
+    {
+        var list = (IList)Activator.CreateInstance(type)!;
+        // Lists inside rows may also have groups that share columns.
+        bool hasGroups = node is JsonArray rows && rows.Any(static element => element is JsonObject row && row.ContainsKey("rows"));
+        IEnumerable<JsonNode?> elements = hasGroups ? Rows(node, [], place) : node?.AsArray() ?? [];
+        foreach (var element in elements)
+        {
+            list.Add(Read(element, type.GenericTypeArguments[0], $"{place}:{list.Count + 1}", names));
+        }
+
+        return list;
     }
 
     private object ReadRecord(JsonNode node, Type type, string place)

@@ -152,17 +152,7 @@ public sealed class InputField : UINode
         canvas.ClipRect(inner);
         if (Start != End && IsFocused)
         {
-            float from = WidthOf(MaskPassword(m_Value[..Start]));
-            float to = WidthOf(MaskPassword(m_Value[..End]));
-            canvas.DrawRoundRect(
-                inner.Left + from - m_Scroll,
-                inner.MidY - 18,
-                to - from,
-                36,
-                4,
-                4,
-                Pen.Fill(Theme.Calm.Fade(0.5f * alpha))
-            );
+            DrawSelection(canvas, inner, alpha);
         }
 
         m_Layout.Draw(canvas, inner.Left - MathF.Max(0, m_Scroll), inner.Top, inner.Width, inner.Height, alpha);
@@ -170,16 +160,7 @@ public sealed class InputField : UINode
         {
             float x = inner.Left + caret - MathF.Max(0, m_Scroll) + 1;
             CaretX = x - rect.Left;
-            if (m_Composing != "")
-            {
-                float start = x - WidthOf(m_Composing);
-                canvas.DrawLine(start, inner.MidY + 17, x, inner.MidY + 17, Pen.Line(Theme.Buy.Fade(alpha), 2));
-            }
-
-            if (Clock.RealNow % 1 < 0.6)
-            {
-                canvas.DrawLine(x, inner.MidY - 15, x, inner.MidY + 15, Pen.Line(Theme.Ink.Fade(alpha), 2.5f));
-            }
+            DrawCaret(canvas, x, inner.MidY, alpha);
         }
 
         canvas.Restore();
@@ -189,6 +170,28 @@ public sealed class InputField : UINode
     {
         m_Layout.Dispose();
         m_MeasureLayout.Dispose();
+    }
+
+    private void DrawSelection(SKCanvas canvas, SKRect inner, float alpha)
+    {
+        float from = WidthOf(MaskPassword(m_Value[..Start]));
+        float to = WidthOf(MaskPassword(m_Value[..End]));
+        canvas.DrawRoundRect(inner.Left + from - m_Scroll, inner.MidY - 18, to - from, 36, 4, 4, Pen.Fill(Theme.Calm.Fade(0.5f * alpha)));
+    }
+
+    // The blinking caret, and a line below the letters that an input method still composes.
+    private void DrawCaret(SKCanvas canvas, float x, float middle, float alpha)
+    {
+        if (m_Composing != "")
+        {
+            float start = x - WidthOf(m_Composing);
+            canvas.DrawLine(start, middle + 17, x, middle + 17, Pen.Line(Theme.Buy.Fade(alpha), 2));
+        }
+
+        if (Clock.RealNow % 1 < 0.6)
+        {
+            canvas.DrawLine(x, middle - 15, x, middle + 15, Pen.Line(Theme.Ink.Fade(alpha), 2.5f));
+        }
     }
 
     private void ReadKeys()

@@ -203,22 +203,7 @@ public abstract class UGuiForm : UIForm
 
     protected override void OnOpen(object? userData)
     {
-        float shieldSeconds = GetShieldSeconds();
-        if (TakesTaps && !IsModeless)
-        {
-            // A text field behind the form must not get what the player types from now on.
-            Pointers.Focused = null;
-        }
-
-        m_ClosingMask.ActiveSelf = shieldSeconds > 0 && TakesTaps && !IsModeless;
-        if (m_ClosingMask.ActiveSelf)
-        {
-            m_ShieldTimer = WhileOpen
-                .Tween(0, 1, shieldSeconds, static _ => { })
-                .RunInRealTime()
-                .OnComplete(() => m_ClosingMask.ActiveSelf = false);
-        }
-
+        ShieldFromHastyTaps();
         if (!DRUIForm.MaskUnble && !IsModeless)
         {
             m_MaskSerialId = GameEntry.UISubView.OpenUISubView(UISubViewId.MaskInstance, new MaskParam(this, DRUIForm));
@@ -237,27 +222,7 @@ public abstract class UGuiForm : UIForm
         }
 
         ApplyPendingJump(ChannelListManager.Instance);
-        // Reset, because the form may have been closed while it was fading.
-        Alpha = 1;
-        if (IsPlace)
-        {
-            Alpha = 0;
-            WhileOpen.Tween(0, 1, c_CloseSeconds, alpha => Alpha = alpha).RunInRealTime();
-        }
-
-        if (targetObject != null)
-        {
-            FormAnimator = OpenAniPanel(
-                new UIAnimator(targetObject)
-                {
-                    Type = animationType,
-                    SlideDirection = directionType,
-                    Duration = duration,
-                    EaseType = easeType,
-                },
-                OpenAnimCallBack
-            );
-        }
+        PlayOpenAnimation();
     }
 
     protected override void OnClosing()
@@ -338,6 +303,25 @@ public abstract class UGuiForm : UIForm
         m_CommonCurrencyOrPropsColumns.Clear();
     }
 
+    private void ShieldFromHastyTaps()
+    {
+        float shieldSeconds = GetShieldSeconds();
+        if (TakesTaps && !IsModeless)
+        {
+            // A text field behind the form must not get what the player types from now on.
+            Pointers.Focused = null;
+        }
+
+        m_ClosingMask.ActiveSelf = shieldSeconds > 0 && TakesTaps && !IsModeless;
+        if (m_ClosingMask.ActiveSelf)
+        {
+            m_ShieldTimer = WhileOpen
+                .Tween(0, 1, shieldSeconds, static _ => { })
+                .RunInRealTime()
+                .OnComplete(() => m_ClosingMask.ActiveSelf = false);
+        }
+    }
+
     // How long the form takes no taps after opening. It takes them at once if the player has opened it.
     private float GetShieldSeconds()
     {
@@ -347,6 +331,31 @@ public abstract class UGuiForm : UIForm
         }
 
         return IsByClick ? 0 : c_ShieldSeconds;
+    }
+
+    private void PlayOpenAnimation()
+    {
+        // Reset, because the form may have been closed while it was fading.
+        Alpha = 1;
+        if (IsPlace)
+        {
+            Alpha = 0;
+            WhileOpen.Tween(0, 1, c_CloseSeconds, alpha => Alpha = alpha).RunInRealTime();
+        }
+
+        if (targetObject != null)
+        {
+            FormAnimator = OpenAniPanel(
+                new UIAnimator(targetObject)
+                {
+                    Type = animationType,
+                    SlideDirection = directionType,
+                    Duration = duration,
+                    EaseType = easeType,
+                },
+                OpenAnimCallBack
+            );
+        }
     }
 
     // When a form closes by itself, the next tap may still have been meant for it, so what is below doesn't get it.

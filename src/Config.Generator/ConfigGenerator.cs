@@ -22,10 +22,10 @@ public sealed class ConfigGenerator : IIncrementalGenerator
         var content = context.AdditionalTextsProvider.Where(file => Path.GetExtension(file.Path) == ".json").Collect();
         context.RegisterSourceOutput(
             files.Combine(content),
-            (output, both) =>
+            (output, input) =>
             {
-                var (all, contents) = both;
-                var texts = all.ToDictionary(file => file.Key, file => file.Value);
+                var (schemas, tableFiles) = input;
+                var texts = schemas.ToDictionary(file => file.Key, file => file.Value);
                 if (texts.Count < 5)
                 {
                     return;
@@ -42,7 +42,7 @@ public sealed class ConfigGenerator : IIncrementalGenerator
                 output.AddSource("Tables.g.cs", TableWriter.Write(tables, rows));
                 foreach (var names in SchemaReader.Names(texts["names"]))
                 {
-                    var table = contents.First(file => Path.GetFileNameWithoutExtension(file.Path) == names.Table);
+                    var table = tableFiles.First(file => Path.GetFileNameWithoutExtension(file.Path) == names.Table);
                     output.AddSource($"{names.ClassName}.g.cs", NameWriter.Write(names, table.GetText()!.ToString()));
                 }
             }

@@ -75,7 +75,7 @@ internal sealed class RowWriter
         string key = $"\"{column.Key}\"u8";
         string type = column.Type;
         string optional = column.IsOptional ? "Optional" : "";
-        string? inner = Inner(type);
+        string? inner = ElementType(type);
         switch (type)
         {
             case "int":
@@ -107,7 +107,7 @@ internal sealed class RowWriter
             return m_Beans.Contains(type) ? $"json.{optional}Record<{type}>({key})" : $"({TypeOf(column)})json.{optional}Int({key})";
         }
 
-        if (Inner(inner) is { } deepest)
+        if (ElementType(inner) is { } deepest)
         {
             return $"json.RecordLists<{deepest}>({key})";
         }
@@ -132,8 +132,8 @@ internal sealed class RowWriter
                 : $"        {field}_Ref = {table}.GetOrDefault({field});\n";
         }
 
-        string? inner = Inner(type);
-        string? deepest = inner == null ? null : Inner(inner);
+        string? inner = ElementType(type);
+        string? deepest = inner == null ? null : ElementType(inner);
         if (m_Beans.Contains(type))
         {
             return $"        {field}{(column.IsOptional ? "?" : "")}.ResolveRef(tables);\n";
@@ -149,7 +149,8 @@ internal sealed class RowWriter
             : "";
     }
 
-    private static string? Inner(string type) => type.StartsWith("List<") ? type.Substring(5, type.Length - 6) : null;
+    // The type of a list's elements; null if the type isn't a list.
+    private static string? ElementType(string type) => type.StartsWith("List<") ? type.Substring(5, type.Length - 6) : null;
 
     private static int Hash(string name)
     {

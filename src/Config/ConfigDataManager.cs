@@ -51,11 +51,11 @@ public sealed class ConfigDataManager
     {
         if (item.IsMysteryEgg)
         {
-            MaxQualityMysteryEgg = Better(MaxQualityMysteryEgg, item);
+            MaxQualityMysteryEgg = BetterOf(MaxQualityMysteryEgg, item);
         }
         else if (item.IsUniversalEgg)
         {
-            MaxQualityUniversalEgg = Better(MaxQualityUniversalEgg, item);
+            MaxQualityUniversalEgg = BetterOf(MaxQualityUniversalEgg, item);
         }
 
         if (item.KeyChain != 0)
@@ -79,6 +79,26 @@ public sealed class ConfigDataManager
     public void UpdateConfigData(Tables tables)
     {
         m_Tables = tables;
+        BuildHandbook();
+        SortByLevel(ChainItemDefDicts, item => item.Level);
+        SortByLevel(ChainElfDefDicts, elf => elf.Level);
+        BuildTaskLists();
+        foreach (var line in m_Tables.DTPlot.DataList)
+        {
+            Add(PlotStoryDicts, line.StoryID, line.ID);
+        }
+
+        foreach (var tie in m_Tables.DTElfTie.DataList)
+        {
+            int lastSlot = Enumerable.Range(1, 4).LastOrDefault(slot => tie[slot].Chain > 0);
+            ElfTieDic[tie.ID] = [.. Enumerable.Repeat(tie, lastSlot)];
+        }
+
+        BuildDressLists();
+    }
+
+    private void BuildHandbook()
+    {
         foreach (var level in m_Tables.DTHandbookLevel.DataList.OrderBy(level => level.Level))
         {
             HandbookUpgradeDicts.Add(level.Level, level);
@@ -96,42 +116,27 @@ public sealed class ConfigDataManager
         {
             chains.Sort();
         }
+    }
 
-        SortByLevel(ChainItemDefDicts, item => item.Level);
-        SortByLevel(ChainElfDefDicts, elf => elf.Level);
+    private void BuildTaskLists()
+    {
         DailyTaskList.AddRange(m_Tables.DTTaskDef.DataList.Select(task => task.ID).Where(DailyMissionContains));
-        foreach (
-            var group in m_Tables
-                .DTAchievementMission.DataList.Where(mission => mission.AchievementMission.Count > 0)
-                .GroupBy(mission => mission.AchievementClass)
-                .OrderBy(group => group.Key)
-        )
+        var achievements = m_Tables.DTAchievementMission.DataList.Where(mission => mission.AchievementMission.Count > 0);
+        foreach (var group in achievements.GroupBy(mission => mission.AchievementClass).OrderBy(group => group.Key))
         {
             AchievementTypeLists.Add(group.Key);
             AchievementTypeDicts.Add(group.Key, [.. group.Select(mission => mission.ID).Order()]);
         }
+    }
 
-        foreach (var line in m_Tables.DTPlot.DataList)
-        {
-            Add(PlotStoryDicts, line.StoryID, line.ID);
-        }
-
-        foreach (var tie in m_Tables.DTElfTie.DataList)
-        {
-            int slots =
-                tie.TiedElf4 > 0 ? 4
-                : tie.TiedElf3 > 0 ? 3
-                : tie.TiedElf2 > 0 ? 2
-                : tie.TiedElf1 > 0 ? 1
-                : 0;
-            ElfTieDic[tie.ID] = [.. Enumerable.Repeat(tie, slots)];
-        }
-
+    private void BuildDressLists()
+    {
         foreach (var cloth in m_Tables.DTClothItem.DataList)
         {
             if (!RoleDressConfigDic.TryGetValue(cloth.SuitID, out var suit))
             {
-                RoleDressConfigDic.Add(cloth.SuitID, suit = []);
+                suit = [];
+                RoleDressConfigDic.Add(cloth.SuitID, suit);
             }
 
             if (!suit.TryAdd(cloth.ClothType, cloth.ItemID))
@@ -166,19 +171,9 @@ public sealed class ConfigDataManager
     /// <summary>Sorts the daily tasks: those with a reward to claim come first, those that the server didn't report last.</summary>
     public void RefreshDailyTask(IReadOnlyDictionary<int, DAY_TASK> states)
     {
-        const int rewardWaits = 2;
-        int[] order =
-        [
-            .. DailyTaskList
-                .OrderBy(id =>
-                    !states.TryGetValue(id, out var task) ? 2
-                    : task.Status == rewardWaits ? 0
-                    : 1
-                )
-                .ThenBy(id => id),
-        ];
+        int[] sorted = [.. DailyTaskList.OrderBy(id => GroupOf(states.GetValueOrDefault(id))).ThenBy(id => id)];
         DailyTaskList.Clear();
-        DailyTaskList.AddRange(order);
+        DailyTaskList.AddRange(sorted);
     }
 
     /// <summary>Sorts the achievements of each class in the same way, and then by their priority.</summary>
@@ -225,24 +220,36 @@ public sealed class ConfigDataManager
 
     public bool DailyMissionContains(int taskId) => m_Tables.DTDailyMission.DataList.Exists(mission => mission.DailyMission == taskId);
 
-    private int GroupOf(int id, ACHIEVEMENT_TASK? state)
+    private static TaskGroup GroupOf(DAY_TASK? state)
     {
-        const int front = 0;
-        const int middle = 1;
-        const int back = 2;
-        return state == null ? back
-            : StepsToClaim(id, state).Count > 0 ? front
-            : middle;
+        const int rewardWaits = 2;
+        if (state == null)
+        {
+            return TaskGroup.Unknown;
+        }
+
+        return state.Status == rewardWaits ? TaskGroup.Claimable : TaskGroup.Other;
     }
 
-    private static DRItemDef Better(DRItemDef? known, DRItemDef item) => known == null || known.Quality < item.Quality ? item : known;
+    private TaskGroup GroupOf(int id, ACHIEVEMENT_TASK? state)
+    {
+        if (state == null)
+        {
+            return TaskGroup.Unknown;
+        }
+
+        return StepsToClaim(id, state).Count > 0 ? TaskGroup.Claimable : TaskGroup.Other;
+    }
+
+    private static DRItemDef BetterOf(DRItemDef? best, DRItemDef item) => best == null || best.Quality < item.Quality ? item : best;
 
     private static void Add<TKey, T>(Dictionary<TKey, List<T>> lists, TKey key, T value)
         where TKey : notnull
     {
         if (!lists.TryGetValue(key, out var list))
         {
-            lists.Add(key, list = []);
+            list = [];
+            lists.Add(key, list);
         }
 
         list.Add(value);
@@ -254,5 +261,16 @@ public sealed class ConfigDataManager
         {
             chains[chain] = [.. chains[chain].OrderBy(level)];
         }
+    }
+
+    /// <summary>The groups of tasks, in the order in which they are shown.</summary>
+    private enum TaskGroup
+    {
+        /// <summary>A reward is waiting.</summary>
+        Claimable,
+        Other,
+
+        /// <summary>The server hasn't reported the task.</summary>
+        Unknown,
     }
 }

@@ -10,7 +10,7 @@ namespace Vantry;
 /// <summary>The game with a server of its own on this machine. The program, its tools and its tests all start it here.</summary>
 public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isDebug = false) : IDisposable
 {
-    // Systems give the ports above to outgoing connections. One of these could take the server's port just before it starts.
+    // Operating systems use the ports above these for outgoing connections. Such a connection could take the server's port just before the server starts.
     private const int c_FirstPort = 20000;
     private const int c_LastPort = 32767;
 
@@ -18,30 +18,34 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     private Task<GameServer>? m_Server;
     private FileStream? m_Lock;
 
-    /// <summary>False leaves out the opening story and all guides: for tools, and for tests of other things.</summary>
+    /// <summary>Whether the opening story and the guides are shown. Tools and most tests leave them out.</summary>
     public bool IsGuided { get; set; } = true;
 
-    /// <summary>Players log in by hand, under any name.</summary>
+    /// <summary>Whether the game asks who plays, and accepts any name.</summary>
     public bool AsksWhoPlays { get; set; }
 
     public string ServerUrl => $"http://127.0.0.1:{m_Port}/";
 
-    /// <summary>Turns the game's frames. Everything that it remembers is below the data folder.</summary>
-    /// <param name="serverUrl">Another server to play on; without it this one starts beside the first frames.</param>
-    /// <param name="former">Where that server was when the player began there.</param>
-    public GameLoop Start(string? serverUrl = null, string? former = null)
+    /// <summary>Starts the game, and its own server if no other is given. Returns the loop that runs the game's frames.</summary>
+    /// <param name="serverUrl">Another server to play on.</param>
+    /// <param name="formerUrl">The address that this server had when the player began there.</param>
+    public GameLoop Start(string? serverUrl = null, string? formerUrl = null)
     {
         serverUrl = serverUrl == null ? null : AddressOf(serverUrl);
-        former = former == null ? null : AddressOf(former.Contains("://", StringComparison.Ordinal) ? former : "http://" + former);
+        if (formerUrl != null)
+        {
+            formerUrl = AddressOf(formerUrl.Contains("://", StringComparison.Ordinal) ? formerUrl : "http://" + formerUrl);
+        }
+
         DataFolder.UseFolder(dataFolder);
-        // Two programs would write over each other's islands and settings.
+        // Two programs with one folder would overwrite each other's islands and settings.
         m_Lock ??= FileLock.Take(
             Path.Combine(dataFolder, "lock"),
             $"The game already runs with the data in {dataFolder}. Another player needs another folder: --data FOLDER"
         );
-        if (serverUrl != null && former != null)
+        if (serverUrl != null && formerUrl != null)
         {
-            DeviceAccount.SetFormerServer(serverUrl, former);
+            DeviceAccount.SetFormerServer(serverUrl, formerUrl);
         }
 
         if (!IsGuided)
@@ -52,7 +56,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
         Log.ToFile(Path.Combine(dataFolder, "vantry.log"));
         if (new Uri(serverUrl ?? ServerUrl).IsLoopback)
         {
-            // The system's proxy would look for the server on its own computer.
+            // A proxy would look for the loopback address on its own computer.
             HttpClient.DefaultProxy = new WebProxy();
         }
 
@@ -66,7 +70,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
         );
     }
 
-    /// <summary>Does nothing while it runs or starts; one that failed to start is started again.</summary>
+    /// <summary>Starts the server, unless it runs or is starting already. If it has failed to start, it is started again.</summary>
     public Task<GameServer> StartServer()
     {
         if (m_Server is null or { IsFaulted: true })
@@ -88,7 +92,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
         m_Server = null;
         Task.Run(async () =>
             {
-                // One that couldn't start has nothing to stop.
+                // If the server couldn't start, there is nothing to stop.
                 await Task.WhenAny(server);
                 if (server.IsCompletedSuccessfully)
                 {
@@ -105,7 +109,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
         m_Lock = null;
     }
 
-    // Typed by hand, with or without a slash at the end.
+    // Players type addresses with or without a slash at the end.
     private static string AddressOf(string server) =>
         Uri.TryCreate(server.TrimEnd('/') + "/", UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
             ? address.AbsoluteUri
@@ -124,7 +128,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
             }
             catch (SocketException error) when (error.SocketErrorCode is SocketError.AddressAlreadyInUse or SocketError.AccessDenied)
             {
-                // Another program has this one, or the system keeps it.
+                // Another program uses this port, or the system has reserved it, so another one is tried.
             }
         }
     }

@@ -53,21 +53,21 @@ internal static class Program
         }
         catch (Exception error)
         {
-            // Players can't mend a fault of the program, but a full disk, a missing screen or a wrong address.
-            bool isOfSystem = error is PlatformNotSupportedException or IOException or UnauthorizedAccessException or UriFormatException;
-            Log.Fatal(isOfSystem ? error.Message : error.ToString());
+            // For a full disk, a missing screen or a wrong address the message says enough. Other errors are faults of the program, and need their stack trace.
+            bool isSystemError = error is PlatformNotSupportedException or IOException or UnauthorizedAccessException or UriFormatException;
+            Log.Fatal(isSystemError ? error.Message : error.ToString());
             GameWindow.ShowFatal(c_Title, error.Message);
             return 1;
         }
     }
 
-    /// <summary>Tells why the program doesn't start with these options. The result is its exit code.</summary>
+    /// <summary>Shows why the program doesn't start with these options. Returns the program's exit code.</summary>
     private static int Refuse(string reason)
     {
         Console.Error.WriteLine(reason);
         if (OperatingSystem.IsWindows())
         {
-            // There the program has no console.
+            // On Windows the program has no console.
             GameWindow.ShowFatal(c_Title, reason);
         }
 
@@ -76,11 +76,11 @@ internal static class Program
 
     private static void Play(string? server, string? former, string folder, bool isDebug, bool asksWhoPlays)
     {
-        // The server in the program takes these signals for itself, and the window would stay.
+        // Otherwise only the server in this program would handle these signals, and the window would stay open.
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         using var game = new LocalGame(folder, isDebug: isDebug) { AsksWhoPlays = asksWhoPlays };
-        // The log is open by then, and has what the window says of the graphics card.
+        // Before the window is created, because this opens the log, in which the window describes the graphics card.
         var loop = game.Start(server, former);
         using var window = new GameWindow(c_Title);
         using (var icon = SKImage.FromEncodedData(Path.Combine(AppContext.BaseDirectory, "icon.png")))

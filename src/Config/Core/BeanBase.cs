@@ -40,14 +40,14 @@ public abstract class BeanBase
         {
             text.Append('[');
             int start = text.Length;
-            foreach (object? each in list)
+            foreach (object? element in list)
             {
                 if (text.Length > start)
                 {
                     text.Append(',');
                 }
 
-                Append(text, each);
+                Append(text, element);
             }
 
             text.Append(']');

@@ -14,9 +14,11 @@ public sealed class ConfigException(string message, string file = "", string row
     public override string Message =>
         $"Configuration table {File}{(Row == "" ? "" : $", row {Row}")}{(Column == "" ? "" : $", column {Column}")}: {base.Message}";
 
-    internal void PrependColumn(string column) =>
-        Column =
-            column == "" || column == Column ? Column
-            : Column == "" ? column
-            : $"{column}.{Column}";
+    internal void PrependColumn(string column)
+    {
+        if (column != "" && column != Column)
+        {
+            Column = Column == "" ? column : $"{column}.{Column}";
+        }
+    }
 }

@@ -1,30 +1,34 @@
 namespace Vantry.Config;
 
-/// <summary>Things of all kinds share one range of ids. These methods tell the kind, the name and the quality of an id.</summary>
+/// <summary>Things of all kinds share one range of ids. These methods find the kind, the name and the quality of an id.</summary>
 public sealed partial class Tables
 {
     public ConfigIdType GetConfigIdType(int configId)
     {
         var constants = DTGlobalConstant;
-        bool Lies(List<int> range) => range.Count > 1 && range[0] <= configId && configId <= range[1];
+        bool IsIn(List<int> range) => range.Count > 1 && range[0] <= configId && configId <= range[1];
+
         // Some ranges overlap, so the order matters.
-        return Lies(constants.CurrencyIdRange) ? ConfigIdType.CurrencyId
-            : Lies(constants.ElfIdRange) ? ConfigIdType.ElfId
-            : Lies(constants.ItemIdRange) ? ConfigIdType.ItemId
-            : Lies(constants.RewardGroupIdRange) ? ConfigIdType.RewardGroupId
-            : Lies(constants.UserPersonalityRange) ? ConfigIdType.UserPersonalityId
-            : Lies(constants.FlyItemRange) ? ConfigIdType.FlyItemId
-            : Lies(constants.HomeItemIdRange) ? ConfigIdType.HomeItemId
-            : Lies(constants.ClothItemRange) ? ConfigIdType.ClothItemId
-            : Lies(constants.ElfClothRange) ? ConfigIdType.ElfClothId
-            : Lies(constants.StageItemIDRange) ? ConfigIdType.StageItemId
-            : configId == constants.PlayerRoleId || configId == constants.MerchantRoleId ? ConfigIdType.RoleId
-            : Lies(constants.ClothSuitRange) ? ConfigIdType.ClothSuitId
-            : Lies(constants.EmojiRange) ? ConfigIdType.EmojiId
-            : Lies(constants.PostCardIDRange) ? ConfigIdType.PostCardIDRange
-            : Lies(constants.InnBuildItemIdRange) ? ConfigIdType.InnBuildItemId
-            : Lies(constants.InnItemIdRange) ? ConfigIdType.InnItemId
-            : ConfigIdType.None;
+        return configId switch
+        {
+            _ when IsIn(constants.CurrencyIdRange) => ConfigIdType.CurrencyId,
+            _ when IsIn(constants.ElfIdRange) => ConfigIdType.ElfId,
+            _ when IsIn(constants.ItemIdRange) => ConfigIdType.ItemId,
+            _ when IsIn(constants.RewardGroupIdRange) => ConfigIdType.RewardGroupId,
+            _ when IsIn(constants.UserPersonalityRange) => ConfigIdType.UserPersonalityId,
+            _ when IsIn(constants.FlyItemRange) => ConfigIdType.FlyItemId,
+            _ when IsIn(constants.HomeItemIdRange) => ConfigIdType.HomeItemId,
+            _ when IsIn(constants.ClothItemRange) => ConfigIdType.ClothItemId,
+            _ when IsIn(constants.ElfClothRange) => ConfigIdType.ElfClothId,
+            _ when IsIn(constants.StageItemIDRange) => ConfigIdType.StageItemId,
+            _ when configId == constants.PlayerRoleId || configId == constants.MerchantRoleId => ConfigIdType.RoleId,
+            _ when IsIn(constants.ClothSuitRange) => ConfigIdType.ClothSuitId,
+            _ when IsIn(constants.EmojiRange) => ConfigIdType.EmojiId,
+            _ when IsIn(constants.PostCardIDRange) => ConfigIdType.PostCardIDRange,
+            _ when IsIn(constants.InnBuildItemIdRange) => ConfigIdType.InnBuildItemId,
+            _ when IsIn(constants.InnItemIdRange) => ConfigIdType.InnItemId,
+            _ => ConfigIdType.None,
+        };
     }
 
     /// <summary>The row of a thing that merges on a board, on the island or in a stage.</summary>

@@ -3,7 +3,7 @@ namespace Vantry.Config;
 /// <summary>Finds the packed content of the game: beside the program, or in the source folder where it was built.</summary>
 public static class ContentFolder
 {
-    /// <summary>Added to the name of the content folder, this gives the folder that only the server reads.</summary>
+    /// <summary>The folder that only the server reads has the name of the content folder with this suffix.</summary>
     public const string ServerSuffix = ".server";
 
     private const string c_ResourceList = "resources.json";

@@ -11,8 +11,10 @@ public ref struct RecordReader(Utf8JsonReader atObject)
 {
     private readonly Utf8JsonReader m_Start = atObject;
     private Utf8JsonReader m_Json = atObject;
+
+    // The next member in the file's order. The reader returns there after it has searched the whole object for a member.
     private Utf8JsonReader m_Next;
-    private bool m_IsAside;
+    private bool m_IsOutOfOrder;
     private ReadOnlySpan<byte> m_Key;
 
     internal readonly Utf8JsonReader Position => m_Json;
@@ -31,7 +33,7 @@ public ref struct RecordReader(Utf8JsonReader atObject)
     /// <summary>Skips the members that weren't read.</summary>
     public void End()
     {
-        ComeBack();
+        ReturnToOrder();
         while (m_Json.Read() && m_Json.TokenType != JsonTokenType.EndObject)
         {
             m_Json.Skip();
@@ -42,15 +44,15 @@ public ref struct RecordReader(Utf8JsonReader atObject)
 
     public int Int(ReadOnlySpan<byte> key)
     {
-        Need(key, JsonTokenType.Number);
+        Require(key, JsonTokenType.Number);
         return Number();
     }
 
-    public int? OptionalInt(ReadOnlySpan<byte> key) => Has(key, JsonTokenType.Number) ? Number() : null;
+    public int? OptionalInt(ReadOnlySpan<byte> key) => TryFind(key, JsonTokenType.Number) ? Number() : null;
 
     public float Float(ReadOnlySpan<byte> key)
     {
-        Need(key, JsonTokenType.Number);
+        Require(key, JsonTokenType.Number);
         return (float)m_Json.GetDouble();
     }
 
@@ -58,7 +60,7 @@ public ref struct RecordReader(Utf8JsonReader atObject)
     {
         if (!Find(key) || m_Json.TokenType is not (JsonTokenType.True or JsonTokenType.False))
         {
-            throw Wrong("true or false");
+            throw CreateError("true or false");
         }
 
         return m_Json.GetBoolean();
@@ -66,33 +68,33 @@ public ref struct RecordReader(Utf8JsonReader atObject)
 
     public string String(ReadOnlySpan<byte> key)
     {
-        Need(key, JsonTokenType.String);
+        Require(key, JsonTokenType.String);
         return Text();
     }
 
-    public string? OptionalString(ReadOnlySpan<byte> key) => Has(key, JsonTokenType.String) ? Text() : null;
+    public string? OptionalString(ReadOnlySpan<byte> key) => TryFind(key, JsonTokenType.String) ? Text() : null;
 
     public T Record<T>(ReadOnlySpan<byte> key)
         where T : IRecord<T>
     {
-        Need(key, JsonTokenType.StartObject);
+        Require(key, JsonTokenType.StartObject);
         return Record<T>();
     }
 
     public T? OptionalRecord<T>(ReadOnlySpan<byte> key)
-        where T : class, IRecord<T> => Has(key, JsonTokenType.StartObject) ? Record<T>() : null;
+        where T : class, IRecord<T> => TryFind(key, JsonTokenType.StartObject) ? Record<T>() : null;
 
     public Vector2 Vector2(ReadOnlySpan<byte> key)
     {
-        Need(key, JsonTokenType.StartObject);
+        Require(key, JsonTokenType.StartObject);
         return Vector2();
     }
 
-    public Vector2? OptionalVector2(ReadOnlySpan<byte> key) => Has(key, JsonTokenType.StartObject) ? Vector2() : null;
+    public Vector2? OptionalVector2(ReadOnlySpan<byte> key) => TryFind(key, JsonTokenType.StartObject) ? Vector2() : null;
 
     public Vector3 Vector3(ReadOnlySpan<byte> key)
     {
-        Need(key, JsonTokenType.StartObject);
+        Require(key, JsonTokenType.StartObject);
         var inner = new RecordReader(m_Json);
         var vector = new Vector3(inner.Float("x"u8), inner.Float("y"u8), inner.Float("z"u8));
         inner.End();
@@ -129,7 +131,7 @@ public ref struct RecordReader(Utf8JsonReader atObject)
         List(
             key,
             JsonTokenType.StartArray,
-            static (ref RecordReader json) => json.Elements(JsonTokenType.String, static (ref RecordReader each) => each.Text())
+            static (ref RecordReader json) => json.Elements(JsonTokenType.String, static (ref RecordReader element) => element.Text())
         );
 
     public List<List<T>> RecordLists<T>(ReadOnlySpan<byte> key)
@@ -137,14 +139,15 @@ public ref struct RecordReader(Utf8JsonReader atObject)
         List(
             key,
             JsonTokenType.StartArray,
-            static (ref RecordReader json) => json.Elements(JsonTokenType.StartObject, static (ref RecordReader each) => each.Record<T>())
+            static (ref RecordReader json) =>
+                json.Elements(JsonTokenType.StartObject, static (ref RecordReader element) => element.Record<T>())
         );
 
     private delegate T Reader<T>(ref RecordReader json);
 
     private List<T> List<T>(ReadOnlySpan<byte> key, JsonTokenType kind, Reader<T> read)
     {
-        Need(key, JsonTokenType.StartArray);
+        Require(key, JsonTokenType.StartArray);
         return Elements(kind, read);
     }
 
@@ -197,27 +200,27 @@ public ref struct RecordReader(Utf8JsonReader atObject)
     // Fractions are cut off.
     private readonly int Number() => m_Json.TryGetInt32(out int value) ? value : (int)m_Json.GetDouble();
 
-    private void Need(ReadOnlySpan<byte> key, JsonTokenType kind)
+    private void Require(ReadOnlySpan<byte> key, JsonTokenType kind)
     {
         if (!Find(key) || m_Json.TokenType != kind)
         {
-            throw Wrong(Kind(kind));
+            throw CreateError(Kind(kind));
         }
     }
 
-    private bool Has(ReadOnlySpan<byte> key, JsonTokenType kind)
+    private bool TryFind(ReadOnlySpan<byte> key, JsonTokenType kind)
     {
         if (!Find(key) || m_Json.TokenType == JsonTokenType.Null)
         {
             return false;
         }
 
-        return m_Json.TokenType == kind ? true : throw Wrong(Kind(kind));
+        return m_Json.TokenType == kind ? true : throw CreateError(Kind(kind));
     }
 
     private bool Find(ReadOnlySpan<byte> key)
     {
-        ComeBack();
+        ReturnToOrder();
         m_Key = key;
         m_Next = m_Json;
         if (m_Json.Read() && m_Json.TokenType == JsonTokenType.PropertyName && m_Json.ValueTextEquals(key))
@@ -225,13 +228,13 @@ public ref struct RecordReader(Utf8JsonReader atObject)
             return m_Json.Read();
         }
 
-        m_IsAside = true;
+        m_IsOutOfOrder = true;
         m_Json = m_Start;
         while (m_Json.Read() && m_Json.TokenType == JsonTokenType.PropertyName)
         {
-            bool isIt = m_Json.ValueTextEquals(key);
+            bool isFound = m_Json.ValueTextEquals(key);
             m_Json.Read();
-            if (isIt)
+            if (isFound)
             {
                 return true;
             }
@@ -242,20 +245,20 @@ public ref struct RecordReader(Utf8JsonReader atObject)
         return false;
     }
 
-    private void ComeBack()
+    private void ReturnToOrder()
     {
-        if (m_IsAside)
+        if (m_IsOutOfOrder)
         {
             m_Json = m_Next;
-            m_IsAside = false;
+            m_IsOutOfOrder = false;
         }
     }
 
-    private readonly ConfigException Wrong(string wanted) =>
+    private readonly ConfigException CreateError(string expected) =>
         new(
             m_Json.TokenType is JsonTokenType.EndObject or JsonTokenType.None
-                ? $"it is missing; {wanted} is needed."
-                : $"{wanted} is needed, not {Kind(m_Json.TokenType)}.",
+                ? $"it is missing; {expected} is needed."
+                : $"{expected} is needed, not {Kind(m_Json.TokenType)}.",
             column: Column
         );
 

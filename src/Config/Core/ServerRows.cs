@@ -58,29 +58,33 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
 
     private IEnumerable<JsonObject> Rows(JsonNode? node, JsonObject shared, string place)
     {
-        if (node is JsonArray all)
+        if (node is JsonArray list)
         {
-            return all.SelectMany(each => Rows(each, shared, place));
+            return list.SelectMany(element => Rows(element, shared, place));
         }
 
         if (node is not JsonObject row)
         {
-            (onFault ?? throw new FormatException($"{place}: {node} is no row."))(
-                place,
-                $"{node?.ToJsonString() ?? "null"} is no row: name its columns."
-            );
+            if (onFault == null)
+            {
+                throw new FormatException($"{place}: {node} is no row.");
+            }
+
+            onFault(place, $"{node?.ToJsonString() ?? "null"} is no row: name its columns.");
             return [];
         }
 
-        var whole = (JsonObject)shared.DeepClone();
-        foreach (var (column, value) in row["rows"] is JsonArray && row["with"] is JsonObject with ? with : row)
+        var inner = row["rows"] as JsonArray;
+        var columns = inner != null && row["with"] is JsonObject with ? with : row;
+        var merged = (JsonObject)shared.DeepClone();
+        foreach (var (column, value) in columns)
         {
-            whole[column] = value?.DeepClone();
+            merged[column] = value?.DeepClone();
         }
 
         // The row's name in code isn't one of its columns.
-        whole.Remove("called");
-        return row["rows"] is JsonArray inner ? Rows(inner, whole, place) : [whole];
+        merged.Remove("called");
+        return inner != null ? Rows(inner, merged, place) : [merged];
     }
 
     private object? Read(JsonNode? node, Type type, string place, NamesAttribute? names)
@@ -95,40 +99,23 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
         {
             if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>))
             {
-                var map = (IDictionary)Activator.CreateInstance(type)!;
-                foreach (var (key, value) in node as JsonObject ?? [])
-                {
-                    map.Add(key, Read(value, type.GenericTypeArguments[1], $"{place}:{key}", names));
-                }
-
-                return map;
+                return ReadMap(node, type, place, names);
             }
 
             if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
             {
-                var list = (IList)Activator.CreateInstance(type)!;
-                // Lists inside rows may also have groups that share columns.
-                bool hasGroups = node is JsonArray rows && rows.Any(static each => each is JsonObject row && row.ContainsKey("rows"));
-                IEnumerable<JsonNode?> all = hasGroups ? Rows(node, [], place) : node?.AsArray() ?? [];
-                foreach (var each in all)
-                {
-                    list.Add(Read(each, type.GenericTypeArguments[0], $"{place}:{list.Count + 1}", names));
-                }
-
-                return list;
+                return ReadList(node, type, place, names);
             }
 
             if (type == typeof(string) || type.IsPrimitive || type.IsEnum)
             {
-                object? value =
-                    node == null
-                        ? type == typeof(string)
-                            ? ""
-                            : Activator.CreateInstance(type)
-                        : type.IsEnum
-                            ? Enum.Parse(type, (string)node!)
-                            : node.Deserialize(type);
-                if (node != null && names != null && value is not (0 or ""))
+                if (node == null)
+                {
+                    return type == typeof(string) ? "" : Activator.CreateInstance(type);
+                }
+
+                object? value = type.IsEnum ? Enum.Parse(type, (string)node!) : node.Deserialize(type);
+                if (names != null && value is not (0 or ""))
                 {
                     onName?.Invoke(place, names, value!);
                 }
@@ -146,33 +133,53 @@ public sealed class ServerRows(Action<string, string>? onFault = null, Action<st
         }
     }
 
-    private object ReadRecord(JsonNode node, Type type, string place)
+    private IDictionary ReadMap(JsonNode? node, Type type, string place, NamesAttribute? names)
     {
-        var columns = type.GetConstructors().MaxBy(static each => each.GetParameters().Length)!.GetParameters();
-        foreach (
-            string other in (node as JsonObject ?? []).Select(static each => each.Key).Except(columns.Select(static each => each.Name!))
-        )
+        var map = (IDictionary)Activator.CreateInstance(type)!;
+        foreach (var (key, value) in node as JsonObject ?? [])
         {
-            onFault?.Invoke($"{place}:{other}", "there is no such column.");
+            map.Add(key, Read(value, type.GenericTypeArguments[1], $"{place}:{key}", names));
         }
 
-        return Activator.CreateInstance(
-            type,
-            [
-                .. columns.Select(
-                    (column, i) =>
-                    {
-                        var value = node is JsonArray array
-                            ? i < array.Count
-                                ? array[i]
-                                : null
-                            : node[column.Name!];
-                        return value == null && column.HasDefaultValue
-                            ? column.DefaultValue
-                            : Read(value, column.ParameterType, $"{place}:{column.Name}", column.GetCustomAttribute<NamesAttribute>());
-                    }
-                ),
-            ]
-        )!;
+        return map;
+    }
+
+    private IList ReadList(JsonNode? node, Type type, string place, NamesAttribute? names)
+    {
+        var list = (IList)Activator.CreateInstance(type)!;
+        // Lists inside rows may also have groups that share columns.
+        bool hasGroups = node is JsonArray rows && rows.Any(static element => element is JsonObject row && row.ContainsKey("rows"));
+        IEnumerable<JsonNode?> elements = hasGroups ? Rows(node, [], place) : node?.AsArray() ?? [];
+        foreach (var element in elements)
+        {
+            list.Add(Read(element, type.GenericTypeArguments[0], $"{place}:{list.Count + 1}", names));
+        }
+
+        return list;
+    }
+
+    private object ReadRecord(JsonNode node, Type type, string place)
+    {
+        var columns = type.GetConstructors().MaxBy(static constructor => constructor.GetParameters().Length)!.GetParameters();
+        foreach (var (name, _) in node as JsonObject ?? [])
+        {
+            if (!Array.Exists(columns, column => column.Name == name))
+            {
+                onFault?.Invoke($"{place}:{name}", "there is no such column.");
+            }
+        }
+
+        object?[] values = new object?[columns.Length];
+        for (int i = 0; i < columns.Length; i++)
+        {
+            var column = columns[i];
+            var value = node is JsonArray array ? array.ElementAtOrDefault(i) : node[column.Name!];
+            values[i] =
+                value == null && column.HasDefaultValue
+                    ? column.DefaultValue
+                    : Read(value, column.ParameterType, $"{place}:{column.Name}", column.GetCustomAttribute<NamesAttribute>());
+        }
+
+        return Activator.CreateInstance(type, values)!;
     }
 }

@@ -84,11 +84,11 @@ public abstract class MapTable<TKey, TRow> : Table<TRow>
 
     public Dictionary<TKey, TRow> DataMap => m_DataMap;
 
+    public TRow this[TKey key] => Get(key);
+
     public TRow? GetOrDefault(TKey key) => m_DataMap.GetValueOrDefault(key);
 
     public TRow Get(TKey key) => GetOrDefault(key) ?? throw new KeyNotFoundException($"{File} has no row {key}.");
-
-    public TRow this[TKey key] => Get(key);
 }
 
 /// <summary>The table of one stage. It is also listed by its name, together with those of the other stages.</summary>

@@ -57,7 +57,7 @@ public sealed partial class Tables
     /// <summary>Loads one table alone, without references to others.</summary>
     public void LoadAlone(string file, ReadOnlyMemory<byte> json)
     {
-        int table = Array.FindIndex(s_Entries, each => each.File == file);
+        int table = Array.FindIndex(s_Entries, entry => entry.File == file);
         m_Tables[table] = s_Entries[table].Build(json, null);
     }
 

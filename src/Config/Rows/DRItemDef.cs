@@ -58,11 +58,8 @@ public sealed partial class DRItemDef
 
     public List<int> MiniGameIds => m_MiniGameIds ??= ParameterText.NumbersOrZero(CustomParameter);
 
-    /// <summary>Whether the next tap uses the item up.</summary>
-    /// <param name="left">The taps that are left in all.</param>
-    public bool IsLastTap(int left) => TapMaxCount > 0 && TapMaxThenDie && left <= 1;
-
     public int TapRechargeCDTime => ReducedSeconds(TapRechargeCD, RightsType.ReduceTapCreateCD);
+
     public int NearbyCreateCDTime => ReducedSeconds(NearbyCreateCD, RightsType.ReduceNearbyCreateCD);
 
     /// <summary>The skeleton of an elf that works with the item, and where it stands.</summary>
@@ -92,6 +89,10 @@ public sealed partial class DRItemDef
             : ConfigDataManager
                 .Instance.ChainElfDefDicts.Values.Select(chain => chain[^1])
                 .FirstOrDefault(elf => CanProduceInteractiveByElfCategories(elf.Categories));
+
+    /// <summary>Whether the next tap uses the item up.</summary>
+    /// <param name="left">The taps that are left in all.</param>
+    public bool IsLastTap(int left) => TapMaxCount > 0 && TapMaxThenDie && left <= 1;
 
     public bool ItemRewardGroupConditionCheck(ItemRewardGroupCondition condition) =>
         MergeRules.IsOpen(condition, ConfigEnv.VipLevel(), ConfigEnv.IsDay());

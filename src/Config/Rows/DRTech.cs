@@ -33,5 +33,9 @@ public sealed partial class DTTechTree
 
     public static int TechIdAndLevelToId(int techId, int level) => techId * 100 + level;
 
-    public static void IdToTechIdAndLevel(int id, out int techId, out int level) => (techId, level) = (id / 100, id % 100);
+    public static void IdToTechIdAndLevel(int id, out int techId, out int level)
+    {
+        techId = id / 100;
+        level = id % 100;
+    }
 }

@@ -14,19 +14,19 @@ public sealed class TreasureChestInfo
     internal static TreasureChestInfo? Parse(int itemId, Categories? function, string parameter)
     {
         string[] parts = parameter.Split(';');
-        int at = function switch
+        int rewardsPart = function switch
         {
             Categories.AdChest => 0,
             Categories.JadeChest => 1,
             Categories.OptionalChest => 3,
             _ => -1,
         };
-        if (at < 0)
+        if (rewardsPart < 0)
         {
             return null;
         }
 
-        if (parts.Length <= at || parts[at] == "")
+        if (parts.Length <= rewardsPart || parts[rewardsPart] == "")
         {
             ConfigEnv.Error($"物品配置表id为 {itemId} 的宝箱配置中，脚本参数里没有配置宝箱内奖励的信息，建议查看");
             return null;
@@ -36,12 +36,12 @@ public sealed class TreasureChestInfo
         return new TreasureChestInfo
         {
             OpenType = isOptional ? ParameterText.Number(parts[0]) : 0,
-            Price = at > 0 ? ParameterText.Number(parts[at == 1 ? 0 : 1]) : 0,
+            Price = rewardsPart > 0 ? ParameterText.Number(parts[rewardsPart == 1 ? 0 : 1]) : 0,
             OptionalNum = isOptional ? ParameterText.Number(parts[2]) : 0,
             // A reward without a number is left out, but the others keep their index.
             RewardInfos =
             [
-                .. parts[at]
+                .. parts[rewardsPart]
                     .Split('_')
                     .Select((piece, index) => (Values: piece.Split(','), index))
                     .Where(piece => piece.Values.Length > 1)

@@ -23,7 +23,7 @@ public sealed class Bonuses(IEnumerable<(DRAttributeDef? Row, float Stored)> att
 {
     /// <param name="about">The house or product that is meant, for bonuses that name one.</param>
     public Bonus Of(AttrType type, int about = 0) =>
-        Sum(attributes.Where(each => each.Row is { } row && row.AttrType == type && (about == 0 || row.ConfigID == about)));
+        Sum(attributes.Where(attribute => attribute.Row is { } row && row.AttrType == type && (about == 0 || row.ConfigID == about)));
 
     /// <summary>The bonus of a type, with the player's rights to these two attributes.</summary>
     /// <param name="unit">What one of the right's amount counts.</param>
@@ -40,8 +40,11 @@ public sealed class Bonuses(IEnumerable<(DRAttributeDef? Row, float Stored)> att
 
     public static Bonus Sum(IEnumerable<(DRAttributeDef? Row, float Stored)> attributes)
     {
-        var values = attributes.ToLookup(static each => each.Row?.IsFixedValue, static each => each.Row?.Value(each.Stored) ?? 0);
-        return new Bonus(values[true].Sum(), values[false].Sum());
+        var valuesByIsFixed = attributes.ToLookup(
+            static attribute => attribute.Row?.IsFixedValue,
+            static attribute => attribute.Row?.Value(attribute.Stored) ?? 0
+        );
+        return new Bonus(valuesByIsFixed[true].Sum(), valuesByIsFixed[false].Sum());
     }
 
     private static IEnumerable<(DRAttributeDef? Row, float Stored)> Stored(IEnumerable<AttrNumGroup> gains) =>

@@ -7,7 +7,12 @@ public static class ChestRules
     public static (int Count, int StartAt) CountAt(Tables tables, int count, int startAt, int now)
     {
         var constants = tables.DTGlobalConstant.Data;
-        int come = startAt == 0 ? 0 : Math.Max(0, (now - startAt) / constants.AFKChestTime);
-        return count + come >= constants.AFKChestMax ? (constants.AFKChestMax, 0) : (count + come, startAt + come * constants.AFKChestTime);
+        int newChests = startAt == 0 ? 0 : Math.Max(0, (now - startAt) / constants.AFKChestTime);
+        if (count + newChests >= constants.AFKChestMax)
+        {
+            return (constants.AFKChestMax, 0);
+        }
+
+        return (count + newChests, startAt + newChests * constants.AFKChestTime);
     }
 }

@@ -18,12 +18,12 @@ public static class DrawRules
     /// <summary>All prizes of a pool with their chances in percent. Guaranteed prizes aren't included in the chances.</summary>
     public static IEnumerable<(DRPrizeList Prize, float Chance)> OddsOf(Tables tables, DRPrizePool pool)
     {
-        float all = pool.RewardWeightGroup.Sum(static group => group.Chance);
+        float totalChance = pool.RewardWeightGroup.Sum(static group => group.Chance);
         return pool.RewardWeightGroup.SelectMany(group =>
         {
             var prizes = PrizesOf(tables, group.GroupID);
-            float weights = prizes.Sum(static prize => prize.ItemWeight);
-            return prizes.Select(prize => (prize, group.Chance / all * (prize.ItemWeight / weights) * 100));
+            float totalWeight = prizes.Sum(static prize => prize.ItemWeight);
+            return prizes.Select(prize => (prize, group.Chance / totalChance * (prize.ItemWeight / totalWeight) * 100));
         });
     }
 

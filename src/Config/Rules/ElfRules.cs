@@ -7,11 +7,7 @@ public static class ElfRules
     public static IReadOnlyList<int> MergeAmounts { get; } = [3, 5, 10, 15, 20];
 
     /// <summary>How many elves a merge of this many gives.</summary>
-    public static int ProductCount(int quantity)
-    {
-        var (fives, threes) = MergeRules.TallyMergeOutputs(quantity, isMerge5: false);
-        return threes + fives * 2;
-    }
+    public static int ProductCount(int quantity) => MergeRules.ProductCount(quantity, isMerge5: false);
 
     /// <summary>How long an elf sleeps, after everything that shortens the time. Rights name minutes.</summary>
     public static int ShortenSleep(int seconds, Bonuses bonuses) =>

@@ -44,10 +44,14 @@ public static class FurnishRules
     /// <returns>None if both are full.</returns>
     public static ItemSource StorageFor(ItemSource origin, int tiles, int freeLand, bool isBagFull)
     {
-        var (first, second) =
-            origin == ItemSource.Backpack ? (ItemSource.Backpack, ItemSource.Merge) : (ItemSource.Merge, ItemSource.Backpack);
-        return HasRoom(first, tiles, freeLand, isBagFull) ? first
-            : HasRoom(second, tiles, freeLand, isBagFull) ? second
-            : ItemSource.None;
+        bool isFromBag = origin == ItemSource.Backpack;
+        var first = isFromBag ? ItemSource.Backpack : ItemSource.Merge;
+        if (HasRoom(first, tiles, freeLand, isBagFull))
+        {
+            return first;
+        }
+
+        var second = isFromBag ? ItemSource.Merge : ItemSource.Backpack;
+        return HasRoom(second, tiles, freeLand, isBagFull) ? second : ItemSource.None;
     }
 }

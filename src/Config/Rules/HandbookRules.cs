@@ -4,18 +4,16 @@ namespace Vantry.Config;
 public static class HandbookRules
 {
     /// <summary>The chain with which an item or an elf is listed; 0 if it isn't in the handbook.</summary>
-    public static int ChainOf(Tables tables, int configId) =>
-        (
-            tables.GetConfigIdType(configId) switch
-            {
-                ConfigIdType.ItemId => tables.DTItemDef.GetOrDefault(configId)?.KeyChain_Ref,
-                ConfigIdType.ElfId => tables.DTElfConfig.GetOrDefault(configId)?.KeyChain_Ref,
-                _ => null,
-            }
-        )
-            is { HandbookType: not (null or HandbookType.None) } chain
-            ? chain.ID
-            : 0;
+    public static int ChainOf(Tables tables, int configId)
+    {
+        var chain = tables.GetConfigIdType(configId) switch
+        {
+            ConfigIdType.ItemId => tables.DTItemDef.GetOrDefault(configId)?.KeyChain_Ref,
+            ConfigIdType.ElfId => tables.DTElfConfig.GetOrDefault(configId)?.KeyChain_Ref,
+            _ => null,
+        };
+        return chain is { HandbookType: not (null or HandbookType.None) } ? chain.ID : 0;
+    }
 
     public static int PointsOf(Tables tables, int configId) =>
         tables.GetConfigIdType(configId) switch

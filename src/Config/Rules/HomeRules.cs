@@ -63,15 +63,15 @@ public static class HomeRules
 
     /// <summary>Updates a count that rises by one after each period.</summary>
     /// <param name="nextAt">When it rises next; 0 if it doesn't.</param>
-    public static (int Count, int NextAt) Recover(int count, int nextAt, int seconds, int most, long now)
+    public static (int Count, int NextAt) Recover(int count, int nextAt, int seconds, int limit, long now)
     {
         if (nextAt <= 0 || now < nextAt || seconds <= 0)
         {
             return (count, nextAt);
         }
 
-        int more = (int)((now - nextAt) / seconds) + 1;
-        return count + more > most ? (most, 0) : (count + more, nextAt + more * seconds);
+        int added = (int)((now - nextAt) / seconds) + 1;
+        return count + added > limit ? (limit, 0) : (count + added, nextAt + added * seconds);
     }
 
     /// <summary>The row after the one that was reached, or that one itself if it is the last.</summary>

@@ -27,14 +27,27 @@ public static class KitchenRules
         };
 
     /// <summary>The row of a level; null if there is none.</summary>
-    public static CookingLevel? LevelOf(Tables tables, BuildType kitchen, int level) =>
-        kitchen == BuildType.CookieKitchen
-            ? tables.DTKitchenLevel1.GetOrDefault(level) is { } tea
-                ? new CookingLevel(level, tea.KitchenExp, tea.LvUpCondition, tea.ConsumedCurrency, tea.ConsumedItem, tea.Reward, tea.Attr)
-                : null
-            : tables.DTKitchenLevel.GetOrDefault(level) is { } row
-                ? new CookingLevel(level, row.KitchenExp, row.LvUpCondition, row.ConsumedCurrency, row.ConsumedItem, row.Reward, row.Attr)
+    public static CookingLevel? LevelOf(Tables tables, BuildType kitchen, int level)
+    {
+        if (kitchen == BuildType.CookieKitchen)
+        {
+            return tables.DTKitchenLevel1.GetOrDefault(level) is { } cookies
+                ? new CookingLevel(
+                    level,
+                    cookies.KitchenExp,
+                    cookies.LvUpCondition,
+                    cookies.ConsumedCurrency,
+                    cookies.ConsumedItem,
+                    cookies.Reward,
+                    cookies.Attr
+                )
                 : null;
+        }
+
+        return tables.DTKitchenLevel.GetOrDefault(level) is { } row
+            ? new CookingLevel(level, row.KitchenExp, row.LvUpCondition, row.ConsumedCurrency, row.ConsumedItem, row.Reward, row.Attr)
+            : null;
+    }
 
     /// <summary>For how many portions there are enough ingredients.</summary>
     public static int MaxPortions(DRHomeItemDef recipe, Func<int, int> count) =>

@@ -10,16 +10,27 @@ public static class MergeRules
     /// <summary>The groups of five and of three that a number of items makes. A group of five gives two products, one of three gives one.</summary>
     public static (int Fives, int Threes) TallyMergeOutputs(int totalMergeInputs, bool isMerge5)
     {
-        int n = totalMergeInputs;
-        return n % 5 == 0 ? (n / 5, 0)
-            : isMerge5 ? (n / 5, 0)
-            : n % 3 == 0 ? (0, n / 3)
-            : n % 5 == 3 ? (n / 5, 1)
-            : (0, n / 3);
+        int fives = totalMergeInputs / LargeGroup;
+        int threes = totalMergeInputs / SmallGroup;
+        int restOfFives = totalMergeInputs % LargeGroup;
+        if (isMerge5 || restOfFives == 0)
+        {
+            return (fives, 0);
+        }
+
+        if (totalMergeInputs % SmallGroup == 0)
+        {
+            return (0, threes);
+        }
+
+        return restOfFives == SmallGroup ? (fives, 1) : (0, threes);
     }
 
-    public static int ProductCount(int totalMergeInputs, bool isMerge5) =>
-        TallyMergeOutputs(totalMergeInputs, isMerge5) is var (fives, threes) ? fives * 2 + threes : 0;
+    public static int ProductCount(int totalMergeInputs, bool isMerge5)
+    {
+        var (fives, threes) = TallyMergeOutputs(totalMergeInputs, isMerge5);
+        return fives * 2 + threes;
+    }
 
     /// <summary>What things must have in common to merge. Building sites merge only if they are for the same house.</summary>
     /// <param name="house">The house that is to stand on a building site.</param>
@@ -30,7 +41,7 @@ public static class MergeRules
 
     public static bool IsMergable(DRItemDef item, int vipLevel, bool? isDay) =>
         item.HasCombosObj1
-        || item.CombosObj2.Exists(each => IsOpen(each, vipLevel, isDay))
+        || item.CombosObj2.Exists(product => IsOpen(product, vipLevel, isDay))
         || item.CustomFunction == Categories.UniversalMerge;
 
     /// <summary>Whether a conditional product is possible, by VIP level and weather. <paramref name="isDay"/> is null without weather.</summary>

@@ -50,10 +50,15 @@ public static class StageRules
 
     /// <summary>The price of the next piece in a stage's shop. The first ones are cheap, others cost diamonds. Null if the item isn't sold.</summary>
     /// <param name="sold">How many were sold since the shop was last refilled.</param>
-    public static (CurrencyType Type, int Price)? PriceOf(DRStageItemDef item, int sold) =>
-        item.BuyValueA is { } cheap && sold < item.ValueACount ? ((CurrencyType)cheap.ID, cheap.Num)
-        : item.BuyValueB > 0 ? (CurrencyType.Diamond, item.BuyValueB)
-        : null;
+    public static (CurrencyType Type, int Price)? PriceOf(DRStageItemDef item, int sold)
+    {
+        if (item.BuyValueA is { } cheap && sold < item.ValueACount)
+        {
+            return ((CurrencyType)cheap.ID, cheap.Num);
+        }
+
+        return item.BuyValueB > 0 ? (CurrencyType.Diamond, item.BuyValueB) : null;
+    }
 
     /// <summary>The channels that show how to get an item of a stage.</summary>
     public static List<int> ChannelsFor(Tables tables, DRStageItemDef item)
@@ -103,8 +108,8 @@ public sealed class StageLayout
         Trees = [.. Find(map, static cell => cell.CollectID, tables.DTStageCollectDef.GetOrDefault)];
         HashSet<(int, int)> taken =
         [
-            .. Outlines.SelectMany(static each => each.Place.Cells),
-            .. Trees.SelectMany(static each => each.Place.Cells),
+            .. Outlines.SelectMany(static outline => outline.Place.Cells),
+            .. Trees.SelectMany(static tree => tree.Place.Cells),
         ];
         Land = map.DataList.FindAll(cell => !cell.IsPierced && !taken.Contains((cell.CoordX, cell.CoordY)));
     }
@@ -124,7 +129,7 @@ public sealed class StageLayout
         select new Standing<TRow>(
             row,
             place,
-            [.. place.Cells.Select(each => (map.Get(each.X, each.Y) as IMapCell)?.FogAreaId ?? 0).Distinct()]
+            [.. place.Cells.Select(tile => (map.Get(tile.X, tile.Y) as IMapCell)?.FogAreaId ?? 0).Distinct()]
         );
 
     /// <param name="Areas">The areas of fog or clouds over it; 0 is open from the start.</param>

@@ -31,12 +31,24 @@ public static class StallRules
     }
 
     /// <summary>How many pieces the player can pay for.</summary>
-    /// <param name="most">The number that is left.</param>
-    public static int AffordableCount(int purse, int most, int price, int increase, int limit)
+    /// <param name="available">The number that is left.</param>
+    public static int AffordableCount(int purse, int available, int price, int increase, int limit)
     {
-        int count = 0;
-        for (long left = purse; price > 0 && count < most && (left -= PriceAfter(price, count, increase, limit)) >= 0; )
+        if (price <= 0)
         {
+            return 0;
+        }
+
+        int count = 0;
+        long left = purse;
+        while (count < available)
+        {
+            left -= PriceAfter(price, count, increase, limit);
+            if (left < 0)
+            {
+                break;
+            }
+
             count++;
         }
 

@@ -139,16 +139,17 @@ public static class TravelRules
                 kind.KeyDesc,
                 kind.EventProperty
             ),
-            TravelEventType.Encounter when tables.DTTravelEncounterEvent.GetOrDefault(eventId) is { } kind => Met(
+            TravelEventType.Encounter when tables.DTTravelEncounterEvent.GetOrDefault(eventId) is { } kind => EncounterOutcome(
                 result,
                 (kind.SuccessEventLevel, kind.SuccessDesc, kind.EventProperty),
                 (kind.FailedEventLevel, kind.FailedDesc)
             ),
-            TravelEventType.SpecialEncounter when tables.DTTravelSpecialEncounterEvent.GetOrDefault(eventId) is { } kind => Met(
-                result,
-                (kind.SuccessEventLevel, kind.SuccessDesc, kind.EventProperty),
-                (kind.FailedEventLevel, kind.FailedDesc)
-            ),
+            TravelEventType.SpecialEncounter when tables.DTTravelSpecialEncounterEvent.GetOrDefault(eventId) is { } kind =>
+                EncounterOutcome(
+                    result,
+                    (kind.SuccessEventLevel, kind.SuccessDesc, kind.EventProperty),
+                    (kind.FailedEventLevel, kind.FailedDesc)
+                ),
             TravelEventType.Challenge when tables.DTTravelChallengeEvent.GetOrDefault(eventId) is { } kind => isWon
                 ? new(kind.SuccessEventLevel, kind.SuccessDesc, kind.EventWinProperty)
                 : new(kind.FailedEventLevel, kind.FailedDesc, kind.EventLoseProperty),
@@ -173,7 +174,7 @@ public static class TravelRules
         };
     }
 
-    private static TravelOutcome Met(
+    private static TravelOutcome EncounterOutcome(
         int result,
         (Quality Level, string Desc, List<PropertyAddition> Attributes) won,
         (Quality Level, string Desc) lost

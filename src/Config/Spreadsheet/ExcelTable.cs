@@ -53,7 +53,8 @@ public sealed class ExcelTable
         CorrectSize(row, column);
         if (!m_Cells.TryGetValue(row, out var cells))
         {
-            m_Cells.Add(row, cells = []);
+            cells = [];
+            m_Cells.Add(row, cells);
         }
 
         if (cells.TryGetValue(column, out var cell))
@@ -62,7 +63,8 @@ public sealed class ExcelTable
         }
         else
         {
-            cells.Add(column, cell = new ExcelTableCell(row, column, value));
+            cell = new ExcelTableCell(row, column, value);
+            cells.Add(column, cell);
         }
 
         return cell;
@@ -73,8 +75,11 @@ public sealed class ExcelTable
     /// <summary>The text of a cell. If there is no cell, an empty one is created.</summary>
     public string GetValue(int row, int column) => (GetCell(row, column) ?? SetValue(row, column, "")).Value;
 
-    public void CorrectSize(int row, int column) =>
-        (NumberOfRows, NumberOfColumns) = (Math.Max(NumberOfRows, row), Math.Max(NumberOfColumns, column));
+    public void CorrectSize(int row, int column)
+    {
+        NumberOfRows = Math.Max(NumberOfRows, row);
+        NumberOfColumns = Math.Max(NumberOfColumns, column);
+    }
 
     public void SetCellTypeRow(int row, ExcelTableCellType type)
     {
@@ -121,16 +126,19 @@ public sealed class ExcelTable
             for (int column = 1; column <= sheet.Columns; column++)
             {
                 text.Append((sheet.Value(row, column)?.ToString() ?? "").Replace("\r\n", "\\n").Replace("\n", "\\n"));
-                text.Append(
-                    column < sheet.Columns ? ","
-                    : row < sheet.Rows ? ",\n"
-                    : ""
-                );
-                text.Append(
-                    column > 1 ? ""
-                    : row == 2 ? "Type,"
-                    : "Text,"
-                );
+                if (column < sheet.Columns)
+                {
+                    text.Append(',');
+                }
+                else if (row < sheet.Rows)
+                {
+                    text.Append(",\n");
+                }
+
+                if (column == 1)
+                {
+                    text.Append(row == 2 ? "Type," : "Text,");
+                }
             }
         }
 

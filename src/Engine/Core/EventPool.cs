@@ -18,7 +18,8 @@ public sealed class EventPool : FrameworkComponent
     {
         if (!m_Handlers.TryGetValue(id, out var handlers))
         {
-            m_Handlers.Add(id, handlers = new Handlers());
+            handlers = new Handlers();
+            m_Handlers.Add(id, handlers);
         }
 
         if (handlers.List.Contains(handler))
@@ -37,7 +38,7 @@ public sealed class EventPool : FrameworkComponent
         }
 
         var handlers = m_Handlers[id];
-        handlers.List = Array.FindAll(handlers.List, each => each != handler);
+        handlers.List = Array.FindAll(handlers.List, other => other != handler);
     }
 
     public bool Check(int id, GameEventHandler handler) => m_Handlers.TryGetValue(id, out var handlers) && handlers.List.Contains(handler);
@@ -59,7 +60,7 @@ public sealed class EventPool : FrameworkComponent
             // Handler lists are replaced and never changed, so a handler may unsubscribe any other while this loop runs.
             foreach (var handler in handlers.List)
             {
-                if (!Array.Exists(handlers.List, each => ReferenceEquals(each, handler)))
+                if (!Array.Exists(handlers.List, current => ReferenceEquals(current, handler)))
                 {
                     continue;
                 }

@@ -57,7 +57,8 @@ public static partial class Log
         {
             if (level >= LogLevel.Error && line != s_LastConsoleLine)
             {
-                WriteToConsole(s_LastConsoleLine = line);
+                s_LastConsoleLine = line;
+                WriteToConsole(line);
             }
 
             s_File?.Write(level, line);

@@ -18,7 +18,7 @@ public static class MainThread
     }
 
     /// <summary>Waits until there is an action for the next frame, or until the given time has passed.</summary>
-    public static void WaitForPosted(TimeSpan most) => s_HasPosted.Wait(most);
+    public static void WaitForPosted(TimeSpan timeout) => s_HasPosted.Wait(timeout);
 
     internal static void RunPosted()
     {

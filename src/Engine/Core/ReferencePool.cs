@@ -9,7 +9,7 @@ public interface IReference
 /// <summary>Keeps released objects until one of their type is needed again. Main thread only.</summary>
 public static class ReferencePool
 {
-    private static readonly List<Action> s_Emptiers = [];
+    private static readonly List<Action> s_ClearActions = [];
     private static readonly Dictionary<Type, IStore> s_Stores = [];
 
     public static T Acquire<T>()
@@ -22,7 +22,7 @@ public static class ReferencePool
     /// <summary>Clears the object and keeps it under its own type, whatever the type of the variable.</summary>
     public static void Release(IReference reference) => StoreOf(reference.GetType()).Return(reference);
 
-    internal static void ClearAll() => s_Emptiers.ForEach(empty => empty());
+    internal static void ClearAll() => s_ClearActions.ForEach(clear => clear());
 
     private static IStore StoreOf(Type type)
     {
@@ -45,7 +45,7 @@ public static class ReferencePool
     {
         public static readonly Stack<T> Free = [];
 
-        static Store() => s_Emptiers.Add(Free.Clear);
+        static Store() => s_ClearActions.Add(Free.Clear);
 
         public void Return(IReference reference)
         {

@@ -18,7 +18,7 @@ public static class Screen
     public static int Width { get; private set; } = 750;
     public static int Height { get; private set; } = 1334;
 
-    /// <summary>Dots per inch, or 96 if the system doesn't tell.</summary>
+    /// <summary>Dots per inch, or 96 if the system doesn't say.</summary>
     public static float Dpi => s_Dpi > 0 ? s_Dpi : 96;
 
     /// <summary>Screen pixels per design pixel of the interface.</summary>

@@ -35,7 +35,8 @@ internal static class PaintThread
     {
         if (!t_Pictures!.TryGetValue(load, out var picture))
         {
-            t_Pictures[load] = picture = load();
+            picture = load();
+            t_Pictures[load] = picture;
         }
 
         return picture;

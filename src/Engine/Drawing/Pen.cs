@@ -51,15 +51,15 @@ public static class Pen
     /// <summary>Ovals (x, y, rx, ry, ...) united into one outline, for crowns, bushes, clouds and hair.</summary>
     public static SKPath OvalUnion(params float[] ovals)
     {
-        using var all = new SKPath.OpBuilder();
-        var melted = new SKPath();
+        using var union = new SKPath.OpBuilder();
+        var outline = new SKPath();
         for (int i = 0; i < ovals.Length; i += 4)
         {
-            all.Add(Oval(ovals[i], ovals[i + 1], ovals[i + 2], ovals[i + 3]), SKPathOp.Union);
+            union.Add(Oval(ovals[i], ovals[i + 1], ovals[i + 2], ovals[i + 3]), SKPathOp.Union);
         }
 
-        all.Resolve(melted);
-        return melted;
+        union.Resolve(outline);
+        return outline;
     }
 
     public static SKPath Leaf(float x, float y, float length, float width, float degrees)
@@ -82,7 +82,8 @@ public static class Pen
         {
             var (sin, cos) = MathF.SinCos(i * MathF.PI / rays);
             float reach = i % 2 == 0 ? r : r * waist;
-            (xy[i * 2], xy[i * 2 + 1]) = (x + sin * reach, y - cos * reach);
+            xy[i * 2] = x + sin * reach;
+            xy[i * 2 + 1] = y - cos * reach;
         }
 
         return RoundedPolygon(r * round, xy);

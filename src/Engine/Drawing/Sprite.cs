@@ -21,14 +21,30 @@ public sealed class Sprite
     private SKRect m_Source;
     private long m_LastUse;
 
-    public Sprite(string name, SpritePage page, SKRect source, SKRect bounds) =>
-        (Name, m_Page, m_Source, Bounds) = (name, page, source, bounds);
+    public Sprite(string name, SpritePage page, SKRect source, SKRect bounds)
+    {
+        Name = name;
+        m_Page = page;
+        m_Source = source;
+        Bounds = bounds;
+    }
 
     /// <summary>A picture with a file of its own. It is loaded on its first use and then placed on a page with others.</summary>
-    public Sprite(string name, SKRect bounds, Func<SKImage> load) => (Name, Bounds, m_Load) = (name, bounds, load);
+    public Sprite(string name, SKRect bounds, Func<SKImage> load)
+    {
+        Name = name;
+        Bounds = bounds;
+        m_Load = load;
+    }
 
     /// <summary>A part of a picture, given in pixels from the picture's corner.</summary>
-    public Sprite(Sprite whole, SKRect part, SKRect bounds) => (Name, m_Whole, m_Part, Bounds) = (whole.Name, whole, part, bounds);
+    public Sprite(Sprite whole, SKRect part, SKRect bounds)
+    {
+        Name = whole.Name;
+        m_Whole = whole;
+        m_Part = part;
+        Bounds = bounds;
+    }
 
     public string Name { get; }
 
@@ -59,8 +75,27 @@ public sealed class Sprite
 
     internal bool IsLoaded => m_Load == null || m_Page is { IsLost: false };
 
+    /// <summary>Whether a warm-up leaves the picture out, because a frame would have to wait for it.</summary>
+    internal bool IsSkippedInWarmup
+    {
+        get
+        {
+            if (!FormWarmup.IsRunning)
+            {
+                return false;
+            }
+
+            Preload();
+            return FormWarmup.NoteMissing(!IsLoaded && !(m_Loading!.IsCompleted && FormWarmup.HasTime) || !Page.IsReady);
+        }
+    }
+
     /// <summary>Moves the picture to another page. It looks the same there.</summary>
-    internal void MoveTo(SpritePage page, SKRect source) => (m_Page, m_Source) = (page, source);
+    internal void MoveTo(SpritePage page, SKRect source)
+    {
+        m_Page = page;
+        m_Source = source;
+    }
 
     /// <summary>Drops the picture from its page. It is loaded again on its next use.</summary>
     internal void Unload() => m_Page = null;
@@ -126,25 +161,10 @@ public sealed class Sprite
     internal static bool SkipsMipmaps(float scale) => scale >= c_MaxMipmapScale;
 
     /// <summary>Draws the picture in the middle of a box, as large as the box allows.</summary>
-    public void DrawFitted(SKCanvas canvas, SKRect box, float most = float.MaxValue, SKPaint? paint = null)
+    public void DrawFitted(SKCanvas canvas, SKRect box, float maxScale = float.MaxValue, SKPaint? paint = null)
     {
-        float scale = Math.Min(most, Math.Min(box.Width / Bounds.Width, box.Height / Bounds.Height));
+        float scale = Math.Min(maxScale, Math.Min(box.Width / Bounds.Width, box.Height / Bounds.Height));
         Draw(canvas, box.MidX - Bounds.MidX * scale, box.MidY - Bounds.MidY * scale, scale, paint);
-    }
-
-    /// <summary>Whether a rehearsal leaves the picture out, because a frame would have to wait for it.</summary>
-    internal bool IsSkippedInWarmup
-    {
-        get
-        {
-            if (!FormWarmup.IsRunning)
-            {
-                return false;
-            }
-
-            Preload();
-            return FormWarmup.NoteMissing(!IsLoaded && !(m_Loading!.IsCompleted && FormWarmup.HasTime) || !Page.IsReady);
-        }
     }
 
     // A picture with a file of its own is loaded from there, because its page belongs to the main thread.

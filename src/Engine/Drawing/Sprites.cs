@@ -22,10 +22,13 @@ public static class Sprites
     private static readonly HashSet<Sprite> s_SmallSprites = [];
     private static readonly HashSet<Sprite> s_LargeSprites = [];
 
+    public static IEnumerable<string> Names => s_Loaded.Keys;
+
+    /// <summary>Counts how often pictures have moved to other pages, so that callers know when a stored place is out of date.</summary>
+    internal static int MoveCount { get; private set; }
+
     /// <summary>Makes a baked picture known.</summary>
     public static void Add(Sprite sprite) => s_Loaded[sprite.Name] = sprite;
-
-    public static IEnumerable<string> Names => s_Loaded.Keys;
 
     /// <summary>The picture of this name, or null if there is none. Where frames are seen, it begins to load, because it will soon be drawn.</summary>
     public static Sprite? Find(string name)
@@ -90,9 +93,6 @@ public static class Sprites
         );
     }
 
-    /// <summary>Counts how often pictures have moved to other pages, so that callers know when a stored place is out of date.</summary>
-    internal static int MoveCount { get; private set; }
-
     /// <summary>Puts a loaded picture onto a page with others.</summary>
     internal static void PlaceOnPage(Sprite sprite, SKImage picture)
     {
@@ -100,7 +100,7 @@ public static class Sprites
         SKRect whole = picture.Info.Rect;
         if (picture.Width > SpritePage.Small / 2 || picture.Height > SpritePage.Small / 2)
         {
-            var own = new SpritePage(SpritePage.RoomFor(whole.Width), SpritePage.RoomFor(whole.Height), isOnCard: true);
+            var own = new SpritePage(SpritePage.RoomFor(whole.Width), SpritePage.RoomFor(whole.Height), isGpuOnly: true);
             own.TryPlace(picture, whole, out place);
             own.Close();
             sprite.MoveTo(own, place);
@@ -126,7 +126,7 @@ public static class Sprites
         }
 
         // A large page would take its frame too long. Later these are gathered on large ones, because each page needs its own draw calls.
-        var next = new SpritePage(SpritePage.Small, SpritePage.Small, isOnCard: true);
+        var next = new SpritePage(SpritePage.Small, SpritePage.Small, isGpuOnly: true);
         next.TryPlace(picture, whole, out place);
         s_OpenPages.Add(next);
         sprite.MoveTo(next, place);
@@ -148,7 +148,7 @@ public static class Sprites
         MoveCount++;
         while (left.Count > 0)
         {
-            new SpritePage(SpritePage.Large, SpritePage.Large, isOnCard: true).AdoptSprites(left);
+            new SpritePage(SpritePage.Large, SpritePage.Large, isGpuOnly: true).AdoptSprites(left);
             MoveCount++;
             yield return Wait.Frame;
         }

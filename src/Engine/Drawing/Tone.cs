@@ -11,8 +11,8 @@ internal static class Tone
     private const int c_MaxFilters = 200;
     private const float c_MaxAlpha = 0.999f;
 
-    // Tinted, grey and shown as a shape are cases of one sum, because drivers prepare each kind of filter anew for each kind of drawing. Things without
-    // life are grey with a touch of violet.
+    // One filter for tinted pictures, grey ones and silhouettes, because drivers compile each filter again for each kind of drawing. Grey has a touch of
+    // violet.
     private static readonly SKRuntimeEffect s_ToneEffect = SKRuntimeEffect.CreateColorFilter(
         """
         uniform half3 own, gray, fill;
@@ -48,7 +48,8 @@ internal static class Tone
                 s_Filters.Clear();
             }
 
-            s_Filters.Add((tint, tone), filter = Create(tone, new Vector3(tint.Red, tint.Green, tint.Blue) / 255));
+            filter = Create(tone, new Vector3(tint.Red, tint.Green, tint.Blue) / 255);
+            s_Filters.Add((tint, tone), filter);
         }
 
         return filter;
@@ -63,7 +64,7 @@ internal static class Tone
         }
 
         PaintThread.RequireMainThread();
-        // Not quite 1, which looks the same, because drivers would prepare everything anew for a picture that fades.
+        // Not quite 1, which looks the same, because drivers would compile another shader when a picture begins to fade.
         s_Paint.ColorF = new SKColorF(1, 1, 1, Math.Min(color.Alpha / 255f, c_MaxAlpha));
         s_Paint.ColorFilter = FilterFor(tone, color.WithAlpha(255));
         return s_Paint;

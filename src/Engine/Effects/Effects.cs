@@ -20,22 +20,22 @@ public static class Effects
     public static EffectData? Find(string name) => s_All.GetValueOrDefault(name);
 
     /// <summary>Plays an effect at a point of the parent's space.</summary>
-    public static EffectNode? Play(string name, Node parent, Vector3 place = default, Action? over = null) =>
-        Create(name, parent, over) is { } particles
+    public static EffectNode? Play(string name, Node parent, Vector3 place = default, Action? onEnd = null) =>
+        Create(name, parent, onEnd) is { } particles
             ? parent.Add(
                 new EffectNode(name, particles)
                 {
                     LocalPosition = place,
-                    Ended = over,
+                    Ended = onEnd,
                     Layer = SortingLayers.Effect,
                 }
             )
             : null;
 
     /// <summary>Plays an effect in a form, at a point relative to the parent's middle. It ends with the form at the latest.</summary>
-    public static EffectView? PlayInForm(string name, UINode parent, Vector2 place = default, Action? over = null)
+    public static EffectView? PlayInForm(string name, UINode parent, Vector2 place = default, Action? onEnd = null)
     {
-        if (Create(name, parent, over) is not { } particles)
+        if (Create(name, parent, onEnd) is not { } particles)
         {
             return null;
         }
@@ -45,7 +45,7 @@ public static class Effects
             {
                 IgnoresLayout = true,
                 AnchoredPosition = place,
-                Ended = over,
+                Ended = onEnd,
             }
         );
         if (parent.GetInParent<UIForm>() is { } form)
@@ -56,7 +56,7 @@ public static class Effects
         return view;
     }
 
-    private static Particles? Create(string name, Node parent, Action? over)
+    private static Particles? Create(string name, Node parent, Action? onEnd)
     {
         if (Find(name) is { } data)
         {
@@ -64,10 +64,10 @@ public static class Effects
         }
 
         Log.Warning($"There is no effect '{name}'.");
-        if (over != null)
+        if (onEnd != null)
         {
             // The effect doesn't exist. Callers that wait for its end are still told.
-            parent.Scope.Delay(0, over);
+            parent.Scope.Delay(0, onEnd);
         }
 
         return null;

@@ -175,10 +175,10 @@ public sealed class Particles
         {
             for (int i = 0; i < count; i++)
             {
-                float way = float.DegreesToRadians(data.Direction + (random.NextSingle() - 0.5f) * data.Spread);
+                float angle = float.DegreesToRadians(data.Direction + (random.NextSingle() - 0.5f) * data.Spread);
                 float speed = data.Speed * (0.6f + random.NextSingle() * 0.8f);
                 float life = data.Life * (0.75f + random.NextSingle() * 0.5f);
-                var velocity = new Vector2(MathF.Cos(way), -MathF.Sin(way)) * speed;
+                var velocity = new Vector2(MathF.Cos(angle), -MathF.Sin(angle)) * speed;
                 var place =
                     (new Vector2(random.NextSingle(), random.NextSingle()) - new Vector2(0.5f))
                     * (data.IsEverywhere ? Sight : new Vector2(data.Width, data.Height));

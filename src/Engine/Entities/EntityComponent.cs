@@ -16,12 +16,18 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
     private readonly List<EntityLogic> m_Hidden = [];
     private bool m_IsShutdown;
 
+    /// <summary>Raised when an entity can't be shown, because its template is missing or can't be built.</summary>
+    public event Action<int, object?>? ShowFailed;
+
     public override FrameStep Step => FrameStep.Entities;
 
     /// <summary>Units of the interface per world unit, for interface on the map.</summary>
     public float UIInstanceRatio => 80;
 
     public IReadOnlyCollection<EntityLogic> All => m_Shown.Values;
+
+    /// <summary>Whether a requested entity isn't there yet.</summary>
+    public bool IsLoading => m_Loading.Count > 0;
 
     /// <summary>Adds a group, whose node is placed below the given one, or below the map's root if it is null.</summary>
     public EntityGroup AddEntityGroup(string name, int capacity = 256, float expireTime = 60, Node? root = null)
@@ -34,9 +40,6 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
     public EntityGroup? GetEntityGroup(string name) => m_Groups.GetValueOrDefault(name);
 
     public bool HasEntity(int entityId) => m_Shown.ContainsKey(entityId);
-
-    /// <summary>Whether a requested entity isn't there yet.</summary>
-    public bool IsLoading => m_Loading.Count > 0;
 
     public bool IsLoadingEntity(int entityId) => m_Loading.ContainsKey(entityId);
 
@@ -76,9 +79,6 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         );
         m_Loading.Add(entityId, request);
     }
-
-    /// <summary>Raised when an entity can't be shown, because its template is missing or can't be built.</summary>
-    public event Action<int, object?>? ShowFailed;
 
     public void HideEntity(int entityId, object? userData = null)
     {
@@ -212,7 +212,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         node.ActiveSelf = false;
         node.SetParent(group.Node, keepWorldPose: false);
         node.Attach(entity);
-        Guard.Run((entity, userData), static init => init.entity.OnInit(init.userData), node.Name);
+        Guard.Run((entity, userData), static call => call.entity.OnInit(call.userData), node.Name);
         return entity;
     }
 
@@ -235,7 +235,8 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         {
             const BindingFlags any = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public;
             var method = type.GetMethod(nameof(EntityLogic.OnUpdate), any, [typeof(float), typeof(float)]);
-            m_Updates.Add(type, updates = method!.DeclaringType != typeof(EntityLogic));
+            updates = method!.DeclaringType != typeof(EntityLogic);
+            m_Updates.Add(type, updates);
         }
 
         return updates;
@@ -246,7 +247,7 @@ public sealed class EntityComponent(TemplateComponent templates) : FrameworkComp
         for (int i = 0; i < m_Hidden.Count; i++)
         {
             var entity = m_Hidden[i];
-            Guard.Run(entity, static each => each.OnRecycle(), entity.Name);
+            Guard.Run(entity, static hidden => hidden.OnRecycle(), entity.Name);
             entity.EntityGroup.Pool.Unspawn((entity.AssetName, entity.GetType()), entity);
         }
 

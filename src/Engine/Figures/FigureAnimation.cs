@@ -12,30 +12,30 @@ public sealed record FigureAnimation(string Name, float Duration, string Face, p
 /// <summary>How one property of a bone changes during a turn, which goes from 0 to 1.</summary>
 public abstract record Curve(string Target)
 {
-    internal abstract float At(float turn);
+    internal abstract float At(float progress);
 }
 
 /// <summary>Swings to and fro about a middle.</summary>
 /// <param name="Phase">The part of the turn by which the swing is ahead.</param>
 public sealed record Swing(string Target, float Middle, float Width = 0, float Phase = 0) : Curve(Target)
 {
-    internal override float At(float turn) => Middle + Width * MathF.Sin((turn + Phase) * MathF.Tau);
+    internal override float At(float progress) => Middle + Width * MathF.Sin((progress + Phase) * MathF.Tau);
 }
 
 /// <summary>Two hops per turn, up from the ground.</summary>
 public sealed record Hops(string Target, float Height) : Curve(Target)
 {
-    internal override float At(float turn) => -Height * MathF.Abs(MathF.Sin(turn * MathF.Tau));
+    internal override float At(float progress) => -Height * MathF.Abs(MathF.Sin(progress * MathF.Tau));
 }
 
 /// <summary>Moves smoothly from value to value.</summary>
 /// <param name="Points">Pairs of a part of the turn, in rising order, and the value at it.</param>
 public sealed record Keyframes(string Target, params float[] Points) : Curve(Target)
 {
-    internal override float At(float turn)
+    internal override float At(float progress)
     {
         int next = 0;
-        while (next < Points.Length && Points[next] <= turn)
+        while (next < Points.Length && Points[next] <= progress)
         {
             next += 2;
         }
@@ -45,7 +45,7 @@ public sealed record Keyframes(string Target, params float[] Points) : Curve(Tar
             return Points[Math.Max(next - 1, 1)];
         }
 
-        float t = (turn - Points[next - 2]) / (Points[next] - Points[next - 2]);
+        float t = (progress - Points[next - 2]) / (Points[next] - Points[next - 2]);
         return float.Lerp(Points[next - 1], Points[next + 1], t * t * (3 - 2 * t));
     }
 }

@@ -21,7 +21,7 @@ public sealed class FigureData
     public FigureData(Bone[] bones, params FigureAnimation[] animations)
     {
         Bones = bones;
-        Parents = [.. bones.Select(bone => Array.FindIndex(bones, each => each.Name == bone.Parent))];
+        Parents = [.. bones.Select(bone => Array.FindIndex(bones, other => other.Name == bone.Parent))];
         ParentsFirst = [.. Enumerable.Range(0, bones.Length).OrderBy(Depth)];
         Faces = [.. animations.SelectMany(static animation => (string[])["", animation.Face, animation.Blink.Face]).Distinct()];
         m_Clips = animations.ToDictionary(static animation => animation.Name, ClipOf);
@@ -61,7 +61,7 @@ public sealed class FigureData
             BlinkingFace = Array.IndexOf(Faces, animation.Blink.Face),
         };
 
-    private int IndexOf(string bone) => Array.FindIndex(Bones, each => each.Name == bone);
+    private int IndexOf(string bone) => Array.FindIndex(Bones, joint => joint.Name == bone);
 
     private int Depth(int bone) => Parents[bone] < 0 ? 0 : Depth(Parents[bone]) + 1;
 
@@ -80,6 +80,6 @@ public sealed class FigureData
         public int BlinkingBone;
         public int BlinkingFace;
 
-        public int FaceOf(int bone, float turn) => bone == BlinkingBone && turn >= Animation.Blink.From ? BlinkingFace : Face;
+        public int FaceOf(int bone, float progress) => bone == BlinkingBone && progress >= Animation.Blink.From ? BlinkingFace : Face;
     }
 }

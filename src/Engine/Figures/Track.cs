@@ -5,7 +5,12 @@ public sealed class TrackEntry
 {
     private readonly FigureData.Clip? m_Clip;
 
-    internal TrackEntry(FigureData.Clip? clip, bool loops, float mix) => (m_Clip, Loops, Mix) = (clip, loops, mix);
+    internal TrackEntry(FigureData.Clip? clip, bool loops, float mix)
+    {
+        m_Clip = clip;
+        Loops = loops;
+        Mix = mix;
+    }
 
     /// <summary>Raised at the end of the animation, or at the end of each turn if it loops.</summary>
     public event Action<TrackEntry>? Complete;
@@ -27,7 +32,7 @@ public sealed class TrackEntry
     internal bool IsOver => !Loops && TrackTime >= Duration;
 
     /// <summary>The part of the turn that has passed, from 0 to 1.</summary>
-    private float Turn => Duration <= 0 ? 1 : (float)(Loops ? TrackTime / Duration % 1 : Math.Clamp(TrackTime / Duration, 0, 1));
+    private float Progress => Duration <= 0 ? 1 : (float)(Loops ? TrackTime / Duration % 1 : Math.Clamp(TrackTime / Duration, 0, 1));
 
     /// <summary>Returns true if the animation has reached its end or the end of a turn.</summary>
     internal bool Advance(float seconds)
@@ -42,7 +47,7 @@ public sealed class TrackEntry
 
     internal void RaiseDisposed() => Disposed?.Invoke(this);
 
-    internal int FaceOf(int bone) => m_Clip?.FaceOf(bone, Turn) ?? 0;
+    internal int FaceOf(int bone) => m_Clip?.FaceOf(bone, Progress) ?? 0;
 
     /// <summary>Adds the animation's values to the bones' properties, weighted by its share, and sums up the shares.</summary>
     internal void AddTo(Span<float> values, Span<float> shares, float share)
@@ -52,11 +57,11 @@ public sealed class TrackEntry
             return;
         }
 
-        float turn = Turn;
+        float progress = Progress;
         for (int i = 0; i < m_Clip.Targets.Length; i++)
         {
             int target = m_Clip.Targets[i];
-            values[target] += m_Clip.Animation.Curves[i].At(turn) * share;
+            values[target] += m_Clip.Animation.Curves[i].At(progress) * share;
             shares[target] += share;
         }
     }
@@ -66,8 +71,8 @@ public sealed class TrackEntry
 internal sealed class Track
 {
     private readonly Queue<TrackEntry> m_Next = [];
-    private TrackEntry? m_Former;
-    private float m_Since;
+    private TrackEntry? m_Previous;
+    private float m_SinceStart;
 
     public TrackEntry? Current { get; private set; }
 
@@ -81,13 +86,13 @@ internal sealed class Track
 
     public void Update(float seconds)
     {
-        m_Since += seconds;
-        m_Former = m_Since < Current?.Mix ? m_Former : null;
-        m_Former?.Advance(seconds);
-        float late = 0;
+        m_SinceStart += seconds;
+        m_Previous = m_SinceStart < Current?.Mix ? m_Previous : null;
+        m_Previous?.Advance(seconds);
+        float overrun = 0;
         if (Current is { } current && current.Advance(seconds))
         {
-            late = (float)(current.TrackTime % current.Duration);
+            overrun = (float)(current.TrackTime % current.Duration);
             current.RaiseComplete();
             if (current != Current)
             {
@@ -103,7 +108,8 @@ internal sealed class Track
         {
             Enter(next);
             // The next animation begins with the time by which the last one went past its end.
-            next.TrackTime = m_Since = late;
+            next.TrackTime = overrun;
+            m_SinceStart = overrun;
         }
     }
 
@@ -115,13 +121,13 @@ internal sealed class Track
             return;
         }
 
-        float share = Current.Mix <= 0 || m_Former == null ? 1 : Math.Clamp(m_Since / Current.Mix, 0, 1);
+        float share = Current.Mix <= 0 || m_Previous == null ? 1 : Math.Clamp(m_SinceStart / Current.Mix, 0, 1);
         values.Clear();
         shares.Clear();
         Current.AddTo(values, shares, share);
         if (share < 1)
         {
-            m_Former!.AddTo(values, shares, 1 - share);
+            m_Previous!.AddTo(values, shares, 1 - share);
         }
 
         for (int i = 0; i < pose.Length; i++)
@@ -132,9 +138,9 @@ internal sealed class Track
 
     private void Enter(TrackEntry entry)
     {
-        m_Former = Current;
+        m_Previous = Current;
         Current = entry;
-        m_Since = 0;
-        m_Former?.RaiseDisposed();
+        m_SinceStart = 0;
+        m_Previous?.RaiseDisposed();
     }
 }

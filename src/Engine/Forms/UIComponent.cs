@@ -22,8 +22,8 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
     public UIGroup AddUIGroup(string name, int depth)
     {
         var group = new UIGroup(name, depth);
-        int place = m_Groups.FindLastIndex(each => each.Depth <= depth) + 1;
-        m_Groups.Insert(place, group);
+        int index = m_Groups.FindLastIndex(other => other.Depth <= depth) + 1;
+        m_Groups.Insert(index, group);
         Roots.UI.Add(group.Node);
         for (int i = 0; i < m_Groups.Count; i++)
         {
@@ -49,7 +49,7 @@ public sealed class UIComponent(TemplateComponent templates, EventPool events) :
 
     /// <summary>The serial ids of a group's forms that are still loading.</summary>
     public IEnumerable<int> GetLoadingSerialIds(UIGroup group) =>
-        m_Loading.Where(each => each.Value.Group == group).Select(each => each.Key);
+        m_Loading.Where(form => form.Value.Group == group).Select(form => form.Key);
 
     /// <summary>Returns the form's serial id, by which it can also be closed while it loads.</summary>
     public int OpenUIForm(string assetName, string groupName, int priority = 0, bool pauseCoveredUIForm = false, object? userData = null)

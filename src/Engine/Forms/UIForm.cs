@@ -8,11 +8,11 @@ namespace Vantry.Engine;
 /// </summary>
 public abstract class UIForm : UINode
 {
-    private const int c_MaxWaitingFrames = 30;
+    private const int c_MaxWarmupFrames = 30;
 
     // The number of frames in which the form may still wait for its pictures.
     private int m_WarmupFramesLeft;
-    private double m_Opened;
+    private double m_OpenedAt;
 
     public int SerialId { get; internal set; }
     public string AssetName { get; internal set; } = "";
@@ -104,7 +104,7 @@ public abstract class UIForm : UINode
         }
         else
         {
-            Motions.PauseTweensSince(m_Opened);
+            Motions.PauseTweensSince(m_OpenedAt);
         }
     }
 
@@ -112,15 +112,15 @@ public abstract class UIForm : UINode
     {
         if (FormWarmup.IsEnabled)
         {
-            m_WarmupFramesLeft = c_MaxWaitingFrames;
-            m_Opened = Clock.RealNow;
-            Motions.PauseTweensSince(m_Opened);
+            m_WarmupFramesLeft = c_MaxWarmupFrames;
+            m_OpenedAt = Clock.RealNow;
+            Motions.PauseTweensSince(m_OpenedAt);
         }
 
         WhileOpen.Restart();
         Available = true;
         ActiveSelf = true;
-        Guard.Run((this, userData), static open => open.Item1.OnOpen(open.userData), Name);
+        Guard.Run((form: this, userData), static call => call.form.OnOpen(call.userData), Name);
     }
 
     internal void Close(bool isShutdown, object? userData)
@@ -130,7 +130,7 @@ public abstract class UIForm : UINode
             Guard.Run(OnClosing, Name);
         }
 
-        Guard.Run((this, isShutdown, userData), static close => close.Item1.OnClose(close.isShutdown, close.userData), Name);
+        Guard.Run((form: this, isShutdown, userData), static call => call.form.OnClose(call.isShutdown, call.userData), Name);
         WhileOpen.End();
         if (IsWarmingUp)
         {
@@ -141,12 +141,12 @@ public abstract class UIForm : UINode
         ActiveSelf = false;
     }
 
-    private bool IsReady(SKMatrix view, float alpha) => FormWarmup.Run(nobody => base.DrawTree(nobody, view, alpha));
+    private bool IsReady(SKMatrix view, float alpha) => FormWarmup.Run(canvas => base.DrawTree(canvas, view, alpha));
 
     private void EndWarmup()
     {
         m_WarmupFramesLeft = 0;
-        // Other forms that still wait hold their tweens again in the next frame.
+        // If other forms are still warming up, they pause their tweens again in the next frame.
         Motions.ResumeTweens();
     }
 }

@@ -16,7 +16,11 @@ public sealed class OpenUIFormSuccessEventArgs : GameEventArgs
         return args;
     }
 
-    public override void Clear() => (UIForm, UserData) = (null!, null);
+    public override void Clear()
+    {
+        UIForm = null!;
+        UserData = null;
+    }
 }
 
 public sealed class OpenUIFormFailureEventArgs : GameEventArgs
@@ -39,7 +43,13 @@ public sealed class OpenUIFormFailureEventArgs : GameEventArgs
         return args;
     }
 
-    public override void Clear() => (SerialId, UIFormAssetName, ErrorMessage, UserData) = (0, "", "", null);
+    public override void Clear()
+    {
+        SerialId = 0;
+        UIFormAssetName = "";
+        ErrorMessage = "";
+        UserData = null;
+    }
 }
 
 public sealed class CloseUIFormCompleteEventArgs : GameEventArgs
@@ -62,5 +72,11 @@ public sealed class CloseUIFormCompleteEventArgs : GameEventArgs
         return args;
     }
 
-    public override void Clear() => (SerialId, UIFormAssetName, UIGroup, UserData) = (0, "", null!, null);
+    public override void Clear()
+    {
+        SerialId = 0;
+        UIFormAssetName = "";
+        UIGroup = null!;
+        UserData = null;
+    }
 }

@@ -57,7 +57,7 @@ public sealed class UIGroup
             }
 
             form.DepthInUIGroup = i + 1;
-            Guard.Run(form, static each => each.OnDepthChanged(each.UIGroup.Depth, each.DepthInUIGroup), form.Name);
+            Guard.Run(form, static moved => moved.OnDepthChanged(moved.UIGroup.Depth, moved.DepthInUIGroup), form.Name);
             if (form.IsPaused != isPaused)
             {
                 form.IsPaused = isPaused;

@@ -24,7 +24,7 @@ public static class Framework
         s_ByType.Add(component.GetType(), component);
         s_Components.Add(component);
         // Components of one step run in the order of their registration.
-        s_Order = [.. s_Components.OrderBy(each => each.Step)];
+        s_Order = [.. s_Components.OrderBy(component => component.Step)];
         if (s_Started)
         {
             component.OnStart();

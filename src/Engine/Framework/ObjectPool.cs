@@ -3,7 +3,7 @@ namespace Vantry.Engine;
 /// <summary>
 /// Keeps unused instances by key. The next sweep removes those beyond the capacity and those unused for too long, the oldest first.
 /// </summary>
-public sealed class ObjectPool<TKey, T>(Action<T> giveUp)
+public sealed class ObjectPool<TKey, T>(Action<T> destroy)
     where TKey : notnull
     where T : class
 {
@@ -46,7 +46,7 @@ public sealed class ObjectPool<TKey, T>(Action<T> giveUp)
         {
             var oldest = m_Free[0].Instance;
             m_Free.RemoveAt(0);
-            giveUp(oldest);
+            destroy(oldest);
         }
     }
 
@@ -54,7 +54,7 @@ public sealed class ObjectPool<TKey, T>(Action<T> giveUp)
     {
         foreach (var (_, instance, _) in m_Free)
         {
-            giveUp(instance);
+            destroy(instance);
         }
 
         m_Free.Clear();

@@ -11,7 +11,7 @@ public sealed class TemplateComponent : FrameworkComponent
     private readonly Dictionary<string, Func<Node>> m_Templates = [];
     private readonly List<(string Folder, Func<string, Node?> Build)> m_Folders = [];
     private readonly PriorityQueue<Request, (int, long)> m_Queue = new();
-    private long m_Asked;
+    private long m_RequestCount;
 
     /// <summary>The milliseconds per frame that may be spent on building. At least one request per frame is answered.</summary>
     public double FrameBudget { get; set; } = 4;
@@ -29,7 +29,7 @@ public sealed class TemplateComponent : FrameworkComponent
     public Owned Load(string path, int priority, Action<Node> onLoaded, Action<string> onFailed)
     {
         var request = new Request(path, onLoaded, onFailed);
-        m_Queue.Enqueue(request, (-priority, m_Asked++));
+        m_Queue.Enqueue(request, (-priority, m_RequestCount++));
         return request;
     }
 

@@ -74,12 +74,13 @@ public static class Input
     }
 
     /// <summary>
-    /// Takes over what was reported since the last frame. A press, the first movement and the release always come in frames of their own, however quick they
-    /// were, or a quick drag would count as a tap; and so do a text and what leads away from where it was typed.
+    /// Takes over what was reported since the last frame. A press, the first movement and the release always come in different frames, however quick they were,
+    /// or a quick drag would count as a tap. For the same reason, typed text comes before a press that moves the caret.
     /// </summary>
     public static void NextFrame()
     {
-        WasPressedThisFrame = WasReleasedThisFrame = false;
+        WasPressedThisFrame = false;
+        WasReleasedThisFrame = false;
         s_Touches.RemoveAll(static touch => touch.Phase is TouchPhase.Ended or TouchPhase.Canceled);
         for (int i = 0; i < s_Touches.Count; i++)
         {
@@ -90,8 +91,8 @@ public static class Input
         for (int i = 0; i < s_WaitingTouches.Count && s_TypedBefore == 0; )
         {
             var change = s_WaitingTouches[i];
-            // What a finger did later never overtakes what it did before.
-            if (s_WaitingTouches.FindIndex(each => each.FingerId == change.FingerId) == i && TryApply(change))
+            // The changes of one finger stay in their order.
+            if (s_WaitingTouches.FindIndex(waiting => waiting.FingerId == change.FingerId) == i && TryApply(change))
             {
                 s_WaitingTouches.RemoveAt(i);
             }

@@ -71,8 +71,8 @@ public sealed class LocalizationComponent : FrameworkComponent
         };
 
     /// <summary>
-    /// Loads texts of the language, each line with a term, a tab and its text, and "\n" for a line break. Those that are there stay if nothing replaces them:
-    /// a server may be older than the program.
+    /// Loads texts of the language, each line with a term, a tab and its text, and "\n" for a line break. Texts that were loaded before stay unless they are
+    /// replaced, because a server may be older than the program and not have all of them.
     /// </summary>
     public void Load(string lines)
     {
@@ -100,7 +100,7 @@ public sealed class LocalizationComponent : FrameworkComponent
             return text;
         }
 
-        Miss(term);
+        ReportMissing(term);
         return "";
     }
 
@@ -117,7 +117,7 @@ public sealed class LocalizationComponent : FrameworkComponent
             return text;
         }
 
-        Miss(chinese);
+        ReportMissing(chinese);
         return chinese;
     }
 
@@ -135,7 +135,7 @@ public sealed class LocalizationComponent : FrameworkComponent
         };
     }
 
-    private void Miss(string term)
+    private void ReportMissing(string term)
     {
         if (m_Missing.Add(term))
         {

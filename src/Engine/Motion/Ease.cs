@@ -51,17 +51,15 @@ public static class Eases
     {
         const float strength = 7.5625f;
         const float step = 2.75f;
-        float from =
-            t < 1 / step ? 0
-            : t < 2 / step ? 1.5f
-            : t < 2.5f / step ? 2.25f
-            : 2.625f;
-        float floor =
-            t < 1 / step ? 0
-            : t < 2 / step ? 0.75f
-            : t < 2.5f / step ? 0.9375f
-            : 0.984375f;
-        t -= from / step;
+        // Where the present hop has its middle, and its lowest value.
+        (float middle, float floor) = t switch
+        {
+            < 1 / step => (0, 0),
+            < 2 / step => (1.5f, 0.75f),
+            < 2.5f / step => (2.25f, 0.9375f),
+            _ => (2.625f, 0.984375f),
+        };
+        t -= middle / step;
         return strength * t * t + floor;
     }
 }

@@ -27,7 +27,7 @@ public sealed class Motions : FrameworkComponent
     private const double c_SecondsBeforeOpening = 0.12;
 
     private static List<Motion> s_Running = [];
-    private static double s_HeldFrom = double.MaxValue;
+    private static double s_PausedSince = double.MaxValue;
 
     public override FrameStep Step => FrameStep.Timers;
 
@@ -59,10 +59,10 @@ public sealed class Motions : FrameworkComponent
 
     internal static void Add(Motion motion) => s_Running.Add(motion);
 
-    /// <summary>Pauses tweens that began since a form opened or just before, because they show the form or hide what makes way for it.</summary>
-    internal static void PauseTweensSince(double opened) => s_HeldFrom = Math.Min(s_HeldFrom, opened - c_SecondsBeforeOpening);
+    /// <summary>Pauses tweens that began since a form opened or just before, because they show the form, or hide what was there before it.</summary>
+    internal static void PauseTweensSince(double opened) => s_PausedSince = Math.Min(s_PausedSince, opened - c_SecondsBeforeOpening);
 
-    internal static void ResumeTweens() => s_HeldFrom = double.MaxValue;
+    internal static void ResumeTweens() => s_PausedSince = double.MaxValue;
 
     protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
@@ -89,7 +89,7 @@ public sealed class Motions : FrameworkComponent
         for (int i = 0; i < count; i++)
         {
             var motion = s_Running[i];
-            if (motion is Tween != tweens || !motion.IsAlive || motion.IsPaused || tweens && motion.StartTime >= s_HeldFrom)
+            if (motion is Tween != tweens || !motion.IsAlive || motion.IsPaused || tweens && motion.StartTime >= s_PausedSince)
             {
                 continue;
             }

@@ -7,7 +7,12 @@ public readonly struct Wait
     internal readonly Func<bool>? Condition;
     internal readonly Owned? Thing;
 
-    private Wait(float time, Func<bool>? condition, Owned? thing) => (Time, Condition, Thing) = (time, condition, thing);
+    private Wait(float time, Func<bool>? condition, Owned? thing)
+    {
+        Time = time;
+        Condition = condition;
+        Thing = thing;
+    }
 
     public static Wait Frame => default;
 

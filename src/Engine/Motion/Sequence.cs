@@ -92,7 +92,7 @@ public sealed class Sequence : Tween
 
     private Sequence Add(Step step)
     {
-        int place = m_Steps.FindLastIndex(each => each.Start <= step.Start) + 1;
+        int place = m_Steps.FindLastIndex(earlier => earlier.Start <= step.Start) + 1;
         m_Steps.Insert(place, step);
         Duration = MathF.Max(Duration, step.End);
         return this;

@@ -21,7 +21,7 @@ public abstract class Tween : Motion
 
     // These are doubles because some tweens go on for days.
     private double m_Time;
-    private double m_Turn;
+    private double m_Loop;
     private int m_Loops = 1;
     private LoopType m_LoopType;
     private bool m_Started;
@@ -112,30 +112,30 @@ public abstract class Tween : Motion
             Begin();
         }
 
-        double turns = Duration > 0 ? time / Duration : double.MaxValue;
-        bool isOver = m_Loops >= 0 && turns >= m_Loops;
-        double turn = isOver ? m_Loops - 1 : Math.Floor(turns);
-        float part = isOver ? 1 : (float)(turns - turn);
+        double passedLoops = Duration > 0 ? time / Duration : double.MaxValue;
+        bool isOver = m_Loops >= 0 && passedLoops >= m_Loops;
+        double loop = isOver ? m_Loops - 1 : Math.Floor(passedLoops);
+        float part = isOver ? 1 : (float)(passedLoops - loop);
         if (m_LoopType == LoopType.Yoyo)
         {
-            part = (long)turn % 2 == 1 ? 1 - part : part;
+            part = (long)loop % 2 == 1 ? 1 - part : part;
         }
-        else if (turn != m_Turn)
+        else if (loop != m_Loop)
         {
             Rewind();
         }
 
-        m_Turn = turn;
+        m_Loop = loop;
         Apply(part, m_Ease(part));
     }
 
     /// <summary>Stores the values from which the tween starts.</summary>
     protected abstract void Begin();
 
-    /// <summary>Called before the next turn begins from the start.</summary>
+    /// <summary>Called before the next loop begins from the start.</summary>
     protected virtual void Rewind() { }
 
-    /// <summary>Shows the state at a part of the turn, given as it is and eased.</summary>
+    /// <summary>Shows the state at a part of the loop, given as it is and eased.</summary>
     protected abstract void Apply(float part, float eased);
 
     protected override void OnEnd() => m_Kill?.Invoke();

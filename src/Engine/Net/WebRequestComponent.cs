@@ -20,7 +20,13 @@ public sealed class WebRequestSuccessEventArgs : GameEventArgs
         return args;
     }
 
-    public override void Clear() => (SerialId, WebRequestUri, Response, UserData) = (0, "", [], null);
+    public override void Clear()
+    {
+        SerialId = 0;
+        WebRequestUri = "";
+        Response = [];
+        UserData = null;
+    }
 }
 
 public sealed class WebRequestFailureEventArgs : GameEventArgs
@@ -43,7 +49,13 @@ public sealed class WebRequestFailureEventArgs : GameEventArgs
         return args;
     }
 
-    public override void Clear() => (SerialId, WebRequestUri, ErrorMessage, UserData) = (0, "", "", null);
+    public override void Clear()
+    {
+        SerialId = 0;
+        WebRequestUri = "";
+        ErrorMessage = "";
+        UserData = null;
+    }
 }
 
 /// <summary>
@@ -154,12 +166,12 @@ public sealed class WebRequestComponent(EventPool events) : FrameworkComponent
             })
         );
 
-    private void Finish(Action tell)
+    private void Finish(Action raiseEvents)
     {
         m_IsBusy = false;
         if (!m_Shutdown.IsCancellationRequested)
         {
-            tell();
+            raiseEvents();
         }
     }
 

@@ -108,12 +108,7 @@ public sealed class WebSocketClient : IDisposable
         }
         catch (Exception error)
         {
-            // The address ends with the login token, and some errors quote the address.
-            reason =
-                error is OperationCanceledException ? "The server doesn't answer."
-                : m_Socket.HttpStatusCode == HttpStatusCode.UpgradeRequired ? NotPassedOn
-                : m_Socket.HttpStatusCode == HttpStatusCode.Unauthorized ? LoggedOut
-                : error.Message.Replace(address, "the server", StringComparison.Ordinal);
+            reason = DescribeFailure(error, address);
             PostEvent(() => Failed?.Invoke(reason));
         }
 
@@ -123,6 +118,22 @@ public sealed class WebSocketClient : IDisposable
         m_End.CancelAfter(s_CloseLimit);
         await sending.ConfigureAwait(false);
         m_Socket.Dispose();
+    }
+
+    private string DescribeFailure(Exception error, string address)
+    {
+        if (error is OperationCanceledException)
+        {
+            return "The server doesn't answer.";
+        }
+
+        return m_Socket.HttpStatusCode switch
+        {
+            HttpStatusCode.UpgradeRequired => NotPassedOn,
+            HttpStatusCode.Unauthorized => LoggedOut,
+            // The address ends with the login token, and some errors quote the address.
+            _ => error.Message.Replace(address, "the server", StringComparison.Ordinal),
+        };
     }
 
     private async Task Connect(Uri address)
@@ -199,12 +210,12 @@ public sealed class WebSocketClient : IDisposable
             }
         });
 
-    private void PostEvent(Action what) =>
+    private void PostEvent(Action action) =>
         MainThread.Post(() =>
         {
             if (!m_IsSilent)
             {
-                what();
+                action();
             }
         });
 }

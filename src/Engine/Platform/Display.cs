@@ -30,8 +30,8 @@ public static class Display
         var cover = Roots.UI.FindCover(View);
         if (cover != null && Clock.Frame % c_FramesPerHiddenDraw == 0)
         {
-            using var nobody = new SKNoDrawCanvas(Screen.Width, Screen.Height);
-            Draw(nobody, null);
+            using var hiddenCanvas = new SKNoDrawCanvas(Screen.Width, Screen.Height);
+            Draw(hiddenCanvas, null);
         }
 
         Draw(canvas, cover);

@@ -92,11 +92,7 @@ public sealed unsafe class GameWindow : IDisposable
         long start = Stopwatch.GetTimestamp();
         var flags = SDL_GetWindowFlags(m_Canvas.Window);
         bool isSeen = (flags & c_HiddenFlags) == 0;
-        // Not every system tells that a window is covered, but then another one has the keyboard.
-        double rate =
-            !isSeen ? c_HiddenFrameRate
-            : (flags & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0 ? FrameRate
-            : Math.Min(FrameRate, c_UnfocusedFrameRate);
+        double rate = isSeen ? GetVisibleFrameRate(flags) : c_HiddenFrameRate;
         double seconds = isSeen ? m_Canvas.SetFrameRate(rate) : 1 / rate;
         if (!Play(loop, isSeen))
         {
@@ -222,6 +218,10 @@ public sealed unsafe class GameWindow : IDisposable
         return true;
     }
 
+    // Not every system says that a window is covered. But then another window has the keyboard, so fewer frames are enough.
+    private static double GetVisibleFrameRate(SDL_WindowFlags flags) =>
+        (flags & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0 ? FrameRate : Math.Min(FrameRate, c_UnfocusedFrameRate);
+
     // Windows keeps the program inside SDL_PollEvent while the player moves the window or changes its size, and only this asks for frames then.
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool OnSystemEvent(nint self, SDL_Event* e)
@@ -234,7 +234,7 @@ public sealed unsafe class GameWindow : IDisposable
         {
             Guard.Run(
                 (window, loop),
-                static each => each.window.m_IsClosed |= !each.window.Play(each.loop, isSeen: true),
+                static call => call.window.m_IsClosed |= !call.window.Play(call.loop, isSeen: true),
                 nameof(GameWindow)
             );
         }

@@ -11,7 +11,18 @@ public static partial class NativeMemory
     private const int c_MaxKeptBytes = 1 << 24;
     private const int c_UnusedFrames = 5;
 
-    private static long s_Least;
+    private static long s_LowestWorkingSet;
+
+    /// <summary>Megabytes added since the last clean-up, or since the lowest value after it, because memory that waits for the GPU is freed later.</summary>
+    public static long Growth
+    {
+        get
+        {
+            long now = Environment.WorkingSet;
+            s_LowestWorkingSet = Math.Min(s_LowestWorkingSet, now);
+            return (now - s_LowestWorkingSet) >> 20;
+        }
+    }
 
     /// <summary>
     /// Makes the C library return large blocks as soon as they are free. On Linux it would keep some 70 MB that were only needed to decode pictures.
@@ -35,18 +46,7 @@ public static partial class NativeMemory
         }
     }
 
-    /// <summary>Megabytes added since the last clean-up, or since the lowest value after it, because memory that waits for the GPU is freed later.</summary>
-    public static long Growth
-    {
-        get
-        {
-            long now = Environment.WorkingSet;
-            s_Least = Math.Min(s_Least, now);
-            return (now - s_Least) >> 20;
-        }
-    }
-
-    /// <summary>Frees the memory that loading and closed forms have left behind. It takes some 20 ms. Where nothing is seen, there is hardly any.</summary>
+    /// <summary>Frees the memory that loading and closed forms have left behind. It takes some 20 ms. Without a window there is hardly any.</summary>
     public static void FreeUnusedMemory()
     {
         if (!Display.IsRendering)
@@ -71,7 +71,7 @@ public static partial class NativeMemory
             }
         }
 
-        s_Least = Environment.WorkingSet;
+        s_LowestWorkingSet = Environment.WorkingSet;
     }
 
     [LibraryImport("libc")]

@@ -14,7 +14,7 @@ internal sealed unsafe class WindowCanvas : IDisposable
     private GRGlInterface? m_Api;
     private GRBackendRenderTarget? m_Target;
     private SKSurface? m_Surface;
-    private int m_Stay = 1;
+    private int m_SwapInterval = 1;
 
     public WindowCanvas(string title, int width, int height)
     {
@@ -88,13 +88,14 @@ internal sealed unsafe class WindowCanvas : IDisposable
         var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(Window));
         double refreshes = Gpu == null || mode == null ? 0 : mode->refresh_rate / rate;
         // Halfway between two numbers the smoother one is better.
-        int stay = Math.Max(1, (int)Math.Ceiling(refreshes - 0.6));
-        if (stay != m_Stay)
+        int interval = Math.Max(1, (int)Math.Ceiling(refreshes - 0.6));
+        if (interval != m_SwapInterval)
         {
-            SDL_GL_SetSwapInterval(m_Stay = stay);
+            m_SwapInterval = interval;
+            SDL_GL_SetSwapInterval(interval);
         }
 
-        return refreshes > 1 ? 0.97 * stay / mode->refresh_rate : 1 / rate;
+        return refreshes > 1 ? 0.97 * interval / mode->refresh_rate : 1 / rate;
     }
 
     public void Present()

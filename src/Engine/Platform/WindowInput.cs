@@ -40,7 +40,8 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
         var field = Pointers.Focused as InputField;
         if (m_IsX11 && m_Field != null && field != null)
         {
-            // What led to another field has ended the composing there, and a reset would hit the next text. The place can wait until the player rests.
+            // Whatever has moved the focus has ended the composing already, and a reset could discard the text that follows. The area is set when the input
+            // method has answered.
             m_Field = field;
             if (XInputMethod.IsAnswering)
             {
@@ -75,9 +76,9 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
         );
         if (m_IsX11)
         {
-            // It knows a point, below which the choices come, and no field. They would cover a field at the window's lower edge.
+            // Input methods under X11 only know a point, below which they show their choices. At the window's lower edge these would cover the field.
             bool isLow = place.Y + place.Height + c_ChoicesHeight > Screen.Height / density;
-            place.X = place.X + place.Caret;
+            place.X += place.Caret;
             place.Y = isLow ? place.Y - place.Height - c_ChoicesHeight : place.Y;
             place.Caret = 0;
         }
@@ -167,34 +168,60 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
                 Input.Cancel(ReleaseFinger(e.tfinger), PlaceOf(e.tfinger));
                 break;
-            case SDL_EventType.SDL_EVENT_TEXT_INPUT when (e.text.GetText() ?? "") is var text && !IsTaken(text):
-                m_Composed = "";
-                m_LastKey = Key.None;
-                Input.TypeKey(new KeyPress(Key.None, text));
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                ReadText(e.text.GetText() ?? "");
                 break;
-            case SDL_EventType.SDL_EVENT_TEXT_EDITING when (e.edit.GetText() ?? "") is var text && !IsTaken(text):
-                m_Composed = text;
-                Input.TypeKey(new KeyPress(Key.None, text, IsComposing: true));
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                ReadComposedText(e.edit.GetText() ?? "");
                 break;
-            // Escape that is held down leads one step back, not out of everything, and Enter sends once.
-            case SDL_EventType.SDL_EVENT_KEY_DOWN
-                when KeyOf(e.key.key) is not Key.None and var key && (key is not (Key.Escape or Key.Enter) || !IsHeld(key, e.key.repeat)):
-                if (m_IsX11 && m_Composed != "")
-                {
-                    XInputMethod.ReadText(each => Read(each));
-                }
-
-                m_LastKey = key;
-                Input.TypeKey(
-                    new KeyPress(
-                        key,
-                        "",
-                        (e.key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0,
-                        (e.key.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0
-                    )
-                );
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                ReadKey(e.key);
                 break;
         }
+    }
+
+    private void ReadText(string text)
+    {
+        if (!IsTaken(text))
+        {
+            m_Composed = "";
+            m_LastKey = Key.None;
+            Input.TypeKey(new KeyPress(Key.None, text));
+        }
+    }
+
+    private void ReadComposedText(string text)
+    {
+        if (!IsTaken(text))
+        {
+            m_Composed = text;
+            Input.TypeKey(new KeyPress(Key.None, text, IsComposing: true));
+        }
+    }
+
+    private void ReadKey(in SDL_KeyboardEvent e)
+    {
+        var key = KeyOf(e.key);
+        if (key == Key.None)
+        {
+            return;
+        }
+
+        // Escape that is held down closes only one form, and Enter sends only once.
+        if (key is Key.Escape or Key.Enter && IsHeld(key, e.repeat))
+        {
+            return;
+        }
+
+        if (m_IsX11 && m_Composed != "")
+        {
+            XInputMethod.ReadText(text => Read(text));
+        }
+
+        m_LastKey = key;
+        bool hasControl = (e.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0;
+        bool hasShift = (e.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0;
+        Input.TypeKey(new KeyPress(key, "", hasControl, hasShift));
     }
 
     // Under X11 an input method may give a key back after its release, so that the next press seems to be a repetition. But only the last key can be held.

@@ -96,10 +96,10 @@ internal sealed class ResourceCache(string folder) : IResourceStore
         }
 
         string place = PathOf(file);
-        string aside = $"{place}.{Guid.NewGuid():N}";
+        string temporaryFile = $"{place}.{Guid.NewGuid():N}";
         Directory.CreateDirectory(Path.GetDirectoryName(place)!);
-        await File.WriteAllBytesAsync(aside, bytes, end).ConfigureAwait(false);
-        FileReplacer.Replace(aside, place);
+        await File.WriteAllBytesAsync(temporaryFile, bytes, end).ConfigureAwait(false);
+        FileReplacer.Replace(temporaryFile, place);
     }
 
     public void Remove(ResourceEntry file) => File.Delete(PathOf(file));

@@ -44,7 +44,7 @@ public partial class ResourceComponent
     private Task FetchMissing(Action<float, string>? onProgress)
     {
         var missing = m_Cache.FindMissing();
-        long all = missing.Sum(static file => file.Length);
+        long totalBytes = missing.Sum(static file => file.Length);
         long done = 0;
         var options = new ParallelOptions { MaxDegreeOfParallelism = c_ParallelDownloads, CancellationToken = m_End.Token };
         return Parallel.ForEachAsync(
@@ -53,7 +53,7 @@ public partial class ResourceComponent
             async (file, end) =>
             {
                 await m_Cache.Download(m_Client, AddressOf(file), file, end).ConfigureAwait(false);
-                float part = Interlocked.Add(ref done, file.Length) / (float)all;
+                float part = Interlocked.Add(ref done, file.Length) / (float)totalBytes;
                 PostToMainThread(() => onProgress?.Invoke(part, file.Path));
             }
         );

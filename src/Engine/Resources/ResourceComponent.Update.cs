@@ -31,11 +31,11 @@ public partial class ResourceComponent
     private long m_Downloaded;
     private long m_DownloadStart;
 
-    /// <summary>For package mode, in which all files came with the program and are ready.</summary>
-    public void InitResources(Action onComplete) => PostToMainThread(onComplete);
-
     /// <summary>Bytes per second since the update began.</summary>
     public double CurrentSpeed => m_Downloaded / Math.Max(0.001, Stopwatch.GetElapsedTime(m_DownloadStart).TotalSeconds);
+
+    /// <summary>For package mode, in which all files came with the program and are ready.</summary>
+    public void InitResources(Action onComplete) => PostToMainThread(onComplete);
 
     /// <summary>Whether the stored list has another version than the server's.</summary>
     public bool CheckVersionList(int latestInternalResourceVersion)
@@ -136,23 +136,23 @@ public partial class ResourceComponent
         });
     }
 
-    private async Task<bool> Update(ResourceEntry file, Action<ResourceProgress> tell)
+    private async Task<bool> Update(ResourceEntry file, Action<ResourceProgress> onProgress)
     {
         var address = AddressOf(file);
         for (int retry = 0; retry <= TotalRetryCount; retry++)
         {
-            tell(new ResourceProgress(ResourceStep.Start, file.Path, 0, address.OriginalString, retry));
+            onProgress(new ResourceProgress(ResourceStep.Start, file.Path, 0, address.OriginalString, retry));
             try
             {
                 await m_Cache.Download(m_Client, address, file, m_End.Token).ConfigureAwait(false);
                 Interlocked.Add(ref m_Downloaded, file.Length);
-                tell(new ResourceProgress(ResourceStep.Changed, file.Path, file.Length, address.OriginalString, retry));
-                tell(new ResourceProgress(ResourceStep.Success, file.Path, file.Length, address.OriginalString, retry));
+                onProgress(new ResourceProgress(ResourceStep.Changed, file.Path, file.Length, address.OriginalString, retry));
+                onProgress(new ResourceProgress(ResourceStep.Success, file.Path, file.Length, address.OriginalString, retry));
                 return true;
             }
             catch (Exception error) when (!m_End.IsCancellationRequested)
             {
-                tell(new ResourceProgress(ResourceStep.Failure, file.Path, 0, address.OriginalString, retry, error.Message));
+                onProgress(new ResourceProgress(ResourceStep.Failure, file.Path, 0, address.OriginalString, retry, error.Message));
             }
         }
 

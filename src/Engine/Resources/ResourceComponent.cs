@@ -27,7 +27,7 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
     private readonly Queue<AssetRequest> m_Answers = [];
     private readonly CancellationTokenSource m_End = new();
     private IResourceStore m_Store = new FolderStore(packageFolder ?? Path.Combine(AppContext.BaseDirectory, "content"));
-    private long m_Asked;
+    private long m_RequestCount;
     private bool m_IsCacheCleared;
 
     public override FrameStep Step => FrameStep.Arrivals;
@@ -62,7 +62,7 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
     public Owned LoadAsset<T>(string path, int priority, Action<T> onSuccess, Action<string>? onFailure = null)
         where T : class
     {
-        var question = new AssetRequest(
+        var request = new AssetRequest(
             path,
             typeof(T),
             asset => onSuccess((T)asset),
@@ -70,20 +70,20 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
         );
         lock (m_Waiting)
         {
-            m_Waiting.Enqueue(question, (-priority, m_Asked++));
+            m_Waiting.Enqueue(request, (-priority, m_RequestCount++));
         }
 
         Task.Run(ReadNext);
-        return question;
+        return request;
     }
 
     protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         long start = Stopwatch.GetTimestamp();
-        while (TakeAnswer() is { } question)
+        while (TakeAnswer() is { } request)
         {
-            question.End();
-            Guard.Run(question, static each => each.Answer(), question.Path);
+            request.End();
+            Guard.Run(request, static ended => ended.Answer(), request.Path);
             if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > FrameBudget)
             {
                 return;
@@ -102,12 +102,12 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
     }
 
     // After a restart of the program, answers to requests from before are dropped.
-    private void PostToMainThread(Action what) =>
+    private void PostToMainThread(Action action) =>
         MainThread.Post(() =>
         {
             if (!m_End.IsCancellationRequested)
             {
-                what();
+                action();
             }
         });
 
@@ -130,29 +130,29 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
 
     private void ReadNext()
     {
-        AssetRequest question;
+        AssetRequest request;
         lock (m_Waiting)
         {
-            question = m_Waiting.Dequeue();
+            request = m_Waiting.Dequeue();
         }
 
-        if (!question.IsAlive)
+        if (!request.IsAlive)
         {
             return;
         }
 
         try
         {
-            question.Asset = m_Store.Read(question.Path, 0, -1) is { } bytes ? Decode(question.Type, bytes) : null;
+            request.Asset = m_Store.Read(request.Path, 0, -1) is { } bytes ? Decode(request.Type, bytes) : null;
         }
         catch (Exception error)
         {
-            question.Error = error.Message;
+            request.Error = error.Message;
         }
 
         lock (m_Answers)
         {
-            m_Answers.Enqueue(question);
+            m_Answers.Enqueue(request);
         }
     }
 

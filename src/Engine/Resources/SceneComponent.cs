@@ -29,7 +29,14 @@ public sealed class LoadSceneEventArgs : GameEventArgs
         return args;
     }
 
-    public override void Clear() => (What, SceneAssetName, Progress, ErrorMessage, UserData) = (default, "", 0, "", null);
+    public override void Clear()
+    {
+        What = default;
+        SceneAssetName = "";
+        Progress = 0;
+        ErrorMessage = "";
+        UserData = null;
+    }
 }
 
 /// <summary>Loads and unloads scenes. A scene is the backdrop of a place and the limits of its cameras, built by a template below the map's root.</summary>

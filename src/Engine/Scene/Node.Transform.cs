@@ -135,11 +135,11 @@ public partial class Node
         var local = new Matrix3x2(m_LocalScale.X, 0, 0, m_LocalScale.Y, m_LocalPosition.X, m_LocalPosition.Y);
         if (!m_LocalRotation.IsIdentity)
         {
-            var turn = Matrix4x4.CreateFromQuaternion(m_LocalRotation);
-            local.M11 = turn.M11 * m_LocalScale.X;
-            local.M12 = turn.M12 * m_LocalScale.X;
-            local.M21 = turn.M21 * m_LocalScale.Y;
-            local.M22 = turn.M22 * m_LocalScale.Y;
+            var rotation = Matrix4x4.CreateFromQuaternion(m_LocalRotation);
+            local.M11 = rotation.M11 * m_LocalScale.X;
+            local.M12 = rotation.M12 * m_LocalScale.X;
+            local.M21 = rotation.M21 * m_LocalScale.Y;
+            local.M22 = rotation.M22 * m_LocalScale.Y;
         }
 
         m_World = Parent == null ? local : local * Parent.WorldTransform;
@@ -156,9 +156,9 @@ public partial class Node
     private void SetPose(Pose pose)
     {
         Position = pose.Position;
-        var above = Parent!.WorldTransform;
-        float parentX = new Vector2(above.M11, above.M12).Length();
-        float parentY = new Vector2(above.M21, above.M22).Length();
+        var parentTransform = Parent!.WorldTransform;
+        float parentX = new Vector2(parentTransform.M11, parentTransform.M12).Length();
+        float parentY = new Vector2(parentTransform.M21, parentTransform.M22).Length();
         float worldX = new Vector2(pose.WorldTransform.M11, pose.WorldTransform.M12).Length();
         float worldY = new Vector2(pose.WorldTransform.M21, pose.WorldTransform.M22).Length();
         if (parentX == 0 || parentY == 0)
@@ -171,11 +171,12 @@ public partial class Node
             worldY / parentY * MathF.Sign(pose.LocalScale.Y),
             pose.LocalScale.Z
         );
-        if (!m_LocalRotation.IsIdentity || above.M12 != 0 || pose.WorldTransform.M12 != 0)
+        if (!m_LocalRotation.IsIdentity || parentTransform.M12 != 0 || pose.WorldTransform.M12 != 0)
         {
             int flip = MathF.Sign(pose.LocalScale.X);
             float degrees = float.RadiansToDegrees(
-                MathF.Atan2(pose.WorldTransform.M12 * flip, pose.WorldTransform.M11 * flip) - MathF.Atan2(above.M12, above.M11)
+                MathF.Atan2(pose.WorldTransform.M12 * flip, pose.WorldTransform.M11 * flip)
+                    - MathF.Atan2(parentTransform.M12, parentTransform.M11)
             );
             LocalEulerAngles = new Vector3(0, 0, degrees);
         }

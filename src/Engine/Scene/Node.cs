@@ -85,6 +85,23 @@ public partial class Node
         }
     }
 
+    /// <summary>The names from the scene's root down to this node.</summary>
+    public string FullPath => Parent == null ? Name : $"{Parent.FullPath}/{Name}";
+
+    private int Depth
+    {
+        get
+        {
+            int depth = 0;
+            for (var ancestor = Parent; ancestor != null; ancestor = ancestor.Parent)
+            {
+                depth++;
+            }
+
+            return depth;
+        }
+    }
+
     public void SetAsLastSibling() => SiblingIndex = int.MaxValue;
 
     /// <summary>Moves the node to another parent, as its last child. Its place in the world can also be kept if the parent has a scale of 0.</summary>
@@ -95,22 +112,22 @@ public partial class Node
             return;
         }
 
-        for (var above = parent; above != null; above = above.Parent)
+        for (var ancestor = parent; ancestor != null; ancestor = ancestor.Parent)
         {
-            if (above == this)
+            if (ancestor == this)
             {
                 throw new InvalidOperationException($"{Name} can't be put under itself.");
             }
         }
 
         var pose = keepWorldPose && Parent != null && parent != null ? GetPose() : default(Pose?);
-        var former = Parent;
-        if (former != null)
+        var oldParent = Parent;
+        if (oldParent != null)
         {
             int index = SiblingIndex;
-            former.m_Children.RemoveAt(index);
-            former.m_AreIndexesValid = index == former.ChildCount;
-            former.OnChildrenChanged();
+            oldParent.m_Children.RemoveAt(index);
+            oldParent.m_AreIndexesValid = index == oldParent.ChildCount;
+            oldParent.OnChildrenChanged();
         }
 
         Parent = parent;
@@ -142,9 +159,6 @@ public partial class Node
         child.SetParent(this, keepWorldPose: false);
         return child;
     }
-
-    /// <summary>The names from the scene's root down to this node.</summary>
-    public string FullPath => Parent == null ? Name : $"{Parent.FullPath}/{Name}";
 
     public T GetOrAdd<T>()
         where T : Behaviour, new() => Get<T>() ?? Attach(new T());
@@ -180,7 +194,7 @@ public partial class Node
         IsDestroyed = true;
         foreach (var behaviour in m_Behaviours)
         {
-            Guard.Run(behaviour, static each => each.OnDestroy(), Name);
+            Guard.Run(behaviour, static destroyed => destroyed.OnDestroy(), Name);
         }
 
         OnDestroy();
@@ -243,20 +257,6 @@ public partial class Node
         HasDrawFailed = true;
         canvas.RestoreToCount(saveCount);
         Log.Error(error, FullPath);
-    }
-
-    private int Depth
-    {
-        get
-        {
-            int depth = 0;
-            for (var above = Parent; above != null; above = above.Parent)
-            {
-                depth++;
-            }
-
-            return depth;
-        }
     }
 
     // Each child stores its index, because searching the thousands of children of the map would be slow.

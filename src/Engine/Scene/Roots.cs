@@ -16,7 +16,8 @@ public static class Roots
         Camera.Main.DestroyChildren();
         WorldRenderer.Filter.Reset();
         UI.Destroy();
-        (World, UI) = (NewWorld(), NewUI());
+        World = NewWorld();
+        UI = NewUI();
     }
 
     private static Node NewWorld() => new("World") { IsRoot = true };

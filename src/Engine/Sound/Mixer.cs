@@ -18,7 +18,7 @@ internal sealed unsafe class Mixer : IDisposable
     private readonly float[] m_Buffer = new float[c_SamplesPerChannel * 2];
     private SDL_AudioStream* m_Stream;
     private GCHandle m_Self;
-    private float m_Waited;
+    private float m_SinceLastTry;
 
     public Mixer(bool isSilent)
     {
@@ -52,13 +52,10 @@ internal sealed unsafe class Mixer : IDisposable
     /// <summary>Without a sound card, the main thread advances the voices, so that sounds still end on time.</summary>
     public void UpdateWithoutDevice(float seconds)
     {
-        if (m_Stream == null && m_Self.IsAllocated && (m_Waited += seconds) > c_RetrySeconds)
+        if (m_Stream == null && m_Self.IsAllocated)
         {
-            m_Waited = 0;
-            if (Open())
-            {
-                Log.Info("A sound card has come.");
-            }
+            m_SinceLastTry += seconds;
+            TryOpenAgain();
         }
 
         if (m_Stream != null)
@@ -87,6 +84,20 @@ internal sealed unsafe class Mixer : IDisposable
         }
     }
 
+    private void TryOpenAgain()
+    {
+        if (m_SinceLastTry <= c_RetrySeconds)
+        {
+            return;
+        }
+
+        m_SinceLastTry = 0;
+        if (Open())
+        {
+            Log.Info("A sound card has come.");
+        }
+    }
+
     private bool Open()
     {
         var format = new SDL_AudioSpec
@@ -100,12 +111,12 @@ internal sealed unsafe class Mixer : IDisposable
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Fill(nint self, SDL_AudioStream* stream, int wanted, int total)
+    private static void Fill(nint self, SDL_AudioStream* stream, int neededBytes, int total)
     {
         var mixer = (Mixer)GCHandle.FromIntPtr(self).Target!;
         fixed (float* samples = mixer.m_Buffer)
         {
-            for (; wanted > 0; wanted -= mixer.m_Buffer.Length * sizeof(float))
+            for (; neededBytes > 0; neededBytes -= mixer.m_Buffer.Length * sizeof(float))
             {
                 mixer.Mix(mixer.m_Buffer);
                 SDL_PutAudioStreamData(stream, (nint)samples, mixer.m_Buffer.Length * sizeof(float));

@@ -18,27 +18,32 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
     private readonly List<int> m_Over = [];
     private int m_SerialId;
 
-    public SoundGroup AddSoundGroup(string name, int most = 16) => m_Groups[name] = new SoundGroup(name, most);
+    /// <summary>The paths of all sounds that were heard since the program has started.</summary>
+    internal IEnumerable<string> PlayedSounds => m_LastStart.Keys;
+
+    public SoundGroup AddSoundGroup(string name, int maxSounds = 16)
+    {
+        var group = new SoundGroup(name, maxSounds);
+        m_Groups[name] = group;
+        return group;
+    }
 
     public SoundGroup? GetSoundGroup(string name) => m_Groups.GetValueOrDefault(name);
 
     public bool IsPlaying(int serialId) => m_Playing.ContainsKey(serialId);
 
-    /// <summary>The paths of all sounds that were heard since the program has started.</summary>
-    internal IEnumerable<string> PlayedSounds => m_LastStart.Keys;
-
     /// <summary>A sound that is bound to a node is heard from there. If it loops, it also ends with the node.</summary>
     public int PlaySound(
         string assetName,
         string groupName,
-        PlaySoundParams how,
+        PlaySoundParams playParams,
         Node? boundTo = null,
         Vector2? place = null,
         int loadPriority = 0
     )
     {
         var group = GetSoundGroup(groupName) ?? throw new ArgumentException($"There is no sound group '{groupName}'.");
-        var playing = new Playing(assetName, group, how, boundTo) { Place = place };
+        var playing = new Playing(assetName, group, playParams, boundTo) { Place = place };
         m_Playing.Add(++m_SerialId, playing);
         if (m_Clips.TryGetValue(assetName, out var known))
         {
@@ -109,13 +114,13 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         bool isDucked = false;
         foreach (var (serialId, playing) in m_Playing)
         {
-            if (playing.IsStopped || playing.Voice?.IsOver == true || playing is { How.Loop: true, BoundTo.Active: false })
+            if (playing.IsStopped || playing.Voice?.IsOver == true || playing is { Params.Loop: true, BoundTo.Active: false })
             {
                 m_Over.Add(serialId);
                 continue;
             }
 
-            isDucked |= playing.How.Ducks && playing is { Voice: not null, Group.Mute: false };
+            isDucked |= playing.Params.Ducks && playing is { Voice: not null, Group.Mute: false };
             UpdatePan(playing);
         }
 
@@ -151,8 +156,8 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
 
     private void Start(Playing playing, SoundClip clip)
     {
-        var how = playing.How;
-        if ((!how.Loop && IsCrowded(playing.AssetName)) || !TryMakeRoom(playing))
+        var playParams = playing.Params;
+        if ((!playParams.Loop && IsCrowded(playing.AssetName)) || !TryMakeRoom(playing))
         {
             playing.IsStopped = true;
             return;
@@ -161,11 +166,11 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         m_LastStart[playing.AssetName] = Clock.RealNow;
         playing.Voice = new Voice(clip, playing.Group)
         {
-            Loops = how.Loop,
-            Volume = how.VolumeInSoundGroup,
-            Speed = how.Pitch,
+            Loops = playParams.Loop,
+            Volume = playParams.VolumeInSoundGroup,
+            Speed = playParams.Pitch,
         };
-        playing.Voice.Start(how.FadeInSeconds);
+        playing.Voice.Start(playParams.FadeInSeconds);
         if (playing.IsPaused)
         {
             playing.Voice.Pause(0);
@@ -178,19 +183,19 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
     // The same sound many times at once would only be louder.
     private bool IsCrowded(string assetName) =>
         Clock.RealNow - m_LastStart.GetValueOrDefault(assetName, -1) < c_MinRepeatSeconds
-        || m_Playing.Values.Count(each => each.Voice != null && each.AssetName == assetName) >= c_MaxSameSounds;
+        || m_Playing.Values.Count(playing => playing.Voice != null && playing.AssetName == assetName) >= c_MaxSameSounds;
 
     private bool TryMakeRoom(Playing newcomer)
     {
-        var others = m_Playing.Where(each => each.Value.Group == newcomer.Group && each.Value.Voice != null).ToArray();
+        var others = m_Playing.Where(other => other.Value.Group == newcomer.Group && other.Value.Voice != null).ToArray();
         if (others.Length < newcomer.Group.MaxSounds)
         {
             return true;
         }
 
         // Of sounds with the same priority, the oldest is stopped.
-        var least = others.MinBy(static each => (each.Value.How.Priority, each.Key));
-        return least.Value.How.Priority <= newcomer.How.Priority && StopSound(least.Key);
+        var leastImportant = others.MinBy(static other => (other.Value.Params.Priority, other.Key));
+        return leastImportant.Value.Params.Priority <= newcomer.Params.Priority && StopSound(leastImportant.Key);
     }
 
     private static void UpdatePan(Playing playing)
@@ -200,28 +205,28 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
             playing.Place = new Vector2(node.Position.X, node.Position.Y);
         }
 
-        if (playing.Voice is not { } voice || playing.How.SpatialBlend <= 0 || playing.Place is not { } place)
+        if (playing.Voice is not { } voice || playing.Params.SpatialBlend <= 0 || playing.Place is not { } place)
         {
             return;
         }
 
-        (voice.Pan, voice.Nearness) = PanAndNearnessOf(place, Camera.Main.View, playing.How);
+        (voice.Pan, voice.Nearness) = PanAndNearnessOf(place, Camera.Main.View, playing.Params);
     }
 
     /// <summary>From which side and how loudly a place is heard. The listener is in the middle of the view, and everything in sight is heard at full volume.</summary>
-    internal static (float Pan, float Nearness) PanAndNearnessOf(Vector2 place, SKRect view, PlaySoundParams how)
+    internal static (float Pan, float Nearness) PanAndNearnessOf(Vector2 place, SKRect view, PlaySoundParams playParams)
     {
         float reach = view.Width / 2;
-        var way = place - new Vector2(view.MidX, view.MidY);
-        float far = Math.Clamp((way.Length() - reach) / MathF.Max(1, how.MaxDistance - reach), 0, 1);
-        return (Math.Clamp(way.X / (reach * 2), -0.7f, 0.7f) * how.SpatialBlend, 1 - far * how.SpatialBlend);
+        var offset = place - new Vector2(view.MidX, view.MidY);
+        float far = Math.Clamp((offset.Length() - reach) / MathF.Max(1, playParams.MaxDistance - reach), 0, 1);
+        return (Math.Clamp(offset.X / (reach * 2), -0.7f, 0.7f) * playParams.SpatialBlend, 1 - far * playParams.SpatialBlend);
     }
 
-    private sealed class Playing(string assetName, SoundGroup group, PlaySoundParams how, Node? boundTo)
+    private sealed class Playing(string assetName, SoundGroup group, PlaySoundParams playParams, Node? boundTo)
     {
         public string AssetName => assetName;
         public SoundGroup Group => group;
-        public PlaySoundParams How => how;
+        public PlaySoundParams Params => playParams;
         public Node? BoundTo => boundTo;
         public Vector2? Place;
         public Owned? Loading;

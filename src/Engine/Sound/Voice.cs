@@ -96,10 +96,12 @@ internal sealed class Voice(SoundClip clip, SoundGroup group)
             m_Left += leftStep;
             m_Right += rightStep;
             int at = (int)m_Position;
-            int next =
-                at + 1 < length ? at + 1
-                : Loops ? 0
-                : at;
+            int next = at + 1;
+            if (next >= length)
+            {
+                next = Loops ? 0 : at;
+            }
+
             float part = (float)(m_Position - at);
             at *= channels;
             next *= channels;

@@ -13,6 +13,15 @@ public static class DataFolder
             "Vantry"
         );
 
+    /// <summary>Preferences of this device.</summary>
+    public static KeyValueStore Preferences => s_Prefs ??= new KeyValueStore(Path.Combine(Root, "prefs.json"));
+
+    /// <summary>The program's settings.</summary>
+    public static KeyValueStore Settings => s_Settings ??= new KeyValueStore(Path.Combine(Root, "settings.json"));
+
+    /// <summary>The logins, which nobody else may read.</summary>
+    public static CredentialStore Credentials => s_Credentials ??= new CredentialStore(Root);
+
     /// <summary>Uses another folder, as tests and second players do.</summary>
     public static void UseFolder(string folder)
     {
@@ -26,13 +35,4 @@ public static class DataFolder
         s_Settings = null;
         s_Credentials = null;
     }
-
-    /// <summary>Preferences of this device.</summary>
-    public static KeyValueStore Preferences => s_Prefs ??= new KeyValueStore(Path.Combine(Root, "prefs.json"));
-
-    /// <summary>The program's settings.</summary>
-    public static KeyValueStore Settings => s_Settings ??= new KeyValueStore(Path.Combine(Root, "settings.json"));
-
-    /// <summary>The logins, which nobody else may read.</summary>
-    public static CredentialStore Credentials => s_Credentials ??= new CredentialStore(Root);
 }

@@ -29,9 +29,9 @@ public sealed class KeyValueStore
         try
         {
             var values = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(path)) ?? [];
-            // A note that was damaged to null is none.
+            // A damaged file may have null values.
             m_Values = new SortedDictionary<string, string>(
-                values.Where(static each => each.Value != null).ToDictionary(),
+                values.Where(static entry => entry.Value != null).ToDictionary(),
                 StringComparer.Ordinal
             );
         }
@@ -46,16 +46,16 @@ public sealed class KeyValueStore
 
     public bool Has(string key) => m_Values.ContainsKey(key);
 
-    public string GetString(string key, string otherwise = "") => m_Values.GetValueOrDefault(key, otherwise);
+    public string GetString(string key, string defaultValue = "") => m_Values.GetValueOrDefault(key, defaultValue);
 
-    public int GetInt(string key, int otherwise = 0) =>
-        int.TryParse(m_Values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int value) ? value : otherwise;
+    public int GetInt(string key, int defaultValue = 0) =>
+        int.TryParse(m_Values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int value) ? value : defaultValue;
 
-    public float GetFloat(string key, float otherwise = 0) =>
-        float.TryParse(m_Values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out float value) ? value : otherwise;
+    public float GetFloat(string key, float defaultValue = 0) =>
+        float.TryParse(m_Values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out float value) ? value : defaultValue;
 
-    public bool GetBool(string key, bool otherwise = false) =>
-        bool.TryParse(m_Values.GetValueOrDefault(key), out bool value) ? value : otherwise;
+    public bool GetBool(string key, bool defaultValue = false) =>
+        bool.TryParse(m_Values.GetValueOrDefault(key), out bool value) ? value : defaultValue;
 
     /// <summary>Reads a value that is JSON itself; null if there is none, or a damaged one.</summary>
     public T? GetJson<T>(string key)
@@ -63,7 +63,8 @@ public sealed class KeyValueStore
     {
         try
         {
-            return GetString(key) is var json and not "" ? JsonSerializer.Deserialize<T>(json) : null;
+            string json = GetString(key);
+            return json == "" ? null : JsonSerializer.Deserialize<T>(json);
         }
         catch (JsonException error)
         {

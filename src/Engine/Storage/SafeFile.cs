@@ -7,7 +7,7 @@ public static class SafeFile
     /// <param name="isPrivate">Whether only this user may read the file.</param>
     public static bool Write(string path, ReadOnlySpan<byte> bytes, bool isPrivate = false)
     {
-        string aside = path + ".new";
+        string temporaryPath = path + ".new";
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
@@ -17,13 +17,13 @@ public static class SafeFile
                 options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
             }
 
-            using (var stream = new FileStream(aside, options))
+            using (var stream = new FileStream(temporaryPath, options))
             {
                 stream.Write(bytes);
                 stream.Flush(true);
             }
 
-            FileReplacer.Replace(aside, path);
+            FileReplacer.Replace(temporaryPath, path);
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

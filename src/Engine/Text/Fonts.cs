@@ -95,7 +95,8 @@ public sealed class FontFace(SKTypeface typeface, bool isEmoji)
     {
         if (!m_Sizes.TryGetValue(size, out var font))
         {
-            m_Sizes[size] = font = new SKFont(typeface, size) { Subpixel = true, Edging = SKFontEdging.Antialias };
+            font = new SKFont(typeface, size) { Subpixel = true, Edging = SKFontEdging.Antialias };
+            m_Sizes[size] = font;
         }
 
         return font;

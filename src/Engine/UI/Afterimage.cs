@@ -1,6 +1,6 @@
 namespace Vantry.Engine;
 
-/// <summary>The last look of a node, which fades out after the node itself has gone, so that nobody has to wait for the fading.</summary>
+/// <summary>A copy of a node that fades out after the node itself has gone, so that the player doesn't have to wait for the fading.</summary>
 public sealed class Afterimage : UINode
 {
     private readonly SKImage m_Image;
@@ -8,7 +8,7 @@ public sealed class Afterimage : UINode
     private Afterimage(SKImage image)
         : base("Afterimage") => m_Image = image;
 
-    /// <summary>Leaves an afterimage. Call it before the node changes. Without a window it does nothing.</summary>
+    /// <summary>Leaves a fading copy of the node. Has to be called before the node changes. Without a window it does nothing.</summary>
     public static void FadeOutCopy(UINode node, float seconds)
     {
         if (node.Parent is not { } parent || Display.LastFrame < Clock.Frame - 1)
@@ -18,9 +18,9 @@ public sealed class Afterimage : UINode
 
         using var surface = Display.CreateSurface(Screen.Width, Screen.Height);
         node.DrawTree(surface.Canvas, Display.View);
-        var image = parent.Add(new Afterimage(surface.Snapshot()));
-        image.SiblingIndex = node.SiblingIndex;
-        image.Scope.Tween(1, 0, seconds, alpha => image.Alpha = alpha).RunInRealTime().OnComplete(image.Destroy);
+        var copy = parent.Add(new Afterimage(surface.Snapshot()));
+        copy.SiblingIndex = node.SiblingIndex;
+        copy.Scope.Tween(1, 0, seconds, alpha => copy.Alpha = alpha).RunInRealTime().OnComplete(copy.Destroy);
     }
 
     protected override void OnDraw(SKCanvas canvas, float alpha)

@@ -9,8 +9,8 @@ public class Bar : UINode
     private static readonly SKRoundRect s_FilledPart = new();
 
     private readonly TextLayout m_Layout = new();
-    private string m_SetCaption = "";
-    private float m_SetHeight;
+    private string m_LaidOutCaption = "";
+    private float m_LaidOutHeight;
 
     public Bar(SKColor color)
         : base("Bar")
@@ -65,10 +65,10 @@ public class Bar : UINode
             return;
         }
 
-        if (Caption != m_SetCaption || m_SetHeight != rect.Height)
+        if (Caption != m_LaidOutCaption || m_LaidOutHeight != rect.Height)
         {
-            m_SetCaption = Caption;
-            m_SetHeight = rect.Height;
+            m_LaidOutCaption = Caption;
+            m_LaidOutHeight = rect.Height;
             m_Layout.Set(Caption, new TextStyle(rect.Height * 0.78f, SKColors.White) { Outline = Ink, Align = 0.5f }, rect.Width - 8);
         }
 
@@ -81,7 +81,7 @@ public class Bar : UINode
 /// <summary>A bar with a knob that can be dragged.</summary>
 public sealed class Slider : Bar
 {
-    private float m_Reading;
+    private float m_KnobValue;
 
     public Slider()
         : base(Go)
@@ -99,14 +99,14 @@ public sealed class Slider : Bar
     /// <summary>The value at the knob, between the smallest and the largest.</summary>
     public float KnobValue
     {
-        get => m_Reading;
+        get => m_KnobValue;
         set
         {
-            float before = m_Reading;
+            float before = m_KnobValue;
             SetSilently(value);
-            if (m_Reading != before)
+            if (m_KnobValue != before)
             {
-                Changed?.Invoke(m_Reading);
+                Changed?.Invoke(m_KnobValue);
             }
         }
     }
@@ -116,12 +116,16 @@ public sealed class Slider : Bar
     /// <summary>Moves the knob without raising an event.</summary>
     public void SetSilently(float value)
     {
-        m_Reading = Math.Clamp(WholeNumbers ? MathF.Round(value) : value, MinValue, MathF.Max(MinValue, MaxValue));
-        // If there is just one value, it is all that there is.
-        FillAmount =
-            MaxValue > MinValue ? (m_Reading - MinValue) / (MaxValue - MinValue)
-            : MaxValue < MinValue ? 0
-            : 1;
+        m_KnobValue = Math.Clamp(WholeNumbers ? MathF.Round(value) : value, MinValue, MathF.Max(MinValue, MaxValue));
+        if (MaxValue > MinValue)
+        {
+            FillAmount = (m_KnobValue - MinValue) / (MaxValue - MinValue);
+        }
+        else
+        {
+            // If there is just one value, the bar is full.
+            FillAmount = MaxValue < MinValue ? 0 : 1;
+        }
     }
 
     protected internal override bool HandlesDrag(PointerEvent e) => e.IsHorizontal;

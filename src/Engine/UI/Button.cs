@@ -120,7 +120,11 @@ public sealed class TextButton : Button
     public string Label
     {
         get => m_Text.Value;
-        set => (m_Text.Value, m_IsPlaced) = (value, false);
+        set
+        {
+            m_Text.Value = value;
+            m_IsPlaced = false;
+        }
     }
 
     /// <summary>The colour of the label, instead of white with a dark outline.</summary>
@@ -137,20 +141,27 @@ public sealed class TextButton : Button
     public Sprite? Icon
     {
         get => m_Icon.Sprite;
-        set => (m_Icon.Sprite, m_IsPlaced) = (value, false);
+        set
+        {
+            m_Icon.Sprite = value;
+            m_IsPlaced = false;
+        }
     }
 
-    /// <summary>Whether a click costs something, where the button's picture doesn't tell: some prices stand in words, and some coins are taken here.</summary>
+    /// <summary>
+    /// Whether a click costs something, if the button's picture doesn't show it: some prices are in words, and some coins are what the player gets. Null
+    /// if the picture decides.
+    /// </summary>
     public bool? IsPriced { get; set; }
 
-    /// <summary>Whether something is bought or given away here.</summary>
+    /// <summary>Whether a click buys something or gives something away.</summary>
     internal bool HasPrice => IsPriced ?? Icon?.Name.StartsWith(c_Coins, StringComparison.Ordinal) == true;
 
-    /// <summary>Whether a click costs something now. A grey button only tells what is missing.</summary>
+    /// <summary>Whether a click costs something now. A grey button only says what is missing.</summary>
     internal bool IsCostly => HasPrice && IsEnabled && m_Color != Theme.Off;
 
-    /// <summary>How much of its colour has come in, from 0 to 1. Until then it takes no tap.</summary>
-    internal float Awake { get; set; } = 1;
+    /// <summary>How much of the button has its colour, from 0 to 1. Below 1 it takes no clicks, see <see cref="PriceGuard"/>.</summary>
+    internal float ColorProgress { get; set; } = 1;
 
     protected override void OnMoved()
     {
@@ -167,12 +178,12 @@ public sealed class TextButton : Button
         }
 
         var rect = Rect;
-        DrawFace(canvas, rect, IsEnabled && Awake >= 1 ? m_Color : Theme.Off, alpha);
-        if (Awake < 1)
+        DrawFace(canvas, rect, IsEnabled && ColorProgress >= 1 ? m_Color : Theme.Off, alpha);
+        if (ColorProgress < 1)
         {
             canvas.Save();
             canvas.ClipRect(
-                SKRect.Create(rect.Left - c_Margin, rect.Top - c_Margin, rect.Width * Awake + c_Margin, rect.Height + c_Margin * 2)
+                SKRect.Create(rect.Left - c_Margin, rect.Top - c_Margin, rect.Width * ColorProgress + c_Margin, rect.Height + c_Margin * 2)
             );
             DrawFace(canvas, rect, m_Color, alpha);
             canvas.Restore();

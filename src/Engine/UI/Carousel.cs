@@ -7,11 +7,11 @@ namespace Vantry.Engine;
 /// </summary>
 public sealed class Carousel : ScrollView
 {
-    // The seconds for which a thrown carousel goes on at its speed. This decides at which cell it stops.
+    // A thrown carousel stops at the cell that it would reach in this time.
     private const float c_ThrowSeconds = 0.3f;
 
     private readonly List<UINode> m_Cells = [];
-    private float m_Turned;
+    private float m_WheelRemainder;
 
     public Carousel()
         : base(false, new UINode("Content"))
@@ -70,14 +70,17 @@ public sealed class Carousel : ScrollView
     protected internal override void OnClick(PointerEvent e)
     {
         float place = ToLocal(Screen.ToUI(e.Position)).X / Width + Pivot.X;
-        Choose(
-            Index
-                + (
-                    place < 1 / 3f ? -1
-                    : place > 2 / 3f ? 1
-                    : 0
-                )
-        );
+        int step = 0;
+        if (place < 1 / 3f)
+        {
+            step = -1;
+        }
+        else if (place > 2 / 3f)
+        {
+            step = 1;
+        }
+
+        Choose(Index + step);
     }
 
     protected internal override void OnDragEnd(PointerEvent e)
@@ -87,12 +90,12 @@ public sealed class Carousel : ScrollView
         Choose(NearestTo(landing));
     }
 
-    // Some wheels report parts of a notch.
     protected internal override void OnWheel(float notches)
     {
-        m_Turned -= notches;
-        int cells = (int)MathF.Round(m_Turned);
-        m_Turned -= cells;
+        // Some wheels report parts of a notch, so the rest is kept for the next turn.
+        m_WheelRemainder -= notches;
+        int cells = (int)MathF.Round(m_WheelRemainder);
+        m_WheelRemainder -= cells;
         if (cells != 0)
         {
             Choose(Math.Clamp(NearestTo(WheelStart) + cells, 0, m_Cells.Count - 1));

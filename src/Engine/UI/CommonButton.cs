@@ -7,7 +7,7 @@ public sealed class CommonButton : Behaviour
     private const float c_MaxInterval = 1;
 
     private double m_LastPressTime = double.MinValue;
-    private Routine? m_Watch;
+    private Routine? m_LongPress;
     private bool m_IsTriggerLongPress;
     private int m_ClickCount;
 
@@ -30,9 +30,9 @@ public sealed class CommonButton : Behaviour
         m_LastPressTime = now;
         if (m_ClickCount == 1)
         {
-            m_Watch?.End();
-            m_Watch = Node.Scope.Run(Watch());
-            m_Watch.UsesRealTime = true;
+            m_LongPress?.End();
+            m_LongPress = Node.Scope.Run(RunLongPress());
+            m_LongPress.UsesRealTime = true;
         }
         else if (m_ClickCount == 2)
         {
@@ -55,7 +55,7 @@ public sealed class CommonButton : Behaviour
     /// <summary>Called when the finger leaves the node. The press ends without a click.</summary>
     public void ResetState()
     {
-        m_Watch?.End();
+        m_LongPress?.End();
         if (m_IsTriggerLongPress)
         {
             m_IsTriggerLongPress = false;
@@ -67,7 +67,7 @@ public sealed class CommonButton : Behaviour
 
     private static float Smooth(float t) => t * t * (3 - 2 * t);
 
-    private IEnumerator<Wait> Watch()
+    private IEnumerator<Wait> RunLongPress()
     {
         yield return Wait.Seconds(LongPressDelay);
         m_IsTriggerLongPress = true;

@@ -10,11 +10,13 @@ namespace Vantry.Engine;
 /// </summary>
 public static class Foregrounds
 {
-    // What begins above the rectangle, and the width in the middle that the sheet hides.
+    // How far everything begins above the rectangle.
     private const float c_TopOverlap = 50;
+
+    // The width in the middle that the sheet hides.
     private const float c_HiddenWidth = 690;
 
-    // The rest of the width in a window of 16 : 9.
+    // The width beside the sheet in a window of 16 : 9.
     private const float c_ReferenceWidth = 1680;
 
     /// <summary>Grass or sand, with a few plants.</summary>
@@ -28,9 +30,9 @@ public static class Foregrounds
         int i = 0;
         foreach (var (x, y, size) in Places(rect, 90))
         {
-            foreach (int turn in (ReadOnlySpan<int>)[-116, -88, -60])
+            foreach (int degrees in (ReadOnlySpan<int>)[-116, -88, -60])
             {
-                canvas.DrawPath(Leaf(x, y, 13 * size, 4.5f * size, turn), Fill(color.Darken(0.15f).Fade(0.7f)));
+                canvas.DrawPath(Leaf(x, y, 13 * size, 4.5f * size, degrees), Fill(color.Darken(0.15f).Fade(0.7f)));
             }
 
             if (i++ % 4 == 0)
@@ -40,7 +42,7 @@ public static class Foregrounds
             }
         }
 
-        Things(
+        DrawThings(
             canvas,
             rect,
             color,
@@ -66,7 +68,7 @@ public static class Foregrounds
             canvas.Arc(x + 24 * size, y, 14 * size, 205, 130, foam, 2.4f * size);
         }
 
-        Things(
+        DrawThings(
             canvas,
             rect,
             color,
@@ -160,8 +162,13 @@ public static class Foregrounds
             }
         };
 
-    // Things that stand on the ground: their distance from the middle, and from the upper edge as a part of the height.
-    private static void Things(SKCanvas canvas, SKRect rect, SKColor color, params ReadOnlySpan<(string Thing, float X, float Y)> things)
+    // DrawThings that stand on the ground: their distance from the middle, and from the upper edge as a part of the height.
+    private static void DrawThings(
+        SKCanvas canvas,
+        SKRect rect,
+        SKColor color,
+        params ReadOnlySpan<(string Thing, float X, float Y)> things
+    )
     {
         foreach (var (thing, dx, down) in things)
         {

@@ -10,21 +10,21 @@ internal static class FormWarmup
 {
     private const double c_MillisecondsPerFrame = 5;
 
-    // Pixels per frame. Sending them takes its time only at the end of the frame, so the clock alone is not enough.
+    // The GPU takes its time for them only at the end of the frame, so limiting the measured time is not enough.
     private const long c_PixelsPerFrame = 1 << 20;
 
     private static long s_Frame;
-    private static long s_Start;
-    private static long s_Pixels;
-    private static long s_LastRun;
-    private static bool s_IsOn;
-    private static bool s_IsWaiting;
+    private static long s_FrameStart;
+    private static long s_UploadedPixels;
+    private static long s_LastRunFrame;
+    private static bool s_IsDrawing;
+    private static bool s_IsIncomplete;
 
-    /// <summary>Whether forms can be rehearsed. This needs a window, in which more frames follow soon.</summary>
+    /// <summary>Whether forms are warmed up at all. This needs a window, because more frames have to follow soon.</summary>
     public static bool IsEnabled { get; set; }
 
-    /// <summary>Whether the current drawing isn't shown. Painting on another thread doesn't count, because its result will be shown.</summary>
-    public static bool IsRunning => s_IsOn && !PaintThread.IsCurrent;
+    /// <summary>Whether what is drawn now isn't shown. Painting on another thread doesn't count, because its result will be shown.</summary>
+    public static bool IsRunning => s_IsDrawing && !PaintThread.IsCurrent;
 
     /// <summary>Whether this frame has time left to send pictures to the GPU.</summary>
     public static bool HasTime
@@ -32,43 +32,43 @@ internal static class FormWarmup
         get
         {
             BeginFrame();
-            return s_Pixels < c_PixelsPerFrame && Stopwatch.GetElapsedTime(s_Start).TotalMilliseconds < c_MillisecondsPerFrame;
+            return s_UploadedPixels < c_PixelsPerFrame && Stopwatch.GetElapsedTime(s_FrameStart).TotalMilliseconds < c_MillisecondsPerFrame;
         }
     }
 
-    /// <summary>Whether a form is being rehearsed and this frame has no time left for it.</summary>
-    public static bool IsOverBudget => s_LastRun >= Clock.Frame - 1 && !HasTime;
+    /// <summary>Whether a form is being warmed up and this frame has no time left for it.</summary>
+    public static bool IsOverBudget => s_LastRunFrame >= Clock.Frame - 1 && !HasTime;
 
     /// <summary>Counts the pixels that this frame sends to the GPU.</summary>
     public static void CountUpload(SKImageInfo picture)
     {
         BeginFrame();
-        s_Pixels += (long)picture.Width * picture.Height;
+        s_UploadedPixels += (long)picture.Width * picture.Height;
     }
 
-    /// <summary>Notes that something is left out because it is still loading. Returns its argument.</summary>
-    public static bool NoteMissing(bool isLacking)
+    /// <summary>Remembers if something was left out because it is still loading. Returns its argument.</summary>
+    public static bool NoteMissing(bool isMissing)
     {
-        s_IsWaiting |= isLacking;
-        return isLacking;
+        s_IsIncomplete |= isMissing;
+        return isMissing;
     }
 
     /// <summary>Draws without showing. Returns true if nothing was left out.</summary>
     public static bool Run(Action<SKCanvas> draw)
     {
         BeginFrame();
-        s_LastRun = Clock.Frame;
-        using var nobody = new SKNoDrawCanvas(Screen.Width, Screen.Height);
-        s_IsOn = true;
-        s_IsWaiting = false;
+        s_LastRunFrame = Clock.Frame;
+        using var canvas = new SKNoDrawCanvas(Screen.Width, Screen.Height);
+        s_IsDrawing = true;
+        s_IsIncomplete = false;
         try
         {
-            draw(nobody);
-            return !s_IsWaiting;
+            draw(canvas);
+            return !s_IsIncomplete;
         }
         finally
         {
-            s_IsOn = false;
+            s_IsDrawing = false;
         }
     }
 
@@ -77,8 +77,8 @@ internal static class FormWarmup
         if (s_Frame != Clock.Frame)
         {
             s_Frame = Clock.Frame;
-            s_Start = Stopwatch.GetTimestamp();
-            s_Pixels = 0;
+            s_FrameStart = Stopwatch.GetTimestamp();
+            s_UploadedPixels = 0;
         }
     }
 }

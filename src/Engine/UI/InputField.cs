@@ -7,7 +7,7 @@ namespace Vantry.Engine;
 public sealed class InputField : UINode
 {
     private readonly TextLayout m_Layout = new();
-    private readonly TextLayout m_Before = new();
+    private readonly TextLayout m_MeasureLayout = new();
     private string m_Value = "";
     private string m_Composing = "";
     private string m_LaidOutText = "\0";
@@ -45,7 +45,7 @@ public sealed class InputField : UINode
 
     public bool IsPassword { get; set; }
 
-    /// <summary>A fixed beginning of the value as long as the player doesn't change it. It may have markup.</summary>
+    /// <summary>The beginning of the value that is shown with markup, as long as the player doesn't change it.</summary>
     public string Prefix { get; set; } = "";
 
     public bool IsFocused => Pointers.Focused == this;
@@ -53,7 +53,7 @@ public sealed class InputField : UINode
     /// <summary>How far the caret is from the left edge.</summary>
     internal float CaretX { get; private set; }
 
-    /// <summary>The field that follows beside this one; after the last comes the first.</summary>
+    /// <summary>The next field in the same parent; after the last comes the first.</summary>
     public InputField NextField
     {
         get
@@ -62,8 +62,6 @@ public sealed class InputField : UINode
             return fields[(Array.IndexOf(fields, this) + 1) % fields.Length];
         }
     }
-
-    public void Focus() => Pointers.Focused = this;
 
     /// <summary>The text. Setting it raises no event, only the player's typing does.</summary>
     public string Value
@@ -76,7 +74,15 @@ public sealed class InputField : UINode
         }
     }
 
-    /// <summary>Ends the typing, and keeps nothing of it, not even what is being composed.</summary>
+    protected internal override bool HandlesClick => true;
+
+    private int Start => Math.Min(m_Caret, m_Anchor);
+
+    private int End => Math.Max(m_Caret, m_Anchor);
+
+    public void Focus() => Pointers.Focused = this;
+
+    /// <summary>Ends the typing, and removes the text together with what is being composed.</summary>
     public void Clear()
     {
         Value = "";
@@ -88,12 +94,11 @@ public sealed class InputField : UINode
     }
 
     /// <summary>Sets a text that the first tap selects, so that typing replaces it.</summary>
-    public void Suggest(string text) => (Value, m_IsSuggestion) = (text, true);
-
-    protected internal override bool HandlesClick => true;
-
-    private int Start => Math.Min(m_Caret, m_Anchor);
-    private int End => Math.Max(m_Caret, m_Anchor);
+    public void Suggest(string text)
+    {
+        Value = text;
+        m_IsSuggestion = true;
+    }
 
     protected internal override void OnPress(PointerEvent e)
     {
@@ -147,17 +152,7 @@ public sealed class InputField : UINode
         canvas.ClipRect(inner);
         if (Start != End && IsFocused)
         {
-            float from = WidthOf(MaskPassword(m_Value[..Start]));
-            float to = WidthOf(MaskPassword(m_Value[..End]));
-            canvas.DrawRoundRect(
-                inner.Left + from - m_Scroll,
-                inner.MidY - 18,
-                to - from,
-                36,
-                4,
-                4,
-                Pen.Fill(Theme.Calm.Fade(0.5f * alpha))
-            );
+            DrawSelection(canvas, inner, alpha);
         }
 
         m_Layout.Draw(canvas, inner.Left - MathF.Max(0, m_Scroll), inner.Top, inner.Width, inner.Height, alpha);
@@ -165,16 +160,7 @@ public sealed class InputField : UINode
         {
             float x = inner.Left + caret - MathF.Max(0, m_Scroll) + 1;
             CaretX = x - rect.Left;
-            if (m_Composing != "")
-            {
-                float start = x - WidthOf(m_Composing);
-                canvas.DrawLine(start, inner.MidY + 17, x, inner.MidY + 17, Pen.Line(Theme.Buy.Fade(alpha), 2));
-            }
-
-            if (Clock.RealNow % 1 < 0.6)
-            {
-                canvas.DrawLine(x, inner.MidY - 15, x, inner.MidY + 15, Pen.Line(Theme.Ink.Fade(alpha), 2.5f));
-            }
+            DrawCaret(canvas, x, inner.MidY, alpha);
         }
 
         canvas.Restore();
@@ -183,7 +169,29 @@ public sealed class InputField : UINode
     protected override void OnDestroy()
     {
         m_Layout.Dispose();
-        m_Before.Dispose();
+        m_MeasureLayout.Dispose();
+    }
+
+    private void DrawSelection(SKCanvas canvas, SKRect inner, float alpha)
+    {
+        float from = WidthOf(MaskPassword(m_Value[..Start]));
+        float to = WidthOf(MaskPassword(m_Value[..End]));
+        canvas.DrawRoundRect(inner.Left + from - m_Scroll, inner.MidY - 18, to - from, 36, 4, 4, Pen.Fill(Theme.Calm.Fade(0.5f * alpha)));
+    }
+
+    // The blinking caret, and a line below the letters that an input method still composes.
+    private void DrawCaret(SKCanvas canvas, float x, float middle, float alpha)
+    {
+        if (m_Composing != "")
+        {
+            float start = x - WidthOf(m_Composing);
+            canvas.DrawLine(start, middle + 17, x, middle + 17, Pen.Line(Theme.Buy.Fade(alpha), 2));
+        }
+
+        if (Clock.RealNow % 1 < 0.6)
+        {
+            canvas.DrawLine(x, middle - 15, x, middle + 15, Pen.Line(Theme.Ink.Fade(alpha), 2.5f));
+        }
     }
 
     private void ReadKeys()
@@ -191,10 +199,11 @@ public sealed class InputField : UINode
         if (!IsFocused)
         {
             // If the player taps elsewhere while an input method is composing, the text is taken as it stands.
-            if (m_Composing is var last and not "")
+            if (m_Composing != "")
             {
+                string composed = m_Composing;
                 m_Composing = "";
-                Replace(last);
+                Replace(composed);
             }
 
             return;
@@ -293,7 +302,7 @@ public sealed class InputField : UINode
 
     // What is pasted may have line breaks and tabs.
     private static string InOneLine(string text) =>
-        string.Concat(text.ReplaceLineEndings(" ").Select(static each => char.IsControl(each) ? ' ' : each));
+        string.Concat(text.ReplaceLineEndings(" ").Select(static letter => char.IsControl(letter) ? ' ' : letter));
 
     // Ends before a character that doesn't fit as a whole, because an emoji consists of several code units.
     private static string Truncate(string text, int length)
@@ -315,13 +324,20 @@ public sealed class InputField : UINode
         int[] starts = [.. StringInfo.ParseCombiningCharacters(m_Value), m_Value.Length];
         int first = 0;
         int last = starts.Length - 1;
-        // Long texts take too long to be measured up to each letter.
+        // A binary search, because measuring a long text up to each letter would take too long.
         while (first < last)
         {
             int middle = (first + last) / 2;
             bool isBefore =
                 (WidthOf(MaskPassword(m_Value[..starts[middle]])) + WidthOf(MaskPassword(m_Value[..starts[middle + 1]]))) / 2 > x;
-            (first, last) = isBefore ? (first, middle) : (middle + 1, last);
+            if (isBefore)
+            {
+                last = middle;
+            }
+            else
+            {
+                first = middle + 1;
+            }
         }
 
         return starts[first];
@@ -338,7 +354,7 @@ public sealed class InputField : UINode
     {
         // The prefix has markup, and a part of a tag would be measured as text.
         bool isWithin = text.Length < Prefix.Length && Prefix.StartsWith(text, StringComparison.Ordinal);
-        m_Before.Set(isWithin ? "" : Escape(text), new TextStyle(Theme.BodySize, Theme.Ink));
-        return m_Before.Size.X;
+        m_MeasureLayout.Set(isWithin ? "" : Escape(text), new TextStyle(Theme.BodySize, Theme.Ink));
+        return m_MeasureLayout.Size.X;
     }
 }

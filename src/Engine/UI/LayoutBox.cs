@@ -102,11 +102,11 @@ public abstract class LayoutBox : UINode
 
     protected static bool TakesRoom(Node node) => node is UINode { ActiveSelf: true, IgnoresLayout: false };
 
-    protected static float Offset(Align align, float room, float size) =>
+    protected static float Offset(Align align, float available, float size) =>
         align switch
         {
-            Align.Center => (room - size) / 2,
-            Align.End => room - size,
+            Align.Center => (available - size) / 2,
+            Align.End => available - size,
             _ => 0,
         };
 }
@@ -139,9 +139,9 @@ public sealed class LinearBox(bool isRow) : LayoutBox
 
     protected override void Arrange(Vector2 size)
     {
-        var room = size - new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom);
-        float roomMain = isRow ? room.X : room.Y;
-        float roomCross = isRow ? room.Y : room.X;
+        var available = size - new Vector2(Padding.Left + Padding.Right, Padding.Top + Padding.Bottom);
+        float availableMain = isRow ? available.X : available.Y;
+        float availableCross = isRow ? available.Y : available.X;
         float used = 0;
         float grow = 0;
         int count = 0;
@@ -150,14 +150,14 @@ public sealed class LinearBox(bool isRow) : LayoutBox
             if (TakesRoom(node))
             {
                 var child = (UINode)node;
-                var wanted = child.Measure(isRow && child.FlexGrow > 0 ? 0 : room.X);
-                used += (isRow ? wanted.X : wanted.Y) + (count++ > 0 ? Gap : 0);
+                var preferred = child.Measure(isRow && child.FlexGrow > 0 ? 0 : available.X);
+                used += (isRow ? preferred.X : preferred.Y) + (count++ > 0 ? Gap : 0);
                 grow += child.FlexGrow;
             }
         }
 
-        float left = roomMain - used;
-        float at = (isRow ? Padding.Left : Padding.Top) + (grow > 0 ? 0 : Offset(MainAlign, roomMain, used));
+        float left = availableMain - used;
+        float at = (isRow ? Padding.Left : Padding.Top) + (grow > 0 ? 0 : Offset(MainAlign, availableMain, used));
         foreach (var node in Children)
         {
             if (!TakesRoom(node))
@@ -166,17 +166,17 @@ public sealed class LinearBox(bool isRow) : LayoutBox
             }
 
             var child = (UINode)node;
-            var wanted = child.Measure(isRow && child.FlexGrow > 0 ? 0 : room.X);
-            float main = isRow ? wanted.X : wanted.Y;
-            float cross = isRow ? wanted.Y : wanted.X;
+            var preferred = child.Measure(isRow && child.FlexGrow > 0 ? 0 : available.X);
+            float main = isRow ? preferred.X : preferred.Y;
+            float cross = isRow ? preferred.Y : preferred.X;
             if (child.FlexGrow > 0)
             {
                 main = MathF.Max(0, main + left * child.FlexGrow / grow);
                 cross = isRow ? child.Measure(main).Y : cross;
             }
 
-            cross = CrossAlign == Align.Stretch ? roomCross : MathF.Min(cross, roomCross);
-            float across = (isRow ? Padding.Top : Padding.Left) + Offset(CrossAlign, roomCross, cross);
+            cross = CrossAlign == Align.Stretch ? availableCross : MathF.Min(cross, availableCross);
+            float across = (isRow ? Padding.Top : Padding.Left) + Offset(CrossAlign, availableCross, cross);
             if (isRow)
             {
                 child.PlaceInParent(at, across, main, cross);
@@ -215,8 +215,8 @@ public sealed class GridBox : LayoutBox
         int columns = ColumnsIn(size.X);
         int index = 0;
         int count = Children.Count(TakesRoom);
-        float room = size.X - Padding.Left - Padding.Right;
-        float start = Padding.Left + Offset(MainAlign, room, Math.Min(columns, count) * (CellSize.X + Gap) - Gap);
+        float available = size.X - Padding.Left - Padding.Right;
+        float start = Padding.Left + Offset(MainAlign, available, Math.Min(columns, count) * (CellSize.X + Gap) - Gap);
         foreach (var node in Children)
         {
             if (TakesRoom(node))

@@ -11,16 +11,19 @@ public class ListView : ScrollView
     private readonly Func<UINode> m_Create;
     private readonly Action<UINode, int> m_Bind;
     private readonly Dictionary<int, UINode> m_Cells = [];
-    private readonly Stack<UINode> m_Free = [];
+    private readonly Stack<UINode> m_FreeCells = [];
 
-    // If the list changes below a finger, its rows get back the cells that they had, or the one that is pressed would be tapped as another.
-    private readonly Dictionary<int, UINode> m_Former = [];
+    // While a finger is down, rows get back their former cells. Otherwise the pressed cell might show another row when the finger is lifted.
+    private readonly Dictionary<int, UINode> m_CellsBelowFinger = [];
     private readonly List<float> m_LineOffsets = [0];
-    private readonly List<int> m_Gone = [];
+    private readonly List<int> m_RemovedRows = [];
     private readonly Dictionary<int, float> m_Heights = [];
-    private UINode? m_Nothing;
+    private UINode? m_EmptyState;
     private int m_Count;
-    private float m_BuiltFor;
+    private float m_BuiltWidth;
+
+    // The number of rows for which NearEnd was called.
+    private int m_NearEndCount = -1;
 
     /// <param name="create">Builds a cell.</param>
     /// <param name="bind">Fills a cell for the row with this index.</param>
@@ -45,7 +48,7 @@ public class ListView : ScrollView
     /// <summary>What is shown while the list has no rows, see <see cref="Ui.EmptyState"/>.</summary>
     public UINode EmptyState
     {
-        init => m_Nothing = Add(value.Stretched());
+        init => m_EmptyState = Add(value.Stretched());
     }
 
     /// <summary>Called before a cell is used for another row or hidden.</summary>
@@ -58,8 +61,8 @@ public class ListView : ScrollView
     public IReadOnlyDictionary<int, UINode> Cells => m_Cells;
 
     protected override float ContentLength =>
-        m_Count == 0 && m_Nothing != null
-            ? m_Nothing.Measure(Width).Y
+        m_Count == 0 && m_EmptyState != null
+            ? m_EmptyState.Measure(Width).Y
             : m_LineOffsets[^1] + ContentPadding.Top + ContentPadding.Bottom - (m_Count > 0 ? Gap : 0);
 
     private int RealColumns =>
@@ -76,11 +79,11 @@ public class ListView : ScrollView
 
         ReleaseAll();
         m_Count = count;
-        m_BuiltFor = Width;
-        m_Nothing?.ActiveSelf = count == 0;
+        m_BuiltWidth = Width;
+        m_EmptyState?.ActiveSelf = count == 0;
         m_Heights.Clear();
         Motions.EndAll(m_Heights);
-        m_AskedAt = -1;
+        m_NearEndCount = -1;
         Measure();
         Offset = keepsPlace ? Math.Clamp(place, 0, MaxOffset) : 0;
         Refresh();
@@ -106,10 +109,15 @@ public class ListView : ScrollView
         MoveRows(index, count);
         m_Count += count;
         Measure();
-        Offset =
-            holdsEnd && wasAtEnd ? MaxOffset
-            : isAbove ? offset + m_LineOffsets[^1] - before
-            : offset;
+        if (holdsEnd && wasAtEnd)
+        {
+            Offset = MaxOffset;
+        }
+        else
+        {
+            Offset = isAbove ? offset + m_LineOffsets[^1] - before : offset;
+        }
+
         Refresh();
     }
 
@@ -164,9 +172,9 @@ public class ListView : ScrollView
     /// <summary>Creates or reuses a cell for each row in sight. Called when the layout has given the list its size.</summary>
     internal void UpdateCells()
     {
-        if (m_BuiltFor != Width)
+        if (m_BuiltWidth != Width)
         {
-            m_BuiltFor = Width;
+            m_BuiltWidth = Width;
             ReleaseAll();
             Measure();
         }
@@ -175,9 +183,7 @@ public class ListView : ScrollView
         Refresh();
     }
 
-    private int m_AskedAt = -1;
-
-    // When rows are inserted or removed, the others keep their cells, one of which may be pressed, and the heights that were set for them.
+    // When rows are inserted or removed, the others keep the heights that were set for them, and their cells, of which one may be pressed.
     private void MoveRows(int from, int by)
     {
         for (int index = from; index < from - by; index++)
@@ -195,9 +201,9 @@ public class ListView : ScrollView
 
     private static void Renumber<T>(Dictionary<int, T> rows, int from, int by)
     {
-        var former = rows.ToArray();
+        var oldRows = rows.ToArray();
         rows.Clear();
-        foreach (var (index, row) in former)
+        foreach (var (index, row) in oldRows)
         {
             rows[index < from ? index : index + by] = row;
         }
@@ -229,71 +235,92 @@ public class ListView : ScrollView
 
     private void Refresh()
     {
-        int columns = RealColumns;
         int lines = m_LineOffsets.Count - 1;
         float top = Offset - ContentPadding.Top;
         float bottom = top + ViewportLength;
         int first = Math.Max(0, LineAt(top));
         int last = Math.Min(lines - 1, LineAt(bottom));
-        foreach (int index in m_Cells.Keys)
-        {
-            if (index / columns < first || index / columns > last || index >= m_Count)
-            {
-                m_Gone.Add(index);
-            }
-        }
 
-        foreach (int index in m_Gone)
-        {
-            Release(index);
-        }
-
-        m_Gone.Clear();
-        float width = columns == 1 && CellSize.X <= 0 ? Width - ContentPadding.Left - ContentPadding.Right : CellSize.X;
+        ReleaseCellsOutside(first, last);
         for (int line = first; line <= last; line++)
         {
-            for (int index = line * columns; index < Math.Min((line + 1) * columns, m_Count); index++)
-            {
-                bool isNew = !m_Cells.TryGetValue(index, out var cell);
-                if (isNew)
-                {
-                    cell =
-                        m_Former.Remove(index, out var former) ? former
-                        : m_Free.TryPop(out var free) ? free
-                        : Content.Add(m_Create());
-                    cell.ActiveSelf = true;
-                    m_Cells.Add(index, cell);
-                }
-
-                cell!.PlaceInParent(
-                    ContentPadding.Left + index % columns * (width + Gap),
-                    ContentPadding.Top + m_LineOffsets[line],
-                    width,
-                    HeightAt(index)
-                );
-                if (isNew)
-                {
-                    Bind(cell, index);
-                    // The cell is arranged at once, because rows are also created between two layouts and their places may be needed.
-                    LayoutBox.Refresh(cell);
-                }
-            }
+            PlaceLine(line);
         }
 
-        foreach (var cell in m_Former.Values)
+        foreach (var cell in m_CellsBelowFinger.Values)
         {
-            m_Free.Push(cell);
+            m_FreeCells.Push(cell);
         }
 
-        m_Former.Clear();
-        if (NearEnd != null && m_Count > 0 && last >= lines - 2 && m_AskedAt != m_Count)
+        m_CellsBelowFinger.Clear();
+
+        if (NearEnd != null && m_Count > 0 && last >= lines - 2 && m_NearEndCount != m_Count)
         {
-            m_AskedAt = m_Count;
+            m_NearEndCount = m_Count;
             NearEnd();
         }
     }
 
-    // A row that can't be filled stays blank. The others are still there.
+    private void ReleaseCellsOutside(int firstLine, int lastLine)
+    {
+        int columns = RealColumns;
+        foreach (int index in m_Cells.Keys)
+        {
+            int line = index / columns;
+            if (line < firstLine || line > lastLine || index >= m_Count)
+            {
+                m_RemovedRows.Add(index);
+            }
+        }
+
+        foreach (int index in m_RemovedRows)
+        {
+            Release(index);
+        }
+
+        m_RemovedRows.Clear();
+    }
+
+    private void PlaceLine(int line)
+    {
+        int columns = RealColumns;
+        float width = columns == 1 && CellSize.X <= 0 ? Width - ContentPadding.Left - ContentPadding.Right : CellSize.X;
+        for (int index = line * columns; index < Math.Min((line + 1) * columns, m_Count); index++)
+        {
+            bool isNew = !m_Cells.TryGetValue(index, out var cell);
+            if (isNew)
+            {
+                cell = TakeCell(index);
+                cell.ActiveSelf = true;
+                m_Cells.Add(index, cell);
+            }
+
+            cell!.PlaceInParent(
+                ContentPadding.Left + index % columns * (width + Gap),
+                ContentPadding.Top + m_LineOffsets[line],
+                width,
+                HeightAt(index)
+            );
+            if (isNew)
+            {
+                Bind(cell, index);
+                // The cell is arranged at once, because rows are also created between two layouts and their places may be needed.
+                LayoutBox.Refresh(cell);
+            }
+        }
+    }
+
+    private UINode TakeCell(int index)
+    {
+        if (m_CellsBelowFinger.Remove(index, out var formerCell))
+        {
+            return formerCell;
+        }
+
+        return m_FreeCells.TryPop(out var freeCell) ? freeCell : Content.Add(m_Create());
+    }
+
+    // A row that can't be filled stays blank, so that the others are still shown.
     private void Bind(UINode cell, int index)
     {
         try
@@ -315,19 +342,19 @@ public class ListView : ScrollView
 
     private void ReleaseAll()
     {
-        // Also in the frame of its release, which brings the server's messages before the click.
+        // A finger counts as down until its click is handled, because messages from the server are handled before the clicks of the same frame.
         bool isPressed = Framework.Find<Pointers>() is { IsAnyFingerDown: true };
-        m_Gone.AddRange(m_Cells.Keys);
-        foreach (int index in m_Gone)
+        m_RemovedRows.AddRange(m_Cells.Keys);
+        foreach (int index in m_RemovedRows)
         {
             Release(index);
             if (isPressed)
             {
-                m_Former[index] = m_Free.Pop();
+                m_CellsBelowFinger[index] = m_FreeCells.Pop();
             }
         }
 
-        m_Gone.Clear();
+        m_RemovedRows.Clear();
     }
 
     private void Release(int index)
@@ -335,6 +362,6 @@ public class ListView : ScrollView
         m_Cells.Remove(index, out var cell);
         Recycled?.Invoke(cell!);
         cell!.ActiveSelf = false;
-        m_Free.Push(cell);
+        m_FreeCells.Push(cell);
     }
 }

@@ -8,12 +8,13 @@ public static class PaintCache
 {
     private const int c_KeptFrames = 600;
 
-    // Smaller surfaces are always drawn as if they were fading, so that drivers have prepared this when a form does. Larger ones would take longer.
+    // Smaller surfaces are always drawn as if they were fading, so that the driver has compiled the shader for this before a form fades. For larger ones that
+    // would be too slow.
     private const int c_LargeArea = 30_000;
 
     private static readonly Dictionary<Key, Entry> s_Entries = [];
     private static readonly SKPaint s_ReplacePaint = new() { BlendMode = SKBlendMode.Src };
-    private static readonly List<Key> s_Old = [];
+    private static readonly List<Key> s_UnusedKeys = [];
     private static long s_NextSweep;
 
     /// <summary>Everything that makes one surface differ from another.</summary>
@@ -31,7 +32,7 @@ public static class PaintCache
     internal static bool IsOpaque(in Key key) => s_Entries.TryGetValue(key, out var entry) && entry.IsOpaque;
 
     /// <summary>Draws a surface into a rectangle. The painter gets the rectangle moved to its origin, and may exceed it by the margin.</summary>
-    public static void Draw(SKCanvas canvas, SKRect rect, in Key key, float margin, Action<SKCanvas, SKRect, Key> paint, float alpha)
+    public static void Draw(SKCanvas canvas, SKRect rect, in Key key, float margin, Action<SKCanvas, SKRect, Key> painter, float alpha)
     {
         PaintThread.RequireMainThread();
         // Nodes may be shown before they have a size.
@@ -44,7 +45,8 @@ public static class PaintCache
         if (!s_Entries.TryGetValue(key, out var entry) || entry.Scale != scale || entry.IsLost)
         {
             entry?.Dispose();
-            s_Entries[key] = entry = new Entry(key, margin, scale, paint);
+            entry = new Entry(key, margin, scale, painter);
+            s_Entries[key] = entry;
         }
 
         entry.LastUse = Clock.Frame;
@@ -56,15 +58,13 @@ public static class PaintCache
         var image = entry.Image;
         // The size is that of whole pixels, because the copy would be blurred otherwise.
         var place = SKRect.Create(rect.Left - margin, rect.Top - margin, image.Width / scale, image.Height / scale);
-        bool isFaded = alpha < 1 || !entry.IsOpaque && image.Width * image.Height < c_LargeArea;
-        canvas.DrawImage(
-            image,
-            place,
-            Sprite.LinearSampling,
-            isFaded ? Pen.Faded(alpha)
-                : entry.IsOpaque ? s_ReplacePaint
-                : null
-        );
+        var paint = entry.IsOpaque ? s_ReplacePaint : null;
+        if (alpha < 1 || !entry.IsOpaque && image.Width * image.Height < c_LargeArea)
+        {
+            paint = Pen.Faded(alpha);
+        }
+
+        canvas.DrawImage(image, place, Sprite.LinearSampling, paint);
         if (Clock.Frame >= s_NextSweep)
         {
             s_NextSweep = Clock.Frame + c_KeptFrames;
@@ -123,17 +123,17 @@ public static class PaintCache
         {
             if (entry.LastUse < Clock.Frame - frames)
             {
-                s_Old.Add(key);
+                s_UnusedKeys.Add(key);
             }
         }
 
-        foreach (var key in s_Old)
+        foreach (var key in s_UnusedKeys)
         {
             s_Entries.Remove(key, out var entry);
             entry!.Dispose();
         }
 
-        s_Old.Clear();
+        s_UnusedKeys.Clear();
     }
 
     private sealed class Entry(Key key, float margin, float scale, Action<SKCanvas, SKRect, Key> paint)
@@ -186,8 +186,14 @@ public static class PaintCache
         {
             var painting = m_Painting;
             m_Painting = null;
-            // A frame that needs the surface now waits for the other thread.
-            return painting == null || Task.WaitAny(painting) < 0 || !painting.IsCompletedSuccessfully ? null : painting.Result;
+            if (painting == null)
+            {
+                return null;
+            }
+
+            // The frame needs the surface now, so it waits for the other thread.
+            Task.WaitAny(painting);
+            return painting.IsCompletedSuccessfully ? painting.Result : null;
         }
 
         private SKImage Paint()

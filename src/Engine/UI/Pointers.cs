@@ -8,14 +8,17 @@ public sealed class Pointers : FrameworkComponent
     /// <summary>The distance in inches by which a finger moves before its press becomes a drag.</summary>
     public const float DragThreshold = 0.1f;
 
-    // How long, and how near to a click, the next one still belongs to a double click; and how long nobody can have seen what has come up.
+    // Two clicks within this time and distance are a double click.
     private const float c_DoubleClickSeconds = 0.4f;
     private const float c_DoubleClickDistance = 40;
+
+    // No player reacts faster than this to something new on the screen.
     private const float c_ReactionSeconds = 0.2f;
 
-    // Nobody hits the same point twice. What lies this near to a tap may be hit by the next one.
+    // The next tap may miss a tapped place by this distance.
     private const float c_AimTolerance = 20;
-    private static readonly Vector2[] s_Around =
+
+    private static readonly Vector2[] s_AimOffsets =
     [
         new(0, c_AimTolerance),
         new(0, -c_AimTolerance),
@@ -23,14 +26,14 @@ public sealed class Pointers : FrameworkComponent
         new(-c_AimTolerance, 0),
     ];
 
-    // Takes second clicks that were meant for something else.
+    // Gets the clicks that no other node may get.
     private readonly UINode m_ClickSink = new("SecondClick");
     private readonly Dictionary<int, PointerEvent> m_Fingers = [];
     private readonly List<UINode> m_Found = [];
-    private readonly PriceGuard m_Prices = new();
+    private readonly PriceGuard m_PriceGuard = new();
     private UINode? m_Hovered;
     private double m_ClickedAt = double.MinValue;
-    private string? m_Clicked;
+    private string? m_ClickedName;
 
     /// <summary>Where the player has clicked last, in the units of the UI.</summary>
     public Vector2 LastClickPosition { get; private set; }
@@ -38,7 +41,7 @@ public sealed class Pointers : FrameworkComponent
     /// <summary>Whether the player has clicked or pressed a key just now.</summary>
     public bool HasJustClicked => Clock.RealNow - m_ClickedAt < c_DoubleClickSeconds;
 
-    /// <summary>Whether a press hasn't become a click yet, or something else.</summary>
+    /// <summary>Whether a finger is down, or was lifted in this frame and its click isn't handled yet.</summary>
     internal bool IsAnyFingerDown => m_Fingers.Count > 0;
 
     public override FrameStep Step => FrameStep.Arrivals;
@@ -47,8 +50,9 @@ public sealed class Pointers : FrameworkComponent
     public static UINode? Focused { get; set; }
 
     /// <summary>
-    /// The topmost node that takes a press at a point of the screen. If it is null, the map gets the press. The second click of a double click reaches only
-    /// what has taken the first, and not what came up or to light there since; nor a button for which both are one. What costs something may still be asleep.
+    /// The topmost node that takes a press at a point of the screen. If it is null, the map gets the press. The second click of a double click only reaches the
+    /// node that has handled the first one, and no node that has appeared there since. It never reaches buttons that ignore double clicks. Buttons that cost
+    /// something may be blocked for a moment, see <see cref="PriceGuard"/>.
     /// </summary>
     public UINode? Pick(Vector2 screen)
     {
@@ -58,14 +62,14 @@ public sealed class Pointers : FrameworkComponent
         bool isSecond =
             HasJustClicked
             && Vector2.Distance(place, LastClickPosition) < c_DoubleClickDistance
-            && (handler is Button { IgnoresDoubleClick: true } || NameOf(handler) != m_Clicked);
-        return isSecond || m_Prices.IsAsleep(handler, place) ? m_ClickSink : top;
+            && (handler is Button { IgnoresDoubleClick: true } || NameOf(handler) != m_ClickedName);
+        return isSecond || m_PriceGuard.IsBlocked(handler, place) ? m_ClickSink : top;
     }
 
-    /// <summary>Whether a press there would be such a second click, or come too early, and reach nothing.</summary>
+    /// <summary>Whether a press there would reach nothing, because it is such a second click, or comes too early for a button that costs something.</summary>
     public bool IsSecondClick(Vector2 screen) => Pick(screen) == m_ClickSink;
 
-    /// <summary>What lies there, for whoever doesn't ask about a click. If it is null, there is the map.</summary>
+    /// <summary>The topmost node at a point of the screen, whether or not a click would reach it. If it is null, there is the map.</summary>
     public UINode? TopNodeAt(Vector2 screen)
     {
         m_Found.Clear();
@@ -73,12 +77,19 @@ public sealed class Pointers : FrameworkComponent
         return m_Found.Count > 0 ? m_Found[^1] : null;
     }
 
-    /// <summary>Whether what comes or goes now probably does so by the player's last click or key. If it took its time, it also takes longer until the next one reaches it.</summary>
+    /// <summary>
+    /// Whether the player's last click or key has probably caused what appears or disappears now. The next click then counts as the second of a double click
+    /// until the player can have seen the change, even if that took a while.
+    /// </summary>
     public bool TryExtendClick()
     {
-        bool isIt = HasJustClicked;
-        m_ClickedAt = isIt ? Math.Max(m_ClickedAt, Clock.RealNow + c_ReactionSeconds - c_DoubleClickSeconds) : m_ClickedAt;
-        return isIt;
+        if (!HasJustClicked)
+        {
+            return false;
+        }
+
+        m_ClickedAt = Math.Max(m_ClickedAt, Clock.RealNow + c_ReactionSeconds - c_DoubleClickSeconds);
+        return true;
     }
 
     /// <summary>The list that the wheel scrolls while the pointer is on a node; null if there is none.</summary>
@@ -132,15 +143,15 @@ public sealed class Pointers : FrameworkComponent
     {
         if (Input.Keys.Count > 0)
         {
-            // It says as much as a click, but has no place.
+            // A key counts as a click without a place.
             LastClickPosition = new Vector2(float.MaxValue);
             m_ClickedAt = Clock.RealNow;
-            m_Prices.Forget();
+            m_PriceGuard.Reset();
         }
 
-        if (m_Prices.Place is { } tapped)
+        if (m_PriceGuard.LastTapPosition is { } tapped)
         {
-            m_Prices.Look(FindAimedHandler(tapped));
+            m_PriceGuard.Update(FindAimedHandler(tapped));
         }
 
         if (Focused is InputField field && Input.Keys.Any(static key => key.Key == Key.Tab))
@@ -163,7 +174,7 @@ public sealed class Pointers : FrameworkComponent
         }
     }
 
-    // What a tap at a place may be meant for: a button there or just beside that costs something, or else what lies there.
+    // What a tap at a place may be meant for: a button with a price at the place or next to it, otherwise whatever is there.
     private UINode? FindAimedHandler(Vector2 place)
     {
         var there = ClickHandlerOf(TopNodeAt(Screen.FromUI(place)));
@@ -172,7 +183,7 @@ public sealed class Pointers : FrameworkComponent
             return there;
         }
 
-        foreach (var offset in s_Around)
+        foreach (var offset in s_AimOffsets)
         {
             if (ClickHandlerOf(TopNodeAt(Screen.FromUI(place + offset))) is TextButton { IsCostly: true } near)
             {
@@ -194,46 +205,51 @@ public sealed class Pointers : FrameworkComponent
         }
 
         (list ?? first)?.OnWheel(notches);
-        m_Prices.Forget();
+        m_PriceGuard.Reset();
     }
 
     private void HandleTouch(Touch touch)
     {
         if (touch.Phase == TouchPhase.Began)
         {
-            m_Prices.Tap(FindAimedHandler(Screen.ToUI(touch.Position)), Screen.ToUI(touch.Position));
-            var under = Pick(touch.Position);
-            var press = new PointerEvent
-            {
-                Finger = touch.FingerId,
-                Position = touch.Position,
-                PressPosition = touch.Position,
-                Hovered = under,
-                Pressed = ClickHandlerOf(under),
-            };
-            m_Fingers[touch.FingerId] = press;
-            Focused = press.Pressed;
-            for (var node = under; node != null; node = node.Parent as UINode)
-            {
-                node.OnPressWithin();
-                press.Watched ??= node.Get<CommonButton>();
-            }
-
-            press.Watched?.Press();
-            if (press.Pressed is { } pressed)
-            {
-                press.PressOffset = pressed.ToLocal(Screen.ToUI(touch.Position));
-                Guard.Run((pressed, press), static each => each.pressed.OnPress(each.press), pressed.Name);
-            }
-
-            return;
+            BeginPress(touch);
         }
-
-        if (!m_Fingers.TryGetValue(touch.FingerId, out var e))
+        else if (m_Fingers.TryGetValue(touch.FingerId, out var e))
         {
-            return;
+            ContinuePress(e, touch);
+        }
+    }
+
+    private void BeginPress(Touch touch)
+    {
+        m_PriceGuard.OnTapped(FindAimedHandler(Screen.ToUI(touch.Position)), Screen.ToUI(touch.Position));
+        var target = Pick(touch.Position);
+        var press = new PointerEvent
+        {
+            Finger = touch.FingerId,
+            Position = touch.Position,
+            PressPosition = touch.Position,
+            Hovered = target,
+            Pressed = ClickHandlerOf(target),
+        };
+        m_Fingers[touch.FingerId] = press;
+        Focused = press.Pressed;
+        for (var node = target; node != null; node = node.Parent as UINode)
+        {
+            node.OnPressWithin();
+            press.Watched ??= node.Get<CommonButton>();
         }
 
+        press.Watched?.Press();
+        if (press.Pressed is { } pressed)
+        {
+            press.PressOffset = pressed.ToLocal(Screen.ToUI(touch.Position));
+            Guard.Run((pressed, press), static call => call.pressed.OnPress(call.press), pressed.Name);
+        }
+    }
+
+    private void ContinuePress(PointerEvent e, Touch touch)
+    {
         e.Delta = (touch.Position - e.Position) / Screen.UIScale;
         e.Position = touch.Position;
         if (e.Watched is { Node: UINode watched } && (e.Dragged != null || !watched.HitTest(watched.ToLocal(Screen.ToUI(e.Position)))))
@@ -250,19 +266,20 @@ public sealed class Pointers : FrameworkComponent
         if (e.Dragged is { IsDestroyed: false } dragged)
         {
             e.Hovered = Pick(touch.Position);
-            Guard.Run((dragged, e), static each => each.dragged.OnDrag(each.e), dragged.Name);
+            Guard.Run((dragged, e), static call => call.dragged.OnDrag(call.e), dragged.Name);
         }
 
         if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
         {
             m_Fingers.Remove(touch.FingerId);
-            Guard.Run((this, e, touch.Phase), static each => each.Item1.EndPress(each.e, each.Phase == TouchPhase.Ended), nameof(Pointers));
+            bool isDone = touch.Phase == TouchPhase.Ended;
+            Guard.Run((pointers: this, e, isDone), static call => call.pointers.EndPress(call.e, call.isDone), nameof(Pointers));
         }
     }
 
-    // Only a second click is swallowed, and not a drag that begins where somebody has just clicked.
     private void StartDrag(PointerEvent e)
     {
+        // Only second clicks are held back, and not drags that begin where the player has just clicked.
         var node = e.Hovered == m_ClickSink ? TopNodeAt(e.PressPosition) : e.Hovered;
         while (node != null && !node.HandlesDrag(e))
         {
@@ -275,7 +292,7 @@ public sealed class Pointers : FrameworkComponent
         }
 
         e.Dragged = node;
-        m_Prices.Forget();
+        m_PriceGuard.Reset();
         if (e.Pressed is { } pressed && pressed != node)
         {
             e.Pressed = null;
@@ -285,28 +302,34 @@ public sealed class Pointers : FrameworkComponent
         node.OnDragStart(e);
     }
 
+    /// <param name="isDone">Whether the finger was lifted. Otherwise the system has cancelled the press.</param>
     private void EndPress(PointerEvent e, bool isDone)
     {
-        // A form that shows news builds its tabs anew, maybe in this frame. The one below the finger is still meant.
-        var former = e.Pressed is Toggle { IsDestroyed: true, Label: not "" } gone ? gone : null;
-        if (former != null)
+        // A form may have rebuilt its tabs during the press, maybe in this frame. Then the new tab with the same label is clicked.
+        var oldTab = e.Pressed is Toggle { IsDestroyed: true, Label: not "" } toggle ? toggle : null;
+        if (oldTab != null)
         {
             LayoutBox.Refresh(Roots.UI);
         }
 
-        var under = Pick(e.Position);
-        if (isDone && e is { Hovered: null, HasMoved: false } && under == null)
+        var target = Pick(e.Position);
+        if (isDone && e is { Hovered: null, HasMoved: false } && target == null)
         {
             RememberClick(null, e);
         }
 
-        e.Hovered = under;
+        e.Hovered = target;
         e.Watched?.PressExit();
-        var pressed = former != null && ClickHandlerOf(under) is Toggle latter && latter.Label == former.Label ? latter : e.Pressed;
+        var pressed = e.Pressed;
+        if (oldTab != null && ClickHandlerOf(target) is Toggle newTab && newTab.Label == oldTab.Label)
+        {
+            pressed = newTab;
+        }
+
         if (pressed is { IsDestroyed: false })
         {
             pressed.OnRelease(e);
-            if (isDone && e.Dragged == null && pressed.Active && (ClickHandlerOf(under) == pressed || IsStillMeant(pressed, e)))
+            if (isDone && e.Dragged == null && pressed.Active && (ClickHandlerOf(target) == pressed || IsStillMeant(pressed, e)))
             {
                 RememberClick(pressed, e);
                 pressed.OnClick(e);
@@ -318,7 +341,7 @@ public sealed class Pointers : FrameworkComponent
             return;
         }
 
-        for (var node = under; isDone && node != null; node = node.Parent as UINode)
+        for (var node = target; isDone && node != null; node = node.Parent as UINode)
         {
             if (node != dragged && node.OnDrop(e, dragged))
             {
@@ -329,15 +352,24 @@ public sealed class Pointers : FrameworkComponent
         dragged.OnDragEnd(e);
     }
 
-    private void RememberClick(UINode? clicked, PointerEvent e) =>
-        (m_Clicked, LastClickPosition, m_ClickedAt) = (NameOf(clicked), Screen.ToUI(e.Position), Clock.RealNow);
+    private void RememberClick(UINode? clicked, PointerEvent e)
+    {
+        m_ClickedName = NameOf(clicked);
+        LastClickPosition = Screen.ToUI(e.Position);
+        m_ClickedAt = Clock.RealNow;
+    }
 
-    // A list may have been built anew since the first click, so its parts are known by their names. The map and what lies over it are one thing. A button that
-    // says something else by now is another one, like the next price, and so is that of the next question.
-    private static string? NameOf(UINode? node) =>
-        node?.GetInParent<UIForm>() is not { } form ? null
-        : node is TextButton { Label: var label } ? $"{form.SerialId} {node.FullPath} {label}"
-        : node.FullPath;
+    // Identifies the node of a click by its name, because a list may have been rebuilt since. Everything that isn't in a form counts as the map, and has no name.
+    // A text button counts as another one if its label has changed, for example to the next price, or if it is in another form.
+    private static string? NameOf(UINode? node)
+    {
+        if (node?.GetInParent<UIForm>() is not { } form)
+        {
+            return null;
+        }
+
+        return node is TextButton button ? $"{form.SerialId} {node.FullPath} {button.Label}" : node.FullPath;
+    }
 
     // A node that moved away below a resting finger still counts as clicked.
     private bool IsStillMeant(UINode pressed, PointerEvent e) =>

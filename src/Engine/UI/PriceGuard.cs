@@ -3,81 +3,86 @@ using System.Numerics;
 namespace Vantry.Engine;
 
 /// <summary>
-/// Keeps a player who taps on from paying for what has come up below his finger: a button that costs something takes no tap there until its colour has come
-/// in. What was there before answers at once, and so does everything elsewhere.
+/// Prevents accidental purchases by players who tap repeatedly. If a button that costs something appears where the player has just tapped, it is grey and
+/// takes no clicks until its colour has filled it. Buttons that were there before, and those elsewhere, work at once.
 /// </summary>
 internal sealed class PriceGuard
 {
-    // The seconds until such a button is awake: since it came up, and at least since a tap that came too early. Whoever taps on twice a second never pays, also
-    // if he isn't quite even.
-    private const float c_Waking = 0.8f;
-    private const float c_AfterTap = 0.65f;
+    // How long the button is blocked after it has appeared.
+    private const float c_BlockSeconds = 0.8f;
 
-    // The distance in units from which a tap was aimed anew.
-    private const float c_Aimed = 40;
+    // How long it is blocked at least after a tap that came too early. Players who tap on about twice a second never pay.
+    private const float c_BlockSecondsAfterTap = 0.65f;
 
-    private string? m_Tapped;
+    // A tap at this distance from the last one was aimed at something else. In design pixels.
+    private const float c_NewTargetDistance = 40;
+
+    private string? m_TappedName;
     private string? m_ShownName;
     private UINode? m_Shown;
     private int m_ShownForm;
     private bool m_HadPrice;
-    private TextButton? m_Sleeper;
-    private double m_AwakeAt;
+    private TextButton? m_BlockedButton;
+    private double m_BlockedUntil;
 
-    /// <summary>Where the player has tapped last, in the units of the UI; null if he has done something else since.</summary>
-    public Vector2? Place { get; private set; }
+    /// <summary>Where the player has tapped last, in the units of the UI; null if the player has done something else since.</summary>
+    public Vector2? LastTapPosition { get; private set; }
 
-    /// <summary>Whether a tap on a node comes too early.</summary>
-    public bool IsAsleep(UINode? node, Vector2 place) =>
-        m_Sleeper != null && node == m_Sleeper && Place is { } last && Vector2.Distance(place, last) < c_Aimed;
+    /// <summary>Whether the node is blocked for a tap at this place.</summary>
+    public bool IsBlocked(UINode? node, Vector2 place) =>
+        m_BlockedButton != null
+        && node == m_BlockedButton
+        && LastTapPosition is { } last
+        && Vector2.Distance(place, last) < c_NewTargetDistance;
 
-    /// <summary>The player taps a node, or nothing that handles clicks.</summary>
-    public void Tap(UINode? node, Vector2 place)
+    /// <param name="node">The node that handles the click; null if there is none.</param>
+    public void OnTapped(UINode? node, Vector2 place)
     {
-        if (IsAsleep(node, place))
+        if (IsBlocked(node, place))
         {
-            m_AwakeAt = Math.Max(m_AwakeAt, Clock.RealNow + c_AfterTap);
+            m_BlockedUntil = Math.Max(m_BlockedUntil, Clock.RealNow + c_BlockSecondsAfterTap);
         }
         else
         {
-            Remember(node);
-            m_Tapped = m_ShownName;
-            m_AwakeAt = 0;
-            LetSleep(null);
+            SetShownNode(node);
+            m_TappedName = m_ShownName;
+            m_BlockedUntil = 0;
+            SetBlockedButton(null);
         }
 
-        Place = place;
+        LastTapPosition = place;
     }
 
-    /// <summary>The player does something else, so that he doesn't tap on.</summary>
-    public void Forget()
+    /// <summary>Called when the player does something else than tapping, so that the next tap is deliberate.</summary>
+    public void Reset()
     {
-        Place = null;
-        LetSleep(null);
+        LastTapPosition = null;
+        SetBlockedButton(null);
     }
 
-    /// <summary>Call it in each frame with what takes clicks at the place of the last tap.</summary>
-    public void Look(UINode? node)
+    /// <summary>Has to be called in each frame.</summary>
+    /// <param name="node">The node that handles clicks at the place of the last tap.</param>
+    public void Update(UINode? node)
     {
         if (node != null && (node != m_Shown || FormOf(node) != m_ShownForm || HasPrice(node) != m_HadPrice))
         {
             string? former = m_ShownName;
-            Remember(node);
+            SetShownNode(node);
             if (m_ShownName != former)
             {
-                m_AwakeAt = m_ShownName == m_Tapped ? 0 : Clock.RealNow + c_Waking;
+                m_BlockedUntil = m_ShownName == m_TappedName ? 0 : Clock.RealNow + c_BlockSeconds;
             }
         }
 
-        LetSleep(Clock.RealNow < m_AwakeAt && node is TextButton { IsCostly: true } button ? button : null);
+        SetBlockedButton(Clock.RealNow < m_BlockedUntil && node is TextButton { IsCostly: true } button ? button : null);
     }
 
     private static int FormOf(UINode node) => node.GetInParent<UIForm>()?.SerialId ?? 0;
 
     private static bool HasPrice(UINode? node) => node is TextButton { HasPrice: true };
 
-    // A list may be built anew at any time, so its parts are known by their names. What was free is something else when it costs something.
-    private void Remember(UINode? node)
+    // Nodes are identified by their names, because a list may be rebuilt at any time. A button that was free counts as another one when it costs something.
+    private void SetShownNode(UINode? node)
     {
         m_Shown = node;
         m_ShownForm = node == null ? 0 : FormOf(node);
@@ -85,17 +90,17 @@ internal sealed class PriceGuard
         m_ShownName = node == null ? null : $"{m_ShownForm} {node.FullPath} {m_HadPrice}";
     }
 
-    private void LetSleep(TextButton? button)
+    private void SetBlockedButton(TextButton? button)
     {
-        if (m_Sleeper != null && m_Sleeper != button)
+        if (m_BlockedButton != null && m_BlockedButton != button)
         {
-            m_Sleeper.Awake = 1;
+            m_BlockedButton.ColorProgress = 1;
         }
 
-        m_Sleeper = button;
+        m_BlockedButton = button;
         if (button != null)
         {
-            button.Awake = 1 - (float)(m_AwakeAt - Clock.RealNow) / c_Waking;
+            button.ColorProgress = 1 - (float)(m_BlockedUntil - Clock.RealNow) / c_BlockSeconds;
         }
     }
 }

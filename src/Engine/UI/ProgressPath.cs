@@ -18,9 +18,10 @@ public sealed class ProgressPath : UINode
     public ProgressPath(params Vector2[] stops)
         : base("Road")
     {
-        (m_Stops, m_Paint) = (stops, Paint);
-        using var way = PageSurfaces.SmoothPath(stops);
-        m_Area = way.TightBounds;
+        m_Stops = stops;
+        m_Paint = Paint;
+        using var path = PageSurfaces.SmoothPath(stops);
+        m_Area = path.TightBounds;
     }
 
     /// <summary>The stop that the player has reached. A fraction is between two stops.</summary>
@@ -53,22 +54,22 @@ public sealed class ProgressPath : UINode
     private void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         canvas.Translate(rect.Left - m_Area.Left, rect.Top - m_Area.Top);
-        using var way = PageSurfaces.SmoothPath(m_Stops);
+        using var path = PageSurfaces.SmoothPath(m_Stops);
         if (IsDotted)
         {
             using var edge = Pen.Dashed(Theme.Title.Darken(0.4f).Fade(0.5f), c_DotSize, 1, 24);
-            canvas.DrawPath(way, edge);
+            canvas.DrawPath(path, edge);
             using var dots = Pen.Dashed(SKColors.White, 11, 1, 24);
-            canvas.DrawPath(way, dots);
+            canvas.DrawPath(path, dots);
             return;
         }
 
-        canvas.DrawPath(way, Pen.Line(Theme.SoilDeep.Fade(0.35f), Breadth + 12));
-        canvas.DrawPath(way, Pen.Line(Theme.Wood.Lighten(0.2f), Breadth + 4));
-        canvas.DrawPath(way, Pen.Line(Theme.PaperDeep, Breadth - 5));
+        canvas.DrawPath(path, Pen.Line(Theme.SoilDeep.Fade(0.35f), Breadth + 12));
+        canvas.DrawPath(path, Pen.Line(Theme.Wood.Lighten(0.2f), Breadth + 4));
+        canvas.DrawPath(path, Pen.Line(Theme.PaperDeep, Breadth - 5));
         if (key.Variant > 0)
         {
-            using var measure = new SKPathMeasure(way);
+            using var measure = new SKPathMeasure(path);
             using var part = new SKPathBuilder();
             measure.GetSegment(
                 0,
@@ -76,9 +77,9 @@ public sealed class ProgressPath : UINode
                 part,
                 startWithMoveTo: true
             );
-            using var done = part.Detach();
-            canvas.DrawPath(done, Pen.Line(Color, Breadth - 5));
-            canvas.DrawPath(done, Pen.Line(Color.Lighten(0.6f).Fade(0.8f), Breadth * 0.22f));
+            using var passedPart = part.Detach();
+            canvas.DrawPath(passedPart, Pen.Line(Color, Breadth - 5));
+            canvas.DrawPath(passedPart, Pen.Line(Color.Lighten(0.6f).Fade(0.8f), Breadth * 0.22f));
         }
     }
 }

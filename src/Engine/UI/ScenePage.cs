@@ -32,15 +32,17 @@ public sealed class ScenePage : UINode, IFitted
     private const float c_SpareHeight = 16;
     private const float c_RiseTime = 0.2f;
 
-    // The largest distance from which the sheet comes in, and the height from which the sign does.
+    // The largest distance by which the sheet slides in.
     private const float c_MaxRiseDistance = 220;
+
+    // The height from which the sign slides in.
     private const float c_SignStart = 90;
 
     private readonly string m_Title;
     private readonly float m_Top;
     private readonly float m_MaxHeight;
     private readonly Backdrop? m_Scenery;
-    private readonly Ground? m_Ground;
+    private readonly Ground? m_SheetGround;
     private readonly UINode m_Behind;
     private readonly Vector2 m_BehindAt;
     private readonly Vector2 m_BehindSize;
@@ -49,7 +51,7 @@ public sealed class ScenePage : UINode, IFitted
     private float m_TargetHeight;
     private float m_SheetOffset;
     private float m_Height;
-    private Tween? m_Glide;
+    private Tween? m_HeightTween;
     private UINode? m_Content;
     private UINode? m_Actions;
 
@@ -76,7 +78,7 @@ public sealed class ScenePage : UINode, IFitted
         Sheet = Add(Ui.Box(Screen.DesignSize.X, height).Named("Sheet").AtAnchor(0.5f, 0));
         if (height > 0 && front != SheetStyle.None)
         {
-            m_Ground = Sheet.Add(new Ground(front, color == default ? Theme.Title : color).Stretched());
+            m_SheetGround = Sheet.Add(new Ground(front, color == default ? Theme.Title : color).Stretched());
         }
 
         Overlay = Add(Ui.Box(Screen.DesignSize.X, Screen.DesignSize.Y).Named("Float").AtAnchor(0.5f, 0));
@@ -179,31 +181,36 @@ public sealed class ScenePage : UINode, IFitted
 
     void IFitted.FitHeight()
     {
-        if (m_MinHeight > 0 && m_Content != null)
+        if (m_MinHeight <= 0 || m_Content == null)
         {
-            bool hasInnerTabs = HasInnerTabs;
-            if (m_Content is LinearBox column)
-            {
-                column.MainAlign = hasInnerTabs ? Align.Start : Align.Center;
-            }
-
-            m_FittedHeight =
-                hasInnerTabs || Overlay.GetInChildren<SheetTab>() != null
-                    ? m_MaxHeight
-                    : Math.Clamp(
-                        MathF.Ceiling(m_Content.Measure(Screen.DesignSize.X - c_Margin * 2).Y) + BottomMargin + m_Top + c_SpareHeight,
-                        MathF.Max(m_MinHeight, m_FittedHeight),
-                        m_MaxHeight
-                    );
-            AnimateHeight(m_FittedHeight);
+            return;
         }
+
+        bool hasInnerTabs = HasInnerTabs;
+        if (m_Content is LinearBox column)
+        {
+            column.MainAlign = hasInnerTabs ? Align.Start : Align.Center;
+        }
+
+        if (hasInnerTabs || Overlay.GetInChildren<SheetTab>() != null)
+        {
+            m_FittedHeight = m_MaxHeight;
+        }
+        else
+        {
+            float contentHeight = MathF.Ceiling(m_Content.Measure(Screen.DesignSize.X - c_Margin * 2).Y);
+            float height = contentHeight + BottomMargin + m_Top + c_SpareHeight;
+            m_FittedHeight = Math.Clamp(height, MathF.Max(m_MinHeight, m_FittedHeight), m_MaxHeight);
+        }
+
+        AnimateHeight(m_FittedHeight);
     }
 
     protected override void OnEnable()
     {
         base.OnEnable();
         m_FittedHeight = m_TargetHeight = 0;
-        m_Glide = null;
+        m_HeightTween = null;
         SlideIn(-MathF.Min(m_Height, c_MaxRiseDistance), 0, SetSheetOffset);
         SlideIn(c_SignStart, c_SignTop, SetSignOffset);
     }
@@ -224,7 +231,7 @@ public sealed class ScenePage : UINode, IFitted
         Overlay.AnchoredPosition = new Vector2(0, y + m_Height - m_MaxHeight);
     }
 
-    // A new height is taken at once while the sheet comes in.
+    // While the sheet slides in, a new height is set at once.
     private void AnimateHeight(float height)
     {
         if (height == m_TargetHeight)
@@ -233,10 +240,10 @@ public sealed class ScenePage : UINode, IFitted
         }
 
         m_TargetHeight = height;
-        m_Glide?.End();
+        m_HeightTween?.End();
         if (m_SheetOffset == 0)
         {
-            m_Glide = Scope.Tween(m_Height, height, c_RiseTime, SetHeight).SetEase(Eases.OutCubic);
+            m_HeightTween = Scope.Tween(m_Height, height, c_RiseTime, SetHeight).SetEase(Eases.OutCubic);
         }
         else
         {
@@ -254,12 +261,12 @@ public sealed class ScenePage : UINode, IFitted
         m_Height = height;
         Sheet.SizeDelta = Sheet.SizeDelta with { Y = height };
         SetSheetOffset(m_SheetOffset);
-        float room = Screen.DesignSize.Y - c_HeaderHeight;
-        float zoom = Math.Clamp((room - height) / (room - m_MaxHeight), 1, MaxZoom);
+        float availableHeight = Screen.DesignSize.Y - c_HeaderHeight;
+        float zoom = Math.Clamp((availableHeight - height) / (availableHeight - m_MaxHeight), 1, MaxZoom);
         Scene.LocalScale = new Vector3(zoom, zoom, 1);
         Scene.AnchoredPosition = new Vector2(0, height - m_MaxHeight * zoom);
         // Both are painted only once, at their largest size. What isn't needed of them is outside the screen.
-        m_Ground?.Stretched(0, height - m_MaxHeight);
+        m_SheetGround?.Stretched(0, height - m_MaxHeight);
         m_Scenery?.Stretched(0, height - c_SceneryOverlap, 0, m_MinHeight - height);
         if (m_Scenery == null && m_BehindSize.Y < 0)
         {

@@ -17,11 +17,11 @@ public class ScrollView : UINode
     private bool m_IsDragged;
     private Routine? m_Glide;
 
-    // Where the list is on its way to.
+    // The offset to which the view is scrolling.
     private float? m_TargetOffset;
 
     // The largest offset when the content was last laid out.
-    private float m_End = float.PositiveInfinity;
+    private float m_LastMaxOffset = float.PositiveInfinity;
 
     public ScrollView(bool isVertical = true, UINode? content = null)
         : base("ScrollView")
@@ -55,18 +55,6 @@ public class ScrollView : UINode
     /// <summary>Whether the view asks layouts for the length of its content. If it gets less, it scrolls.</summary>
     public bool SizesToContent { get; set; }
 
-    /// <summary>Sets <see cref="SizesToContent"/> on a scroll view, or on all those in a column.</summary>
-    internal static void SizeAllToContent(UINode content)
-    {
-        foreach (var list in (ReadOnlySpan<Node>)[content, .. content.Children])
-        {
-            if (list is ScrollView scroll)
-            {
-                scroll.SizesToContent = true;
-            }
-        }
-    }
-
     /// <summary>How far the content is scrolled, in design pixels.</summary>
     public float Offset
     {
@@ -95,6 +83,8 @@ public class ScrollView : UINode
 
     public float Velocity => IsVertical ? m_Velocity.Y : m_Velocity.X;
 
+    protected internal override bool HandlesWheel => MaxOffset > 0;
+
     protected virtual float ContentLength
     {
         get
@@ -104,12 +94,25 @@ public class ScrollView : UINode
         }
     }
 
-    protected override Vector2 MeasureContent(float maxWidth) =>
-        !SizesToContent || !IsVertical ? default : new Vector2(0, Content is LayoutBox ? Content.Measure(maxWidth).Y : ContentLength);
-
     protected float ViewportLength => IsVertical ? Height : Width;
 
-    protected internal override bool HandlesWheel => MaxOffset > 0;
+    /// <summary>The offset from which the wheel scrolls on. While the view is still moving, it is the target.</summary>
+    protected float WheelStart => m_TargetOffset ?? Offset;
+
+    /// <summary>Sets <see cref="SizesToContent"/> on a scroll view, or on all those in a column.</summary>
+    internal static void SizeAllToContent(UINode content)
+    {
+        foreach (var list in (ReadOnlySpan<Node>)[content, .. content.Children])
+        {
+            if (list is ScrollView scroll)
+            {
+                scroll.SizesToContent = true;
+            }
+        }
+    }
+
+    protected override Vector2 MeasureContent(float maxWidth) =>
+        !SizesToContent || !IsVertical ? default : new Vector2(0, Content is LayoutBox ? Content.Measure(maxWidth).Y : ContentLength);
 
     /// <summary>Scrolls smoothly to an offset.</summary>
     public void ScrollTo(float offset, float seconds = 0.3f)
@@ -172,10 +175,7 @@ public class ScrollView : UINode
         }
     }
 
-    /// <summary>From where the wheel goes on, however fast it turns.</summary>
-    protected float WheelStart => m_TargetOffset ?? Offset;
-
-    /// <summary>Whether the wheel can't turn it any further this way.</summary>
+    /// <summary>Whether the wheel can't scroll any further in this direction.</summary>
     internal bool IsAtEnd(float notches) => notches < 0 ? WheelStart >= MaxOffset : WheelStart <= 0;
 
     protected internal override void OnWheel(float notches) => ScrollTo(WheelStart - notches * c_WheelStep, 0.12f);
@@ -201,11 +201,11 @@ public class ScrollView : UINode
         var rect = Rect;
         // The bar is beside the content, which may need the whole width.
         float length = MathF.Max(40, rect.Height * ViewportLength / ContentLength);
-        float room = rect.Height - length;
+        float barRange = rect.Height - length;
         PaintCache.Pill(canvas, SKRect.Create(rect.Right, rect.Top, 8, rect.Height), Theme.PaperLine, alpha);
         PaintCache.Pill(
             canvas,
-            SKRect.Create(rect.Right, rect.Top + room * NormalizedPosition, 8, length),
+            SKRect.Create(rect.Right, rect.Top + barRange * NormalizedPosition, 8, length),
             Theme.Frame.Darken(0.15f),
             alpha
         );
@@ -215,13 +215,13 @@ public class ScrollView : UINode
     protected internal void UpdateContentLength()
     {
         float length = MathF.Max(ContentLength, 0);
-        float before = m_End;
+        float before = m_LastMaxOffset;
         Content.SizeDelta = IsVertical ? new Vector2(0, length) : new Vector2(length, 0);
-        m_End = MathF.Max(0, length - ViewportLength);
-        if (m_End < before && !m_IsDragged && MathF.Max(Offset, WheelStart) > m_End)
+        m_LastMaxOffset = MathF.Max(0, length - ViewportLength);
+        if (m_LastMaxOffset < before && !m_IsDragged && MathF.Max(Offset, WheelStart) > m_LastMaxOffset)
         {
             Motions.EndAll(this);
-            Offset = m_End;
+            Offset = m_LastMaxOffset;
         }
     }
 

@@ -60,7 +60,7 @@ public sealed class Rays(SKColor color, float size = 0) : UINode("Rays", size, s
         PaintCache.Draw(canvas, rect, new PaintCache.Key("Rays", rect.Width, rect.Height, color), 0, PageSurfaces.Rays, alpha);
         var ray = Sprites.Get("Particle/ray");
         float radius = MathF.Min(rect.Width, rect.Height) / 2;
-        float turn = (float)(Clock.Now * 9 % 360) * MathF.PI / 180;
+        float angle = (float)(Clock.Now * 9 % 360) * MathF.PI / 180;
         var batch = QuadBatch.Shared;
         var toShared = batch.Begin(canvas, rect);
         for (int i = 0; i < c_Count; i++)
@@ -68,7 +68,7 @@ public sealed class Rays(SKColor color, float size = 0) : UINode("Rays", size, s
             float half = i % 2 == 0 ? 0.12f : 0.07f;
             var place =
                 Matrix3x2.CreateScale(half * radius / c_RayHalfWidth, radius / c_RayLength)
-                * Matrix3x2.CreateRotation(turn + i * MathF.Tau / c_Count);
+                * Matrix3x2.CreateRotation(angle + i * MathF.Tau / c_Count);
             batch.Add(ray, place * Matrix3x2.CreateTranslation(rect.MidX, rect.MidY) * toShared, color.Fade(alpha));
         }
 

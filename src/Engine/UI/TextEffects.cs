@@ -27,9 +27,9 @@ public sealed class PaoMaDengText : UINode
     {
         float width = m_Text.PreferredSize.X + 2;
         float beyond = width - Width;
-        float turn = c_PauseSeconds * 2 + MathF.Max(0, beyond) / c_Speed;
-        float at = beyond > 0 ? Math.Clamp(((float)(Clock.Now % turn) - c_PauseSeconds) * c_Speed, 0, beyond) : 0;
-        m_Text.PlaceInParent(-at, 0, width, Height);
+        float cycleSeconds = c_PauseSeconds * 2 + MathF.Max(0, beyond) / c_Speed;
+        float offset = beyond > 0 ? Math.Clamp(((float)(Clock.Now % cycleSeconds) - c_PauseSeconds) * c_Speed, 0, beyond) : 0;
+        m_Text.PlaceInParent(-offset, 0, width, Height);
     }
 }
 
@@ -77,12 +77,12 @@ public sealed class MarqueeTextLoop : UINode
         var window = Size;
         var size = isRow ? new Vector2(textA.PreferredSize.X + 2, window.Y) : new Vector2(window.X, textA.Measure(window.X).Y);
         float length = isRow ? size.X : size.Y;
-        float turn = length + c_Spacing;
+        float period = length + c_Spacing;
         bool needScroll = length > (isRow ? window.X : window.Y) + 2;
-        float at = needScroll ? -(float)((Clock.Now - m_Start) * c_Speed % turn) : 0;
+        float at = needScroll ? -(float)((Clock.Now - m_Start) * c_Speed % period) : 0;
         textB.ActiveSelf = needScroll;
         textA.PlaceInParent(isRow ? at : 0, isRow ? 0 : at, size.X, size.Y);
-        textB.PlaceInParent(isRow ? at + turn : 0, isRow ? 0 : at + turn, size.X, size.Y);
+        textB.PlaceInParent(isRow ? at + period : 0, isRow ? 0 : at + period, size.X, size.Y);
     }
 }
 

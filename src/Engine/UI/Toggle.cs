@@ -35,18 +35,18 @@ public abstract class Toggle : Button
                 return;
             }
 
-            Switch(value, tells: true);
+            Switch(value, raisesEvents: true);
             Changed?.Invoke(value);
         }
     }
 
-    /// <summary>The words on it or beside it.</summary>
+    /// <summary>The words on the toggle or beside it.</summary>
     public virtual string Label { get; set; } = "";
 
-    /// <summary>Switches the toggle, and the others of its group, without raising an event.</summary>
-    public void SetSilently(bool isOn) => Switch(isOn, tells: false);
-
     protected internal override bool HandlesClick => true;
+
+    /// <summary>Switches the toggle, and the others of its group, without raising an event.</summary>
+    public void SetSilently(bool isOn) => Switch(isOn, raisesEvents: false);
 
     protected virtual void OnSwitched() { }
 
@@ -59,12 +59,12 @@ public abstract class Toggle : Button
         }
     }
 
-    private void Switch(bool isOn, bool tells)
+    private void Switch(bool isOn, bool raisesEvents)
     {
         m_IsOn = isOn;
         if (isOn)
         {
-            Group?.SwitchOthersOff(this, tells);
+            Group?.SwitchOthersOff(this, raisesEvents);
         }
 
         OnSwitched();
@@ -75,7 +75,7 @@ public sealed class ToggleGroup
 {
     internal readonly List<Toggle> Toggles = [];
 
-    internal void SwitchOthersOff(Toggle on, bool tells)
+    internal void SwitchOthersOff(Toggle on, bool raisesEvents)
     {
         foreach (var toggle in Toggles)
         {
@@ -84,7 +84,7 @@ public sealed class ToggleGroup
                 continue;
             }
 
-            if (tells)
+            if (raisesEvents)
             {
                 toggle.IsOn = false;
             }
@@ -99,7 +99,7 @@ public sealed class ToggleGroup
 /// <summary>The sliding switch of the settings.</summary>
 public sealed class Switch : Toggle
 {
-    private float m_Place;
+    private float m_KnobPlace;
 
     public Switch()
         : base("Switch") => Preferred = SizeDelta = new Vector2(92, 44);
@@ -114,18 +114,18 @@ public sealed class Switch : Toggle
         Motions.EndAll(this);
         if (Active)
         {
-            Scope.Tween(() => m_Place, to => m_Place = to, IsOn ? 1 : 0, 0.15f).SetTarget(this).RunInRealTime();
+            Scope.Tween(() => m_KnobPlace, to => m_KnobPlace = to, IsOn ? 1 : 0, 0.15f).SetTarget(this).RunInRealTime();
         }
         else
         {
-            m_Place = IsOn ? 1 : 0;
+            m_KnobPlace = IsOn ? 1 : 0;
         }
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
-        m_Place = IsOn ? 1 : 0;
+        m_KnobPlace = IsOn ? 1 : 0;
     }
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
@@ -140,7 +140,7 @@ public sealed class Switch : Toggle
             Paint,
             alpha
         );
-        float x = rect.Left + 23 + (rect.Width - 46) * m_Place;
+        float x = rect.Left + 23 + (rect.Width - 46) * m_KnobPlace;
         PaintCache.Draw(canvas, SKRect.Create(x - 20, rect.MidY - 20, 40, 40), new PaintCache.Key("Knob", 40, 40), 4, Surfaces.Knob, alpha);
     }
 

@@ -43,12 +43,12 @@ public partial class UINode
 
     private static bool FillsScreen(in SKMatrix matrix, SKRect covered)
     {
-        var seen = matrix.MapRect(covered);
+        var visible = matrix.MapRect(covered);
         return matrix is { SkewX: 0, SkewY: 0 }
-            && seen.Left < c_EdgeTolerance
-            && seen.Top < c_EdgeTolerance
-            && seen.Right > Screen.Width - c_EdgeTolerance
-            && seen.Bottom > Screen.Height - c_EdgeTolerance;
+            && visible.Left < c_EdgeTolerance
+            && visible.Top < c_EdgeTolerance
+            && visible.Right > Screen.Width - c_EdgeTolerance
+            && visible.Bottom > Screen.Height - c_EdgeTolerance;
     }
 
     // Until drawing reaches the cover, only the nodes that contain it are drawn.

@@ -52,7 +52,7 @@ public partial class UINode
     public virtual void DrawTree(SKCanvas canvas, in SKMatrix view, float alpha = 1)
     {
         alpha *= Alpha;
-        // In a rehearsal, invisible nodes are drawn too, because they may fade in later.
+        // A warm-up draws invisible nodes too, because they may fade in later.
         if (!ActiveSelf || alpha <= 0 && !FormWarmup.IsRunning || SkipBehindCover())
         {
             return;

@@ -43,9 +43,9 @@ public partial class UINode
     /// <summary>Tells the layouts above that the node has changed. They arrange their children again before the next frame is drawn.</summary>
     public void InvalidateLayout()
     {
-        for (Node? above = this; above is UINode; above = above.Parent)
+        for (Node? ancestor = this; ancestor is UINode; ancestor = ancestor.Parent)
         {
-            if (above is LayoutBox box)
+            if (ancestor is LayoutBox box)
             {
                 box.IsDirty = true;
             }

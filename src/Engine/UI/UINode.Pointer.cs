@@ -39,19 +39,19 @@ public partial class UINode
     /// <summary>Whether the node takes presses on it and its children, instead of letting them through to the map.</summary>
     public virtual bool IsPressTarget { get; set; }
 
+    protected internal virtual bool HandlesClick => false;
+
+    protected internal virtual bool HandlesWheel => false;
+
     /// <summary>
-    /// Whether a press at this point counts as on the node. Overridden for nodes with holes or round corners. What covers the whole interface, such as a
-    /// mask or a button that goes on, also takes the presses beside it in a wider window.
+    /// Whether a press at this point counts as on the node. Overridden for nodes with holes or round corners. A node that covers the whole interface, such as a
+    /// mask, also takes the presses beside the interface in a wider window.
     /// </summary>
     protected internal virtual bool HitTest(Vector2 local) =>
         Contains(local) || Size.X >= Screen.DesignSize.X && Size.Y >= Screen.DesignSize.Y && TakesSides(local);
 
-    protected internal virtual bool HandlesClick => false;
-
     /// <summary>Whether the node takes this drag. A vertical list, for example, leaves horizontal drags to the nodes above it.</summary>
     protected internal virtual bool HandlesDrag(PointerEvent e) => false;
-
-    protected internal virtual bool HandlesWheel => false;
 
     /// <summary>Called when a finger presses the node or one below it, whatever that one does with the press.</summary>
     protected internal virtual void OnPressWithin() { }
@@ -104,7 +104,8 @@ public partial class UINode
         }
     }
 
-    // Pages that wait at the side are as large. A button that shrinks below the finger still covers what it did.
+    // Whether a press beside the interface belongs to this node, which is as large as the interface. Its middle has to be in the middle of the screen, because
+    // pages of that size may also wait beside it.
     private bool TakesSides(Vector2 local)
     {
         var middle = local with { X = (0.5f - m_Pivot.X) * Size.X };

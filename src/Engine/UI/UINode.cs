@@ -93,6 +93,12 @@ public partial class UINode : Node
         }
     }
 
+    private Vector2 ParentSize => (Parent as UINode)?.Size ?? Vector2.Zero;
+
+    // The point between the anchors in the parent's own space, whose origin is the parent's pivot.
+    private Vector2 AnchorPoint =>
+        Parent is UINode parent ? (m_AnchorMin + (m_AnchorMax - m_AnchorMin) * m_Pivot - parent.m_Pivot) * parent.Size : Vector2.Zero;
+
     /// <summary>Lets the node cover its parent, except for a margin on each side.</summary>
     public void Stretch(float left = 0, float bottom = 0, float right = 0, float top = 0)
     {
@@ -128,12 +134,6 @@ public partial class UINode : Node
     }
 
     protected override void OnLocalPositionSet(Vector3 position) => m_AnchoredPosition = new Vector2(position.X, position.Y) - AnchorPoint;
-
-    private Vector2 ParentSize => (Parent as UINode)?.Size ?? Vector2.Zero;
-
-    // The point between the anchors in the parent's own space, whose origin is the parent's pivot.
-    private Vector2 AnchorPoint =>
-        Parent is UINode parent ? (m_AnchorMin + (m_AnchorMax - m_AnchorMin) * m_Pivot - parent.m_Pivot) * parent.Size : Vector2.Zero;
 
     private void Set(ref Vector2 field, Vector2 value)
     {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Vantry.Engine;
 
-/// <summary>The player's progress with something that has a reward.</summary>
+/// <summary>The player's progress towards a reward.</summary>
 public enum RewardState : byte
 {
     Locked,
@@ -88,16 +88,16 @@ public static partial class Ui
     /// <summary>A centred text of a few lines that are about equally long, so that no word is alone on a line.</summary>
     public static Text BalancedText(string text, float width, Role role = Role.Body)
     {
-        var verse = Paragraph(text, role, 0.5f);
-        float height = verse.Measure(width).Y;
-        float least = width * 0.45f;
-        bool isPartedAtPause = verse.IsPartedAtPauseWithin(width);
-        while (width - least > 6)
+        var paragraph = Paragraph(text, role, 0.5f);
+        float height = paragraph.Measure(width).Y;
+        float minWidth = width * 0.45f;
+        bool isPartedAtPause = paragraph.IsPartedAtPauseWithin(width);
+        while (width - minWidth > 6)
         {
-            float middle = (width + least) / 2;
-            if (verse.Measure(middle).Y > height || isPartedAtPause && !verse.IsPartedAtPauseWithin(middle))
+            float middle = (width + minWidth) / 2;
+            if (paragraph.Measure(middle).Y > height || isPartedAtPause && !paragraph.IsPartedAtPauseWithin(middle))
             {
-                least = middle;
+                minWidth = middle;
             }
             else
             {
@@ -105,7 +105,7 @@ public static partial class Ui
             }
         }
 
-        return verse.Sized(width + 2, height);
+        return paragraph.Sized(width + 2, height);
     }
 
     /// <summary>White words with an outline, for coloured surfaces and scenery.</summary>
@@ -130,13 +130,13 @@ public static partial class Ui
             .With(OutlinedText(text, size, Theme.Title.Darken(0.55f)).Stretched(40, 8, 40));
 
     /// <summary>Stars that the player has, and pale ones for those still to come.</summary>
-    public static LinearBox Stars(int reached, int all, float size = 34) => Marks("Item/Currency/7", reached, all, size);
+    public static LinearBox Stars(int reached, int count, float size = 34) => Marks("Item/Currency/7", reached, count, size);
 
-    public static LinearBox Marks(string picture, int reached, int all, float size)
+    public static LinearBox Marks(string picture, int reached, int count, float size)
     {
         var row = Row();
         row.Gap = size * 0.06f;
-        for (int i = 0; i < all; i++)
+        for (int i = 0; i < count; i++)
         {
             var mark = row.Add(Picture(picture, size));
             if (i >= reached)
@@ -261,7 +261,7 @@ public static partial class Ui
         string picture,
         string text,
         int done,
-        int all,
+        int needed,
         string reward,
         string count,
         RewardState progress,
@@ -272,7 +272,7 @@ public static partial class Ui
         var card = Card(progress == RewardState.Claimable).Sized(0, 112);
         bool isOver = progress == RewardState.Claimed;
         card.Add(Picture(picture, 98).AtAnchor(0, 0.5f, 8, 8));
-        var bar = new Bar(Theme.Go) { FillAmount = isOver ? 1 : (float)done / all, Caption = $"{done}/{all}" }.Sized(0, 27);
+        var bar = new Bar(Theme.Go) { FillAmount = isOver ? 1 : (float)done / needed, Caption = $"{done}/{needed}" }.Sized(0, 27);
         var words = Column(Paragraph(text, Role.Note).Sized(0, 56), bar);
         words.Gap = 2;
         card.Add(words.Stretched(116, 12, 264, 10));
@@ -322,7 +322,11 @@ public static partial class Ui
                 0,
                 pixels,
                 seconds,
-                now => (node.AnchoredPosition, height) = (node.AnchoredPosition + new Vector2(0, now - height), now)
+                now =>
+                {
+                    node.AnchoredPosition += new Vector2(0, now - height);
+                    height = now;
+                }
             )
             .SetEase(Eases.InOutSine)
             .SetLoops(-1, LoopType.Yoyo);

@@ -46,11 +46,22 @@ public sealed class Window : UINode, IFitted
 
     public Button CloseButton { get; }
 
-    /// <summary>Makes the window as high as its content, between these limits. While it is open it only grows, so that tabs stay under the finger.</summary>
-    public Window FitHeight(float least, float most = c_MaxHeight)
+    public string Title
     {
-        m_MinHeight = least;
-        m_MaxHeight = most;
+        get => m_Title.Value;
+        set
+        {
+            m_Title.Value = value;
+            m_Ribbon.SizeDelta = new Vector2(Math.Clamp(m_Title.PreferredSize.X + 150, 330, Preferred.X - 40), 64);
+            m_Ribbon.ActiveSelf = value != "";
+        }
+    }
+
+    /// <summary>Makes the window as high as its content, between these limits. While it is open it only grows, so that tabs stay under the finger.</summary>
+    public Window FitHeight(float min, float max = c_MaxHeight)
+    {
+        m_MinHeight = min;
+        m_MaxHeight = max;
         ScrollView.SizeAllToContent(m_Content);
         return this;
     }
@@ -79,17 +90,6 @@ public sealed class Window : UINode, IFitted
                 m_MaxHeight
             );
             this.Sized(Preferred.X, m_FittedHeight);
-        }
-    }
-
-    public string Title
-    {
-        get => m_Title.Value;
-        set
-        {
-            m_Title.Value = value;
-            m_Ribbon.SizeDelta = new Vector2(Math.Clamp(m_Title.PreferredSize.X + 150, 330, Preferred.X - 40), 64);
-            m_Ribbon.ActiveSelf = value != "";
         }
     }
 }

@@ -5,7 +5,7 @@ public sealed class ColorFilter
 {
     private readonly LightMap m_Sheet = new();
     private readonly SKPaint m_Paint = new();
-    private (float, float, float) m_Made = (1, 1, 1);
+    private (float, float, float) m_PaintValues = (1, 1, 1);
 
     /// <summary>The tint. Its alpha is the strength.</summary>
     public SKColor FilterColor { get; set; } = SKColors.White;
@@ -20,7 +20,13 @@ public sealed class ColorFilter
 
     private bool IsGraded => FadeFactor > 0 && (Brightness != 1 || Contrast != 1);
 
-    internal void Reset() => (FilterColor, Brightness, Contrast, FadeFactor) = (SKColors.White, 1, 1, 1);
+    internal void Reset()
+    {
+        FilterColor = SKColors.White;
+        Brightness = 1;
+        Contrast = 1;
+        FadeFactor = 1;
+    }
 
     /// <summary>Begins the drawing to which the filter applies. <see cref="End"/> ends it.</summary>
     internal void Begin(SKCanvas canvas)
@@ -51,13 +57,13 @@ public sealed class ColorFilter
 
     private void Grade()
     {
-        var wanted = (Brightness, Contrast, FadeFactor);
-        if (m_Made == wanted)
+        var values = (Brightness, Contrast, FadeFactor);
+        if (m_PaintValues == values)
         {
             return;
         }
 
-        m_Made = wanted;
+        m_PaintValues = values;
         float scale = 1 + (Brightness * Contrast - 1) * FadeFactor;
         float shift = (1 - Contrast) / 2 * FadeFactor;
         m_Paint.ColorFilter?.Dispose();

@@ -13,6 +13,8 @@ internal sealed class DrawOrder(Node node)
     /// <summary>Layer, order and depth as one number. In a sorting group it is that of the outermost group.</summary>
     public ulong Key => m_Group?.Key ?? m_Key;
 
+    private Node Node => node;
+
     /// <param name="above">The node at which the search for a sorting group begins.</param>
     public void Refresh(int layer, int order, Node? above)
     {
@@ -49,6 +51,4 @@ internal sealed class DrawOrder(Node node)
         int order = a.m_Key.CompareTo(b.m_Key);
         return order != 0 ? order : Node.CompareInTree(a.Node, b.Node);
     }
-
-    private Node Node => node;
 }

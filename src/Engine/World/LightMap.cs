@@ -26,18 +26,18 @@ internal sealed class LightMap
     private SKBitmap m_Pixels = new();
     private Vector3[] m_Colors = [];
     private SKImage? m_Sheet;
-    private (SKRect, SKColor) m_Made;
-    private int m_MadeLights;
-    private double m_MadeAt;
+    private (SKRect, SKColor) m_PaintedFor;
+    private int m_PaintedLights;
+    private double m_PaintedAt;
 
     public void Draw(SKCanvas canvas, SKRect sight, SKColor darkness)
     {
         int lights = FindLights(sight);
-        if (m_Made != (sight, darkness) || m_MadeLights != lights && Math.Abs(Clock.Now - m_MadeAt) > c_RefreshSeconds)
+        if (m_PaintedFor != (sight, darkness) || m_PaintedLights != lights && Math.Abs(Clock.Now - m_PaintedAt) > c_RefreshSeconds)
         {
-            m_Made = (sight, darkness);
-            m_MadeLights = lights;
-            m_MadeAt = Clock.Now;
+            m_PaintedFor = (sight, darkness);
+            m_PaintedLights = lights;
+            m_PaintedAt = Clock.Now;
             PaintLightMap(sight, darkness);
         }
 
@@ -64,10 +64,22 @@ internal sealed class LightMap
     }
 
     // Each colour has a picture of its own. If there are too many colours, further ones use that of the common lamp.
-    private static Sprite GlowOf(SKColor color) =>
-        s_Glows.TryGetValue(color, out var air) ? air
-        : s_Glows.Count < c_MaxGlowColors ? s_Glows[color] = PaintGlow(color)
-        : GlowOf(Theme.Lamp);
+    private static Sprite GlowOf(SKColor color)
+    {
+        if (s_Glows.TryGetValue(color, out var glow))
+        {
+            return glow;
+        }
+
+        if (s_Glows.Count >= c_MaxGlowColors)
+        {
+            return s_Glows[Theme.Lamp];
+        }
+
+        glow = PaintGlow(color);
+        s_Glows.Add(color, glow);
+        return glow;
+    }
 
     private static Sprite PaintGlow(SKColor color) =>
         Sprites.Bake(

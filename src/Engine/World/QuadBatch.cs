@@ -245,7 +245,13 @@ internal sealed class QuadBatch
 
         public bool Accepts(SpritePage page, byte tone) => Page == page && Tone == tone && Quads.Count < c_MaxQuads;
 
-        public void Begin(SpritePage page, byte tone) => (Page, Tone, Scale, IsTinted) = (page, tone, float.MaxValue, false);
+        public void Begin(SpritePage page, byte tone)
+        {
+            Page = page;
+            Tone = tone;
+            Scale = float.MaxValue;
+            IsTinted = false;
+        }
 
         public void Add(in Quad quad)
         {
@@ -261,7 +267,8 @@ internal sealed class QuadBatch
         {
             if (m_IsMade)
             {
-                (Quads, m_Before, m_IsMade) = (m_Before, Quads, false);
+                (Quads, m_Before) = (m_Before, Quads);
+                m_IsMade = false;
             }
 
             Page = null;
@@ -325,7 +332,7 @@ internal sealed class QuadBatch
             m_Textures[i + 1] = new SKPoint(source.Right, source.Top);
             m_Textures[i + 2] = new SKPoint(source.Right, source.Bottom);
             m_Textures[i + 3] = new SKPoint(source.Left, source.Bottom);
-            m_Colors[i] = m_Colors[i + 1] = m_Colors[i + 2] = m_Colors[i + 3] = quad.Color;
+            m_Colors.AsSpan(i, 4).Fill(quad.Color);
         }
     }
 }

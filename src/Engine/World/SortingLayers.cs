@@ -20,7 +20,11 @@ public static class SortingLayers
     public static int Count => s_Names.Length;
 
     /// <summary>The layer's id, which is also its level. For an unknown name it is the topmost.</summary>
-    public static int IdOf(string name) => Array.IndexOf(s_Names, name) is var id && id >= 0 ? id : s_Names.Length - 1;
+    public static int IdOf(string name)
+    {
+        int id = Array.IndexOf(s_Names, name);
+        return id >= 0 ? id : s_Names.Length - 1;
+    }
 
     public static string NameOf(int id) => s_Names[id];
 }

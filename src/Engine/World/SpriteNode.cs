@@ -5,15 +5,15 @@ namespace Vantry.Engine;
 /// <summary>A picture on the map. Its origin is at the node's.</summary>
 public class SpriteNode : Drawable
 {
-    private const int c_RimSteps = 12;
-    private const float c_RimWidth = 3.5f;
+    private const int c_OutlineSteps = 12;
+    private const float c_OutlineWidth = 3.5f;
 
     private Sprite? m_Sprite;
     private SKColor m_Color = SKColors.White;
-    private SKColor m_Rim;
-    private float m_DeadGray;
+    private SKColor m_OutlineColor;
+    private float m_Desaturation;
     private bool m_FlipX;
-    private bool m_IsShape;
+    private bool m_IsSilhouette;
 
     public SpriteNode(Sprite? sprite = null, string name = "Sprite")
         : base(name) => m_Sprite = sprite;
@@ -34,22 +34,22 @@ public class SpriteNode : Drawable
     /// <summary>From 0 (as painted) to 1 (without any colour).</summary>
     public float Desaturation
     {
-        get => m_DeadGray;
-        set => Set(ref m_DeadGray, value);
+        get => m_Desaturation;
+        set => Set(ref m_Desaturation, value);
     }
 
     /// <summary>Whether only the picture's outline is shown, filled with the colour.</summary>
     public bool IsSilhouette
     {
-        get => m_IsShape;
-        set => Set(ref m_IsShape, value);
+        get => m_IsSilhouette;
+        set => Set(ref m_IsSilhouette, value);
     }
 
     /// <summary>The colour of a line around the picture: white if it is selected, gold if it is carried. Transparent means none.</summary>
     public SKColor OutlineColor
     {
-        get => m_Rim;
-        set => Set(ref m_Rim, value);
+        get => m_OutlineColor;
+        set => Set(ref m_OutlineColor, value);
     }
 
     public bool FlipX
@@ -61,12 +61,17 @@ public class SpriteNode : Drawable
     public override SKRect LocalBounds => m_Sprite == null ? default : WorldRenderer.ToUnits(m_Sprite.Bounds, m_FlipX);
 
     /// <summary>Whether the picture has paint at a place on the map.</summary>
-    public bool IsPaintedAt(Vector2 world) =>
-        m_Color.Alpha != 0
-        && HasExtent
-        && ToLocal(world) is var place
-        && LocalBounds.Contains(place.X, place.Y)
-        && m_Sprite!.IsPaintedAt(new Vector2(m_FlipX ? -place.X : place.X, -place.Y) / WorldRenderer.UnitsPerPixel);
+    public bool IsPaintedAt(Vector2 world)
+    {
+        if (m_Color.Alpha == 0 || !HasExtent)
+        {
+            return false;
+        }
+
+        var place = ToLocal(world);
+        return LocalBounds.Contains(place.X, place.Y)
+            && m_Sprite!.IsPaintedAt(new Vector2(m_FlipX ? -place.X : place.X, -place.Y) / WorldRenderer.UnitsPerPixel);
+    }
 
     internal override void AddToBatch(QuadBatch batch)
     {
@@ -76,12 +81,17 @@ public class SpriteNode : Drawable
         }
 
         var matrix = WorldRenderer.PixelsToUnits(m_FlipX) * WorldTransform;
-        for (int i = 0; i < c_RimSteps && m_Rim.Alpha > 0; i++)
+        for (int i = 0; i < c_OutlineSteps && m_OutlineColor.Alpha > 0; i++)
         {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / c_RimSteps);
-            batch.Add(m_Sprite, Matrix3x2.CreateTranslation(cos * c_RimWidth, sin * c_RimWidth) * matrix, m_Rim, Tone.Silhouette);
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / c_OutlineSteps);
+            batch.Add(
+                m_Sprite,
+                Matrix3x2.CreateTranslation(cos * c_OutlineWidth, sin * c_OutlineWidth) * matrix,
+                m_OutlineColor,
+                Tone.Silhouette
+            );
         }
 
-        batch.Add(m_Sprite, matrix, m_Color, m_IsShape ? Tone.Silhouette : Tone.Of(m_DeadGray));
+        batch.Add(m_Sprite, matrix, m_Color, m_IsSilhouette ? Tone.Silhouette : Tone.Of(m_Desaturation));
     }
 }

@@ -7,7 +7,7 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
     // The number of draws without a change after which a copy is made.
     private const int c_DrawsBeforeCopy = 2;
 
-    private static (ulong Key, Drawable Thing)[] s_Seen = new (ulong, Drawable)[256];
+    private static (ulong Key, Drawable Thing)[] s_Visible = new (ulong, Drawable)[256];
 
     private readonly QuadBatch m_Batch = new();
     private SKRect m_Sight;
@@ -17,7 +17,7 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
     private SKImage? m_Copy;
     private SKPoint m_CopyAt;
     private float m_Scale;
-    private int m_Rested;
+    private int m_UnchangedDraws;
 
     public int Pictures => m_Batch.Count;
     public int Calls => m_Batch.Calls;
@@ -49,15 +49,15 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
             Collect();
         }
 
-        m_Rested = isChanged || m_Scale != view.ScaleX ? 0 : m_Rested + 1;
+        m_UnchangedDraws = isChanged || m_Scale != view.ScaleX ? 0 : m_UnchangedDraws + 1;
         m_Scale = view.ScaleX;
-        if (m_Rested == 0 || isElsewhere)
+        if (m_UnchangedDraws == 0 || isElsewhere)
         {
             m_Copy?.Dispose();
             m_Copy = null;
         }
 
-        if (isStill && m_Rested >= c_DrawsBeforeCopy && m_Batch is { Count: > 0, HasPainters: false })
+        if (isStill && m_UnchangedDraws >= c_DrawsBeforeCopy && m_Batch is { Count: > 0, HasPainters: false })
         {
             m_Copy ??= Copy(view);
             canvas.ResetMatrix();
@@ -107,23 +107,23 @@ internal sealed class WorldLayer(bool isStill) : DrawableList
                 continue;
             }
 
-            if (count == s_Seen.Length)
+            if (count == s_Visible.Length)
             {
-                Array.Resize(ref s_Seen, count * 2);
+                Array.Resize(ref s_Visible, count * 2);
             }
 
-            s_Seen[count++] = (thing.DrawOrder.Key, thing);
+            s_Visible[count++] = (thing.DrawOrder.Key, thing);
         }
 
-        var seen = s_Seen.AsSpan(0, count);
-        seen.Sort(static (a, b) => a.Key != b.Key ? a.Key.CompareTo(b.Key) : DrawOrder.Compare(a.Thing.DrawOrder, b.Thing.DrawOrder));
+        var visible = s_Visible.AsSpan(0, count);
+        visible.Sort(static (a, b) => a.Key != b.Key ? a.Key.CompareTo(b.Key) : DrawOrder.Compare(a.Thing.DrawOrder, b.Thing.DrawOrder));
         m_Batch.Begin(m_Sight);
-        foreach (var (_, thing) in seen)
+        foreach (var (_, thing) in visible)
         {
             thing.AddToBatch(m_Batch);
         }
 
         // The array must not keep things in memory that have left the map.
-        seen.Clear();
+        visible.Clear();
     }
 }

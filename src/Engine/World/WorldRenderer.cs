@@ -67,10 +67,10 @@ public static class WorldRenderer
     internal static void DrawHidden()
     {
         Refresh();
-        using var nobody = new SKNoDrawCanvas(Screen.Width, Screen.Height);
+        using var canvas = new SKNoDrawCanvas(Screen.Width, Screen.Height);
         foreach (var layer in s_Layers)
         {
-            layer.DrawEach(nobody);
+            layer.DrawEach(canvas);
         }
     }
 

@@ -56,9 +56,9 @@ public sealed class DebuggerComponent : FrameworkComponent
             return;
         }
 
-        m_Seconds = m_Seconds + realElapseSeconds;
+        m_Seconds += realElapseSeconds;
         m_Longest = MathF.Max(m_Longest, realElapseSeconds);
-        m_Frames = m_Frames + 1;
+        m_Frames++;
         if (m_Seconds >= c_RefreshSeconds)
         {
             Refresh();

@@ -97,8 +97,8 @@ public static partial class GameEntry
         Procedure = Framework.Register(new ProcedureComponent());
         Debugger = Framework.Register(new DebuggerComponent());
         Http.SubscribeReplies(Event, WebRequest);
-        // The loading form is below dialogs and messages, because some loading continues only after the player's answer. A lesson is below them
-        // all: its dark sheet would hide that the connection is lost or the game is closed, and keep the player from answering.
+        // The loading form is below dialogs and messages, because some loading continues only after the player's answer. Guides are below all of them, because
+        // their dark mask would hide the message that the connection is lost or the game is closed, and the player couldn't answer it.
         int depth = 0;
         ReadOnlySpan<UIGroupId> groups =
         [

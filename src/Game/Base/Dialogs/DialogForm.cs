@@ -26,7 +26,7 @@ public class DialogForm : UGuiForm
     /// <summary>The place for the picture of an item.</summary>
     protected UINode ItemParent { get; } = new("ItemParent", 136, 133);
 
-    /// <summary>A tap beside the dialog does what was asked of its cross, or else counts as "cancel".</summary>
+    /// <summary>A tap beside the dialog does the same as its close button, or counts as "cancel" if that has no action.</summary>
     public override void UIMaskClose() => CloseWith(m_Params.OnBtnClickClose ?? m_Params.OnClickCancel);
 
     protected override UINode Build()
@@ -192,7 +192,11 @@ public class DialogForm : UGuiForm
     private static string TextOrTerm(string text, string term) => text != "" ? text : Texts.Get(term);
 
     // An empty text is hidden, so that it takes no room.
-    private static void SetText(Text text, string value) => (text.Value, text.ActiveSelf) = (value, value != "");
+    private static void SetText(Text text, string value)
+    {
+        text.Value = value;
+        text.ActiveSelf = value != "";
+    }
 
     private static LinearBox Centered(UINode node)
     {

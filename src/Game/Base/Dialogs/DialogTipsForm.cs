@@ -11,7 +11,7 @@ public sealed class DialogTipsForm : UGuiForm
     private Text Content = null!;
     private Action<object?>? m_action;
 
-    /// <summary>Whoever waits for the player goes on, however the notice is closed.</summary>
+    /// <summary>The notice's action runs however the player closes it, because something may be waiting for that.</summary>
     public override void UIMaskClose() => OnBtnOK();
 
     protected override UINode Build() =>

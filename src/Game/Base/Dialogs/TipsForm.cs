@@ -28,7 +28,7 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
     {
         if (activeToasts.Find(shown => shown.Message == message) is { } same)
         {
-            Keep(same);
+            RestartHideTimer(same);
             return;
         }
 
@@ -49,27 +49,27 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
             activeToasts[i].MoveTo(new Vector2(0, spacing * (activeToasts.Count - 1 - i) + c_LowestY), moveDuration);
         }
 
-        Keep(toast);
+        RestartHideTimer(toast);
     }
 
-    // Shows a message for its usual time from now on, also if it is fading already.
-    private void Keep(TipInstance toast)
+    // Shows a message for its usual time from now on, even if it is fading already.
+    private void RestartHideTimer(TipInstance toast)
     {
-        toast.Leaving?.End();
+        toast.HideTimer?.End();
         toast.Alpha = 1;
-        toast.Leaving = Scope.Delay(showDuration, () => HideWhenRead(toast, toast.ReadingTime - showDuration));
+        toast.HideTimer = Scope.Delay(showDuration, () => HideWhenRead(toast, toast.ReadingTime - showDuration));
     }
 
-    // A long message stays until it can have been read, but not while another waits for its place.
+    // A long message stays until the player can have read it, unless another one is waiting for its place.
     private void HideWhenRead(TipInstance toast, float left)
     {
         if (left > 0 && messageQueue.Count == 0)
         {
-            toast.Leaving = Scope.Delay(MathF.Min(left, c_CheckSeconds), () => HideWhenRead(toast, left - c_CheckSeconds));
+            toast.HideTimer = Scope.Delay(MathF.Min(left, c_CheckSeconds), () => HideWhenRead(toast, left - c_CheckSeconds));
             return;
         }
 
-        toast.Leaving = toast.Hide(() =>
+        toast.HideTimer = toast.Hide(() =>
         {
             activeToasts.Remove(toast);
             pool.Enqueue(toast);
@@ -84,7 +84,7 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
 /// <summary>A single message.</summary>
 public sealed class TipInstance : Surface
 {
-    // How far a reader comes in a second, after the first one.
+    // In design pixels per second.
     private const float c_ReadingSpeed = 260;
 
     private readonly Text m_Text;
@@ -99,10 +99,10 @@ public sealed class TipInstance : Surface
 
     public string Message => m_Text.Value;
 
-    /// <summary>What takes the message away: the time until then, or its fading.</summary>
-    public Owned? Leaving { get; set; }
+    /// <summary>What is hiding the message: first a delay, and then the fading.</summary>
+    public Owned? HideTimer { get; set; }
 
-    /// <summary>The seconds that the message takes to be noticed and read.</summary>
+    /// <summary>The seconds that a player needs to notice the message and read it.</summary>
     public float ReadingTime => 1 + m_Text.PreferredSize.X / c_ReadingSpeed;
 
     public void Initialize(string message, Vector2 position)

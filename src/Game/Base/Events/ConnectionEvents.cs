@@ -1,20 +1,26 @@
 namespace Vantry.Game;
 
+/// <summary>The buttons around the map have to slide out of the screen.</summary>
 public sealed class PlayCloseAnimEventArgs : PlainEvent<PlayCloseAnimEventArgs>;
 
+/// <summary>The buttons around the map have to come back.</summary>
 public sealed class PlayOpenAnimEventArgs : PlainEvent<PlayOpenAnimEventArgs>;
 
 public sealed class QuickInitOverEventArgs : PlainEvent<QuickInitOverEventArgs>;
 
+/// <summary>The client tries to connect again.</summary>
 public sealed class ReStartSocketEventArgs : PlainEvent<ReStartSocketEventArgs>;
 
+/// <summary>The connection to the server is lost, and has to be restored.</summary>
 public sealed class ToGFShutDownEventArgs : PlainEvent<ToGFShutDownEventArgs>;
 
 /// <summary>The server's day has begun, and its daily limits count anew.</summary>
 public sealed class GameTimerNewDayEventArgs : PlainEvent<GameTimerNewDayEventArgs>;
 
+/// <summary>A second has passed.</summary>
 public sealed class GameTimerTickingEventArgs : PlainEvent<GameTimerTickingEventArgs>;
 
+/// <summary>Everything that the login waits for has been loaded.</summary>
 public sealed class PlayerInfoInitCompleteEventArgs : PlainEvent<PlayerInfoInitCompleteEventArgs>;
 
 public sealed class WebSocketConnectSuccessEventArgs : PlainEvent<WebSocketConnectSuccessEventArgs>;
@@ -30,6 +36,7 @@ public sealed class LoadingShowUserIDEventArgs : ValueEvent<LoadingShowUserIDEve
     public int userID => Value;
 }
 
+/// <summary>An HTTP request has failed.</summary>
 public sealed class ToNotNetWorkEventArgs : ValueEvent<ToNotNetWorkEventArgs, string>
 {
     public string ErrorMessage => Value;

@@ -19,7 +19,11 @@ public sealed class OpenUIFormToMaskEventArgs : GameEvent<OpenUIFormToMaskEventA
         return e;
     }
 
-    public override void Clear() => (UIForm, UserData) = (null, null);
+    public override void Clear()
+    {
+        UIForm = null;
+        UserData = null;
+    }
 }
 
 /// <summary>A form over the mask has been closed.</summary>
@@ -42,7 +46,11 @@ public sealed class MaskInstanceEventArgs : GameEvent<MaskInstanceEventArgs>
         return e;
     }
 
-    public override void Clear() => (m_Parent, Callback) = (null, null);
+    public override void Clear()
+    {
+        m_Parent = null;
+        Callback = null;
+    }
 }
 
 /// <summary>The device was turned, so the screen's safe area has changed.</summary>

@@ -90,7 +90,11 @@ public sealed class RightsUpdateEventArgs : GameEvent<RightsUpdateEventArgs>
         return e;
     }
 
-    public override void Clear() => (RightsType, RightsInfo) = (RightsType.None, null);
+    public override void Clear()
+    {
+        RightsType = RightsType.None;
+        RightsInfo = null;
+    }
 }
 
 public sealed class GameFunctionLockStateUpdateEventArgs : GameEvent<GameFunctionLockStateUpdateEventArgs>
@@ -144,7 +148,11 @@ public sealed class CurrencyCumulativeValueUpdateEventArgs : GameEvent<CurrencyC
         return e;
     }
 
-    public override void Clear() => (CurrencyType, CumulativeValue) = (default, 0);
+    public override void Clear()
+    {
+        CurrencyType = default;
+        CumulativeValue = 0;
+    }
 }
 
 public sealed class FashionScoreUpdateEventArgs : GameEvent<FashionScoreUpdateEventArgs>
@@ -160,7 +168,11 @@ public sealed class FashionScoreUpdateEventArgs : GameEvent<FashionScoreUpdateEv
         return e;
     }
 
-    public override void Clear() => (CurrencyType, Count) = (default, 0);
+    public override void Clear()
+    {
+        CurrencyType = default;
+        Count = 0;
+    }
 }
 
 /// <summary>The level of friendship of the island's elves has changed.</summary>

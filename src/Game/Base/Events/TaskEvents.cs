@@ -47,7 +47,12 @@ public sealed class GuideEventArgs : GameEvent<GuideEventArgs>
         return e;
     }
 
-    public override void Clear() => (GuideMonment, GuideID, Step) = (GuideMonment.None, GuideID.None, 0);
+    public override void Clear()
+    {
+        GuideMonment = GuideMonment.None;
+        GuideID = GuideID.None;
+        Step = 0;
+    }
 }
 
 /// <summary>The player has got a key to the stages.</summary>

@@ -8,14 +8,14 @@ public static class FormOpeners
 {
     private static readonly Dictionary<UIFormId, FormOpener> s_Openers = [];
 
-    public static void Add(UIFormId form, FormOpener door) => s_Openers.Add(form, door);
+    public static void Add(UIFormId form, FormOpener opener) => s_Openers.Add(form, opener);
 
-    /// <summary>Opens a form, through its door if it has one.</summary>
+    /// <summary>Opens a form, with its <see cref="FormOpener"/> if it has one.</summary>
     public static bool Open(UIFormId form, object? data, Action<UIFormId, object?> open)
     {
-        if (s_Openers.TryGetValue(form, out var door))
+        if (s_Openers.TryGetValue(form, out var opener))
         {
-            return door(data, open);
+            return opener(data, open);
         }
 
         open(form, data);

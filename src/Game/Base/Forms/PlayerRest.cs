@@ -1,11 +1,12 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Whatever comes by itself waits until the player rests: no finger is down, and the last touch of the map and the last gain are a moment ago.
+/// Tells whether the player rests: no finger is down, and the last touch of the map and the last gain are a moment ago. Everything that opens by itself
+/// waits for that.
 /// </summary>
 internal sealed class PlayerRest
 {
-    // Somebody who thinks between two moves needs a second or two.
+    // A player who thinks between two moves isn't interrupted.
     private const double c_ThinkingSeconds = 1.5;
     private const double c_FlightSeconds = 1;
 
@@ -18,6 +19,6 @@ internal sealed class PlayerRest
 
     public void DelayForGains() => m_LandingUntil = Clock.Now + c_FlightSeconds;
 
-    /// <summary>A form has closed. Touches of it were no play, so nothing waits for them.</summary>
+    /// <summary>Called when a form has closed. Its touches weren't moves on the map, so nothing has to wait after them.</summary>
     public void OnFormClosed() => m_ThinkingUntil = 0;
 }

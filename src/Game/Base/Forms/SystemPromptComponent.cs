@@ -13,14 +13,7 @@ public sealed class SystemPromptComponent : FrameworkComponent
     /// <param name="msg">The server's message for the log.</param>
     public void ShowSystemPrompt(int code, Action? onConfirm, bool isServerCode, string msg, params object[] args)
     {
-        var tables = GameEntry.ConfigTable.Tables;
-        var row = isServerCode
-            ? tables.DTServerErrorCode.GetOrDefault(code) is { IsShow: true } s
-                ? new Prompt(s.KeyDesc, s.IsWindows, s.IsShowCode, s.KeyBtn, s.Btn1Jump, s.IfCloseBtn)
-                : null
-            : tables.DTClientErrorCode.GetOrDefault(code) is { IsShow: true } c
-                ? new Prompt(c.KeyDesc, c.IsWindows, c.IsShowCode, c.KeyBtn, c.Btn1Jump, c.IfCloseBtn)
-                : null;
+        var row = isServerCode ? FindServerPrompt(code) : FindClientPrompt(code);
         if (row == null)
         {
             if (isServerCode)
@@ -33,17 +26,22 @@ public sealed class SystemPromptComponent : FrameworkComponent
 
         string number = code.ToString(CultureInfo.InvariantCulture);
         string text = Texts.Get(row.KeyDesc, args);
-        text =
-            row.IsShowCode ? $"{number}:{text}"
-            : text == "" ? number
-            : text;
+        if (row.IsShowCode)
+        {
+            text = $"{number}:{text}";
+        }
+        else if (text == "")
+        {
+            text = number;
+        }
+
         if (row.IsWindows)
         {
             OpenPromptDialog(row, text, onConfirm);
             return;
         }
 
-        // Whoever taps a dead button again and again reads its reason once.
+        // If the player taps a locked button again and again, its message is shown only once.
         if (!m_TipsToDisplay.Contains(text))
         {
             m_TipsToDisplay.Enqueue(text);
@@ -55,9 +53,19 @@ public sealed class SystemPromptComponent : FrameworkComponent
         }
     }
 
+    private static Prompt? FindServerPrompt(int code) =>
+        GameEntry.ConfigTable.Tables.DTServerErrorCode.GetOrDefault(code) is { IsShow: true } row
+            ? new Prompt(row.KeyDesc, row.IsWindows, row.IsShowCode, row.KeyBtn, row.Btn1Jump, row.IfCloseBtn)
+            : null;
+
+    private static Prompt? FindClientPrompt(int code) =>
+        GameEntry.ConfigTable.Tables.DTClientErrorCode.GetOrDefault(code) is { IsShow: true } row
+            ? new Prompt(row.KeyDesc, row.IsWindows, row.IsShowCode, row.KeyBtn, row.Btn1Jump, row.IfCloseBtn)
+            : null;
+
     private static void OpenPromptDialog(Prompt row, string text, Action? onConfirm)
     {
-        void Answer(object? _)
+        void OnAnswered(object? _)
         {
             if (row.Btn1Jump > 0)
             {
@@ -74,8 +82,8 @@ public sealed class SystemPromptComponent : FrameworkComponent
                 Message = text,
                 IsNotShowBtnClose = !row.IfCloseBtn,
                 ConfirmText = Texts.Get(row.KeyBtn),
-                OnClickConfirm = Answer,
-                OnClickCancel = Answer,
+                OnClickConfirm = OnAnswered,
+                OnClickCancel = OnAnswered,
             }
         );
     }

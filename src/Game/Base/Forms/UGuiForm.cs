@@ -14,16 +14,16 @@ public abstract class UGuiForm : UIForm
     private const float c_ColumnWidth = 164;
     private const float c_ColumnDrop = 34;
     private const float c_TopHeightOfSafeArea = 60;
-    private const float c_CloseTime = 0.1f;
+    private const float c_CloseSeconds = 0.1f;
     private const float c_ShieldSeconds = 0.3f;
     private const float c_PopupShieldSeconds = 0.7f;
 
-    // Catches touches while the form is closing, and for a moment after it has opened by itself, because they were meant for something else.
+    // Catches touches while the form is closing, and for a moment after the form has opened by itself, because they were meant for something else.
     private readonly UINode m_ClosingMask = new("ClosingMask") { IsPressTarget = true };
     private readonly List<int> m_CommonCurrencyOrPropsColumnIds = [];
     private int m_LastMusicConfigId;
     private int m_MaskSerialId;
-    private Owned? m_Surprise;
+    private Owned? m_ShieldTimer;
 
     public UIFormId UIFormId { get; private set; }
     public DRUIForm DRUIForm { get; private set; } = null!;
@@ -31,6 +31,15 @@ public abstract class UGuiForm : UIForm
 
     /// <summary>The currencies above the form. Gains fly to them.</summary>
     public List<CommonCurrencyOrPropsColumn> m_CommonCurrencyOrPropsColumns { get; } = [];
+
+    /// <summary>Whether the player can go on while the form is open. It then has no mask, and the buttons around the map stay.</summary>
+    public virtual bool IsModeless => false;
+
+    /// <summary>Whether the form belongs to the present map, and closes when the player visits another player's map.</summary>
+    public virtual bool ClosesWithMap => false;
+
+    /// <summary>Whether Escape closes the form even if it has no close button. It then does the same as a tap beside the form.</summary>
+    public virtual bool ClosesOnEscape => DRUIForm is { MaskUnble: false, MaskCloseUnble: false };
 
     /// <summary>The panel that is animated when the form opens and closes; null for forms without an animation.</summary>
     protected UINode? targetObject { get; set; }
@@ -49,33 +58,40 @@ public abstract class UGuiForm : UIForm
     /// <summary>The node for the currencies; null for the form itself.</summary>
     protected UINode? m_CurrencyOrPropsColumnParent { get; set; }
 
-    /// <summary>Whether the form only tells something. Then taps on the X of a form below it reach that one.</summary>
+    /// <summary>Whether the form only shows a message. Taps on the close button of a form below then pass through it.</summary>
     protected virtual bool IsHint => UIGroup.Name == nameof(UIGroupId.Tips);
+
+    /// <summary>Whether the form's music goes on when it closes, because the next place brings its own.</summary>
+    protected virtual bool KeepsMusicOnClose => false;
+
+    /// <summary>Whether the player has just pressed beside the form. Forms above it, such as its own dialogs, don't count as beside it.</summary>
+    protected bool IsPressedOutside =>
+        Input.WasPressedThisFrame && !(Framework.Get<Pointers>().TopNodeAt(Input.MousePosition)?.GetInParent<UGuiForm>()?.Depth >= Depth);
+
+    // Whether the player has probably opened or closed the form.
+    private static bool IsByClick => Framework.Get<Pointers>().TryExtendClick();
+
+    // Whether the form's own music is playing. If not, a form below was closed first, and has restored the music from before both.
+    private bool IsOwnMusicOn => SoundExtension.MusicConfigId == (DRUIForm.Music == c_NoMusic ? 0 : DRUIForm.Music);
+
+    // Whether the form belongs to a group that takes taps. Forms of the other groups are behind these, or only show something.
+    private bool TakesTaps => UIGroup.Name is nameof(UIGroupId.Default) or nameof(UIGroupId.Dialog);
+
+    // Whether the form fills the screen and has no animation of its own.
+    private bool IsPlace => targetObject == null && GetInChildren<ScenePage>() != null;
 
     public override void Pick(Vector2 point, List<UINode> found)
     {
-        int below = found.Count;
+        int count = found.Count;
         base.Pick(point, found);
-        if (below > 0 && found.Count > below && found[below - 1] is CloseButton && IsHint)
+        if (count > 0 && found.Count > count && found[count - 1] is CloseButton && IsHint)
         {
-            found.RemoveRange(below, found.Count - below);
+            found.RemoveRange(count, found.Count - count);
         }
     }
 
     /// <summary>Called for a tap beside the form.</summary>
     public virtual void UIMaskClose() => Close();
-
-    /// <summary>Whether the form's music goes on when it closes, because the place that comes next has its own.</summary>
-    protected virtual bool KeepsMusicOnClose => false;
-
-    /// <summary>Whether the form lies beside what the player does. Then nothing makes room for it, and whoever touches something else goes on.</summary>
-    public virtual bool IsModeless => false;
-
-    /// <summary>Whether the form shows a part of the present map, and closes when the player leaves for somebody else's.</summary>
-    public virtual bool ClosesWithMap => false;
-
-    /// <summary>Whether Escape leads out of the form even if it has no cross. It then does the same as a tap beside the form.</summary>
-    public virtual bool ClosesOnEscape => DRUIForm is { MaskUnble: false, MaskCloseUnble: false };
 
     /// <summary>Closes the form with its animation.</summary>
     public virtual void Close()
@@ -91,7 +107,7 @@ public abstract class UGuiForm : UIForm
             return;
         }
 
-        m_Surprise?.End();
+        m_ShieldTimer?.End();
         m_ClosingMask.ActiveSelf = !IsModeless;
         CloseAniPanel(FormAnimator, () => GameEntry.UI.CloseUIForm(this));
     }
@@ -130,7 +146,7 @@ public abstract class UGuiForm : UIForm
     {
         if (animator != null)
         {
-            animator.Duration = c_CloseTime;
+            animator.Duration = c_CloseSeconds;
             animator.EaseType = Eases.Linear;
             animator.PlayClose(onDone);
         }
@@ -143,13 +159,13 @@ public abstract class UGuiForm : UIForm
     protected void Follow<T>(Action show, Func<T, bool>? concerns = null)
         where T : GameEvent<T>, new() => WhileOpen.Follow(show, concerns);
 
-    /// <summary>Ends what a hint tells when the player closes a form below it.</summary>
+    /// <summary>Calls <paramref name="end"/> when the player closes a form below this message.</summary>
     protected void EndWithFormBelow(Action end)
     {
-        Button.AnyClicked += Check;
-        WhileOpen.OnEnd(() => Button.AnyClicked -= Check);
+        Button.AnyClicked += OnAnyClicked;
+        WhileOpen.OnEnd(() => Button.AnyClicked -= OnAnyClicked);
 
-        void Check(Button button)
+        void OnAnyClicked(Button button)
         {
             if (button is CloseButton && IsHint)
             {
@@ -158,16 +174,12 @@ public abstract class UGuiForm : UIForm
         }
     }
 
-    /// <summary>Whether a press begins beside the form. What lies above it, such as its own question, isn't beside it.</summary>
-    protected bool IsPressedOutside =>
-        Input.WasPressedThisFrame && !(Framework.Get<Pointers>().TopNodeAt(Input.MousePosition)?.GetInParent<UGuiForm>()?.Depth >= Depth);
-
-    /// <summary>Lets whoever plays on leave a form that lies aside: call it in each frame.</summary>
+    /// <summary>Closes a modeless form when the player goes on with something else. Has to be called in each frame.</summary>
     protected void CloseIfPressedOutside()
     {
         if (IsPressedOutside)
         {
-            // At once, because what is pressed may have waited for the end of the form.
+            // Without its animation, because the thing that the player presses may be waiting for the form to close.
             GameEntry.UI.CloseUIForm(this);
         }
     }
@@ -191,22 +203,7 @@ public abstract class UGuiForm : UIForm
 
     protected override void OnOpen(object? userData)
     {
-        float time =
-            GameEntry.UIPopupMgr.CurrentUIPopupParams?.DRUIForm == DRUIForm ? c_PopupShieldSeconds
-            : IsByClick ? 0
-            : c_ShieldSeconds;
-        if (TakesTaps && !IsModeless)
-        {
-            // What is typed now no longer belongs to the field behind the form.
-            Pointers.Focused = null;
-        }
-
-        m_ClosingMask.ActiveSelf = time > 0 && TakesTaps && !IsModeless;
-        if (m_ClosingMask.ActiveSelf)
-        {
-            m_Surprise = WhileOpen.Tween(0, 1, time, static _ => { }).RunInRealTime().OnComplete(() => m_ClosingMask.ActiveSelf = false);
-        }
-
+        ShieldFromHastyTaps();
         if (!DRUIForm.MaskUnble && !IsModeless)
         {
             m_MaskSerialId = GameEntry.UISubView.OpenUISubView(UISubViewId.MaskInstance, new MaskParam(this, DRUIForm));
@@ -225,34 +222,14 @@ public abstract class UGuiForm : UIForm
         }
 
         ApplyPendingJump(ChannelListManager.Instance);
-        // Reset, because the form may have been closed while it was fading.
-        Alpha = 1;
-        if (IsPlace)
-        {
-            Alpha = 0;
-            WhileOpen.Tween(0, 1, c_CloseTime, alpha => Alpha = alpha).RunInRealTime();
-        }
-
-        if (targetObject != null)
-        {
-            FormAnimator = OpenAniPanel(
-                new UIAnimator(targetObject)
-                {
-                    Type = animationType,
-                    SlideDirection = directionType,
-                    Duration = duration,
-                    EaseType = easeType,
-                },
-                OpenAnimCallBack
-            );
-        }
+        PlayOpenAnimation();
     }
 
     protected override void OnClosing()
     {
         if (IsPlace || IsModeless)
         {
-            Afterimage.FadeOutCopy(this, c_CloseTime);
+            Afterimage.FadeOutCopy(this, c_CloseSeconds);
         }
     }
 
@@ -326,30 +303,75 @@ public abstract class UGuiForm : UIForm
         m_CommonCurrencyOrPropsColumns.Clear();
     }
 
-    // When a form closes by itself, a tap on its way was meant for it, and not for what comes to light.
+    private void ShieldFromHastyTaps()
+    {
+        float shieldSeconds = GetShieldSeconds();
+        if (TakesTaps && !IsModeless)
+        {
+            // A text field behind the form must not get what the player types from now on.
+            Pointers.Focused = null;
+        }
+
+        m_ClosingMask.ActiveSelf = shieldSeconds > 0 && TakesTaps && !IsModeless;
+        if (m_ClosingMask.ActiveSelf)
+        {
+            m_ShieldTimer = WhileOpen
+                .Tween(0, 1, shieldSeconds, static _ => { })
+                .RunInRealTime()
+                .OnComplete(() => m_ClosingMask.ActiveSelf = false);
+        }
+    }
+
+    // How long the form takes no taps after opening. It takes them at once if the player has opened it.
+    private float GetShieldSeconds()
+    {
+        if (GameEntry.UIPopupMgr.CurrentUIPopupParams?.DRUIForm == DRUIForm)
+        {
+            return c_PopupShieldSeconds;
+        }
+
+        return IsByClick ? 0 : c_ShieldSeconds;
+    }
+
+    private void PlayOpenAnimation()
+    {
+        // Reset, because the form may have been closed while it was fading.
+        Alpha = 1;
+        if (IsPlace)
+        {
+            Alpha = 0;
+            WhileOpen.Tween(0, 1, c_CloseSeconds, alpha => Alpha = alpha).RunInRealTime();
+        }
+
+        if (targetObject != null)
+        {
+            FormAnimator = OpenAniPanel(
+                new UIAnimator(targetObject)
+                {
+                    Type = animationType,
+                    SlideDirection = directionType,
+                    Duration = duration,
+                    EaseType = easeType,
+                },
+                OpenAnimCallBack
+            );
+        }
+    }
+
+    // When a form closes by itself, the next tap may still have been meant for it, so what is below doesn't get it.
     private void BlockTapsBelow()
     {
         var shield = UIGroup.Node.Add(new UINode("ClosingMask") { IsPressTarget = true }.Stretched());
         Scope.Program.Tween(0, 1, c_ShieldSeconds, static _ => { }).RunInRealTime().OnComplete(shield.Destroy);
     }
 
-    private static bool IsByClick => Framework.Get<Pointers>().TryExtendClick();
-
-    // If not, a form below was closed first, and has brought back what played before both.
-    private bool IsOwnMusicOn => SoundExtension.MusicConfigId == (DRUIForm.Music == c_NoMusic ? 0 : DRUIForm.Music);
-
-    // Forms of other groups lie behind these, or only show something.
-    private bool TakesTaps => UIGroup.Name is nameof(UIGroupId.Default) or nameof(UIGroupId.Dialog);
-
-    // Whether the form fills the screen and has no animation of its own.
-    private bool IsPlace => targetObject == null && GetInChildren<ScenePage>() != null;
-
     // The first form that opens after a jump takes its data.
     private void ApplyPendingJump(ChannelListManager jumps)
     {
         UICurrentListJump.AddRange(jumps.CurrentListJump);
         jumps.CurrentListJump.Clear();
-        if (jumps.CurrentGuideIDJump is not GuideID.None and var guide)
+        var guide = jumps.CurrentGuideIDJump;
+        if (guide != GuideID.None)
         {
             jumps.CurrentGuideIDJump = GuideID.None;
             GuideManager.Instance.CheckGuide(guide, GuideID.ModelGuide_Shop);

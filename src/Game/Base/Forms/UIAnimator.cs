@@ -49,6 +49,8 @@ public sealed class UIAnimator
     public bool IsAnimating => _currentSequence != null;
     public bool IsVisible => _target.ActiveSelf;
 
+    private Vector2 ParentSize => (_target.Parent as UINode)?.Size ?? Screen.UISize;
+
     public void PlayOpen(Action? onDone = null) => Play(opens: true, onDone);
 
     /// <summary>The panel is deactivated at the end.</summary>
@@ -103,7 +105,8 @@ public sealed class UIAnimator
             return;
         }
 
-        var sequence = _currentSequence = _target.Scope.Sequence();
+        var sequence = _target.Scope.Sequence();
+        _currentSequence = sequence;
         switch (Type)
         {
             case AnimationType.Scale:
@@ -148,20 +151,21 @@ public sealed class UIAnimator
     // The distance of the slide: one width or height of the parent.
     private Vector3 GetSlideOffset(bool opens)
     {
-        var room = Room;
-        var way = SlideDirection switch
+        var size = ParentSize;
+        var offset = SlideDirection switch
         {
-            Direction.LeftToRight => new Vector3(room.X, 0, 0),
-            Direction.RightToLeft => new Vector3(-room.X, 0, 0),
-            Direction.TopToBottom => new Vector3(0, -room.Y, 0),
-            _ => new Vector3(0, room.Y, 0),
+            Direction.LeftToRight => new Vector3(size.X, 0, 0),
+            Direction.RightToLeft => new Vector3(-size.X, 0, 0),
+            Direction.TopToBottom => new Vector3(0, -size.Y, 0),
+            _ => new Vector3(0, size.Y, 0),
         };
-        return opens ? -way : way;
+        return opens ? -offset : offset;
     }
 
+    // Moves the pivot to a corner, and returns the position outside the parent from which the panel comes.
     private Vector3 SetCornerPivot()
     {
-        (Vector2 pivot, Vector2 offset, Vector2 way) = DiagonalType switch
+        (Vector2 pivot, Vector2 corner, Vector2 direction) = DiagonalType switch
         {
             DiagonalDirection.TopLeftToBottomRight => (new Vector2(0, 1), Vector2.Zero, new Vector2(0, 1)),
             DiagonalDirection.BottomRightToTopLeft => (new Vector2(1, 0), new Vector2(1, 0), Vector2.One),
@@ -169,10 +173,8 @@ public sealed class UIAnimator
             _ => (Vector2.One, Vector2.One, Vector2.One),
         };
         _target.Pivot = pivot;
-        var place = (offset - new Vector2(0.5f)) * Room;
-        var from = _originalPosition.ToVector2();
-        return (from + 2 * way * (from - place)).ToVector3() with { Z = _originalPosition.Z };
+        var cornerPosition = (corner - new Vector2(0.5f)) * ParentSize;
+        var original = _originalPosition.ToVector2();
+        return (original + 2 * direction * (original - cornerPosition)).ToVector3() with { Z = _originalPosition.Z };
     }
-
-    private Vector2 Room => (_target.Parent as UINode)?.Size ?? Screen.UISize;
 }

@@ -101,19 +101,21 @@ public static partial class UIExtension
 
     public static string GetTriggerPackFormBg(int type) =>
         "TriggerPack/cfslb_bg_"
-        + (
-            type == 1 ? 3
-            : type == 3 ? 4
-            : 1
-        );
+        + type switch
+        {
+            1 => 3,
+            3 => 4,
+            _ => 1,
+        };
 
     public static string GetTriggerPackFormTitle(int type) =>
         "TriggerPack/cfslb_bt_"
-        + (
-            type == 3 ? 3
-            : type == 2 ? 1
-            : 2
-        );
+        + type switch
+        {
+            3 => 3,
+            2 => 1,
+            _ => 2,
+        };
 
     public static string GetTriggerPackFormIcon(string name) => "TriggerPack/" + name;
 

@@ -32,7 +32,7 @@ public static partial class UIExtension
 
         if (row == null || !Templates.Has(row.AssetName))
         {
-            // The player has tapped something, and needs an answer.
+            // Without a message, the player's tap would seem to do nothing.
             TipsForm.ShowMessage(Texts.Translate("还没有开放"));
             return null;
         }
@@ -51,8 +51,11 @@ public static partial class UIExtension
 
     public static bool IsOpenOrLoading(this UIComponent ui, int serialId) => ui.HasUIForm(serialId) || ui.IsLoadingUIForm(serialId);
 
-    public static bool IsOpenOrLoading(this UIComponent ui, UIFormId uiFormId) =>
-        AssetUtility.GetUIFormAssetPath(uiFormId.ToString()) is var path && (ui.HasUIForm(path) || ui.IsLoadingUIForm(path));
+    public static bool IsOpenOrLoading(this UIComponent ui, UIFormId uiFormId)
+    {
+        string path = AssetUtility.GetUIFormAssetPath(uiFormId.ToString());
+        return ui.HasUIForm(path) || ui.IsLoadingUIForm(path);
+    }
 
     public static bool HasUIForm(this UIComponent ui, UIFormId uiFormId, string uiGroupName = "") =>
         ui.GetUIForm(uiFormId, uiGroupName) != null;
@@ -87,8 +90,11 @@ public static partial class UIExtension
     public static UIGroup GetUIGroup(this UIComponent ui, UIGroupId id) => ui.GetUIGroup(id.ToString())!;
 
     /// <summary>Whether a group has no form that is open or loading.</summary>
-    public static bool IsIdle(this UIComponent ui, UIGroupId id) =>
-        ui.GetUIGroup(id) is var group && group.CurrentUIForm == null && !ui.GetLoadingSerialIds(group).Any();
+    public static bool IsIdle(this UIComponent ui, UIGroupId id)
+    {
+        var group = ui.GetUIGroup(id);
+        return group.CurrentUIForm == null && !ui.GetLoadingSerialIds(group).Any();
+    }
 
     /// <summary>Shows a question or notice. Before the login the answer is always "confirm".</summary>
     public static void OpenDialog(this UIComponent ui, DialogParams dialogParams) => ui.OpenDialogForm(UIFormId.DialogForm, dialogParams);
@@ -121,9 +127,9 @@ public static partial class UIExtension
     /// <summary>Announces a finished task, once only. If the form for that was open already, it is updated and returned.</summary>
     public static UIForm? OpenTaskTipForm(this UIComponent ui, TaskTipParams taskTipParams)
     {
-        string told = SettingManager.TaskTipsInfo;
+        string announced = SettingManager.TaskTipsInfo;
         string task = taskTipParams.TaskID.ToString(CultureInfo.InvariantCulture);
-        if (GuideManager.Instance.IsGuideRunning || told.Split('|').Contains(task))
+        if (GuideManager.Instance.IsGuideRunning || announced.Split('|').Contains(task))
         {
             return null;
         }
@@ -131,12 +137,12 @@ public static partial class UIExtension
         var form = ui.GetUIForm(UIFormId.TaskTipForm);
         if (form == null && ui.IsOpenOrLoading(UIFormId.TaskTipForm))
         {
-            // It is loading with another task, and takes this one when it is there.
+            // The form is loading for another task. This one is announced when it is open.
             Scope.Program.Delay(0, () => ui.OpenTaskTipForm(taskTipParams));
             return null;
         }
 
-        SettingManager.TaskTipsInfo = told == "" ? task : $"{told}|{task}";
+        SettingManager.TaskTipsInfo = announced == "" ? task : $"{announced}|{task}";
         if (form != null)
         {
             ui.RefocusUIForm(form, taskTipParams);
@@ -147,14 +153,14 @@ public static partial class UIExtension
         return null;
     }
 
-    /// <summary>Forgets announced tasks, because they start again and can be finished again.</summary>
+    /// <summary>Forgets that tasks were announced, because they have started again and can be finished again.</summary>
     public static void ForgetTaskTips(Predicate<int> isNew)
     {
-        string[] told = SettingManager.TaskTipsInfo.Split('|');
-        string[] still = Array.FindAll(told, id => !(int.TryParse(id, out int task) && isNew(task)));
-        if (still.Length != told.Length)
+        string[] announced = SettingManager.TaskTipsInfo.Split('|');
+        string[] remaining = Array.FindAll(announced, id => !(int.TryParse(id, out int task) && isNew(task)));
+        if (remaining.Length != announced.Length)
         {
-            SettingManager.TaskTipsInfo = string.Join('|', still);
+            SettingManager.TaskTipsInfo = string.Join('|', remaining);
         }
     }
 

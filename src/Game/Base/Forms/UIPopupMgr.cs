@@ -13,6 +13,7 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
     public Func<bool> IsStillNeeded { get; init; } = static () => true;
 
     internal object? UserData;
+
     internal (int, int, int) Key => (DRUIForm!.SlapFaceOrderid, DRUIForm.Id, ChildTypeId);
 
     internal bool IsLike(UIPopupParams other) => DRUIForm == other.DRUIForm && ChildTypeId == other.ChildTypeId;
@@ -21,27 +22,30 @@ public sealed class UIPopupParams(UIFormId formId, int childTypeId = 0, int mapI
 /// <summary>Opens forms by themselves, guides first, one after the other, while no other form is open and the player rests.</summary>
 public sealed class UIPopupMgr : FrameworkComponent
 {
-    private const float c_GuideDelay = 0.2f;
+    private const float c_GuideDelaySeconds = 0.2f;
 
     // The last guide in the list comes first.
     private readonly List<GuideID> m_PopupGuideID = [];
     private readonly List<UIPopupParams> m_PopupQueue = [];
-    private readonly PlayerRest m_Rest = new();
+    private readonly PlayerRest m_PlayerRest = new();
     private bool m_WaitsForRest;
-    private int? m_Opened;
+    private int? m_OpenedSerialId;
 
     /// <summary>The form that is open. It stays in the queue until it is closed.</summary>
     public UIPopupParams? CurrentUIPopupParams { get; private set; }
     public bool CanPopup { get; private set; }
 
     /// <summary>Whether the player isn't in the middle of something.</summary>
-    public bool CanInterrupt => m_Rest.IsResting;
+    public bool CanInterrupt => m_PlayerRest.IsResting;
 
-    /// <summary>Whether something waits until nothing else is open.</summary>
+    /// <summary>Whether a guide or form is waiting until nothing else is open.</summary>
     public bool HasNext => CurrentUIPopupParams == null && (m_PopupGuideID.Count > 0 || Next != null);
 
     /// <summary>Whether a form of the queue is still loading. It covers the map already, so that no tap opens another one behind it.</summary>
-    public bool IsOpening => m_Opened is { } serialId && GameEntry.UI.IsLoadingUIForm(serialId);
+    public bool IsOpening => m_OpenedSerialId is { } serialId && GameEntry.UI.IsLoadingUIForm(serialId);
+
+    private UIPopupParams? Next =>
+        m_PopupQueue.Find(static popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && popup.IsStillNeeded());
 
     public void AddPopup(UIPopupParams popup, object? userData = null, bool isTryShowNext = true)
     {
@@ -52,8 +56,8 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
 
         popup.UserData = userData;
-        int place = m_PopupQueue.FindIndex(each => each.Key.CompareTo(popup.Key) >= 0);
-        m_PopupQueue.Insert(place < 0 ? m_PopupQueue.Count : place, popup);
+        int next = m_PopupQueue.FindIndex(queued => queued.Key.CompareTo(popup.Key) >= 0);
+        m_PopupQueue.Insert(next < 0 ? m_PopupQueue.Count : next, popup);
         TryShowNextIfIdle(isTryShowNext);
     }
 
@@ -79,10 +83,10 @@ public sealed class UIPopupMgr : FrameworkComponent
         TryShowNextIfIdle(isTryShowNext);
     }
 
-    /// <summary>Gains fly to their places now. Nothing covers them until they have landed.</summary>
-    public void DelayForGains() => m_Rest.DelayForGains();
+    /// <summary>Lets pop-ups wait a moment, because gains are flying to their places and must not be covered.</summary>
+    public void DelayForGains() => m_PlayerRest.DelayForGains();
 
-    public void RemovePopup(GuideID guideID) => m_PopupGuideID.RemoveAll(each => each == guideID);
+    public void RemovePopup(GuideID guideID) => m_PopupGuideID.RemoveAll(queued => queued == guideID);
 
     public bool CanAddPopup(UIPopupParams popup) => popup.ChildTypeId == 0 || !m_PopupQueue.Exists(popup.IsLike);
 
@@ -101,7 +105,7 @@ public sealed class UIPopupMgr : FrameworkComponent
             return;
         }
 
-        // Nothing begins below a question, nor while clouds gather, for it would end unseen with the map.
+        // Nothing opens below a dialog, nor while the map is changing, because it would be closed with the map before the player sees it.
         m_WaitsForRest = !CanInterrupt || !GameEntry.UI.IsIdle(UIGroupId.Dialog) || !GameEntry.UI.IsIdle(UIGroupId.Loading);
         if (m_WaitsForRest)
         {
@@ -117,7 +121,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             var next = guides.JustCheckGuide(m_PopupGuideID[^1]);
             m_PopupGuideID.RemoveAt(m_PopupGuideID.Count - 1);
-            // A guide whose things have changed doesn't begin.
+            // A guide is skipped if its conditions are no longer met.
             if (
                 next != GuideID.None
                 && !(MapMgr.Instance.MapId == Map.Cloudrow && IsAboutTheIsland(next))
@@ -157,7 +161,7 @@ public sealed class UIPopupMgr : FrameworkComponent
         {
             m_PopupQueue.Remove(current);
             CurrentUIPopupParams = null;
-            // Some forms leave the map free. The player may be in the middle of a move there, so the next form waits for a rest.
+            // Some forms leave the map free, and the player may be in the middle of a move there. So the next form waits until the player rests.
             m_WaitsForRest = m_PopupQueue.Count > 0;
         }
     }
@@ -178,18 +182,18 @@ public sealed class UIPopupMgr : FrameworkComponent
         return true;
     }
 
-    /// <param name="isAfterForm">Whether a form has covered the map until now, so that the last touches were no play.</param>
+    /// <param name="isAfterForm">Whether a form has covered the map until now, so that the last touches weren't moves.</param>
     public void SetPopupStatus(bool canPopup, bool isAfterForm = true)
     {
         if (canPopup && !CanPopup && isAfterForm)
         {
-            m_Rest.OnFormClosed();
+            m_PlayerRest.OnFormClosed();
         }
 
         CanPopup = canPopup;
         if (canPopup)
         {
-            Scope.Program.Delay(c_GuideDelay, static () => GuideManager.Instance.CheckWaitChangeMap());
+            Scope.Program.Delay(c_GuideDelaySeconds, static () => GuideManager.Instance.CheckWaitChangeMap());
         }
     }
 
@@ -197,7 +201,7 @@ public sealed class UIPopupMgr : FrameworkComponent
     {
         if (Input.IsDown || Input.WasReleasedThisFrame)
         {
-            m_Rest.OnTouched();
+            m_PlayerRest.OnTouched();
         }
         else if (m_WaitsForRest && CanInterrupt && GameEntry.UI.IsIdle(UIGroupId.Default))
         {
@@ -205,17 +209,14 @@ public sealed class UIPopupMgr : FrameworkComponent
         }
     }
 
-    private UIPopupParams? Next =>
-        m_PopupQueue.Find(static popup => (popup.MapId == 0 || popup.MapId == MapMgr.Instance.MapId) && popup.IsStillNeeded());
-
     private static bool IsAboutTheIsland(GuideID guide) =>
         guide is GuideID.Trigger_Bubble or GuideID.Trigger_GoldOverflow or GuideID.Trigger_WoodOverflow;
 
-    private void Open(UIPopupParams popup) => m_Opened = GameEntry.UI.OpenUIForm((UIFormId)popup.DRUIForm!.Id, popup.UserData);
+    private void Open(UIPopupParams popup) => m_OpenedSerialId = GameEntry.UI.OpenUIForm((UIFormId)popup.DRUIForm!.Id, popup.UserData);
 
     private void TryShowNextIfIdle(bool isTryShowNext)
     {
-        // <see cref="CanPopup"/> is updated only when a form has opened, so loading forms are checked here.
+        // CanPopup is updated only when a form has opened, so loading forms are checked here.
         if (CanPopup && CurrentUIPopupParams == null && isTryShowNext && GameEntry.UI.IsIdle(UIGroupId.Default))
         {
             TryShowNextPopup();

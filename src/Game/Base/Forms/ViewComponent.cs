@@ -11,7 +11,7 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
     private readonly Dictionary<int, Owned> m_Loading = [];
     private readonly ObjectPool<string, TLogic> m_Pool = new(static view => view.Destroy());
     private readonly List<TLogic> m_Closed = [];
-    private readonly List<TLogic> m_Walk = [];
+    private readonly List<TLogic> m_Updating = [];
     private int m_SerialId;
     private bool m_IsShutdown;
 
@@ -25,9 +25,10 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
 
     protected bool IsLoading(int serialId) => m_Loading.ContainsKey(serialId);
 
-    /// <summary>Copied first, because a view may close others when it closes.</summary>
+    /// <summary>Closes all views that are open.</summary>
     protected void CloseAllLoaded()
     {
+        // The list is copied first, because a view may close others when it closes.
         foreach (int serialId in m_Open.Keys.ToArray())
         {
             TryClose(serialId);
@@ -74,7 +75,7 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
 
                     view.AssetName = assetName;
                     view.PoolKey = poolKey;
-                    Guard.Run((view, userData), static each => each.view.OnInit(each.userData), view.Name);
+                    Guard.Run((view, userData), static call => call.view.OnInit(call.userData), view.Name);
                     m_Open.Add(serialId, view);
                     view.Open(serialId, userData);
                 },
@@ -92,7 +93,7 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
     {
         foreach (var view in m_Closed)
         {
-            Guard.Run(view, static each => each.OnRecycle(), view.Name);
+            Guard.Run(view, static closed => closed.OnRecycle(), view.Name);
             if (!view.IsDestroyed)
             {
                 // Removed from its form, which may be destroyed.
@@ -103,20 +104,20 @@ public abstract class ViewComponent<TLogic>(TemplateComponent templates) : Frame
 
         m_Closed.Clear();
         m_Pool.Update();
-        m_Walk.AddRange(m_Open.Values);
-        foreach (var view in m_Walk)
+        m_Updating.AddRange(m_Open.Values);
+        foreach (var view in m_Updating)
         {
             if (view.Available)
             {
                 Guard.Run(
                     (view, elapseSeconds, realElapseSeconds),
-                    static each => each.view.OnUpdate(each.elapseSeconds, each.realElapseSeconds),
+                    static call => call.view.OnUpdate(call.elapseSeconds, call.realElapseSeconds),
                     view.Name
                 );
             }
         }
 
-        m_Walk.Clear();
+        m_Updating.Clear();
     }
 
     protected override void OnShutdown()

@@ -54,12 +54,12 @@ public abstract class ViewLogic : UINode
         WhileOpen.Name = Name;
         WhileOpen.Restart();
         Available = ActiveSelf = true;
-        Guard.Run((this, userData), static open => open.Item1.OnOpen(open.userData), Name);
+        Guard.Run((view: this, userData), static call => call.view.OnOpen(call.userData), Name);
     }
 
     internal void Close(bool isShutdown, object? userData)
     {
-        Guard.Run((this, isShutdown, userData), static close => close.Item1.OnClose(close.isShutdown, close.userData), Name);
+        Guard.Run((view: this, isShutdown, userData), static call => call.view.OnClose(call.isShutdown, call.userData), Name);
         WhileOpen.End();
         Available = ActiveSelf = false;
     }

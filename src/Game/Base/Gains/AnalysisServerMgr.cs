@@ -2,7 +2,7 @@ using CommonMap;
 
 namespace Vantry.Game;
 
-/// <summary>Applies the server's change-sets. The steps always have the same order, and in each of them the managers take their parts.</summary>
+/// <summary>Applies the server's change-sets. This happens in fixed steps, and in each of them the managers apply the parts that belong to them.</summary>
 public static class AnalysisServerMgr
 {
     private static readonly OperationResourceParams s_NoHints = new();
@@ -12,15 +12,16 @@ public static class AnalysisServerMgr
         [GainStep.Collected] = [AddCollected],
     };
 
-    /// <summary>Registers what takes a part of every change-set. Within a step the order isn't fixed.</summary>
-    public static void Add(GainStep step, Action<ChangeSet> take)
+    /// <summary>Registers a handler that applies its part of every change-set. Within a step the order of handlers isn't fixed.</summary>
+    public static void Add(GainStep step, Action<ChangeSet> handler)
     {
-        if (!s_ChangeSetHandlers.TryGetValue(step, out var takers))
+        if (!s_ChangeSetHandlers.TryGetValue(step, out var handlers))
         {
-            s_ChangeSetHandlers.Add(step, takers = []);
+            handlers = [];
+            s_ChangeSetHandlers.Add(step, handlers);
         }
 
-        takers.Add(take);
+        handlers.Add(handler);
     }
 
     /// <summary>Applies a change-set with the data that its request has left under the operation code.</summary>
@@ -42,22 +43,22 @@ public static class AnalysisServerMgr
             return;
         }
 
-        var all = new ChangeSet(resource, hints ?? s_NoHints, action) { IsUnasked = hints == null };
-        foreach (var (step, takers) in s_ChangeSetHandlers)
+        var changeSet = new ChangeSet(resource, hints ?? s_NoHints, action) { IsUnasked = hints == null };
+        foreach (var (step, handlers) in s_ChangeSetHandlers)
         {
-            foreach (var take in takers)
+            foreach (var handler in handlers)
             {
                 // An error in one part must not lose the others.
-                Guard.Run(all, take, step.ToString());
+                Guard.Run(changeSet, handler, step.ToString());
             }
         }
 
         GameEntry.Event.Fire(s_NoHints, GainsAppliedEventArgs.Create(resource));
     }
 
-    private static void SyncCurrencies(ChangeSet all)
+    private static void SyncCurrencies(ChangeSet changeSet)
     {
-        var resource = all.Resource;
+        var resource = changeSet.Resource;
         var player = UserDataManager.Instance;
         if (resource.AllCurrency?.Exp is { } exp)
         {
@@ -96,12 +97,12 @@ public static class AnalysisServerMgr
         }
     }
 
-    private static void AddCollected(ChangeSet all)
+    private static void AddCollected(ChangeSet changeSet)
     {
         var player = UserDataManager.Instance;
-        foreach (var each in all.Resource.AddUserPersonality)
+        foreach (var personality in changeSet.Resource.AddUserPersonality)
         {
-            player.UnlockedUserPersonality((UserPersonalityType)each.Type, each.PersonalityId, each.ExpirationTime);
+            player.UnlockedUserPersonality((UserPersonalityType)personality.Type, personality.PersonalityId, personality.ExpirationTime);
         }
     }
 }

@@ -3,12 +3,12 @@ namespace Vantry.Game;
 /// <summary>Leads the player to the places where something can be got. Each of these ways is a row of the channel list.</summary>
 public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
 {
-    // The way that leads nowhere: the player is at the right place already.
+    // The way for items that are got where the player already is.
     private const int c_AlreadyThere = 10000;
 
-    private int? m_LastJump;
+    private int? m_JumpSerialId;
 
-    /// <summary>Data for the next form that opens. It takes them out of this list.</summary>
+    /// <summary>Data for the next form that opens, which then empties this list.</summary>
     public List<int> CurrentListJump { get; } = [];
 
     /// <summary>The guide that the next form starts.</summary>
@@ -18,7 +18,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     public int SoughtItem { get; private set; }
 
     /// <summary>The serial id of the form that a jump is opening; null if it isn't loading.</summary>
-    public int? m_CurrJumpUIFormSerialId => m_LastJump is { } id && GameEntry.UI.IsLoadingUIForm(id) ? id : null;
+    public int? m_CurrJumpUIFormSerialId => m_JumpSerialId is { } id && GameEntry.UI.IsLoadingUIForm(id) ? id : null;
 
     /// <summary>Whether the player can use a way. On a friend's map none can be used.</summary>
     public static bool IsOpen(int id) =>
@@ -58,7 +58,7 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
     /// <summary>Closes all forms and opens another one. For the main form of a map that isn't needed, because it appears by itself.</summary>
     public void JumpUIForm(UIFormId FormId, object? userData = null) => Jump(FormId, userData, 0, Open);
 
-    private void Jump(UIFormId formId, object? userData, int sought, Action<UIFormId, object?> open)
+    private void Jump(UIFormId formId, object? userData, int soughtItem, Action<UIFormId, object?> open)
     {
         SoughtItem = 0;
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
@@ -66,15 +66,19 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         {
             FormOpeners.Open(formId, userData, open);
         }
-        else if ((userData as int? ?? sought) is > 0 and var onMap)
+        else
         {
-            GameEntry.Event.Fire(this, ShowOnMapEventArgs.Create(onMap));
+            int itemOnMap = userData as int? ?? soughtItem;
+            if (itemOnMap > 0)
+            {
+                GameEntry.Event.Fire(this, ShowOnMapEventArgs.Create(itemOnMap));
+            }
         }
     }
 
-    private void Open(UIFormId formId, object? userData) => m_LastJump = GameEntry.UI.OpenUIForm(formId, userData);
+    private void Open(UIFormId formId, object? userData) => m_JumpSerialId = GameEntry.UI.OpenUIForm(formId, userData);
 
-    private bool TryOpenChannel(DRChannelList? channel, int sought)
+    private bool TryOpenChannel(DRChannelList? channel, int soughtItem)
     {
         if (channel is not { SceneId: > 0 } and not { JumpInterface.Count: > 0 })
         {
@@ -88,9 +92,10 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
             return false;
         }
 
-        if (channel.SceneId is > 0 and var map && map != MapMgr.Instance.MapId)
+        int mapId = channel.SceneId ?? 0;
+        if (mapId > 0 && mapId != MapMgr.Instance.MapId)
         {
-            return FormOpeners.Open(GameEntry.ConfigTable.Tables.DTMapDef[map].MainForm, null, Open);
+            return FormOpeners.Open(GameEntry.ConfigTable.Tables.DTMapDef[mapId].MainForm, null, Open);
         }
 
         if (channel.JumpInterface.Count == 0)
@@ -108,16 +113,16 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         Jump(
             (UIFormId)channel.JumpInterface[0],
             channel.JumpInterface.Count > 1 ? channel.JumpInterface[1] : null,
-            sought,
+            soughtItem,
             (form, data) =>
             {
-                // Any form takes what waits here, so nothing is left by a way that ends on the map or at a closed door.
+                // Set only when a form really opens. If the way ended on the map or was refused, any later form would take this data.
                 if (!GameEntry.UI.IsOpenOrLoading(form))
                 {
                     CurrentListJump.Clear();
                     CurrentListJump.AddRange(channel.JumpInterface.Skip(1));
                     CurrentGuideIDJump = channel.UIFormGuide;
-                    SoughtItem = sought;
+                    SoughtItem = soughtItem;
                     Open(form, data);
                 }
             }
@@ -176,22 +181,22 @@ public sealed class ChannelListManager : MonoSingLeton<ChannelListManager>
         return true;
     }
 
-    private bool TryShowMap(int sought)
+    private bool TryShowMap(int soughtItem)
     {
         if (MapMgr.Instance.isFriendMap || MapMgr.Instance.MapId is not (1 or 2))
         {
             return false;
         }
 
-        Jump(UIFormId.MergeMainForm, null, sought, Open);
+        Jump(UIFormId.MergeMainForm, null, soughtItem, Open);
         return true;
     }
 
     private void OnFormOpened(object? sender, GameEventArgs args)
     {
-        if (((OpenUIFormSuccessEventArgs)args).UIForm.SerialId == m_LastJump)
+        if (((OpenUIFormSuccessEventArgs)args).UIForm.SerialId == m_JumpSerialId)
         {
-            m_LastJump = null;
+            m_JumpSerialId = null;
             SoughtItem = 0;
             GameEntry.UIPopupMgr.SetPopupStatus(false);
         }

@@ -1,20 +1,23 @@
 namespace Vantry.Game;
 
-/// <summary>Whoever takes one reward after the other doesn't want to leave, or to read about what he has taken, when something else comes up under the finger.</summary>
+/// <summary>
+/// Remembers where and when the player has claimed something last. A player who claims one reward after the other taps quickly at one place, and these taps
+/// must not leave the page or open a description when another button appears there.
+/// </summary>
 public sealed class ClaimStreak : SingLeton<ClaimStreak>
 {
     private const float c_MaxPauseSeconds = 1.2f;
     private const float c_MaxDistance = 40;
 
-    private double m_Last = double.MinValue;
-    private Vector2 m_Place;
+    private double m_LastClaimTime = double.MinValue;
+    private Vector2 m_LastClaimPosition;
 
-    /// <summary>Whether the click that is handled now was meant for what lies there. One that wasn't shows that the player goes on.</summary>
+    /// <summary>Whether the current click was meant for what is there now. If not, the player is still claiming.</summary>
     public static bool AcceptClick()
     {
         bool isOver =
-            Clock.Now > Instance.m_Last + c_MaxPauseSeconds
-            || Vector2.Distance(Framework.Get<Pointers>().LastClickPosition, Instance.m_Place) > c_MaxDistance;
+            Clock.Now > Instance.m_LastClaimTime + c_MaxPauseSeconds
+            || Vector2.Distance(Framework.Get<Pointers>().LastClickPosition, Instance.m_LastClaimPosition) > c_MaxDistance;
         if (!isOver)
         {
             Continue();
@@ -24,8 +27,12 @@ public sealed class ClaimStreak : SingLeton<ClaimStreak>
     }
 
     /// <summary>Called when something else has come up under the finger.</summary>
-    public static void Continue() => Instance.m_Last = Clock.Now;
+    public static void Continue() => Instance.m_LastClaimTime = Clock.Now;
 
-    /// <param name="place">The place of the click that has taken something.</param>
-    public static void RecordClaim(Vector2 place) => (Instance.m_Last, Instance.m_Place) = (Clock.Now, place);
+    /// <param name="place">Where the player has clicked to claim.</param>
+    public static void RecordClaim(Vector2 place)
+    {
+        Instance.m_LastClaimTime = Clock.Now;
+        Instance.m_LastClaimPosition = place;
+    }
 }

@@ -4,10 +4,16 @@ namespace Vantry.Game;
 public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
 {
     private const int c_MaxIcons = 10;
-    private const float c_BurstTime = 0.4f;
-    private const float c_Spread = 80;
-    private const float c_Speed = 1067;
-    private const float c_MaxKindDistance = 120;
+    private const float c_BurstSeconds = 0.4f;
+
+    // The size of the area in which the icons of one gain burst apart.
+    private const float c_BurstSize = 80;
+
+    // In design pixels per second.
+    private const float c_FlightSpeed = 1067;
+
+    // The distance between the starting points of different gains.
+    private const float c_MaxStartDistance = 120;
 
     private UINode m_Content = null!;
     private UINode m_AvatarAnchor = null!;
@@ -41,15 +47,18 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         List<CommonRewardInfo> forBackpack = [];
         CommonRewardInfo? forAvatar = null;
         int[] kinds = [.. gains.Select(static gain => gain.configId).Distinct()];
-        Vector2 PlaceOf(CommonRewardInfo gain) =>
-            places != null && places.TryGetValue(gain.configId, out var place)
-                ? place
-                : start
-                    + new Vector2(
-                        (Array.IndexOf(kinds, gain.configId) - (kinds.Length - 1) / 2f)
-                            * MathF.Min(c_MaxKindDistance, Screen.DesignSize.X / kinds.Length),
-                        0
-                    );
+        Vector2 StartOf(CommonRewardInfo gain)
+        {
+            if (places != null && places.TryGetValue(gain.configId, out var place))
+            {
+                return place;
+            }
+
+            float distance = MathF.Min(c_MaxStartDistance, Screen.DesignSize.X / kinds.Length);
+            float fromMiddle = Array.IndexOf(kinds, gain.configId) - (kinds.Length - 1) / 2f;
+            return start + new Vector2(fromMiddle * distance, 0);
+        }
+
         foreach (var gain in gains)
         {
             switch (tables.GetConfigIdType(gain.configId))
@@ -66,21 +75,21 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
             }
         }
 
-        FlyToWarehouse(PlaceOf, forWarehouse);
+        FlyToWarehouse(StartOf, forWarehouse);
         if (forBackpack.Count > 0)
         {
             PlayShowBackpackAnim();
-            PlayIncomeAnim(forBackpack, PlaceOf, () => GetPositionOf(m_Backpack.Anchor), PlayHideBackpackAnim);
+            PlayIncomeAnim(forBackpack, StartOf, () => GetPositionOf(m_Backpack.Anchor), PlayHideBackpackAnim);
         }
 
         if (forAvatar != null)
         {
-            PlayIncomeAnim([forAvatar], PlaceOf, () => GetPositionOf(m_AvatarAnchor), static () => { });
+            PlayIncomeAnim([forAvatar], StartOf, () => GetPositionOf(m_AvatarAnchor), static () => { });
         }
 
         foreach (var column in columns.Where(static column => column.Gains.Count > 0))
         {
-            FlyToPurse(PlaceOf, column);
+            FlyToCurrency(StartOf, column);
         }
     }
 
@@ -178,30 +187,30 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         return anchor;
     }
 
-    // If the form with the purse closes meanwhile, they go to the next one, or to where it was.
-    private void FlyToPurse(Func<CommonRewardInfo, Vector2> placeOf, Target purse)
+    // If the form with the currency closes meanwhile, the gains fly to another form that shows it, or to where it was.
+    private void FlyToCurrency(Func<CommonRewardInfo, Vector2> startOf, Target target)
     {
-        var type = purse.Column.CurrencyType;
-        var seen = Vector2.Zero;
+        var type = target.Column.CurrencyType;
+        var lastPosition = Vector2.Zero;
         PlayIncomeAnim(
-            purse.Gains,
-            placeOf,
+            target.Gains,
+            startOf,
             () =>
             {
-                if (purse.Column.CurrencyType != type)
+                if (target.Column.CurrencyType != type)
                 {
-                    purse = Columns().Find(next => next.Column.CurrencyType == type) ?? purse;
+                    target = Columns().Find(next => next.Column.CurrencyType == type) ?? target;
                 }
 
-                return seen = purse.Column.CurrencyType == type ? GetPositionOf(purse.Place) : seen;
+                return lastPosition = target.Column.CurrencyType == type ? GetPositionOf(target.Place) : lastPosition;
             },
-            () => purse.Column.PlayCurrencyUpdateEffect()
+            () => target.Column.PlayCurrencyUpdateEffect()
         );
     }
 
     private Vector2 GetPositionOf(UINode target) => m_Content.ToLocal(target.Position.ToVector2());
 
-    private void FlyToWarehouse(Func<CommonRewardInfo, Vector2> placeOf, List<CommonRewardInfo> gains)
+    private void FlyToWarehouse(Func<CommonRewardInfo, Vector2> startOf, List<CommonRewardInfo> gains)
     {
         if (gains.Count > 0 && Warehouse() is (var held, var limit))
         {
@@ -209,7 +218,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
             PlayShowWarehouseAnim(held - total, limit);
             PlayIncomeAnim(
                 gains,
-                placeOf,
+                startOf,
                 () => GetPositionOf(m_Warehouse.Anchor),
                 () =>
                 {
@@ -224,7 +233,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
     /// <param name="onArrival">Called when the first icon arrives.</param>
     private void PlayIncomeAnim(
         IReadOnlyCollection<CommonRewardInfo> gains,
-        Func<CommonRewardInfo, Vector2> placeOf,
+        Func<CommonRewardInfo, Vector2> startOf,
         Func<Vector2> end,
         Action onArrival
     )
@@ -235,7 +244,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
         foreach (var gain in gains)
         {
             int icons = Math.Clamp((int)(gain.Count / divisor), 1, c_MaxIcons);
-            var start = placeOf(gain);
+            var start = startOf(gain);
             for (int i = 0; i < icons; i++)
             {
                 WhileOpen.OpenUISubView(
@@ -269,7 +278,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
     {
         var burst = !hasBurst
             ? start
-            : start + new Vector2(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() - 0.5f) * c_Spread;
+            : start + new Vector2(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() - 0.5f) * c_BurstSize;
         var flight = icon.WhileOpen.Sequence();
         if (hasBurst)
         {
@@ -278,7 +287,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
                 icon.WhileOpen.Tween(
                         0,
                         1,
-                        c_BurstTime,
+                        c_BurstSeconds,
                         time =>
                         {
                             icon.AnchoredPosition = Vector2.Lerp(start, burst, time);
@@ -293,7 +302,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
             icon.WhileOpen.Tween(
                     0,
                     1,
-                    Vector2.Distance(start, end()) / c_Speed,
+                    Vector2.Distance(start, end()) / c_FlightSpeed,
                     time => icon.AnchoredPosition = Vector2.Lerp(burst, end(), time)
                 )
                 .SetEase(Eases.InQuad)
@@ -312,7 +321,7 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
     {
         private const float m_FarLeft = -25;
         private const float m_FarRight = 220;
-        private const float c_SlideTime = 0.7f;
+        private const float c_SlideSeconds = 0.7f;
         private Owned? m_Motion;
 
         public EdgePanel(string picture, float y)
@@ -339,11 +348,11 @@ public sealed class CurrencyOrPropAcquisitionEffectForm : UGuiForm
 
             m_Motion?.End();
             ActiveSelf = true;
-            float time = MathF.Abs(to - from) * c_SlideTime / (m_FarRight - m_FarLeft);
+            float time = MathF.Abs(to - from) * c_SlideSeconds / (m_FarRight - m_FarLeft);
             m_Motion = Scope
                 .Tween(from, to, time, x => AnchoredPosition = AnchoredPosition with { X = x })
                 .SetEase(isOut ? Eases.OutSine : Eases.InSine)
-                .SetDelay(!isOut && time >= c_SlideTime ? 0.15f : 0)
+                .SetDelay(!isOut && time >= c_SlideSeconds ? 0.15f : 0)
                 .OnComplete(() => ActiveSelf = isOut);
             return true;
         }

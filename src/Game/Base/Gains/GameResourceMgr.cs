@@ -10,7 +10,7 @@ public static class GameResourceMgr
 
     public static void Add(ConfigIdType kind, Func<int, int> count) => s_Counters.Add(kind, count);
 
-    /// <summary>How much can still be spent: without what open requests cost.</summary>
+    /// <summary>How much the player can still spend. The cost of open requests is subtracted already.</summary>
     public static int GetResourceNum(int configId) =>
         s_Counters.TryGetValue(GameEntry.ConfigTable.Tables.GetConfigIdType(configId), out var count)
             ? Math.Max(0, count(configId) - Request.GetPendingCost(configId))

@@ -50,11 +50,22 @@ public sealed class ItemAccessManager : SingLeton<ItemAccessManager>
     {
         AttrNumGroups.Clear();
         channel = Find(ConfigId, ChildId) ?? Channel.None;
-        return channel.OutputList is { Count: > 0 } ? Output
-            : channel.UseChannel != null ? Use
-            : AttrNumGroups.Count > 0 ? Work
-            : needChackChest ? ChestMode(ConfigId)
-            : Ways;
+        if (channel.OutputList is { Count: > 0 })
+        {
+            return Output;
+        }
+
+        if (channel.UseChannel != null)
+        {
+            return Use;
+        }
+
+        if (AttrNumGroups.Count > 0)
+        {
+            return Work;
+        }
+
+        return needChackChest ? ChestMode(ConfigId) : Ways;
     }
 
     public static string GetEnumStr(OutputType ways) =>
@@ -95,9 +106,12 @@ public sealed class ItemAccessManager : SingLeton<ItemAccessManager>
 
     private static int ChestMode(int configId)
     {
-        var kinds = Tables.DTItemCurrencyDef.GetOrDefault(configId)?.Categories ?? [];
-        return kinds.Contains(Categories.OptionalChest2) ? OptionalChest
-            : kinds.Contains(Categories.RandomChest) ? RandomChest
-            : Ways;
+        var categories = Tables.DTItemCurrencyDef.GetOrDefault(configId)?.Categories ?? [];
+        if (categories.Contains(Categories.OptionalChest2))
+        {
+            return OptionalChest;
+        }
+
+        return categories.Contains(Categories.RandomChest) ? RandomChest : Ways;
     }
 }

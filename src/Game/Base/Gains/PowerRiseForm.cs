@@ -7,6 +7,8 @@ public sealed class PowerRiseForm : UGuiForm
 {
     private const float c_StartY = -225;
     private const float c_RiseHeight = 50;
+
+    // In seconds, as the two below.
     private const float fadeInDuration = 1;
     private const float fadeOutDelay = 2;
     private const float fadeOutDuration = 1;

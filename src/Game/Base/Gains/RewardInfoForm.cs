@@ -3,8 +3,11 @@ namespace Vantry.Game;
 /// <summary>Shows the player's new gains.</summary>
 public class RewardInfoForm : UGuiForm
 {
+    // The tiles appear one after the other: when the first does, and the pause between two.
     private const float animationTime = 0.2f;
     private const float intervalTime = 0.1f;
+
+    // For so long a tap only ends the animations.
     private const float animatorTime = 1.5f;
     private const float c_ReadingSeconds = 1.3f;
     private const float c_MaxOpenSeconds = 4;
@@ -16,7 +19,7 @@ public class RewardInfoForm : UGuiForm
     private const float c_RewardsY = -10;
     private const float c_HiddenGuestHeight = 60;
 
-    // Ordinary gains lie on a small card under the purses, where hardly any button is. Its measures, and how far it is from the upper edge of the screen.
+    // Ordinary gains are shown on a small card below the currencies, where there is hardly any button.
     private const float c_CardHeight = 228;
     private const float c_CardEdge = 36;
     private const float c_DistanceFromTop = 280;
@@ -40,13 +43,14 @@ public class RewardInfoForm : UGuiForm
     private Button jumpBtn = null!;
     private Celebration? m_Celebration;
     private ParamReward? m_Param;
-    private bool m_IsFeast;
+    private bool m_IsLarge;
 
-    public override bool IsModeless => !m_IsFeast;
+    public override bool IsModeless => !m_IsLarge;
 
     protected override UINode Build()
     {
-        var form = m_Gains = new UINode("Reward");
+        var form = new UINode("Reward");
+        m_Gains = form;
         form.Stretch();
         form.Add(new Surface("Rays", PaintRays, 0).Named("Rays").Sized(1500, 1500).AtAnchor(0.5f, 0.5f, 0, 200).As(out m_Rays));
         form.Add(new UINode("Guest", 1, 1).As(out m_Guest).AtAnchor(0.5f, 0.5f));
@@ -91,12 +95,12 @@ public class RewardInfoForm : UGuiForm
     {
         var param = (ParamReward)userData!;
         var rewards = RewardInfoManager.Merge(param.list ?? []);
-        m_IsFeast = m_Celebration != null || rewards.Count > 4 || rewards.Exists(static reward => QualityOf(reward) >= (int)Quality.S);
+        m_IsLarge = m_Celebration != null || rewards.Count > 4 || rewards.Exists(static reward => QualityOf(reward) >= (int)Quality.S);
         if (m_Celebration == null)
         {
-            // The motions of opening and closing end where it stands now.
-            m_Gains.LocalScale = new Vector3(m_IsFeast ? 1 : c_CardScale);
-            m_Gains.AnchoredPosition = new Vector2(0, m_IsFeast ? 0 : Height / 2 - c_DistanceFromTop);
+            // Set before the form opens, because its opening and closing animations start from this position and scale.
+            m_Gains.LocalScale = new Vector3(m_IsLarge ? 1 : c_CardScale);
+            m_Gains.AnchoredPosition = new Vector2(0, m_IsLarge ? 0 : Height / 2 - c_DistanceFromTop);
         }
 
         base.OnOpen(userData);
@@ -107,14 +111,14 @@ public class RewardInfoForm : UGuiForm
 
         m_Param = param;
         InitRewardList(rewards);
-        if (m_Celebration == null && m_IsFeast)
+        if (m_Celebration == null && m_IsLarge)
         {
-            Dress();
+            ShowDecorations();
         }
 
         if (IsModeless)
         {
-            // A press that was on its way before the card came doesn't take it away unseen.
+            // Not at once, because a press that was meant for something else would close the card before the player has seen it.
             WhileOpen.Delay(c_ReactionSeconds, () => WhileOpen.EachFrame(CloseIfPressedOutside));
             WhileOpen.Run(CloseForNextPopup());
             WhileOpen.Delay(c_MaxOpenSeconds, Close);
@@ -149,14 +153,14 @@ public class RewardInfoForm : UGuiForm
         }
     }
 
-    private void Dress()
+    private void ShowDecorations()
     {
         m_Guest.DestroyChildren();
         m_Guest.Add(new ElfView(s_Guests[Random.Shared.Next(s_Guests.Length)], ElfBody.Cute, 300).AtAnchor(0.5f, 0));
         WhileOpen.EachFrame(() => m_Rays.LocalEulerAngles = new Vector3(0, 0, (float)(Clock.Now * 8 % 360)));
     }
 
-    // A new level or a letter comes right after what brought it, not in the middle of later moves.
+    // Closes the card early if another form is waiting, so that a new level or a letter is shown now, and not in the middle of later moves.
     private IEnumerator<Wait> CloseForNextPopup()
     {
         yield return Wait.Seconds(c_ReadingSeconds);
@@ -186,14 +190,15 @@ public class RewardInfoForm : UGuiForm
 
     private void Arrange(int count)
     {
-        float height = m_IsFeast
-            ? count > 4
-                ? c_TwoRowsHeight
-                : c_OneRowHeight
-            : c_CardHeight;
-        m_Ribbon.Sized(m_IsFeast ? c_TitleWidth : c_CardTitleWidth, 72);
-        m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_ClickText.ActiveSelf = m_IsFeast;
-        m_Card.ActiveSelf = !m_IsFeast;
+        float height = c_CardHeight;
+        if (m_IsLarge)
+        {
+            height = count > 4 ? c_TwoRowsHeight : c_OneRowHeight;
+        }
+
+        m_Ribbon.Sized(m_IsLarge ? c_TitleWidth : c_CardTitleWidth, 72);
+        m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_ClickText.ActiveSelf = m_IsLarge;
+        m_Card.ActiveSelf = !m_IsLarge;
         m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_RewardWidth, count > 4 ? 372 : 176);
         m_Band.SizeDelta = m_Band.SizeDelta with { Y = height };
         m_Card.SizeDelta = new Vector2(MathF.Max(m_Ribbon.Width, m_Scroll.SizeDelta.X) + c_CardEdge, height);
@@ -229,7 +234,7 @@ public class RewardInfoForm : UGuiForm
             : -1;
     }
 
-    // The first tap ends the animations. If they are over, it closes the form, wherever it comes, since nobody has looked at a single thing yet.
+    // The first tap ends the animations. If they are over already, a tap anywhere closes the form.
     private void JumpOnClick()
     {
         if (m_Celebration == null && m_PopIns.IsDone)
@@ -248,13 +253,14 @@ public class RewardInfoForm : UGuiForm
 
     private void AddTile(CommonRewardInfo reward, float delay)
     {
-        var tile = m_Tiles[reward.configId] = m_Parent.Add(new UINode("Item", 136, 170));
+        var tile = m_Parent.Add(new UINode("Item", 136, 170));
+        m_Tiles[reward.configId] = tile;
         var look = new CommonEntityUIItemParams
         {
             ConfigId = reward.configId,
             EntityNum = reward.Count,
             Parent = tile,
-            IsClickable = m_IsFeast,
+            IsClickable = m_IsLarge,
             IsShowQualityBg = true,
             IsShowEntityName = true,
             isShowQualityEffect = true,

@@ -25,9 +25,9 @@ public static class RewardInfoManager
 
         return
         [
-            .. resource.AddElf.Select(static elf => One(elf.ConfigId ?? 0)),
-            .. resource.WaitPlaceItems.Select(static item => One(item.ItemConfigId != 0 ? item.ItemConfigId : item.ConfigId)),
-            .. resource.AddHomeItems.Select(static item => One(item.ConfigId)),
+            .. resource.AddElf.Select(static elf => OneOf(elf.ConfigId ?? 0)),
+            .. resource.WaitPlaceItems.Select(static item => OneOf(item.ItemConfigId != 0 ? item.ItemConfigId : item.ConfigId)),
+            .. resource.AddHomeItems.Select(static item => OneOf(item.ConfigId)),
             .. GetCurrencies(resource.ChangeCurrency),
             .. resource
                 .ChangeProps.Where(static prop => prop.Quantity >= 1)
@@ -39,8 +39,8 @@ public static class RewardInfoManager
     /// <summary>The gains of a change-set, sorted by quality. Each kind occurs once, and costs are subtracted.</summary>
     public static List<CommonRewardInfo> GetRewardInfo(RESOURCE resource) =>
         Merge([
-            .. resource.AddElf.Select(static elf => One(elf.ConfigId ?? 0)),
-            .. resource.WaitPlaceItems.Concat(resource.AddHomeItems).Select(static item => One(item.ConfigId)),
+            .. resource.AddElf.Select(static elf => OneOf(elf.ConfigId ?? 0)),
+            .. resource.WaitPlaceItems.Concat(resource.AddHomeItems).Select(static item => OneOf(item.ConfigId)),
             .. GetCurrencies(resource.ChangeCurrency),
             .. resource.ChangeProps.Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)),
             .. GetCollected(resource),
@@ -63,7 +63,7 @@ public static class RewardInfoManager
                     (5, currency.HandbookPoint),
                     (33, currency.DressHandbookPoint),
                 ];
-        return all.Where(static each => each.Count > 0).Select(static each => new CommonRewardInfo(each.Id, each.Count!.Value));
+        return all.Where(static gain => gain.Count > 0).Select(static gain => new CommonRewardInfo(gain.Id, gain.Count!.Value));
     }
 
     public static List<CommonRewardInfo> Merge(IEnumerable<CommonRewardInfo> rewards)
@@ -118,7 +118,7 @@ public static class RewardInfoManager
         ReportOverflow(resource);
     }
 
-    /// <summary>Shows the gains of a change-set, and then calls <c>then</c>; at once if there are none.</summary>
+    /// <summary>Shows the gains of a change-set, and then calls <paramref name="then"/>; at once if there are none.</summary>
     public static void Show(RESOURCE? resource, Action? then, object? extraParam = null)
     {
         if (resource != null && GetResourceInfo(resource) is { Count: > 0 } gains)
@@ -178,56 +178,61 @@ public static class RewardInfoManager
         }
     }
 
-    // Money that the player had no room for lies on the island as an item. A message says so as soon as the island is in view.
+    // Currency beyond the player's limit lies on the island as an item. A message says so as soon as the island is in view.
     private static void ReportOverflow(RESOURCE? resource)
     {
-        var spilled = PendingRewards.Instance.Overflow;
-        bool isWaiting = spilled.Count > 0;
-        foreach (
-            var pile in resource?.WaitPlaceItems.Concat(resource.ChangeItems).Where(static item => item.OverflowCurrencyQuantity > 0) ?? []
-        )
+        var overflow = PendingRewards.Instance.Overflow;
+        bool isWaiting = overflow.Count > 0;
+        if (resource != null)
         {
-            spilled[(int)GameEntry.ConfigTable.Tables.DTItemDef[(int)pile.ConfigId].OverflowCurrencyType] = pile.OverflowCurrencyQuantity;
+            foreach (var item in resource.WaitPlaceItems.Concat(resource.ChangeItems))
+            {
+                if (item.OverflowCurrencyQuantity > 0)
+                {
+                    var row = GameEntry.ConfigTable.Tables.DTItemDef[(int)item.ConfigId];
+                    overflow[(int)row.OverflowCurrencyType] = item.OverflowCurrencyQuantity;
+                }
+            }
         }
 
-        if (!isWaiting && spilled.Count > 0)
+        if (!isWaiting && overflow.Count > 0)
         {
-            Scope.Program.Run(Tell());
+            Scope.Program.Run(ShowMessages());
         }
 
-        IEnumerator<Wait> Tell()
+        IEnumerator<Wait> ShowMessages()
         {
             yield return Wait.Until(static () =>
                 PendingRewards.Instance.Gains.Count == 0 && GameEntry.UI.IsIdle(UIGroupId.Default) && GameEntry.UI.IsIdle(UIGroupId.Dialog)
             );
-            foreach (var (currency, amount) in spilled)
+            foreach (var (currency, amount) in overflow)
             {
                 TipsForm.ShowMessage(Texts.Get("Tips/Spilled", GameResourceMgr.GetResourceName(currency), amount));
             }
 
-            spilled.Clear();
+            overflow.Clear();
         }
     }
 
-    private static CommonRewardInfo One(long configId) => new((int)configId, 1);
+    private static CommonRewardInfo OneOf(long configId) => new((int)configId, 1);
 
     // Gains that are added to collections.
     private static IEnumerable<CommonRewardInfo> GetCollected(RESOURCE resource) =>
         [
-            .. resource.AddUserPersonality.Select(static personality => One(personality.PersonalityId)),
-            .. resource.AddUserDress.Select(static dress => One(dress.ItemId)),
-            .. resource.AddElfDress.Select(static dress => One(dress.ItemId)),
-            .. resource.AddUserEmoji.Select(static emoji => One(emoji)),
+            .. resource.AddUserPersonality.Select(static personality => OneOf(personality.PersonalityId)),
+            .. resource.AddUserDress.Select(static dress => OneOf(dress.ItemId)),
+            .. resource.AddElfDress.Select(static dress => OneOf(dress.ItemId)),
+            .. resource.AddUserEmoji.Select(static emoji => OneOf(emoji)),
             .. resource
                 .ChangeHomeProps.Where(static prop => prop.Quantity >= 1)
                 .Select(static prop => new CommonRewardInfo(prop.PropId, prop.Quantity)),
-            .. resource.AddLanternId.Select(static lantern => One(lantern)),
+            .. resource.AddLanternId.Select(static lantern => OneOf(lantern)),
         ];
 
     private static List<CommonRewardInfo> Rewards(IEnumerable<(int Id, int Count)> rewards) =>
         [.. rewards.Select(static reward => new CommonRewardInfo(reward.Id, reward.Count))];
 
-    // A manager, so that the list is emptied with the login.
+    // A manager, so that the gains are discarded at the next login.
     private sealed class PendingRewards : SingLeton<PendingRewards>
     {
         public Queue<ParamReward> Gains { get; } = [];

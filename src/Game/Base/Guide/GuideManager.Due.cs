@@ -18,21 +18,29 @@ public partial class GuideManager
     public void RestInterval()
     {
         m_TimeElapsed = 0;
-        // At once, because a quick finger is up again before the next frame.
+        // Fired at once, because a quick tap may be over before the next frame.
         GameEntry.Event.FireNow(this, ScreenInputEventArgs.Create());
     }
 
-    private static bool IsLevelInRange(GuideID guide) =>
-        GetConfig(guide) is { } config
-        && UserDataManager.Instance.GetLevel() is var level
-        && level >= config.level
-        && level < config.overLevel;
+    private static bool IsLevelInRange(GuideID guide)
+    {
+        if (GetConfig(guide) is not { } config)
+        {
+            return false;
+        }
+
+        int level = UserDataManager.Instance.GetLevel();
+        return level >= config.level && level < config.overLevel;
+    }
 
     // A guide that points at a node of a form can start only while the form is open. Such guides are started by the form itself.
     private static bool IsFormOpen(GuideConfig config) =>
         config.steps is not [{ isFinger: true } first, ..]
         || !Enum.TryParse(first.ListenBtnTag.Split('/')[0], out UIFormId form)
         || GameEntry.UI.IsOpenOrLoading(form);
+
+    private static bool IsFunctionUnlocked(GuideStepConfig step) =>
+        step.FunctionType == 0 || FunctionUnlockMgr.Instance.IsUnlocked(step.FunctionType);
 
     // The first unfinished guide of a chain; none if its form isn't open, or if it needs a function that is locked.
     private GuideID Resolve(GuideID guide)
@@ -42,13 +50,8 @@ public partial class GuideManager
         {
             if (!m_Cache.Contains(guide))
             {
-                return
-                    IsFormOpen(config)
-                    && config.steps.TrueForAll(static step =>
-                        step.FunctionType == 0 || FunctionUnlockMgr.Instance.IsUnlocked(step.FunctionType)
-                    )
-                    ? guide
-                    : GuideID.None;
+                bool canStart = IsFormOpen(config) && config.steps.TrueForAll(IsFunctionUnlocked);
+                return canStart ? guide : GuideID.None;
             }
 
             guide = config.NextID;

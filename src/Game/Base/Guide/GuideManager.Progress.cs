@@ -16,7 +16,7 @@ public partial class GuideManager
             (S_GET_BEGINNER_GUIDE_INFO reply) =>
             {
                 m_Cache.Clear();
-                m_Cache.UnionWith(reply.ProcessList.Select(static each => (GuideID)each.ParagraphId));
+                m_Cache.UnionWith(reply.ProcessList.Select(static finished => (GuideID)finished.ParagraphId));
                 m_CacheNoSave.Clear();
                 foreach (string id in DataFolder.Preferences.GetString(PendingKey).Split(',', StringSplitOptions.RemoveEmptyEntries))
                 {
@@ -28,21 +28,21 @@ public partial class GuideManager
 
                 mergeTipTimes = 0;
                 GameEntry.InputManager.GuideUpdatesAction = true;
-                int left = m_CacheNoSave.Count;
+                int unsavedCount = m_CacheNoSave.Count;
                 foreach (var guide in m_CacheNoSave.ToArray())
                 {
                     m_Cache.Add(guide);
-                    SendFinished(guide, Told);
+                    SendFinished(guide, OnSaved);
                 }
 
-                if (left == 0)
+                if (unsavedCount == 0)
                 {
                     onComplete();
                 }
 
-                void Told()
+                void OnSaved()
                 {
-                    if (--left == 0)
+                    if (--unsavedCount == 0)
                     {
                         onComplete();
                     }

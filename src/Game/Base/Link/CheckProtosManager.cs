@@ -49,7 +49,7 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
     public void CheckUpdate()
     {
         long now = TimeUtility.GetClientEpochTimestamp();
-        // After the clock was set back, nobody waits for the old time.
+        // If the clock was set back, the ten seconds begin anew, or requests would be watched for hours.
         for (int i = 0; i < _protoQueue.Count && _protoQueue[i].VerificationTime > now; i++)
         {
             _protoQueue[i] = _protoQueue[i] with { VerificationTime = now };
@@ -61,7 +61,7 @@ public sealed class CheckProtosManager : SingLeton<CheckProtosManager>
         }
 
         var data = _protoQueue[0];
-        if (data.ProtoType == ProtoCheckType.ReStart && seri is { } open && GameEntry.UI.IsOpenOrLoading(open))
+        if (data.ProtoType == ProtoCheckType.ReStart && seri is { } dialog && GameEntry.UI.IsOpenOrLoading(dialog))
         {
             return;
         }

@@ -11,15 +11,15 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     public const int MaxReconnectAttempts = 3;
     public const int MaxReconnectAttemptsConnected = 5;
 
-    private const float c_TimeSyncSeconds = 10;
+    private const float c_TimeSyncInterval = 10;
 
     private float timeSinceLastHeartbeat = 5;
     private float timeSinceLastConnected = ConnectedInterval;
-    private float m_SinceAsked;
+    private float m_SinceLastTimeSync;
     private int reconnectAttempts;
     private int Connectcount;
     private int loadingSerialIDConnect = -1;
-    private int? m_Dialog;
+    private int? m_ShutdownDialog;
     private bool ToGFCount;
     private bool IsSend;
 
@@ -52,9 +52,9 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     public void HeartbeatUpdate(float seconds)
     {
         timeSinceLastHeartbeat += seconds;
-        m_SinceAsked += seconds;
-        // While messages keep coming nobody needs a heartbeat, except to learn the server's time.
-        if (m_SinceAsked > c_TimeSyncSeconds && timeSinceLastHeartbeat < HeartbeatInterval)
+        m_SinceLastTimeSync += seconds;
+        // While other messages keep coming, a heartbeat is only needed to learn the server's time.
+        if (m_SinceLastTimeSync > c_TimeSyncInterval && timeSinceLastHeartbeat < HeartbeatInterval)
         {
             SendHeartbeat();
         }
@@ -103,7 +103,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
 
         if (GameEntry.WebSocket.ConnectError == WebSocketClient.LoggedOut)
         {
-            // Played elsewhere meanwhile, or the server has the players of an earlier day: only another login leads on.
+            // The player has logged in elsewhere, or the server's players were restored from a backup. Only a new login helps.
             ToGFCount = false;
             CloseLoading();
             CloseDialog();
@@ -111,7 +111,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             return;
         }
 
-        // Whoever has closed the question isn't asked again.
+        // Shown only once, because the player may have closed it to wait.
         if (++Connectcount == MaxReconnectAttemptsConnected + 1)
         {
             ShowShutdownDialog(
@@ -134,7 +134,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
 
     public void SendHeartbeat()
     {
-        m_SinceAsked = 0;
+        m_SinceLastTimeSync = 0;
         int now = (int)TimeUtility.GetClientEpochTimestamp();
         Scope.Ask(
             new C_USER_HEARTBEAT { Token = AccountCtrl.Instance.Token, GameAt = now },
@@ -201,7 +201,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
         );
         if (remind.MessageCode == Refusal.Repairs)
         {
-            // Opens below the message. Whoever comes back tomorrow couldn't ask for these words any more.
+            // Opens below the message, and is requested now, because the server may be closed when the player has read it.
             AccountCtrl.ShowMaintenanceReason();
         }
     }
@@ -247,7 +247,7 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
     /// <param name="mayRecover">Whether the game may go on by itself. Then only the button ends it, and whoever closes the message waits.</param>
     public bool ShowShutdownDialog(ShutdownType what, string? why = null, bool mayRecover = false)
     {
-        if (m_Dialog is { } open && GameEntry.UI.IsOpenOrLoading(open))
+        if (m_ShutdownDialog is { } open && GameEntry.UI.IsOpenOrLoading(open))
         {
             return false;
         }
@@ -265,17 +265,17 @@ public sealed class HeartbeatManager : MonoSingLeton<HeartbeatManager>
             dialog.OnBtnClickClose = null;
         }
 
-        m_Dialog = UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, dialog);
+        m_ShutdownDialog = UIExtension.OpenUIForm(GameEntry.UI, UIFormId.DialogForm, dialog);
         return true;
     }
 
     // Closes the message, because the connection has been restored.
     private void CloseDialog()
     {
-        if (m_Dialog is { } open)
+        if (m_ShutdownDialog is { } open)
         {
             GameEntry.UI.CloseUIForm(open);
-            m_Dialog = null;
+            m_ShutdownDialog = null;
         }
     }
 }

@@ -38,7 +38,7 @@ public sealed class ProtocolQueueManager : MonoSingLeton<ProtocolQueueManager>
         if (_currentRequest != null)
         {
             Log.Info($"Response protoid = {MessageTypes.Describe(protoId)}");
-            Next();
+            SendNext();
         }
     }
 
@@ -57,7 +57,7 @@ public sealed class ProtocolQueueManager : MonoSingLeton<ProtocolQueueManager>
             () =>
             {
                 Log.Warning($"协议 {MessageTypes.Describe(item.ProtoId)} 发送超时，继续下一个");
-                Next();
+                SendNext();
             }
         );
     }
@@ -76,7 +76,7 @@ public sealed class ProtocolQueueManager : MonoSingLeton<ProtocolQueueManager>
         }
     }
 
-    private void Next()
+    private void SendNext()
     {
         _timeout?.End();
         _currentRequest = null;

@@ -2,8 +2,8 @@ namespace Vantry.Game;
 
 public static class ReadingExtension
 {
-    // A login that was interrupted begins anew, and must not subscribe everything twice.
-    private static readonly HashSet<(Scope Scope, Delegate Read)> s_Repeated = [];
+    // What is subscribed already. A login that was interrupted starts again, and must not subscribe everything twice.
+    private static readonly HashSet<(Scope Scope, Delegate Read)> s_Subscribed = [];
 
     /// <summary>
     /// Reads something from the server now, or as soon as its function opens, and again after each reconnection, because answers may have been lost.
@@ -47,9 +47,9 @@ public static class ReadingExtension
         void Begin(Action done)
         {
             read(done);
-            if (s_Repeated.Add((scope, id)))
+            if (s_Subscribed.Add((scope, id)))
             {
-                scope.OnEnd(() => s_Repeated.Remove((scope, id)));
+                scope.OnEnd(() => s_Subscribed.Remove((scope, id)));
                 scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ReadAgain());
                 if (isDaily)
                 {

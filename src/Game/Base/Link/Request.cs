@@ -4,8 +4,9 @@ namespace Vantry.Game;
 
 /// <summary>
 /// A request to the server. It ends once: with a reply, with a failure (a refusal or a broken connection), or silently with its scope. There is no
-/// time limit, because even a late reply contains gains; only what is shown before the server agrees is taken back after a while.
-/// All that are open are known here: <see cref="CheckProtosManager"/> only watches the time, and <see cref="ProtocolQueueManager"/> what hasn't left yet.
+/// time limit, because even a late reply contains gains. Only changes that were shown before the server agreed are taken back after a while.
+/// This class knows all open requests. <see cref="CheckProtosManager"/> only watches how long they take, and <see cref="ProtocolQueueManager"/> has
+/// those that aren't sent yet.
 /// </summary>
 public sealed class Request : Owned
 {
@@ -27,13 +28,13 @@ public sealed class Request : Owned
         s_OpenRequests.Add(this);
     }
 
-    /// <summary>The message that the server answers next; 0 if it has answered all.</summary>
+    /// <summary>The id of the message that the server answers next; 0 if it has answered all.</summary>
     public static int NextReplyId => s_Sent is [var (id, _, _), ..] ? id : 0;
 
-    /// <summary>Whether the server answers a repeated message next. If it refuses, it had carried out the first.</summary>
+    /// <summary>Whether the server answers a repeated message next. If it refuses that, it has already carried out the original.</summary>
     internal static bool IsNextRepetition => s_Sent is [(_, _, true), ..];
 
-    /// <summary>Whether the failure that is being told is a refusal, and not a lost connection.</summary>
+    /// <summary>Whether the failure that is being handled is a refusal, and not a lost connection.</summary>
     public static bool IsRefused { get; private set; }
 
     /// <summary>Whether a request is waiting for its reply.</summary>
@@ -49,16 +50,19 @@ public sealed class Request : Owned
         return s_OpenRequests.Exists(request => request.m_Message.Equals(message));
     }
 
-    /// <summary>How much of something the open requests cost.</summary>
+    /// <summary>How much of an item or currency the open requests cost.</summary>
     public static int GetPendingCost(int configId)
     {
-        int spent = 0;
+        int cost = 0;
         foreach (var request in s_OpenRequests)
         {
-            spent += request.Price is { } price && price.ID == configId ? price.Num : 0;
+            if (request.Price is { } price && price.ID == configId)
+            {
+                cost += price.Num;
+            }
         }
 
-        return spent;
+        return cost;
     }
 
     /// <summary>Whether a message waits for its reply, but the next reply with its id belongs to an earlier message.</summary>
@@ -86,14 +90,15 @@ public sealed class Request : Owned
 
     internal static void OnReply(int id, byte[] body)
     {
-        // A message that nobody has asked for belongs to no request.
-        if (s_Sent.FindIndex(sent => sent.Id == id) is not (>= 0 and var place))
+        int index = s_Sent.FindIndex(sent => sent.Id == id);
+        if (index < 0)
         {
+            // The server has sent this message by itself.
             return;
         }
 
-        FreePrices(place);
-        if (RemoveSent(place) is { } request)
+        ClearPassedPrices(index);
+        if (RemoveSent(index) is { } request)
         {
             request.End();
             Guard.Run((request, body), static call => call.request.m_OnReply(call.body), nameof(Request));
@@ -123,7 +128,7 @@ public sealed class Request : Owned
     /// <summary>Ends without a reply.</summary>
     internal void Fail()
     {
-        // What another failure has brought may have ended this one.
+        // The callback of another failed request may have ended this one.
         if (!IsAlive)
         {
             return;
@@ -143,34 +148,36 @@ public sealed class Request : Owned
 
     protected override void OnEnd() => s_OpenRequests.Remove(this);
 
-    // The server answers in order. What it has passed over was never heard, and costs nothing.
-    private static void FreePrices(int answered)
+    // The server answers in order. Requests before the answered one have never reached it, so they cost nothing.
+    private static void ClearPassedPrices(int answered)
     {
         foreach (var request in s_OpenRequests)
         {
-            if (
-                request.Price != null
-                && s_Sent.FindIndex(sent => ReferenceEquals(sent.Message, request.m_Message)) is var place and >= 0
-                && place < answered
-            )
+            if (request.Price == null)
+            {
+                continue;
+            }
+
+            int index = s_Sent.FindIndex(sent => ReferenceEquals(sent.Message, request.m_Message));
+            if (index >= 0 && index < answered)
             {
                 request.Price = null;
             }
         }
     }
 
-    private static Request? RemoveSent(int place)
+    private static Request? RemoveSent(int index)
     {
-        var message = s_Sent[place].Message;
-        s_Sent.RemoveAt(place);
-        return s_OpenRequests.Find(asked => ReferenceEquals(asked.m_Message, message));
+        var message = s_Sent[index].Message;
+        s_Sent.RemoveAt(index);
+        return s_OpenRequests.Find(request => ReferenceEquals(request.m_Message, message));
     }
 }
 
 public static class RequestExtension
 {
     /// <summary>Sends a request. Its reply is only handled while the scope lasts.</summary>
-    /// <param name="check">With <see cref="ProtoCheckType.Retry"/> the request is repeated after a reconnection, for things that can't be done twice.</param>
+    /// <param name="check">With <see cref="ProtoCheckType.Retry"/> the request is repeated after a reconnection. It must be one that the server doesn't carry out twice.</param>
     /// <param name="price">What it costs, if the player may ask for more before the reply.</param>
     public static Request Ask<TReply>(
         this Scope scope,
@@ -235,9 +242,10 @@ public static class RequestExtension
     }
 
     /// <summary>
-    /// Sends a change that is shown already. It is taken back if the server refuses, can't be reached, or is silent for ten seconds. What it answers,
-    /// however late, is heard with <c>Handle</c>. A change that is made while the scope ends is still sent.
+    /// Sends a change that is shown already. It is taken back if the server refuses, can't be reached, or is silent for ten seconds. The reply,
+    /// however late, is handled with <c>Handle</c>. A change that is made while the scope ends is still sent.
     /// </summary>
+    /// <param name="takeBack">Undoes what is shown.</param>
     public static void SendOptimistic(this Scope scope, IMessage message, Action takeBack)
     {
         var request = scope.Own(new Request(message, static _ => { }, takeBack, isRepeated: false));

@@ -20,9 +20,15 @@ public sealed class SocketDispatcher
 
     public void RemoveEventListener(int protoCode, OnActionHandler handler)
     {
-        if (m_Handlers.TryGetValue(protoCode, out var handlers) && Array.IndexOf(handlers, handler) is var i and >= 0)
+        if (!m_Handlers.TryGetValue(protoCode, out var handlers))
         {
-            m_Handlers[protoCode] = [.. handlers[..i], .. handlers[(i + 1)..]];
+            return;
+        }
+
+        int index = Array.IndexOf(handlers, handler);
+        if (index >= 0)
+        {
+            m_Handlers[protoCode] = [.. handlers[..index], .. handlers[(index + 1)..]];
         }
     }
 
@@ -60,7 +66,7 @@ public static class SocketDispatcherExtension
     public static void Subscribe<T>(this Scope scope, Action<T> handler)
         where T : GameEvent<T>, new() => scope.Subscribe(GameEvent<T>.EventId, (_, args) => handler((T)args));
 
-    /// <summary>Calls back after each event of a type, but not while a finger is down, since it may be on what changes.</summary>
+    /// <summary>Calls <paramref name="show"/> after each event of a type, but waits while a finger is down, because it may be on what changes.</summary>
     /// <param name="concerns">Whether an event matters; null if all do.</param>
     public static void Follow<T>(this Scope scope, Action show, Func<T, bool>? concerns = null)
         where T : GameEvent<T>, new()
@@ -75,7 +81,7 @@ public static class SocketDispatcherExtension
         });
     }
 
-    /// <summary>Does the same for an event that isn't sent to all: <c>Follow(it => Board.Changed += it, it => Board.Changed -= it, Show)</c>.</summary>
+    /// <summary>Does the same for a C# event: <c>Follow(handler => Board.Changed += handler, handler => Board.Changed -= handler, Show)</c>.</summary>
     public static void Follow(this Scope scope, Action<Action> subscribe, Action<Action> unsubscribe, Action show)
     {
         var onChanged = scope.OnceReleased(show);

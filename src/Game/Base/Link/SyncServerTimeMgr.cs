@@ -5,13 +5,13 @@ namespace Vantry.Game;
 public sealed record TimerData(string timerId, int timeStamp, Action? timerAction);
 
 /// <param name="data">The server's time.</param>
-/// <param name="zone">How many seconds the clock on the server's wall is ahead of UTC.</param>
+/// <param name="zone">How many seconds the server's local time is ahead of UTC.</param>
 public sealed record ServerTimeInfo(int code, int data, int? zone);
 
 /// <summary>The server's time, and timers that use it.</summary>
 public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
 {
-    // Seconds by which the server's day may begin later than this clock says.
+    // The server's day may begin this much later than the clock here says.
     private const int c_NewDayDelaySeconds = 2;
     private const int c_ClockToleranceSeconds = 10;
 
@@ -24,7 +24,7 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
     /// <summary>How many seconds the server's clock is ahead of this device's.</summary>
     public static int RemoteLocalTimeDelta { get; private set; }
 
-    /// <summary>How many seconds the clock on the server's wall is ahead of UTC; null if it shows the same as the one here, and so changes to summer time with it.</summary>
+    /// <summary>How many seconds the server's local time is ahead of UTC; null if it is the same as on this device, which is then assumed to be in the same time zone.</summary>
     public static int? ServerZone { get; private set; }
 
     public static DateTime Now => WallClock.ToLocal(UtcNow);
@@ -51,10 +51,10 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
     }
 
     /// <summary>
-    /// Corrects the time after a change of this device's clock. It may be a little late, but never early, or what begins now would be asked for too soon.
-    /// What lies between question and answer is ignored: either may take long, and the device may have slept meanwhile.
+    /// Corrects the time after a change of this device's clock. It may be a little late, but never early, or the client would ask for things before they
+    /// begin. A server time between the request and its reply needs no correction, because either may take long, and the device may have slept meanwhile.
     /// </summary>
-    /// <param name="askedAt">What time it was here when the server was asked.</param>
+    /// <param name="askedAt">The time here when the request was sent.</param>
     public void Correct(int serverTime, long askedAt)
     {
         long now = TimeUtility.GetClientEpochTimestamp();
@@ -73,8 +73,8 @@ public sealed class SyncServerTimeMgr(EventPool events) : FrameworkComponent
     {
         if (CanAddTimer(timerData))
         {
-            int place = m_TimerTickingLists.FindIndex(timer => timer.timeStamp > timerData.timeStamp);
-            m_TimerTickingLists.Insert(place < 0 ? m_TimerTickingLists.Count : place, timerData);
+            int next = m_TimerTickingLists.FindIndex(timer => timer.timeStamp > timerData.timeStamp);
+            m_TimerTickingLists.Insert(next < 0 ? m_TimerTickingLists.Count : next, timerData);
         }
     }
 

@@ -46,7 +46,8 @@ public sealed class WebSocketComponent : FrameworkComponent
     {
         // An earlier attempt may still be running, and must not have any effect.
         m_Socket?.Dispose();
-        var socket = m_Socket = new WebSocketClient();
+        var socket = new WebSocketClient();
+        m_Socket = socket;
         ConnectError = "";
         socket.Opened += Socket_OnOpen;
         socket.Received += Socket_OnMessage;
@@ -68,7 +69,7 @@ public sealed class WebSocketComponent : FrameworkComponent
         m_Socket?.Close();
     }
 
-    /// <summary>Ends a connection that is silent at once, without a farewell that nobody would answer: what is sent meanwhile would be lost.</summary>
+    /// <summary>Ends a silent connection at once. A closing handshake would get no answer, and messages that are sent meanwhile would be lost.</summary>
     public void Abort()
     {
         m_Socket?.Dispose();

@@ -10,8 +10,11 @@ public class UpdateResourceForm : UINode
         Add(Ui.Column(m_DescriptionText.Sized(640, 40), m_ProgressSlider.Sized(560, 30)).AtAnchor(0.5f, 0, 0, 130));
 
     /// <param name="progress">From 0 to 1.</param>
-    public void SetProgress(float progress, string description) =>
-        (m_ProgressSlider.FillAmount, m_DescriptionText.Value) = (progress, description);
+    public void SetProgress(float progress, string description)
+    {
+        m_ProgressSlider.FillAmount = progress;
+        m_DescriptionText.Value = description;
+    }
 }
 
 /// <summary>A progress bar for files from the server.</summary>

@@ -26,7 +26,8 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
     {
         get
         {
-            if (DataFolder.Preferences.GetString(LastAccount) is var account and not "")
+            string account = DataFolder.Preferences.GetString(LastAccount);
+            if (account != "")
             {
                 return account;
             }
@@ -207,29 +208,23 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         if (info?.data == null)
         {
             Log.Error("token为空，请联系服务器 == >>");
-            string known = $"Error/{info?.code}";
+
             bool isOfDevice = info?.code == Refusal.LoggedOut && m_ChannelUid == GameEntry.QuickSDKMgr.UserId();
             if (isOfDevice)
             {
-                // Whoever began at the new address, and followed the server all the same, gets in at the next attempt.
+                // The player may have begun at the new address of the server. Then the next attempt, without the former address, succeeds.
                 DeviceAccount.ClearFormerServer(PackageConfigurationManager.Instance.GivenUrl);
             }
 
-            string why =
-                isOfDevice
-                    ? Texts.Translate(
-                        "这台服务器认得你的小岛，可登录信息对不上。服务器搬过家的话，请用“--was 旧地址”启动一次游戏；更早的版本就在这里玩的话，请用“--was 127.0.0.1”。"
-                    )
-                : GameEntry.Localization.Has(known) ? Texts.Get(known)
-                : info?.msg ?? "";
+            string reason = GetLoginError(isOfDevice);
             if (GameEntry.BuiltinData.AsksWhoPlays)
             {
-                // Back at the form for testers.
-                TipsForm.ShowMessage(why);
+                // The form for testers is still open, so they can try again.
+                TipsForm.ShowMessage(reason);
             }
             else
             {
-                HeartbeatManager.Instance.ShowShutdownDialog(ShutdownType.Restart, why);
+                HeartbeatManager.Instance.ShowShutdownDialog(ShutdownType.Restart, reason);
             }
         }
         else
@@ -238,5 +233,18 @@ public sealed class AccountCtrl : SingLeton<AccountCtrl>
         }
 
         _action(info?.data != null);
+    }
+
+    private string GetLoginError(bool isOfDevice)
+    {
+        if (isOfDevice)
+        {
+            return Texts.Translate(
+                "这台服务器认得你的小岛，可登录信息对不上。服务器搬过家的话，请用“--was 旧地址”启动一次游戏；更早的版本就在这里玩的话，请用“--was 127.0.0.1”。"
+            );
+        }
+
+        string term = $"Error/{info?.code}";
+        return GameEntry.Localization.Has(term) ? Texts.Get(term) : info?.msg ?? "";
     }
 }

@@ -87,19 +87,19 @@ public sealed class FunctionUnlockMgr : SingLeton<FunctionUnlockMgr>
     /// <param name="begin">Gets an action to call when it has finished.</param>
     public void BeginWhenMet(GameFunctionType gameFunctionType, Action<Action> begin, Action onComplete)
     {
-        Action? waiting = onComplete;
+        Action? pending = onComplete;
         if (!IsMeetUnlockCondition(gameFunctionType))
         {
-            Go();
+            Complete();
         }
 
-        BeginWhenMet(gameFunctionType, () => begin(Go));
+        BeginWhenMet(gameFunctionType, () => begin(Complete));
 
-        void Go()
+        void Complete()
         {
-            var go = waiting;
-            waiting = null;
-            go?.Invoke();
+            var onReady = pending;
+            pending = null;
+            onReady?.Invoke();
         }
     }
 

@@ -49,14 +49,18 @@ public partial class SettingManager
     /// <summary>Whether the borders of the map's tiles are visible.</summary>
     public static bool MeshSetting
     {
-        get => Store.GetBool("MeshOpen", otherwise: true);
+        get => Store.GetBool("MeshOpen", defaultValue: true);
         set => Store.Set("MeshOpen", value);
     }
 
-    /// <summary>The number of frames a second. A damaged note of none would let the window wait for ever.</summary>
+    /// <summary>The number of frames a second. A stored 0, from a damaged file, is ignored, because the window would wait for ever.</summary>
     public static int FrameRateSetting
     {
-        get => Store.GetInt("FrameRate") is > 0 and var rate ? rate : GameWindow.FrameRate;
+        get
+        {
+            int rate = Store.GetInt("FrameRate");
+            return rate > 0 ? rate : GameWindow.FrameRate;
+        }
         set
         {
             Store.Set("FrameRate", value);

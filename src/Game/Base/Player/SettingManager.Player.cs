@@ -53,46 +53,55 @@ public partial class SettingManager
         get => GetInt();
         set => Set(value);
     }
+
     public static int DailyElfHouseSpeedAdCheckTime
     {
         get => GetInt();
         set => Set(value);
     }
+
     public static int DailyAdCheckTime
     {
         get => GetInt();
         set => Set(value);
     }
+
     public static int DailyTaskSeenUntil
     {
         get => GetInt();
         set => Set(value);
     }
+
     public static int DailyDeadTileCheckTime
     {
         get => GetInt();
         set => Set(value);
     }
+
     public static int DailyChargeItemCheckTime
     {
         get => GetInt();
         set => Set(value);
     }
+
     public static int DailyRefreshServerAdsDataTime
     {
         get => GetInt();
         set => Set(value);
     }
+
     public static int LimitTaskStartTime
     {
         get => GetInt();
         set => Set(value);
     }
+
     public static int CumulativeRechargeStartTime
     {
         get => GetInt();
         set => Set(value);
     }
+
     public static int RegularSianInStartTime
     {
         get => GetInt();
@@ -105,6 +114,7 @@ public partial class SettingManager
         get => GetInt();
         set => Set(value);
     }
+
     public static int BtnAdhomeFreeRewardsStatus
     {
         get => GetInt();
@@ -116,6 +126,7 @@ public partial class SettingManager
         get => GetInt();
         set => Set(value);
     }
+
     public static int WorldChatRedTip
     {
         get => GetInt();
@@ -127,6 +138,7 @@ public partial class SettingManager
         get => GetInt();
         set => Set(value);
     }
+
     public static bool AFKChestAnima
     {
         get => GetBool();
@@ -146,6 +158,7 @@ public partial class SettingManager
         get => GetBool();
         set => Set(value);
     }
+
     public static bool IsRightListFolded
     {
         get => GetBool();
@@ -157,6 +170,7 @@ public partial class SettingManager
         get => GetBool();
         set => Set(value);
     }
+
     public static bool ClubChatSetting
     {
         get => GetBool();
@@ -173,7 +187,24 @@ public partial class SettingManager
     /// <summary>The ids of friends whose chats the player has removed, separated by "|".</summary>
     public static string RemoveFriendChatIDs => Text();
 
+    /// <summary>In which run of the themed games the player has seen which game last.</summary>
+    public static (int StartTime, int GameId) ThemedGameSeen
+    {
+        get =>
+            (
+                Store.GetInt($"{U}/{GameFunctionType.ThemedEventGame}/RedDotTime"),
+                Store.GetInt($"{U}/{GameFunctionType.ThemedEventGame}/RedDotGameId")
+            );
+        set
+        {
+            Store.Set($"{U}/{GameFunctionType.ThemedEventGame}/RedDotTime", value.StartTime);
+            Store.Set($"{U}/{GameFunctionType.ThemedEventGame}/RedDotGameId", value.GameId);
+        }
+    }
+
     private static string ClubNoticeKey => $"SocialClubNoticePop{U}{UserDataManager.Instance.GetSocialClubID()}";
+
+    private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
 
     public static void AddFriendChatIDs(int id) =>
         Set(RemoveFriendChatIDs == "" ? $"{id}" : $"{RemoveFriendChatIDs}|{id}", nameof(RemoveFriendChatIDs));
@@ -190,21 +221,6 @@ public partial class SettingManager
 
     public static void SetActivityStartTime(GameFunctionType activityType, int time, string part = "") =>
         Store.Set($"{U}/{activityType}{part}/StartTime", time);
-
-    /// <summary>In which run of the themed games the player has seen which game last.</summary>
-    public static (int StartTime, int GameId) ThemedGameSeen
-    {
-        get =>
-            (
-                Store.GetInt($"{U}/{GameFunctionType.ThemedEventGame}/RedDotTime"),
-                Store.GetInt($"{U}/{GameFunctionType.ThemedEventGame}/RedDotGameId")
-            );
-        set
-        {
-            Store.Set($"{U}/{GameFunctionType.ThemedEventGame}/RedDotTime", value.StartTime);
-            Store.Set($"{U}/{GameFunctionType.ThemedEventGame}/RedDotGameId", value.GameId);
-        }
-    }
 
     public static int GetMiniGameHouseDailyTaskLastRefreshTime() =>
         Store.GetInt($"{GameFunctionType.MiniGameHouse}.LastRefreshTime.{U}", Now);
@@ -258,9 +274,11 @@ public partial class SettingManager
     /// <summary>Stores a list under a key that the caller chooses.</summary>
     public static void SetStringList(string key, IReadOnlyCollection<string>? list) => Store.Set(key, string.Join(SEPARATOR, list ?? []));
 
-    public static List<string> GetStringList(string key) => Store.GetString(key) is var text and not "" ? [.. text.Split(SEPARATOR)] : [];
-
-    private static int Now => (int)TimeUtility.GetClientEpochTimestamp();
+    public static List<string> GetStringList(string key)
+    {
+        string text = Store.GetString(key);
+        return text == "" ? [] : [.. text.Split(SEPARATOR)];
+    }
 
     private static string ShareKey(ShareModel model, ChatType chat, int friendID) =>
         $"SetShareState.{U}.{(int)model}.{(int)chat}{(chat == ChatType.Friend ? $".{friendID}" : "")}";

@@ -66,7 +66,7 @@ public sealed partial class SettingManager : MonoSingLeton<SettingManager>
 
     private void SetServerSetting(USER_SETTING? userSetting, bool isInit)
     {
-        var eggs = (Elf_FiveMergerSetting, Universal_MergeSetting);
+        var formerEggSettings = (Elf_FiveMergerSetting, Universal_MergeSetting);
         Five_MergerSetting = userSetting?.IsMerge5 == 1;
         Continuous_MergerSetting = userSetting?.IsContinuousMerge == 1;
         Cover_MergerSetting = userSetting?.IsCoverMerge == 1;
@@ -76,7 +76,7 @@ public sealed partial class SettingManager : MonoSingLeton<SettingManager>
         Universal_MergeSetting = userSetting?.IsUniversalMergeElfEgg == 1;
         Magnet_BtnShowSetting = userSetting?.IsMagnet == 1;
         Backpack_BtnShowSetting = userSetting?.IsStorage == 1;
-        if (!isInit && eggs != (Elf_FiveMergerSetting, Universal_MergeSetting))
+        if (!isInit && formerEggSettings != (Elf_FiveMergerSetting, Universal_MergeSetting))
         {
             GameEntry.Event.Fire(this, EggStatusUpdateEventArgs.Create());
         }

@@ -7,16 +7,12 @@ namespace Vantry.Game;
 public partial class UserDataManager
 {
     private const string c_RightsTimer = "UPDATE_RIGHTS";
-    private const int c_RightsPause = 60;
+    private const int c_RightsRequestInterval = 60;
 
     private long m_LastRightsRequest;
 
     /// <summary>The player's attributes by type and id. Several sources can add to one attribute.</summary>
     public Dictionary<AttrType, Dictionary<int, AttrInfo>> AttrDic { get; } = [];
-
-    public AttrInfo? GetAttr(AttrType attrType, int attrId) => AttrDic.GetValueOrDefault(attrType)?.GetValueOrDefault(attrId);
-
-    public List<AttrInfo> GetAttr(AttrType attrType) => AttrDic.TryGetValue(attrType, out var attrs) ? [.. attrs.Values] : [];
 
     /// <summary>What the player's attributes and rights improve.</summary>
     public Bonuses Bonuses =>
@@ -25,9 +21,16 @@ public partial class UserDataManager
             id => GetEffectiveRightsValue((RightsType.AddAttr, id))
         );
 
+    public AttrInfo? GetAttr(AttrType attrType, int attrId) => AttrDic.GetValueOrDefault(attrType)?.GetValueOrDefault(attrId);
+
+    public List<AttrInfo> GetAttr(AttrType attrType) => AttrDic.TryGetValue(attrType, out var attrs) ? [.. attrs.Values] : [];
+
     /// <summary>The sum of the fixed amounts, or that of the shares.</summary>
-    public float CalculateAttrValue(AttrType attrType, bool isFixedValue) =>
-        Bonuses.Of(attrType) is var bonus && isFixedValue ? bonus.Amount : bonus.Share;
+    public float CalculateAttrValue(AttrType attrType, bool isFixedValue)
+    {
+        var bonus = Bonuses.Of(attrType);
+        return isFixedValue ? bonus.Amount : bonus.Share;
+    }
 
     public float CalculateAttrBonus(AttrType attrType, float baseValue) => Bonuses.Of(attrType).IncreaseOf(baseValue);
 
@@ -51,10 +54,22 @@ public partial class UserDataManager
     public int GetEffectiveRightsValue((RightsType Type, int Id) key)
     {
         var rights = GetRightsInfo(key);
-        return rights.Status != 1 ? 0
-            : key.Type != RightsType.AddAttr ? rights.Count
-            : rights.Attr is not { } right || AttrInfo.Create(right) is not { } attr ? 0
-            : (int)(attr.AttrDef.IsFixedValue ? attr.Value : attr.Value * 100);
+        if (rights.Status != 1)
+        {
+            return 0;
+        }
+
+        if (key.Type != RightsType.AddAttr)
+        {
+            return rights.Count;
+        }
+
+        if (rights.Attr == null || AttrInfo.Create(rights.Attr) is not { } attr)
+        {
+            return 0;
+        }
+
+        return (int)(attr.AttrDef.IsFixedValue ? attr.Value : attr.Value * 100);
     }
 
     public void PullServerRightsInfo(IEnumerable<int>? rightsTypes) =>
@@ -71,16 +86,17 @@ public partial class UserDataManager
 
     private static void Merge(Dictionary<AttrType, Dictionary<int, AttrInfo>> into, IEnumerable<ATTR> attrs)
     {
-        foreach (var each in attrs)
+        foreach (var data in attrs)
         {
-            if (AttrInfo.Create(each) is not { } attr)
+            if (AttrInfo.Create(data) is not { } attr)
             {
                 continue;
             }
 
             if (!into.TryGetValue(attr.AttrDef.AttrType, out var ofType))
             {
-                into.Add(attr.AttrDef.AttrType, ofType = []);
+                ofType = [];
+                into.Add(attr.AttrDef.AttrType, ofType);
             }
 
             if (!ofType.TryAdd(attr.Id, attr))
@@ -151,23 +167,23 @@ public partial class UserDataManager
         OnRightsUpdate();
     }
 
-    // Asks the server for rights whose time is over, and sets a timer for the next one.
+    // Asks the server for rights that have expired, and sets a timer for the next one.
     private void OnRightsUpdate()
     {
         long now = TimeUtility.GetClientEpochTimestamp();
-        RIGHTS[] timed = [.. Data.rightsDic.Values.Where(static rights => rights is { Status: 1, RefreshTime: > 0 })];
-        RIGHTS[] over = [.. timed.Where(rights => rights.RefreshTime <= now)];
-        long next = timed.Except(over).Select(static rights => (long)rights.RefreshTime).DefaultIfEmpty(long.MaxValue).Min();
-        if (over.Length > 0)
+        RIGHTS[] expiring = [.. Data.rightsDic.Values.Where(static rights => rights is { Status: 1, RefreshTime: > 0 })];
+        RIGHTS[] expired = [.. expiring.Where(rights => rights.RefreshTime <= now)];
+        long next = expiring.Except(expired).Select(static rights => (long)rights.RefreshTime).DefaultIfEmpty(long.MaxValue).Min();
+        if (expired.Length > 0)
         {
             // If the server returns a right unchanged, the client must not ask for it again at once.
-            if (now - m_LastRightsRequest >= c_RightsPause || over.Any(rights => rights.RefreshTime > m_LastRightsRequest))
+            if (now - m_LastRightsRequest >= c_RightsRequestInterval || expired.Any(rights => rights.RefreshTime > m_LastRightsRequest))
             {
                 m_LastRightsRequest = now;
-                PullServerRightsInfo(over.Select(static rights => rights.Type));
+                PullServerRightsInfo(expired.Select(static rights => rights.Type));
             }
 
-            next = Math.Min(next, now + c_RightsPause);
+            next = Math.Min(next, now + c_RightsRequestInterval);
         }
 
         if (next != long.MaxValue)

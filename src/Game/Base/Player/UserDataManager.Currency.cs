@@ -7,6 +7,9 @@ public partial class UserDataManager
 {
     private readonly Dictionary<CurrencyType, int> m_CurrencyCumulativeValues = [];
 
+    /// <summary>The most tickets for journeys that the player can own. The feature for journeys sets this.</summary>
+    public static Func<int> MaxTravelTicket { private get; set; } = static () => 0;
+
     public int GetGold() => Data.gold;
 
     public int GetWood() => Data.wood;
@@ -131,7 +134,7 @@ public partial class UserDataManager
         }
     }
 
-    // The guide may have to wait, and the player may spend something until then. Whoever doesn't follow it sees it again when the purse fills the next time.
+    // Requests the guide for a full purse. If the player spends something before it can start, it is removed. It comes again each time when the purse gets full.
     private void UpdateFullGuide(CurrencyType currency, GuideID guide, bool wasFull)
     {
         if (!CurrencyOrPropsCeiling((int)currency))
@@ -272,9 +275,6 @@ public partial class UserDataManager
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Comfort1));
     }
 
-    /// <summary>The most tickets for journeys that the player can own. The feature for journeys sets this.</summary>
-    public static Func<int> MaxTravelTicket { private get; set; } = static () => 0;
-
     /// <summary>The most gold that the player can own, with the bonus of rights and attributes.</summary>
     public int GetMaxGold() => PurseRules.Capacity(CurrencyType.Gold, Data.maxGold, Bonuses);
 
@@ -353,7 +353,8 @@ public partial class UserDataManager
 
     public void AddCurrencyCumulativeValue(CurrencyType currencyType, int value)
     {
-        int total = m_CurrencyCumulativeValues[currencyType] = GetCurrencyCumulativeValue(currencyType) + value;
+        int total = GetCurrencyCumulativeValue(currencyType) + value;
+        m_CurrencyCumulativeValues[currencyType] = total;
         GameEntry.Event.Fire(this, CurrencyCumulativeValueUpdateEventArgs.Create(currencyType, total));
     }
 
@@ -381,17 +382,17 @@ public partial class UserDataManager
     }
 
     // Raises events for everything in which the new data differ from the old.
-    private void RaiseChangeEvents(int level, Dictionary<CurrencyType, int> purse)
+    private void RaiseChangeEvents(int formerLevel, Dictionary<CurrencyType, int> formerAmounts)
     {
-        if (GetLevel() != level)
+        if (GetLevel() != formerLevel)
         {
             SetLevel(GetLevel());
         }
 
-        foreach (var (type, had) in purse)
+        foreach (var (type, formerAmount) in formerAmounts)
         {
             int count = GetCurrencyOrProps((int)type);
-            if (count != had)
+            if (count != formerAmount)
             {
                 // Totals of what was gained come from the server as well, and include this.
                 OnCurrencyChanged(type, count, 0);

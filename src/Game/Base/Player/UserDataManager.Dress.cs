@@ -79,25 +79,22 @@ public partial class UserDataManager
     /// <param name="userCurrentPartTypeIdDicts">The pieces by type; -1 for the one that is worn now.</param>
     public int GetCurrentWholeIdByCurrentPartTypeIdDicts(IReadOnlyDictionary<int, int> userCurrentPartTypeIdDicts)
     {
-        var pieces = Enumerable
-            .Range(1, DressRules.TypeCount)
-            .ToDictionary(
-                static type => type,
-                type =>
-                    userCurrentPartTypeIdDicts.GetValueOrDefault(type) is var id and not -1
-                        ? id
-                        : UserCurrentPartTypeIdDicts.GetValueOrDefault(type)
-            );
+        Dictionary<int, int> pieces = [];
+        for (int type = 1; type <= DressRules.TypeCount; type++)
+        {
+            int id = userCurrentPartTypeIdDicts.GetValueOrDefault(type);
+            pieces[type] = id == -1 ? UserCurrentPartTypeIdDicts.GetValueOrDefault(type) : id;
+        }
+
         int[] suits =
         [
             .. pieces.Values.Select(Tables.DTClothItem.GetOrDefault).OfType<DRClothItem>().Select(static row => row.SuitID).Distinct(),
         ];
-        return
+        bool isWhole =
             suits.Length == 1
             && UserCurrentUnLockWholeIds.TryGetValue(suits[0], out var owned)
-            && pieces.All(piece => owned.Contains(piece.Key) == piece.Value > 0)
-            ? suits[0]
-            : 0;
+            && pieces.All(piece => owned.Contains(piece.Key) == piece.Value > 0);
+        return isWhole ? suits[0] : 0;
     }
 
     /// <summary>Adds a piece that the player has received.</summary>
@@ -136,11 +133,13 @@ public partial class UserDataManager
         GameEntry.RedDot.GetOrAddNode(c_DressRedDot);
         foreach (var (suit, types) in UserCurrentUnLockWholeIds)
         {
-            foreach (
-                int part in types.Select(type => Suits.GetValueOrDefault(suit, []).GetValueOrDefault(type)).Where(static part => part != 0)
-            )
+            foreach (int type in types)
             {
-                SetRedDot($"Whole.{suit}.{part}", UserRoleDressRedDotByPartIds.Contains(part));
+                int part = Suits.GetValueOrDefault(suit, []).GetValueOrDefault(type);
+                if (part != 0)
+                {
+                    SetRedDot($"Whole.{suit}.{part}", UserRoleDressRedDotByPartIds.Contains(part));
+                }
             }
         }
 
@@ -157,7 +156,8 @@ public partial class UserDataManager
     {
         if (!lists.TryGetValue(key, out var list))
         {
-            lists.Add(key, list = []);
+            list = [];
+            lists.Add(key, list);
         }
 
         if (!list.Contains(value))

@@ -17,6 +17,9 @@ public partial class UserDataManager
     /// <summary>Whether the profile has something new.</summary>
     public bool IsShowRedTip { get; private set; }
 
+    // Whether the player hasn't seen yet that the profile can show elves.
+    private static bool IsElfDisplayNew => SettingManager.UserDataRedTipInfo?.ElfDisplayRedPoint ?? true;
+
     /// <summary>The head, frame and title that the player wears. If none was chosen, it is the first one without an expiration.</summary>
     public int GetHeadId() => Data.headId = ChosenOrDefault(Data.headId, UserPersonalityType.Head);
 
@@ -98,9 +101,13 @@ public partial class UserDataManager
         {
             GameEntry.Event.Fire(this, UserPersonalityUpdateEventArgs.Create(info.PersonalityType, configId, isEquip: false));
         }
-        else if (GetDefaultPersonalityTypeId(info.PersonalityType) is > 0 and var next)
+        else
         {
-            ChangePersonality(info.PersonalityType, next);
+            int defaultId = GetDefaultPersonalityTypeId(info.PersonalityType);
+            if (defaultId > 0)
+            {
+                ChangePersonality(info.PersonalityType, defaultId);
+            }
         }
 
         Data.unlockedUserPersonalityInfos.Remove(configId);
@@ -158,9 +165,6 @@ public partial class UserDataManager
                 SetEpithetId(reply.EpithetId);
             }
         );
-
-    // Whether the player hasn't seen yet that the profile can show elves.
-    private static bool IsElfDisplayNew => SettingManager.UserDataRedTipInfo?.ElfDisplayRedPoint ?? true;
 
     private static IEnumerable<UserPersonalityInfo> OfType(UserPersonalityType type) =>
         Data.unlockedUserPersonalityInfos.Values.Where(info => info.PersonalityType == type);
@@ -222,19 +226,19 @@ public partial class UserDataManager
     {
         var seen = SettingManager.UserDataRedTipInfo?.UserPersonalityDic;
         Data.unlockedUserPersonalityInfos.Clear();
-        foreach (var each in personalities)
+        foreach (var personality in personalities)
         {
-            var type = (UserPersonalityType)each.Type;
+            var type = (UserPersonalityType)personality.Type;
             Data.unlockedUserPersonalityInfos.Add(
-                each.PersonalityId,
-                new UserPersonalityInfo(each.PersonalityId, type, each.ExpirationTime)
+                personality.PersonalityId,
+                new UserPersonalityInfo(personality.PersonalityId, type, personality.ExpirationTime)
                 {
-                    IsNew = !IsDefault(each.PersonalityId) && (seen == null || seen.GetValueOrDefault(each.PersonalityId)),
+                    IsNew = !IsDefault(personality.PersonalityId) && (seen == null || seen.GetValueOrDefault(personality.PersonalityId)),
                 }
             );
-            if (each.Status == 1)
+            if (personality.Status == 1)
             {
-                SetPersonalityId(type, each.PersonalityId);
+                SetPersonalityId(type, personality.PersonalityId);
             }
         }
 

@@ -8,7 +8,7 @@ namespace Vantry.Game;
 /// <summary>The player's data. All access goes through this class. Setters store a value, and then raise an event.</summary>
 public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 {
-    /// <summary>Raised when the server has told all about the player, at the login and again later. Features subscribe once for the whole program.</summary>
+    /// <summary>Raised when the server has sent all data of the player, at the login and again later. Features subscribe once for the whole program.</summary>
     public static event Action<S_INIT_USER_INFO>? DataReceived;
 
     /// <summary>Whether the end of a merge is still to be seen. The island sets this.</summary>
@@ -106,9 +106,47 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
 
     private void OnINIT_USER_INFO(S_INIT_USER_INFO message, Action onComplete)
     {
+        int formerLevel = GetLevel();
+        var formerAmounts = Enum.GetValues<CurrencyType>().ToDictionary(static type => type, type => GetCurrencyOrProps((int)type));
+        StoreValues(message);
+        InitAttrs(message.AttrList);
+        InitRights(message.RightsList);
+        ThinkingAnalyticsMgr.SetDynamicSuperProperties();
+        ThinkingAnalyticsMgr.login($"{message.UserId}");
+        C_WECHAT_DATA();
+        if (Data.isNewUser)
+        {
+            ReportNewPlayer(message);
+        }
+
+        GravityEngineManager.QuickRegister($"{message.UserId}");
+        CheckByAndroidAPI();
+        Data.currencyAndPropsDic.Clear();
+        foreach (var prop in message.PropList)
+        {
+            SetProps(prop);
+        }
+
+        ReplaceContent(Data.EmojiList, message.EmojiList);
+        SettingManager.LastLoginUserID = message.UserId;
+        SettingManager.Instance.InitSettings(message.UserSetting);
+        InitPersonalities(message.PersonalityList);
+        InitDress(message);
+        DataReceived?.Invoke(message);
+        // Starts the other managers of the login.
+        onComplete();
+        OnReady(message);
+        if (m_IsKnown)
+        {
+            RaiseChangeEvents(formerLevel, formerAmounts);
+        }
+
+        m_IsKnown = true;
+    }
+
+    private void StoreValues(S_INIT_USER_INFO message)
+    {
         var data = Data;
-        int level = GetLevel();
-        var purse = Enum.GetValues<CurrencyType>().ToDictionary(static type => type, type => GetCurrencyOrProps((int)type));
         DailyFriendFlotageCount = message.FriendFlotageTotalCount ?? 0;
         data.userId = message.UserId;
         GameEntry.Event.Fire(this, LoadingShowUserIDEventArgs.Create(message.UserId));
@@ -141,39 +179,6 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         TodayApplyOrderHelpCount = message.TodayApplyOrderHelpCount;
         TodayApplyItemHelpCount = message.TodayApplyItemHelpCount;
         TrainLadingCouponPropCount = message.TradeLadingCouponPropCount;
-        InitAttrs(message.AttrList);
-        InitRights(message.RightsList);
-        ThinkingAnalyticsMgr.SetDynamicSuperProperties();
-        ThinkingAnalyticsMgr.login($"{message.UserId}");
-        C_WECHAT_DATA();
-        if (data.isNewUser)
-        {
-            ReportNewPlayer(message);
-        }
-
-        GravityEngineManager.QuickRegister($"{message.UserId}");
-        CheckByAndroidAPI();
-        data.currencyAndPropsDic.Clear();
-        foreach (var prop in message.PropList)
-        {
-            SetProps(prop);
-        }
-
-        ReplaceContent(data.EmojiList, message.EmojiList);
-        SettingManager.LastLoginUserID = message.UserId;
-        SettingManager.Instance.InitSettings(message.UserSetting);
-        InitPersonalities(message.PersonalityList);
-        InitDress(message);
-        DataReceived?.Invoke(message);
-        // Starts the other managers of the login.
-        onComplete();
-        OnReady(message);
-        if (m_IsKnown)
-        {
-            RaiseChangeEvents(level, purse);
-        }
-
-        m_IsKnown = true;
     }
 
     // Reports the first values of a new player to the analytics service.
@@ -252,9 +257,9 @@ public sealed partial class UserDataManager : MonoSingLeton<UserDataManager>
         }
 
         PlayerLevelUpInfos.AddRange(push.LevelUpList);
-        foreach (var one in push.LevelUpList)
+        foreach (var levelUp in push.LevelUpList)
         {
-            if (one.Resource?.Clone() is { } gains)
+            if (levelUp.Resource?.Clone() is { } gains)
             {
                 m_LevelGifts.WaitPlaceItems.AddRange(gains.WaitPlaceItems);
                 gains.WaitPlaceItems.Clear();

@@ -32,6 +32,9 @@ public sealed class CommonRedDotUI : UISubViewLogic
         m_TxtNum = m_ImgNumRedDot.Add(new Text { Style = new TextStyle(20, SKColors.White) { Align = 0.5f } }.Stretched());
     }
 
+    /// <summary>Whether the dot is shown.</summary>
+    public bool IsLit => m_ImgRedDot.ActiveSelf || m_ImgNumRedDot.ActiveSelf;
+
     protected internal override void OnOpen(object? userData)
     {
         m_Param = (CommonRedDotUIParam)userData!;
@@ -46,9 +49,6 @@ public sealed class CommonRedDotUI : UISubViewLogic
 
         Refresh();
     }
-
-    /// <summary>Whether the dot is shown.</summary>
-    public bool IsLit => m_ImgRedDot.ActiveSelf || m_ImgNumRedDot.ActiveSelf;
 
     public int GetValue() => m_Param.Paths.Sum(path => GameEntry.RedDot.GetValue(path, m_Param.StartNode));
 

@@ -83,7 +83,7 @@ public sealed class RedDotComponent : FrameworkComponent
         foreach (var node in m_TempDirtyNodes)
         {
             node.IsDirty = false;
-            Guard.Run(node, static each => each.RefreshValue(), nameof(RedDotComponent));
+            Guard.Run(node, static dirtyNode => dirtyNode.RefreshValue(), nameof(RedDotComponent));
         }
 
         m_TempDirtyNodes.Clear();

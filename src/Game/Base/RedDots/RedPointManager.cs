@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Asks the server regularly for these red dots, and passes each number to the feature that it belongs to.</summary>
+/// <summary>Asks the server regularly for these red dots, and passes redPoint number to the feature that it belongs to.</summary>
 public sealed class RedPointManager : MonoSingLeton<RedPointManager>
 {
     private const float c_Interval = 30;
@@ -27,9 +27,9 @@ public sealed class RedPointManager : MonoSingLeton<RedPointManager>
             new C_USER_RED_POINT(),
             (S_USER_RED_POINT reply) =>
             {
-                foreach (var each in reply.List)
+                foreach (var redPoint in reply.List)
                 {
-                    InvokeCallback(each);
+                    InvokeCallback(redPoint);
                 }
             }
         );

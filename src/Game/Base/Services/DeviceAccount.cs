@@ -21,7 +21,9 @@ public static class DeviceAccount
             return new ChannelUser(uid, Environment.UserName, "");
         }
 
-        if (secret == null && store.Has(c_SecretName) || (secret == null || uid == null) && store.Has(c_UidName))
+        bool isSecretDamaged = secret == null && store.Has(c_SecretName);
+        bool isAccountIncomplete = (secret == null || uid == null) && store.Has(c_UidName);
+        if (isSecretDamaged || isAccountIncomplete)
         {
             // Without the secret the old island is lost. The player must know that before a new one begins.
             store.SetAside(c_SecretName);
@@ -44,8 +46,8 @@ public static class DeviceAccount
     }
 
     /// <summary>
-    /// The secret for one server. Each has its own, or whoever runs one could log in as its players at every other. Only servers on this computer get the
-    /// stored secret.
+    /// The secret for one server. Each server has its own, because its operator could log in as its players at all others otherwise. Only servers on this
+    /// computer get the stored secret.
     /// </summary>
     /// <param name="server">The address that the player gave, and not one that a server has named.</param>
     public static string GetServerSecret(string server, string secret)

@@ -81,7 +81,7 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
                     ["amount"] = amount,
                     ["sign"] = PaymentRules.Sign(order.cpOrderID, amount),
                 };
-                Http.PostTo(order.callbackUrl, form, reply => Answer(order, reply), _ => listener.onPayFailed(order));
+                Http.PostTo(order.callbackUrl, form, reply => OnPaymentReply(order, reply), _ => listener.onPayFailed(order));
                 break;
             case PaymentOutcome.Failed:
                 listener.onPayFailed(order);
@@ -92,7 +92,7 @@ internal sealed class DeviceChannel(QuickSDKMgr listener)
         }
     }
 
-    private void Answer(OrderInfo order, string reply)
+    private void OnPaymentReply(OrderInfo order, string reply)
     {
         if (JsonSerializer.Deserialize<HttpResult<object>>(reply) is { code: 200 })
         {

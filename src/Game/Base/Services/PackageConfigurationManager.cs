@@ -52,16 +52,16 @@ public sealed class PackageConfiguration
         }
     }
 
-    // Behind a proxy a server may not know that it is reached by https. Nobody who came so goes on in the clear.
+    // Behind a proxy a server may not know that it is reached by https. Players who have come by https must not go on without encryption.
     private void Encrypt()
     {
-        static string? Safe(string? address) =>
+        static string? ToEncrypted(string? address) =>
             address == null ? null : Regex.Replace(address, "^(http|ws):", "$1s:", RegexOptions.IgnoreCase);
-        CDNUrl = Safe(CDNUrl);
-        CheckPackageUri = Safe(CheckPackageUri);
-        UpdatePrefixUri = Safe(UpdatePrefixUri);
-        HttpUrl = Safe(HttpUrl);
-        SocketUrl = Safe(SocketUrl);
+        CDNUrl = ToEncrypted(CDNUrl);
+        CheckPackageUri = ToEncrypted(CheckPackageUri);
+        UpdatePrefixUri = ToEncrypted(UpdatePrefixUri);
+        HttpUrl = ToEncrypted(HttpUrl);
+        SocketUrl = ToEncrypted(SocketUrl);
     }
 
     // Accepts numbers with and without quotation marks, because servers write both.
@@ -98,6 +98,13 @@ public sealed class PackageConfigurationManager : SingLeton<PackageConfiguration
     /// <summary>The index of the test server that this device uses.</summary>
     public static int TestServerIndex => DataFolder.Preferences.GetInt("ServerTog");
 
+    /// <summary>The address that the player gave or chose. The server may have named others.</summary>
+    public string GivenUrl =>
+        m_PackageConfiguration.IsOpenTestView ? TestServer(TestServerIndex).HttpUrl : GameEntry.BuiltinData.BuildInfo.CheckPackageUrl;
+
+    /// <summary>The address of the server's files. The version is in "Version.txt" below it.</summary>
+    public string CDNUrl => m_PackageConfiguration.CDNUrl ?? "";
+
     public void Setm_PackageConfiguration(PackageConfiguration packageconfiguration)
     {
         m_PackageConfiguration = packageconfiguration;
@@ -119,13 +126,6 @@ public sealed class PackageConfigurationManager : SingLeton<PackageConfiguration
 
     public string GetHttpUrl(int toggleindex) =>
         m_PackageConfiguration.IsOpenTestView ? TestServer(toggleindex).HttpUrl : m_PackageConfiguration.HttpUrl ?? "";
-
-    /// <summary>The address that the player gave or chose. The server may have named others.</summary>
-    public string GivenUrl =>
-        m_PackageConfiguration.IsOpenTestView ? TestServer(TestServerIndex).HttpUrl : GameEntry.BuiltinData.BuildInfo.CheckPackageUrl;
-
-    /// <summary>The address of the server's files. The version is in "Version.txt" below it.</summary>
-    public string CDNUrl => m_PackageConfiguration.CDNUrl ?? "";
 
     public string? GetVer() => m_PackageConfiguration.Version;
 

@@ -11,10 +11,8 @@ public sealed class ServiceLinkManager : FrameworkComponent
     public void OpenCustomerService()
     {
         string uid = $"{AccountCtrl.Instance.UserId}";
-        if (
-            LinkFor(GameEntry.BuiltinData.BuildInfo.CustomerServiceUrl, uid, AccountCtrl.Instance.info?.data?.nickName ?? "")
-            is not { } link
-        )
+        string name = AccountCtrl.Instance.info?.data?.nickName ?? "";
+        if (LinkFor(GameEntry.BuiltinData.BuildInfo.CustomerServiceUrl, uid, name) is not { } link)
         {
             GameEntry.UI.OpenDialog(
                 new DialogParams

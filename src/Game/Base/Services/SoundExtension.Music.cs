@@ -7,8 +7,8 @@ public static partial class SoundExtension
     private const float c_MusicCheckSeconds = 5;
 
     private static int? s_MusicSerialId;
-    private static Owned? s_Following;
-    private static int s_Turn;
+    private static Owned? s_NextPieceTimer;
+    private static int s_PieceNumber;
 
     /// <summary>The weather of the present map. Some music has a file of its own for it.</summary>
     public static DRWeather? MapWeather { get; set; }
@@ -41,7 +41,7 @@ public static partial class SoundExtension
 
     public static void StopMusic(this SoundComponent sound)
     {
-        s_Following?.End();
+        s_NextPieceTimer?.End();
         if (s_MusicSerialId is { } id)
         {
             sound.StopSound(id, 0.5f);
@@ -69,10 +69,10 @@ public static partial class SoundExtension
                 FadeInSeconds = FadeVolumeDuration,
             }
         );
-        s_Following?.End();
+        s_NextPieceTimer?.End();
         if (takesTurns)
         {
-            s_Following = Scope.Program.Repeat(
+            s_NextPieceTimer = Scope.Program.Repeat(
                 c_MusicCheckSeconds,
                 () =>
                 {
@@ -91,21 +91,21 @@ public static partial class SoundExtension
     // The file for the weather or the night if there is one, otherwise the next of the usual ones.
     private static string NextPiece(string name)
     {
-        if (MapWeather is { } sky)
+        if (MapWeather is { } weather)
         {
-            if (sky.WeatherAudio_Ref is { } air && HasPiece($"{name}-{air.AssetName}"))
+            if (weather.WeatherAudio_Ref is { } sound && HasPiece($"{name}-{sound.AssetName}"))
             {
-                return $"{name}-{air.AssetName}";
+                return $"{name}-{sound.AssetName}";
             }
 
-            if (!sky.DayNight && HasPiece($"{name}-night"))
+            if (!weather.DayNight && HasPiece($"{name}-night"))
             {
                 return $"{name}-night";
             }
         }
 
-        s_Turn = HasPiece(Numbered(name, s_Turn + 1)) ? s_Turn + 1 : 1;
-        return Numbered(name, s_Turn);
+        s_PieceNumber = HasPiece(Numbered(name, s_PieceNumber + 1)) ? s_PieceNumber + 1 : 1;
+        return Numbered(name, s_PieceNumber);
     }
 
     private static bool HasPiece(string name) => GameEntry.Resource.Has(AssetUtility.GetMusicAssetPath(name));

@@ -60,7 +60,7 @@ public static partial class SoundExtension
 
     public static void StopEverySound(this SoundComponent sound)
     {
-        s_Following?.End();
+        s_NextPieceTimer?.End();
         sound.StopAllSounds();
         s_MusicSerialId = null;
         MusicConfigId = 0;
@@ -102,21 +102,21 @@ public static partial class SoundExtension
     // Frequent sounds have several files (coin, coin-2, coin-3). Sounds that start at the same time use the same file, so that only one is heard.
     private static string PickVariantPath(DRSound row)
     {
-        string Way(int number) => AssetUtility.GetSoundAssetPath(Numbered(row.AssetName, number));
-        int ways = 1;
-        while (GameEntry.Resource.Has(Way(ways + 1)))
+        string GetPath(int number) => AssetUtility.GetSoundAssetPath(Numbered(row.AssetName, number));
+        int variants = 1;
+        while (GameEntry.Resource.Has(GetPath(variants + 1)))
         {
-            ways++;
+            variants++;
         }
 
-        return Way(1 + (int)(Clock.RealNow * c_ChangesPerSecond) % ways);
+        return GetPath(1 + (int)(Clock.RealNow * c_ChangesPerSecond) % variants);
     }
 
     private static string Numbered(string name, int number) => number == 1 ? name : $"{name}-{number}";
 
     private static PlaySoundParams CreatePlayParams(DRSound row, bool loop, float pitch)
     {
-        var how = new PlaySoundParams
+        var playParams = new PlaySoundParams
         {
             Loop = loop,
             Priority = row.Priority,
@@ -125,6 +125,6 @@ public static partial class SoundExtension
             Pitch = pitch,
             Ducks = row.Priority > 0,
         };
-        return row.MaxDistance > 0 ? how with { MaxDistance = row.MaxDistance } : how;
+        return row.MaxDistance > 0 ? playParams with { MaxDistance = row.MaxDistance } : playParams;
     }
 }

@@ -16,8 +16,8 @@ public sealed class ToolsManager : FrameworkComponent
     public string imageBase64 { get; private set; } = "";
 
     /// <summary>Takes a picture of the part of the screen that a node covers, at the end of this frame.</summary>
-    /// <param name="then">Called with the picture, or with null if the node can't be seen.</param>
-    public static void Capture(UINode targetImage, Action<SKImage?> then) =>
+    /// <param name="onCaptured">Called with the picture, or with null if the node can't be seen.</param>
+    public static void Capture(UINode targetImage, Action<SKImage?> onCaptured) =>
         MainThread.Post(() =>
         {
             var area = targetImage.IsDestroyed ? SKRectI.Empty : ClampToScreen(GetImageScreenRect(targetImage));
@@ -26,40 +26,41 @@ public sealed class ToolsManager : FrameworkComponent
                 Log.Error("Image不在屏幕可视区域内！");
             }
 
-            then(area.IsEmpty ? null : CaptureWithoutButtons(area));
+            onCaptured(area.IsEmpty ? null : CaptureWithoutButtons(area));
         });
 
     /// <summary>Takes a picture, and saves it.</summary>
     /// <param name="_action">Called if the picture was saved.</param>
-    /// <param name="over">Called in any case.</param>
-    public void CaptureAndSave(UINode targetImage, Action? _action, Action? over = null) =>
+    /// <param name="onFinished">Called in any case.</param>
+    public void CaptureAndSave(UINode targetImage, Action? _action, Action? onFinished = null) =>
         Capture(
             targetImage,
             picture =>
             {
                 if (picture == null)
                 {
-                    over?.Invoke();
+                    onFinished?.Invoke();
                     return;
                 }
 
-                string path = savePath = NewPath();
+                string path = NewPath();
+                savePath = path;
                 // Done in the background, because it takes longer than a frame.
-                var keeping = Task.Run(() => SavePicture(picture, path));
+                var saving = Task.Run(() => SavePicture(picture, path));
                 if (Display.Gpu == null)
                 {
-                    Task.WaitAny(keeping);
+                    Task.WaitAny(saving);
                 }
 
-                keeping.ContinueWith(
-                    kept =>
+                saving.ContinueWith(
+                    saved =>
                         MainThread.Post(() =>
                         {
-                            var forWeb = kept.IsCompletedSuccessfully ? kept.Result : null;
-                            if (forWeb != null)
+                            var dataUrl = saved.IsCompletedSuccessfully ? saved.Result : null;
+                            if (dataUrl != null)
                             {
                                 Log.Info("截图保存成功：" + path);
-                                imageBase64 = forWeb;
+                                imageBase64 = dataUrl;
                                 _action?.Invoke();
                             }
                             else
@@ -67,7 +68,7 @@ public sealed class ToolsManager : FrameworkComponent
                                 TipsForm.ShowMessage(Texts.Get("UI/Share/Failed"));
                             }
 
-                            over?.Invoke();
+                            onFinished?.Invoke();
                         }),
                     TaskContinuationOptions.ExecuteSynchronously
                 );
@@ -101,8 +102,8 @@ public sealed class ToolsManager : FrameworkComponent
     {
         List<UINode> nodes = [];
         Roots.UI.GetAllInChildren(nodes);
-        // Larger buttons without a face are what the picture is about, such as an elf.
-        // Messages and the sparkle of the last tap lie above it all.
+        // Large buttons without a face, such as elves, stay, because they are what the picture is about.
+        // The group of messages also has the effect of the last tap.
         var hidden = nodes
             .Where(static node =>
                 node is TextButton or CloseButton or RedDot or Button { Children: [Image] } or { Name: "Plus" or "Share" }
@@ -110,9 +111,9 @@ public sealed class ToolsManager : FrameworkComponent
             .Append(GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node)
             .Select(static node => (node, node.Alpha))
             .ToArray();
-        Array.ForEach(hidden, static each => each.node.Alpha = 0);
+        Array.ForEach(hidden, static entry => entry.node.Alpha = 0);
         var picture = Display.Capture(area);
-        Array.ForEach(hidden, static each => each.node.Alpha = each.Alpha);
+        Array.ForEach(hidden, static entry => entry.node.Alpha = entry.Alpha);
         return picture;
     }
 

@@ -26,7 +26,7 @@ public sealed class AlarmClockMgr : MonoSingLeton<AlarmClockMgr>
         }
 
         long now = TimeUtility.GetClientEpochTimestamp();
-        foreach (var (id, alarm) in m_AlarmClockDic.Where(each => each.Value.Time <= now).ToArray())
+        foreach (var (id, alarm) in m_AlarmClockDic.Where(entry => entry.Value.Time <= now).ToArray())
         {
             // An earlier action may have removed this alarm.
             if (m_AlarmClockDic.Remove(id) && alarm.OnAlarm != null)

@@ -6,8 +6,8 @@ public static partial class GameUtility
     public static double GetDistanceFromPointToLine(Vector2 point, Vector2 startLinePos, Vector2 endLinePos)
     {
         var line = endLinePos - startLinePos;
-        var way = point - startLinePos;
-        return Math.Abs(line.X * way.Y - line.Y * way.X) / line.Length();
+        var offset = point - startLinePos;
+        return Math.Abs(line.X * offset.Y - line.Y * offset.X) / line.Length();
     }
 
     public static bool IsPointInPolygon(Vector2 point, Vector2[] polygon)
@@ -79,10 +79,10 @@ public static partial class GameUtility
             return;
         }
 
-        const float share = 0.65f;
+        const float maxShare = 0.65f;
         var box = GetTotalBounds(entityObj);
-        float width = mount.Bounds.Width * share;
-        float height = mount.Bounds.Height * share;
+        float width = mount.Bounds.Width * maxShare;
+        float height = mount.Bounds.Height * maxShare;
         float factor = 1;
         if (box.Width > width || box.Height > height)
         {

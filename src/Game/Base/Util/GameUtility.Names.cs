@@ -36,11 +36,11 @@ public static partial class GameUtility
 
     private static string[] SplitCharacters(string characters)
     {
-        var each = StringInfo.GetTextElementEnumerator(characters);
+        var elements = StringInfo.GetTextElementEnumerator(characters);
         List<string> list = [];
-        while (each.MoveNext())
+        while (elements.MoveNext())
         {
-            list.Add(each.GetTextElement());
+            list.Add(elements.GetTextElement());
         }
 
         return [.. list];

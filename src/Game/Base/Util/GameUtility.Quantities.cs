@@ -66,8 +66,8 @@ public static partial class GameUtility
 
         for (int i = last + 1; i < books.Length && remaining < 0; i++)
         {
-            int back = Math.Min(result.GetValueOrDefault(books[i].Self), -remaining / books[i].Exp);
-            Take(books[i], -back);
+            int returned = Math.Min(result.GetValueOrDefault(books[i].Self), -remaining / books[i].Exp);
+            Take(books[i], -returned);
         }
 
         surplusExp = -remaining;
@@ -75,10 +75,10 @@ public static partial class GameUtility
 
         void Take(ExpBookInfo book, int count)
         {
-            int now = result.GetValueOrDefault(book.Self) + count;
-            result[book.Self] = now;
+            int newCount = result.GetValueOrDefault(book.Self) + count;
+            result[book.Self] = newCount;
             remaining -= count * book.Exp;
-            if (now <= 0)
+            if (newCount <= 0)
             {
                 result.Remove(book.Self);
             }

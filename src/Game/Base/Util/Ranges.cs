@@ -19,10 +19,15 @@ public sealed class RangeF(float min, float max)
 
     public bool Contains(float f) => Min <= f && f <= Max;
 
-    public float ClampF(float f) =>
-        f < Min ? Min
-        : f > Max ? Max
-        : f;
+    public float ClampF(float f)
+    {
+        if (f < Min)
+        {
+            return Min;
+        }
+
+        return f > Max ? Max : f;
+    }
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"RangeF: ({Min}, {Max})");
 }

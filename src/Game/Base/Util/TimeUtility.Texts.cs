@@ -3,6 +3,14 @@ namespace Vantry.Game;
 // Durations and dates as texts in the player's language.
 public static partial class TimeUtility
 {
+    private static string D => TimeLoclization("d");
+
+    private static string H => TimeLoclization("h");
+
+    private static string M => TimeLoclization("m");
+
+    private static string S => TimeLoclization("s");
+
     public static string TimeLoclization(string dhms) =>
         Texts.Get(
             dhms switch
@@ -13,11 +21,6 @@ public static partial class TimeUtility
                 _ => "Time/Day",
             }
         );
-
-    private static string D => TimeLoclization("d");
-    private static string H => TimeLoclization("h");
-    private static string M => TimeLoclization("m");
-    private static string S => TimeLoclization("s");
 
     /// <summary>A duration like "05:07:09", without whole days.</summary>
     public static string FormatSecToHMS(double duration) => FormatTimeSpanToHMS(TimeSpan.FromSeconds(duration));
@@ -36,9 +39,12 @@ public static partial class TimeUtility
     public static string FormatTimeSpanToDayCh(double duration) => FormatTimeSpanToDayCh(TimeSpan.FromSeconds(duration));
 
     public static string FormatTimeSpanToDayCh(TimeSpan timeSpan) =>
-        timeSpan <= TimeSpan.Zero ? $"0{M}0{S}"
-        : timeSpan.TotalHours < 1 ? $"{timeSpan.Minutes}{M}{timeSpan.Seconds}{S}"
-        : $"{timeSpan.Hours}{H}{timeSpan.Minutes}{M}";
+        timeSpan switch
+        {
+            { Ticks: <= 0 } => $"0{M}0{S}",
+            { TotalHours: < 1 } => $"{timeSpan.Minutes}{M}{timeSpan.Seconds}{S}",
+            _ => $"{timeSpan.Hours}{H}{timeSpan.Minutes}{M}",
+        };
 
     /// <summary>The largest unit of the duration, and the next one unless it is zero.</summary>
     public static string SecondToHHMMSS(double timeStamp) => FormatLargestUnits(TimeSpan.FromSeconds(timeStamp));
@@ -46,10 +52,13 @@ public static partial class TimeUtility
     public static string FormatTime(double currentSencond)
     {
         var time = TimeSpan.FromSeconds(currentSencond);
-        return time <= TimeSpan.Zero ? $"00{M}00{S}"
-            : time.Days >= 1 ? $"{time.Days:00}{D}{time.Hours:00}{H}"
-            : time.Hours >= 1 ? $"{time.Hours:00}{H}{time.Minutes:00}{M}"
-            : $"{time.Minutes:00}{M}{time.Seconds:00}{S}";
+        return time switch
+        {
+            { Ticks: <= 0 } => $"00{M}00{S}",
+            { Days: >= 1 } => $"{time.Days:00}{D}{time.Hours:00}{H}",
+            { Hours: >= 1 } => $"{time.Hours:00}{H}{time.Minutes:00}{M}",
+            _ => $"{time.Minutes:00}{M}{time.Seconds:00}{S}",
+        };
     }
 
     public static string FormatNowLeftTime_DayCh(int timeStamp)
@@ -64,18 +73,24 @@ public static partial class TimeUtility
     public static string FormatNowLeftTime_Day(int timeStamp)
     {
         var left = GetFutureTimeFromNow(timeStamp);
-        return left <= TimeSpan.Zero ? "0" + M
-            : left.Days >= 1 ? left.Days + D
-            : left.Hours >= 1 ? left.Hours + H
-            : $"{left.Minutes}{M}{left.Seconds}{S}";
+        return left switch
+        {
+            { Ticks: <= 0 } => "0" + M,
+            { Days: >= 1 } => left.Days + D,
+            { Hours: >= 1 } => left.Hours + H,
+            _ => $"{left.Minutes}{M}{left.Seconds}{S}",
+        };
     }
 
     public static string FormatNowLeftTime_Day_Plus(int timeStamp)
     {
         var left = GetFutureTimeFromNow(timeStamp);
-        return left <= TimeSpan.Zero ? $"0{H}0{M}0{S}"
-            : left.TotalDays >= 1 ? $"{left.Days}{D}{left.Hours}{H}{left.Minutes}{M}"
-            : $"{left.Hours}{H}{left.Minutes}{M}{left.Seconds}{S}";
+        return left switch
+        {
+            { Ticks: <= 0 } => $"0{H}0{M}0{S}",
+            { TotalDays: >= 1 } => $"{left.Days}{D}{left.Hours}{H}{left.Minutes}{M}",
+            _ => $"{left.Hours}{H}{left.Minutes}{M}{left.Seconds}{S}",
+        };
     }
 
     /// <summary>The remaining days, rounded up.</summary>
@@ -104,9 +119,12 @@ public static partial class TimeUtility
             : Texts.Translate("{0}年{1}月{2}日 {3:00}:{4:00}", time.Year, time.Month, time.Day, time.Hour, time.Minute);
     }
 
-    /// <summary>When the day ends for the server, by the clock here.</summary>
-    public static string FormatEndOfDay() =>
-        FromEpochSeconds(GetNextServerDayTimeStamp()) is var end && end == end.Date ? Texts.Translate("24点") : $"{end:HH:mm}";
+    /// <summary>The time of this device at which the server's day ends.</summary>
+    public static string FormatEndOfDay()
+    {
+        var end = FromEpochSeconds(GetNextServerDayTimeStamp());
+        return end == end.Date ? Texts.Translate("24点") : $"{end:HH:mm}";
+    }
 
     public static string FormatM_D(int timestamp)
     {
@@ -118,10 +136,13 @@ public static partial class TimeUtility
         FromEpochSeconds(timeStamp).ToString(format, CultureInfo.InvariantCulture);
 
     private static string FormatLargestUnits(TimeSpan time) =>
-        time.Days >= 1 ? FormatTwoUnits(time.Days, D, time.Hours, H)
-        : time.Hours >= 1 ? FormatTwoUnits(time.Hours, H, time.Minutes, M)
-        : time.Minutes >= 1 ? FormatTwoUnits(time.Minutes, M, time.Seconds, S)
-        : time.Seconds + S;
+        time switch
+        {
+            { Days: >= 1 } => FormatTwoUnits(time.Days, D, time.Hours, H),
+            { Hours: >= 1 } => FormatTwoUnits(time.Hours, H, time.Minutes, M),
+            { Minutes: >= 1 } => FormatTwoUnits(time.Minutes, M, time.Seconds, S),
+            _ => time.Seconds + S,
+        };
 
     private static string FormatTwoUnits(int first, string firstWord, int second, string secondWord) =>
         second == 0 ? $"{first}{firstWord}" : $"{first}{firstWord}{second}{secondWord}";

@@ -44,16 +44,19 @@ public static partial class TimeUtility
 
     public static bool IsSameDay(int time1, int time2) => IsSameDay(FromEpochSeconds(time1), FromEpochSeconds(time2));
 
-    /// <summary>The date on the server's wall. All that is limited to a day begins anew with it, even if it isn't midnight here.</summary>
-    public static DateTime GetServerDay(long time) =>
-        (SyncServerTimeMgr.ServerZone is { } zone ? DateTime.UnixEpoch.AddSeconds(time + zone) : FromEpochSeconds(time)).Date;
+    /// <summary>The date in the server's time zone. Everything that is limited to a day starts again with it, even if it isn't midnight here.</summary>
+    public static DateTime GetServerDay(long time)
+    {
+        var serverTime = SyncServerTimeMgr.ServerZone is { } zone ? DateTime.UnixEpoch.AddSeconds(time + zone) : FromEpochSeconds(time);
+        return serverTime.Date;
+    }
 
     public static DateTime GetServerDay() => GetServerDay(GetClientEpochTimestamp());
 
     /// <summary>When the server's next day begins.</summary>
     public static long GetNextServerDayTimeStamp() => ToEpochSeconds(GetServerDay().AddDays(1)) - (SyncServerTimeMgr.ServerZone ?? 0);
 
-    /// <summary>Whether the server has another day than then.</summary>
+    /// <summary>Whether a new day has begun on the server since this time.</summary>
     public static bool IsNewDayFromOldTime(long time) => GetServerDay() != GetServerDay(time);
 
     public static bool IsSameMonth(DateTime time1, DateTime time2) => (time1.Year, time1.Month) == (time2.Year, time2.Month);
@@ -80,7 +83,7 @@ public static partial class TimeUtility
     /// <summary>Whether a time is in the future.</summary>
     public static bool JudgeTime(long time) => time > GetClientEpochTimestamp();
 
-    /// <summary>The next midnight of the player, for what only this device remembers of a day.</summary>
+    /// <summary>The next midnight on this device, for daily things that only this device stores.</summary>
     public static long GetNextDayZeroTimeStamp() => ToEpochSeconds(GetClientCurrentDate().Date.AddDays(1));
 
     /// <summary>When the server's next week begins.</summary>

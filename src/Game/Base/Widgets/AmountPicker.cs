@@ -6,8 +6,8 @@ public sealed class AmountPicker : UINode
     private readonly Slider m_Slider = new() { WholeNumbers = true };
     private readonly TextButton m_BtnSubtract;
     private readonly TextButton m_BtnAdd;
-    private int m_Most;
-    private int m_Least;
+    private int m_Max;
+    private int m_CountWithoutMax;
 
     public AmountPicker()
         : base(nameof(AmountPicker))
@@ -27,24 +27,24 @@ public sealed class AmountPicker : UINode
     /// <summary>Raised after each change, and also when <see cref="Set"/> is called.</summary>
     public event Action<int>? Changed;
 
-    public int Count => m_Most < 1 ? m_Least : (int)m_Slider.KnobValue + 1;
+    public int Count => m_Max < 1 ? m_CountWithoutMax : (int)m_Slider.KnobValue + 1;
 
-    /// <param name="most">The highest number. With 1 or less there is nothing to choose.</param>
+    /// <param name="max">The highest number. With 1 or less there is nothing to choose.</param>
     /// <param name="count">The number at the beginning, limited by the highest one.</param>
-    /// <param name="least">The result if the highest number is 0.</param>
-    public void Set(int most, int count, int least = 0)
+    /// <param name="countWithoutMax">The chosen number if the highest one is 0.</param>
+    public void Set(int max, int count, int countWithoutMax = 0)
     {
-        m_Most = most;
-        m_Least = least;
-        m_Slider.MaxValue = most - 1;
+        m_Max = max;
+        m_CountWithoutMax = countWithoutMax;
+        m_Slider.MaxValue = max - 1;
         m_Slider.SetSilently(count - 1);
         OnCountChanged();
     }
 
     private void OnCountChanged()
     {
-        m_BtnSubtract.IsEnabled = m_Most > 1 && Count > 1;
-        m_BtnAdd.IsEnabled = Count < m_Most;
+        m_BtnSubtract.IsEnabled = m_Max > 1 && Count > 1;
+        m_BtnAdd.IsEnabled = Count < m_Max;
         Changed?.Invoke(Count);
     }
 }

@@ -13,14 +13,14 @@ public sealed class Celebration : UINode
     private const float c_NumberDelay = 0.2f;
     private const float c_SecondsBetweenParts = 0.1f;
 
-    private readonly PopIns m_Coming = new();
+    private readonly PopIns m_PopIns = new();
     private readonly UINode m_Hero;
     private readonly LevelStar m_Number;
     private readonly Text m_Title;
     private float m_Delay;
 
-    /// <param name="brings">The rows on the sheet, from top to bottom. Empty ones take no room.</param>
-    public Celebration(Scenery scenery, string title, TextButton button, params ReadOnlySpan<UINode> brings)
+    /// <param name="rows">The rows on the sheet, from top to bottom. Empty ones take no room.</param>
+    public Celebration(Scenery scenery, string title, TextButton button, params ReadOnlySpan<UINode> rows)
         : base("Celebration")
     {
         Stretch();
@@ -34,7 +34,7 @@ public sealed class Celebration : UINode
         );
         page.Add(new LevelStar("", 176, Theme.Buy).As(out m_Number).AtAnchor(0.5f, 1, 0, -28));
         m_Title = page.Overlay.Add(Ui.Ribbon(title, 520, 40).CenteredAt(375, Screen.DesignSize.Y - c_MaxHeight - 6)).GetInChildren<Text>()!;
-        var inside = Ui.Column(brings);
+        var inside = Ui.Column(rows);
         inside.Padding = new Padding(0, 26, 0, 0);
         page.SetContent(inside);
         page.SetButtons(button);
@@ -48,16 +48,20 @@ public sealed class Celebration : UINode
     /// <summary>The large number; hidden if it is 0.</summary>
     public int Number
     {
-        set => (m_Number.Level, m_Number.ActiveSelf) = ($"{value}", value > 0);
+        set
+        {
+            m_Number.Level = $"{value}";
+            m_Number.ActiveSelf = value > 0;
+        }
     }
 
     /// <summary>Whether all animations have ended.</summary>
-    public bool IsFinished => m_Coming.IsDone;
+    public bool IsFinished => m_PopIns.IsDone;
 
     /// <summary>Starts the celebration again with other figures or items.</summary>
     public void Show(params ReadOnlySpan<UINode> heroes)
     {
-        m_Coming.Clear();
+        m_PopIns.Clear();
         m_Hero.DestroyChildren();
         foreach (var hero in heroes)
         {
@@ -73,12 +77,12 @@ public sealed class Celebration : UINode
     /// <summary>Lets a node appear after the earlier ones.</summary>
     public void PopIn(UINode node)
     {
-        m_Coming.Add(node, m_Delay);
+        m_PopIns.Add(node, m_Delay);
         m_Delay += c_SecondsBetweenParts;
     }
 
     /// <summary>Ends all animations at once.</summary>
-    public void Finish() => m_Coming.Finish();
+    public void Finish() => m_PopIns.Finish();
 
     protected override void OnDisable() => m_Hero.DestroyChildren();
 }

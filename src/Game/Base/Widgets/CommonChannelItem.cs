@@ -35,6 +35,8 @@ public sealed class CommonChannelItem : UISubViewLogic
     public int itemConfigID { get; private set; }
     public int itemNeedCount { get; private set; }
 
+    private bool IsBlocked => ChannelParam.UnJumpCondition is { } condition && ConditionMgr.Instance.IsMeetCondition(condition);
+
     protected internal override void OnOpen(object? userData)
     {
         var param = (CommonChannelItemParam)userData!;
@@ -62,8 +64,6 @@ public sealed class CommonChannelItem : UISubViewLogic
         GameEntry.UIEntity.TryCloseUIEntity(currencyUIId);
         currencyUIId = 0;
     }
-
-    private bool IsBlocked => ChannelParam.UnJumpCondition is { } condition && ConditionMgr.Instance.IsMeetCondition(condition);
 
     private void OnBtnJump()
     {

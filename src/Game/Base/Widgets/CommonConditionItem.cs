@@ -12,9 +12,9 @@ public sealed class CommonConditionItem : Button
             ConditionMgr.Instance.IsMeetCondition(condition)
         )
     {
-        if (!IsMeetCondition && ConditionMgr.Instance.GetJumpAction(condition) is { } way)
+        if (!IsMeetCondition && ConditionMgr.Instance.GetJumpAction(condition) is { } jump)
         {
-            Clicked += way;
+            Clicked += jump;
             m_Row.Add(new Surface("Arrow", Surfaces.Arrow, 4).Sized(32, 32));
         }
     }

@@ -100,7 +100,8 @@ public sealed class CommonCurrencyOrPropsColumn : UISubViewLogic
 
     public void RefreshCurrencyText()
     {
-        int amount = m_CurrCurrencyNum = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType);
+        int amount = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType);
+        m_CurrCurrencyNum = amount;
         int max = UserDataManager.Instance.GetMaxCurrencyOrProps((int)CurrencyType);
         if (CurrencyType == CurrencyType.TravelTicket)
         {

@@ -47,7 +47,8 @@ public sealed class CommonEntityUIItem : UISubViewLogic
 
     protected internal override void OnOpen(object? userData)
     {
-        var param = Params = (CommonEntityUIItemParams)userData!;
+        var param = (CommonEntityUIItemParams)userData!;
+        Params = param;
         AttachToParent(param.Parent);
         AnchorMin = param.AnchorMin;
         AnchorMax = param.AnchorMax;

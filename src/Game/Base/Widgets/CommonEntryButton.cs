@@ -45,7 +45,8 @@ public sealed class CommonEntryButton : EntryButton
 
     protected internal override void OnOpen(object? userData)
     {
-        var param = m_EntryButtonParam = (CommonEntryButtonParam)userData!;
+        var param = (CommonEntryButtonParam)userData!;
+        m_EntryButtonParam = param;
         FunctionType = param.FunctionType;
         Name = FunctionType.ToString();
         PlaceByOrder(param.Parent, param.Order, param.IsOverMap);
@@ -105,8 +106,12 @@ public sealed class CommonEntryButton : EntryButton
         }
     }
 
-    protected internal override void OnClose(bool isShutdown, object? userData) =>
-        (FunctionType, DREntranceList, m_IsUnlock) = (GameFunctionType.None, null, false);
+    protected internal override void OnClose(bool isShutdown, object? userData)
+    {
+        FunctionType = GameFunctionType.None;
+        DREntranceList = null;
+        m_IsUnlock = false;
+    }
 
     /// <summary>Shows whether the function is unlocked.</summary>
     public void Refresh()

@@ -25,7 +25,8 @@ public sealed class CommonEntryButtonText : UISubViewLogic
 
     protected internal override void OnOpen(object? userData)
     {
-        var param = m_TextParam = (CommonEntryButtonTextParam)userData!;
+        var param = (CommonEntryButtonTextParam)userData!;
+        m_TextParam = param;
         AttachToParent(param.Parent);
         SiblingIndex = param.SiblingIndex;
         SizeDelta = Preferred = param.Size;

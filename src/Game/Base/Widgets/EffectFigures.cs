@@ -10,5 +10,5 @@ internal static class EffectFigures
 
     /// <summary>The figure for an effect; null if the effect consists of particles.</summary>
     public static FigureView? Create(string effect) =>
-        s_All.Find(each => effect.StartsWith(each.Names, StringComparison.Ordinal)).Create?.Invoke(effect);
+        s_All.Find(entry => effect.StartsWith(entry.Names, StringComparison.Ordinal)).Create?.Invoke(effect);
 }

@@ -1,16 +1,16 @@
 namespace Vantry.Game;
 
-/// <summary>What Escape does first, before it leads out of the form or the game, for as long as its node is there.</summary>
-public sealed class EscapeHandler(Action go) : Behaviour
+/// <summary>Gives Escape an action that comes before closing the form or leaving the game, as long as the node exists.</summary>
+public sealed class EscapeHandler(Action action) : Behaviour
 {
-    public void Invoke() => go();
+    public void Invoke() => action();
 
-    /// <summary>The topmost one, unless another form lies over it.</summary>
+    /// <summary>The topmost handler that isn't covered by another form; null if there is none.</summary>
     public static EscapeHandler? FindTopmost()
     {
-        List<EscapeHandler> ways = [];
-        Roots.UI.GetAllInChildren(ways);
-        return ways.FindLast(static way => IsFree((UINode)way.Node));
+        List<EscapeHandler> handlers = [];
+        Roots.UI.GetAllInChildren(handlers);
+        return handlers.FindLast(static handler => IsFree((UINode)handler.Node));
     }
 
     private static bool IsFree(UINode node)
@@ -23,12 +23,12 @@ public sealed class EscapeHandler(Action go) : Behaviour
 
 public static class EscapeHandlerExtension
 {
-    /// <summary>Lets Escape put a small card away, or whatever else stands open, before it leads further.</summary>
-    /// <param name="go">Null clicks the node, such as the button around a card.</param>
-    public static T OnEscape<T>(this T node, Action? go = null)
+    /// <summary>Lets Escape close a small card, or something else that is open, before it closes the form.</summary>
+    /// <param name="action">What Escape does; null to click the node, such as the button around a card.</param>
+    public static T OnEscape<T>(this T node, Action? action = null)
         where T : UINode
     {
-        node.Attach(new EscapeHandler(go ?? (() => Pointers.Click(node))));
+        node.Attach(new EscapeHandler(action ?? (() => Pointers.Click(node))));
         return node;
     }
 }

@@ -2,8 +2,8 @@ namespace Vantry.Game;
 
 public static partial class UIExtension
 {
-    // A figure's own height, with room for the tallest hat.
-    private const float c_WithHat = 230;
+    // The height of a figure with the tallest hat, in its own pixels.
+    private const float c_HeightWithHat = 230;
 
     /// <summary>A reward of any kind. A tap opens its description.</summary>
     public static UINode Gift(CommonRewardInfo gain, float size, RewardState progress = RewardState.Open, bool showsOne = true)
@@ -38,10 +38,11 @@ public static partial class UIExtension
     }
 
     /// <summary>A square picture for any configuration id.</summary>
-    public static UINode ItemPicture(int configId, float size) =>
-        PictureOf(configId) is var picture && FigureOf(configId, picture) is { } figure
-            ? Ui.Box(size, size, figure.Stretched())
-            : Ui.Picture(picture, size);
+    public static UINode ItemPicture(int configId, float size)
+    {
+        string picture = PictureOf(configId);
+        return FigureOf(configId, picture) is { } figure ? Ui.Box(size, size, figure.Stretched()) : Ui.Picture(picture, size);
+    }
 
     // Each piece of clothes has a picture.
     private static string PictureOf(int configId) =>
@@ -50,9 +51,18 @@ public static partial class UIExtension
             : GetUIEntityAssetName(configId);
 
     // Elves, suits and frames are drawn from parts. Of elves only the head is shown, because there is no room for more.
-    private static UINode? FigureOf(int configId, string picture) =>
-        picture.StartsWith("Elf/", StringComparison.Ordinal) ? new Portrait(picture)
-        : picture == Avatar ? new FigureView(AvatarBody.Create(AvatarBody.PartsOf(configId))) { FigureHeight = c_WithHat }
-        : picture.StartsWith("UserPersonality/", StringComparison.Ordinal) ? Templates.CreatePicture(picture) as UINode
-        : null;
+    private static UINode? FigureOf(int configId, string picture)
+    {
+        if (picture.StartsWith("Elf/", StringComparison.Ordinal))
+        {
+            return new Portrait(picture);
+        }
+
+        if (picture == Avatar)
+        {
+            return new FigureView(AvatarBody.Create(AvatarBody.PartsOf(configId))) { FigureHeight = c_HeightWithHat };
+        }
+
+        return picture.StartsWith("UserPersonality/", StringComparison.Ordinal) ? Templates.CreatePicture(picture) as UINode : null;
+    }
 }

@@ -20,6 +20,8 @@ public abstract class PageBase : UINode
     /// <summary>Whether a drag over the page turns the carousel.</summary>
     public bool IsDrag { get; set; } = true;
 
+    protected override bool HandlesClick => IsDrag;
+
     /// <summary>Called when the page comes to the front, or leaves it.</summary>
     public abstract void SetSelectPool(bool isSelected);
 
@@ -41,8 +43,6 @@ public abstract class PageBase : UINode
         LocalPosition = new Vector3(posData.X, 0, 0);
         LocalScale = new Vector3(posData.ScareTimes, posData.ScareTimes, 1);
     }
-
-    protected override bool HandlesClick => IsDrag;
 
     // A tap on a page at the side brings it to the front, where it may be going already.
     protected override void OnClick(PointerEvent e)

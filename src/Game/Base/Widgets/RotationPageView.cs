@@ -46,11 +46,13 @@ public sealed class RotationPageView : UINode
     }
 
     private static float GetX(float ratio, float length) =>
-        (
-            ratio <= 0.25f ? ratio
-            : ratio < 0.75f ? 0.5f - ratio
-            : ratio - 1
-        ) * length;
+        length
+        * ratio switch
+        {
+            <= 0.25f => ratio,
+            < 0.75f => 0.5f - ratio,
+            _ => ratio - 1,
+        };
 
     private static float GetScaraTimes(float ratio, float max, float min) =>
         ratio == 0 ? MathF.Min(max - min, 1) : MathF.Max(1 - ratio, ratio) * (max - min);

@@ -28,8 +28,8 @@ public sealed class TouchPad : UINode
 
     protected override bool HandlesDrag(PointerEvent e)
     {
-        var way = Vector2.Abs(e.Position - e.PressPosition);
-        return !IsInRow || way.X < way.Y * c_MinSidewaysRatio;
+        var distance = Vector2.Abs(e.Position - e.PressPosition);
+        return !IsInRow || distance.X < distance.Y * c_MinSidewaysRatio;
     }
 
     // If there are two fingers, the newer one counts.

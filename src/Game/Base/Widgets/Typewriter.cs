@@ -18,7 +18,7 @@ public sealed class Typewriter(float letterTime = 0.06f, Action? onEnd = null)
         m_Typing?.End();
         m_Texts = texts;
         int shown = 0;
-        int length = texts.Max(static each => each.Text.Length);
+        int length = texts.Max(static entry => entry.Text.Length);
         ShowPart();
         m_Typing = scope.Repeat(
             letterTime,
@@ -40,7 +40,12 @@ public sealed class Typewriter(float letterTime = 0.06f, Action? onEnd = null)
             foreach (var (field, text) in texts)
             {
                 int end = Math.Min(shown, text.Length);
-                end += end < text.Length && char.IsLowSurrogate(text[end]) ? 1 : 0;
+                if (end < text.Length && char.IsLowSurrogate(text[end]))
+                {
+                    // Both halves of an emoji appear together.
+                    end++;
+                }
+
                 field.Value = $"{text[..end]}<color=#00000000>{text[end..]}</color>";
             }
         }

@@ -55,9 +55,9 @@ public sealed class UIEffectItem(string effect) : UIEntityLogic
             WhileOpen.Delay(param.TimeDestroy, () => End(param.DestroyEffect));
         }
 
-        void End(Action<UIEffectItem>? tell)
+        void End(Action<UIEffectItem>? onEnd)
         {
-            tell?.Invoke(this);
+            onEnd?.Invoke(this);
             GameEntry.UIEntity.TryCloseUIEntity(serialId);
         }
     }

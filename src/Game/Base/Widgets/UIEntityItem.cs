@@ -32,7 +32,8 @@ public class UIEntityItem : UIEntityLogic
 
     protected internal override void OnOpen(object? userData)
     {
-        var param = Param = (UIEntityItemParam)userData!;
+        var param = (UIEntityItemParam)userData!;
+        Param = param;
         ConfigId = param.configID;
         ConfigIdType = GameEntry.ConfigTable.Tables.GetConfigIdType(ConfigId);
         LoadCloth();

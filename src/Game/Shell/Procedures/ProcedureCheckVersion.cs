@@ -3,10 +3,18 @@ namespace Vantry.Game;
 /// <summary>Asks the server for the version of its files.</summary>
 public sealed class ProcedureCheckVersion : ProcedureRequestPackage
 {
-    private static string Platform =>
-        OperatingSystem.IsWindows() ? "Windows"
-        : OperatingSystem.IsMacOS() ? "MacOS"
-        : "Linux";
+    private static string Platform
+    {
+        get
+        {
+            if (OperatingSystem.IsWindows())
+            {
+                return "Windows";
+            }
+
+            return OperatingSystem.IsMacOS() ? "MacOS" : "Linux";
+        }
+    }
 
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
     {

@@ -7,44 +7,50 @@ public abstract class ProcedureMap : ProcedureBase
 {
     private const int c_MainFormPriority = 120;
     private const float c_ZoomTime = 0.5f;
-    private const float c_TidyDelaySeconds = 0.5f;
+    private const float c_MemoryReleaseDelaySeconds = 0.5f;
     private const int c_MaxGrowthMegabytes = 48;
     private const double c_ArrivalSeconds = 60;
 
     private static readonly UIGroupId[] s_UpperGroups = [UIGroupId.Default, UIGroupId.Dialog, UIGroupId.Loading];
 
+    private Owned? m_MemoryRelease;
+    private double m_ArrivedAt;
+
     public override bool UseNativeDialog => false;
 
     protected static DRMapDef MapDef => MapMgr.Instance.MapDef!;
 
-    private Owned? m_Tidying;
-    private double m_Arrived;
-
     private static bool IsIdle => !GuideManager.Instance.IsGuideRunning && Array.TrueForAll(s_UpperGroups, GameEntry.UI.IsIdle);
 
-    private static UGuiForm? TopForm =>
-        !GuideManager.Instance.IsGuideRunning
-        && Array.FindLast(s_UpperGroups, static group => !GameEntry.UI.IsIdle(group))
-            is var group
-                and (UIGroupId.Default or UIGroupId.Dialog)
-            ? GameEntry.UI.GetUIGroup(group.ToString())?.CurrentUIForm as UGuiForm
-            : null;
+    private static UGuiForm? TopForm
+    {
+        get
+        {
+            if (GuideManager.Instance.IsGuideRunning)
+            {
+                return null;
+            }
+
+            var topGroup = Array.FindLast(s_UpperGroups, static group => !GameEntry.UI.IsIdle(group));
+            return topGroup is UIGroupId.Default or UIGroupId.Dialog ? GameEntry.UI.GetUIGroup(topGroup).CurrentUIForm as UGuiForm : null;
+        }
+    }
 
     protected override void OnEnter(Fsm<ProcedureComponent> procedureOwner)
     {
         base.OnEnter(procedureOwner);
-        m_Arrived = Clock.RealNow;
+        m_ArrivedAt = Clock.RealNow;
         Scope.Subscribe(
             CloseUIFormCompleteEventArgs.EventId,
             (_, _) =>
             {
-                m_Tidying?.End();
-                m_Tidying = Scope.Delay(c_TidyDelaySeconds, () => m_Tidying = Scope.Run(ReleaseMemory()));
+                m_MemoryRelease?.End();
+                m_MemoryRelease = Scope.Delay(c_MemoryReleaseDelaySeconds, () => m_MemoryRelease = Scope.Run(ReleaseMemory()));
             }
         );
     }
 
-    /// <summary>Escape goes back: out of what stands open on a form or the map, out of the topmost form, and then out of the game.</summary>
+    /// <summary>Escape closes what is open on a form or the map, then the topmost form, and then the game.</summary>
     protected override void OnUpdate(Fsm<ProcedureComponent> fsm, float elapseSeconds, float realElapseSeconds)
     {
         if (!Input.Keys.Any(static key => key.Key == Key.Escape))
@@ -54,12 +60,12 @@ public abstract class ProcedureMap : ProcedureBase
 
         if (TopForm is { IsModeless: true, ClosesOnEscape: true } card)
         {
-            // It lies over what is open, but leaves the crosses there free.
+            // The card is above everything else that is open, but doesn't cover the close buttons there, so it is closed first.
             card.UIMaskClose();
         }
-        else if (EscapeHandler.FindTopmost() is { } way)
+        else if (EscapeHandler.FindTopmost() is { } handler)
         {
-            way.Invoke();
+            handler.Invoke();
         }
         else if (IsIdle)
         {
@@ -68,9 +74,9 @@ public abstract class ProcedureMap : ProcedureBase
                 GameEntry.QuickSDKMgr.Exit();
             }
         }
-        else if (FindCloseButton() is { } cross)
+        else if (FindCloseButton() is { } closeButton)
         {
-            Pointers.Click(cross);
+            Pointers.Click(closeButton);
         }
         else if (TopForm is { ClosesOnEscape: true } form)
         {
@@ -78,7 +84,7 @@ public abstract class ProcedureMap : ProcedureBase
         }
         else if (GuideManager.Instance is { IsGuideRunning: true, CurrentGuideStep: { isFinger: true } step })
         {
-            // A hand that only points leaves, as after a tap beside it.
+            // A guide that only points at something ends, as after a tap beside it.
             GuideManager.Instance.CutDone(needNext: false, step.FingerForced);
         }
     }
@@ -116,25 +122,26 @@ public abstract class ProcedureMap : ProcedureBase
     protected static void LockCamera(bool isLocked) =>
         GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = isLocked;
 
-    // The cross must be within a finger's reach, because guides and loading forms cover it to keep the player in a form.
+    // Only a close button that the player could tap counts, because guides and loading forms cover it to keep the player in a form.
     private static CloseButton? FindCloseButton()
     {
-        List<CloseButton> crosses = [];
-        Roots.UI.GetAllInChildren(crosses);
+        List<CloseButton> buttons = [];
+        Roots.UI.GetAllInChildren(buttons);
         var pointers = Framework.Get<Pointers>();
-        return crosses.FindLast(cross =>
-            pointers.Pick(Screen.FromUI(cross.ToWorld((new Vector2(0.5f) - cross.Pivot) * cross.Size))) == cross
+        return buttons.FindLast(button =>
+            pointers.Pick(Screen.FromUI(button.ToWorld((new Vector2(0.5f) - button.Pivot) * button.Size))) == button
         );
     }
 
-    // Releases memory of closed forms while nothing is open or touched, in small steps. Soon after the arrival always, later only if it is much.
+    // Releases the memory of closed forms in small steps, while nothing is open or touched. In the first minute on a map it always does so, later only if
+    // much memory is used.
     private IEnumerator<Wait> ReleaseMemory()
     {
         if (
             !Display.IsRendering
             || !IsIdle
             || Input.IsDown
-            || Clock.RealNow - m_Arrived > c_ArrivalSeconds && NativeMemory.Growth < c_MaxGrowthMegabytes
+            || Clock.RealNow - m_ArrivedAt > c_ArrivalSeconds && NativeMemory.Growth < c_MaxGrowthMegabytes
         )
         {
             yield break;

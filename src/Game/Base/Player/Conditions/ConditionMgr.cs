@@ -58,7 +58,7 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
 
         var info = UnmetConditionInfo.Create(conditionParams, onMeet);
         UnmetConditions.Add(info.Id, info);
-        foreach (var conditionParam in conditionParams.Where(each => !IsMeetCondition(each)))
+        foreach (var conditionParam in conditionParams.Where(condition => !IsMeetCondition(condition)))
         {
             FindConditionItem(conditionParam)!.AddListener(info.Id, conditionParam);
         }
@@ -128,11 +128,12 @@ public sealed class ConditionMgr : SingLeton<ConditionMgr>
 
     /// <summary>The text for the first condition that isn't met.</summary>
     public string GetConditionUnmetTip(IReadOnlyList<ConditionParam>? conditionParams, string principal) =>
-        GetConditionUnmetTip(conditionParams?.FirstOrDefault(each => !IsMeetCondition(each)), principal);
+        GetConditionUnmetTip(conditionParams?.FirstOrDefault(condition => !IsMeetCondition(condition)), principal);
 
     public void ShowConditionUnmetTip(ConditionParam? conditionParam, string principal)
     {
-        if (GetConditionUnmetTip(conditionParam, principal) is var tip and not "")
+        string tip = GetConditionUnmetTip(conditionParam, principal);
+        if (tip != "")
         {
             TipsForm.ShowMessage(tip);
         }

@@ -73,7 +73,7 @@ public sealed class UnlockFunctionConditionItem : ConditionItemBase
                 inner,
                 principal
             ),
-            // What is shut though its own condition is met is over.
+            // The function is locked although its own condition is met, so its time is over.
             { Name: var name } when name == principal => Texts.Get("UITips/1410008"),
             var row => Texts.Get(ConditionDef?.LockTip, row.Name, principal),
         };

@@ -18,8 +18,8 @@ public sealed class AdMgr : FrameworkComponent
     public IAdvertising? m_AdAdapter { get; set; }
 
     /// <summary>
-    /// How to send a request that an advert pays for. The server takes each advert once, so that such a request can be repeated. Whoever needn't watch any
-    /// would get twice what is repeated.
+    /// How to send a request that an advert pays for. It is repeated after a reconnection, because the server accepts each advert only once. For players who
+    /// don't have to watch adverts it isn't repeated, because they could get the reward twice.
     /// </summary>
     public static ProtoCheckType RetryCheck => IsExempt ? ProtoCheckType.None : ProtoCheckType.Retry;
 
@@ -85,7 +85,7 @@ public sealed class AdMgr : FrameworkComponent
     public void AdServerDataInit(List<ADV_LIST> list)
     {
         m_AdServerDataDits.Clear();
-        list.ForEach(each => m_AdServerDataDits[each.Type] = each.Status ?? 0);
+        list.ForEach(gift => m_AdServerDataDits[gift.Type] = gift.Status ?? 0);
         SettingManager.DailyRefreshServerAdsDataTime = (int)TimeUtility.GetClientEpochTimestamp();
     }
 

@@ -21,7 +21,8 @@ internal sealed class EntranceFriendTreeListener(Figure treeSpine) : Behaviour
         int look = FriendManager.LookOf(MapMgr.Instance.isFriendMap ? friends.FriendFestiveInfo?.Level ?? 1 : friends.friendTreeLevel);
         if (look != m_Look)
         {
-            FriendTreeBody.SetLook(treeSpine, m_Look = look);
+            m_Look = look;
+            FriendTreeBody.SetLook(treeSpine, look);
         }
     }
 

@@ -13,7 +13,7 @@ public sealed partial class FriendManager
 
     private readonly List<USER_LIST_PROFILE_INFO> _applyList = [];
     private Owned? m_Expiry;
-    private bool m_IsResting;
+    private bool m_IsPaused;
 
     /// <summary>The received requests, the oldest first.</summary>
     public IReadOnlyList<USER_LIST_PROFILE_INFO> ApplyList => _applyList;
@@ -24,14 +24,14 @@ public sealed partial class FriendManager
     /// <param name="action">Called when the request was sent.</param>
     public void C_FRIEND_APPLY(string userId, Action? action = null)
     {
-        if (m_IsResting || AddFriendCount >= c_MaxApplications)
+        if (m_IsPaused || AddFriendCount >= c_MaxApplications)
         {
             Log.Error("加好友太过频繁 请等待");
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.AskedTooOften);
-            if (!m_IsResting)
+            if (!m_IsPaused)
             {
-                m_IsResting = true;
-                Scope.Delay(c_PauseSeconds, () => m_IsResting = false);
+                m_IsPaused = true;
+                Scope.Delay(c_PauseSeconds, () => m_IsPaused = false);
             }
 
             return;

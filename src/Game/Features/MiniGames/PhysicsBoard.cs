@@ -84,7 +84,12 @@ public sealed class PhysicsBoard
         body.SleepingAllowed = false;
         return new PhysicsBody(body);
 
-        static void Fit(Fixture shape) => (shape.Friction, shape.Restitution, shape.CollisionGroup) = (0.9f, 0, c_MachineGroup);
+        static void Fit(Fixture shape)
+        {
+            shape.Friction = 0.9f;
+            shape.Restitution = 0;
+            shape.CollisionGroup = c_MachineGroup;
+        }
     }
 
     /// <summary>Connects two parts with a hinge that turns between two angles.</summary>
@@ -124,7 +129,11 @@ public sealed class PhysicsBoard
     {
         internal readonly Body Body;
 
-        internal PhysicsBody(Body body) => (Body, body.Tag) = (body, this);
+        internal PhysicsBody(Body body)
+        {
+            Body = body;
+            body.Tag = this;
+        }
 
         public Vector2 Place
         {
@@ -156,8 +165,11 @@ public sealed class PhysicsBoard
         public float AngularSpeed => Body.AngularVelocity * 180 / MathF.PI;
 
         /// <summary>Sets the speed in pixels and degrees a second. Other bodies are pushed aside.</summary>
-        public void SetVelocity(Vector2 speed, float spin = 0) =>
-            (Body.LinearVelocity, Body.AngularVelocity) = (ToMeters(speed), ToRadians(spin));
+        public void SetVelocity(Vector2 speed, float spin = 0)
+        {
+            Body.LinearVelocity = ToMeters(speed);
+            Body.AngularVelocity = ToRadians(spin);
+        }
 
         public float Drag
         {

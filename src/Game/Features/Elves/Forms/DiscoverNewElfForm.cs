@@ -164,7 +164,17 @@ public sealed class DiscoverNewElfForm : UGuiForm
         bool isAlone = m_Elves.Count == 1;
         m_Card.Sized(c_CardWidth, isAlone ? 232 : 258);
         m_CardShare.FromTopLeft(isAlone ? 166 : 95, isAlone ? 152 : 180, 390, 52);
-        (m_CardName.Value, m_CardDesc.Value) = isAlone ? (m_TxtName.Value, m_TxtDesc.Value) : ("", "");
+        if (isAlone)
+        {
+            m_CardName.Value = m_TxtName.Value;
+            m_CardDesc.Value = m_TxtDesc.Value;
+        }
+        else
+        {
+            m_CardName.Value = "";
+            m_CardDesc.Value = "";
+        }
+
         string[] names = isAlone ? [] : [.. m_Elves.Select(static elf => elf.Name).Distinct()];
         m_CardNames.Value = string.Join(" · ", names.Length > c_MaxNames ? [.. names.Take(c_MaxNames - 1), "..."] : names);
         float step = MathF.Min(140, (c_CardWidth - 140) / (m_Elves.Count - 1));

@@ -42,16 +42,13 @@ public sealed class ClawMachineActivity()
 
                 if (reply.RedemptionCode != "")
                 {
-                    var prize = ONESELF_AWARD_INFO(reply.RedemptionCode, reply.PillowName, reply.EndAt, reply.PillowImg);
-                    GameEntry.UI.OpenUIForm(UIFormId.ClawRrewardForm, ClawRreward.Of(prize));
+                    var pillow = ONESELF_AWARD_INFO(reply.RedemptionCode, reply.PillowName, reply.EndAt, reply.PillowImg);
+                    GameEntry.UI.OpenUIForm(UIFormId.ClawRrewardForm, ClawRreward.Of(pillow));
                 }
 
                 onDone(true);
-                ThinkingAnalyticsMgr.ClawMachineResult(
-                    RewardInfoManager.GetResourceInfo(reply.Resource).Find(static gain => gain.Count > 0)?.configId is > 0 and var id
-                        ? id
-                        : -1
-                );
+                int prize = RewardInfoManager.GetResourceInfo(reply.Resource).Find(static gain => gain.Count > 0)?.configId ?? 0;
+                ThinkingAnalyticsMgr.ClawMachineResult(prize > 0 ? prize : -1);
             },
             () => onDone(false)
         );

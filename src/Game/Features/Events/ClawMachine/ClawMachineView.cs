@@ -71,15 +71,7 @@ public sealed class ClawMachineView : ActivityUISubView
             new Surface("Case", ActivitySurfaces.Case, 30) { Color = Colors.Rgb(0xFF8F8A) }.FromTopLeft(45, 108, 660, 900)
         );
         var glass = machine.Add(new UINode("Glass") { ClipsChildren = true }.FromTopLeft(31, 83, c_HalfWidth * 2, c_Height));
-        foreach (
-            var (cushion, x, y, size, turn) in ((int, float, float, float, float)[])
-                [(4, 430, 404, 164, 10), (1, 134, 412, 158, -8), (3, 540, 466, 146, 14), (2, 290, 400, 158, -24), (1, 40, 484, 150, 16)]
-        )
-        {
-            glass.Add(
-                Ui.Picture($"Activity/ClawMachine/wwj_wwjl_jl_{cushion}", size).FromCenter(x - c_HalfWidth, y - c_Height / 2).Rotated(turn)
-            );
-        }
+        AddCushions(glass);
 
         m_BallContainer = glass.Add(Ui.Box(10, 10).AtAnchor(0.5f, 0, 0, -5));
         for (int i = 0; i < c_Balls; i++)
@@ -141,6 +133,24 @@ public sealed class ClawMachineView : ActivityUISubView
         m_BtnLeft.Clicked += OnBtnSelectTips;
         m_BtnRight.Clicked += OnBtnSelectTips;
         m_Claw = new ClawMachineViewClaw(m_Physics, s_Start);
+    }
+
+    private static void AddCushions(UINode glass)
+    {
+        (int Picture, float X, float Y, float Size, float Angle)[] cushions =
+        [
+            (4, 430, 404, 164, 10),
+            (1, 134, 412, 158, -8),
+            (3, 540, 466, 146, 14),
+            (2, 290, 400, 158, -24),
+            (1, 40, 484, 150, 16),
+        ];
+        foreach (var (picture, x, y, size, angle) in cushions)
+        {
+            glass.Add(
+                Ui.Picture($"Activity/ClawMachine/wwj_wwjl_jl_{picture}", size).FromCenter(x - c_HalfWidth, y - c_Height / 2).Rotated(angle)
+            );
+        }
     }
 
     private static ClawMachineActivity Activity => ActivityMgr.Instance.Get<ClawMachineActivity>();

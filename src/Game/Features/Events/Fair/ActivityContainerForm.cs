@@ -118,12 +118,16 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
             return;
         }
 
-        if (m_ItemModels.IndexOf(current) is >= 0 and var still)
+        int index = m_ItemModels.IndexOf(current);
+        if (index >= 0)
         {
-            m_CurrActivityIndex = still;
-            m_Bottom.Show(still);
+            m_CurrActivityIndex = index;
+            m_Bottom.Show(index);
+            return;
         }
-        else if (GetNextActivityIndex(place) is >= 0 and var next)
+
+        int next = GetNextActivityIndex(place);
+        if (next >= 0)
         {
             OnSelectedAdapterItem(next);
         }

@@ -263,7 +263,8 @@ public sealed class FashionCatalogForm : FashionShelfForm
 
         GameEntry.UISubView.TryCloseUISubView(m_TabRedDot0);
         GameEntry.UISubView.TryCloseUISubView(m_TabRedDot1);
-        (m_TabRedDot0, m_TabRedDot1) = (MarkTab(0, ClothType_Local.LeftCloth), MarkTab(1, ClothType_Local.RightCloth));
+        m_TabRedDot0 = MarkTab(0, ClothType_Local.LeftCloth);
+        m_TabRedDot1 = MarkTab(1, ClothType_Local.RightCloth);
         ShowPanels();
         ((Toggle)m_Tabs.Children[card]).SetSilently(true);
         ShowTab(card);

@@ -86,7 +86,7 @@ public sealed partial class FriendGiftForm : UGuiForm
         Follow<GameTimerNewDayEventArgs>(Refresh);
         Follow<WebSocketConnectSuccessEventArgs>(() =>
         {
-            // These may have been given.
+            // The selected gifts may have been given before the connection broke.
             m_Selected.Clear();
             CountGifts();
             Refresh();
@@ -132,8 +132,17 @@ public sealed partial class FriendGiftForm : UGuiForm
         int from = Tables.DTIntimacyLevel.GetOrDefault(level)?.IntimacyCount ?? 0;
         int gained = dInfo.Intimacy - from;
         int needed = (Tables.DTIntimacyLevel.GetOrDefault(level + 1)?.IntimacyCount ?? from) - from;
-        (IntimacyProgressImg.FillAmount, IntimacyProgressImg.Caption) =
-            needed > 0 ? ((float)gained / needed, $"{gained}/{needed}") : (1, $"{dInfo.Intimacy}");
+        if (needed > 0)
+        {
+            IntimacyProgressImg.FillAmount = (float)gained / needed;
+            IntimacyProgressImg.Caption = $"{gained}/{needed}";
+        }
+        else
+        {
+            IntimacyProgressImg.FillAmount = 1;
+            IntimacyProgressImg.Caption = $"{dInfo.Intimacy}";
+        }
+
         ShowGifts();
         ShowExchange();
         ShowRewards();

@@ -187,7 +187,7 @@ public sealed partial class FriendMapForm : UGuiForm
 
     private void Fade(float alpha) => m_NameCanvasGroup.Alpha = alpha;
 
-    // As at home, what is selected is put down first.
+    // As on the player's own island, the first press only deselects the selected object.
     private void GoBack()
     {
         if (!GameEntry.GameEntityMoverManager.TryDeSelect())

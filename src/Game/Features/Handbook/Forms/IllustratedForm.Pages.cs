@@ -127,7 +127,16 @@ public sealed partial class IllustratedForm
         int goal = GameEntry.ConfigTable.Tables.DTHandbookLevel.GetOrDefault(Book.UserHandbookLevel)?.Point ?? 0;
         int points = IllustratedManager.HandbookPoint;
         level.Label.Value = Book.UserHandbookLevel.ToString(CultureInfo.InvariantCulture);
-        (bar.FillAmount, bar.Caption) = goal > 0 ? (Math.Min(1, points / (float)goal), $"{points}/{goal}") : (1, $"{points}");
+        if (goal > 0)
+        {
+            bar.FillAmount = Math.Min(1, points / (float)goal);
+            bar.Caption = $"{points}/{goal}";
+        }
+        else
+        {
+            bar.FillAmount = 1;
+            bar.Caption = $"{points}";
+        }
     }
 
     private void RefreshHeader()

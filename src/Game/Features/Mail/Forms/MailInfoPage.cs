@@ -103,9 +103,16 @@ internal sealed class MailInfoPage : UINode
             );
         }
 
-        (m_getBtnObj.Label, m_getBtnObj.Color) = hasGifts
-            ? (Texts.Translate("收下"), Theme.Buy)
-            : (Texts.Translate("放回信封"), Theme.Calm);
+        if (hasGifts)
+        {
+            m_getBtnObj.Label = Texts.Translate("收下");
+            m_getBtnObj.Color = Theme.Buy;
+        }
+        else
+        {
+            m_getBtnObj.Label = Texts.Translate("放回信封");
+            m_getBtnObj.Color = Theme.Calm;
+        }
     }
 
     private void OnButton()

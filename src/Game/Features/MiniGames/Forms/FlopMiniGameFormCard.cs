@@ -120,7 +120,11 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
         SetAutoFlopCountDown(c_ErrorTime);
     }
 
-    public void SetAutoFlopCountDown(float seconds) => (m_AutoFlopCountDown, IsAutoFlopping) = (seconds, true);
+    public void SetAutoFlopCountDown(float seconds)
+    {
+        m_AutoFlopCountDown = seconds;
+        IsAutoFlopping = true;
+    }
 
     /// <summary>Removes the card from the table after its partner was found.</summary>
     public void SetIsComplete(bool isComplete, bool isPlaySound)

@@ -120,8 +120,11 @@ public sealed class StarUpForm : UGuiForm
         }
     }
 
-    private static void SetButtonGray(bool isGray, RoundButton button) =>
-        (button.Picture.IsGray, button.Alpha) = (isGray, isGray ? 0.75f : 1);
+    private static void SetButtonGray(bool isGray, RoundButton button)
+    {
+        button.Picture.IsGray = isGray;
+        button.Alpha = isGray ? 0.75f : 1;
+    }
 
     private void PlayOpenAnim()
     {

@@ -115,12 +115,12 @@ public sealed class TaskTipForm : UGuiForm
         tip.Type == TaskTipEnum.MainTask && MainTaskMgr.Instance.MainTaskInfos.Values.All(info => info.TaskDef.ID != tip.TaskID);
 
     // Places the banner: at 0 it is invisible, at 1 fully visible and a little lower. It stays below the coins. While it moves, it takes no taps.
-    private void Move(float time) =>
-        (m_Banner.Alpha, m_Banner.IsPressTarget, m_Banner.AnchoredPosition) = (
-            time,
-            false,
-            new Vector2(0, c_HiddenY + (c_ShownY - c_HiddenY) * time)
-        );
+    private void Move(float time)
+    {
+        m_Banner.Alpha = time;
+        m_Banner.IsPressTarget = false;
+        m_Banner.AnchoredPosition = new Vector2(0, c_HiddenY + (c_ShownY - c_HiddenY) * time);
+    }
 
     private void Fill(TaskTipParams param)
     {

@@ -87,7 +87,8 @@ public sealed class TravelLevelUpForm : UGuiForm
         m_Benefits.DestroyChildren();
         foreach (var (term, picture, limitOf) in s_Limits)
         {
-            if (limitOf(next) - limitOf(row) is > 0 and var more)
+            int more = limitOf(next) - limitOf(row);
+            if (more > 0)
             {
                 m_Benefits.Add(LevelGain.Create(picture, Texts.Get($"UI/Travel/{term}", more)).Sized(0, 160));
             }

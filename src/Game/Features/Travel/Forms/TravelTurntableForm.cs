@@ -90,21 +90,27 @@ public sealed class TravelTurntableForm : UGuiForm
         float cruise = MathF.Max(0, way - maxAngularSpeed * accelerationDuration) / maxAngularSpeed;
         float all = cruise + accelerationDuration * 2;
         WhileOpen
-            .Tween(0, all, all, time => SetAngle(from + way * Part(time, cruise, all)))
+            .Tween(0, all, all, time => SetAngle(from + way * GetProgress(time, cruise, all)))
             .SetEase(Eases.Linear)
             .OnComplete(() => Stop((from + way) % 360));
     }
 
     /// <summary>The share of the way after a given time: the wheel accelerates, turns evenly, and slows down.</summary>
-    private static float Part(float time, float cruise, float all)
+    private static float GetProgress(float time, float cruise, float all)
     {
         float left = all - time;
         float whole = cruise + accelerationDuration;
-        return (
-                time < accelerationDuration ? time * time / (2 * accelerationDuration)
-                : left < accelerationDuration ? whole - left * left / (2 * accelerationDuration)
-                : time - accelerationDuration / 2
-            ) / whole;
+        float way = time - accelerationDuration / 2;
+        if (time < accelerationDuration)
+        {
+            way = time * time / (2 * accelerationDuration);
+        }
+        else if (left < accelerationDuration)
+        {
+            way = whole - left * left / (2 * accelerationDuration);
+        }
+
+        return way / whole;
     }
 
     private static void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key)

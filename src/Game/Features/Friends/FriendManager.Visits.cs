@@ -79,6 +79,7 @@ public sealed partial class FriendManager
         {
             m_Music = SoundExtension.MusicConfigId;
         }
+
         isFriendVisiting = true;
     }
 

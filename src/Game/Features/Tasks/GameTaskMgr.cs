@@ -113,9 +113,9 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
     {
         foreach (var count in package.List)
         {
-            if (s_Owners.TryGetValue((TaskOwner)count.Type, out var its))
+            if (s_Owners.TryGetValue((TaskOwner)count.Type, out var owner))
             {
-                Guard.Run((its.VerifyByServer, count), static call => call.VerifyByServer(call.count), $"{(TaskOwner)count.Type}");
+                Guard.Run((owner.VerifyByServer, count), static call => call.VerifyByServer(call.count), $"{(TaskOwner)count.Type}");
             }
             else
             {

@@ -293,6 +293,7 @@ public partial class FriendTreeForm
                 {
                     messageIndex--;
                 }
+
                 bulletChatMessage.RemoveAll(each => each.MessageIndexId == key);
                 foreach (var lane in moveContentList)
                 {

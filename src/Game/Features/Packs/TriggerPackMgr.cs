@@ -28,7 +28,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
             Remove(static pack => pack.CloseTime > 0 && !TimeUtility.JudgeTime(pack.CloseTime))
         );
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => Remove(pack => pack.DRTriggerPackInfo.ID == args.Clean.ProductId));
-        // Nobody buys a suit that is there already.
+        // Packs whose suit the player has got elsewhere aren't offered any more.
         Scope.Subscribe<GainsAppliedEventArgs>(args =>
             Remove(pack => args.Gains.AddUserDress.Any(dress => dress.ItemId == pack.DRTriggerPackInfo.ClothID))
         );

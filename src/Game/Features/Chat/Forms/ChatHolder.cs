@@ -56,20 +56,24 @@ internal sealed class ChatHolder : UINode
         var said = model.message;
         if (!isAlone)
         {
-            var head = new PlayerHead(c_HeadSize)
-                .OnClicked(OpenInfoPanel)
-                .Named(isMine ? "rightHead" : "leftHead")
-                .FromTopLeft(isMine ? c_Width - c_HeadSize : 0, top + 6, c_HeadSize);
-            Add(head);
+            var head = new PlayerHead(c_HeadSize);
+            head.OnClicked(OpenInfoPanel).Named(isMine ? "rightHead" : "leftHead");
+            Add(head.FromTopLeft(isMine ? c_Width - c_HeadSize : 0, top + 6, c_HeadSize));
             // Older versions didn't keep who had written an announcement.
             head.IsPressTarget = said.UserId > 0;
             var player = UserDataManager.Instance;
-            _ = isMine
-                ? ((PlayerHead)head).Show(player.GetHeadId(), player.GetHeadFrameId())
-                : ((PlayerHead)head).Show(said.HeadId, said.HeadFrameId);
+            if (isMine)
+            {
+                head.Show(player.GetHeadId(), player.GetHeadFrameId());
+            }
+            else
+            {
+                head.Show(said.HeadId, said.HeadFrameId);
+            }
+
             if (!HasName(model))
             {
-                // There is no line for it above the message.
+                // In this chat there is no line above the message for the badge.
                 head.Add(new VipBadge(28).Show(player.UserPrivilegeVipLevel).AtAnchor(0, 0, -8));
             }
         }
@@ -149,19 +153,19 @@ internal sealed class ChatHolder : UINode
 
     private static Vector2 SizeOf(ChatModel model)
     {
-        if (model.type is ClubMessageType.Normal or ClubMessageType.Notice or ClubMessageType.ClubInvide)
+        if (model.type is not (ClubMessageType.Normal or ClubMessageType.Notice or ClubMessageType.ClubInvide))
         {
-            bool isInvitation = model.type == ClubMessageType.ClubInvide;
-            return ChatRules.IsSticker(model.message.Message) ? new Vector2(c_StickerSize)
-                : WordsOf(model).Measure(c_MaxTextWidth) + new Vector2(44, isInvitation ? 84 : 28) is var size && isInvitation
-                    ? size with
-                    {
-                        X = MathF.Max(size.X, 260),
-                    }
-                : size;
+            return ChatCard.SizeOf(model);
         }
 
-        return ChatCard.SizeOf(model);
+        if (ChatRules.IsSticker(model.message.Message))
+        {
+            return new Vector2(c_StickerSize);
+        }
+
+        bool isInvitation = model.type == ClubMessageType.ClubInvide;
+        var size = WordsOf(model).Measure(c_MaxTextWidth) + new Vector2(44, isInvitation ? 84 : 28);
+        return isInvitation ? size with { X = MathF.Max(size.X, 260) } : size;
     }
 
     private UINode BodyOf(ChatModel model)
@@ -253,36 +257,36 @@ internal sealed class ChatHolder : UINode
         {
             SocialClubMgr.Instance.C_CLUB_PROFILE_DETAIL_INFO(
                 club,
-                static it =>
+                static reply =>
                     GameEntry.UI.OpenUIForm(
                         UIFormId.SocialClubInfoForm,
                         new SocialClubInfoFormParam(
                             new CLUB_DETAIL_INFO
                             {
-                                ClubId = it.ClubId,
-                                BadgeId = it.BadgeId,
-                                Name = it.Name,
-                                Level = it.Level,
-                                UserList = { it.UserList },
-                                TagId = it.TagId,
-                                Popularity = it.Popularity,
-                                UserCount = it.UserCount,
-                                Announcement = it.Announcement,
-                                Status = it.Status,
+                                ClubId = reply.ClubId,
+                                BadgeId = reply.BadgeId,
+                                Name = reply.Name,
+                                Level = reply.Level,
+                                UserList = { reply.UserList },
+                                TagId = reply.TagId,
+                                Popularity = reply.Popularity,
+                                UserCount = reply.UserCount,
+                                Announcement = reply.Announcement,
+                                Status = reply.Status,
                             },
                             new CLUB_LIST_PROFILE_INFO
                             {
-                                ClubId = it.ClubId,
-                                BadgeId = it.BadgeId,
-                                Name = it.Name,
-                                Level = it.Level,
-                                PresidentName = it.PresidentName,
-                                TagId = it.TagId,
-                                Popularity = it.Popularity,
-                                UserCount = it.UserCount,
-                                Status = it.Status,
-                                AdminIsOnline = it.AdminIsOnline,
-                                ApplyType = it.ApplyType,
+                                ClubId = reply.ClubId,
+                                BadgeId = reply.BadgeId,
+                                Name = reply.Name,
+                                Level = reply.Level,
+                                PresidentName = reply.PresidentName,
+                                TagId = reply.TagId,
+                                Popularity = reply.Popularity,
+                                UserCount = reply.UserCount,
+                                Status = reply.Status,
+                                AdminIsOnline = reply.AdminIsOnline,
+                                ApplyType = reply.ApplyType,
                             }
                         )
                     )

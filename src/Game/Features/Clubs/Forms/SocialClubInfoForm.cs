@@ -77,7 +77,7 @@ public sealed class SocialClubInfoForm : UGuiForm
         Follow<ClubMainFormCheckEventArgs>(ShowJoinButton);
     }
 
-    // The player may have been let in elsewhere while reading.
+    // Another club may have accepted the player while the form is open.
     private void ShowJoinButton() => m_Page.ShowsButtons = UserDataManager.Instance.GetSocialClubID() == 0;
 
     private void SetJoinButton(string label, bool isOpen)

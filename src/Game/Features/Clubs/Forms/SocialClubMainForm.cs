@@ -180,7 +180,7 @@ public sealed class SocialClubMainForm : UGuiForm
 
     private void OpenShareForm()
     {
-        // One that led to the founding of this club may still be open.
+        // The form that has led to the founding of this club may still be open.
         GameEntry.UI.CloseUIForm(UIFormId.ShareToChatForm);
         GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.ClubInvite) { Callback = _ => Close() });
     }
@@ -230,7 +230,7 @@ public sealed class SocialClubMainForm : UGuiForm
             static () => TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy"))
         );
 
-    // Gifts bring others to the front, and members go. They change places as soon as it's the next one's turn.
+    // Updates the ranking after donations and departures. The change is visible when the next player is shown.
     private static void ReadContributionRanking()
     {
         if (Clubs.SelfClubInfo != null)

@@ -240,7 +240,12 @@ public partial class ElfDetailForm
     {
         m_CanClickGiveGiftBtn = true;
         int i = m_CurrentGiftList.FindIndex(gift => gift.ConfigId == id);
-        if (i >= 0 && --System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_CurrentGiftList)[i].Count < 1)
+        int left = i < 0 ? 0 : m_CurrentGiftList[i].Count - 1;
+        if (left > 0)
+        {
+            m_CurrentGiftList[i] = (id, left);
+        }
+        else if (i >= 0)
         {
             m_CurrentGiftList.RemoveAt(i);
             m_CurrentSelectedItemConfigId = 0;

@@ -107,7 +107,7 @@ public sealed class ElfListForm : UGuiForm
         }
         else if (userData is int chain and > 0)
         {
-            // A way that names a tab of the details leads to the presents, so it needs an elf that takes some.
+            // If the jump names a tab of the details, the player was sent here to give presents, so the elf must still accept some.
             int tab = UICurrentListJump.ElementAtOrDefault(1);
             OnValueChangeQuality(0, isJump: true, tab == 0 ? chain : Elves.FindPresentTaker(chain));
             Elves.OpenDetailForm(tab);
@@ -128,7 +128,7 @@ public sealed class ElfListForm : UGuiForm
         m_LoopScrollInit_Elf.SetCount(0);
     }
 
-    // The player has asked for one kind of elf and not for the list behind its page.
+    // The player wanted to see one kind of elf, so the list closes together with its page.
     private void CloseAfterDetails()
     {
         if (GameEntry.UI.IsOpenOrLoading(UIFormId.ElfDetailForm))
@@ -206,7 +206,6 @@ public sealed class ElfListForm : UGuiForm
         }
     }
 
-    // First eggs that can merge, then elves that can, then other elves, then eggs that are too few.
     private void UpdateScrollLoop(bool keepsPlace)
     {
         m_Merging.Value = Texts.Get(
@@ -214,60 +213,10 @@ public sealed class ElfListForm : UGuiForm
         );
         int shown = Elves.CurrentKeyID;
         m_Selected = keepsPlace ? m_Selected : null;
-        List<Entry> entries = [];
-        foreach (int chain in shown == c_AllChains ? m_SortQualityChainList : [shown])
-        {
-            if (Elves.CommonEggDic.TryGetValue(chain, out var eggs))
-            {
-                AddEggs(eggs);
-            }
-
-            foreach (var kind in Elves.ElfDic.GetValueOrDefault(chain, []).GroupBy(static elf => elf.DRElf))
-            {
-                int free = kind.Count(static elf => elf.IsCommonActionStatus);
-                int merge = kind.Key.Mergable && free >= MergeCount ? ElfListManager.GetElfMergeCount(free) : 0;
-                entries.AddRange(
-                    kind.Select(elf => new Entry(
-                        kind.Key.ID,
-                        kind.Key.Level,
-                        kind.Key.Quality,
-                        elf.IsCommonActionStatus ? merge : 0,
-                        elf,
-                        0
-                    ))
-                );
-            }
-        }
-
-        if (shown == ElfListManager.GetUniversalEggChainId)
-        {
-            entries.AddRange(
-                Elves
-                    .UniversalEggDic.Values.SelectMany(static eggs => eggs)
-                    .Select(static egg => new Entry(egg.ID, egg.Level, egg.Quality, 0, null, 0))
-            );
-        }
-
-        if (shown == ElfListManager.GetMysteryEggChainId)
-        {
-            foreach (var eggs in Elves.MysteryEggDic.Values)
-            {
-                AddEggs(eggs);
-            }
-        }
-
         m_Entries =
         [
-            .. entries
-                .OrderBy(static each =>
-                    (each.Merge > 0, each.Elf != null) switch
-                    {
-                        (true, false) => 0,
-                        (true, true) => 1,
-                        (false, true) => 2,
-                        _ => 3,
-                    }
-                )
+            .. FindEntries(shown)
+                .OrderBy(GroupOf)
                 .ThenByDescending(static each => each.Merge)
                 .ThenBy(static each => each.Merge > 0 ? each.Level : -each.Level)
                 .ThenByDescending(static each => each.Quality)
@@ -282,22 +231,74 @@ public sealed class ElfListForm : UGuiForm
         }
 
         m_LoopScrollInit_Elf.SetCount(Math.Max(4, (m_Entries.Count + c_EntriesPerShelf - 1) / c_EntriesPerShelf), keepsPlace);
+    }
 
-        // If exactly one egg is missing for a merge, a universal egg of the same quality can take its place.
-        void AddEggs(List<DRItemDef> eggs)
+    // First eggs that can merge, then elves that can, then other elves, then eggs that are too few.
+    private static int GroupOf(Entry entry) =>
+        (entry.Merge > 0, entry.Elf != null) switch
         {
-            int standIn =
-                SettingManager.Instance.Universal_MergeSetting
-                && Elves.UniversalEggDic.TryGetValue(eggs[0].Quality, out var universal)
-                && ElfListManager.GetElfMergeCount(eggs.Count + 1) == eggs.Count + 1
-                    ? universal[0].ID
-                    : 0;
-            int count = eggs.Count + (standIn > 0 ? 1 : 0);
-            int merge = count >= MergeCount ? ElfListManager.GetElfMergeCount(count) : 0;
+            (true, false) => 0,
+            (true, true) => 1,
+            (false, true) => 2,
+            _ => 3,
+        };
+
+    private List<Entry> FindEntries(int shown)
+    {
+        List<Entry> entries = [];
+        foreach (int chain in shown == c_AllChains ? m_SortQualityChainList : [shown])
+        {
+            if (Elves.CommonEggDic.TryGetValue(chain, out var eggs))
+            {
+                entries.AddRange(EntriesOf(eggs));
+            }
+
+            foreach (var kind in Elves.ElfDic.GetValueOrDefault(chain, []).GroupBy(static elf => elf.DRElf))
+            {
+                entries.AddRange(EntriesOf(kind.Key, [.. kind]));
+            }
+        }
+
+        if (shown == ElfListManager.GetUniversalEggChainId)
+        {
             entries.AddRange(
-                eggs.Select(egg => new Entry(egg.ID, egg.Level, egg.Quality, egg.Mergable ? merge : 0, null, merge > 0 ? standIn : 0))
+                Elves
+                    .UniversalEggDic.Values.SelectMany(static eggs => eggs)
+                    .Select(static egg => new Entry(egg.ID, egg.Level, egg.Quality, 0, null, 0))
             );
         }
+
+        if (shown == ElfListManager.GetMysteryEggChainId)
+        {
+            entries.AddRange(Elves.MysteryEggDic.Values.SelectMany(EntriesOf));
+        }
+
+        return entries;
+    }
+
+    private static IEnumerable<Entry> EntriesOf(DRElfConfig kind, ElfInfo[] elves)
+    {
+        int free = elves.Count(static elf => elf.IsCommonActionStatus);
+        int merge = kind.Mergable && free >= MergeCount ? ElfListManager.GetElfMergeCount(free) : 0;
+        return elves.Select(elf => new Entry(kind.ID, kind.Level, kind.Quality, elf.IsCommonActionStatus ? merge : 0, elf, 0));
+    }
+
+    // If exactly one egg is missing for a merge, a universal egg of the same quality can take its place.
+    private static IEnumerable<Entry> EntriesOf(List<DRItemDef> eggs)
+    {
+        int standIn = 0;
+        if (
+            SettingManager.Instance.Universal_MergeSetting
+            && Elves.UniversalEggDic.TryGetValue(eggs[0].Quality, out var universal)
+            && ElfListManager.GetElfMergeCount(eggs.Count + 1) == eggs.Count + 1
+        )
+        {
+            standIn = universal[0].ID;
+        }
+
+        int count = eggs.Count + (standIn > 0 ? 1 : 0);
+        int merge = count >= MergeCount ? ElfListManager.GetElfMergeCount(count) : 0;
+        return eggs.Select(egg => new Entry(egg.ID, egg.Level, egg.Quality, egg.Mergable ? merge : 0, null, merge > 0 ? standIn : 0));
     }
 
     private void BindChain(UINode cell, int index)

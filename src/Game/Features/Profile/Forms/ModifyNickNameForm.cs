@@ -116,7 +116,6 @@ public sealed class ModifyNickNameForm : UGuiForm
         {
             Rename(name);
         }
-
         // Enter may have been pressed again before the question was there.
         else if (!GameEntry.UI.IsOpenOrLoading(UIFormId.DialogForm))
         {

@@ -153,7 +153,8 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
         AchievementDataDicts.Remove(row.ID);
         if (!AchievementTypeCompletedCountDicts.TryGetValue(row.AchievementClass, out var finished))
         {
-            AchievementTypeCompletedCountDicts.Add(row.AchievementClass, finished = []);
+            finished = [];
+            AchievementTypeCompletedCountDicts.Add(row.AchievementClass, finished);
         }
 
         if (!finished.Contains(row.ID))

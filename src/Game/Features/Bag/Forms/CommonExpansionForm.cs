@@ -43,7 +43,7 @@ public sealed class CommonExpansionForm : UGuiForm
         RefreshForm();
         Follow<GameResourceUpdateEventArgs>(RefreshForm, e => e.ConfigId == (int)m_Params.ExpansionCurrencyType);
         WhileOpen.Subscribe<BackpackTravellingBagUpperLimitUpdateEventArgs>(_ => OnBackpackTravellingBagUpperLimitUpdate());
-        // There may be more room than it was told.
+        // After a reconnect, the capacity may have changed without this form knowing.
         WhileOpen.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Close());
     }
 

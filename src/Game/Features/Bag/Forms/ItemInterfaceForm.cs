@@ -85,16 +85,17 @@ public sealed class ItemInterfaceForm : UGuiForm
 
         if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(m_Param.ConfigId) is { } item)
         {
-            // Items in the bag usually don't count, because they can't be used from here. What was bought for a full island waits in bubbles.
-            int there =
+            // Items in the bag usually don't count, because they can't be used from here. Before a purchase, items in bubbles count too,
+            // because new items wait there if the island is full.
+            int owned =
                 m_Param.HaveCount
                 ?? ItemMgr.Instance.GetUsableCount(item.ID)
                     + (m_Param.Mode == ItemInterfaceFormParam.Buys ? BubbleMgr.Instance.CountOf(item.ID) : 0);
             facts = facts with
             {
                 Name = item.Level > 0 ? $"{item.Name} {Texts.Get("Common/Level1", item.Level)}" : item.Name,
-                Num = there,
-                Count = Texts.Get("Common/HaveCount", there),
+                Num = owned,
+                Count = Texts.Get("Common/HaveCount", owned),
             };
         }
 

@@ -204,7 +204,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
         m_Cards.DestroyChildren();
     }
 
-    // What the player has comes first.
+    // Clothes that the player has come first.
     private static IEnumerable<UINode> Samples(int card) =>
         (IsRole, card) switch
         {
@@ -231,7 +231,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
                 .Select(static row => Sample(ElfBody.Create(row.Prefab))),
         };
 
-    // What it holds stays on the card.
+    // The margin at the side makes room for things that the figure holds.
     private static UINode Sample(Figure figure) =>
         Ui.Box(s_SampleSize.X, s_SampleSize.Y, WardrobeCell.CreateStillFigure(figure).Stretched(16, 12, 0, 12));
 

@@ -39,7 +39,17 @@ public abstract class FashionShelfForm : UGuiForm
     private static string Filter
     {
         get => IsRole ? Book.CurrentRoleIsCollect : Book.CurrentElfIsCollect;
-        set => _ = IsRole ? Book.CurrentRoleIsCollect = value : Book.CurrentElfIsCollect = value;
+        set
+        {
+            if (IsRole)
+            {
+                Book.CurrentRoleIsCollect = value;
+            }
+            else
+            {
+                Book.CurrentElfIsCollect = value;
+            }
+        }
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -67,7 +77,8 @@ public abstract class FashionShelfForm : UGuiForm
         );
         m_InputField = new InputField(Texts.Get("UI/ClothBook/Search"));
         m_InputField.Submitted += _ => BtnSearch();
-        // The filter isn't the button's label, because a button that says something else is another one, and leaves out the second of two quick taps.
+        // The filter's name isn't the button's label, because double clicks are recognized by the label: with another label on the
+        // button, the second of two quick taps would be ignored.
         XiaLa = Ui.Button("", Theme.Calm, NextFilter);
         XiaLa.Add(Ui.OutlinedText("", 26, Theme.Calm.Darken(0.58f)).As(out m_FilterName).Stretched(12, 6, 12, 0));
         m_Series = new ListView(

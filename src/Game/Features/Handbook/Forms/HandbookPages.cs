@@ -40,14 +40,13 @@ internal static class HandbookPages
     {
         var kinds = KindsOf(chain);
         int display = GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain)?.DisplayLevel ?? 0;
-        return display > 0
-            ? kinds[Math.Min(display, kinds.Count) - 1]
-            : kinds.LastOrDefault(
-                IsFound,
-                IsChainFound(chain)
-                    ? kinds[0]
-                    : Data.ChainElfDefDicts.GetValueOrDefault(chain, []).MaxBy(static elf => elf.Level)?.ID ?? kinds[0]
-            );
+        if (display > 0)
+        {
+            return kinds[Math.Min(display, kinds.Count) - 1];
+        }
+
+        int highestElf = Data.ChainElfDefDicts.GetValueOrDefault(chain, []).MaxBy(static elf => elf.Level)?.ID ?? kinds[0];
+        return kinds.LastOrDefault(IsFound, IsChainFound(chain) ? kinds[0] : highestElf);
     }
 
     /// <summary>The share of kinds that were found, as text. It is 0% only if nothing was found, and 100% only if everything was.</summary>

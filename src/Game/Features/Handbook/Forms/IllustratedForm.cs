@@ -34,7 +34,7 @@ public sealed partial class IllustratedForm : UGuiForm
     private int m_Chain;
     private int m_Selected;
 
-    // Where the list was left for a page.
+    // The position to which the list returns after a page.
     private float m_Place;
 
     private static IllustratedManager Book => IllustratedManager.Instance;
@@ -208,7 +208,7 @@ public sealed partial class IllustratedForm : UGuiForm
     {
         var grid = Ui.Grid(160, 206);
         grid.Gap = 8;
-        // Hats are higher than their pictures' cells.
+        // The hats of elves reach above their cells.
         grid.Padding = new Padding(0, 16, 0, 0);
         foreach (int chain in chains)
         {

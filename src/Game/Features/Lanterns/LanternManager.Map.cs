@@ -109,12 +109,12 @@ public sealed partial class LanternManager
 
         var camera = GameEntry.CameraManager;
         float size = camera.CalculateOrthoSize();
-        Hold(true);
+        SetBlocked(true);
         int entityId = GameEntry.Entity.GenerateSerialId();
         m_Flight.OnEnd(() =>
         {
-            Hold(false);
-            // Back to where the player was, for nobody can play so near.
+            SetBlocked(false);
+            // Zooms back out, because the view is too close to go on playing.
             camera.PlayCameraZoomAnim(size, c_ZoomTime);
             GameEntry.Entity.TryHideEntity(entityId);
             callback();
@@ -128,7 +128,7 @@ public sealed partial class LanternManager
             .SetEase(Eases.OutQuad);
         Vector3 lanternStartPos = tree.Node.LocalPosition + s_Start;
         Vector3 lanternEndPos = tree.Node.LocalPosition + s_End;
-        // It rises when the camera is there, so that its whole way is seen.
+        // The lantern rises after the camera has arrived, so that its whole way is visible.
         m_Flight.Delay(
             c_CameraTime,
             () =>
@@ -151,11 +151,11 @@ public sealed partial class LanternManager
                 )
         );
 
-        static void Hold(bool isHeld)
+        static void SetBlocked(bool isBlocked)
         {
-            GameEntry.InputManager.SwichAllowEntityDrag(!isHeld);
-            GameEntry.CameraManager.SetCameraIsLock(isHeld);
-            GameEntry.CameraManager.ProhibitZooming = isHeld;
+            GameEntry.InputManager.SwichAllowEntityDrag(!isBlocked);
+            GameEntry.CameraManager.SetCameraIsLock(isBlocked);
+            GameEntry.CameraManager.ProhibitZooming = isBlocked;
         }
     }
 

@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>A list of blessings or notes on a lantern. Its first page is known, and the others are loaded while the player scrolls.</summary>
-/// <param name="whoOf">Returns the user's id, because each user appears only once.</param>
-internal sealed class LanternReactionList<T>(Func<T, int> whoOf)
+/// <param name="userIdOf">Returns the user's id, because each user appears only once.</param>
+internal sealed class LanternReactionList<T>(Func<T, int> userIdOf)
 {
     private readonly List<T> m_All = [];
     private ListView m_List = null!;
@@ -45,9 +45,9 @@ internal sealed class LanternReactionList<T>(Func<T, int> whoOf)
         Show(false);
     }
 
-    public void Insert(T look)
+    public void Insert(T entry)
     {
-        m_All.Insert(0, look);
+        m_All.Insert(0, entry);
         Show(false);
     }
 
@@ -66,7 +66,7 @@ internal sealed class LanternReactionList<T>(Func<T, int> whoOf)
                 m_IsFetching = false;
                 m_Page = m_Page + 1;
                 // New entries may have moved older ones onto this page, so known users are left out.
-                m_All.AddRange(page.ExceptBy(m_All.Select(whoOf), whoOf).ToArray());
+                m_All.AddRange(page.ExceptBy(m_All.Select(userIdOf), userIdOf).ToArray());
                 Show(true);
             },
             () => m_IsFetching = false
@@ -81,13 +81,13 @@ internal sealed class LanternReactionList<T>(Func<T, int> whoOf)
         m_Empty.ActiveSelf = m_All.Count == 0 && m_Page >= m_Pages;
         if (m_All.Count == 0)
         {
-            // Whoever is blocked may have filled a whole page.
+            // If all entries of the page came from blocked players, the next page is loaded.
             Fetch();
         }
     }
 }
 
-/// <summary>A blessing or a note in the list. A tap opens the card of whoever left it.</summary>
+/// <summary>A blessing or a note in the list. A tap opens the card of its author.</summary>
 internal sealed class LanternLookHolder : Button
 {
     public const float c_BlessingHeight = 100;

@@ -182,14 +182,14 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
     // Only the server knows which level a bought pass brings.
     private void OnPaymentSuccess(int productId, int count)
     {
-        void Tell() => GameEntry.Event.Fire(this, BattlePassUnlockEventArgs.Create(productId));
+        void FireEvent() => GameEntry.Event.Fire(this, BattlePassUnlockEventArgs.Create(productId));
         if (productId == BPData?.Bp1UpgradePackId || productId == BPData?.Bp1LuxuryPackId || productId == BPData?.Bp1PriceDiffPackId)
         {
-            C_ACTIVITY_BP_INFO(Tell);
+            C_ACTIVITY_BP_INFO(FireEvent);
         }
         else if (productId is Product.NewcomerPass or Product.NewcomerPassInGold or Product.NewcomerToGold)
         {
-            C_ACTIVITY_BP_NEW_INFO(Tell);
+            C_ACTIVITY_BP_NEW_INFO(FireEvent);
         }
 
         SetPackCount(productId, count);

@@ -67,8 +67,8 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         Scope.Handle<S_ACTIVITY_SOCIAL_MERCHANT_SETTLE>(S_ACTIVITY_SOCIAL_MERCHANT_SETTLE);
         Scope.Handle<S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG>(S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG);
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTime());
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ComeAgain());
-        // The price of a level lies on the island, which loads after the login.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ReadAgain());
+        // The items that pay for a level are on the island, which is loaded after the login.
         Scope.Subscribe<MapLoadingStatusEventArgs>(e =>
         {
             if (e.IsLoadingComplete)
@@ -259,7 +259,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         );
 
     // A sale may have been carried out although its answer was lost with the connection.
-    private void ComeAgain()
+    private void ReadAgain()
     {
         if (!IsUnlocked)
         {

@@ -92,7 +92,7 @@ public sealed class LanternInfoForm : UGuiForm
             Ui.Button(Texts.Translate("祝福"), Theme.Go, BlessOnClick, "Item/Currency/27").Named("BlessBtn").Stretched()
         );
         alreadyBlessBtn = buttons.Add(Ui.Button(Texts.Translate("已经祝福过"), Theme.Off).Named("AlreadyBless").Stretched());
-        // The close button stays free.
+        // The mask blocks taps while the blessing is shown, except on the close button.
         ClickMask = m_Page.Overlay.Add(new UINode("ClickMask") { IsPressTarget = true }.Stretched()).Hidden();
         return m_Page;
     }
@@ -165,7 +165,7 @@ public sealed class LanternInfoForm : UGuiForm
 
     private void ShowButtons()
     {
-        // One that has come down takes neither blessings nor notes any more.
+        // A lantern that has landed accepts neither blessings nor notes.
         bool isUp =
             !IsOwn
             && TimeUtility.GetClientEpochTimestamp()

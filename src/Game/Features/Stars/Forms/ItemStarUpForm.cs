@@ -23,16 +23,7 @@ public sealed class ItemStarUpForm : UGuiForm
 
     private DRItemDef Row => m_ItemCtrl.ItemDef;
 
-    // The experience that the materials on the map have got themselves counts, too.
-    private int ChosenExp =>
-        m_ExpItems.Sum(static entry =>
-            entry.Exp * entry.SelectedNum
-            + (
-                entry.ItemDef.Star < 1
-                    ? 0
-                    : entry.Selected.Sum(static each => ItemMgr.Instance.GetItem(each.ItemId)?.Info.CurrStarLevelExp ?? 0)
-            )
-        );
+    private int ChosenExp => m_ExpItems.Sum(ExpOf);
 
     protected override UINode Build()
     {
@@ -141,6 +132,15 @@ public sealed class ItemStarUpForm : UGuiForm
             ? Texts.Get(row.StarDesc)
             : Texts.Get("Common/UnlockNew") + star.Name;
 
+    // Materials with stars also bring the experience that they have received themselves.
+    private static int ExpOf(ItemStarUpFormExpItem entry)
+    {
+        int exp = entry.Exp * entry.SelectedNum;
+        return entry.ItemDef.Star < 1
+            ? exp
+            : exp + entry.Selected.Sum(static each => ItemMgr.Instance.GetItem(each.ItemId)?.Info.CurrStarLevelExp ?? 0);
+    }
+
     private void Refresh()
     {
         m_Items.Clear();
@@ -247,7 +247,7 @@ public sealed class ItemStarUpForm : UGuiForm
         MetaTile? free = null;
         if (Row.StarObj_Ref is { } next && m_ItemCtrl.Info.CurrStarLevelExp + chosen >= Row.StarUpExpNeeded)
         {
-            // The tiles of the item itself are free for its next star.
+            // The next star can also take the tiles on which the item stands now.
             place.Vacate(m_ItemCtrl);
             free = TileMgr.Instance.GetNearbyEmptyMetaTile(place, -1, next.W, next.H);
             free?.SubscribeMetaTile();

@@ -159,7 +159,7 @@ public sealed class StarUpForm : UGuiForm
         WhileOpen.Delay(c_CameraTime, base.Close);
     }
 
-    // The first kind has no star, so players count one less than the data.
+    // In the data, an item without stars has the number 1, so players see one less.
     private bool HasStar(int star)
     {
         if (Star < star)
@@ -193,11 +193,8 @@ public sealed class StarUpForm : UGuiForm
             return;
         }
 
-        if (
-            new WeatherSummonListItemModel(call, GameTimeMgr.Instance.NextTimeIsNight(), static _ => { }).Obstacle
-            is not ""
-                and var obstacle
-        )
+        string obstacle = new WeatherSummonListItemModel(call, GameTimeMgr.Instance.NextTimeIsNight(), static _ => { }).Obstacle;
+        if (obstacle != "")
         {
             TipsForm.ShowMessage(obstacle);
             return;

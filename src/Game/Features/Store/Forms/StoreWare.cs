@@ -46,7 +46,7 @@ public sealed class StoreWare : Ware
     {
         m_shop = shop;
         var goods = Goods;
-        bool isBack = Field.StoreType == TukStoreType.MockSpecial;
+        bool isStreetStall = Field.StoreType == TukStoreType.MockSpecial;
         m_Hand.ActiveSelf = sought > 0 && goods?.ItemID == sought && shop.Status == StallRules.OnSale && Left > 0;
         m_QuotaText.Value = "";
         m_TrainOrderNeed.ActiveSelf = false;
@@ -72,7 +72,7 @@ public sealed class StoreWare : Ware
             ShowPrice(goods.CostCurrency, UnitPrice);
         }
 
-        if (isBack)
+        if (isStreetStall)
         {
             m_QuotaText.Value = Texts.Get(
                 "Common/HaveCount",

@@ -45,7 +45,7 @@ public abstract class StoryForm : UGuiForm
         set
         {
             field = value;
-            // Beside the X of the form that is explained, which must not come up below the finger when the button goes.
+            // If a form is explained, the button is beside that form's X. Otherwise the X would be below the finger as soon as the button disappears.
             m_ObjSkipBtn.AtAnchor(1, 1, IsHint ? c_HintSkipButtonX : -20, -26);
         }
     } = 1;
@@ -53,7 +53,7 @@ public abstract class StoryForm : UGuiForm
     /// <summary>Whether the current line is the last.</summary>
     protected abstract bool IsLastLine { get; }
 
-    // Who explains a form stands before it.
+    // Small speakers explain a form, which stays open behind them.
     protected override bool IsHint => SpeakerScale < 1;
 
     /// <summary>Builds the parts that all stories share.</summary>
@@ -306,7 +306,7 @@ public abstract class StoryForm : UGuiForm
     private void OnTyped()
     {
         m_Talking?.SetTalking(false);
-        // A tap for the rest of a line may come just after its last letter, or twice.
+        // For a moment taps are ignored, because they were still meant to complete the line.
         m_Inviting = WhileOpen.Delay(c_ReactionSeconds, ShowContinueHint);
     }
 

@@ -133,14 +133,24 @@ public sealed class SocialTradeForm : UGuiForm
         base.OnDisable();
     }
 
-    private SocialTradeProductCannotSellType TypeOf(S_ACTIVITY_SOCIAL_MERCHANT_INFO stall) =>
-        !m_IsOwn && !stall.IsVisitUser
-            ? stall.ServeCount >= Trade.ReceiveCount
-                ? SocialTradeProductCannotSellType.RecieveTimes
-                : SocialTradeProductCannotSellType.VisitTimes
-            : m_IsOwn && stall.SellCount >= Trade.MaxSellCount
+    private SocialTradeProductCannotSellType TypeOf(S_ACTIVITY_SOCIAL_MERCHANT_INFO stall)
+    {
+        if (m_IsOwn)
+        {
+            return stall.SellCount >= Trade.MaxSellCount
                 ? SocialTradeProductCannotSellType.SellTotalTimes
                 : SocialTradeProductCannotSellType.None;
+        }
+
+        if (stall.IsVisitUser)
+        {
+            return SocialTradeProductCannotSellType.None;
+        }
+
+        return stall.ServeCount >= Trade.ReceiveCount
+            ? SocialTradeProductCannotSellType.RecieveTimes
+            : SocialTradeProductCannotSellType.VisitTimes;
+    }
 
     private int RemainingOf(ACTIVITY_SOCIAL_MERCHANT_PRODUCT product) =>
         GameEntry.ConfigTable.Tables.DTSocialLevel.GetOrDefault(Trade.Level) is { } own
@@ -272,7 +282,7 @@ public sealed class SocialTradeForm : UGuiForm
         }
         else if (countDownTagetTime > 0)
         {
-            // Asks once. The answer contains the next time.
+            // The products are requested only once, because the answer contains the next time.
             countDownTagetTime = 0;
             AskGoods();
         }

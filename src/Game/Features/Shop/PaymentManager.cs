@@ -162,7 +162,16 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
                 }
 
                 bool isConnected = GameEntry.WebSocket.IsConnected;
-                if (isConnected ? ++order.Checks > c_MaxChecks : ++order.OfflineChecks > c_MaxOfflineChecks)
+                if (isConnected)
+                {
+                    order.Checks++;
+                }
+                else
+                {
+                    order.OfflineChecks++;
+                }
+
+                if (order.Checks > c_MaxChecks || order.OfflineChecks > c_MaxOfflineChecks)
                 {
                     OrderFailHandle(order, isConnected ? "Fail-WebSocket Fail-OverTime" : "Fail-WebSocket Connect-OverTime");
                 }

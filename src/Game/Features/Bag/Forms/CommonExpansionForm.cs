@@ -17,7 +17,7 @@ public sealed class CommonExpansionForm : UGuiForm
 
     protected override UINode Build() =>
         AnimatePanel(
-            m_Window = Ui.Window(
+            Ui.Window(
                     " ",
                     600,
                     560,
@@ -33,6 +33,7 @@ public sealed class CommonExpansionForm : UGuiForm
                 .FitHeight(300)
                 .AddBehind(new ElfView("1500", ElfBody.Idle, 270), -170, 176)
                 .AtAnchor(0.5f, 0.5f)
+                .As(out m_Window)
         );
 
     protected override void OnOpen(object? userData)

@@ -19,7 +19,7 @@ public sealed class TreasureChestForm : UGuiForm
 
     protected override UINode Build() =>
         AnimatePanel(
-            m_Window = Ui.Window(
+            Ui.Window(
                     " ",
                     640,
                     540,
@@ -35,6 +35,7 @@ public sealed class TreasureChestForm : UGuiForm
                 )
                 .FitHeight(220)
                 .AtAnchor(0.5f, 0.5f)
+                .As(out m_Window)
         );
 
     protected override void OnOpen(object? userData)

@@ -62,7 +62,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
             case SocialClubEditorType.clubDecs:
                 m_Window.Title = Texts.Translate("宣言");
                 AddInputField(_param.oldDesc, ClubRules.MaxNoticeLength);
-                m_Page.Add(m_Count = Ui.Text("", Role.Tiny, 1).Sized(0, 28));
+                m_Page.Add(Ui.Text("", Role.Tiny, 1).Sized(0, 28).As(out m_Count));
                 m_Input.Changed += Count;
                 Count(_param.oldDesc);
                 break;
@@ -113,7 +113,15 @@ public sealed class SocialClubEditorSubForm : UGuiForm
     }
 
     private void AddInputField(string old, int longest) =>
-        m_Page.Add(Ui.Box(0, 84, (m_Input = new InputField { CharacterLimit = longest, Value = old }).Stretched(0, 12, 0, 8)));
+        m_Page.Add(
+            Ui.Box(
+                0,
+                84,
+                new InputField { CharacterLimit = longest, Value = old }
+                    .As(out m_Input)
+                    .Stretched(0, 12, 0, 8)
+            )
+        );
 
     private void Count(string text) => m_Count.Value = $"{text.Length}/{ClubRules.MaxNoticeLength}";
 

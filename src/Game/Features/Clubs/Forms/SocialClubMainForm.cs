@@ -35,7 +35,7 @@ public sealed class SocialClubMainForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(" ", m_Scenery = new UINode("Scenery").Stretched(0, 570), 640) { Close = Close };
+        m_Page = new ScenePage(" ", new UINode("Scenery").Stretched(0, 570).As(out m_Scenery), 640) { Close = Close };
         m_Page.Scene.With(
             Ui.Box(
                     420,

@@ -356,7 +356,8 @@ public sealed class ClawMachineView : ActivityUISubView
 
     private void AutoPlay()
     {
-        if ((m_Timer += Clock.Delta) >= c_PictureTime)
+        m_Timer += Clock.Delta;
+        if (m_Timer >= c_PictureTime)
         {
             m_Timer = 0;
             m_CurrItemIdListIndex = (m_CurrItemIdListIndex + 1) % c_Pictures;

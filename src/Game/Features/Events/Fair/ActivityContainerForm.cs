@@ -43,7 +43,7 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
             .Stretched()
             .With(
                 new UINode().As(out m_Container).Stretched(),
-                (m_Bottom = new ActivityTabs(BackCollectPage)).Sized(Screen.DesignSize.X, ActivityUISubView.Foot).AtAnchor(0.5f, 0)
+                new ActivityTabs(BackCollectPage).As(out m_Bottom).Sized(Screen.DesignSize.X, ActivityUISubView.Foot).AtAnchor(0.5f, 0)
             );
         m_Bottom.OnSelected += OnSelectedAdapterItem;
         return new UINode("Fair")

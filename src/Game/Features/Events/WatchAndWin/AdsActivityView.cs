@@ -42,7 +42,7 @@ public sealed class AdsActivityView : ActivityUISubView
             new UINode("Days").As(out m_Days).FromTopLeft(26, 32, 698, 150),
             Ui.Text(Texts.Get("UI/AdsActivity/Tips1", AdsActivityInfo.RequiredAdverts), Role.Soft, 0.5f).FromTopLeft(30, 196, 690, 32),
             Ui.Row().As(out LinearBox lamps).FromTopLeft(95, 240, 560, 96),
-            (m_ImgProgress = new Bar(Theme.Go)).FromTopLeft(95, 346, 560, 32),
+            new Bar(Theme.Go).As(out m_ImgProgress).FromTopLeft(95, 346, 560, 32),
             Ui.Button(Texts.Translate("看下一段"), Theme.Go, Activity.WatchAdvert).As(out m_BtnAds).FromTopLeft(165, 398, 420, 90),
             Ui.Button(Texts.Translate("领取"), Theme.Buy, Activity.ReceiveReward).As(out m_BtnReceive).FromTopLeft(165, 398, 420, 90),
             Ui.Button(Texts.Translate("明天再来"), Theme.Stone).As(out m_BtnReceived).FromTopLeft(165, 398, 420, 90)

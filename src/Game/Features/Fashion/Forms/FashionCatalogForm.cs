@@ -33,11 +33,12 @@ public sealed class FashionCatalogForm : FashionShelfForm
 
     protected override UINode Build()
     {
-        var page = m_Page = new ScenePage(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { HorizonHeight = 260 }, 830)
+        var page = new ScenePage(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { HorizonHeight = 260 }, 830)
         {
             MinHeight = 300,
             Close = Close,
         };
+        m_Page = page;
         page.Scene.With(Ui.Glow(440).CenteredAt(375, 270), Ui.Hero(m_Hero.Sized(300, 300), 4, 260).StandingAt(375, 448));
         itemTemp = page.Overlay.Add(
             new Button()

@@ -39,11 +39,12 @@ public sealed partial class RoleDressForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = m_Page = new ScenePage(Texts.Get("Function/RoleDress"), Scenery.Wardrobe with { HorizonHeight = 250 }, 610)
+        var page = new ScenePage(Texts.Get("Function/RoleDress"), Scenery.Wardrobe with { HorizonHeight = 250 }, 610)
         {
             MinHeight = 300,
             Close = OnBtnClickClose,
         };
+        m_Page = page;
         page.Scene.Add(new Rays(SKColors.White).FromTopLeft(115, 170, 520));
         page.Scene.Add(
             Ui.Hero(new UINode("Mirror", 420, 405).With(m_SelfRole.Stretched(), ElfIcon.Stretched()), 3, 320).StandingAt(375, 664)

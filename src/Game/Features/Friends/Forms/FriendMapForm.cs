@@ -41,7 +41,8 @@ public sealed partial class FriendMapForm : UGuiForm
 
     protected override UINode Build()
     {
-        var host = m_Host = Ui.Card();
+        var host = Ui.Card();
+        m_Host = host;
         m_Head.Clicked += () => Friends.ShowCard(pInfo.UserId);
         host.With(
             m_Head.FromTopLeft(16, 14),

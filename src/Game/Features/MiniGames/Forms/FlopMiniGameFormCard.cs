@@ -77,9 +77,13 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
 
     protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        if (m_AutoFlopCountDown > 0 && (m_AutoFlopCountDown -= elapseSeconds) <= 0)
+        if (m_AutoFlopCountDown > 0)
         {
-            Flop();
+            m_AutoFlopCountDown -= elapseSeconds;
+            if (m_AutoFlopCountDown <= 0)
+            {
+                Flop();
+            }
         }
     }
 

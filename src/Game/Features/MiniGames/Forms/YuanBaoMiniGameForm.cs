@@ -57,7 +57,8 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        var row = m_DRYuanBaoMiniGame = GameEntry.ConfigTable.Tables.DTYuanBaoMiniGame[m_ConfigId];
+        var row = GameEntry.ConfigTable.Tables.DTYuanBaoMiniGame[m_ConfigId];
+        m_DRYuanBaoMiniGame = row;
         m_ImgTitle.Sprite = Sprites.Get("PackageMiniGameBig/" + row.TitleIcon);
         row.FallObjects.CopyTo(m_RemainingFallObjects);
         m_FallObjectCount = row.FallObjects.Sum();
@@ -89,9 +90,13 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
             BasinMove(finger, elapseSeconds);
         }
 
-        if (m_FallCountdown > 0 && (m_FallCountdown -= elapseSeconds) <= 0)
+        if (m_FallCountdown > 0)
         {
-            GenerateNextFallObject();
+            m_FallCountdown -= elapseSeconds;
+            if (m_FallCountdown <= 0)
+            {
+                GenerateNextFallObject();
+            }
         }
     }
 
@@ -129,7 +134,8 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
         int type = 0;
         while (place >= m_RemainingFallObjects[type])
         {
-            place -= m_RemainingFallObjects[type++];
+            place -= m_RemainingFallObjects[type];
+            type++;
         }
 
         m_RemainingFallObjects[type]--;

@@ -18,7 +18,7 @@ public sealed class StarUpMinigameEntranceForm : UGuiForm
 
     protected override UINode Build() =>
         AnimatePanel(
-            m_Window = Ui.Window(
+            Ui.Window(
                     " ",
                     580,
                     700,
@@ -34,6 +34,7 @@ public sealed class StarUpMinigameEntranceForm : UGuiForm
                 )
                 .FitHeight(220)
                 .AtAnchor(0.5f, 0.5f)
+                .As(out m_Window)
         );
 
     protected override void OnOpen(object? userData)

@@ -226,7 +226,8 @@ public abstract class StoryForm : UGuiForm
 
     private UINode BuildDialogBox()
     {
-        var box = m_ObjDialogBox = Ui.Panel().Named(nameof(m_ObjDialogBox)).Sized(712, 266).AtAnchor(0.5f, 0, 0, c_BoxBottom);
+        var box = Ui.Panel().Named(nameof(m_ObjDialogBox)).Sized(712, 266).AtAnchor(0.5f, 0, 0, c_BoxBottom);
+        m_ObjDialogBox = box;
         box.IsPressTarget = false;
         return box.With(
             Ui.Paragraph("", Role.Heading).As(out m_TxtConversationContent).Stretched(46, 52, 46, 44),
@@ -278,7 +279,8 @@ public abstract class StoryForm : UGuiForm
         m_SpeakerLists[side] = null;
         if (configId > 0)
         {
-            var speaker = m_SpeakerLists[side] = m_Stage.Add(new Speaker(configId, mood, isLookingRight));
+            var speaker = m_Stage.Add(new Speaker(configId, mood, isLookingRight));
+            m_SpeakerLists[side] = speaker;
             speaker.SiblingIndex = 0;
             float aside = float.Lerp(c_MaxSpeakerX, c_MinSpeakerX, SpeakerScale);
             speaker.AtAnchor(0.5f, 0, place?.X ?? (side == 0 ? -aside : aside), c_BoxTop - c_HiddenFeetHeight * SpeakerScale);

@@ -54,7 +54,7 @@ public sealed class CourseForm : UGuiForm
                 Ui.Text("", Role.Heading, 0.5f).As(out m_Title),
                 Ui.Paragraph("", Role.Body, 0.5f).As(out m_Desc),
                 Ui.Text("", Role.Soft, 0.5f).As(out m_PageNum),
-                Ui.Row(Ui.Spacer(), m_Receive, m_UNReceive = Ui.Tick(72), Ui.Spacer())
+                Ui.Row(Ui.Spacer(), m_Receive, Ui.Tick(72).As(out m_UNReceive), Ui.Spacer())
             )
         );
         words.Gap = 14;

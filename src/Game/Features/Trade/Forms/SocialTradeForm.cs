@@ -44,16 +44,16 @@ public sealed class SocialTradeForm : UGuiForm
         m_Page.Scene.Add(Raft.Create(2.15f).FromTopLeft(17, 0));
         m_Page.Add(HelpButton.To(nameof(GameFunctionType.SocialTrade)).AtAnchor(0, 1, 22, -124));
         m_Page.Overlay.With(
-            (
-                ShaterBtnObj = new RoundButton("MainUI/Function/WorldChat", Texts.Get("UI/Chat/Share"), Theme.Calm)
-                    .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.SocialTrade)))
-                    .Named("ShareBtn")
-            ).FromTopLeft(640, 280),
-            (
-                CanVisitBtnObj = new RoundButton("MainUI/Function/Friends", Texts.Translate("拜访"), Theme.Calm)
-                    .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm))
-                    .Named("FriendBtn")
-            ).FromTopLeft(640, 404)
+            new RoundButton("MainUI/Function/WorldChat", Texts.Get("UI/Chat/Share"), Theme.Calm)
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.SocialTrade)))
+                .Named("ShareBtn")
+                .As(out ShaterBtnObj)
+                .FromTopLeft(640, 280),
+            new RoundButton("MainUI/Function/Friends", Texts.Translate("拜访"), Theme.Calm)
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm))
+                .Named("FriendBtn")
+                .As(out CanVisitBtnObj)
+                .FromTopLeft(640, 404)
         );
         m_Tabs = m_Page.AddTabs(
             0,

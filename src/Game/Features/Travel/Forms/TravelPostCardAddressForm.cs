@@ -227,7 +227,7 @@ public sealed class TravelUnLockDataForm : UGuiForm
 
     protected override UINode Build() =>
         AnimatePanel(
-            m_Window = Ui.Window(
+            Ui.Window(
                     " ",
                     640,
                     470,
@@ -236,6 +236,7 @@ public sealed class TravelUnLockDataForm : UGuiForm
                 )
                 .FitHeight(240)
                 .AtAnchor(0.5f, 0.5f)
+                .As(out m_Window)
         );
 
     protected override void OnOpen(object? userData)

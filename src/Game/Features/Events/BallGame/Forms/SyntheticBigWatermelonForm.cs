@@ -163,13 +163,17 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
             fruit.SyncWithBody();
         }
 
-        if (m_CurrFruit == null && m_NextFruitsCountdown > 0 && (m_NextFruitsCountdown -= elapseSeconds) <= 0)
+        if (m_CurrFruit == null && m_NextFruitsCountdown > 0)
         {
-            m_CurrFruit = SpawnFruit(m_CurrArchtive.NextElevenBallId, new Vector2(0, c_TopY), isHeld: true, isPopping: true);
-            MoveLine(0);
-            if (m_Finger is { } place)
+            m_NextFruitsCountdown -= elapseSeconds;
+            if (m_NextFruitsCountdown <= 0)
             {
-                OnPointerDown(place);
+                m_CurrFruit = SpawnFruit(m_CurrArchtive.NextElevenBallId, new Vector2(0, c_TopY), isHeld: true, isPopping: true);
+                MoveLine(0);
+                if (m_Finger is { } place)
+                {
+                    OnPointerDown(place);
+                }
             }
         }
     }

@@ -112,16 +112,11 @@ public sealed class SocialClubEditorSubForm : UGuiForm
         m_Page.Add(rows);
     }
 
-    private void AddInputField(string old, int longest) =>
-        m_Page.Add(
-            Ui.Box(
-                0,
-                84,
-                new InputField { CharacterLimit = longest, Value = old }
-                    .As(out m_Input)
-                    .Stretched(0, 12, 0, 8)
-            )
-        );
+    private void AddInputField(string old, int longest)
+    {
+        m_Input = new InputField { CharacterLimit = longest, Value = old };
+        m_Page.Add(Ui.Box(0, 84, m_Input.Stretched(0, 12, 0, 8)));
+    }
 
     private void Count(string text) => m_Count.Value = $"{text.Length}/{ClubRules.MaxNoticeLength}";
 

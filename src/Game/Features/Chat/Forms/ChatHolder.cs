@@ -53,29 +53,9 @@ internal sealed class ChatHolder : UINode
 
         bool isMine = model.IsMine;
         bool isAlone = !isMine && model.chatType == ChatType.Friend;
-        var said = model.message;
         if (!isAlone)
         {
-            var head = new PlayerHead(c_HeadSize);
-            head.OnClicked(OpenInfoPanel).Named(isMine ? "rightHead" : "leftHead");
-            Add(head.FromTopLeft(isMine ? c_Width - c_HeadSize : 0, top + 6, c_HeadSize));
-            // Older versions didn't keep who had written an announcement.
-            head.IsPressTarget = said.UserId > 0;
-            var player = UserDataManager.Instance;
-            if (isMine)
-            {
-                head.Show(player.GetHeadId(), player.GetHeadFrameId());
-            }
-            else
-            {
-                head.Show(said.HeadId, said.HeadFrameId);
-            }
-
-            if (!HasName(model))
-            {
-                // In this chat there is no line above the message for the badge.
-                head.Add(new VipBadge(28).Show(player.UserPrivilegeVipLevel).AtAnchor(0, 0, -8));
-            }
+            AddHead(model, top + 6);
         }
 
         if (HasName(model))
@@ -91,6 +71,31 @@ internal sealed class ChatHolder : UINode
         var size = SizeOf(model);
         float side = isAlone ? 14 : c_HeadColumnWidth;
         Add(BodyOf(model).Named("Said").FromTopLeft(isMine ? c_Width - side - size.X : side, top, size.X, size.Y));
+    }
+
+    private void AddHead(ChatModel model, float top)
+    {
+        var said = model.message;
+        var player = UserDataManager.Instance;
+        var head = new PlayerHead(c_HeadSize);
+        head.OnClicked(OpenInfoPanel).Named(model.IsMine ? "rightHead" : "leftHead");
+        Add(head.FromTopLeft(model.IsMine ? c_Width - c_HeadSize : 0, top, c_HeadSize));
+        // Older versions didn't keep who had written an announcement.
+        head.IsPressTarget = said.UserId > 0;
+        if (model.IsMine)
+        {
+            head.Show(player.GetHeadId(), player.GetHeadFrameId());
+        }
+        else
+        {
+            head.Show(said.HeadId, said.HeadFrameId);
+        }
+
+        if (!HasName(model))
+        {
+            // In this chat there is no line above the message for the badge.
+            head.Add(new VipBadge(28).Show(player.UserPrivilegeVipLevel).AtAnchor(0, 0, -8));
+        }
     }
 
     private static string TitleOf(int position) =>

@@ -336,6 +336,13 @@ public sealed partial class GuideForm
             press = step.clickType == c_MapClick ? 1 - nod : 0;
         }
 
+        PlaceFinger(step, at, side, press, nod);
+    }
+
+    /// <param name="side">1 or -1 if the finger must come from the right or the left.</param>
+    /// <param name="nod">How far the finger is raised, from 0 to 1.</param>
+    private void PlaceFinger(GuideStepConfig step, Vector2 at, float side, float press, float nod)
+    {
         float size = 1 - press * 0.14f;
         // The finger points from above. For the map's buttons and in the upper half of the screen it points from the side, so that it covers nothing.
         var from = new Vector2(0, 1);

@@ -147,11 +147,14 @@ public sealed partial class GuideForm : UGuiForm
             WatchPresses();
         }
 
-        if (step.isFinger || m_Step != step)
+        if (!step.isFinger && m_Step == step)
         {
-            return;
+            EndIfStuck(step, elapseSeconds);
         }
+    }
 
+    private void EndIfStuck(GuideStepConfig step, float elapseSeconds)
+    {
         // Something unexpected may have made the step impossible, such as another form or a target that is gone.
         m_Stuck = CanFinishStep(step) ? 0 : m_Stuck + (Input.Touches.Count > 0 ? 0 : elapseSeconds);
         if (m_Stuck > c_Patience)

@@ -116,7 +116,7 @@ internal sealed class LanternLookHolder : Button
     public static float HeightOf(string text) =>
         c_HeaderHeight + Math.Max(c_MinTextHeight, Ui.Paragraph(Markup.Escape(text), Role.Note).Measure(c_Width).Y);
 
-    public void Show(int who, int head, int frame, int vipLevel, string name, int at, string text)
+    public void Show(int who, int head, int frame, int vipLevel, string name, int time, string text)
     {
         userID = who;
         m_Words = text;
@@ -124,7 +124,7 @@ internal sealed class LanternLookHolder : Button
         m_Vip.Show(vipLevel);
         m_TxtName.Value = Markup.Escape(name);
         m_TxtContent.Value = Markup.Escape(text);
-        m_Time.Value = TimeUtility.FormatTimestamp(at, needToday: false);
+        m_Time.Value = TimeUtility.FormatTimestamp(time, needToday: false);
         m_TxtContent.ActiveSelf = text != "";
     }
 }

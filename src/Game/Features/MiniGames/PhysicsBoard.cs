@@ -94,13 +94,13 @@ public sealed class PhysicsBoard
 
     /// <summary>Connects two parts with a hinge that turns between two angles.</summary>
     /// <returns>Sets the speed of the hinge in degrees a second.</returns>
-    public Action<float> AddHinge(PhysicsBody part, PhysicsBody from, float least, float most, float strength)
+    public Action<float> AddHinge(PhysicsBody part, PhysicsBody from, float minAngle, float maxAngle, float strength)
     {
         var hinge = new RevoluteJoint(from.Body, part.Body, part.Body.Position, useWorldCoordinates: true)
         {
             LimitEnabled = true,
-            LowerLimit = ToRadians(least),
-            UpperLimit = ToRadians(most),
+            LowerLimit = ToRadians(minAngle),
+            UpperLimit = ToRadians(maxAngle),
             MotorEnabled = true,
             MaxMotorTorque = strength,
         };

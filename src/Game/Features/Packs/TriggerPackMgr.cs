@@ -88,7 +88,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
             }
         );
 
-    private void OnPACK_GET_TRIGGER_PACK_INFO(S_PACK_GET_TRIGGER_PACK_INFO reply, int asked)
+    private void OnPACK_GET_TRIGGER_PACK_INFO(S_PACK_GET_TRIGGER_PACK_INFO reply, int requestedPack)
     {
         var known = TriggerPackInfos.Select(static pack => pack.DRTriggerPackInfo).ToHashSet();
         TriggerPackInfos =
@@ -101,7 +101,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
         m_Watch.SetPacks(
             Rows.DataList.Where(row => !TriggerPackInfos.Exists(pack => pack.DRTriggerPackInfo == row))
                 .Select(static row => (row.ID, row.TriggerScript)),
-            asked
+            requestedPack
         );
         AddToTriggerPackInfosTypeDics();
         if (reply.Type == TriggerPackQuery.ConditionMet)

@@ -164,7 +164,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
         );
 
     // Packs that the answer doesn't contain have ended.
-    private void S_ACTIVITY_UNLIMIT_INFO(S_ACTIVITY_UNLIMIT_INFO reply, int asked)
+    private void S_ACTIVITY_UNLIMIT_INFO(S_ACTIVITY_UNLIMIT_INFO reply, int requestedPack)
     {
         unlimitInfoDic.Clear();
         allUnlimitPackReward.Clear();
@@ -179,7 +179,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
             Tables
                 .DTUnlimitPackList.DataList.Where(row => !unlimitInfoDic.ContainsKey(row.ID))
                 .Select(static row => (row.ID, row.TriggerScript)),
-            asked
+            requestedPack
         );
         // Once a day, the newest pack is shown.
         if (

@@ -5,7 +5,7 @@ public sealed partial class GameTaskMgr
 {
     private static readonly Dictionary<Condition, Func<ConditionParam, int?>> s_Measures = new()
     {
-        [Condition.Power] = static asked => Instance.QueryPower(asked),
+        [Condition.Power] = static condition => Instance.QueryPower(condition),
         [Condition.HaveHealedLand] = static _ => TileMgr.Instance.GetMergeLivingTileCount,
         [Condition.Comfort1] = static _ => UserDataManager.Instance.GetComfort(),
         [Condition.LandUnlock] = CountClearedAreas,
@@ -17,14 +17,14 @@ public sealed partial class GameTaskMgr
     public static void AddMeasure(Condition kind, Func<ConditionParam, int?> measure) => s_Measures[kind] = measure;
 
     // 1 if the area that the condition names is cleared; without a name, the number of all cleared areas.
-    private static int? CountClearedAreas(ConditionParam asked)
+    private static int? CountClearedAreas(ConditionParam condition)
     {
-        if (!asked.HaveConditionParamA)
+        if (!condition.HaveConditionParamA)
         {
             return FogMgr.Instance.GetUnlockedFogAreaCount_Free();
         }
 
-        return FogMgr.Instance.IsUnlockedFogArea(asked.GetConditionParamA) ? 1 : 0;
+        return FogMgr.Instance.IsUnlockedFogArea(condition.GetConditionParamA) ? 1 : 0;
     }
 
     /// <summary>Checks a condition that depends on the player's state. Calls back at once with the result and the current value; not for other kinds.</summary>

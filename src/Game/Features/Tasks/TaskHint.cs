@@ -17,10 +17,10 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
     public static TaskHint? FindNamed(DRTaskDef task)
     {
         var kinds = Kinds();
-        var asked = task.TaskCondition!;
-        bool isMerge = asked.Condition is Condition.Match or Condition.Match5;
-        int enough = asked.Condition == Condition.Match5 ? MergeRules.LargeGroup : MinMergeCount;
-        if (isMerge && asked is { A: null or 0, B: null or Categories.None })
+        var condition = task.TaskCondition!;
+        bool isMerge = condition.Condition is Condition.Match or Condition.Match5;
+        int enough = condition.Condition == Condition.Match5 ? MergeRules.LargeGroup : MinMergeCount;
+        if (isMerge && condition is { A: null or 0, B: null or Categories.None })
         {
             return FindMergeableKind(kinds, enough, null);
         }
@@ -37,13 +37,13 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
             }
         }
 
-        if (asked.Condition != Condition.TapCreate)
+        if (condition.Condition != Condition.TapCreate)
         {
             return null;
         }
 
-        return asked.HaveConditionParamB
-            ? FindRefilling([.. kinds.Where(kind => kind.Key.Categories.Contains(asked.GetConditionParamB))])
+        return condition.HaveConditionParamB
+            ? FindRefilling([.. kinds.Where(kind => kind.Key.Categories.Contains(condition.GetConditionParamB))])
             : FindTappable(kinds) ?? FindRefilling(kinds);
 
         TaskHint? CreateHint(IGrouping<DRItemDef, ItemCtrl> kind, string? term)
@@ -58,15 +58,15 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
             ItemCtrl[] ready =
             [
                 .. kind.Where(item =>
-                    asked.Condition switch
+                    condition.Condition switch
                     {
                         Condition.HarvestFrom => item.Info.CanHarvest,
                         Condition.Use => true,
                         // If any product counts, a ruin is no help: it has to be repaired first.
-                        Condition.MockProduct when asked.A is null or 0 => item is BuildItemCtrl { Info.IsBuildingToBeRepaired: false },
+                        Condition.MockProduct when condition.A is null or 0 => item is BuildItemCtrl { Info.IsBuildingToBeRepaired: false },
                         _ => item.Entity is not MergeItemEntity
                             || item.Info.ClickableNum > 0
-                            || asked.Condition != Condition.TapCreate && item.Info.CanHarvest,
+                            || condition.Condition != Condition.TapCreate && item.Info.CanHarvest,
                     }
                 ),
             ];
@@ -142,14 +142,18 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
     /// <summary>Construction sites of the kind that the task asks for, or of what becomes one.</summary>
     public static TaskHint? FindBuildable(DRTaskDef task)
     {
-        var asked = task.TaskCondition!;
+        var condition = task.TaskCondition!;
         var made = GetItemToMake(task);
         ItemCtrl[] sites =
         [
             .. ItemMgr.Instance.ConstructionSiteItemDic.Values.Where(site =>
                 site.Entity is ConstructionSiteEntity { PostConstructionItemDef: { } row }
-                && (made != null ? row.KeyChain == made.KeyChain && row.Level <= made.Level : asked.A is null or 0 || row.ID == asked.A)
-                && (asked.B is null or Categories.None || row.Categories.Contains(asked.GetConditionParamB))
+                && (
+                    made != null
+                        ? row.KeyChain == made.KeyChain && row.Level <= made.Level
+                        : condition.A is null or 0 || row.ID == condition.A
+                )
+                && (condition.B is null or Categories.None || row.Categories.Contains(condition.GetConditionParamB))
             ),
         ];
         ItemCtrl[] waiting = Array.FindAll(sites, static site => !site.Entity!.IsWorkedOn);
@@ -250,9 +254,9 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
 
         return task.TaskCondition switch
         {
-            { Condition: Condition.MockProduct } asked => [(row => Makes(row.ID, asked.A ?? 0), null)],
-            { HaveConditionParamA: true } asked => [(row => row.ID == asked.A, null)],
-            { HaveConditionParamB: true } asked => [(row => row.Categories.Contains(asked.GetConditionParamB), null)],
+            { Condition: Condition.MockProduct } condition => [(row => Makes(row.ID, condition.A ?? 0), null)],
+            { HaveConditionParamA: true } condition => [(row => row.ID == condition.A, null)],
+            { HaveConditionParamB: true } condition => [(row => row.Categories.Contains(condition.GetConditionParamB), null)],
             { Condition: Condition.HarvestFrom } =>
             [
                 (static row => row.CanHarvest && ElfMgr.Instance.HasAwakeHarvester(row), "TaskTip/Pick"),

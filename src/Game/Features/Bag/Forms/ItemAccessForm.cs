@@ -132,11 +132,11 @@ public sealed class ItemAccessForm : UGuiForm
     private void ShowCount(ItemAccessFormParam param)
     {
         int id = param.ConfigId;
-        string here = MapMgr.Instance.isFriendMap ? "" : ThingFacts.Of(id, param.ChildId, param.RewardPoint)!.Count;
-        m_TxtNum.ActiveSelf = here != "";
-        if (here == "" || GameEntry.ConfigTable.Tables.GetConfigIdType(id) != ConfigIdType.ItemId)
+        string ownedText = MapMgr.Instance.isFriendMap ? "" : ThingFacts.Of(id, param.ChildId, param.RewardPoint)!.Count;
+        m_TxtNum.ActiveSelf = ownedText != "";
+        if (ownedText == "" || GameEntry.ConfigTable.Tables.GetConfigIdType(id) != ConfigIdType.ItemId)
         {
-            m_TxtNum.Value = here;
+            m_TxtNum.Value = ownedText;
             return;
         }
 
@@ -150,7 +150,7 @@ public sealed class ItemAccessForm : UGuiForm
                 {
                     m_TxtNum.Value = counts.TryGetValue(id, out int count)
                         ? Texts.Get("Common/HaveCount", count + ItemMgr.Instance.GetUsableCount(id))
-                        : here;
+                        : ownedText;
                 }
             }
         );

@@ -75,20 +75,20 @@ internal sealed class ChatHolder : UINode
 
     private void AddHead(ChatModel model, float top)
     {
-        var said = model.message;
+        var message = model.message;
         var player = UserDataManager.Instance;
         var head = new PlayerHead(c_HeadSize);
         head.OnClicked(OpenInfoPanel).Named(model.IsMine ? "rightHead" : "leftHead");
         Add(head.FromTopLeft(model.IsMine ? c_Width - c_HeadSize : 0, top, c_HeadSize));
         // Older versions didn't keep who had written an announcement.
-        head.IsPressTarget = said.UserId > 0;
+        head.IsPressTarget = message.UserId > 0;
         if (model.IsMine)
         {
             head.Show(player.GetHeadId(), player.GetHeadFrameId());
         }
         else
         {
-            head.Show(said.HeadId, said.HeadFrameId);
+            head.Show(message.HeadId, message.HeadFrameId);
         }
 
         if (!HasName(model))
@@ -120,7 +120,7 @@ internal sealed class ChatHolder : UINode
     // The player's own messages have no name, but the same badges that other players see.
     private static LinearBox NameOf(ChatModel model)
     {
-        var said = model.message;
+        var message = model.message;
         var player = UserDataManager.Instance;
         var row = Ui.Row();
         if (model.IsMine)
@@ -129,17 +129,17 @@ internal sealed class ChatHolder : UINode
         }
         else
         {
-            row.Add(Ui.Text(Markup.Escape(said.NickName), Role.Tiny));
+            row.Add(Ui.Text(Markup.Escape(message.NickName), Role.Tiny));
         }
 
-        if (said.Position > ClubRules.Member && model.chatType == ChatType.Club)
+        if (message.Position > ClubRules.Member && model.chatType == ChatType.Club)
         {
-            row.Add(new Badge(TitleOf(said.Position), Theme.Buy).Sized(96, 28));
+            row.Add(new Badge(TitleOf(message.Position), Theme.Buy).Sized(96, 28));
         }
 
         return row.With(
-            new TitleSlot(26).Show(model.IsMine ? player.GetEpithetId() : said.EpithetId),
-            new VipBadge(28).Show(model.IsMine ? player.UserPrivilegeVipLevel : said.VipLevel)
+            new TitleSlot(26).Show(model.IsMine ? player.GetEpithetId() : message.EpithetId),
+            new VipBadge(28).Show(model.IsMine ? player.UserPrivilegeVipLevel : message.VipLevel)
         );
     }
 
@@ -214,25 +214,25 @@ internal sealed class ChatHolder : UINode
         const string grey = "<color=#947F72>{0}</color>";
         const string diary = "UI/Guild/Diary/";
         static string Name(string name) => string.Format(CultureInfo.InvariantCulture, grey, Markup.Escape(name));
-        var said = model.message;
-        _ = int.TryParse(said.Message3, CultureInfo.InvariantCulture, out int position);
+        var message = model.message;
+        _ = int.TryParse(message.Message3, CultureInfo.InvariantCulture, out int position);
         return Ui.Paragraph(
             model.type switch
             {
-                ClubMessageType.JoinClub => Texts.Get(diary + "Enter", Name(said.Message)),
-                ClubMessageType.OutClub => Texts.Get(diary + "Exit", Name(said.Message)),
-                ClubMessageType.RemoveMember => Texts.Get(diary + "Kick", Name(said.Message), Name(said.Message2)),
+                ClubMessageType.JoinClub => Texts.Get(diary + "Enter", Name(message.Message)),
+                ClubMessageType.OutClub => Texts.Get(diary + "Exit", Name(message.Message)),
+                ClubMessageType.RemoveMember => Texts.Get(diary + "Kick", Name(message.Message), Name(message.Message2)),
                 ClubMessageType.PositionChange => Texts.Get(
                     diary + "Appoint",
-                    Name(said.Message),
-                    Name(said.Message2),
+                    Name(message.Message),
+                    Name(message.Message2),
                     Name(TitleOf(position))
                 ),
-                ClubMessageType.ClubNameChange => Texts.Get(diary + "ChangeName", Name(said.Message), Name(said.Message2)),
+                ClubMessageType.ClubNameChange => Texts.Get(diary + "ChangeName", Name(message.Message), Name(message.Message2)),
                 ClubMessageType.ClubLevelUp => Texts.Get(
                     diary + "LevelUp",
                     Name(SocialClubMgr.Instance.SelfClubInfo?.Name ?? ""),
-                    Name(said.Message)
+                    Name(message.Message)
                 ),
                 _ => "",
             },
@@ -330,8 +330,8 @@ internal sealed class ChatHolder : UINode
 
     private void ReportBtnOnClick()
     {
-        var said = _model.message;
-        GameEntry.UI.OpenUIForm(UIFormId.ReportForm, new ReportFormParam(said.UserId, said.NickName, said.Message));
+        var message = _model.message;
+        GameEntry.UI.OpenUIForm(UIFormId.ReportForm, new ReportFormParam(message.UserId, message.NickName, message.Message));
         HideTips();
     }
 

@@ -89,13 +89,13 @@ public partial class ElfDetailForm
     private void UpdateFavor()
     {
         var info = Elves.CurrentInfo;
-        int need = Elves.GetElfFavor(info.FavorLevel)?.Favor ?? 0;
+        int needed = Elves.GetElfFavor(info.FavorLevel)?.Favor ?? 0;
         m_GoodOpinionLoad.DestroyChildren();
         m_GoodOpinionLoad.With(
             new Bar(Theme.Quality[4])
             {
-                FillAmount = IsFull ? 1 : (float)info.Favor / need,
-                Caption = IsFull ? Texts.Get("UI/LevelExplain/LevelMax") : $"{info.Favor}/{need}",
+                FillAmount = IsFull ? 1 : (float)info.Favor / needed,
+                Caption = IsFull ? Texts.Get("UI/LevelExplain/LevelMax") : $"{info.Favor}/{needed}",
             }.FromTopLeft(150, 642, 470, 34),
             Ui.Picture("Particle/heart", 96).CenteredAt(132, 656),
             Ui.OutlinedText($"{info.FavorLevel}", 36, Theme.Alarm.Darken(0.5f)).FromTopLeft(92, 630, 80, 48)

@@ -261,7 +261,7 @@ public sealed class RankActivityView : ActivityUISubView
     private void Bind(UINode cell, int index)
     {
         var info = m_AllInfos[index];
-        int need = m_RankRewardInfos.Find(band => band.Has(info.Ranking))?.NeedPoint ?? 0;
+        int neededScore = m_RankRewardInfos.Find(band => band.Has(info.Ranking))?.NeedPoint ?? 0;
         string header = HeaderOf(index);
         ((RankRow)cell).Show(
             info,
@@ -269,7 +269,7 @@ public sealed class RankActivityView : ActivityUISubView
             GameUtility.ConversionUnitOfQuantity(info.CurrencyCount, 5),
             header,
             info.UID == UserDataManager.Instance.GetUserId(),
-            info.Ranking <= 3 || header != "" ? need : 0
+            info.Ranking <= 3 || header != "" ? neededScore : 0
         );
     }
 

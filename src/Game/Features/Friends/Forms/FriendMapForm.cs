@@ -231,7 +231,7 @@ public sealed partial class FriendMapForm : UGuiForm
         m_Finds.ActiveSelf = pInfo.IsFriend;
         m_Host.SizeDelta = new Vector2(392, pInfo.IsFriend ? 196 : 134);
         int all = FlotageMgr.GoFriendHomeTotalFlotageCount;
-        int here = FriendRules.DailyFlotageLimit(GameEntry.ConfigTable.Tables, pInfo.IsFriend, pInfo.IntimacyLevel);
+        int dailyLimit = FriendRules.DailyFlotageLimit(GameEntry.ConfigTable.Tables, pInfo.IsFriend, pInfo.IntimacyLevel);
         m_Friend_TxtDailyLeftFlotageCount.Value = Texts.Get(
             "UI/Friends/DayCollectCount",
             all - UserDataManager.Instance.DailyFriendFlotageCount,
@@ -239,8 +239,8 @@ public sealed partial class FriendMapForm : UGuiForm
         );
         m_Friend_TxtCurFriendLeftFlotageCount.Value = Texts.Get(
             "UI/Friends/FriendsCollectCount",
-            here - Friends.CurFriendFlotageCount,
-            here
+            dailyLimit - Friends.CurFriendFlotageCount,
+            dailyLimit
         );
     }
 

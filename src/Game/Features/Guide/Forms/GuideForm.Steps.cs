@@ -313,7 +313,7 @@ public sealed partial class GuideForm
         float side = 0;
         if (step.isScreenMask)
         {
-            (press, float way) = Gesture(step.ScreenFingerAnimalName);
+            (press, float progress) = Gesture(step.ScreenFingerAnimalName);
             Vector2 start = PlaceOf(step.ScreenFingerStartPos, step);
             Vector2 end = PlaceOf(step.ScreenFingerEndPos, step);
             if (GuideManager.BeginsWithElf(step, step.ScreenFingerStartPos))
@@ -323,7 +323,7 @@ public sealed partial class GuideForm
                 side = MathF.Sign(start.X - end.X);
             }
 
-            at = Vector2.Lerp(start, end, way);
+            at = Vector2.Lerp(start, end, progress);
         }
         else
         {
@@ -369,7 +369,7 @@ public sealed partial class GuideForm
         float presses = name == "ClickDouble" ? 2 : 1;
         float time = m_FingerTime;
         time = isDrag || name is "" or "Click" or "ClickDouble" ? time % (presses * c_PressTime + c_MoveTime) : Math.Min(time, c_PressTime);
-        float way = Eases.InOutSine(Math.Clamp((time - presses * c_PressTime) / c_MoveTime, 0, 1));
+        float progress = Eases.InOutSine(Math.Clamp((time - presses * c_PressTime) / c_MoveTime, 0, 1));
         float press = 0;
         if (isDrag)
         {
@@ -380,7 +380,7 @@ public sealed partial class GuideForm
             press = MathF.Sin(time % c_PressTime / c_PressTime * MathF.PI);
         }
 
-        return (press, way);
+        return (press, progress);
     }
 
     private Vector2 PlaceOf(GuideCell cell, GuideStepConfig step) =>

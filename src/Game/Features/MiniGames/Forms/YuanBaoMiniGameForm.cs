@@ -189,8 +189,8 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
     private void BasinMove(float finger, float seconds)
     {
         var place = m_Basin.AnchoredPosition;
-        float way = finger < 0 ? -1 : 1;
-        m_Basin.AnchoredPosition = place with { X = Math.Clamp(place.X + way * c_BasinSpeed * seconds, -c_MaxBasinX, c_MaxBasinX) };
-        m_Basin.LocalScale = new Vector3(way, 1, 1);
+        float direction = finger < 0 ? -1 : 1;
+        m_Basin.AnchoredPosition = place with { X = Math.Clamp(place.X + direction * c_BasinSpeed * seconds, -c_MaxBasinX, c_MaxBasinX) };
+        m_Basin.LocalScale = new Vector3(direction, 1, 1);
     }
 }

@@ -178,13 +178,13 @@ public sealed class ItemStarUpForm : UGuiForm
 
     private void OnSelectedNumChange()
     {
-        int has = m_ItemCtrl.Info.CurrStarLevelExp;
+        int current = m_ItemCtrl.Info.CurrStarLevelExp;
         int needed = Row.StarUpExpNeeded;
         int chosen = ChosenExp;
         m_BtnConfirm.Color = chosen > 0 ? Theme.Go : Theme.Off;
-        m_CurrExpProgressBar.FillAmount = needed == 0 ? 1 : (float)has / needed;
-        m_PrepareExpProgressBar.FillAmount = chosen < 1 || needed == 0 ? 0 : Math.Min(1, (float)(has + chosen) / needed);
-        m_TxtProgress.Value = chosen < 1 ? $"{has}/{needed}" : $"{has}<color=#FF8976>+{chosen}</color>/{needed}";
+        m_CurrExpProgressBar.FillAmount = needed == 0 ? 1 : (float)current / needed;
+        m_PrepareExpProgressBar.FillAmount = chosen < 1 || needed == 0 ? 0 : Math.Min(1, (float)(current + chosen) / needed);
+        m_TxtProgress.Value = chosen < 1 ? $"{current}/{needed}" : $"{current}<color=#FF8976>+{chosen}</color>/{needed}";
     }
 
     // The last material may exceed the highest star, but no further one can be added.

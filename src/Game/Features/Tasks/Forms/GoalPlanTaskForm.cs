@@ -140,9 +140,9 @@ public sealed class GoalPlanTaskForm : UGuiForm
         if (m_Goal is { } goal && Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row)
         {
             int points = GoalPlanTaskMgr.PointsOf(row);
-            int most = row.ProgressReward[^1].Num;
-            m_ProgressImg.FillAmount = Math.Min(1, (float)points / most);
-            m_ProgressImg.Caption = $"{points}/{most}";
+            int maxProgress = row.ProgressReward[^1].Num;
+            m_ProgressImg.FillAmount = Math.Min(1, (float)points / maxProgress);
+            m_ProgressImg.Caption = $"{points}/{maxProgress}";
             bool isOffered = TimeUtility.GetClientEpochTimestamp() <= goal.CreatedAt + row.Limit;
             ShowPrize(
                 isOffered ? row.GrandPrizeShow : RewardInfoManager.GetRewardInfoByRewardGroupId(row.ProgressReward[^1].ID)[0].configId

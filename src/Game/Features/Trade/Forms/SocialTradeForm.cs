@@ -297,7 +297,7 @@ public sealed class SocialTradeForm : UGuiForm
             return;
         }
 
-        int most = Math.Min(RemainingOf(product), product.HaveCount);
+        int maxCount = Math.Min(RemainingOf(product), product.HaveCount);
         GameEntry.UI.OpenUIForm(
             UIFormId.ItemInterfaceForm,
             new ItemInterfaceFormParam(
@@ -305,7 +305,7 @@ public sealed class SocialTradeForm : UGuiForm
                 ItemInterfaceFormParam.Sells,
                 CurrencyConfigId: (int)CurrencyType.YuanBao,
                 ExchangeBuyUnitPrice: product.Price,
-                MaxExchangeBuyNum: most,
+                MaxExchangeBuyNum: maxCount,
                 OnSell: count => Sell(item, count),
                 HaveCount: product.HaveCount
             )

@@ -100,14 +100,14 @@ public sealed class TravelLevelUpForm : UGuiForm
         bool isOwn = level == Travel.Level;
         foreach (var material in isOwn ? Travel.Materials : [])
         {
-            int have = Travel.CountOf(material.ID);
+            int owned = Travel.CountOf(material.ID);
             m_MaterialContainer.Add(
                 Needs.Create(
                     material.ID,
-                    have,
+                    owned,
                     material.Num,
                     110,
-                    () => GameEntry.UI.OpenItemAccessForm(material.ID, isShowExchange: false, material.Num - have)
+                    () => GameEntry.UI.OpenItemAccessForm(material.ID, isShowExchange: false, material.Num - owned)
                 )
             );
         }

@@ -28,7 +28,7 @@ public sealed class TravelMapWindow : UINode
     // Keeps the map large enough for the window, so that nothing beyond its edges is visible.
     private Vector2 CorrectedMapPos(Vector2 place)
     {
-        var most = Vector2.Max(Vector2.Zero, MoveContainer.Size - Size) / 2;
-        return Vector2.Clamp(place, -most, most);
+        var limit = Vector2.Max(Vector2.Zero, MoveContainer.Size - Size) / 2;
+        return Vector2.Clamp(place, -limit, limit);
     }
 }

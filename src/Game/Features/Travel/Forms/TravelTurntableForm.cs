@@ -86,13 +86,13 @@ public sealed class TravelTurntableForm : UGuiForm
         // The wheel makes several whole turns from its current angle and stops at a random point within the prize.
         float stop = targetIndex * sectionAngle + (Random.Shared.NextSingle() * 2 - 1) * randomOffset;
         float from = currentAngle;
-        float way = baseRotations * 360 + ((stop - from) % 360 + 360) % 360;
-        float cruise = MathF.Max(0, way - maxAngularSpeed * accelerationDuration) / maxAngularSpeed;
+        float distance = baseRotations * 360 + ((stop - from) % 360 + 360) % 360;
+        float cruise = MathF.Max(0, distance - maxAngularSpeed * accelerationDuration) / maxAngularSpeed;
         float all = cruise + accelerationDuration * 2;
         WhileOpen
-            .Tween(0, all, all, time => SetAngle(from + way * GetProgress(time, cruise, all)))
+            .Tween(0, all, all, time => SetAngle(from + distance * GetProgress(time, cruise, all)))
             .SetEase(Eases.Linear)
-            .OnComplete(() => Stop((from + way) % 360));
+            .OnComplete(() => Stop((from + distance) % 360));
     }
 
     /// <summary>The share of the way after a given time: the wheel accelerates, turns evenly, and slows down.</summary>
@@ -100,17 +100,17 @@ public sealed class TravelTurntableForm : UGuiForm
     {
         float left = all - time;
         float whole = cruise + accelerationDuration;
-        float way = time - accelerationDuration / 2;
+        float distance = time - accelerationDuration / 2;
         if (time < accelerationDuration)
         {
-            way = time * time / (2 * accelerationDuration);
+            distance = time * time / (2 * accelerationDuration);
         }
         else if (left < accelerationDuration)
         {
-            way = whole - left * left / (2 * accelerationDuration);
+            distance = whole - left * left / (2 * accelerationDuration);
         }
 
-        return way / whole;
+        return distance / whole;
     }
 
     private static void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key)

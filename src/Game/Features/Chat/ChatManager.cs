@@ -5,7 +5,8 @@ using GameExpand;
 namespace Vantry.Game;
 
 /// <summary>
-/// The messages between players. The client's own messages are added when the server sends them back. All lists have the newest message first.
+/// The messages between players. The client's own messages are added when the server sends them back. All lists have the newest message
+/// first.
 /// </summary>
 public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 {
@@ -33,7 +34,9 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 
     private static long Now => TimeUtility.GetClientEpochTimestamp();
 
-    /// <summary>Whether the player's last message is still on its way. The server would refuse another one that comes right behind it.</summary>
+    /// <summary>
+    /// Whether the player's last message is still on its way. The server would refuse another one that comes right behind it.
+    /// </summary>
     public bool IsSending(ChatType type) => m_Sent.GetValueOrDefault(type) is { IsAlive: true };
 
     public override void Init()

@@ -7,7 +7,10 @@ public record ActivityInfoBase(int StartTime, int EndTime)
     public int ReskinType { get; init; }
 }
 
-/// <summary>An activity that is open for a while. Derive from <see cref="ActivityBase{TInfo, TReply}"/>, and register the class with <c>Runs</c>.</summary>
+/// <summary>
+/// An activity that is open for a while. Derive from <see cref="ActivityBase{TInfo, TReply}"/>, and register the class with
+/// <see cref="Feature.AddActivity"/>.
+/// </summary>
 public abstract class ActivityBase(GameFunctionType type)
 {
     private const string c_NewDot = "NewUnlock";
@@ -205,6 +208,8 @@ public abstract class ActivityBase<TInfo, TReply>(GameFunctionType type, Func<Go
         GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
     }
 
-    /// <summary>Reads the activity's data; null if it is closed. If it begins later, it has data too, and is requested again at that time.</summary>
+    /// <summary>
+    /// Reads the activity's data; null if it is closed. If it begins later, it has data too, and is requested again at that time.
+    /// </summary>
     protected abstract TInfo? ParseInfo(TReply reply);
 }

@@ -132,8 +132,8 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
             // The activity may run again later, so its data is requested.
             each.Refresh();
         }
-        // Compares with past times too, since the program may have been suspended when the activity began. The last request lies in the future if the
-        // clock was set back.
+        // Compares with past times too, since the program may have been suspended when the activity began. The last request lies in the
+        // future if the clock was set back.
         else if (
             !each.IsUnlock
             && info.StartTime > 0

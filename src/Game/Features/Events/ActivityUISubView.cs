@@ -42,7 +42,9 @@ public abstract class ActivityUISubView : UISubViewLogic
         m_ViewParam.OnOpen(this);
     }
 
-    /// <summary>Updates the page. Called after each change of the activity, as soon as no finger is down. Derived pages also call it when they open.</summary>
+    /// <summary>
+    /// Updates the page. Called after each change of the activity, as soon as no finger is down. Derived pages also call it when they open.
+    /// </summary>
     protected virtual void RefreshView() { }
 
     /// <summary>A label with the activity's remaining time.</summary>

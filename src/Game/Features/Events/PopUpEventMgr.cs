@@ -36,7 +36,10 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
     public void Initialization(Action onComplete) =>
         FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.ThemedActivity, C_ACTIVITY_POP_UP, onComplete);
 
-    /// <summary>Called when the board has expired. Requests the next one repeatedly until it arrives, since the computer may have been asleep or offline.</summary>
+    /// <summary>
+    /// Called when the board has expired. Requests the next one repeatedly until it arrives, since the computer may have been asleep or
+    /// offline.
+    /// </summary>
     public void LockPopUpEvent()
     {
         GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);

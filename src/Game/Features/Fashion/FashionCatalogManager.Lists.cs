@@ -97,7 +97,9 @@ public partial class FashionCatalogManager
         Tables.DTClothItem.GetOrDefault(piece) is { } row
         && UserDataManager.Instance.UserCurrentHavePartTypeDicts.GetValueOrDefault(row.ClothType, []).Contains(piece);
 
-    /// <summary>Finds series by the name of a suit or of the series. If the text is the whole name of a series, only that one is found.</summary>
+    /// <summary>
+    /// Finds series by the name of a suit or of the series. If the text is the whole name of a series, only that one is found.
+    /// </summary>
     public List<DRClothbookSeries> SearchRole_Name(string name) =>
         Search(RoleDic.GetValueOrDefault(All, []), name, static suit => Tables.DTClothSuit.GetOrDefault(suit)?.SuitName);
 

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>Keeps the look of the tree on Cloudrow up to date, for the player's own tree or that of the friend who is being visited.</summary>
+/// <summary>
+/// Keeps the look of the tree on Cloudrow up to date, for the player's own tree or that of the friend who is being visited.
+/// </summary>
 internal sealed class EntranceFriendTreeListener(Figure treeSpine) : Behaviour
 {
     private const float c_GrowTime = 0.2f;

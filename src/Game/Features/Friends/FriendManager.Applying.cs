@@ -79,7 +79,8 @@ public sealed partial class FriendManager
                 m_Expiry?.End();
                 if (_applyList is [var first, ..])
                 {
-                    // The list is loaded again when its first request expires. The minimum delay prevents endless requests if that time has already passed.
+                    // The list is loaded again when its first request expires. The minimum delay prevents endless requests if that time has
+                    // already passed.
                     long left = first.FriendApplyTime + FriendRules.ApplicationSeconds - TimeUtility.GetClientEpochTimestamp();
                     m_Expiry = Scope.Delay(Math.Max(c_MinReloadSeconds, left), () => C_FRIEND_APPLY_LIST());
                 }

@@ -27,7 +27,9 @@ public sealed partial class FriendManager
     /// <summary>How many drifting items the player has caught there.</summary>
     public int CurFriendFlotageCount { get; private set; }
 
-    /// <summary>Whether the player changes between two maps of the same friend, so that the id of the player's own map must be kept.</summary>
+    /// <summary>
+    /// Whether the player changes between two maps of the same friend, so that the id of the player's own map must be kept.
+    /// </summary>
     public bool DoNotChangeMapId { get; private set; }
 
     public void SetCurFriendFlotageCount(int newValue) => CurFriendFlotageCount = newValue;
@@ -50,7 +52,8 @@ public sealed partial class FriendManager
                 C_FRIEND_MAP(uid, map, doNotChangeMapId);
             }
         );
-        // Open forms would cover the friend's map. They are hidden, or closed if they belong to the map that is left: to a friend's, or as the form of a house.
+        // Open forms would cover the friend's map. They are hidden, or closed if they belong to the map that is left: to a friend's, or as
+        // the form of a house.
         if (!MapMgr.Instance.isFriendMap)
         {
             m_HiddenForms.AddRange(forms.Except(m_HiddenForms).ToArray());

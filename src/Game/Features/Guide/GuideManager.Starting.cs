@@ -50,7 +50,9 @@ public partial class GuideManager
         return next;
     }
 
-    /// <summary>Starts a guide after the current one has ended, since the tap that calls this may still belong to the current one.</summary>
+    /// <summary>
+    /// Starts a guide after the current one has ended, since the tap that calls this may still belong to the current one.
+    /// </summary>
     /// <param name="scope">If this scope ends first, the guide doesn't start.</param>
     public void CheckGuideAfterCurrent(GuideID guide, Scope? scope = null)
     {

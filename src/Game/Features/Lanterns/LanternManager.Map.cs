@@ -11,7 +11,8 @@ public sealed partial class LanternManager
     private const float c_FadeTime = 0.2f;
     private const string c_RedTip = "RedTip";
 
-    // Where lanterns hang: over the front shore, since taps on land below them would open them. Then the way of the player's lantern from the tree.
+    // Where lanterns hang: over the front shore, since taps on land below them would open them. Then the way of the player's lantern from
+    // the tree.
     private static readonly (float X, float Y)[] s_Places = [(-23.85f, 6.15f), (-22.4f, 4.2f), (-20.85f, 3.15f), (-19.85f, 2.15f)];
     private static readonly Vector3 s_Start = new(-1, 4, 0);
     private static readonly Vector3 s_End = new(1, 11, 0);

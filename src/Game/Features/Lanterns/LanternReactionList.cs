@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>A list of blessings or notes on a lantern. Its first page is known, and the others are loaded while the player scrolls.</summary>
+/// <summary>
+/// A list of blessings or notes on a lantern. Its first page is known, and the others are loaded while the player scrolls.
+/// </summary>
 /// <param name="userIdOf">Returns the user's id, because each user appears only once.</param>
 internal sealed class LanternReactionList<T>(Func<T, int> userIdOf)
 {

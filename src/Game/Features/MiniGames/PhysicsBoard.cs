@@ -58,7 +58,9 @@ public sealed class PhysicsBoard
         return new PhysicsBody(body);
     }
 
-    /// <summary>Adds a part of a machine, which has the shape of a thick line along a path. Parts don't collide with each other or with the ground.</summary>
+    /// <summary>
+    /// Adds a part of a machine, which has the shape of a thick line along a path. Parts don't collide with each other or with the ground.
+    /// </summary>
     /// <param name="isDriven">Whether the part only moves as it is told, and can't be stopped. Others hang from such a part.</param>
     public PhysicsBody AddPart(Vector2 middle, float radius, bool isDriven, params ReadOnlySpan<Vector2> path)
     {

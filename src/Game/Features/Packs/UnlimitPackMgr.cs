@@ -85,7 +85,8 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
 
     /// <summary>Takes or buys a step.</summary>
     /// <param name="type">0: free; 1: for coins, or an advert that was seen; 2: for money.</param>
-    /// <param name="callback">Called at once with the numbers of the old and of the next step, so that a form doesn't offer the next one at the old price.</param>
+    /// <param name="callback">Called at once with the numbers of the old and of the next step, so that a form doesn't offer the next one at
+    /// the old price.</param>
     public void GetOrBuyReward(int type, int packId, int source, int rewardId, int productId, Action<int, int>? callback = null)
     {
         int before = CurUnlimitIndex(packId);

@@ -2,7 +2,9 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>The season's pass and the newcomer's pass, as the server describes them. Progress in the season's pass is also counted here.</summary>
+/// <summary>
+/// The season's pass and the newcomer's pass, as the server describes them. Progress in the season's pass is also counted here.
+/// </summary>
 public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
 {
     private const string c_RewardDot = "Reward";

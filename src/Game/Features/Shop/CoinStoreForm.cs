@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// The base class of forms with stores for the coins of one feature. The row of their type says how the place looks. Each store has a tab, its
-/// currencies, a countdown and shelves.
+/// The base class of forms with stores for the coins of one feature. The row of their type says how the place looks. Each store has a tab,
+/// its currencies, a countdown and shelves.
 /// </summary>
 public abstract class CoinStoreForm : UGuiForm
 {

@@ -34,7 +34,8 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
     public void Initialization(Action onComplete) => onComplete();
 
     /// <summary>Sells a product.</summary>
-    /// <param name="onBought">Called with true before the goods arrive, or false if the payment was never confirmed. Not called if the player cancels.</param>
+    /// <param name="onBought">Called with true before the goods arrive, or false if the payment was never confirmed. Not called if the
+    /// player cancels.</param>
     /// <param name="onRewarded">Called with true when the player has seen the goods.</param>
     public void C_PACK_CREATE_ORDER(int productId, Action<bool>? onBought = null, Action<bool>? onRewarded = null)
     {

@@ -50,7 +50,10 @@ public sealed record SeverShopData(int Id, int BuyCount)
     public bool IsForAdvert => Product.PurchaseType == PurchaseType.AdsType || Product.Count < 1;
     public bool IsForMoney => !IsForAdvert && Product.PurchaseType == PurchaseType.YuanType;
 
-    /// <summary>How many are left, of how many, and for which period; "" if there is no limit. Of a dress, which is sold once, the elves that it fits.</summary>
+    /// <summary>
+    /// How many are left, of how many, and for which period; "" if there is no limit. Of a dress, which is sold once, the elves that it
+    /// fits.
+    /// </summary>
     public string Quota
     {
         get

@@ -1,7 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// A product on a card: its picture, its rewards and its price. A tap on the card shows details, the button buys. Shops that take coins override
+/// A product on a card: its picture, its rewards and its price. A tap on the card shows details, the button buys. Shops that take coins
+/// override
 /// <see cref="CallBuyHandle"/>, or give a callback when they fill the card.
 /// </summary>
 public class ShopBaseItem : Button

@@ -169,7 +169,9 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
             (S_ACTIVITY_MALL_BUY_PRODUCT reply) => DeLiveer(reply.ProductId, reply.BuyCount)
         );
 
-    /// <summary>Buys a product in another feature's shop. Both callbacks get the shop, the product, and how many the player has bought.</summary>
+    /// <summary>
+    /// Buys a product in another feature's shop. Both callbacks get the shop, the product, and how many the player has bought.
+    /// </summary>
     /// <param name="onRewarded">Called when the player has seen the rewards.</param>
     public void C_PRODUCT_BUY(
         CurrencyShopType shopType,

@@ -67,8 +67,8 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
     {
         if (IsBeingRead)
         {
-            // Answers come in the order of their requests, so this one is the newest. Waiting until no request is pending wouldn't work, because two
-            // purchases would wait for each other.
+            // Answers come in the order of their requests, so this one is the newest. Waiting until no request is pending wouldn't work,
+            // because two purchases would wait for each other.
             C_USER_SHOP_INFO(() => Buy(shelf, quantity));
         }
         else

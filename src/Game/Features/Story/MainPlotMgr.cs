@@ -3,7 +3,9 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The player's progress in the main plot. Chapters consist of sessions, which are unlocked one by one with coins from the game.</summary>
+/// <summary>
+/// The player's progress in the main plot. Chapters consist of sessions, which are unlocked one by one with coins from the game.
+/// </summary>
 public sealed class MainPlotMgr : MonoSingLeton<MainPlotMgr>
 {
     private int m_CoinCount;

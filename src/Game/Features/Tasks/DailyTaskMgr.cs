@@ -136,8 +136,8 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         IsExtraRewardReceived = reply.ExtraRewardStatus == 1;
         UpdateRewardRedTip();
         DailyTaskNextRefreshTimeStamp = reply.NextRefreshAt;
-        // The timer is set anew, since the server's clock may have been set back. If the client's clock is ahead of the server's, this time has already
-        // passed here, and the minimum delay prevents endless requests.
+        // The timer is set anew, since the server's clock may have been set back. If the client's clock is ahead of the server's, this time
+        // has already passed here, and the minimum delay prevents endless requests.
         GameEntry.SyncServerTimeMgr.RemoveTimer(c_RefreshTimer);
         GameEntry.SyncServerTimeMgr.AddTimer(
             new TimerData(

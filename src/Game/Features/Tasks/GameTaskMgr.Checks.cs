@@ -13,7 +13,9 @@ public sealed partial class GameTaskMgr
         [Condition.Vip] = static _ => UserDataManager.Instance.UserPrivilegeVipLevel,
     };
 
-    /// <summary>Registers how a state is measured that only tasks ask for. The function returns null if the condition can't be met at present.</summary>
+    /// <summary>
+    /// Registers how a state is measured that only tasks ask for. The function returns null if the condition can't be met at present.
+    /// </summary>
     public static void AddMeasure(Condition kind, Func<ConditionParam, int?> measure) => s_Measures[kind] = measure;
 
     // 1 if the area that the condition names is cleared; without a name, the number of all cleared areas.
@@ -27,7 +29,10 @@ public sealed partial class GameTaskMgr
         return FogMgr.Instance.IsUnlockedFogArea(condition.GetConditionParamA) ? 1 : 0;
     }
 
-    /// <summary>Checks a condition that depends on the player's state. Calls back at once with the result and the current value; not for other kinds.</summary>
+    /// <summary>
+    /// Checks a condition that depends on the player's state. Calls back at once with the result and the current value; not for other
+    /// kinds.
+    /// </summary>
     public void VerifyTask(ConditionParam? conditionParam, Action<bool, int>? action)
     {
         // Only the island's fog counts, and elsewhere it isn't loaded.
@@ -54,7 +59,9 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>The power of the player's elves of a kind or category, or else the highest total power that the player has ever had.</summary>
+    /// <summary>
+    /// The power of the player's elves of a kind or category, or else the highest total power that the player has ever had.
+    /// </summary>
     public int QueryPower(ConditionParam conditionParam) =>
         conditionParam.HaveConditionParamA ? ElfMgr.Instance.GetElfsPower(conditionParam.GetConditionParamA)
         : conditionParam.HaveConditionParamB ? ElfMgr.Instance.GetElfsPower(conditionParam.GetConditionParamB)

@@ -161,7 +161,9 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>Points at the items of which most can merge, or at something that brings more of them. One of the items says the text.</summary>
+    /// <summary>
+    /// Points at the items of which most can merge, or at something that brings more of them. One of the items says the text.
+    /// </summary>
     public void ShowMergable(string text)
     {
         if (TaskHint.FindMergeable() is { } hint)
@@ -174,7 +176,10 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>Shows where the player can get more of an item, or of a currency that isn't sold, or the next fog. An item that nothing brings is shown itself.</summary>
+    /// <summary>
+    /// Shows where the player can get more of an item, or of a currency that isn't sold, or the next fog. An item that nothing brings is
+    /// shown itself.
+    /// </summary>
     public void ShowWayTo(int configId)
     {
         if (configId == Way.NextFog)
@@ -350,8 +355,8 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    // Fades whatever covers these places, since elves and drifting items may move in front of them at any time. This isn't done for construction sites,
-    // because the player needs the elves there.
+    // Fades whatever covers these places, since elves and drifting items may move in front of them at any time. This isn't done for
+    // construction sites, because the player needs the elves there.
     private IEnumerator<Wait> KeepClear(Vector2[] places)
     {
         for (float time = 0; time < c_KeepClearSeconds || UIEntityGuideEntity.IsAnyoneSpeaking; time += c_CheckSeconds)
@@ -363,8 +368,8 @@ public sealed partial class GameTaskMgr
         m_ObstructionFader.ShowAll();
     }
 
-    // A merge may take several moves, and the items may be used otherwise. Shows the next move as soon as something has changed, and ends the hint if
-    // too few items are left.
+    // A merge may take several moves, and the items may be used otherwise. Shows the next move as soon as something has changed, and ends
+    // the hint if too few items are left.
     private IEnumerator<Wait> GoOnMerging(TaskHint hint, ItemCtrl[] merging, ItemCtrl carried, string text)
     {
         var place = (carried.X, carried.Y);

@@ -87,8 +87,8 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
             onComplete
         );
 
-    // Queues the guides of all finished tasks, in case the player left before one had ended. If the current task isn't part of the series, it doesn't
-    // tell which tasks are finished.
+    // Queues the guides of all finished tasks, in case the player left before one had ended. If the current task isn't part of the series,
+    // it doesn't tell which tasks are finished.
     private void QueueGuides()
     {
         var series = GameEntry.ConfigTable.Tables.DTChapterMission;

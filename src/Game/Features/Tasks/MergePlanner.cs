@@ -8,7 +8,8 @@ internal static class MergePlanner
 
     private static readonly (int X, int Y)[] s_Around = [(0, 0), (1, 0), (0, 1), (-1, 0), (0, -1)];
 
-    // Three items that touch merge at once, so for larger merges pairs wait with a gap. No gap is needed if items merge only when dropped onto another.
+    // Three items that touch merge at once, so for larger merges pairs wait with a gap. No gap is needed if items merge only when dropped
+    // onto another.
     private static int[] Slots => SettingManager.Instance.Cover_MergerSetting ? [0, 1, 2, 3] : [0, 1, 3, 4];
 
     public static Vector2 PlaceOf(ItemCtrl item) => item.Entity!.Node.Position.ToVector2();
@@ -17,7 +18,10 @@ internal static class MergePlanner
     public static ItemCtrl[] FindNearest(ItemCtrl[] kind, int enough) =>
         kind.Select(first => kind.OrderBy(item => DistanceBetween(first, item)).Take(enough).ToArray()).MinBy(EffortOf)!;
 
-    /// <summary>Estimates the effort to merge these items: their distance from each other and from the middle of the view. A second move counts extra.</summary>
+    /// <summary>
+    /// Estimates the effort to merge these items: their distance from each other and from the middle of the view. A second move counts
+    /// extra.
+    /// </summary>
     public static float EffortOf(ItemCtrl[] items) =>
         items.Sum(item => DistanceBetween(items[0], item))
         + Vector2.Distance(PlaceOf(items[0]), GameEntry.CameraManager.Position2D)
@@ -50,7 +54,8 @@ internal static class MergePlanner
         );
     }
 
-    // All items of the kind take part in a merge, not only those that the hint shows. Those on grey land do, too, although they can't be carried.
+    // All items of the kind take part in a merge, not only those that the hint shows. Those on grey land do, too, although they can't be
+    // carried.
     private static Dictionary<(int X, int Y), ItemCtrl> GetItemsByPlace(ItemCtrl[] items) =>
         ItemMgr
             .Instance.ItemConfigDic[items[0].ItemDef]
@@ -85,7 +90,8 @@ internal static class MergePlanner
         return null;
     }
 
-    // Chooses the row of tiles that needs the shortest moves and pushes the fewest things aside, and the first place in it that is still empty.
+    // Chooses the row of tiles that needs the shortest moves and pushes the fewest things aside, and the first place in it that is still
+    // empty.
     private static IEnumerable<(ItemCtrl Carried, (int X, int Y) Place)> FindRowMoves(
         Dictionary<(int X, int Y), ItemCtrl> kind,
         ItemCtrl[] items,
@@ -133,8 +139,8 @@ internal static class MergePlanner
     private static bool CanBeOccupiedBy(ItemCtrl item, (int X, int Y) place) =>
         TileMgr.Instance.GetTile(place.X, place.Y) is { Fogged: false } tile && tile.OccupantsCanBePushedOutAndOccupiedBy(item);
 
-    // Each item fills only one of the places. If the nearest item counted for all of them, every row near it would seem cheap, and the hand would carry
-    // the same item to and fro.
+    // Each item fills only one of the places. If the nearest item counted for all of them, every row near it would seem cheap, and the hand
+    // would carry the same item to and fro.
     private static int WorkOf((int X, int Y)[] places, ItemCtrl[] items)
     {
         List<ItemCtrl> left = [.. items];

@@ -11,8 +11,8 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
         ItemMgr.Instance.Merging.IsEnough(MergeRules.SmallGroup - 1) ? MergeRules.SmallGroup : MergeRules.LargeGroup;
 
     /// <summary>
-    /// The items that a task names: those of the highest level, or the kind with the most items if any will do. If all springs have run dry, those that
-    /// refill. Null if no items are useful, because there are too few to merge or nothing is left to pick.
+    /// The items that a task names: those of the highest level, or the kind with the most items if any will do. If all springs have run
+    /// dry, those that refill. Null if no items are useful, because there are too few to merge or nothing is left to pick.
     /// </summary>
     public static TaskHint? FindNamed(DRTaskDef task)
     {
@@ -126,7 +126,10 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
     /// <summary>The first item of the chain that leads to the one that the task asks for; 0 if it asks for none.</summary>
     public static int FindFirstPrecursor(DRTaskDef task) => GetPrecursors(task).FirstOrDefault()?.ID ?? 0;
 
-    /// <summary>The kind of egg that the task is about; of several kinds for sale, the one of which the player has the most. 0 if it isn't about eggs.</summary>
+    /// <summary>
+    /// The kind of egg that the task is about; of several kinds for sale, the one of which the player has the most. 0 if it isn't about
+    /// eggs.
+    /// </summary>
     public static int EggFor(DRTaskDef task)
     {
         var eggs = GameEntry.ConfigTable.Tables.DTItemDef.DataList.FindAll(row => row.IsEgg && TargetsOf(task).Any(way => way.Fits(row)));

@@ -4,8 +4,8 @@ using CommonMap;
 namespace Vantry.Game;
 
 /// <summary>
-/// The market that comes by raft: when it is open, what the player's stall and that of a friend buy, and who has sold there. The exchange of
-/// trade seals is in a file of its own.
+/// The market that comes by raft: when it is open, what the player's stall and that of a friend buy, and who has sold there. The exchange
+/// of trade seals is in a file of its own.
 /// </summary>
 public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMerchantTrade
 {
@@ -110,7 +110,8 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
 
     public void C_ACTIVITY_SOCIAL_MERCHANT_INFO(int userID, Action onReply) => AskForStall(userID, onReply, null);
 
-    /// <param name="callback">Called after the sale. If the server refuses, because somebody else was faster, the stall is read again.</param>
+    /// <param name="callback">Called after the sale. If the server refuses, because somebody else was faster, the stall is read
+    /// again.</param>
     public void C_ACTIVITY_SOCIAL_MERCHANT_SELL(int userId, int productId, int count, Action callback) =>
         Scope.Claim(
             new C_ACTIVITY_SOCIAL_MERCHANT_SELL
@@ -191,7 +192,10 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         RefreshLevelUpDot();
     }
 
-    /// <summary>Updates the red dot for a possible new level of the stall. Elsewhere than on the own island it stays as it is, because the things there aren't loaded.</summary>
+    /// <summary>
+    /// Updates the red dot for a possible new level of the stall. Elsewhere than on the own island it stays as it is, because the things
+    /// there aren't loaded.
+    /// </summary>
     public void RefreshLevelUpDot()
     {
         if (MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false })

@@ -9,7 +9,8 @@ public sealed partial class TravelMgr
 {
     private Action? m_OnTravelEnd;
 
-    // The player's answer to an event, until the server has confirmed it. It is sent again if necessary, so that nobody has to play a game twice.
+    // The player's answer to an event, until the server has confirmed it. It is sent again if necessary, so that nobody has to play a game
+    // twice.
     private (int EventId, Action Resend)? m_UnconfirmedAnswer;
 
     /// <summary>The end of the last journey, until the player has seen all of it.</summary>
@@ -150,7 +151,9 @@ public sealed partial class TravelMgr
         }
     }
 
-    /// <summary>Called when the player has seen the end of the last journey. Adds the compensation for a repeated postcard, if still due.</summary>
+    /// <summary>
+    /// Called when the player has seen the end of the last journey. Adds the compensation for a repeated postcard, if still due.
+    /// </summary>
     public void FinishTravel()
     {
         if (TRAVEL_END == null)

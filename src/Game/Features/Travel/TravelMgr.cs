@@ -9,7 +9,9 @@ public enum TravelEnum
     SpecialTravel,
 }
 
-/// <summary>The player's journeys: the current one, the preparation of the next, and the collections. The server decides their course.</summary>
+/// <summary>
+/// The player's journeys: the current one, the preparation of the next, and the collections. The server decides their course.
+/// </summary>
 public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
 {
     private const float c_RetrySeconds = 5;

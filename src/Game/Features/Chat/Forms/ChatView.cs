@@ -152,7 +152,8 @@ public abstract class ChatView : UISubViewLogic
 
     protected void OnChatGetNew(CHAT_MESSAGE message)
     {
-        // The message may already be in the list, if the player has opened this chat because of it, or if all messages were loaded again since then.
+        // The message may already be in the list, if the player has opened this chat because of it, or if all messages were loaded again
+        // since then.
         bool isKept = Messages.Any(kept => ReferenceEquals(kept, message));
         if (
             !Chats.isBlocked(message.UserId)

@@ -1,8 +1,9 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Introduces an elf that the player has met for the first time, with a gift for showing it to friends. If the player already knows the kind, from
-/// a lower level or from the draw or merge that has brought it, a small card introduces all new elves together, and the game goes on meanwhile.
+/// Introduces an elf that the player has met for the first time, with a gift for showing it to friends. If the player already knows the
+/// kind, from a lower level or from the draw or merge that has brought it, a small card introduces all new elves together, and the game
+/// goes on meanwhile.
 /// </summary>
 public sealed class DiscoverNewElfForm : UGuiForm
 {
@@ -131,8 +132,8 @@ public sealed class DiscoverNewElfForm : UGuiForm
     }
 
     /// <summary>
-    /// Closes the form because the player has seen it. If it is closed by something else, such as a tap elsewhere, the form of a building or a
-    /// journey, it opens once more later.
+    /// Closes the form because the player has seen it. If it is closed by something else, such as a tap elsewhere, the form of a building
+    /// or a journey, it opens once more later.
     /// </summary>
     public override void Close()
     {
@@ -234,8 +235,8 @@ public sealed class DiscoverNewElfForm : UGuiForm
         );
     }
 
-    // Closes the card after some seconds. They don't run while something lies above the card, while the screen is touched, or while the player
-    // shares the elves. If the player goes on with the game instead, the choice of how to share closes, and less time is left.
+    // Closes the card after some seconds. They don't run while something lies above the card, while the screen is touched, or while the
+    // player shares the elves. If the player goes on with the game instead, the choice of how to share closes, and less time is left.
     private void CloseWhenRead()
     {
         float left = m_CardShare.ActiveSelf ? c_DecisionSeconds : c_ReadingSeconds;

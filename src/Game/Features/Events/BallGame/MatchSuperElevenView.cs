@@ -108,16 +108,9 @@ public sealed class MatchSuperElevenView : ActivityUISubView
     {
         base.OnOpen(userData);
         m_LastRefreshTime = 0;
+        m_WasPlayable = Activity.IsPlayable;
         OpenRedDot(m_BtnTask, "Task");
         OpenRedDot(m_BtnGiftBag, "Shop");
-        foreach (var (button, path) in ((RoundButton, string)[])[(m_BtnTask, "Task"), (m_BtnGiftBag, "Shop")])
-        {
-            WhileOpen.OpenUISubView(
-                UISubViewId.CommonRedDotUI,
-                new CommonRedDotUIParam(button, path) { StartNode = Activity.RedDot, Pos = new Vector2(35, 39) }
-            );
-        }
-
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshVit());
         WhileOpen.EachFrame(RefreshCountdown);
         RefreshView();

@@ -29,7 +29,8 @@ public sealed class ClawMachineActivity()
     )
 {
     /// <summary>Reports a try, which costs a coin with or without a capsule.</summary>
-    /// <param name="onDone">Called with true if the server has accepted the try, and with false after a refusal or without an answer.</param>
+    /// <param name="onDone">Called with true if the server has accepted the try, and with false after a refusal or without an
+    /// answer.</param>
     public void C_ACTIVITY_ENTITY_PILLOW_LOTTERY(bool isCatch, Action<bool> onDone) =>
         Scope.Claim(
             new C_ACTIVITY_ENTITY_PILLOW_LOTTERY { ActivityId = ActivityInfo?.ActivityId ?? 0, AwardStatus = isCatch ? 1 : 0 },

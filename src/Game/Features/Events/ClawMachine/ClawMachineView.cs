@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>The page of the claw machine: the player pays a coin, steers the claw for some seconds, and gets the capsule that it holds.</summary>
+/// <summary>
+/// The page of the claw machine: the player pays a coin, steers the claw for some seconds, and gets the capsule that it holds.
+/// </summary>
 public sealed class ClawMachineView : ActivityUISubView
 {
     private const int c_Coin = (int)CurrencyType.EggCoin;

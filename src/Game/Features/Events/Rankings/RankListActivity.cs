@@ -34,7 +34,9 @@ public sealed record RankListActivityInfo(int StartTime, int EndTime) : Activity
         RankInfoDicts.Values.Where(list => list.IsStart && list.ActivityId == activityId).OrderBy(static list => list.RankId);
 }
 
-/// <summary>Rankings, which a player enters by meeting a condition. After the end there is a day to spend the currency that was earned.</summary>
+/// <summary>
+/// Rankings, which a player enters by meeting a condition. After the end there is a day to spend the currency that was earned.
+/// </summary>
 public sealed class RankListActivity()
     : ActivityBase<RankListActivityInfo, S_ACTIVITY_RANKING_INFO>(GameFunctionType.RankActivity, static () => new C_ACTIVITY_RANKING_INFO())
 {
@@ -134,7 +136,9 @@ public sealed class RankListActivity()
         };
     }
 
-    /// <summary>Stores the progress of a condition. If all conditions of a list are met, asks the server whether the player has entered it.</summary>
+    /// <summary>
+    /// Stores the progress of a condition. If all conditions of a list are met, asks the server whether the player has entered it.
+    /// </summary>
     public void VerifyTaskByServer(string indexId, int condition, int completeCount)
     {
         if (!IsUnlock || ActivityInfo?.RankInfoDicts.GetValueOrDefault(indexId) is not { } list)

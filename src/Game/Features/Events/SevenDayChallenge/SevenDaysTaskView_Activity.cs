@@ -2,7 +2,9 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>The page of a seven-day challenge: a tab with tasks and packs for each day, and rewards for the total number of tasks.</summary>
+/// <summary>
+/// The page of a seven-day challenge: a tab with tasks and packs for each day, and rewards for the total number of tasks.
+/// </summary>
 public abstract class SevenDaysTaskView_Activity : ActivityUISubView
 {
     private const int c_Days = 7;

@@ -1,7 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// The catalogue of clothes. It opens with two books, for the player's clothes and for the elves'. Each has two cards, which lead to its two lists.
+/// The catalogue of clothes. It opens with two books, for the player's clothes and for the elves'. Each has two cards, which lead to its
+/// two lists.
 /// </summary>
 public sealed class FashionCatalogForm : FashionShelfForm
 {

@@ -68,7 +68,9 @@ public abstract class FashionShelfForm : UGuiForm
             ("MainUI/Function/ElfDress", Texts.Get("UI/ClothBook/Label/2"))
         );
 
-    /// <summary>Builds the list, the filters and the search field. The number of collected clothes stands beside the figure, at <c>countX</c>.</summary>
+    /// <summary>
+    /// Builds the list, the filters and the search field. The number of collected clothes stands beside the figure, at <c>countX</c>.
+    /// </summary>
     protected void BuildShelves(ScenePage page, float countX)
     {
         Bottom = Ui.Tabs(
@@ -136,7 +138,9 @@ public abstract class FashionShelfForm : UGuiForm
         m_Series.SetCount(listSeris.Count == 0 ? 0 : Math.Max(listSeris.Count, (int)(m_Series.Height / (c_RailHeight + c_Gap))));
     }
 
-    /// <summary>Shows the player's figure, or on the elves' side the finest dress that the player has, or else one that can still be collected.</summary>
+    /// <summary>
+    /// Shows the player's figure, or on the elves' side the finest dress that the player has, or else one that can still be collected.
+    /// </summary>
     protected void ShowHero()
     {
         if (IsRole)

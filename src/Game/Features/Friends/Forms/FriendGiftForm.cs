@@ -148,7 +148,8 @@ public sealed partial class FriendGiftForm : UGuiForm
         ShowRewards();
     }
 
-    // Reloads the friend's data after a gift and on a new day. The record is updated in place, since the form that opened this one shows it too.
+    // Reloads the friend's data after a gift and on a new day. The record is updated in place, since the form that opened this one shows it
+    // too.
     private void Refresh() =>
         Friends.C_USER_DETAIL_INFO(
             dInfo.UserId,

@@ -105,7 +105,8 @@ public sealed class FriendItemViewsHolder : Button
     public void UpdataData(USER_LIST_PROFILE_INFO friend, FriendItemType type)
     {
         m_Friend = friend;
-        // Buttons are identified by their paths. With the player's id in it, a double click doesn't also press the button of the player who moves up.
+        // Buttons are identified by their paths. With the player's id in it, a double click doesn't also press the button of the player who
+        // moves up.
         Children[0].Name = $"{friend.UserId}";
         m_WhileFilled.Restart();
         m_Head.Show(friend.HeadId, friend.HeadFrameId, friend.Level);

@@ -128,16 +128,9 @@ public sealed class FriendsForm : UGuiForm
         Follow<BlockEventArgs>(m_List.Rebind);
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
         WhileOpen.Subscribe<CloseUGuiFormEventArgs>(OnCloseUGuiForm);
+        WhileOpen.Repeat(1, RefreshPage);
         OpenRedDot(0, "IntimacyLevel");
         OpenRedDot(2, "ApplyList");
-        foreach (var (tab, path) in ((int, string)[])[(0, "IntimacyLevel"), (2, "ApplyList")])
-        {
-            WhileOpen.OpenUISubView(
-                UISubViewId.CommonRedDotUI,
-                new CommonRedDotUIParam((UINode)m_Tabs.Children[tab], path) { StartNode = Friends.StartNode, Corner = new Vector2(-4, -8) }
-            );
-        }
-
         CheckGuides();
     }
 
@@ -276,7 +269,8 @@ public sealed class FriendsForm : UGuiForm
     {
         // The list is copied, because the manager changes its own.
         curUserInfoList = [.. people];
-        // The list keeps its place if the same players are shown again. Suggestions always begin at the top, since they are other players each time.
+        // The list keeps its place if the same players are shown again. Suggestions always begin at the top, since they are other players
+        // each time.
         var listed = (curPageType, m_UidInputForFriend.Value);
         m_List.SetCount(people.Count, listed == m_Listed && curPageType != FriendItemType.FriendsScearch);
         m_Listed = listed;

@@ -31,7 +31,9 @@ public sealed partial class GuideForm
     private double m_ShownAt;
     private bool m_IsFingerOut;
 
-    /// <summary>Hides the finger while the player carries the elf and while the elf works. If the elf is put down elsewhere, the finger returns.</summary>
+    /// <summary>
+    /// Hides the finger while the player carries the elf and while the elf works. If the elf is put down elsewhere, the finger returns.
+    /// </summary>
     public void HideFinger()
     {
         m_IsFingerOut = false;
@@ -344,7 +346,8 @@ public sealed partial class GuideForm
     private void PlaceFinger(GuideStepConfig step, Vector2 at, float side, float press, float nod)
     {
         float size = 1 - press * 0.14f;
-        // The finger points from above. For the map's buttons and in the upper half of the screen it points from the side, so that it covers nothing.
+        // The finger points from above. For the map's buttons and in the upper half of the screen it points from the side, so that it
+        // covers nothing.
         var from = new Vector2(0, 1);
         if (side != 0)
         {

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>Recommends to merge five things at a time, if the player always merges three. The form can be closed after some seconds.</summary>
+/// <summary>
+/// Recommends to merge five things at a time, if the player always merges three. The form can be closed after some seconds.
+/// </summary>
 public sealed class MergeTipsForm : UGuiForm
 {
     private const int countDown = 5;

@@ -24,7 +24,9 @@ internal static class HandbookPages
     /// <summary>Whether something of the chain was found, including kinds whose reward wasn't taken yet.</summary>
     public static bool IsChainFound(int chain) => KindsOf(chain).Exists(static kind => IsFound(kind) || HasUnclaimedReward(kind));
 
-    /// <summary>The kind that a page shows first: the highest that was found, or else one with a reward; 0 if nothing of the chain was found.</summary>
+    /// <summary>
+    /// The kind that a page shows first: the highest that was found, or else one with a reward; 0 if nothing of the chain was found.
+    /// </summary>
     public static int BestOf(int chain)
     {
         var kinds = KindsOf(chain);
@@ -35,7 +37,9 @@ internal static class HandbookPages
 
     public static string NameOf(int chain) => Texts.Get(GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain)?.ChainName);
 
-    /// <summary>The kind that represents the chain in lists: the highest that was found, or else the first. For unknown elves it is the highest.</summary>
+    /// <summary>
+    /// The kind that represents the chain in lists: the highest that was found, or else the first. For unknown elves it is the highest.
+    /// </summary>
     public static int CoverKindOf(int chain)
     {
         var kinds = KindsOf(chain);

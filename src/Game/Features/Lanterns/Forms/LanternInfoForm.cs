@@ -3,7 +3,9 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A single lantern with its wish, blessings and notes. The player can bless a lantern of somebody else and leave a note.</summary>
+/// <summary>
+/// A single lantern with its wish, blessings and notes. The player can bless a lantern of somebody else and leave a note.
+/// </summary>
 public sealed class LanternInfoForm : UGuiForm
 {
     private const float c_SheetHeight = 760;

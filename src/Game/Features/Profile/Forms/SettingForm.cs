@@ -111,7 +111,8 @@ public sealed class SettingForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        // The switches are set without firing their events, because some show a temporary state, such as during a guide, which must not be stored.
+        // The switches are set without firing their events, because some show a temporary state, such as during a guide, which must not be
+        // stored.
         m_Switches.ForEach(static each => each.Switch.SetSilently(each.IsOn()));
         ShowLanguage();
         m_Scroll.Offset = 0;

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>The base class of forms that tell a story line by line, with the speaker, the text box, and buttons to go on and to skip.</summary>
+/// <summary>
+/// The base class of forms that tell a story line by line, with the speaker, the text box, and buttons to go on and to skip.
+/// </summary>
 public abstract class StoryForm : UGuiForm
 {
     protected const float c_BoxBottom = 60;
@@ -45,7 +47,8 @@ public abstract class StoryForm : UGuiForm
         set
         {
             field = value;
-            // If a form is explained, the button is beside that form's X. Otherwise the X would be below the finger as soon as the button disappears.
+            // If a form is explained, the button is beside that form's X. Otherwise the X would be below the finger as soon as the button
+            // disappears.
             m_ObjSkipBtn.AtAnchor(1, 1, IsHint ? c_HintSkipButtonX : -20, -26);
         }
     } = 1;

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>The how-to book: tabs with courses, and pages with a picture and a short text. The last page of a course has a reward.</summary>
+/// <summary>
+/// The how-to book: tabs with courses, and pages with a picture and a short text. The last page of a course has a reward.
+/// </summary>
 public sealed class CourseForm : UGuiForm
 {
     private readonly List<int> m_Tabs = [];

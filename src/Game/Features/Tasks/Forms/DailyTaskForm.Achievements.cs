@@ -76,8 +76,8 @@ public sealed partial class DailyTaskForm
         m_Achievements.AddRange(achievements.Where(AchievementMgr.Instance.IsListed));
     }
 
-    // The achievements keep their order, so that the next tap hits the one for which it is meant. A finished one moves to the end, and the one that
-    // follows it takes its place.
+    // The achievements keep their order, so that the next tap hits the one for which it is meant. A finished one moves to the end, and the
+    // one that follows it takes its place.
     private void RefreshAchievements()
     {
         if (Available)

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>A banner that appears below the coins when a task is done. A tap leads to the reward. Several banners follow one another.</summary>
+/// <summary>
+/// A banner that appears below the coins when a task is done. A tap leads to the reward. Several banners follow one another.
+/// </summary>
 public sealed class TaskTipForm : UGuiForm
 {
     private const float c_HiddenY = -90;
@@ -114,7 +116,8 @@ public sealed class TaskTipForm : UGuiForm
     private static bool IsClaimed(TaskTipParams tip) =>
         tip.Type == TaskTipEnum.MainTask && MainTaskMgr.Instance.MainTaskInfos.Values.All(info => info.TaskDef.ID != tip.TaskID);
 
-    // Places the banner: at 0 it is invisible, at 1 fully visible and a little lower. It stays below the coins. While it moves, it takes no taps.
+    // Places the banner: at 0 it is invisible, at 1 fully visible and a little lower. It stays below the coins. While it moves, it takes no
+    // taps.
     private void Move(float time)
     {
         m_Banner.Alpha = time;

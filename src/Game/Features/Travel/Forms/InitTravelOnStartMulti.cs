@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>An endless strip of cells. A cell that leaves it at one side comes back at the other. Each kind of cell has a pool of its own.</summary>
+/// <summary>
+/// An endless strip of cells. A cell that leaves it at one side comes back at the other. Each kind of cell has a pool of its own.
+/// </summary>
 public sealed class InitTravelOnStartMulti : UINode
 {
     private readonly TravelListBank m_LoopListBank;

@@ -271,8 +271,8 @@ public sealed class TravelElfSelectionForm : UGuiForm
     }
 
     /// <summary>
-    /// An elf in the list, with its strength or the reason why it can't travel. The cell of a chosen elf stays there, but empty, so that the next tap
-    /// hits the elf for which it is meant.
+    /// An elf in the list, with its strength or the reason why it can't travel. The cell of a chosen elf stays there, but empty, so that
+    /// the next tap hits the elf for which it is meant.
     /// </summary>
     private sealed class Cell : Button
     {

@@ -2,7 +2,9 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>A game with sleeping elves in a cot. Two of a kind that touch merge into a larger one; the game ends when one lies over the line.</summary>
+/// <summary>
+/// A game with sleeping elves in a cot. Two of a kind that touch merge into a larger one; the game ends when one lies over the line.
+/// </summary>
 public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 {
     private const int c_Energy = (int)CurrencyType.MatchSuperElevenEnergy;

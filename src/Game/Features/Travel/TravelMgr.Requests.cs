@@ -9,7 +9,7 @@ public sealed partial class TravelMgr
 {
     private Action? m_OnTravelEnd;
 
-    // The player's answer to an event, until the server has confirmed it. It is sent again if necessary, so that nobody has to play a game
+    // The player's answer to an event, until the server has confirmed it. It is sent again if necessary, so that no game has to be played
     // twice.
     private (int EventId, Action Resend)? m_UnconfirmedAnswer;
 

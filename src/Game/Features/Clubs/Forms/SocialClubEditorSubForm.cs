@@ -62,7 +62,8 @@ public sealed class SocialClubEditorSubForm : UGuiForm
             case SocialClubEditorType.clubDecs:
                 m_Window.Title = Texts.Translate("宣言");
                 AddInputField(_param.oldDesc, ClubRules.MaxNoticeLength);
-                m_Page.Add(Ui.Text("", Role.Tiny, 1).Sized(0, 28).As(out m_Count));
+                m_Count = Ui.Text("", Role.Tiny, 1).Sized(0, 28);
+                m_Page.Add(m_Count);
                 m_Input.Changed += Count;
                 Count(_param.oldDesc);
                 break;

@@ -35,7 +35,8 @@ public sealed class SocialClubMainForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(" ", new UINode("Scenery").Stretched(0, 570).As(out m_Scenery), 640) { Close = Close };
+        m_Scenery = new UINode("Scenery").Stretched(0, 570);
+        m_Page = new ScenePage(" ", m_Scenery, 640) { Close = Close };
         m_Page.Scene.With(
             Ui.Box(
                     420,

@@ -34,7 +34,9 @@ public partial class ElfDetailForm
     {
         var row = Row!;
         var page = new ScenePage(row.Name, Scenery.Parlour, c_SheetHeight) { Close = Close };
-        page.Scene.Add(new ElfView(row.FigureName, ElfBody.Idle, 380).StandingAt(375, 636).As(out m_GoodOpinionIcon));
+        m_GoodOpinionIcon = new ElfView(row.FigureName, ElfBody.Idle, 380).StandingAt(375, 636);
+        m_GiveAdapter = Ui.Grid(124, 121);
+        page.Scene.Add(m_GoodOpinionIcon);
         page.Overlay.With(
             new UINode("Likes").As(out m_ElfLikes).Stretched(),
             new UINode("Load").As(out m_GoodOpinionLoad).Stretched(),
@@ -58,7 +60,7 @@ public partial class ElfDetailForm
             kinds.FromTopLeft(37, 44, 300, 64),
             Ui.Text("", Role.Note, 1).As(out m_DailyText).FromTopLeft(345, 52, 288, 48),
             new Button("BtnAdd").OnClicked(OnNumAdd).FromTopLeft(645, 54, 44, 44).With(new Surface("Plus", Surfaces.Plus, 4).Stretched()),
-            Ui.Scroll(Ui.Grid(124, 121).As(out m_GiveAdapter)).FromTopLeft(37, 118, 676, 300),
+            Ui.Scroll(m_GiveAdapter).FromTopLeft(37, 118, 676, 300),
             Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtNoFood).FromTopLeft(117, 210, 516, 80)
         );
         m_GiveAdapter.Padding = new Padding(4, 8, 4, 8);

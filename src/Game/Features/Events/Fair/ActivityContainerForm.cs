@@ -39,11 +39,12 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
             new ElfView("1003", ElfBody.Walk, 170).StandingAt(556, 440)
         );
         m_collectPage.SetContent(Ui.Scroll(new LinearBox(false) { Gap = 22, Padding = new Padding(10, 0, 10, 0) }.As(out m_Sections)));
+        m_Bottom = new ActivityTabs(BackCollectPage);
         m_activityPage = new UINode("ActivityPage")
             .Stretched()
             .With(
                 new UINode().As(out m_Container).Stretched(),
-                new ActivityTabs(BackCollectPage).As(out m_Bottom).Sized(Screen.DesignSize.X, ActivityUISubView.Foot).AtAnchor(0.5f, 0)
+                m_Bottom.Sized(Screen.DesignSize.X, ActivityUISubView.Foot).AtAnchor(0.5f, 0)
             );
         m_Bottom.OnSelected += OnSelectedAdapterItem;
         return new UINode("Fair")

@@ -27,7 +27,7 @@ public sealed class InitTravelOnStartMulti : UINode
     /// <summary>Raised with the index of a cell that was tapped.</summary>
     public event Action<int>? Clicked;
 
-    /// <summary>Fills the strip anew, with the first cell at the left.</summary>
+    /// <summary>Refills the strip, with the first cell at the left.</summary>
     public void RefillCells()
     {
         while (m_Cells.First is { } first)

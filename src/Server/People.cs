@@ -25,7 +25,7 @@ internal sealed class People(PlayerDatabase? store = null)
     private readonly HashSet<int> m_Peeked = [];
     private readonly Dictionary<int, PlayerConnection> m_Connected = [];
 
-    // What is being done for many: see Gradually.
+    // What is being done for many: see RunInBatches.
     private readonly HashSet<Func<People, bool>> m_RunningBatches = [];
 
     // Written anew for each record, because most are only compared.
@@ -88,10 +88,10 @@ internal sealed class People(PlayerDatabase? store = null)
         return player;
     }
 
-    /// <summary>Holds what belongs to no single player: <c>people.Town.Of&lt;ClubsData&gt;()</c>.</summary>
+    /// <summary>Holds what belongs to no single player: <c>people.Town.Get&lt;ClubsData&gt;()</c>.</summary>
     public Player Town => this[c_TownId];
 
-    /// <summary>Holds what belongs to one club, and is saved apart from all others: <c>people.Club(id).Of&lt;ClubData&gt;()</c>.</summary>
+    /// <summary>Holds what belongs to one club, and is saved apart from all others: <c>people.Club(id).Get&lt;ClubData&gt;()</c>.</summary>
     /// <param name="isToChange">False to look at it only: see <see cref="Peek"/>.</param>
     public Player Club(int id, bool isToChange = true) => isToChange ? this[-id] : Peek(-id);
 
@@ -160,8 +160,8 @@ internal sealed class People(PlayerDatabase? store = null)
         }
 
         var player = known.Player;
-        // A club of which only the number was asked for must stay empty.
-        if (isToChange && id >= c_TownId)
+        // Nobody begins a day because others act on him. A club of which only the number was asked for must stay empty.
+        if (isToChange && (id == c_TownId || Neighbours.Contains(id)))
         {
             player.BeginDay();
         }
@@ -197,7 +197,7 @@ internal sealed class People(PlayerDatabase? store = null)
     }
 
     /// <summary>Lets everything happen that is due for a player, and then answers the player's request.</summary>
-    /// <param name="send">Queues the answer: after the player's News, and before the Pushes.</param>
+    /// <param name="send">Queues the answer: after <see cref="Player.PushesBeforeReply"/>, and before <see cref="Player.Pushes"/>.</param>
     public async Task Answer<T>(int id, Func<Player, T> act, Action<Task<T>> send, bool isQuery)
     {
         await m_Queue.WaitAsync();
@@ -431,7 +431,13 @@ internal sealed class People(PlayerDatabase? store = null)
         EvictUnchanged();
         try
         {
-            var result = act(Find(id) ?? throw new Refused(Refusal.Mismatch, $"There is nobody {id}."));
+            var player = Find(id) ?? throw new Refused(Refusal.Mismatch, $"There is nobody {id}.");
+            if (id > c_TownId)
+            {
+                player.BeginDay();
+            }
+
+            var result = act(player);
             if (isKept)
             {
                 CollectChanges(id, isByItself);

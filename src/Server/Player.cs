@@ -128,7 +128,7 @@ internal sealed class Player
     /// <summary>When something happens that is due at this time. While the clock shows a day that is over for the player, it waits until the next one.</summary>
     public int AdjustDueTime(int time) => IsDayOver(World.Today) ? Math.Max(time, NextDailyTime(Today)) : time;
 
-    /// <summary>Notes the day that the clock shows. Called for each player who may be changed; all others only read.</summary>
+    /// <summary>Notes the day that the clock shows. Called for the player who acts; all others only read.</summary>
     public void BeginDay()
     {
         var data = Get<DaysData>();

@@ -284,7 +284,7 @@ internal sealed class PlayerDatabase : IDisposable
         }
     }
 
-    // Copies the database for StoreDoctor. The old copy stays until the new one is complete. An empty database isn't copied.
+    // Copies the database for DatabaseRepair. The old copy stays until the new one is complete. An empty database isn't copied.
     private void CreateBackup()
     {
         string next = m_BackupFile + ".new";

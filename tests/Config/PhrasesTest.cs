@@ -33,9 +33,9 @@ public sealed partial class PhrasesTest
         Assert.DoesNotContain(read.Select(static match => match.Groups[1].Value), name => !names.Contains(name));
     }
 
-    [GeneratedRegex("""\bTexts\.Get\("([^"\\]+)"[,)]""")]
+    [GeneratedRegex("""\bTexts\.Get\(\s*"([^"\\]+)"\s*[,)]""")]
     private static partial Regex Reading();
 
-    [GeneratedRegex("""\bTranslate\("((?:[^"\\]|\\.)+)"[,)]""")]
+    [GeneratedRegex("""\bTranslate\(\s*"((?:[^"\\]|\\.)+)"\s*[,)]""")]
     private static partial Regex Saying();
 }

@@ -57,7 +57,7 @@ public abstract class PlayTest : IDisposable
     protected string Folder => m_Folders[^1];
     protected LocalGame Game { get; private set; }
     protected Hand Hand { get; private set; } = null!;
-    protected Vantry.Server.GameServer starts => Game.StartServer().Result;
+    protected Vantry.Server.GameServer Server => Game.StartServer().Result;
 
     /// <summary>What the program complained about.</summary>
     protected IReadOnlyList<string> Errors => m_Errors;
@@ -262,7 +262,7 @@ public abstract class PlayTest : IDisposable
 
     /// <summary>Something happens to the player on the server, while the game runs.</summary>
     private protected void ActOnServer(Action<Vantry.Server.Player> happen) =>
-        starts
+        Server
             .People.RunTransaction(
                 UserDataManager.Instance.GetUserId(),
                 player =>

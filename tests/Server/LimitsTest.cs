@@ -444,7 +444,7 @@ public sealed partial class LimitsTest : TownTest
         await Reach([.. s_InTheNextWeek], []);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         // Each daily limit in the code must have an entry in the tables above.
-        Assert.Empty(Known().Except(limits));
+        Assert.DoesNotContain(Known(), reason => !limits.Any(each => Regex.IsMatch(each, reason)));
 
         async Task Reach(
             KeyValuePair<string, (Func<Player, int> Limit, Func<Player, IMessage> Next)>[] deeds,
@@ -709,14 +709,18 @@ public sealed partial class LimitsTest : TownTest
         return (house, player.Get<TrainsData>().Orders[1].ItemList[0]);
     }
 
+    // The reasons that the code gives, as patterns: figures stand in some of them.
     private static IEnumerable<string> Known([CallerFilePath] string file = "") =>
         Directory
             .GetFiles(Path.Combine(Path.GetDirectoryName(file)!, "../../src/Server"), "*.cs", SearchOption.AllDirectories)
             .SelectMany(static source => Limit().Matches(File.ReadAllText(source)))
-            .Select(static match => match.Groups[1].Value);
+            .Select(static match => $"^{Hole().Replace(Regex.Escape(match.Groups[1].Value), ".*")}$");
 
-    [GeneratedRegex("Refused\\.Tomorrow,\\s*\\$?\"([^\"]*)\"")]
+    [GeneratedRegex("Refusal\\.Tomorrow,\\s*\\$?\"([^\"]*)\"")]
     private static partial Regex Limit();
+
+    [GeneratedRegex(@"\\\{[^}]*\}")]
+    private static partial Regex Hole();
 
     private static int RightTo(RightsType type) => World.Tables.DTRightsTotal.DataList.First(row => row.NewRightsType.Item1 == type).ID;
 }

@@ -570,6 +570,26 @@ public sealed class PeopleTest : TownTest
         Assert.Equal(before + (isKept ? 2 : 0), await LevelOf(one));
     }
 
+    [Fact]
+    public async Task A_day_begins_for_a_player_who_acts_and_not_because_others_act_on_him()
+    {
+        var one = await ConnectPlayer("one");
+        var two = await ConnectPlayer("two");
+        int id = two.UserId;
+        int before = await Act(two, CountDays);
+        two.Dispose();
+        while (Server.People.IsOnline(id))
+        {
+            await Task.Delay(10);
+        }
+
+        World.ClockOffset += World.Day;
+        Assert.Equal(before, await Act(one, player => CountDays(player.People[id])));
+        Assert.Equal(before + 1, await Server.People.RunTransaction(id, CountDays));
+
+        static int CountDays(Player player) => player.Get<DaysData>().Seen.Count;
+    }
+
     private static string Restore(string which) =>
         $"UPDATE player SET (data, seal) = (SELECT data, seal FROM copy WHERE copy.id = player.id) WHERE id IN (SELECT id FROM copy WHERE {which})";
 }

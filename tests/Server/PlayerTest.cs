@@ -16,7 +16,7 @@ public abstract class PlayerTest : IDisposable
     private protected PlayerTest(int level = 1)
     {
         TestTime.Reset();
-        // What is reckoned in seconds is the same however long a test takes. Only World.Ahead moves on here.
+        // What is reckoned in seconds is the same however long a test takes. Only World.ClockOffset moves on here.
         WallClock.Stop();
         World.Load(ContentFolder.Path);
         m_Player = new Player(Interlocked.Increment(ref s_LastId), World.NewPlayerData()) { Data = { Level = level } };

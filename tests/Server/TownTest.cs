@@ -15,7 +15,7 @@ public abstract class TownTest : IAsyncLifetime
     public async Task InitializeAsync()
     {
         TestTime.Reset();
-        // Neighbours throw their dice by the second. Only World.Ahead moves on here, so that they do the same however long a test takes.
+        // Neighbours throw their dice by the second. Only World.ClockOffset moves on here, so that they do the same however long a test takes.
         WallClock.Stop();
         await Start();
     }

@@ -31,7 +31,7 @@ internal sealed class Output : IDisposable
     }
 
     /// <summary>A second folder beside this one, whose files are never offered to clients.</summary>
-    public Output the => m_ForServer ??= new Output(m_Folder.TrimEnd(Path.DirectorySeparatorChar) + ContentFolder.ServerSuffix);
+    public Output ForServer => m_ForServer ??= new Output(m_Folder.TrimEnd(Path.DirectorySeparatorChar) + ContentFolder.ServerSuffix);
 
     public void Write(string path, byte[] bytes)
     {

@@ -16,7 +16,7 @@ internal static class WorldBuilder
         checks.CheckReferences(constants, texts, assets);
         if (Path.Combine(content, "Server") is var server && Directory.Exists(server))
         {
-            ServerBuilder.Build(server, texts, checks, assets, output.the, problems);
+            ServerBuilder.Build(server, texts, checks, assets, output.ForServer, problems);
         }
     }
 }

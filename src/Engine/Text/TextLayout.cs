@@ -42,7 +42,7 @@ public sealed class TextLayout : IDisposable
     private const string c_BehindPause = " \"'）》」』】〉”’)]";
 
     // The part of a first line that has to stay if it ends at a pause.
-    private const float c_ShortestFirst = 0.4f;
+    private const float c_ShortestFirst = 0.33f;
 
     // How many letters of a long word go down so that no mark begins a line.
     private const int c_MostTaken = 3;
@@ -66,6 +66,9 @@ public sealed class TextLayout : IDisposable
 
     public int LineCount { get; private set; }
 
+    /// <summary>Whether the text has two lines, and the first ends where a reader pauses.</summary>
+    public bool IsPartedAtPause { get; private set; }
+
     /// <summary>Lays a text out in a box. Without limits it takes the space that it needs.</summary>
     public void Set(string text, TextStyle style, float maxWidth = float.PositiveInfinity, float maxHeight = float.PositiveInfinity)
     {
@@ -77,6 +80,7 @@ public sealed class TextLayout : IDisposable
         {
             Size = default;
             LineCount = 0;
+            IsPartedAtPause = false;
             return;
         }
 
@@ -108,6 +112,7 @@ public sealed class TextLayout : IDisposable
         }
 
         LineCount = lines.Count;
+        IsPartedAtPause = LineCount == 2 && (c_SentenceEnds + c_PauseMarks).Contains(MarkBefore(letters, lines[1].Start));
         Size = new Vector2(width, lines.Count * FontSize * style.LineSpacing);
         Build(letters, lines);
     }

@@ -140,11 +140,11 @@ public sealed class TextButton : Button
         set => (m_Icon.Sprite, m_IsPlaced) = (value, false);
     }
 
-    /// <summary>Whether a click costs something although the button shows no coin.</summary>
-    public bool HasHiddenPrice { get; set; }
+    /// <summary>Whether a click costs something, where the button's picture doesn't tell: some prices stand in words, and some coins are taken here.</summary>
+    public bool? IsPriced { get; set; }
 
     /// <summary>Whether something is bought or given away here.</summary>
-    internal bool HasPrice => HasHiddenPrice || Icon?.Name.StartsWith(c_Coins, StringComparison.Ordinal) == true;
+    internal bool HasPrice => IsPriced ?? Icon?.Name.StartsWith(c_Coins, StringComparison.Ordinal) == true;
 
     /// <summary>Whether a click costs something now. A grey button only tells what is missing.</summary>
     internal bool IsCostly => HasPrice && IsEnabled && m_Color != Theme.Off;

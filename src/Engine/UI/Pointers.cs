@@ -13,6 +13,16 @@ public sealed class Pointers : FrameworkComponent
     private const float c_DoubleClickDistance = 40;
     private const float c_ReactionSeconds = 0.2f;
 
+    // Nobody hits the same point twice. What lies this near to a tap may be hit by the next one.
+    private const float c_AimTolerance = 20;
+    private static readonly Vector2[] s_Around =
+    [
+        new(0, c_AimTolerance),
+        new(0, -c_AimTolerance),
+        new(c_AimTolerance, 0),
+        new(-c_AimTolerance, 0),
+    ];
+
     // Takes second clicks that were meant for something else.
     private readonly UINode m_ClickSink = new("SecondClick");
     private readonly Dictionary<int, PointerEvent> m_Fingers = [];
@@ -130,7 +140,7 @@ public sealed class Pointers : FrameworkComponent
 
         if (m_Prices.Place is { } tapped)
         {
-            m_Prices.Look(ClickHandlerOf(TopNodeAt(Screen.FromUI(tapped))));
+            m_Prices.Look(FindAimedHandler(tapped));
         }
 
         if (Focused is InputField field && Input.Keys.Any(static key => key.Key == Key.Tab))
@@ -153,6 +163,26 @@ public sealed class Pointers : FrameworkComponent
         }
     }
 
+    // What a tap at a place may be meant for: a button there or just beside that costs something, or else what lies there.
+    private UINode? FindAimedHandler(Vector2 place)
+    {
+        var there = ClickHandlerOf(TopNodeAt(Screen.FromUI(place)));
+        if (there is TextButton { IsCostly: true })
+        {
+            return there;
+        }
+
+        foreach (var offset in s_Around)
+        {
+            if (ClickHandlerOf(TopNodeAt(Screen.FromUI(place + offset))) is TextButton { IsCostly: true } near)
+            {
+                return near;
+            }
+        }
+
+        return there;
+    }
+
     // A list that is at its end leaves the wheel to the one around it.
     private void ScrollByWheel(float notches)
     {
@@ -171,7 +201,7 @@ public sealed class Pointers : FrameworkComponent
     {
         if (touch.Phase == TouchPhase.Began)
         {
-            m_Prices.Tap(ClickHandlerOf(TopNodeAt(touch.Position)), Screen.ToUI(touch.Position));
+            m_Prices.Tap(FindAimedHandler(Screen.ToUI(touch.Position)), Screen.ToUI(touch.Position));
             var under = Pick(touch.Position);
             var press = new PointerEvent
             {

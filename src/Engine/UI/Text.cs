@@ -74,6 +74,13 @@ public class Text : UINode
         }
     }
 
+    /// <summary>Whether the text would have two lines in this width, and the first would end where a reader pauses.</summary>
+    internal bool IsPartedAtPauseWithin(float width)
+    {
+        SizeWithin(width);
+        return m_Measured.IsPartedAtPause;
+    }
+
     protected override Vector2 MeasureContent(float maxWidth)
     {
         var size = SizeWithin(m_Style.Wraps ? MathF.Max(maxWidth, m_Style.Size) : float.PositiveInfinity);

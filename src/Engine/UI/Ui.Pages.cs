@@ -91,10 +91,11 @@ public static partial class Ui
         var verse = Paragraph(text, role, 0.5f);
         float height = verse.Measure(width).Y;
         float least = width * 0.45f;
+        bool isPartedAtPause = verse.IsPartedAtPauseWithin(width);
         while (width - least > 6)
         {
             float middle = (width + least) / 2;
-            if (verse.Measure(middle).Y > height)
+            if (verse.Measure(middle).Y > height || isPartedAtPause && !verse.IsPartedAtPauseWithin(middle))
             {
                 least = middle;
             }
@@ -165,7 +166,7 @@ public static partial class Ui
     public static Surface Plinth(float width, int quality) =>
         new Surface("Plinth", PageSurfaces.Plinth, 20) { Color = Theme.Quality[quality] }.Sized(width, width * 0.38f);
 
-    /// <summary>The main thing in a form on its plinth: <c>Ui.Hero(new ElfView("1005", ElfBody.Cute, 400), 3).Stand(375, 700)</c>.</summary>
+    /// <summary>The main thing in a form on its plinth: <c>Ui.Hero(new ElfView("1005", ElfBody.Cute, 400), 3).StandingAt(375, 700)</c>.</summary>
     public static UINode Hero(UINode hero, int quality, float breadth = 0)
     {
         var size = hero.SizeDelta;

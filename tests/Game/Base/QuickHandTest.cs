@@ -102,6 +102,36 @@ public sealed class QuickHandTest : PlayTest
         Button.AnyClicked -= Count;
     }
 
+    [Fact]
+    public void A_finger_that_hits_another_point_each_time_pays_for_nothing_either()
+    {
+        HasSamples = true;
+        EnterIsland();
+        int clicks = 0;
+        void Count(Button button) => clicks += button.Name == "BtnExchangeBuy" ? 1 : 0;
+        Button.AnyClicked += Count;
+        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, s_Ware);
+        var button = Hand.WaitForNode("BtnExchangeBuy");
+        Hand.Wait(c_Rest);
+        var edge = Screen.ToUI(Hand.ScreenPointOf("BtnExchangeBuy")) - new System.Numerics.Vector2(0, button.Rect.Height / 2);
+        var inside = Screen.FromUI(edge + new System.Numerics.Vector2(0, 12));
+        var beside = Screen.FromUI(edge - new System.Numerics.Vector2(0, 10));
+        Hand.CloseForms();
+        Hand.TapImmediately(beside);
+        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, s_Ware);
+        Hand.WaitForNode("BtnExchangeBuy");
+        for (int tap = 0; tap < c_Taps; tap++)
+        {
+            TapOn(tap % 2 == 0 ? inside : beside, 2);
+        }
+
+        Assert.Equal(0, clicks);
+        Hand.Wait(c_Rest);
+        Hand.TapImmediately(inside);
+        Assert.Equal(1, clicks);
+        Button.AnyClicked -= Count;
+    }
+
     private void TapOn(System.Numerics.Vector2 place, int tapsPerSecond)
     {
         double next = Clock.RealNow + 1.0 / tapsPerSecond;

@@ -130,12 +130,12 @@ public sealed class GuideTest : PlayTest
         {
             PassOpening();
             Hand.WaitFor("the lesson", isMoment);
-            await starts.RunCommand("close Back at noon.");
+            await Server.RunCommand("close Back at noon.");
             Hand.WaitForNode("DialogForm");
             Hand.Wait(0.7f);
             Hand.Tap("BtnConfirm");
             Hand.WaitForNode("Back at noon.");
-            await starts.RunCommand("open");
+            await Server.RunCommand("open");
             Hand.Wait(1);
             Hand.Tap("BtnClose");
             Hand.WaitFor("another login", static () => !GameEntry.UI.HasUIForm(UIFormId.MergeMainForm));

@@ -12,7 +12,7 @@ public sealed class PassesTest : PlayTest
     public void Whoever_buys_the_pass_finds_all_that_he_walked_past_and_a_season_ends_while_its_forms_are_open()
     {
         EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.BattlePass));
-        starts.People.RunTransaction(
+        Server.People.RunTransaction(
             UserDataManager.Instance.GetUserId(),
             static player =>
             {

@@ -311,11 +311,11 @@ public sealed class PopUpsTest : PlayTest
             Hand.WaitFor("the connection's end", static () => !GameEntry.WebSocket.IsConnected);
         }
 
-        await starts.RunCommand("close Back at noon.");
+        await Server.RunCommand("close Back at noon.");
         Hand.WaitForNode("DialogForm");
         Hand.Wait(0.7f);
         // The player was away, and comes back when it is open again.
-        await starts.RunCommand("open");
+        await Server.RunCommand("open");
         Hand.Tap("BtnConfirm");
         Hand.WaitForNode("AnnouncementForm");
         Hand.WaitForNode("Back at noon.");

@@ -215,4 +215,48 @@ public sealed class ShopTest : PlayTest
             Hand.Wait(0.5f);
         }
     }
+
+    [Fact]
+    public void A_question_about_a_price_goes_when_the_same_coin_was_paid_meanwhile()
+    {
+        EnterIslandAfter(static player => player[CurrencyType.Diamond] = 100);
+        var question = new DialogParams
+        {
+            ContentMode = DialogContent.Price,
+            ItemEntityID = (int)CurrencyType.Diamond,
+            Amount = "20",
+        };
+        var picker = new ItemInterfaceFormParam(
+            ThingId.Shell,
+            ItemInterfaceFormParam.Buys,
+            CurrencyConfigId: (int)CurrencyType.Diamond,
+            ExchangeBuyUnitPrice: 20,
+            MaxExchangeBuyNum: 3
+        );
+        foreach (var (form, shown) in ((UIFormId, object)[])[(UIFormId.DialogForm, question), (UIFormId.ItemInterfaceForm, picker)])
+        {
+            GameEntry.UI.OpenUIForm(form, shown);
+            Hand.WaitFor("the price", () => GameEntry.UI.HasUIForm(form));
+            // What brings more leaves it.
+            ActOnServer(static player => Push(player, 5));
+            Assert.True(GameEntry.UI.HasUIForm(form));
+            ActOnServer(static player => Push(player, -20));
+            Hand.WaitFor("its end", () => !GameEntry.UI.HasUIForm(form));
+        }
+
+        static void Push(Vantry.Server.Player player, int diamonds)
+        {
+            var changed = new CommonMap.RESOURCE();
+            if (diamonds > 0)
+            {
+                player.Give((int)CurrencyType.Diamond, diamonds, changed);
+            }
+            else
+            {
+                player.Pay(CurrencyType.Diamond, -diamonds, changed);
+            }
+
+            player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = changed });
+        }
+    }
 }

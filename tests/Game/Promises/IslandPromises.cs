@@ -43,28 +43,28 @@ internal sealed class IslandPromises : Promises
             static (player, gains) => player.Give(c_RainWhistle, 1, gains),
             static () => ItemMgr.Instance.ItemDic.Values.OfType<WeatherSummonCtrl>().First()
         );
-        stays(
+        ExpectThingWorks(
             "a lantern in the wind",
             static player => Flotages.Add(player, Flotages.HoveringIdOf(c_Lantern), World.Hour),
             Lantern,
             static () => Lantern() != null
         );
-        stays(ThingId.SandBucket, static bucket => bucket.Info.ClickableNum);
-        stays(
+        ExpectThingWorks(ThingId.SandBucket, static bucket => bucket.Info.ClickableNum);
+        ExpectThingWorks(
             ThingId.CopyJar,
             null,
             "m_BtnBuy",
             static (_, jar) => (jar.ItemConfigId, jar.ExpireTime) = (c_Stone, (uint)(World.Now + World.Hour))
         );
-        stays(c_Box, null, "m_BtnBuy");
-        stays(c_Card);
-        stays(c_Spilled, prepare: static (_, coins) => coins.OverflowCurrencyQuantity = 7);
-        stays(c_Timer, static timer => timer.Info.ChargedValue, "Reward/Btn", static (_, timer) => timer.Charge = c_Full);
-        stays(ThingId.GreenKey);
-        stays(c_Chestnut, null, "m_InfoBarPanel_SoldFeaturesBtn_Obj");
-        stays(c_Flowerpot, null, "m_InfoBarPanel_BackpackBtn_Obj");
-        stays(ThingId.Rope, static rope => rope.Info.IsLock, "m_InfoBarPanel_LockFeaturesBtn_Obj");
-        stays(
+        ExpectThingWorks(c_Box, null, "m_BtnBuy");
+        ExpectThingWorks(c_Card);
+        ExpectThingWorks(c_Spilled, prepare: static (_, coins) => coins.OverflowCurrencyQuantity = 7);
+        ExpectThingWorks(c_Timer, static timer => timer.Info.ChargedValue, "Reward/Btn", static (_, timer) => timer.Charge = c_Full);
+        ExpectThingWorks(ThingId.GreenKey);
+        ExpectThingWorks(c_Chestnut, null, "m_InfoBarPanel_SoldFeaturesBtn_Obj");
+        ExpectThingWorks(c_Flowerpot, null, "m_InfoBarPanel_BackpackBtn_Obj");
+        ExpectThingWorks(ThingId.Rope, static rope => rope.Info.IsLock, "m_InfoBarPanel_LockFeaturesBtn_Obj");
+        ExpectThingWorks(
             "a cloud",
             static player => player.Give(c_Cloud, 1, new CommonMap.RESOURCE()),
             static () => FlyItemMgr.Instance.All.FirstOrDefault(),

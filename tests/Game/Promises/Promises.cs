@@ -111,13 +111,13 @@ internal abstract class Promises
     /// <summary>
     /// Something on the island. When the server refuses what a tap on it asks, or the connection breaks before it has heard, everything is as it was, and the next tap does what it says.
     /// </summary>
-    protected void stays(string name, Action<Player> bring, Func<Entity?> find, Func<object?> outcome, string? button = null) =>
+    protected void ExpectThingWorks(string name, Action<Player> bring, Func<Entity?> find, Func<object?> outcome, string? button = null) =>
         Things.Add(new Thing(name, bring, find, outcome, button));
 
     /// <summary>The same of an item that stands there alone of its kind.</summary>
     /// <param name="outcome">It is used up if there is none.</param>
     /// <param name="prepare">What it has been through before.</param>
-    protected void stays(
+    protected void ExpectThingWorks(
         int item,
         Func<MergeItemCtrl, object?>? outcome = null,
         string? button = null,
@@ -125,7 +125,7 @@ internal abstract class Promises
     )
     {
         MergeItemCtrl? Find() => ItemMgr.Instance.GetItems(item)?.FirstOrDefault() as MergeItemCtrl;
-        stays(
+        ExpectThingWorks(
             $"{item}",
             player =>
             {

@@ -835,7 +835,7 @@ public sealed class PromisesTest : PlayTest
     private void Happen(Action<Player, RESOURCE> change)
     {
         var gains = new RESOURCE();
-        starts
+        Server
             .People.RunTransaction(
                 UserDataManager.Instance.GetUserId(),
                 player =>

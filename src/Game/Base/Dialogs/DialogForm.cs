@@ -65,6 +65,11 @@ public class DialogForm : UGuiForm
         m_Params = param;
         Fill(param);
         m_Window.Sized(c_Width, MathF.Max(c_MinHeight, m_Content.Measure(c_Width - 76).Y + 110));
+        if (param.ContentMode == DialogContent.Price)
+        {
+            WhileOpen.OnPaid(param.ItemEntityID, UIMaskClose);
+        }
+
         if (param.PauseGame)
         {
             Clock.TimeScale = 0;
@@ -124,7 +129,7 @@ public class DialogForm : UGuiForm
             param.ConfirmText,
             "Common/Btn/Confirm"
         );
-        m_Confirm.HasHiddenPrice = param.HasPriceInText || param.ContentMode == DialogContent.Price;
+        m_Confirm.IsPriced = param.HasPriceInText || param.ContentMode == DialogContent.Price;
         ShowButton(
             m_Cancel,
             param.Mode is DialogButtons.CancelConfirm or DialogButtons.CancelOtherConfirm,

@@ -14,6 +14,19 @@ public static class Prices
         button.Ink = GameResourceMgr.GetResourceNum(coin) < price ? s_UnaffordableColor : default;
     }
 
+    /// <summary>Calls back when the player has paid with a coin since now, maybe for the very thing that still shows its old price.</summary>
+    public static void OnPaid(this Scope scope, int coin, Action paid)
+    {
+        int before = GameResourceMgr.GetResourceNum(coin);
+        scope.Subscribe<GameResourceUpdateEventArgs>(e =>
+        {
+            if (e.ConfigId == coin && GameResourceMgr.GetResourceNum(coin) < before)
+            {
+                paid();
+            }
+        });
+    }
+
     /// <summary>Whether the player can pay. If not, a message says what is missing, and where to get it.</summary>
     public static bool EnsureCanPay(int coin, float price)
     {

@@ -43,7 +43,7 @@ public sealed class GMForm : UGuiForm
                     700,
                     780,
                     Ui.Column(
-                        Ui.Tabs(ShowPage, Texts.Translate("物品"), Texts.Translate("岛屿"), Texts.Translate("进度")),
+                        Ui.Tabs(ShowPage, Texts.Translate("物品"), Texts.Translate("小岛"), Texts.Translate("进度")),
                         Ui.Stack(pages).Flexible()
                     ),
                     Close

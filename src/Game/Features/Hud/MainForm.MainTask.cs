@@ -126,6 +126,7 @@ public abstract partial class MainForm
         // Two lines have room at their full size.
         m_Bottom_MainTaskNotCompleteTxtTask.Style = m_Bottom_MainTaskNotCompleteTxtTask.Style with
         {
+            Size = 20,
             LineSpacing = 1.05f,
         };
         // The text may contain a tag that ends its colour too early, so the label has the same colour.

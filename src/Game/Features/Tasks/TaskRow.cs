@@ -131,7 +131,7 @@ internal sealed class TaskRow : Surface
         {
             Receive();
         }
-        else if (ClaimStreak.IsOver)
+        else if (ClaimStreak.AcceptClick())
         {
             GameEntry.UI.OpenItemAccessForm(reward);
         }
@@ -139,7 +139,7 @@ internal sealed class TaskRow : Surface
 
     private void Jump()
     {
-        if (ClaimStreak.IsOver)
+        if (ClaimStreak.AcceptClick())
         {
             m_OnJump?.Invoke();
         }

@@ -224,7 +224,7 @@ public sealed class TreesTest : PlayTest
         Assert.False(IsPouring());
         using var other = new TestPlayer(Game.ServerUrl, "somebody else");
         WaitForTask(other.Login());
-        WaitForTask(starts.People.RunTransaction(other.UserId, static player => player.Data.Level = 14));
+        WaitForTask(Server.People.RunTransaction(other.UserId, static player => player.Data.Level = 14));
         WaitForTask(other.Connect());
         WaitForTask(
             other.Ask<S_FRIEND_FESTIVE_WATERING>(new C_FRIEND_FESTIVE_WATERING { FriendUserId = UserDataManager.Instance.GetUserId() })

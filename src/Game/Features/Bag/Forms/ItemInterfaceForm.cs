@@ -78,6 +78,11 @@ public sealed class ItemInterfaceForm : UGuiForm
         m_Param = (ItemInterfaceFormParam)userData!;
         m_Actions.ActiveSelf = false;
         m_Window.SizeDelta = new Vector2(c_Width, c_HeightWithoutActions);
+        if (m_Param.Mode == ItemInterfaceFormParam.Buys)
+        {
+            WhileOpen.OnPaid(m_Param.CurrencyConfigId, Close);
+        }
+
         if (FindFacts() is not { } facts)
         {
             return;

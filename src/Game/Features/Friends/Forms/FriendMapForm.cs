@@ -80,7 +80,7 @@ public sealed partial class FriendMapForm : UGuiForm
                         CreateRoundButton(
                                 "SwichFriendMap_Merge",
                                 "Thing/Cottage",
-                                Texts.Translate("岛屿"),
+                                Texts.Translate("小岛"),
                                 Theme.Go,
                                 92,
                                 SwichFriendMap_Merge

@@ -24,7 +24,9 @@ public sealed class YaoQianShuForm : BuildForm
                 new Bar(Theme.Buy).As(out m_ImgProgress).Sized(0, 40)
             )
         );
-        Page.SetButtons(Ui.Button(Texts.Get("UI/YaoQianShu/Shake"), Theme.Go, OnBtnYaoQian, "Item/Currency/23").As(out m_BtnYaoQian));
+        Page.SetButtons(
+            Ui.Button(Texts.Get("UI/YaoQianShu/Shake"), Theme.Go, OnBtnYaoQian, "Item/Currency/23").Costless().As(out m_BtnYaoQian)
+        );
         return Page;
     }
 

@@ -65,7 +65,7 @@ public partial class RestaurantForm
         {
             m_RestaurantBuildCtrl.ReceiveDailyTaskReward();
         }
-        else if (ClaimStreak.IsOver)
+        else if (ClaimStreak.AcceptClick())
         {
             ShowDailyTaskReward(gift, stage);
         }

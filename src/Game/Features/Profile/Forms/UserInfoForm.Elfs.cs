@@ -35,6 +35,7 @@ public partial class UserInfoForm
             .With(
                 m_RoleSkinIcon.Sized(300, 330).AtAnchor(0.5f, 0, 0, c_Ground),
                 Ui.Button(Texts.Translate("换装"), Theme.Calm, OnBtnClickChangeRoleSkin, "Item/Currency/33")
+                    .Costless()
                     .Named("BtnChangeRoleSkin")
                     .Sized(180, 60)
                     .AtAnchor(1, 1, -16, -16),

@@ -122,7 +122,7 @@ public sealed class PrivilegeVipPage : ShopFormSubView
         {
             Book.GetVipDailyReward();
         }
-        else if (ClaimStreak.IsOver)
+        else if (ClaimStreak.AcceptClick())
         {
             GameEntry.UI.OpenUIForm(
                 UIFormId.CommonRewardPreviewShowForm,

@@ -110,6 +110,7 @@ internal sealed class SocialTradeVisitorHolder : Button
                 () => SocialTradeMgr.Instance.C_GET_ACTIVITY_SOCIAL_MERCHANT_BONUS(TradeRules.ClaimOne, m_Guest.Id, static () => { }),
                 UIExtension.GetUIEntityAssetName((int)CurrencyType.YuanBao)
             )
+            .Costless()
             .Named("Receive")
             .Sized(150, 62);
         var words = Ui.Column(

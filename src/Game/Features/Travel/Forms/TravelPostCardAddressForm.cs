@@ -10,7 +10,7 @@ public sealed class TravelPostCardAddressForm : UGuiForm
     private const float c_Gap = 12;
     private const float c_HeaderHeight = 56;
 
-    private static readonly string[] s_Kinds = ["明信片", "食谱", "食材", "材料"];
+    private static readonly string[] s_Kinds = ["明信片", "菜谱", "食材", "材料"];
 
     private readonly HashSet<int> m_Folded = [];
     private readonly UINode[] list_item = new UINode[TravelRules.ProgressSteps.Count];

@@ -242,7 +242,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
                 }
             });
         }
-        else if (ClaimStreak.IsOver)
+        else if (ClaimStreak.AcceptClick())
         {
             GameEntry.UI.OpenUIForm(UIFormId.CookbookIllustratedLevelRewardForm);
         }

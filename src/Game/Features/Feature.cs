@@ -41,7 +41,7 @@ public abstract class Feature
     protected static void OnLogin(string manager, Action<Action> start) => s_LoginHandlers.Add(manager, start);
 
     /// <summary>Registers an activity, which has a beginning and an end. Its state is read at every login.</summary>
-    protected static void AddActivity(Func<ActivityBase> make) => ActivityMgr.Add(make);
+    protected static void AddActivity(Func<ActivityBase> create) => ActivityMgr.Add(create);
 
     /// <summary>Registers items that an activity drops on the map. They fly to where they are kept.</summary>
     /// <param name="home">The entrance to which they fly; None for the bag.</param>
@@ -53,14 +53,14 @@ public abstract class Feature
     protected static void AddConditions(params ReadOnlySpan<Func<ConditionItemBase>> kinds) => ConditionMgr.Add(kinds);
 
     /// <summary>Registers how a form opens if a jump or an entrance leads to it.</summary>
-    protected static void AddFormOpener(UIFormId form, FormOpener door) => FormOpeners.Add(form, door);
+    protected static void AddFormOpener(UIFormId form, FormOpener opener) => FormOpeners.Add(form, opener);
 
-    protected static void AddFormOpener(UIFormId form, Action<object?, Action<UIFormId, object?>> door) =>
+    protected static void AddFormOpener(UIFormId form, Action<object?, Action<UIFormId, object?>> opener) =>
         FormOpeners.Add(
             form,
             (data, open) =>
             {
-                door(data, open);
+                opener(data, open);
                 return true;
             }
         );
@@ -72,7 +72,7 @@ public abstract class Feature
     protected static void OnChangeSet(GainStep step, Action<ChangeSet> take) => AnalysisServerMgr.Add(step, take);
 
     /// <summary>Registers how the items on maps of a type are created.</summary>
-    protected static void AddItemFactory(MapType map, Func<ItemInfo, ItemCtrl> make) => ItemCtrl.Add(map, make);
+    protected static void AddItemFactory(MapType map, Func<ItemInfo, ItemCtrl> create) => ItemCtrl.Add(map, create);
 
     /// <summary>Registers what is read before a map of a type is shown, while the clouds close.</summary>
     protected static void OnMapLoading(MapType map, Action prepare) => MapMgr.Add(map, prepare);

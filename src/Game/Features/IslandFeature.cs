@@ -7,7 +7,7 @@ internal sealed class IslandFeature : Feature
 
     public IslandFeature()
     {
-        // A stage has no weather, but the same hours.
+        // Stages have no weather, but day and night.
         ConfigEnv.IsDay = static () =>
             MapMgr.HasInstance && MapMgr.Instance.IsInStageMap ? GameTimeMgr.Instance.IsDay
             : WeatherMgr.HasInstance ? WeatherMgr.Instance.CurrDRWeather?.DayNight
@@ -53,7 +53,7 @@ internal sealed class IslandFeature : Feature
         Each(all.Resource.DelElfIds, elves.RemoveELF);
         if (all.Resource.ChangeElfs.Count > 0 && !MapMgr.Instance.IsInStageMap)
         {
-            // Whoever has slept enough, or works in a house no longer, comes out, also on a map without its home.
+            // Elves that have slept enough or that no longer work in a house appear again, even on a map without their home.
             elves.TryCreateELf(false);
         }
 

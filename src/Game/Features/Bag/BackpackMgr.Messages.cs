@@ -154,7 +154,8 @@ public sealed partial class BackpackMgr
                 {
                     if (!m_TravellingBagItemDefDic.TryGetValue(item.ItemDef, out var same))
                     {
-                        m_TravellingBagItemDefDic.Add(item.ItemDef, same = []);
+                        same = [];
+                        m_TravellingBagItemDefDic.Add(item.ItemDef, same);
                     }
 
                     same.Add(item);
@@ -194,7 +195,7 @@ public sealed partial class BackpackMgr
             void Remove() => ItemMgr.Instance.RemoveItem(id, GameActionType.PutItemInBackpack);
             if (item.Entity is { Available: true } entity)
             {
-                // An elf that plays with it would shrink, too.
+                // An elf that is playing with the item would otherwise shrink along with it.
                 entity.RemoveProductInteractiveWorker(false);
                 entity.AnimComponent.PlayPutInBackpack();
                 Scope.Delay(c_PutInTime, Remove);

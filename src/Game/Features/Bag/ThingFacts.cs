@@ -18,11 +18,7 @@ public sealed record ThingFacts(string Name, string Desc, string Count = "", int
         int id = kind == ConfigIdType.RoleId ? childId : configId;
         var facts = kind switch
         {
-            ConfigIdType.CurrencyId => Tables.DTItemCurrencyDef.GetOrDefault(id) is { } row
-                ? row.UnshowNum
-                    ? new ThingFacts(row.Name, row.Desc)
-                    : Counted(row.Name, row.Desc, id)
-                : null,
+            ConfigIdType.CurrencyId => Tables.DTItemCurrencyDef.GetOrDefault(id) is { } row ? OfCurrency(row) : null,
             ConfigIdType.ElfId => Tables.DTElfConfig.GetOrDefault(id) is { } row
                 ? Counted($"{row.Name} {Texts.Get("Common/Level1", row.Level)}", row.Desc, id)
                 : null,
@@ -55,11 +51,7 @@ public sealed record ThingFacts(string Name, string Desc, string Count = "", int
             ConfigIdType.ClothSuitId => Tables.DTClothSuit.GetOrDefault(id) is { } row
                 ? new ThingFacts(Texts.Get(row.SuitName), Texts.Get(row.SuitDesc), Texts.Get("UI/ClothType/Suit"))
                 : null,
-            ConfigIdType.EmojiId => Tables.DTEmoji.GetOrDefault(id) is { } row
-                ? UserDataManager.Instance.isUnlockEmoji(id)
-                    ? Owned(Tables.GetItemName(id), Texts.Get(row.KeyDesc), isOwned: true)
-                    : Owned(Tables.GetItemName(id), Texts.Get(row.KeyUnlockDesc), isOwned: false)
-                : null,
+            ConfigIdType.EmojiId => Tables.DTEmoji.GetOrDefault(id) is { } row ? OfEmoji(row) : null,
             ConfigIdType.PostCardIDRange => Tables.DTPostcard.GetOrDefault(id) is { } row
                 ? Owned(Texts.Get(row.PostCardName), Texts.Get(row.PostCardDesc), GameResourceMgr.GetResourceNum(id) > 0)
                 : null,
@@ -79,6 +71,16 @@ public sealed record ThingFacts(string Name, string Desc, string Count = "", int
     /// <summary>The elves that a dress fits.</summary>
     public static string WearersOf(DRElfCloth dress) =>
         Texts.Get("UI/ClothType/ElfCloth", Texts.Get(dress.ElfChainID_Ref?.ChainName), DressRules.MinElfLevel);
+
+    private static ThingFacts OfCurrency(DRItemCurrencyDef row) =>
+        row.UnshowNum ? new ThingFacts(row.Name, row.Desc) : Counted(row.Name, row.Desc, row.ID);
+
+    // The description of a locked sticker tells how to get it.
+    private static ThingFacts OfEmoji(DREmoji row)
+    {
+        bool isOwned = UserDataManager.Instance.isUnlockEmoji(row.ID);
+        return Owned(Tables.GetItemName(row.ID), Texts.Get(isOwned ? row.KeyDesc : row.KeyUnlockDesc), isOwned);
+    }
 
     private static ThingFacts Counted(string name, string desc, int id)
     {

@@ -43,19 +43,19 @@ public sealed partial class ChatManager
                 {
                     BlockUserId.Add(id);
                     Hide(id);
-                    Tell();
+                    FireEvent();
                 }
                 else
                 {
                     // After the unblocking, messages that were sent in the meantime are loaded.
                     removeUserId.Remove(id);
                     SettingManager.SetRemoveFriendChatId(removeUserId);
-                    ReadAllChats(Tell);
+                    ReadAllChats(FireEvent);
                 }
 
                 callback?.Invoke(reply.Type, id);
 
-                void Tell() => GameEntry.Event.Fire(this, BlockEventArgs.Create(reply.Type, id));
+                void FireEvent() => GameEntry.Event.Fire(this, BlockEventArgs.Create(reply.Type, id));
             }
         );
 

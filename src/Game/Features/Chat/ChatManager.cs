@@ -5,7 +5,8 @@ using GameExpand;
 namespace Vantry.Game;
 
 /// <summary>
-/// The messages between players. The client's own messages are added when the server sends them back. All lists have the newest message first.
+/// The messages between players. The client's own messages are added when the server sends them back. All lists have the newest message
+/// first.
 /// </summary>
 public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 {
@@ -15,7 +16,7 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 
     // The player's last message in each kind of chat.
     private readonly Dictionary<ChatType, Request> m_Sent = [];
-    private bool m_IsKnown;
+    private bool m_IsInitialized;
 
     /// <summary>The root of the red dots of all channels.</summary>
     public RedDotNode ChatStartNode { get; } = GameEntry.RedDot.GetOrAddNode("Chat");
@@ -33,7 +34,9 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 
     private static long Now => TimeUtility.GetClientEpochTimestamp();
 
-    /// <summary>Whether the player's last message is still on its way. The server would refuse another one that comes right behind it.</summary>
+    /// <summary>
+    /// Whether the player's last message is still on its way. The server would refuse another one that comes right behind it.
+    /// </summary>
     public bool IsSending(ChatType type) => m_Sent.GetValueOrDefault(type) is { IsAlive: true };
 
     public override void Init()
@@ -45,7 +48,7 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
         // Messages may have been sent during the interruption.
         Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ =>
         {
-            if (m_IsKnown)
+            if (m_IsInitialized)
             {
                 ReadAllChats();
             }
@@ -54,12 +57,12 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 
     public void Initialization()
     {
-        if (m_IsKnown)
+        if (m_IsInitialized)
         {
             return;
         }
 
-        m_IsKnown = true;
+        m_IsInitialized = true;
         UserDataManager.Instance.MarkNewEmojis();
         var functions = FunctionUnlockMgr.Instance;
         functions.UnlockWhenMet(GameFunctionType.WorldChat, ReadWorldChat);
@@ -140,22 +143,18 @@ public sealed partial class ChatManager : MonoSingLeton<ChatManager>
 
     private void ReadAllChats(Action? callback = null)
     {
-        foreach (
-            var (function, read) in ((GameFunctionType, Action)[])
-                [
-                    (GameFunctionType.WorldChat, ReadWorldChat),
-                    (GameFunctionType.SocialClub, ReadClubChat),
-                    (GameFunctionType.Friends, ReadFriendChats),
-                ]
-        )
-        {
-            if (MeetsUnlockCondition(function))
-            {
-                read();
-            }
-        }
-
+        ReadIfOpen(GameFunctionType.WorldChat, ReadWorldChat);
+        ReadIfOpen(GameFunctionType.SocialClub, ReadClubChat);
+        ReadIfOpen(GameFunctionType.Friends, ReadFriendChats);
         GetBlockInfo(callback);
+    }
+
+    private static void ReadIfOpen(GameFunctionType function, Action read)
+    {
+        if (MeetsUnlockCondition(function))
+        {
+            read();
+        }
     }
 
     private void ReadWorldChat() => C_WORLD_CHAT_INFO(() => MarkUnread(c_World, ChatMessageList_World, SettingManager.WorldChatRedTip));

@@ -26,7 +26,7 @@ public sealed class ChatPreview : HudPart
     public static string LineOf(ChatType type, CHAT_MESSAGE message)
     {
         bool isSticker = message.Message.StartsWith("<#Sprite>", StringComparison.Ordinal);
-        string said = isSticker ? Texts.Translate("[表情]") : Markup.Escape(Shorten(message.Message, c_MaxTextLength));
+        string text = isSticker ? Texts.Translate("[表情]") : Markup.Escape(Shorten(message.Message, c_MaxTextLength));
         string name = Markup.Escape(Shorten(message.NickName, c_MaxNameLength)) + ":";
         var (color, channel) = type switch
         {
@@ -34,7 +34,7 @@ public sealed class ChatPreview : HudPart
             ChatType.Friend => ("E5A1D4", "[友]"),
             _ => ("FF8177", "[屿]"),
         };
-        return $"<color=#{color}>{Texts.Translate(channel)}</color><color=#957059>{name}</color><color=#947F72>{said}</color>";
+        return $"<color=#{color}>{Texts.Translate(channel)}</color><color=#957059>{name}</color><color=#947F72>{text}</color>";
     }
 
     /// <param name="longest">The length in Chinese characters, including one for the dots. Latin letters count a quarter.</param>

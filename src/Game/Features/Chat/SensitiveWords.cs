@@ -34,7 +34,9 @@ public sealed class SensitiveWords : SingLeton<SensitiveWords>
     /// <summary>Returns the text, or "" if it contains a forbidden word.</summary>
     public static string CheckAndWarning(string text) => check(text) ? "" : text;
 
-    /// <summary>Lets the server check a text. Only one runs at a time: a call during another one shows a message, and its callback isn't called.</summary>
+    /// <summary>
+    /// Lets the server check a text. Only one runs at a time: a call during another one shows a message, and its callback isn't called.
+    /// </summary>
     /// <param name="onSensitiveCheck">Called with true if the text may be used.</param>
     public void AsyncSensitiveCheck(string text, Action<bool> onSensitiveCheck)
     {

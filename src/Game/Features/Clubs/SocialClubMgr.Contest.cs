@@ -234,7 +234,13 @@ public sealed partial class SocialClubMgr
 
     private void CheckTaskRedTip()
     {
-        if (CurSelfTask is { TaskId: > 0 } task && GoalOf(task) is > 0 and var goal && task.TaskCompleted >= goal)
+        if (CurSelfTask is not { TaskId: > 0 } task)
+        {
+            return;
+        }
+
+        int goal = GoalOf(task);
+        if (goal > 0 && task.TaskCompleted >= goal)
         {
             GameEntry.RedDot.ChangeValue(c_TaskDot, 1);
         }

@@ -151,7 +151,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         SelfClubInfo = reply;
         if (hasOtherTitle)
         {
-            // Only officers are told who knocks, and somebody may have done so before.
+            // Only officers are told about applications, so a new officer asks for the earlier ones.
             C_CLUB_APPLY_LIST(OnClubChanged);
         }
 
@@ -191,7 +191,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     /// <param name="callback">Called with 1 if the player has joined, and with 2 if an officer has to accept the application.</param>
     public void C_CLUB_APPLY(int clubId, Action<int> callback)
     {
-        // Whoever has just joined one still sees the list for a moment.
+        // The list of clubs stays open for a moment after the player has joined one.
         if (Data.ClubID != 0)
         {
             return;

@@ -23,10 +23,13 @@ public sealed partial class DrawCardManager
             new C_PRIZE_POOL_TASK_DATA { PrizePoolId = poolId },
             (S_PRIZE_POOL_TASK_DATA reply) =>
             {
-                var tasks = m_prizePoolTaskInfo.TryGetValue(reply.PrizePoolId, out var known)
-                    ? known
-                    : m_prizePoolTaskInfo[reply.PrizePoolId] = [];
-                // An open list keeps its order.
+                if (!m_prizePoolTaskInfo.TryGetValue(reply.PrizePoolId, out var tasks))
+                {
+                    tasks = [];
+                    m_prizePoolTaskInfo.Add(reply.PrizePoolId, tasks);
+                }
+
+                // The tasks stay in the same order, since their list may be open.
                 int[] order = [.. tasks.Select(static task => task.TaskDef.ID)];
                 tasks.Clear();
                 tasks.AddRange(

@@ -7,7 +7,10 @@ public record ActivityInfoBase(int StartTime, int EndTime)
     public int ReskinType { get; init; }
 }
 
-/// <summary>An activity that is open for a while. Derive from <see cref="ActivityBase{TInfo, TReply}"/>, and register the class with <c>AddActivity</c>.</summary>
+/// <summary>
+/// An activity that is open for a while. Derive from <see cref="ActivityBase{TInfo, TReply}"/>, and register the class with
+/// <see cref="Feature.AddActivity"/>.
+/// </summary>
 public abstract class ActivityBase(GameFunctionType type)
 {
     private const string c_NewDot = "NewUnlock";
@@ -44,15 +47,14 @@ public abstract class ActivityBase(GameFunctionType type)
     {
         foreach (int part in RedDot == null ? [] : ChildActivityIds.ToArray())
         {
-            if (RedDotOf(part).GetChild(c_NewDot) is { Value: > 0 } mark)
+            if (RedDotOf(part).GetChild(c_NewDot) is not { Value: > 0 } mark)
             {
-                SettingManager.SetActivityStartTime(
-                    type,
-                    GetActivityInfoStartTime(part) is > 0 and var start ? start : (int)TimeUtility.GetClientEpochTimestamp(),
-                    NameOf(part)
-                );
-                mark.ChangeValue(0);
+                continue;
             }
+
+            int start = GetActivityInfoStartTime(part);
+            SettingManager.SetActivityStartTime(type, start > 0 ? start : (int)TimeUtility.GetClientEpochTimestamp(), NameOf(part));
+            mark.ChangeValue(0);
         }
     }
 
@@ -122,15 +124,15 @@ public abstract class ActivityBase(GameFunctionType type)
     }
 
     /// <summary>Updates the red dots, and fires the activity's own event.</summary>
-    protected void OnChanged(GameEventArgs told)
+    protected void OnChanged(GameEventArgs args)
     {
         RefreshIfOpen();
-        GameEntry.Event.Fire(this, told);
+        GameEntry.Event.Fire(this, args);
     }
 
-    protected void SetRunning(bool isOn)
+    protected void SetRunning(bool isRunning)
     {
-        if (!isOn)
+        if (!isRunning)
         {
             if (IsUnlock)
             {
@@ -206,6 +208,8 @@ public abstract class ActivityBase<TInfo, TReply>(GameFunctionType type, Func<Go
         GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
     }
 
-    /// <summary>Reads the activity's data; null if it has none. One that begins later has some, and is asked for again at that time.</summary>
+    /// <summary>
+    /// Reads the activity's data; null if it is closed. If it begins later, it has data too, and is requested again at that time.
+    /// </summary>
     protected abstract TInfo? ParseInfo(TReply reply);
 }

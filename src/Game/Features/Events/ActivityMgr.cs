@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
 {
     private const int c_MaxDrops = 5;
-    private const int c_SecondsBetweenQuestions = 60;
+    private const int c_MinSecondsBetweenRequests = 60;
     private const float c_SecondsBetweenDrops = 0.1f;
 
     private static readonly List<Func<ActivityBase>> s_Factories = [];
@@ -129,15 +129,16 @@ public sealed class ActivityMgr : MonoSingLeton<ActivityMgr>
         if (each.IsUnlock && each.NeedCheckActivityClose && info.EndTime > 0 && info.EndTime <= now)
         {
             each.Close();
-            // The activity may have another run.
+            // The activity may run again later, so its data is requested.
             each.Refresh();
         }
-        // Compares with past times too, since the program may have been suspended when the activity began. The last question may lie ahead, if the clock was set back.
+        // Compares with past times too, since the program may have been suspended when the activity began. The last request lies in the
+        // future if the clock was set back.
         else if (
             !each.IsUnlock
             && info.StartTime > 0
             && info.StartTime <= now
-            && Math.Abs(now - each.LastAskedAt) >= c_SecondsBetweenQuestions
+            && Math.Abs(now - each.LastAskedAt) >= c_MinSecondsBetweenRequests
         )
         {
             each.LastAskedAt = now;

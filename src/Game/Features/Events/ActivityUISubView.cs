@@ -17,7 +17,7 @@ public abstract class ActivityUISubView : UISubViewLogic
     public const float Foot = 168;
 
     private Text? m_TimeLeft;
-    private Func<int, string> m_TellTime = TimeUtility.FormatNowLeftTime_DayCh;
+    private Func<int, string> m_FormatTime = TimeUtility.FormatNowLeftTime_DayCh;
 
     protected ActivityUISubView() => Stretch();
 
@@ -42,7 +42,9 @@ public abstract class ActivityUISubView : UISubViewLogic
         m_ViewParam.OnOpen(this);
     }
 
-    /// <summary>Updates the page. It runs after each change of the activity, once no finger is down; derived pages also call it when they open.</summary>
+    /// <summary>
+    /// Updates the page. Called after each change of the activity, as soon as no finger is down. Derived pages also call it when they open.
+    /// </summary>
     protected virtual void RefreshView() { }
 
     /// <summary>A label with the activity's remaining time.</summary>
@@ -57,7 +59,7 @@ public abstract class ActivityUISubView : UISubViewLogic
     protected Text TimeLeft(Text line)
     {
         m_TimeLeft = line;
-        m_TellTime = TimeUtility.FormatTimeLeft;
+        m_FormatTime = TimeUtility.FormatTimeLeft;
         return line;
     }
 
@@ -93,9 +95,9 @@ public abstract class ActivityUISubView : UISubViewLogic
 
     private void CountDown()
     {
-        if (ActivityMgr.Instance.GetActivity(m_ViewParam.ActivityType)?.Info is { EndTime: > 0 and var end })
+        if (ActivityMgr.Instance.GetActivity(m_ViewParam.ActivityType)?.Info is { EndTime: > 0 } info)
         {
-            m_TimeLeft!.Value = m_TellTime(end);
+            m_TimeLeft!.Value = m_FormatTime(info.EndTime);
         }
     }
 }

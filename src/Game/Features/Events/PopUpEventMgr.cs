@@ -36,7 +36,10 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
     public void Initialization(Action onComplete) =>
         FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.ThemedActivity, C_ACTIVITY_POP_UP, onComplete);
 
-    /// <summary>Called when the board has expired. Asks for the next one until it comes, for the computer may sleep or be offline.</summary>
+    /// <summary>
+    /// Called when the board has expired. Requests the next one repeatedly until it arrives, since the computer may have been asleep or
+    /// offline.
+    /// </summary>
     public void LockPopUpEvent()
     {
         GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
@@ -44,7 +47,7 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
         GameEntry.UI.CloseUIForm(UIFormId.PopUpEventForm);
         C_ACTIVITY_POP_UP(() =>
         {
-            if (ACTIVITY_POP_UP is { EndAt: > 0 and var end } && !TimeUtility.JudgeTime(end))
+            if (ACTIVITY_POP_UP is { EndAt: > 0 } board && !TimeUtility.JudgeTime(board.EndAt))
             {
                 GameEntry.SyncServerTimeMgr.AddTimer(
                     new TimerData(c_Timer, (int)TimeUtility.GetClientEpochTimestamp() + c_RetrySeconds, LockPopUpEvent)
@@ -83,7 +86,7 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
             }
             else
             {
-                Log.Warning($"Banner {banner.PopUpBannerId} leads to {banner.PopUpBannerInterfaceId}, which isn't there.");
+                Log.Warning($"Banner {banner.PopUpBannerId} leads to channel {banner.PopUpBannerInterfaceId}, which isn't in the tables.");
             }
         }
 

@@ -137,7 +137,9 @@ public static class PrizeFigures
 
     private static Curve[] Landing => [new Keyframes("tray.y", 0, -300, 0.34f, 0, 0.44f, -12, 0.52f, 0)];
 
-    /// <summary>The bag of a day of the first week, in one of four colours from 0. It is 240 high with its pegs, and has room for a gift 124 wide.</summary>
+    /// <summary>
+    /// The bag of a day of the first week, in one of four colours from 0. It is 240 high with its pegs, and has room for a gift 124 wide.
+    /// </summary>
     public static Figure SignInDay(int color) => Figure.OfThing(s_Day, "SignIn/Day", $"SignIn/Day/{color % 4 + 1}");
 
     public static Figure Dish() => Figure.OfThing(s_Dish, "Event/Dish");

@@ -4,7 +4,9 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The daily lots. Also sends the requests for the rewards of sharing, of shortcuts to the game, and of the fourteen-day sign-in.</summary>
+/// <summary>
+/// The daily lots. Also sends the requests for the rewards of sharing, of shortcuts to the game, and of the fourteen-day sign-in.
+/// </summary>
 public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
 {
     private const string c_Timer = "REGULARSIGNIN";
@@ -82,7 +84,8 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
                 GameEntry.RedDot.GetOrAddNode(c_TodayDot).ChangeValue(IsTodayDrawn ? 0 : 1);
                 if (type == DailyLotKind.Missed)
                 {
-                    // The answer's diamonds are the prize without the price of a missed day. The purse has had them by now.
+                    // The answer's diamonds are the prize minus the price of a missed day. The player has them already, so from here on
+                    // only the prize counts.
                     reply.Resource.ChangeCurrency?.Diamond += GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ReSignInPrize;
                 }
 
@@ -229,7 +232,7 @@ public sealed class RegularSignInMgr : MonoSingLeton<RegularSignInMgr>
         }
 
         var today = TimeUtility.GetServerDay();
-        // Rounded, since the server may have had another time of the year when the period began.
+        // Rounded, since a day is an hour longer or shorter when the server's summer time begins or ends.
         CurSignInDayNum =
             (int)Math.Round((TimeUtility.GetNextServerDayTimeStamp() - period.StartAt) / TimeSpan.FromDays(1).TotalSeconds) - 1;
         CurSignInDay = today.Year * 10000 + today.Month * 100 + today.Day;

@@ -83,7 +83,9 @@ public static class WeekSurfaces
         canvas.DrawLine(rect.MidX, rect.Top, rect.MidX, rect.Bottom, dashes);
     }
 
-    /// <summary>A cell of the card of orders. Variant 0: not enough items, 1: can be delivered, 2: delivered, 3: part of a complete row.</summary>
+    /// <summary>
+    /// A cell of the card of orders. Variant 0: not enough items, 1: can be delivered, 2: delivered, 3: part of a complete row.
+    /// </summary>
     public static void Order(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
         var color = key.Variant switch

@@ -76,10 +76,10 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
         }
 
         entity.ElfInfo.Pos = entity.Node.LocalPosition;
-        bool isUp = map.MapDataLoadComplete;
+        bool wasLoaded = map.MapDataLoadComplete;
         map.MapDataLoadComplete = false;
         elves.SetElfEntityDelToChangeSkin(elfServerId);
-        map.MapDataLoadComplete = isUp;
+        map.MapDataLoadComplete = wasLoaded;
         elves.CreateElfByHome(entity.ElfInfo);
     }
 
@@ -122,7 +122,8 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
             {
                 if (!byQuality.TryGetValue(key, out var list))
                 {
-                    byQuality.Add(key, list = []);
+                    list = [];
+                    byQuality.Add(key, list);
                 }
 
                 list.Add(elf);

@@ -97,7 +97,9 @@ public partial class FashionCatalogManager
         Tables.DTClothItem.GetOrDefault(piece) is { } row
         && UserDataManager.Instance.UserCurrentHavePartTypeDicts.GetValueOrDefault(row.ClothType, []).Contains(piece);
 
-    /// <summary>Finds series by the name of a suit or of the series. If the text is the whole name of a series, only that one is found.</summary>
+    /// <summary>
+    /// Finds series by the name of a suit or of the series. If the text is the whole name of a series, only that one is found.
+    /// </summary>
     public List<DRClothbookSeries> SearchRole_Name(string name) =>
         Search(RoleDic.GetValueOrDefault(All, []), name, static suit => Tables.DTClothSuit.GetOrDefault(suit)?.SuitName);
 
@@ -129,10 +131,12 @@ public partial class FashionCatalogManager
 
     public string GetProgress(ClothbookType type) => $"{LefCount(type)}/{RightSum(type)}";
 
-    public string GetPercentage(ClothbookType type) =>
-        RightSum(type) is > 0 and var all
-            ? MathF.Round((float)LefCount(type) / all * 100, MidpointRounding.AwayFromZero).ToString("0", CultureInfo.InvariantCulture)
-            : "0";
+    public string GetPercentage(ClothbookType type)
+    {
+        int all = RightSum(type);
+        float percent = all > 0 ? (float)LefCount(type) / all * 100 : 0;
+        return MathF.Round(percent, MidpointRounding.AwayFromZero).ToString("0", CultureInfo.InvariantCulture);
+    }
 
     /// <summary>Whether the catalogue shows the entry before the player has it.</summary>
     public static bool IsShown(int id) =>
@@ -180,7 +184,8 @@ public partial class FashionCatalogManager
     {
         if (!lists.TryGetValue(key, out var list))
         {
-            lists.Add(key, list = []);
+            list = [];
+            lists.Add(key, list);
         }
 
         list.Add(value);

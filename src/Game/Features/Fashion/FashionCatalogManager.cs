@@ -12,7 +12,9 @@ public enum OpenViewEnum
     Collect,
 }
 
-/// <summary>The side of the catalogue: left for the player's clothes, right for the elves'. Some pages use it for their own left and right tabs.</summary>
+/// <summary>
+/// The side of the catalogue: left for the player's clothes, right for the elves'. Some pages use it for their own left and right tabs.
+/// </summary>
 public enum ClothType_Local
 {
     LeftCloth = 1,

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>Keeps the look of the tree on Cloudrow up to date, for the player's own tree or that of the friend who is being visited.</summary>
+/// <summary>
+/// Keeps the look of the tree on Cloudrow up to date, for the player's own tree or that of the friend who is being visited.
+/// </summary>
 internal sealed class EntranceFriendTreeListener(Figure treeSpine) : Behaviour
 {
     private const float c_GrowTime = 0.2f;
@@ -21,7 +23,8 @@ internal sealed class EntranceFriendTreeListener(Figure treeSpine) : Behaviour
         int look = FriendManager.LookOf(MapMgr.Instance.isFriendMap ? friends.FriendFestiveInfo?.Level ?? 1 : friends.friendTreeLevel);
         if (look != m_Look)
         {
-            FriendTreeBody.SetLook(treeSpine, m_Look = look);
+            m_Look = look;
+            FriendTreeBody.SetLook(treeSpine, look);
         }
     }
 

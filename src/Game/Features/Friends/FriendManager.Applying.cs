@@ -13,7 +13,7 @@ public sealed partial class FriendManager
 
     private readonly List<USER_LIST_PROFILE_INFO> _applyList = [];
     private Owned? m_Expiry;
-    private bool m_IsResting;
+    private bool m_IsPaused;
 
     /// <summary>The received requests, the oldest first.</summary>
     public IReadOnlyList<USER_LIST_PROFILE_INFO> ApplyList => _applyList;
@@ -24,14 +24,14 @@ public sealed partial class FriendManager
     /// <param name="action">Called when the request was sent.</param>
     public void C_FRIEND_APPLY(string userId, Action? action = null)
     {
-        if (m_IsResting || AddFriendCount >= c_MaxApplications)
+        if (m_IsPaused || AddFriendCount >= c_MaxApplications)
         {
             Log.Error("加好友太过频繁 请等待");
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.AskedTooOften);
-            if (!m_IsResting)
+            if (!m_IsPaused)
             {
-                m_IsResting = true;
-                Scope.Delay(c_PauseSeconds, () => m_IsResting = false);
+                m_IsPaused = true;
+                Scope.Delay(c_PauseSeconds, () => m_IsPaused = false);
             }
 
             return;
@@ -79,7 +79,8 @@ public sealed partial class FriendManager
                 m_Expiry?.End();
                 if (_applyList is [var first, ..])
                 {
-                    // The list is loaded again when its first request expires. The minimum delay prevents endless requests if that time has already passed.
+                    // The list is loaded again when its first request expires. The minimum delay prevents endless requests if that time has
+                    // already passed.
                     long left = first.FriendApplyTime + FriendRules.ApplicationSeconds - TimeUtility.GetClientEpochTimestamp();
                     m_Expiry = Scope.Delay(Math.Max(c_MinReloadSeconds, left), () => C_FRIEND_APPLY_LIST());
                 }

@@ -24,7 +24,8 @@ public sealed partial class FriendManager
     }
 
     /// <param name="type">The kind of gift: see <see cref="GiftRules"/>.</param>
-    /// <param name="giftId">The gift that is bought, <paramref name="quantity"/> times. Gifts that the player owns are in the list instead.</param>
+    /// <param name="giftId">The gift that is bought, <paramref name="quantity"/> times. Gifts that the player owns are in the list
+    /// instead.</param>
     /// <param name="callback">Called with the new intimacy.</param>
     public void C_FRIEND_GIFT(
         int type,

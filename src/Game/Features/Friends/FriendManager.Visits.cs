@@ -11,10 +11,10 @@ public sealed partial class FriendManager
 
     private static readonly UIGroupId[] s_UpperGroups = [UIGroupId.Default, UIGroupId.Dialog];
 
-    private readonly List<UGuiForm> m_Forms = [];
-    private Owned? m_Waiting;
+    private readonly List<UGuiForm> m_HiddenForms = [];
+    private Owned? m_Timeout;
 
-    // What was heard before the visit.
+    // The music that played before the visit.
     private int m_Music;
 
     /// <summary>Whether a visit is under way, including both transitions.</summary>
@@ -27,7 +27,9 @@ public sealed partial class FriendManager
     /// <summary>How many drifting items the player has caught there.</summary>
     public int CurFriendFlotageCount { get; private set; }
 
-    /// <summary>Whether the player changes between two maps of the same friend, so that the id of the player's own map must be kept.</summary>
+    /// <summary>
+    /// Whether the player changes between two maps of the same friend, so that the id of the player's own map must be kept.
+    /// </summary>
     public bool DoNotChangeMapId { get; private set; }
 
     public void SetCurFriendFlotageCount(int newValue) => CurFriendFlotageCount = newValue;
@@ -50,17 +52,18 @@ public sealed partial class FriendManager
                 C_FRIEND_MAP(uid, map, doNotChangeMapId);
             }
         );
-        // Open forms would cover the friend's map. They are hidden, or closed if they belong to the map that is left: to a friend's, or as the form of a house.
+        // Open forms would cover the friend's map. They are hidden, or closed if they belong to the map that is left: to a friend's, or as
+        // the form of a house.
         if (!MapMgr.Instance.isFriendMap)
         {
-            m_Forms.AddRange(forms.Except(m_Forms).ToArray());
+            m_HiddenForms.AddRange(forms.Except(m_HiddenForms).ToArray());
         }
 
         foreach (
             var form in s_UpperGroups
                 .SelectMany(static id => GameEntry.UI.GetUIGroup(id).Forms)
                 .OfType<UGuiForm>()
-                .Where(form => form is not FriendMapForm && !m_Forms.Contains(form))
+                .Where(form => form is not FriendMapForm && !m_HiddenForms.Contains(form))
                 .ToArray()
         )
         {
@@ -70,12 +73,16 @@ public sealed partial class FriendManager
             }
             else
             {
-                m_Forms.Add(form);
+                m_HiddenForms.Add(form);
             }
         }
 
-        m_Forms.ForEach(static form => form.ActiveSelf = false);
-        m_Music = MapMgr.Instance.isFriendMap ? m_Music : SoundExtension.MusicConfigId;
+        m_HiddenForms.ForEach(static form => form.ActiveSelf = false);
+        if (!MapMgr.Instance.isFriendMap)
+        {
+            m_Music = SoundExtension.MusicConfigId;
+        }
+
         isFriendVisiting = true;
     }
 
@@ -84,7 +91,7 @@ public sealed partial class FriendManager
         DoNotChangeMapId = doNotChangeMapId;
         curFriendID = userId;
         var request = Scope.Ask<S_FRIEND_MAP>(new C_FRIEND_MAP { FriendUserId = userId, MapId = mapId }, OnFriendMap, GoHome);
-        m_Waiting = Scope.Delay(
+        m_Timeout = Scope.Delay(
             c_TimeoutSeconds,
             () =>
             {
@@ -110,11 +117,11 @@ public sealed partial class FriendManager
     }
 
     /// <summary>Removes a form from those that show again after the visit.</summary>
-    public void RemoveNeedShowForm(UGuiForm uIForm) => m_Forms.Remove(uIForm);
+    public void RemoveNeedShowForm(UGuiForm uIForm) => m_HiddenForms.Remove(uIForm);
 
     private static void LogTime(string what) => Log.Warning($"{what} = {Clock.Now:0.00}");
 
-    private static void Part(Action next)
+    private static void PartClouds(Action next)
     {
         if (GameEntry.UI.GetUIForm(UIFormId.ChangeTransitionForm) is ChangeTransitionForm clouds)
         {
@@ -137,7 +144,7 @@ public sealed partial class FriendManager
 
     private void OnFriendMap(S_FRIEND_MAP reply)
     {
-        m_Waiting?.End();
+        m_Timeout?.End();
         CurFriendFlotageCount = reply.FriendFlotageCount ?? CurFriendFlotageCount;
         FriendUserData = reply.UserProfileInfo;
         FriendFestiveInfo = reply.FriendFestiveInfo ?? FriendFestiveInfo;
@@ -148,7 +155,7 @@ public sealed partial class FriendManager
             () =>
             {
                 LogTime("视界内地图加载完成");
-                Part(() => GameEntry.UI.OpenUIForm(UIFormId.FriendMapForm, reply.UserProfileInfo));
+                PartClouds(() => GameEntry.UI.OpenUIForm(UIFormId.FriendMapForm, reply.UserProfileInfo));
                 ResetCamera();
             },
             static () => LogTime("地图加载完成"),
@@ -160,8 +167,8 @@ public sealed partial class FriendManager
     // Returns home behind the clouds, whether or not the friend's map was loaded.
     private void GoHome()
     {
-        m_Waiting?.End();
-        // It is still open if the player was on the way to another map.
+        m_Timeout?.End();
+        // The form is still open if the player was on the way to another map.
         GameEntry.UI.CloseUIForm(UIFormId.FriendMapForm);
         curFriendID = 0;
         FriendUserData = null;
@@ -176,9 +183,9 @@ public sealed partial class FriendManager
             () =>
             {
                 LogTime("视界内地图加载完成");
-                Part(() => isFriendVisiting = false);
-                m_Forms.ForEach(static form => form.ActiveSelf = form.Available);
-                m_Forms.Clear();
+                PartClouds(() => isFriendVisiting = false);
+                m_HiddenForms.ForEach(static form => form.ActiveSelf = form.Available);
+                m_HiddenForms.Clear();
                 // The forms have stayed open, so they don't begin their music themselves.
                 UGuiForm.PlayMusic(m_Music);
                 ResetCamera(static () => GameEntry.CameraManager.IsLocked = GameEntry.CameraManager.ProhibitZooming = false);

@@ -110,7 +110,7 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
         list.AddRange(people);
     }
 
-    // Those who are equal stay in their order.
+    // The sort is stable, so players who went offline at the same time keep their order.
     private static USER_LIST_PROFILE_INFO[] SortByOfflineTime(List<USER_LIST_PROFILE_INFO> list) =>
         [.. list.OrderByDescending(static person => person.OfflineTime == 0 ? int.MaxValue : person.OfflineTime)];
 
@@ -134,7 +134,7 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
             _friendsList.RemoveAll(each => each.UserId == friend.UserId);
             _friendsList.Add(friend);
             OnFriendsChanged();
-            // The friend may have knocked.
+            // The new friend may have sent a request, which is settled now.
             C_FRIEND_APPLY_LIST();
             GameEntry.Event.Fire(this, NewFriendApplyEventArgs.Create());
         }

@@ -43,8 +43,11 @@ public static class LastSeen
         DateTime now = TimeUtility.GetClientCurrentDate();
         int minutes = TimeUtility.IntervalMinutes(then, now);
         int passed = TimeUtility.IntervalDay(then, now);
-        return passed > 0 ? days(Math.Min(passed, c_DaysPerWeek))
-            : minutes < c_MinutesPerHour ? lately()
-            : hours(minutes / c_MinutesPerHour);
+        if (passed > 0)
+        {
+            return days(Math.Min(passed, c_DaysPerWeek));
+        }
+
+        return minutes < c_MinutesPerHour ? lately() : hours(minutes / c_MinutesPerHour);
     }
 }

@@ -4,7 +4,9 @@ using static Vantry.Engine.Theme;
 
 namespace Vantry.Game;
 
-/// <summary>The backgrounds of social forms. All positions are relative to the middle, so that a wide window only shows more of them.</summary>
+/// <summary>
+/// The backgrounds of social forms. All positions are relative to the middle, so that a wide window only shows more of them.
+/// </summary>
 public static partial class SocialPlaces
 {
     // The colours at the lower edge of the backgrounds, which continue beside the sheet.

@@ -50,7 +50,9 @@ public partial class GuideManager
         return next;
     }
 
-    /// <summary>Starts a guide after the current one has ended, since the tap that calls this may still belong to the current one.</summary>
+    /// <summary>
+    /// Starts a guide after the current one has ended, since the tap that calls this may still belong to the current one.
+    /// </summary>
     /// <param name="scope">If this scope ends first, the guide doesn't start.</param>
     public void CheckGuideAfterCurrent(GuideID guide, Scope? scope = null)
     {
@@ -145,22 +147,22 @@ public partial class GuideManager
 
         if (!GameEntry.UIPopupMgr.CanInterrupt || !GameEntry.UI.IsIdle(UIGroupId.Dialog))
         {
-            // The view doesn't leave between two touches, nor behind an open menu.
+            // The map doesn't change while the player is in the middle of a move or a dialog is open, so it is tried again later.
             m_GoingOn = Scope.Delay(c_RetrySeconds, CheckWaitChangeMap);
             return;
         }
 
-        if (Waits(GameFunctionType.FriendTree, GuideID.ModelGuide_FriendTree_Plot))
+        if (IsWaiting(GameFunctionType.FriendTree, GuideID.ModelGuide_FriendTree_Plot))
         {
             FriendManager.Instance.ShowGuideUI();
         }
-        else if (Waits(GameFunctionType.Lantern, GuideID.ModelGuide_Lantern_Plot))
+        else if (IsWaiting(GameFunctionType.Lantern, GuideID.ModelGuide_Lantern_Plot))
         {
             LanternManager.Instance.ShowGuideUI();
         }
 
         // The entrances of these guides are on different maps.
-        bool Waits(GameFunctionType function, GuideID guide) =>
+        bool IsWaiting(GameFunctionType function, GuideID guide) =>
             MapMgr.Instance.GetEntrance(function) != null && FunctionUnlockMgr.Instance.IsUnlocked(function) && IsDue(guide);
     }
 
@@ -187,7 +189,7 @@ public partial class GuideManager
         }
     }
 
-    // Whatever has led to the form may still be running, but nothing else.
+    // The guide that has led to the form may still be running, but no other one.
     private void OnFormOpened(UIForm form)
     {
         if (
@@ -241,7 +243,7 @@ public partial class GuideManager
             return false;
         }
 
-        // A step on the map may be about no tile in particular.
+        // Not every step on the map is about particular tiles.
         if (
             !step.isScreenMask
             || step.ScreenTileDataIDListID.Count == 0

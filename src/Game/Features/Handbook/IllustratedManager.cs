@@ -83,7 +83,8 @@ public sealed class IllustratedManager : MonoSingLeton<IllustratedManager>
             {
                 while (UserHandbookLevel < reply.UserHandbookLevel)
                 {
-                    ThinkingAnalyticsMgr.Handbook_LevelUp(++UserHandbookLevel);
+                    UserHandbookLevel++;
+                    ThinkingAnalyticsMgr.Handbook_LevelUp(UserHandbookLevel);
                 }
 
                 CheckIllustratedRedTip();

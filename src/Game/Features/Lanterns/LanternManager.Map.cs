@@ -11,7 +11,8 @@ public sealed partial class LanternManager
     private const float c_FadeTime = 0.2f;
     private const string c_RedTip = "RedTip";
 
-    // Where lanterns hang: over the front shore, since taps on land below them would open them. Then the way of the player's lantern from the tree.
+    // Where lanterns hang: over the front shore, since taps on land below them would open them. Then the way of the player's lantern from
+    // the tree.
     private static readonly (float X, float Y)[] s_Places = [(-23.85f, 6.15f), (-22.4f, 4.2f), (-20.85f, 3.15f), (-19.85f, 2.15f)];
     private static readonly Vector3 s_Start = new(-1, 4, 0);
     private static readonly Vector3 s_End = new(1, 11, 0);
@@ -109,12 +110,12 @@ public sealed partial class LanternManager
 
         var camera = GameEntry.CameraManager;
         float size = camera.CalculateOrthoSize();
-        Hold(true);
+        SetBlocked(true);
         int entityId = GameEntry.Entity.GenerateSerialId();
         m_Flight.OnEnd(() =>
         {
-            Hold(false);
-            // Back to where the player was, for nobody can play so near.
+            SetBlocked(false);
+            // Zooms back out, because the view is too close to go on playing.
             camera.PlayCameraZoomAnim(size, c_ZoomTime);
             GameEntry.Entity.TryHideEntity(entityId);
             callback();
@@ -128,7 +129,7 @@ public sealed partial class LanternManager
             .SetEase(Eases.OutQuad);
         Vector3 lanternStartPos = tree.Node.LocalPosition + s_Start;
         Vector3 lanternEndPos = tree.Node.LocalPosition + s_End;
-        // It rises when the camera is there, so that its whole way is seen.
+        // The lantern rises after the camera has arrived, so that its whole way is visible.
         m_Flight.Delay(
             c_CameraTime,
             () =>
@@ -151,11 +152,11 @@ public sealed partial class LanternManager
                 )
         );
 
-        static void Hold(bool isHeld)
+        static void SetBlocked(bool isBlocked)
         {
-            GameEntry.InputManager.SwichAllowEntityDrag(!isHeld);
-            GameEntry.CameraManager.SetCameraIsLock(isHeld);
-            GameEntry.CameraManager.ProhibitZooming = isHeld;
+            GameEntry.InputManager.SwichAllowEntityDrag(!isBlocked);
+            GameEntry.CameraManager.SetCameraIsLock(isBlocked);
+            GameEntry.CameraManager.ProhibitZooming = isBlocked;
         }
     }
 

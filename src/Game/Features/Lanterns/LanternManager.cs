@@ -186,7 +186,8 @@ public sealed partial class LanternManager : MonoSingLeton<LanternManager>
             }
         );
 
-    /// <param name="type">Notes or blessings, see <see cref="LanternRules"/>. The callback for this type is called, or none if there is no answer.</param>
+    /// <param name="type">Notes or blessings, see <see cref="LanternRules"/>. The callback for this type is called, or none if there is no
+    /// answer.</param>
     public void C_FESTIVE_LANTERN_PAGING(
         int userId,
         string releaseId,

@@ -1,8 +1,10 @@
 namespace Vantry.Game;
 
-/// <summary>A list of blessings or notes on a lantern. Its first page is known, and the others are loaded while the player scrolls.</summary>
-/// <param name="whoOf">Returns the user's id, because each user appears only once.</param>
-internal sealed class LanternReactionList<T>(Func<T, int> whoOf)
+/// <summary>
+/// A list of blessings or notes on a lantern. Its first page is known, and the others are loaded while the player scrolls.
+/// </summary>
+/// <param name="userIdOf">Returns the user's id, because each user appears only once.</param>
+internal sealed class LanternReactionList<T>(Func<T, int> userIdOf)
 {
     private readonly List<T> m_All = [];
     private ListView m_List = null!;
@@ -45,9 +47,9 @@ internal sealed class LanternReactionList<T>(Func<T, int> whoOf)
         Show(false);
     }
 
-    public void Insert(T look)
+    public void Insert(T entry)
     {
-        m_All.Insert(0, look);
+        m_All.Insert(0, entry);
         Show(false);
     }
 
@@ -66,7 +68,7 @@ internal sealed class LanternReactionList<T>(Func<T, int> whoOf)
                 m_IsFetching = false;
                 m_Page = m_Page + 1;
                 // New entries may have moved older ones onto this page, so known users are left out.
-                m_All.AddRange(page.ExceptBy(m_All.Select(whoOf), whoOf).ToArray());
+                m_All.AddRange(page.ExceptBy(m_All.Select(userIdOf), userIdOf).ToArray());
                 Show(true);
             },
             () => m_IsFetching = false
@@ -81,13 +83,13 @@ internal sealed class LanternReactionList<T>(Func<T, int> whoOf)
         m_Empty.ActiveSelf = m_All.Count == 0 && m_Page >= m_Pages;
         if (m_All.Count == 0)
         {
-            // Whoever is blocked may have filled a whole page.
+            // If all entries of the page came from blocked players, the next page is loaded.
             Fetch();
         }
     }
 }
 
-/// <summary>A blessing or a note in the list. A tap opens the card of whoever left it.</summary>
+/// <summary>A blessing or a note in the list. A tap opens the card of its author.</summary>
 internal sealed class LanternLookHolder : Button
 {
     public const float c_BlessingHeight = 100;
@@ -116,7 +118,7 @@ internal sealed class LanternLookHolder : Button
     public static float HeightOf(string text) =>
         c_HeaderHeight + Math.Max(c_MinTextHeight, Ui.Paragraph(Markup.Escape(text), Role.Note).Measure(c_Width).Y);
 
-    public void Show(int who, int head, int frame, int vipLevel, string name, int at, string text)
+    public void Show(int who, int head, int frame, int vipLevel, string name, int time, string text)
     {
         userID = who;
         m_Words = text;
@@ -124,7 +126,7 @@ internal sealed class LanternLookHolder : Button
         m_Vip.Show(vipLevel);
         m_TxtName.Value = Markup.Escape(name);
         m_TxtContent.Value = Markup.Escape(text);
-        m_Time.Value = TimeUtility.FormatTimestamp(at, needToday: false);
+        m_Time.Value = TimeUtility.FormatTimestamp(time, needToday: false);
         m_TxtContent.ActiveSelf = text != "";
     }
 }

@@ -106,7 +106,10 @@ public sealed class MailManager : MonoSingLeton<MailManager>
     /// <summary>Removes letters that have expired.</summary>
     public void RemoveMailOverTime() => Show(mailList.Where(static mail => !IsExpired(mail)));
 
-    /// <summary>Sorts the letters: unread ones first, then those with attachments, then the newest. Letters beyond the limit go, unless something is still in them or they weren't read.</summary>
+    /// <summary>
+    /// Sorts the letters: unread ones first, then those with attachments, then the newest. Letters beyond the limit are deleted, unless
+    /// they are unread or still have attachments.
+    /// </summary>
     public List<MAIL_INFO> SortBySendTime(IEnumerable<MAIL_INFO> mails)
     {
         List<MAIL_INFO> sorted =

@@ -58,7 +58,9 @@ public sealed class PhysicsBoard
         return new PhysicsBody(body);
     }
 
-    /// <summary>Adds a part of a machine, which has the shape of a thick line along a path. Parts don't collide with each other or with the ground.</summary>
+    /// <summary>
+    /// Adds a part of a machine, which has the shape of a thick line along a path. Parts don't collide with each other or with the ground.
+    /// </summary>
     /// <param name="isDriven">Whether the part only moves as it is told, and can't be stopped. Others hang from such a part.</param>
     public PhysicsBody AddPart(Vector2 middle, float radius, bool isDriven, params ReadOnlySpan<Vector2> path)
     {
@@ -84,18 +86,23 @@ public sealed class PhysicsBoard
         body.SleepingAllowed = false;
         return new PhysicsBody(body);
 
-        static void Fit(Fixture shape) => (shape.Friction, shape.Restitution, shape.CollisionGroup) = (0.9f, 0, c_MachineGroup);
+        static void Fit(Fixture shape)
+        {
+            shape.Friction = 0.9f;
+            shape.Restitution = 0;
+            shape.CollisionGroup = c_MachineGroup;
+        }
     }
 
     /// <summary>Connects two parts with a hinge that turns between two angles.</summary>
     /// <returns>Sets the speed of the hinge in degrees a second.</returns>
-    public Action<float> AddHinge(PhysicsBody part, PhysicsBody from, float least, float most, float strength)
+    public Action<float> AddHinge(PhysicsBody part, PhysicsBody from, float minAngle, float maxAngle, float strength)
     {
         var hinge = new RevoluteJoint(from.Body, part.Body, part.Body.Position, useWorldCoordinates: true)
         {
             LimitEnabled = true,
-            LowerLimit = ToRadians(least),
-            UpperLimit = ToRadians(most),
+            LowerLimit = ToRadians(minAngle),
+            UpperLimit = ToRadians(maxAngle),
             MotorEnabled = true,
             MaxMotorTorque = strength,
         };
@@ -124,7 +131,11 @@ public sealed class PhysicsBoard
     {
         internal readonly Body Body;
 
-        internal PhysicsBody(Body body) => (Body, body.Tag) = (body, this);
+        internal PhysicsBody(Body body)
+        {
+            Body = body;
+            body.Tag = this;
+        }
 
         public Vector2 Place
         {
@@ -156,8 +167,11 @@ public sealed class PhysicsBoard
         public float AngularSpeed => Body.AngularVelocity * 180 / MathF.PI;
 
         /// <summary>Sets the speed in pixels and degrees a second. Other bodies are pushed aside.</summary>
-        public void SetVelocity(Vector2 speed, float spin = 0) =>
-            (Body.LinearVelocity, Body.AngularVelocity) = (ToMeters(speed), ToRadians(spin));
+        public void SetVelocity(Vector2 speed, float spin = 0)
+        {
+            Body.LinearVelocity = ToMeters(speed);
+            Body.AngularVelocity = ToRadians(spin);
+        }
 
         public float Drag
         {

@@ -32,7 +32,7 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
             m_IsUnlockedMock = IsMet(GameFunctionType.MockFirstChargePack);
         }
 
-        // Always, for a pack may have been bought when it was offered earlier.
+        // The packs are always read, because the player may have bought one while it was offered.
         ReadPacks(onComplete);
 
         bool IsMet(GameFunctionType function)
@@ -148,13 +148,20 @@ public sealed class FirstTimeTopUpMgr : MonoSingLeton<FirstTimeTopUpMgr>
 
     private void RefreshRedDot()
     {
-        foreach (
-            var (node, path, day) in PackDic
-                .Values.SelectMany(pack => pack.SignList.Select(day => (RedDot, $"{pack.ProductId}.{day.Day}", day)))
-                .Concat((MockPack?.SignList ?? []).Select(day => (MockRedDot, $"{day.Day}", day)))
-        )
+        foreach (var pack in PackDic.Values)
         {
-            GameEntry.RedDot.GetOrAddNode(path, node).ChangeValue(day.Status == FirstPurchaseDayState.Ready ? 1 : 0);
+            foreach (var day in pack.SignList)
+            {
+                Mark(RedDot, $"{pack.ProductId}.{day.Day}", day);
+            }
         }
+
+        foreach (var day in MockPack?.SignList ?? [])
+        {
+            Mark(MockRedDot, $"{day.Day}", day);
+        }
+
+        static void Mark(RedDotNode root, string path, CommonMap.SIGN day) =>
+            GameEntry.RedDot.GetOrAddNode(path, root).ChangeValue(day.Status == FirstPurchaseDayState.Ready ? 1 : 0);
     }
 }

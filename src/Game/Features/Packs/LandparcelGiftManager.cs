@@ -81,7 +81,13 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
 
     public static void ToLand() => GameEntry.UI.OpenUIForm(UIFormId.LandparcelGiftForm);
 
-    public void Clear() => (m_BuyProduct, OnClickUnlock, GroudPack, CurrentInfo) = (0, null, null, null);
+    public void Clear()
+    {
+        m_BuyProduct = 0;
+        OnClickUnlock = null;
+        GroudPack = null;
+        CurrentInfo = null;
+    }
 
     public void GetGroupPack() => GroudPack = GameEntry.ConfigTable.Tables.DTGroundPack.GetOrDefault(m_BuyProduct);
 
@@ -104,7 +110,11 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
         CurrentIndex = index < 0 ? CurrentIndex : index;
     }
 
-    public void GeteMiniProductId() => (MinId, MaxId) = (UnlockGroup[0].Product.ProductId, UnlockGroup[^1].Product.ProductId);
+    public void GeteMiniProductId()
+    {
+        MinId = UnlockGroup[0].Product.ProductId;
+        MaxId = UnlockGroup[^1].Product.ProductId;
+    }
 
     private IEnumerable<CommonMap.PRODUCT> Packs =>
         COMMON_PACK_GROUPS.SelectMany(static group => group.PackList).Select(static pack => pack.Product);

@@ -61,7 +61,9 @@ public sealed class MonthCardMgr : MonoSingLeton<MonthCardMgr>
     /// <summary>When the card ends; 0 if the player never had it.</summary>
     public int GetSubscribeEndTime(int subscribeId) => GetSubscribeCard(subscribeId)?.EndAt ?? 0;
 
-    /// <summary>Opens the form of the next card: first those with a daily reward, then the expired ones. Each form calls this again when it closes.</summary>
+    /// <summary>
+    /// Opens the form of the next card: first those with a daily reward, then the expired ones. Each form calls this again when it closes.
+    /// </summary>
     public void TryOpenSubscribeCardForm()
     {
         if (TakeNextCard(m_CanGetDailyRewardSubscribeCards, static card => card.IsCanGetDailyReward) is { } gift)

@@ -12,8 +12,8 @@ internal sealed class PackConditionWatcher(GameFunctionType function, Action<int
     private readonly HashSet<int> m_Declined = [];
 
     /// <summary>Sets the packs that are still to be watched, after an answer.</summary>
-    /// <param name="asked">The pack that was asked for; 0 for none.</param>
-    public void SetPacks(IEnumerable<(int Id, List<ConditionParam> Script)> packs, int asked)
+    /// <param name="requestedPack">The pack that was asked for; 0 for none.</param>
+    public void SetPacks(IEnumerable<(int Id, List<ConditionParam> Script)> packs, int requestedPack)
     {
         m_WaitCheck.Clear();
         m_NeedCheck.Clear();
@@ -22,20 +22,20 @@ internal sealed class PackConditionWatcher(GameFunctionType function, Action<int
             m_NeedCheck.Add(id, script);
         }
 
-        if (m_NeedCheck.ContainsKey(asked))
+        if (m_NeedCheck.ContainsKey(requestedPack))
         {
-            m_Declined.Add(asked);
+            m_Declined.Add(requestedPack);
         }
     }
 
-    /// <summary>Allows to ask for a pack again, because no answer came.</summary>
+    /// <summary>Allows another request for a pack, because no answer came.</summary>
     public void AllowRetry(int pack) => m_WaitCheck.Remove(pack);
 
     /// <summary>Checks the packs that wait for this kind of condition.</summary>
-    public void Verify(Condition kind) => Verify(asked => asked.Condition == kind);
+    public void Verify(Condition kind) => Verify(condition => condition.Condition == kind);
 
     /// <summary>Also checks conditions that were met before the packs were watched.</summary>
-    public void VerifyAll() => Verify(static asked => TaskRules.IsState(asked.Condition));
+    public void VerifyAll() => Verify(static condition => TaskRules.IsState(condition.Condition));
 
     public void AskForPack(int pack)
     {
@@ -48,16 +48,16 @@ internal sealed class PackConditionWatcher(GameFunctionType function, Action<int
     private void Verify(Predicate<ConditionParam> concerns)
     {
         var met = m_NeedCheck
-            .Where(each => !m_Declined.Contains(each.Key) && each.Value.Exists(asked => concerns(asked) && IsMet(asked)))
+            .Where(each => !m_Declined.Contains(each.Key) && each.Value.Exists(condition => concerns(condition) && IsMet(condition)))
             .Select(static each => each.Key)
             .ToArray();
         Array.ForEach(met, AskForPack);
     }
 
-    private static bool IsMet(ConditionParam asked)
+    private static bool IsMet(ConditionParam condition)
     {
         bool isMet = false;
-        GameTaskMgr.Instance.VerifyTask(asked, (isComplete, _) => isMet = isComplete);
+        GameTaskMgr.Instance.VerifyTask(condition, (isComplete, _) => isMet = isComplete);
         return isMet;
     }
 }

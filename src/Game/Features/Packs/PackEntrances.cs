@@ -104,10 +104,10 @@ public sealed class PackEntrances : HudPart
     {
         var tables = GameEntry.ConfigTable.Tables;
         int order = tables.DTEntranceList.GetByID(function)?.GetMainMapUILocation?.Order ?? 0;
-        string called = name != "" ? name : tables.DTFunctionUnlock.GetOrDefault(function)?.Name ?? "";
+        string label = name != "" ? name : tables.DTFunctionUnlock.GetOrDefault(function)?.Name ?? "";
         shown.OpenUISubView(
             UISubViewId.CommonFormEntryBtn,
-            new CommonFormEntryBtnParam(Hud.RightEntrances, "MainUI/" + icon, called, order, clicked, closeTime, redDotPaths)
+            new CommonFormEntryBtnParam(Hud.RightEntrances, "MainUI/" + icon, label, order, clicked, closeTime, redDotPaths)
             {
                 IsOverMap = true,
             }

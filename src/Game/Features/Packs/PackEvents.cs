@@ -31,7 +31,11 @@ public sealed class SubscribeCardReceiveDailyRewardEventArgs : GameEvent<Subscri
         return e;
     }
 
-    public override void Clear() => (SubscribeId, Resource) = (0, null);
+    public override void Clear()
+    {
+        SubscribeId = 0;
+        Resource = null;
+    }
 }
 
 /// <summary>The server has sent a new description of the first purchases.</summary>

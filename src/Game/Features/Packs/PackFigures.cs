@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>The figures of packs and draws, by the names of their effects: a scroll, clouds, a stamp, baskets on a line, a piggy bank.</summary>
+/// <summary>
+/// The figures of packs and draws, by the names of their effects: a scroll, clouds, a stamp, baskets on a line, a piggy bank.
+/// </summary>
 public static class PackFigures
 {
     public const string PiggyBank = "PiggyBank";

@@ -12,7 +12,11 @@ internal sealed class WorthTag : UINode
 
     public string Worth
     {
-        set => (ActiveSelf, m_TxtSubtitles.Value) = (value != "", Texts.Get("UI/ShopTag/Rebates", value));
+        set
+        {
+            ActiveSelf = value != "";
+            m_TxtSubtitles.Value = Texts.Get("UI/ShopTag/Rebates", value);
+        }
     }
 }
 

@@ -21,6 +21,14 @@ internal static class PackPopUps
     /// <summary>Stores on this device until when a pack isn't shown again; 0 for never again.</summary>
     public static void HideUntil(string key, long until) => DataFolder.Settings.Set(key, (int)until);
 
-    public static bool MayShow(string key) =>
-        !DataFolder.Settings.Has(key) || DataFolder.Settings.GetInt(key) is > 0 and var until && !TimeUtility.JudgeTime(until);
+    public static bool MayShow(string key)
+    {
+        if (!DataFolder.Settings.Has(key))
+        {
+            return true;
+        }
+
+        int hiddenUntil = DataFolder.Settings.GetInt(key);
+        return hiddenUntil > 0 && !TimeUtility.JudgeTime(hiddenUntil);
+    }
 }

@@ -14,7 +14,7 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
     public override void Init()
     {
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => OnPaymentSuccess(args.Clean));
-        // Nobody buys a dress that is there already.
+        // Packs whose dress the player has got elsewhere aren't offered any more.
         Scope.Subscribe<GainsAppliedEventArgs>(args =>
         {
             if (args.Gains.AddUserDress.Count + args.Gains.AddElfDress.Count > 0)
@@ -46,12 +46,12 @@ public sealed class TimeLimitPackMgr : MonoSingLeton<TimeLimitPackMgr>
     public TIME_LIMIT_PACK_INFO? GetTimeLimitPackInfo(int activityId) => TimeLimitPackInfos.Find(info => info.ActivityId == activityId);
 
     /// <summary>Whether the pack has begun, hasn't ended, and can still be bought at least in part.</summary>
-    public bool PackIsOpen(int activityId) =>
-        GetTimeLimitPackInfo(activityId) is { } info
-        && TimeUtility.GetClientEpochTimestamp() is var now
-        && info.StartAt <= now
-        && now < info.EndAt
-        && info.TlpPackList.Any(CanBuy);
+    public bool PackIsOpen(int activityId)
+    {
+        long now = TimeUtility.GetClientEpochTimestamp();
+        var info = GetTimeLimitPackInfo(activityId);
+        return info != null && info.StartAt <= now && now < info.EndAt && info.TlpPackList.Any(CanBuy);
+    }
 
     public static bool CanBuy(TIME_LIMIT_PACK_LIST pack) =>
         GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(pack.Id) is { } product

@@ -28,7 +28,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
             Remove(static pack => pack.CloseTime > 0 && !TimeUtility.JudgeTime(pack.CloseTime))
         );
         Scope.Subscribe<PaymentSuccessResourceEventArgs>(args => Remove(pack => pack.DRTriggerPackInfo.ID == args.Clean.ProductId));
-        // Nobody buys a suit that is there already.
+        // Packs whose suit the player has got elsewhere aren't offered any more.
         Scope.Subscribe<GainsAppliedEventArgs>(args =>
             Remove(pack => args.Gains.AddUserDress.Any(dress => dress.ItemId == pack.DRTriggerPackInfo.ClothID))
         );
@@ -88,7 +88,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
             }
         );
 
-    private void OnPACK_GET_TRIGGER_PACK_INFO(S_PACK_GET_TRIGGER_PACK_INFO reply, int asked)
+    private void OnPACK_GET_TRIGGER_PACK_INFO(S_PACK_GET_TRIGGER_PACK_INFO reply, int requestedPack)
     {
         var known = TriggerPackInfos.Select(static pack => pack.DRTriggerPackInfo).ToHashSet();
         TriggerPackInfos =
@@ -101,7 +101,7 @@ public sealed class TriggerPackMgr : MonoSingLeton<TriggerPackMgr>
         m_Watch.SetPacks(
             Rows.DataList.Where(row => !TriggerPackInfos.Exists(pack => pack.DRTriggerPackInfo == row))
                 .Select(static row => (row.ID, row.TriggerScript)),
-            asked
+            requestedPack
         );
         AddToTriggerPackInfosTypeDics();
         if (reply.Type == TriggerPackQuery.ConditionMet)

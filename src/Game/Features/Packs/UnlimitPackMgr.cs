@@ -57,8 +57,11 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
     public bool IsAllDone(int packId) => StepsOf(packId).TrueForAll(static step => step.IsGetReward);
 
     /// <summary>The number of the next step, from 1 on; -1 if all are taken.</summary>
-    public int CurUnlimitIndex(int packId) =>
-        StepsOf(packId).FindIndex(static step => !step.IsGetReward) is >= 0 and var index ? index + 1 : -1;
+    public int CurUnlimitIndex(int packId)
+    {
+        int index = StepsOf(packId).FindIndex(static step => !step.IsGetReward);
+        return index < 0 ? -1 : index + 1;
+    }
 
     public List<ACTIVITY_UNLIMIT_REWARD> StepsOf(int packId) => allUnlimitPackReward.GetValueOrDefault(packId, []);
 
@@ -82,7 +85,8 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
 
     /// <summary>Takes or buys a step.</summary>
     /// <param name="type">0: free; 1: for coins, or an advert that was seen; 2: for money.</param>
-    /// <param name="callback">Called with the number of the old and of the next step, at once, so that nobody takes the next one for the price of the old.</param>
+    /// <param name="callback">Called at once with the numbers of the old and of the next step, so that a form doesn't offer the next one at
+    /// the old price.</param>
     public void GetOrBuyReward(int type, int packId, int source, int rewardId, int productId, Action<int, int>? callback = null)
     {
         int before = CurUnlimitIndex(packId);
@@ -161,7 +165,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
         );
 
     // Packs that the answer doesn't contain have ended.
-    private void S_ACTIVITY_UNLIMIT_INFO(S_ACTIVITY_UNLIMIT_INFO reply, int asked)
+    private void S_ACTIVITY_UNLIMIT_INFO(S_ACTIVITY_UNLIMIT_INFO reply, int requestedPack)
     {
         unlimitInfoDic.Clear();
         allUnlimitPackReward.Clear();
@@ -176,7 +180,7 @@ public sealed class UnlimitPackMgr : MonoSingLeton<UnlimitPackMgr>
             Tables
                 .DTUnlimitPackList.DataList.Where(row => !unlimitInfoDic.ContainsKey(row.ID))
                 .Select(static row => (row.ID, row.TriggerScript)),
-            asked
+            requestedPack
         );
         // Once a day, the newest pack is shown.
         if (

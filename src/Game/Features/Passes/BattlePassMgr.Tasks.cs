@@ -36,7 +36,14 @@ public sealed partial class BattlePassMgr
 
                 OnChanged();
                 // The server sends new tasks after these.
-                (reply.BpType == PassRules.Newcomer ? (Action)RequestSync_NewBattlePass : RequestSync_BattlePass)();
+                if (reply.BpType == PassRules.Newcomer)
+                {
+                    RequestSync_NewBattlePass();
+                }
+                else
+                {
+                    RequestSync_BattlePass();
+                }
             }
         );
 

@@ -2,7 +2,9 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>The season's pass and the newcomer's pass, as the server describes them. Progress in the season's pass is also counted here.</summary>
+/// <summary>
+/// The season's pass and the newcomer's pass, as the server describes them. Progress in the season's pass is also counted here.
+/// </summary>
 public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
 {
     private const string c_RewardDot = "Reward";
@@ -182,14 +184,14 @@ public sealed partial class BattlePassMgr : MonoSingLeton<BattlePassMgr>
     // Only the server knows which level a bought pass brings.
     private void OnPaymentSuccess(int productId, int count)
     {
-        void Tell() => GameEntry.Event.Fire(this, BattlePassUnlockEventArgs.Create(productId));
+        void FireEvent() => GameEntry.Event.Fire(this, BattlePassUnlockEventArgs.Create(productId));
         if (productId == BPData?.Bp1UpgradePackId || productId == BPData?.Bp1LuxuryPackId || productId == BPData?.Bp1PriceDiffPackId)
         {
-            C_ACTIVITY_BP_INFO(Tell);
+            C_ACTIVITY_BP_INFO(FireEvent);
         }
         else if (productId is Product.NewcomerPass or Product.NewcomerPassInGold or Product.NewcomerToGold)
         {
-            C_ACTIVITY_BP_NEW_INFO(Tell);
+            C_ACTIVITY_BP_NEW_INFO(FireEvent);
         }
 
         SetPackCount(productId, count);

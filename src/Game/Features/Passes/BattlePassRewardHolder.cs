@@ -84,23 +84,17 @@ internal sealed class BattlePassRewardHolder : UINode
 
     private static void Fill(LinearBox content, BattlePassRewardData gifts, bool isLocked)
     {
+        var state = gifts.Status switch
+        {
+            _ when isLocked => RewardState.Locked,
+            BattlePassRewardData.Ready => RewardState.Claimable,
+            BattlePassRewardData.Taken => RewardState.Claimed,
+            _ => RewardState.Open,
+        };
         content.DestroyChildren();
         foreach (var gain in gifts.rewardInfo.Take(c_MaxGifts))
         {
-            content.Add(
-                UIExtension.Gift(
-                    gain,
-                    c_GiftSize,
-                    isLocked
-                        ? RewardState.Locked
-                        : gifts.Status switch
-                        {
-                            BattlePassRewardData.Ready => RewardState.Claimable,
-                            BattlePassRewardData.Taken => RewardState.Claimed,
-                            _ => RewardState.Open,
-                        }
-                )
-            );
+            content.Add(UIExtension.Gift(gain, c_GiftSize, state));
         }
     }
 

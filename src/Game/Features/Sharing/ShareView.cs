@@ -63,7 +63,8 @@ public sealed class ShareView : UISubViewLogic
         Add(way.AtAnchor(1, 0.5f, x + c_ButtonSize / 2, 12));
     }
 
-    // The buttons have done their work, and make way for what lies below them. The view stays until its reward has come, for the card of a new elf waits for that.
+    // The buttons are hidden after the player has shared something. The view itself closes after the reward has arrived, because the card
+    // of a new elf waits for that.
     private void SetReward()
     {
         int serialId = SerialId;

@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// The base class of forms with stores for the coins of one feature. The row of their type says how the place looks. Each store has a tab, its
-/// currencies, a countdown and shelves.
+/// The base class of forms with stores for the coins of one feature. The row of their type says how the place looks. Each store has a tab,
+/// its currencies, a countdown and shelves.
 /// </summary>
 public abstract class CoinStoreForm : UGuiForm
 {
@@ -75,7 +75,7 @@ public abstract class CoinStoreForm : UGuiForm
         }
         else
         {
-            // Nobody has asked for its goods yet. Until they come, it may have been opened again for others.
+            // The goods haven't been requested yet. By the time they arrive, the form may show stores of another type.
             int type = Type;
             ExchangeMgr.Instance.C_GET_STORE_SHOP(
                 type,
@@ -170,11 +170,19 @@ public abstract class CoinStoreForm : UGuiForm
             return;
         }
 
-        int end = shown.EndTime > 0 ? shown.EndTime : shown.RefreshTime;
-        m_Time.Value =
-            end < 1
-                ? ""
-                : Texts.Get(shown.EndTime > 0 ? "Common/RemainTime" : "Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(end);
+        if (shown.EndTime > 0)
+        {
+            m_Time.Value = Texts.Get("Common/RemainTime") + TimeUtility.FormatNowLeftTime_DayCh(shown.EndTime);
+        }
+        else if (shown.RefreshTime > 0)
+        {
+            m_Time.Value = Texts.Get("Common/RefreshTime") + TimeUtility.FormatNowLeftTime_DayCh(shown.RefreshTime);
+        }
+        else
+        {
+            m_Time.Value = "";
+        }
+
         if (m_Stores.Exists(static store => HasPassed(store.EndTime) || HasPassed(store.RefreshTime)))
         {
             ReadStores();

@@ -71,21 +71,21 @@ public class ExChangeItemBase : Ware
         // The shelf may show another product by the time the player has decided, so the values are kept here.
         int id = ID;
         int price = m_price;
-        int coin = m_CostCurrency;
-        int most = price > 0 ? UserDataManager.Instance.GetCurrencyOrProps(coin) / price : 0;
+        int currency = m_CostCurrency;
+        int affordable = price > 0 ? UserDataManager.Instance.GetCurrencyOrProps(currency) / price : 0;
         GameEntry.UI.OpenUIForm(
             UIFormId.ItemInterfaceForm,
             new ItemInterfaceFormParam(
                 m_configid,
                 ItemInterfaceFormParam.Buys,
-                CurrencyConfigId: coin,
+                CurrencyConfigId: currency,
                 ExchangeBuyUnitPrice: price,
-                MaxExchangeBuyNum: Math.Min(most, Left),
+                MaxExchangeBuyNum: Math.Min(affordable, Left),
                 Pieces: m_Pieces,
                 OnExchangeBuy: count =>
                 {
                     // If the player can't pay for one, the count is 0, and the form that shows ways to get the currency opens.
-                    if (Prices.EnsureCanPay(coin, Math.Max(1, count) * price) && count > 0)
+                    if (Prices.EnsureCanPay(currency, Math.Max(1, count) * price) && count > 0)
                     {
                         Send(id, count);
                     }

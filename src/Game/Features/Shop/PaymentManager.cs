@@ -34,7 +34,8 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
     public void Initialization(Action onComplete) => onComplete();
 
     /// <summary>Sells a product.</summary>
-    /// <param name="onBought">Called with true before the goods arrive, or false if the payment was never confirmed. Not called if the player cancels.</param>
+    /// <param name="onBought">Called with true before the goods arrive, or false if the payment was never confirmed. Not called if the
+    /// player cancels.</param>
     /// <param name="onRewarded">Called with true when the player has seen the goods.</param>
     public void C_PACK_CREATE_ORDER(int productId, Action<bool>? onBought = null, Action<bool>? onRewarded = null)
     {
@@ -162,7 +163,16 @@ public sealed class PaymentManager : MonoSingLeton<PaymentManager>
                 }
 
                 bool isConnected = GameEntry.WebSocket.IsConnected;
-                if (isConnected ? ++order.Checks > c_MaxChecks : ++order.OfflineChecks > c_MaxOfflineChecks)
+                if (isConnected)
+                {
+                    order.Checks++;
+                }
+                else
+                {
+                    order.OfflineChecks++;
+                }
+
+                if (order.Checks > c_MaxChecks || order.OfflineChecks > c_MaxOfflineChecks)
                 {
                     OrderFailHandle(order, isConnected ? "Fail-WebSocket Fail-OverTime" : "Fail-WebSocket Connect-OverTime");
                 }

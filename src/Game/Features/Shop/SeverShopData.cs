@@ -50,22 +50,35 @@ public sealed record SeverShopData(int Id, int BuyCount)
     public bool IsForAdvert => Product.PurchaseType == PurchaseType.AdsType || Product.Count < 1;
     public bool IsForMoney => !IsForAdvert && Product.PurchaseType == PurchaseType.YuanType;
 
-    /// <summary>How many are left, of how many, and for which period; "" if there is no limit. Of a dress, which is sold once, the elves that it fits.</summary>
-    public string Quota =>
-        Gains is [var gain] && GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(gain.configId) is { } dress
-            ? ThingFacts.WearersOf(dress)
-        : Product.BuyLimit < 1 ? ""
-        : Texts.Get(
-            Product.LimitType switch
+    /// <summary>
+    /// How many are left, of how many, and for which period; "" if there is no limit. Of a dress, which is sold once, the elves that it
+    /// fits.
+    /// </summary>
+    public string Quota
+    {
+        get
+        {
+            var dress = Gains.Count == 1 ? GameEntry.ConfigTable.Tables.DTElfCloth.GetOrDefault(Gains[0].configId) : null;
+            if (dress != null)
+            {
+                return ThingFacts.WearersOf(dress);
+            }
+
+            if (Product.BuyLimit < 1)
+            {
+                return "";
+            }
+
+            string text = Product.LimitType switch
             {
                 PurchaseLimitType.DayPurchase => "UI/Shop/DayLimit",
                 PurchaseLimitType.WeekPurchase => "UI/Shop/WeekLimit",
                 PurchaseLimitType.MonthPurchase => "UI/Shop/MonthLimit",
                 _ => "UI/Shop/ForeverLimit",
-            },
-            Left,
-            Product.BuyLimit
-        );
+            };
+            return Texts.Get(text, Left, Product.BuyLimit);
+        }
+    }
 
     /// <summary>Writes the price on a button: money, which is always marked as simulated, coins, or an advert.</summary>
     public void ShowPrice(TextButton button)

@@ -1,7 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// A product on a card: its picture, its rewards and its price. A tap on the card shows details, the button buys. Shops that take coins override
+/// A product on a card: its picture, its rewards and its price. A tap on the card shows details, the button buys. Shops that take coins
+/// override
 /// <see cref="CallBuyHandle"/>, or give a callback when they fill the card.
 /// </summary>
 public class ShopBaseItem : Button
@@ -165,17 +166,7 @@ public class ShopBaseItem : Button
         }
         else if (pack.IsForAdvert)
         {
-            GameEntry.AdMgr.ShowRewardedVideo(
-                m_adKey,
-                isWatched =>
-                {
-                    ThinkingAnalyticsMgr.PlayAds(m_adKey, pack.Id, isWatched);
-                    if (isWatched)
-                    {
-                        CallBuyHandle(pack, 1);
-                    }
-                }
-            );
+            WatchAdvert(pack);
         }
         else if (pack.IsForMoney)
         {
@@ -183,18 +174,7 @@ public class ShopBaseItem : Button
         }
         else if (pack.CanChooseCount)
         {
-            int most = UserDataManager.Instance.GetCurrencyOrProps(pack.Product.CurrencyType) / Math.Max(1, (int)pack.Price);
-            GameEntry.UI.OpenUIForm(
-                UIFormId.ItemInterfaceForm,
-                new ItemInterfaceFormParam(
-                    pack.Gains[0].configId,
-                    ItemInterfaceFormParam.Buys,
-                    CurrencyConfigId: pack.Product.CurrencyType,
-                    ExchangeBuyUnitPrice: (int)pack.Price,
-                    MaxExchangeBuyNum: Math.Min(most, pack.Left),
-                    OnExchangeBuy: count => Pay(pack, count)
-                )
-            );
+            AskForCount(pack);
         }
         else if (isSure)
         {
@@ -202,20 +182,52 @@ public class ShopBaseItem : Button
         }
         else
         {
-            GameEntry.UI.OpenDialog(
-                new DialogParams
-                {
-                    Mode = DialogButtons.CancelConfirm,
-                    ContentMode = DialogContent.Price,
-                    Title = Texts.Get(pack.Product.KeyName),
-                    Message = Texts.Get("Common/BuyThisCommodity"),
-                    Amount = $"{pack.Price}",
-                    ItemEntityID = pack.Product.CurrencyType,
-                    OnClickConfirm = _ => Pay(pack, 1),
-                }
-            );
+            AskForConfirmation(pack);
         }
     }
+
+    private void WatchAdvert(SeverShopData pack) =>
+        GameEntry.AdMgr.ShowRewardedVideo(
+            m_adKey,
+            isWatched =>
+            {
+                ThinkingAnalyticsMgr.PlayAds(m_adKey, pack.Id, isWatched);
+                if (isWatched)
+                {
+                    CallBuyHandle(pack, 1);
+                }
+            }
+        );
+
+    private void AskForCount(SeverShopData pack)
+    {
+        int affordable = UserDataManager.Instance.GetCurrencyOrProps(pack.Product.CurrencyType) / Math.Max(1, (int)pack.Price);
+        GameEntry.UI.OpenUIForm(
+            UIFormId.ItemInterfaceForm,
+            new ItemInterfaceFormParam(
+                pack.Gains[0].configId,
+                ItemInterfaceFormParam.Buys,
+                CurrencyConfigId: pack.Product.CurrencyType,
+                ExchangeBuyUnitPrice: (int)pack.Price,
+                MaxExchangeBuyNum: Math.Min(affordable, pack.Left),
+                OnExchangeBuy: count => Pay(pack, count)
+            )
+        );
+    }
+
+    private void AskForConfirmation(SeverShopData pack) =>
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Mode = DialogButtons.CancelConfirm,
+                ContentMode = DialogContent.Price,
+                Title = Texts.Get(pack.Product.KeyName),
+                Message = Texts.Get("Common/BuyThisCommodity"),
+                Amount = $"{pack.Price}",
+                ItemEntityID = pack.Product.CurrencyType,
+                OnClickConfirm = _ => Pay(pack, 1),
+            }
+        );
 
     private void Pay(SeverShopData pack, int count)
     {

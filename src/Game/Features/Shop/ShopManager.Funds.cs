@@ -63,18 +63,19 @@ public sealed partial class ShopManager
     {
         foreach (var fund in Funds)
         {
-            foreach (
-                var (reward, isFree) in fund
-                    .FreeRewardList.Select(static reward => (reward, true))
-                    .Concat(fund.FundRewardList.Select(static reward => (reward, false)))
-                    .Where(static each =>
-                        !each.reward.IsUnLock
-                        && ConditionMgr.Instance.IsMeetCondition(Tables.DTFundReward[each.reward.RewardId].UnlockConditions[0])
-                    )
-            )
+            Unlock(fund.FreeRewardList, canTake: true);
+            Unlock(fund.FundRewardList, isFundPurchased(fund));
+        }
+
+        static void Unlock(IEnumerable<ACTIVITY_GROWTH_FUND_REWARD> rewards, bool canTake)
+        {
+            foreach (var reward in rewards.Where(static reward => !reward.IsUnLock))
             {
-                reward.IsUnLock = true;
-                reward.Status = isFree || isFundPurchased(fund) ? FundRewardState.Ready : reward.Status;
+                if (ConditionMgr.Instance.IsMeetCondition(Tables.DTFundReward[reward.RewardId].UnlockConditions[0]))
+                {
+                    reward.IsUnLock = true;
+                    reward.Status = canTake ? FundRewardState.Ready : reward.Status;
+                }
             }
         }
     }

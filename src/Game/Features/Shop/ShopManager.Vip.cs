@@ -19,12 +19,15 @@ public sealed partial class ShopManager
     public Dictionary<int, int> UserPrivilegeVipEachDicts { get; } = [];
 
     // Today's gift, or that of a level.
-    private bool HasVipGift =>
-        UserDataManager.Instance.UserPrivilegeVipLevel is var level
-        && (
-            LevelRow(level)?.DailyReward > 0 && !UserPrivilegeVipLevelDailyReceivedStatus
-            || Levels.Any(row => row.VIPLevel <= level && !UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel))
-        );
+    private bool HasVipGift
+    {
+        get
+        {
+            int level = UserDataManager.Instance.UserPrivilegeVipLevel;
+            bool hasDailyGift = LevelRow(level)?.DailyReward > 0 && !UserPrivilegeVipLevelDailyReceivedStatus;
+            return hasDailyGift || Levels.Any(row => row.VIPLevel <= level && !UserPrivilegeVipLevelReceivedList.Contains(row.VIPLevel));
+        }
+    }
 
     /// <summary>The rows of all levels, beginning with the first.</summary>
     public static IReadOnlyList<DRVIPConfig> Levels => Tables.DTVIPConfig.DataList;
@@ -125,7 +128,8 @@ public sealed partial class ShopManager
             }
         });
 
-    // What was bought is seen first. Where no page is open, the player may be in the middle of a move.
+    // The things that were bought are shown first. If no form is open, the celebration waits like other pop-ups, because the
+    // player may be in the middle of a move.
     private static IEnumerator<Wait> Celebrate(int level)
     {
         yield return Wait.Until(static () => !GameEntry.UI.IsOpenOrLoading(UIFormId.RewardInfoForm));

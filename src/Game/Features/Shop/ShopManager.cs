@@ -86,19 +86,22 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
     public List<ACTIVITY_PACK> GetTabData()
     {
         var packs = m_Labels.GetValueOrDefault(CurrentTab)?.PackList ?? [];
-        return CurrentTog == MallTab.Diamonds
-            ? [.. packs]
-            :
-            [
-                .. packs
-                    .Select(static pack => (Pack: pack, Row: Tables.DTMallPack.GetOrDefault(pack.PackId)))
-                    .OrderByDescending(static each => each.Pack.IsUnLock)
-                    .ThenBy(static each => RemainingOf(each.Pack.Product) < 1)
-                    .ThenByDescending(static each => each.Row?.RecommendEnble == true)
-                    .ThenBy(static each => each.Row?.Priority)
-                    .ThenBy(static each => each.Pack.Product.ProductId)
-                    .Select(static each => each.Pack),
-            ];
+        if (CurrentTog == MallTab.Diamonds)
+        {
+            return [.. packs];
+        }
+
+        return
+        [
+            .. packs
+                .Select(static pack => (Pack: pack, Row: Tables.DTMallPack.GetOrDefault(pack.PackId)))
+                .OrderByDescending(static each => each.Pack.IsUnLock)
+                .ThenBy(static each => RemainingOf(each.Pack.Product) < 1)
+                .ThenByDescending(static each => each.Row?.RecommendEnble == true)
+                .ThenBy(static each => each.Row?.Priority)
+                .ThenBy(static each => each.Pack.Product.ProductId)
+                .Select(static each => each.Pack),
+        ];
     }
 
     /// <summary>Selects the type and label where an item is sold, preferably in a pack of its own.</summary>
@@ -106,7 +109,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
     {
         const int byItself = 100;
         int sought = Tables.DTClothItem.GetOrDefault(configId)?.SuitID ?? configId;
-        int Find(DRMallLabel label) =>
+        int Rate(DRMallLabel label) =>
             m_Labels[label.ID]
                 .PackList.Select(pack => GainsOf(Tables.DTProduct[pack.Product.ProductId]))
                 .Sum(gains =>
@@ -114,7 +117,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
                     : gains.Count == 1 ? byItself
                     : 1
                 );
-        if (Types.SelectMany(type => LabelsOf(type.ID)).MaxBy(Find) is { } label && Find(label) > 0)
+        if (Types.SelectMany(type => LabelsOf(type.ID)).MaxBy(Rate) is { } label && Rate(label) > 0)
         {
             CurrentTog = label.Mall;
             CurrentTab = label.ID;
@@ -166,7 +169,9 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
             (S_ACTIVITY_MALL_BUY_PRODUCT reply) => DeLiveer(reply.ProductId, reply.BuyCount)
         );
 
-    /// <summary>Buys a product in another feature's shop. Both callbacks get the shop, the product, and how many the player has bought.</summary>
+    /// <summary>
+    /// Buys a product in another feature's shop. Both callbacks get the shop, the product, and how many the player has bought.
+    /// </summary>
     /// <param name="onRewarded">Called when the player has seen the rewards.</param>
     public void C_PRODUCT_BUY(
         CurrencyShopType shopType,
@@ -257,18 +262,8 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
     {
         foreach (var label in Types.SelectMany(type => LabelsOf(type.ID)))
         {
-            RedDot
-                .GetOrAddChild($"{label.Mall}")
-                .GetOrAddChild($"{label.ID}")
-                .ChangeValue(
-                    label.Mall == MallTab.Vip
-                        ? HasVipGift
-                            ? 1
-                            : 0
-                        : m_Labels[label.ID].GrowthFund is { } fund && HasGift(fund)
-                            ? 1
-                            : 0
-                );
+            bool hasGift = label.Mall == MallTab.Vip ? HasVipGift : m_Labels[label.ID].GrowthFund is { } fund && HasGift(fund);
+            RedDot.GetOrAddChild($"{label.Mall}").GetOrAddChild($"{label.ID}").ChangeValue(hasGift ? 1 : 0);
         }
 
         GameEntry.Event.Fire(this, ShopUpdateEventArgs.Create());

@@ -24,7 +24,7 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
 
     public bool IsUnlocked { get; private set; }
 
-    /// <summary>Whether the stalls are being read, so that other goods may lie there by now.</summary>
+    /// <summary>Whether the stalls are being read. They may soon have other goods than the player sees.</summary>
     public static bool IsBeingRead => Request.IsPending(new C_USER_SHOP_INFO());
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -61,13 +61,14 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
         RefreshRedDot();
     }
 
-    /// <summary>Buys goods, unless others lie on their shelf by now.</summary>
+    /// <summary>Buys goods, unless their shelf has other goods by now.</summary>
     /// <param name="shelf">The shelf as the player saw it.</param>
     public void C_USER_SHOP_BUY(SHOP_FIELD shelf, int quantity)
     {
         if (IsBeingRead)
         {
-            // The answer to this comes last. Two purchases that waited until nobody reads would wait for each other.
+            // Answers come in the order of their requests, so this one is the newest. Waiting until no request is pending wouldn't work,
+            // because two purchases would wait for each other.
             C_USER_SHOP_INFO(() => Buy(shelf, quantity));
         }
         else

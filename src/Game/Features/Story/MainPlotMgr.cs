@@ -3,7 +3,9 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The player's progress in the main plot. Chapters consist of sessions, which are unlocked one by one with coins from the game.</summary>
+/// <summary>
+/// The player's progress in the main plot. Chapters consist of sessions, which are unlocked one by one with coins from the game.
+/// </summary>
 public sealed class MainPlotMgr : MonoSingLeton<MainPlotMgr>
 {
     private int m_CoinCount;
@@ -67,8 +69,11 @@ public sealed class MainPlotMgr : MonoSingLeton<MainPlotMgr>
         );
 
     /// <summary>The number of a session in its chapter, from 1 on; -1 if it belongs to another chapter.</summary>
-    public int GetSessionIndex(int sessionId, int chapterId) =>
-        MainPlotDic.GetValueOrDefault(chapterId)?.IndexOf(sessionId) is >= 0 and var index ? index + 1 : -1;
+    public int GetSessionIndex(int sessionId, int chapterId)
+    {
+        int index = MainPlotDic.GetValueOrDefault(chapterId, []).IndexOf(sessionId);
+        return index < 0 ? -1 : index + 1;
+    }
 
     // Only increases count as found today. Spending doesn't reduce the number.
     private void OnCurrencyUpdate(CurrencyUpdateEventArgs e)

@@ -133,7 +133,7 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
         {
             if (Tables.DTAchievementMission.GetOrDefault(state.AchievementId) is { AchievementMission.Count: > 0 } row)
             {
-                Sort(row, state);
+                StoreState(row, state);
             }
         }
 
@@ -141,8 +141,8 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
         UpdateProgressRewardRedTip();
     }
 
-    // An achievement is finished when its last step was claimed.
-    private void Sort(DRAchievementMission row, ACHIEVEMENT_TASK state)
+    // Stores the state of an achievement, which is finished when its last step was claimed.
+    private void StoreState(DRAchievementMission row, ACHIEVEMENT_TASK state)
     {
         if (!state.GetRewardTaskId.Contains(row.AchievementMission[^1]))
         {
@@ -153,7 +153,8 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
         AchievementDataDicts.Remove(row.ID);
         if (!AchievementTypeCompletedCountDicts.TryGetValue(row.AchievementClass, out var finished))
         {
-            AchievementTypeCompletedCountDicts.Add(row.AchievementClass, finished = []);
+            finished = [];
+            AchievementTypeCompletedCountDicts.Add(row.AchievementClass, finished);
         }
 
         if (!finished.Contains(row.ID))
@@ -165,7 +166,7 @@ public sealed class AchievementMgr : MonoSingLeton<AchievementMgr>
     private void OnGET_ACHIEVEMENT_REWARD(S_GET_ACHIEVEMENT_REWARD reply, Action<List<CommonRewardInfo>> complete)
     {
         CurrentCompletedAchievementTaskCount++;
-        Sort(Tables.DTAchievementMission[reply.Info.AchievementId], reply.Info);
+        StoreState(Tables.DTAchievementMission[reply.Info.AchievementId], reply.Info);
         ConfigDataManager.Instance.RefeshAchievementTask(AchievementDataDicts);
         UpdateProgressRewardRedTip();
         complete(RewardInfoManager.GetRewardInfo(reply.Resource));

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>A row of chests, each for a number of finished tasks. A tap opens a chest that is ready, and shows the content of the others.</summary>
+/// <summary>
+/// A row of chests, each for a number of finished tasks. A tap opens a chest that is ready, and shows the content of the others.
+/// </summary>
 internal sealed class ChestRow() : UINode(nameof(ChestRow))
 {
     /// <param name="chests">For each chest, the number of tasks that it needs, its content and its state.</param>

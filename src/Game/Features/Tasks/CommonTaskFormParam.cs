@@ -10,7 +10,7 @@ public sealed class CommonTaskInfo
     public int Status { get; set; } = TaskState.Open;
 }
 
-/// What <c>CommonTaskForm</c> shows. The feature that opens the form stores the tasks and claims their rewards.
+/// <summary>What <see cref="CommonTaskForm"/> shows. The feature that opens the form stores the tasks and claims their rewards.</summary>
 public sealed class CommonTaskFormParam
 {
     /// <summary>The ids of texts.</summary>

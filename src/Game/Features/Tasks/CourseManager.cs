@@ -77,13 +77,15 @@ public sealed class CourseManager : MonoSingLeton<CourseManager>
         {
             if (!dicCourse_Page.TryGetValue(row.TableID, out var tab))
             {
-                dicCourse_Page.Add(row.TableID, tab = []);
+                tab = [];
+                dicCourse_Page.Add(row.TableID, tab);
                 dicCourseTable.Add(row.TableID, Tables.DTCourseTable.GetOrDefault(row.TableID));
             }
 
             if (!tab.TryGetValue(row.CourseID, out var pages))
             {
-                tab.Add(row.CourseID, pages = []);
+                pages = [];
+                tab.Add(row.CourseID, pages);
             }
 
             pages.Add(row);

@@ -136,7 +136,8 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         IsExtraRewardReceived = reply.ExtraRewardStatus == 1;
         UpdateRewardRedTip();
         DailyTaskNextRefreshTimeStamp = reply.NextRefreshAt;
-        // After the clock was set back, the next day comes earlier than was thought. Where it is ahead of the server's, the day isn't over there yet.
+        // The timer is set anew, since the server's clock may have been set back. If the client's clock is ahead of the server's, this time
+        // has already passed here, and the minimum delay prevents endless requests.
         GameEntry.SyncServerTimeMgr.RemoveTimer(c_RefreshTimer);
         GameEntry.SyncServerTimeMgr.AddTimer(
             new TimerData(
@@ -153,7 +154,8 @@ public sealed class DailyTaskMgr : MonoSingLeton<DailyTaskMgr>
         int seen = SettingManager.DailyTaskSeenUntil;
         if (seen == 0)
         {
-            SettingManager.DailyTaskSeenUntil = seen = nextRefreshAt;
+            seen = nextRefreshAt;
+            SettingManager.DailyTaskSeenUntil = nextRefreshAt;
         }
 
         bool isNewDay = nextRefreshAt > seen;

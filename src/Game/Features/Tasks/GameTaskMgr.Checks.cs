@@ -5,23 +5,34 @@ public sealed partial class GameTaskMgr
 {
     private static readonly Dictionary<Condition, Func<ConditionParam, int?>> s_Measures = new()
     {
-        [Condition.Power] = static asked => Instance.QueryPower(asked),
+        [Condition.Power] = static condition => Instance.QueryPower(condition),
         [Condition.HaveHealedLand] = static _ => TileMgr.Instance.GetMergeLivingTileCount,
         [Condition.Comfort1] = static _ => UserDataManager.Instance.GetComfort(),
-        [Condition.LandUnlock] = static asked =>
-            asked.HaveConditionParamA
-                ? FogMgr.Instance.IsUnlockedFogArea(asked.GetConditionParamA)
-                    ? 1
-                    : 0
-                : FogMgr.Instance.GetUnlockedFogAreaCount_Free(),
+        [Condition.LandUnlock] = CountClearedAreas,
         [Condition.Illustrate] = static _ => IllustratedManager.Instance.UserHandbookLevel,
         [Condition.Vip] = static _ => UserDataManager.Instance.UserPrivilegeVipLevel,
     };
 
-    /// <summary>Registers how a state is measured that only tasks ask for. The function returns null if the condition can't be met at present.</summary>
+    /// <summary>
+    /// Registers how a state is measured that only tasks ask for. The function returns null if the condition can't be met at present.
+    /// </summary>
     public static void AddMeasure(Condition kind, Func<ConditionParam, int?> measure) => s_Measures[kind] = measure;
 
-    /// <summary>Checks a condition that depends on the player's state. Calls back at once with the result and the current value; not for other kinds.</summary>
+    // 1 if the area that the condition names is cleared; without a name, the number of all cleared areas.
+    private static int? CountClearedAreas(ConditionParam condition)
+    {
+        if (!condition.HaveConditionParamA)
+        {
+            return FogMgr.Instance.GetUnlockedFogAreaCount_Free();
+        }
+
+        return FogMgr.Instance.IsUnlockedFogArea(condition.GetConditionParamA) ? 1 : 0;
+    }
+
+    /// <summary>
+    /// Checks a condition that depends on the player's state. Calls back at once with the result and the current value; not for other
+    /// kinds.
+    /// </summary>
     public void VerifyTask(ConditionParam? conditionParam, Action<bool, int>? action)
     {
         // Only the island's fog counts, and elsewhere it isn't loaded.
@@ -48,7 +59,9 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>The power of the player's elves of a kind or category, or else the highest total power that the player has ever had.</summary>
+    /// <summary>
+    /// The power of the player's elves of a kind or category, or else the highest total power that the player has ever had.
+    /// </summary>
     public int QueryPower(ConditionParam conditionParam) =>
         conditionParam.HaveConditionParamA ? ElfMgr.Instance.GetElfsPower(conditionParam.GetConditionParamA)
         : conditionParam.HaveConditionParamB ? ElfMgr.Instance.GetElfsPower(conditionParam.GetConditionParamB)

@@ -7,13 +7,13 @@ public sealed partial class GameTaskMgr
     private const float c_KeepClearSeconds = 5;
     private const float c_CheckSeconds = 0.2f;
     private const float c_FollowSeconds = 20;
-    private readonly Scope m_OnTheWay = new("On the way to a task");
+    private readonly Scope m_HintScope = new("On the way to a task");
     private readonly ObstructionFader m_ObstructionFader = new();
-    private DRTaskDef? m_LedTo;
+    private DRTaskDef? m_TargetTask;
 
     public override void Init()
     {
-        Scope.OnEnd(m_OnTheWay.End);
+        Scope.OnEnd(m_HintScope.End);
         Scope.Subscribe<ShowOnMapEventArgs>(e => ShowWayTo(e.ConfigId));
         Scope.Subscribe<MainTaskUpdateEventArgs>(OnMainTask);
     }
@@ -27,11 +27,12 @@ public sealed partial class GameTaskMgr
             return;
         }
 
-        m_OnTheWay.Restart();
+        m_HintScope.Restart();
         UIEntityGuideEntity.HideSpeaker();
-        m_LedTo = taskConfig;
+        m_TargetTask = taskConfig;
         var channel = GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(taskConfig.JumpID);
-        if (channel?.SceneId is > 0 and var scene && scene != MapMgr.Instance.MapId)
+        int scene = channel?.SceneId ?? 0;
+        if (scene > 0 && scene != MapMgr.Instance.MapId)
         {
             if (ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, 0, 0))
             {
@@ -78,19 +79,19 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    // Once the task is done, nothing points at its items any more.
+    // Ends the hints for a task when it is done.
     private void OnMainTask(MainTaskUpdateEventArgs e)
     {
         if (e.MainTaskInfo is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.TapWeatherFlotage })
         {
-            // The server lets something come for this task.
+            // The task needs drifting items, which the server creates on this request.
             FlotageMgr.Instance.NotifyServerGetFlotage();
         }
 
-        if (e.MainTaskInfo is { TaskCompleteCheck: true } task && task.TaskDef == m_LedTo)
+        if (e.MainTaskInfo is { TaskCompleteCheck: true } task && task.TaskDef == m_TargetTask)
         {
-            m_LedTo = null;
-            m_OnTheWay.End();
+            m_TargetTask = null;
+            m_HintScope.End();
         }
     }
 
@@ -111,14 +112,14 @@ public sealed partial class GameTaskMgr
 
     // If a guide begins on the other map, it comes first.
     private void JumpAfterLoading(int mapId, DRTaskDef task) =>
-        m_OnTheWay.Subscribe<MapLoadingStatusEventArgs>(e =>
+        m_HintScope.Subscribe<MapLoadingStatusEventArgs>(e =>
         {
             if (!e.IsLoadingComplete)
             {
                 return;
             }
 
-            m_OnTheWay.End();
+            m_HintScope.End();
             if (MapMgr.Instance.MapId == mapId && !MapMgr.Instance.isFriendMap && !GuideManager.Instance.IsGuideRunning)
             {
                 TaskJump(task);
@@ -160,12 +161,14 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>Points at the items of which most can merge, or at something that brings more of them. One of the items says the text.</summary>
+    /// <summary>
+    /// Points at the items of which most can merge, or at something that brings more of them. One of the items says the text.
+    /// </summary>
     public void ShowMergable(string text)
     {
-        if (TaskHint.FindMergeable() is { } lead)
+        if (TaskHint.FindMergeable() is { } hint)
         {
-            Show(lead, lead.Term == null ? text : Texts.Get(lead.Term));
+            Show(hint, hint.Term == null ? text : Texts.Get(hint.Term));
         }
         else
         {
@@ -173,7 +176,10 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    /// <summary>Shows where the player can get more of an item, or of a currency that isn't sold, or the next fog. An item that nothing brings is shown itself.</summary>
+    /// <summary>
+    /// Shows where the player can get more of an item, or of a currency that isn't sold, or the next fog. An item that nothing brings is
+    /// shown itself.
+    /// </summary>
     public void ShowWayTo(int configId)
     {
         if (configId == Way.NextFog)
@@ -259,48 +265,59 @@ public sealed partial class GameTaskMgr
         if (named == null && kind is Condition.Power or Condition.ElfLevel)
         {
             ShowStrength(text);
+            return;
         }
-        else if ((named ?? TaskHint.FindHelpful(task) ?? (kind == Condition.Create ? TaskHint.FindBuildable(task) : null)) is { } lead)
+
+        var hint = named ?? TaskHint.FindHelpful(task) ?? (kind == Condition.Create ? TaskHint.FindBuildable(task) : null);
+        if (hint != null)
         {
-            Show(lead, lead.Term is null or "" or "0" ? text : Texts.Get(lead.Term));
+            Show(hint, hint.Term is null or "" or "0" ? text : Texts.Get(hint.Term));
+            return;
         }
-        else if (TaskHint.FindSoldPrecursor(task) is > 0 and var sold)
+
+        int soldItem = TaskHint.FindSoldPrecursor(task);
+        if (soldItem > 0)
         {
-            ChannelListManager.Instance.JumpUIForm(Way.Shop, sold, 0);
+            ChannelListManager.Instance.JumpUIForm(Way.Shop, soldItem, 0);
+            return;
         }
-        else if (TaskHint.EggFor(task) is > 0 and var egg)
+
+        int egg = TaskHint.EggFor(task);
+        if (egg > 0)
         {
             ShowEggShop(egg);
+            return;
         }
-        else if (TaskHint.FindFirstPrecursor(task) is > 0 and var first)
+
+        int firstItem = TaskHint.FindFirstPrecursor(task);
+        if (firstItem > 0)
         {
-            GameEntry.UI.OpenItemAccessForm(first);
+            GameEntry.UI.OpenItemAccessForm(firstItem);
+            return;
         }
-        else
-        {
-            Log.Info($"未找到对应 {task.ID}");
-            TipsForm.ShowMessage(Texts.Translate("岛上现在没有合适的。先合一合、采一采。"));
-        }
+
+        Log.Info($"未找到对应 {task.ID}");
+        TipsForm.ShowMessage(Texts.Translate("岛上现在没有合适的。先合一合、采一采。"));
     }
 
     // One of the items is pointed at and says the text. The others glow. If the player hasn't asked for it, the view doesn't move.
-    private void Show(TaskHint lead, string text, bool isAsked = true)
+    private void Show(TaskHint hint, string text, bool isAsked = true)
     {
-        m_OnTheWay.Restart();
-        m_OnTheWay.OnEnd(() =>
+        m_HintScope.Restart();
+        m_HintScope.OnEnd(() =>
         {
             m_ObstructionFader.ShowAll();
-            foreach (var item in lead.Items)
+            foreach (var item in hint.Items)
             {
                 (item.Entity as MockItemEntity)?.HideGuideUI();
                 item.Entity?.AsMergeItem?.HideGuide();
             }
         });
-        var merging = lead.Enough > 0 ? MergePlanner.FindNearest(lead.Items, lead.Enough) : [];
-        var step = lead.Enough > 0 ? MergePlanner.FindNextMove(merging, lead.Enough) : null;
+        var merging = hint.Enough > 0 ? MergePlanner.FindNearest(hint.Items, hint.Enough) : [];
+        var step = hint.Enough > 0 ? MergePlanner.FindNextMove(merging, hint.Enough) : null;
         var speaker =
             step?.Carried
-            ?? lead.Items.MinBy(static item =>
+            ?? hint.Items.MinBy(static item =>
                 (
                     BubbleMgr.Instance.Covers(MergePlanner.PlaceOf(item)) || FlyItemMgr.Instance.Covers(MergePlanner.PlaceOf(item)),
                     Vector2.Distance(MergePlanner.PlaceOf(item), GameEntry.CameraManager.Position2D)
@@ -308,8 +325,8 @@ public sealed partial class GameTaskMgr
             )!;
         Vector2 from = MergePlanner.PlaceOf(speaker);
         Vector2 to = step?.To.Pos.ToVector2() ?? from;
-        string words = lead.Enough > 3 && MergePlanner.FindFinalMove(merging, lead.Enough) == null ? Texts.Get("TaskTip/MergePairs") : text;
-        foreach (var item in lead.Items)
+        string words = hint.Enough > 3 && MergePlanner.FindFinalMove(merging, hint.Enough) == null ? Texts.Get("TaskTip/MergePairs") : text;
+        foreach (var item in hint.Items)
         {
             string said = item == speaker ? words : "";
             if (item.Entity is MockItemEntity house)
@@ -324,7 +341,7 @@ public sealed partial class GameTaskMgr
 
         if (speaker.Entity is not ConstructionSiteEntity)
         {
-            m_OnTheWay.Run(KeepClear([from, to]));
+            m_HintScope.Run(KeepClear([from, to]));
         }
 
         if (isAsked)
@@ -334,11 +351,12 @@ public sealed partial class GameTaskMgr
 
         if (step != null)
         {
-            m_OnTheWay.Run(GoOnMerging(lead, merging, speaker, text));
+            m_HintScope.Run(GoOnMerging(hint, merging, speaker, text));
         }
     }
 
-    // Elves and what drifts by may come before it at any time. A construction site needs one of these elves, who must stay at hand.
+    // Fades whatever covers these places, since elves and drifting items may move in front of them at any time. This isn't done for
+    // construction sites, because the player needs the elves there.
     private IEnumerator<Wait> KeepClear(Vector2[] places)
     {
         for (float time = 0; time < c_KeepClearSeconds || UIEntityGuideEntity.IsAnyoneSpeaking; time += c_CheckSeconds)
@@ -350,8 +368,9 @@ public sealed partial class GameTaskMgr
         m_ObstructionFader.ShowAll();
     }
 
-    // Some merges take several moves, and others may use the items, too. The hand shows the next way as soon as something has changed, and leaves if too few are left.
-    private IEnumerator<Wait> GoOnMerging(TaskHint lead, ItemCtrl[] merging, ItemCtrl carried, string text)
+    // A merge may take several moves, and the items may be used otherwise. Shows the next move as soon as something has changed, and ends
+    // the hint if too few items are left.
+    private IEnumerator<Wait> GoOnMerging(TaskHint hint, ItemCtrl[] merging, ItemCtrl carried, string text)
     {
         var place = (carried.X, carried.Y);
         var until = WallClock.UtcNow.AddSeconds(c_FollowSeconds);
@@ -362,9 +381,9 @@ public sealed partial class GameTaskMgr
             yield break;
         }
 
-        if (lead.FindAgain() is not { } rest)
+        if (hint.FindAgain() is not { } rest)
         {
-            m_OnTheWay.End();
+            m_HintScope.End();
         }
         else if (carried is { Available: true, IsMerging: false })
         {

@@ -52,7 +52,9 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
     /// <summary>Measures the tasks of one owner anew.</summary>
     public static void Verify(TaskOwner owner, Condition kind) => s_Owners[owner].Verify?.Invoke(kind);
 
-    /// <summary>Starts to listen for changes. Before the end of the login, everything that the player already has would count as a change.</summary>
+    /// <summary>
+    /// Starts to listen for changes. Before the end of the login, everything that the player already has would count as a change.
+    /// </summary>
     public void EnableTaskListener()
     {
         if (!m_IsListening)
@@ -113,9 +115,9 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
     {
         foreach (var count in package.List)
         {
-            if (s_Owners.TryGetValue((TaskOwner)count.Type, out var its))
+            if (s_Owners.TryGetValue((TaskOwner)count.Type, out var owner))
             {
-                Guard.Run((its.VerifyByServer, count), static call => call.VerifyByServer(call.count), $"{(TaskOwner)count.Type}");
+                Guard.Run((owner.VerifyByServer, count), static call => call.VerifyByServer(call.count), $"{(TaskOwner)count.Type}");
             }
             else
             {

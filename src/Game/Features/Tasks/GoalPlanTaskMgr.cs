@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>Two goals. Their tasks bring points, and points bring rewards.</summary>
 public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
 {
-    // In the server's order, so goal 1 is the first.
+    // In the server's order. Goal 1 is the first.
     private readonly List<ACTIVITY_GOAL_PLAN_INFO_TAG> m_Goals = [];
 
     public bool IsAllDone { get; private set; }
@@ -110,7 +110,7 @@ public sealed class GoalPlanTaskMgr : MonoSingLeton<GoalPlanTaskMgr>
                 && GoalRules.IsWon(row, PointsOf(row), goal.CreatedAt, TimeUtility.GetClientEpochTimestamp())
             )
             {
-                // It is on offer for ever.
+                // The main prize stays available, although its time will run out.
                 goal.CreatedAt = int.MaxValue - row.Limit;
             }
         }

@@ -27,15 +27,18 @@ public sealed class MainTaskInfo
     public void UpdateInfo(int taskCompletedNum, bool? taskCompleteCheck = null) =>
         UpdateInfo(taskCompletedNum, taskCompleteCheck, isNew: false);
 
-    // Items change all the time, and most changes don't concern the task.
+    // Fires the event only if something has changed, since the tasks are measured after every change of the items.
     private void UpdateInfo(int taskCompletedNum, bool? taskCompleteCheck, bool isNew)
     {
-        var now = (taskCompletedNum, taskCompleteCheck ?? taskCompletedNum >= (TaskDef.TaskCondition?.C ?? 0));
-        if (isNew || now != (TaskCompletedNum, TaskCompleteCheck))
+        bool isDone = taskCompleteCheck ?? taskCompletedNum >= (TaskDef.TaskCondition?.C ?? 0);
+        if (!isNew && taskCompletedNum == TaskCompletedNum && isDone == TaskCompleteCheck)
         {
-            (TaskCompletedNum, TaskCompleteCheck) = now;
-            GameEntry.Event.Fire(this, MainTaskUpdateEventArgs.Create(MapType, this));
+            return;
         }
+
+        TaskCompletedNum = taskCompletedNum;
+        TaskCompleteCheck = isDone;
+        GameEntry.Event.Fire(this, MainTaskUpdateEventArgs.Create(MapType, this));
     }
 }
 

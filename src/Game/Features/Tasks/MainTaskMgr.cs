@@ -87,25 +87,26 @@ public sealed class MainTaskMgr : MonoSingLeton<MainTaskMgr>
             onComplete
         );
 
-    // The guides of all finished tasks, in case the player left before one had ended. Errands don't tell how far the player has come.
+    // Queues the guides of all finished tasks, in case the player left before one had ended. If the current task isn't part of the series,
+    // it doesn't tell which tasks are finished.
     private void QueueGuides()
     {
-        var road = GameEntry.ConfigTable.Tables.DTChapterMission;
-        int present = GetTaskInfo(MapType.Merge)?.TaskDef.ID ?? 0;
-        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Task) || present != 0 && road.GetOrDefault(present) == null)
+        var series = GameEntry.ConfigTable.Tables.DTChapterMission;
+        int current = GetTaskInfo(MapType.Merge)?.TaskDef.ID ?? 0;
+        if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.Task) || current != 0 && series.GetOrDefault(current) == null)
         {
             return;
         }
 
-        HashSet<int> ahead = [.. From(present).Select(static row => row.ID)];
-        foreach (var row in From(road.DataList[0].ID).TakeWhile(row => !ahead.Contains(row.ID)))
+        HashSet<int> ahead = [.. TasksFrom(current).Select(static row => row.ID)];
+        foreach (var row in TasksFrom(series.DataList[0].ID).TakeWhile(row => !ahead.Contains(row.ID)))
         {
             GameEntry.UIPopupMgr.AddPopup(row.ID_Ref!.UnlockGuide, isLowPriority: true, isCheck: false);
         }
 
-        IEnumerable<DRChapterMission> From(int id)
+        IEnumerable<DRChapterMission> TasksFrom(int id)
         {
-            for (var row = road.GetOrDefault(id); row != null; row = road.GetOrDefault(row.NextTask))
+            for (var row = series.GetOrDefault(id); row != null; row = series.GetOrDefault(row.NextTask))
             {
                 yield return row;
             }

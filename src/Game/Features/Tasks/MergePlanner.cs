@@ -4,10 +4,12 @@ namespace Vantry.Game;
 internal static class MergePlanner
 {
     private const float c_SecondMoveEffort = 6;
+    private const int c_RowLength = 5;
 
     private static readonly (int X, int Y)[] s_Around = [(0, 0), (1, 0), (0, 1), (-1, 0), (0, -1)];
 
-    // Three items that touch merge at once, so for larger merges pairs wait with a gap. No gap is needed if items merge only when dropped onto another.
+    // Three items that touch merge at once, so for larger merges pairs wait with a gap. No gap is needed if items merge only when dropped
+    // onto another.
     private static int[] Slots => SettingManager.Instance.Cover_MergerSetting ? [0, 1, 2, 3] : [0, 1, 3, 4];
 
     public static Vector2 PlaceOf(ItemCtrl item) => item.Entity!.Node.Position.ToVector2();
@@ -16,7 +18,10 @@ internal static class MergePlanner
     public static ItemCtrl[] FindNearest(ItemCtrl[] kind, int enough) =>
         kind.Select(first => kind.OrderBy(item => DistanceBetween(first, item)).Take(enough).ToArray()).MinBy(EffortOf)!;
 
-    /// <summary>How far eyes and hand have to go until these items are merged. A second move takes as long as a way of some tiles.</summary>
+    /// <summary>
+    /// Estimates the effort to merge these items: their distance from each other and from the middle of the view. A second move counts
+    /// extra.
+    /// </summary>
     public static float EffortOf(ItemCtrl[] items) =>
         items.Sum(item => DistanceBetween(items[0], item))
         + Vector2.Distance(PlaceOf(items[0]), GameEntry.CameraManager.Position2D)
@@ -28,8 +33,10 @@ internal static class MergePlanner
         return FindFinalMove(items, enough)
             ?? (
                 enough > 3
-                    ? Find(FindRowMoves(kind, items, SettingManager.Instance.Cover_MergerSetting))
-                    : Find(Ways(items).Where(way => !kind.ContainsKey(way.Place)).OrderBy(way => IsOccupiedByOther(kind, way.Place)))
+                    ? FindPossible(FindRowMoves(kind, items, SettingManager.Instance.Cover_MergerSetting))
+                    : FindPossible(
+                        MovesOf(items).Where(way => !kind.ContainsKey(way.Place)).OrderBy(way => IsOccupiedByOther(kind, way.Place))
+                    )
             );
     }
 
@@ -38,16 +45,17 @@ internal static class MergePlanner
     {
         var kind = GetItemsByPlace(items);
         bool isOnto = SettingManager.Instance.Cover_MergerSetting;
-        // Onto an equal item is easier to understand than beside it.
-        return Find(
-            Ways(items)
+        // A move onto an equal item is easier to understand than one beside it.
+        return FindPossible(
+            MovesOf(items)
                 .Where(way => (!isOnto || kind.ContainsKey(way.Place)) && CountJoining(kind, way.Carried, way.Place) >= enough - 1)
                 .OrderBy(way => !kind.ContainsKey(way.Place))
                 .ThenBy(way => IsOccupiedByOther(kind, way.Place))
         );
     }
 
-    // All that lie there join in, not only those that are pointed at. So do those on grey land, which can't be carried.
+    // All items of the kind take part in a merge, not only those that the hint shows. Those on grey land do, too, although they can't be
+    // carried.
     private static Dictionary<(int X, int Y), ItemCtrl> GetItemsByPlace(ItemCtrl[] items) =>
         ItemMgr
             .Instance.ItemConfigDic[items[0].ItemDef]
@@ -56,8 +64,8 @@ internal static class MergePlanner
             )
             .ToDictionary(static item => (item.X, item.Y));
 
-    // To all places on and beside the others, the shortest way first.
-    private static IEnumerable<(ItemCtrl Carried, (int X, int Y) Place)> Ways(ItemCtrl[] items) =>
+    // The moves of each item onto and beside the others, the shortest first.
+    private static IEnumerable<(ItemCtrl Carried, (int X, int Y) Place)> MovesOf(ItemCtrl[] items) =>
         items
             .SelectMany(carried =>
                 items
@@ -69,7 +77,7 @@ internal static class MergePlanner
             )
             .OrderBy(static way => DistanceOf(way.Carried, way.Place));
 
-    private static (ItemCtrl, TileCtrl)? Find(IEnumerable<(ItemCtrl Carried, (int X, int Y) Place)> ways)
+    private static (ItemCtrl, TileCtrl)? FindPossible(IEnumerable<(ItemCtrl Carried, (int X, int Y) Place)> ways)
     {
         foreach (var (carried, (x, y)) in ways)
         {
@@ -82,37 +90,57 @@ internal static class MergePlanner
         return null;
     }
 
-    // Chooses the row of tiles that needs the shortest moves and pushes the fewest things aside, and the first place in it that is still empty.
-    private static IEnumerable<(ItemCtrl, (int X, int Y))> FindRowMoves(
+    // Chooses the row of tiles that needs the shortest moves and pushes the fewest things aside, and the first place in it that is still
+    // empty.
+    private static IEnumerable<(ItemCtrl Carried, (int X, int Y) Place)> FindRowMoves(
         Dictionary<(int X, int Y), ItemCtrl> kind,
         ItemCtrl[] items,
         bool isOnto
     )
     {
-        var rows = TileMgr
-            .Instance.LivingTiles.SelectMany(
-                static tile => ((int X, int Y)[])[(1, 0), (0, 1)],
-                static (tile, way) => Enumerable.Range(0, 5).Select(i => (X: tile.X + i * way.X, Y: tile.Y + i * way.Y)).ToArray()
-            )
-            .Where(row =>
-                Array.TrueForAll(
-                    row,
-                    place =>
-                        TileMgr.Instance.GetTile(place.X, place.Y) is { Fogged: false } tile
-                        && tile.OccupantsCanBePushedOutAndOccupiedBy(items[0])
-                )
-            )
-            .Select(row => (Places: Slots.Select(i => row[i]).ToArray(), Pushed: row.Count(place => IsOccupiedByOther(kind, place))));
-        return rows.Select(row => (row.Places, row.Pushed, Missing: row.Places.Where(place => !kind.ContainsKey(place)).ToArray()))
-            .Where(static row => row.Missing.Length > 0)
-            .Select(row => (row.Missing, row.Pushed, Free: items.Where(item => !row.Places.Contains((item.X, item.Y))).ToArray()))
-            .OrderBy(static row => row.Pushed * c_SecondMoveEffort + WorkOf(row.Missing, row.Free))
-            .Select(static row => (row.Free.MinBy(item => DistanceOf(item, row.Missing[0]))!, row.Missing[0]))
-            .Where(way => isOnto || CountJoining(kind, way.Item1, way.Item2) < 2);
+        List<(ItemCtrl Carried, (int X, int Y) Place, float Effort)> moves = [];
+        foreach (var row in FindFreeRows(items[0]))
+        {
+            (int X, int Y)[] places = [.. Slots.Select(i => row[i])];
+            (int X, int Y)[] missing = [.. places.Where(place => !kind.ContainsKey(place))];
+            if (missing.Length == 0)
+            {
+                continue;
+            }
+
+            int pushed = row.Count(place => IsOccupiedByOther(kind, place));
+            ItemCtrl[] free = [.. items.Where(item => !places.Contains((item.X, item.Y)))];
+            var nearest = free.MinBy(item => DistanceOf(item, missing[0]))!;
+            moves.Add((nearest, missing[0], pushed * c_SecondMoveEffort + WorkOf(missing, free)));
+        }
+
+        return moves
+            .OrderBy(static move => move.Effort)
+            .Select(static move => (move.Carried, move.Place))
+            .Where(move => isOnto || CountJoining(kind, move.Carried, move.Place) < 2);
     }
 
-    // Each item fills only one of the places. If the nearest item counted for all of them, every row near it would seem cheap, and the hand would carry
-    // the same item to and fro.
+    // Finds all straight rows of tiles on which the item can be put, because whatever lies there can be pushed aside.
+    private static IEnumerable<(int X, int Y)[]> FindFreeRows(ItemCtrl item)
+    {
+        foreach (var tile in TileMgr.Instance.LivingTiles)
+        {
+            foreach (var (stepX, stepY) in ((int, int)[])[(1, 0), (0, 1)])
+            {
+                (int X, int Y)[] row = [.. Enumerable.Range(0, c_RowLength).Select(i => (tile.X + i * stepX, tile.Y + i * stepY))];
+                if (Array.TrueForAll(row, place => CanBeOccupiedBy(item, place)))
+                {
+                    yield return row;
+                }
+            }
+        }
+    }
+
+    private static bool CanBeOccupiedBy(ItemCtrl item, (int X, int Y) place) =>
+        TileMgr.Instance.GetTile(place.X, place.Y) is { Fogged: false } tile && tile.OccupantsCanBePushedOutAndOccupiedBy(item);
+
+    // Each item fills only one of the places. If the nearest item counted for all of them, every row near it would seem cheap, and the hand
+    // would carry the same item to and fro.
     private static int WorkOf((int X, int Y)[] places, ItemCtrl[] items)
     {
         List<ItemCtrl> left = [.. items];

@@ -6,35 +6,47 @@ namespace Vantry.Game;
 /// <param name="Enough">How many of the items are to be merged; 0 if none are.</param>
 internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
 {
-    // How many merge at once depends on what the player has chosen.
+    // The least number of items that merge, which depends on the player's settings.
     private static int MinMergeCount =>
         ItemMgr.Instance.Merging.IsEnough(MergeRules.SmallGroup - 1) ? MergeRules.SmallGroup : MergeRules.LargeGroup;
 
     /// <summary>
-    /// The items that a task names, of the highest level, or of which there are most if any will do. Of springs that have all
-    /// run dry it is those that fill again. Null if there are none that are good for anything: too few to merge, or nothing left to pick.
+    /// The items that a task names: those of the highest level, or the kind with the most items if any will do. If all springs have run
+    /// dry, those that refill. Null if no items are useful, because there are too few to merge or nothing is left to pick.
     /// </summary>
     public static TaskHint? FindNamed(DRTaskDef task)
     {
         var kinds = Kinds();
-        var asked = task.TaskCondition!;
-        bool isMerge = asked.Condition is Condition.Match or Condition.Match5;
-        int enough = asked.Condition == Condition.Match5 ? MergeRules.LargeGroup : MinMergeCount;
-        if (isMerge && asked is { A: null or 0, B: null or Categories.None })
+        var condition = task.TaskCondition!;
+        bool isMerge = condition.Condition is Condition.Match or Condition.Match5;
+        int enough = condition.Condition == Condition.Match5 ? MergeRules.LargeGroup : MinMergeCount;
+        if (isMerge && condition is { A: null or 0, B: null or Categories.None })
         {
             return FindMergeableKind(kinds, enough, null);
         }
 
         var made = GetItemToMake(task);
-        var named = WaysOf(task)
-            .Select(way => kinds.Where(kind => way.Fits(kind.Key)).Select(kind => Lead(kind, way.Term)).OfType<TaskHint>().FirstOrDefault())
-            .OfType<TaskHint>()
-            .FirstOrDefault();
-        return named != null || asked.Condition != Condition.TapCreate ? named
-            : asked.HaveConditionParamB ? FindRefilling([.. kinds.Where(kind => kind.Key.Categories.Contains(asked.GetConditionParamB))])
+        foreach (var (fits, term) in TargetsOf(task))
+        {
+            foreach (var kind in kinds.Where(kind => fits(kind.Key)))
+            {
+                if (CreateHint(kind, term) is { } hint)
+                {
+                    return hint;
+                }
+            }
+        }
+
+        if (condition.Condition != Condition.TapCreate)
+        {
+            return null;
+        }
+
+        return condition.HaveConditionParamB
+            ? FindRefilling([.. kinds.Where(kind => kind.Key.Categories.Contains(condition.GetConditionParamB))])
             : FindTappable(kinds) ?? FindRefilling(kinds);
 
-        TaskHint? Lead(IGrouping<DRItemDef, ItemCtrl> kind, string? term)
+        TaskHint? CreateHint(IGrouping<DRItemDef, ItemCtrl> kind, string? term)
         {
             if (isMerge || kind.Key.IsEgg || kind.Key.KeyChain == made?.KeyChain)
             {
@@ -46,15 +58,15 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
             ItemCtrl[] ready =
             [
                 .. kind.Where(item =>
-                    asked.Condition switch
+                    condition.Condition switch
                     {
                         Condition.HarvestFrom => item.Info.CanHarvest,
                         Condition.Use => true,
                         // If any product counts, a ruin is no help: it has to be repaired first.
-                        Condition.MockProduct when asked.A is null or 0 => item is BuildItemCtrl { Info.IsBuildingToBeRepaired: false },
+                        Condition.MockProduct when condition.A is null or 0 => item is BuildItemCtrl { Info.IsBuildingToBeRepaired: false },
                         _ => item.Entity is not MergeItemEntity
                             || item.Info.ClickableNum > 0
-                            || asked.Condition != Condition.TapCreate && item.Info.CanHarvest,
+                            || condition.Condition != Condition.TapCreate && item.Info.CanHarvest,
                     }
                 ),
             ];
@@ -66,9 +78,17 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
     public static TaskHint? FindHelpful(DRTaskDef task)
     {
         var kinds = Kinds();
-        return GetItemToMake(task) is { } made ? FindLowerItems(kinds, made) ?? FindProducers(kinds, made.KeyChain)
-            : EggFor(task) > 0 ? null
-            : FindTappable(kinds) ?? FindHarvestable(kinds) ?? FindMergeableKind(kinds, MinMergeCount, "TaskTip/Merge");
+        if (GetItemToMake(task) is { } made)
+        {
+            return FindLowerItems(kinds, made) ?? FindProducers(kinds, made.KeyChain);
+        }
+
+        if (EggFor(task) > 0)
+        {
+            return null;
+        }
+
+        return FindTappable(kinds) ?? FindHarvestable(kinds) ?? FindMergeableKind(kinds, MinMergeCount, "TaskTip/Merge");
     }
 
     /// <summary>Finds the same kind of items again, or returns null if too few of them are left.</summary>
@@ -106,10 +126,13 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
     /// <summary>The first item of the chain that leads to the one that the task asks for; 0 if it asks for none.</summary>
     public static int FindFirstPrecursor(DRTaskDef task) => GetPrecursors(task).FirstOrDefault()?.ID ?? 0;
 
-    /// <summary>The kind of egg that the task is about; of several that are for sale the one of which the player has most. 0 if it isn't about eggs.</summary>
+    /// <summary>
+    /// The kind of egg that the task is about; of several kinds for sale, the one of which the player has the most. 0 if it isn't about
+    /// eggs.
+    /// </summary>
     public static int EggFor(DRTaskDef task)
     {
-        var eggs = GameEntry.ConfigTable.Tables.DTItemDef.DataList.FindAll(row => row.IsEgg && WaysOf(task).Any(way => way.Fits(row)));
+        var eggs = GameEntry.ConfigTable.Tables.DTItemDef.DataList.FindAll(row => row.IsEgg && TargetsOf(task).Any(way => way.Fits(row)));
         var kinds = Kinds();
         return (
                 eggs.Where(static egg => StoreManager.ShelfOf(egg.ID) != null)
@@ -122,14 +145,18 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
     /// <summary>Construction sites of the kind that the task asks for, or of what becomes one.</summary>
     public static TaskHint? FindBuildable(DRTaskDef task)
     {
-        var asked = task.TaskCondition!;
+        var condition = task.TaskCondition!;
         var made = GetItemToMake(task);
         ItemCtrl[] sites =
         [
             .. ItemMgr.Instance.ConstructionSiteItemDic.Values.Where(site =>
                 site.Entity is ConstructionSiteEntity { PostConstructionItemDef: { } row }
-                && (made != null ? row.KeyChain == made.KeyChain && row.Level <= made.Level : asked.A is null or 0 || row.ID == asked.A)
-                && (asked.B is null or Categories.None || row.Categories.Contains(asked.GetConditionParamB))
+                && (
+                    made != null
+                        ? row.KeyChain == made.KeyChain && row.Level <= made.Level
+                        : condition.A is null or 0 || row.ID == condition.A
+                )
+                && (condition.B is null or Categories.None || row.Categories.Contains(condition.GetConditionParamB))
             ),
         ];
         ItemCtrl[] waiting = Array.FindAll(sites, static site => !site.Entity!.IsWorkedOn);
@@ -183,17 +210,17 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
     private static bool CanPick(ItemCtrl item) =>
         item.Info.CanHarvest && !item.Entity!.IsWorkedOn && ElfMgr.Instance.HasAwakeHarvester(item.Info.ItemDef);
 
-    // Things that give others, not coins.
+    // Items that give others when they are tapped, except those that give currencies.
     private static TaskHint? FindTappable(IGrouping<DRItemDef, ItemCtrl>[] kinds) =>
         FindWhere(
             kinds,
             static item =>
-                item.Info is { ClickableNum: > 0, ItemDef.TapCreate: not 0 and var given }
-                && GameEntry.ConfigTable.Tables.GetConfigIdType(given) != ConfigIdType.CurrencyId,
+                item.Info is { ClickableNum: > 0, ItemDef.TapCreate: not 0 } info
+                && GameEntry.ConfigTable.Tables.GetConfigIdType(info.ItemDef.TapCreate) != ConfigIdType.CurrencyId,
             "TaskTip/Tap"
         );
 
-    // Springs, dry or not.
+    // Springs, whether or not they have run dry.
     private static TaskHint? FindRefilling(IGrouping<DRItemDef, ItemCtrl>[] kinds) =>
         FindWhere(kinds, static item => item.Info.ItemDef is { TapCreate: not 0, TapMaxCount: <= 0 }, "TaskTip/Patience");
 
@@ -211,18 +238,28 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
                 .OrderByDescending(static kind => kind.Key.Level),
         ];
 
-    private static IEnumerable<(Func<DRItemDef, bool> Fits, string? Term)> WaysOf(DRTaskDef task) =>
-        task.GuideTargetID.Count > 0
-            ? task.GuideTargetID.Select(static way => ((Func<DRItemDef, bool>)(row => row.ID == way.ID), way.TXTKey))
-        : task.GuideTarget.Count > 0
-            ? task.GuideTarget.Select(static way =>
-                ((Func<DRItemDef, bool>)(row => row.Categories.Contains(way.Category ?? Categories.None)), way.TXTKey)
-            )
-        : task.TaskCondition switch
+    // The kinds of items to which a task points, with the text for them. The first kind that is on the map counts.
+    private static IEnumerable<(Func<DRItemDef, bool> Fits, string? Term)> TargetsOf(DRTaskDef task)
+    {
+        if (task.GuideTargetID.Count > 0)
         {
-            { Condition: Condition.MockProduct } asked => [(row => Makes(row.ID, asked.A ?? 0), null)],
-            { HaveConditionParamA: true } asked => [(row => row.ID == asked.A, null)],
-            { HaveConditionParamB: true } asked => [(row => row.Categories.Contains(asked.GetConditionParamB), null)],
+            return task.GuideTargetID.Select(static target =>
+                ((Func<DRItemDef, bool>)(row => row.ID == target.ID), (string?)target.TXTKey)
+            );
+        }
+
+        if (task.GuideTarget.Count > 0)
+        {
+            return task.GuideTarget.Select(static target =>
+                ((Func<DRItemDef, bool>)(row => row.Categories.Contains(target.Category ?? Categories.None)), (string?)target.TXTKey)
+            );
+        }
+
+        return task.TaskCondition switch
+        {
+            { Condition: Condition.MockProduct } condition => [(row => Makes(row.ID, condition.A ?? 0), null)],
+            { HaveConditionParamA: true } condition => [(row => row.ID == condition.A, null)],
+            { HaveConditionParamB: true } condition => [(row => row.Categories.Contains(condition.GetConditionParamB), null)],
             { Condition: Condition.HarvestFrom } =>
             [
                 (static row => row.CanHarvest && ElfMgr.Instance.HasAwakeHarvester(row), "TaskTip/Pick"),
@@ -230,6 +267,7 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
             ],
             _ => [],
         };
+    }
 
     // Whether a house makes these goods, or any if none are named.
     private static bool Makes(int house, int good)

@@ -93,7 +93,14 @@ internal sealed class TaskRow : Surface
         {
             m_Rebate = Add(new Badge(Texts.Get("UI/ShopTag/Rebates", rebate), Theme.Stop).Sized(170, 36));
             // Many contents lie below the name, and the badge beside it.
-            _ = contents.Count > c_FewRewards ? m_Rebate.AtAnchor(1, 1, -width - 28, -17) : m_Rebate.AtAnchor(0, 0, 112, 16);
+            if (contents.Count > c_FewRewards)
+            {
+                m_Rebate.AtAnchor(1, 1, -width - 28, -17);
+            }
+            else
+            {
+                m_Rebate.AtAnchor(0, 0, 112, 16);
+            }
         }
 
         m_BtnBuy = isSold

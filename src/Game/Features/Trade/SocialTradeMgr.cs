@@ -4,8 +4,8 @@ using CommonMap;
 namespace Vantry.Game;
 
 /// <summary>
-/// The market that comes by raft: when it is open, what the player's stall and that of a friend buy, and who has sold there. The exchange of
-/// trade seals is in a file of its own.
+/// The market that comes by raft: when it is open, what the player's stall and that of a friend buy, and who has sold there. The exchange
+/// of trade seals is in a file of its own.
 /// </summary>
 public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMerchantTrade
 {
@@ -67,8 +67,8 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         Scope.Handle<S_ACTIVITY_SOCIAL_MERCHANT_SETTLE>(S_ACTIVITY_SOCIAL_MERCHANT_SETTLE);
         Scope.Handle<S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG>(S_ACTIVITY_SOCIAL_MERCHANT_VISIT_LOG);
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => UpdateTime());
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ComeAgain());
-        // The price of a level lies on the island, which loads after the login.
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => ReadAgain());
+        // The items that pay for a level are on the island, which is loaded after the login.
         Scope.Subscribe<MapLoadingStatusEventArgs>(e =>
         {
             if (e.IsLoadingComplete)
@@ -110,7 +110,8 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
 
     public void C_ACTIVITY_SOCIAL_MERCHANT_INFO(int userID, Action onReply) => AskForStall(userID, onReply, null);
 
-    /// <param name="callback">Called after the sale. If the server refuses, because somebody else was faster, the stall is read again.</param>
+    /// <param name="callback">Called after the sale. If the server refuses, because somebody else was faster, the stall is read
+    /// again.</param>
     public void C_ACTIVITY_SOCIAL_MERCHANT_SELL(int userId, int productId, int count, Action callback) =>
         Scope.Claim(
             new C_ACTIVITY_SOCIAL_MERCHANT_SELL
@@ -191,7 +192,10 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         RefreshLevelUpDot();
     }
 
-    /// <summary>Updates the red dot for a possible new level of the stall. Elsewhere than on the own island it stays as it is, because the things there aren't loaded.</summary>
+    /// <summary>
+    /// Updates the red dot for a possible new level of the stall. Elsewhere than on the own island it stays as it is, because the things
+    /// there aren't loaded.
+    /// </summary>
     public void RefreshLevelUpDot()
     {
         if (MapMgr.Instance is { IsInGardenMap: true, isFriendMap: false })
@@ -259,7 +263,7 @@ public sealed partial class SocialTradeMgr : MonoSingLeton<SocialTradeMgr>, IMer
         );
 
     // A sale may have been carried out although its answer was lost with the connection.
-    private void ComeAgain()
+    private void ReadAgain()
     {
         if (!IsUnlocked)
         {

@@ -38,7 +38,11 @@ public sealed class TravelAttributeUpdateEventArgs : GameEvent<TravelAttributeUp
         return e;
     }
 
-    public override void Clear() => (AttributeType, Count) = (default, 0);
+    public override void Clear()
+    {
+        AttributeType = default;
+        Count = 0;
+    }
 }
 
 public sealed class TravelLevelUpdateEventArgs : PlainEvent<TravelLevelUpdateEventArgs>;

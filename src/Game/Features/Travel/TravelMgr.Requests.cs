@@ -9,8 +9,9 @@ public sealed partial class TravelMgr
 {
     private Action? m_OnTravelEnd;
 
-    // The player's answer to an event, until the server has confirmed it. It is sent again if necessary, so that nobody has to play a game twice.
-    private (int EventId, Action SayAgain)? m_Unheard;
+    // The player's answer to an event, until the server has confirmed it. It is sent again if necessary, so that no game has to be played
+    // twice.
+    private (int EventId, Action Resend)? m_UnconfirmedAnswer;
 
     /// <summary>The end of the last journey, until the player has seen all of it.</summary>
     public S_USER_TRAVEL_END? TRAVEL_END { get; private set; }
@@ -150,7 +151,9 @@ public sealed partial class TravelMgr
         }
     }
 
-    /// <summary>Called when the player has seen the end of the last journey. Adds the compensation for a repeated postcard, if still due.</summary>
+    /// <summary>
+    /// Called when the player has seen the end of the last journey. Adds the compensation for a repeated postcard, if still due.
+    /// </summary>
     public void FinishTravel()
     {
         if (TRAVEL_END == null)
@@ -223,13 +226,14 @@ public sealed partial class TravelMgr
     private void AskDuringTravel<T>(IMessage request, Action<T> onReply, bool isRepeated = false)
         where T : IMessage<T>, new()
     {
-        int met = EventId;
+        int eventId = EventId;
         Scope.Ask(
             request,
             onReply,
             () =>
             {
-                m_Unheard = met == 0 || isRepeated ? null : (met, () => AskDuringTravel(request, onReply, isRepeated: true));
+                m_UnconfirmedAnswer =
+                    eventId == 0 || isRepeated ? null : (eventId, () => AskDuringTravel(request, onReply, isRepeated: true));
                 ReadUncertainJourney();
             }
         );
@@ -244,20 +248,9 @@ public sealed partial class TravelMgr
     private void StoreGains(int knowledge, int specialty, int temperament, USER_TRAVEL_LOG? log)
     {
         Dic_GO.Clear();
-        foreach (
-            var (type, gain) in ((TravelAttributeType, int)[])
-                [
-                    (TravelAttributeType.Knowledge, knowledge),
-                    (TravelAttributeType.Specialty, specialty),
-                    (TravelAttributeType.Temperament, temperament),
-                ]
-        )
-        {
-            if (gain != 0)
-            {
-                Dic_GO[type] = gain;
-            }
-        }
+        AddGain(TravelAttributeType.Knowledge, knowledge);
+        AddGain(TravelAttributeType.Specialty, specialty);
+        AddGain(TravelAttributeType.Temperament, temperament);
 
         RememberValues();
         Knowledge = Math.Max(0, Knowledge + knowledge);
@@ -266,6 +259,14 @@ public sealed partial class TravelMgr
         if (log != null)
         {
             TravelLogList.Add(log);
+        }
+    }
+
+    private void AddGain(TravelAttributeType type, int gain)
+    {
+        if (gain != 0)
+        {
+            Dic_GO[type] = gain;
         }
     }
 

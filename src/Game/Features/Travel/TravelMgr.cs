@@ -9,16 +9,18 @@ public enum TravelEnum
     SpecialTravel,
 }
 
-/// <summary>The player's journeys: the current one, the preparation of the next, and the collections. The server decides their course.</summary>
+/// <summary>
+/// The player's journeys: the current one, the preparation of the next, and the collections. The server decides their course.
+/// </summary>
 public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
 {
     private const float c_RetrySeconds = 5;
 
     private Action? m_OnInitComplete;
-    private readonly int[] m_Before = new int[3];
-    private Owned? m_Asked;
+    private readonly int[] m_ValuesBefore = new int[3];
+    private Owned? m_StateRequest;
     private int m_PostcardsBefore;
-    private Dictionary<int, int> m_Elsewhere = [];
+    private Dictionary<int, int> m_MaterialCounts = [];
 
     // Whether the state of the journey must be read from the server, because an answer is missing or none has arrived yet.
     private bool m_IsUncertain = true;
@@ -142,7 +144,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         };
 
     /// <summary>The value of an attribute before the current step. The data changes at once, but the animations play later.</summary>
-    public int ValueBefore(TravelAttributeType type) => m_Before[(int)type - 1];
+    public int ValueBefore(TravelAttributeType type) => m_ValuesBefore[(int)type - 1];
 
     /// <summary>Selects the farthest open area, and in it the destination that needs the most postcards.</summary>
     public void UpdatePostCardToSelectDes()
@@ -173,11 +175,11 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     }
 
     /// <summary>The discovered share of an area, from 0 to 1.</summary>
-    public float GetAreaProgress(int areaId) =>
-        TravelArea.TryGetValue(areaId, out var found)
-        && Tables.DTTravelArea.GetOrDefault(areaId) is { TotalExplorationCount: > 0 and var all }
-            ? (float)found.CollectRewards.Count / all
-            : 0;
+    public float GetAreaProgress(int areaId)
+    {
+        int all = Tables.DTTravelArea.GetOrDefault(areaId)?.TotalExplorationCount ?? 0;
+        return all > 0 && TravelArea.TryGetValue(areaId, out var found) ? (float)found.CollectRewards.Count / all : 0;
+    }
 
     public bool CanLevelUp() =>
         DRTravelLevel is { } row
@@ -187,7 +189,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         && Materials.TrueForAll(part => CountOf(part.ID) >= part.Num);
 
     /// <summary>How much of a material the player has, wherever it lies.</summary>
-    public int CountOf(int material) => m_Elsewhere.GetValueOrDefault(material, GameResourceMgr.GetResourceNum(material));
+    public int CountOf(int material) => m_MaterialCounts.GetValueOrDefault(material, GameResourceMgr.GetResourceNum(material));
 
     /// <summary>Counts the materials on the merge map, which are unknown while the player is elsewhere.</summary>
     public void CountMaterials() =>
@@ -195,7 +197,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
             Materials.Select(static part => part.ID),
             counts =>
             {
-                m_Elsewhere = counts;
+                m_MaterialCounts = counts;
                 foreach (var (id, count) in counts)
                 {
                     GameEntry.Event.Fire(this, GameResourceUpdateEventArgs.Create(id, count));
@@ -221,11 +223,11 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
 
     private void ReadJourney()
     {
-        m_Asked?.End();
-        m_Asked = Scope.Ask<S_USER_TRAVEL_INFO>(
+        m_StateRequest?.End();
+        m_StateRequest = Scope.Ask<S_USER_TRAVEL_INFO>(
             new C_USER_TRAVEL_INFO(),
             S_USER_TRAVEL_INFO,
-            () => m_Asked = Scope.Delay(c_RetrySeconds, ReadJourney)
+            () => m_StateRequest = Scope.Delay(c_RetrySeconds, ReadJourney)
         );
     }
 
@@ -281,16 +283,16 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         SetTravellers(reply.ElfIds);
         Refill(TravelLogList, reply.TravelLogList);
         EventId = reply.EventId;
-        if (Tables.DTTravelEvent.GetOrDefault(EventId) is { } happened)
+        if (Tables.DTTravelEvent.GetOrDefault(EventId) is { } travelEvent)
         {
-            EventType = happened.EventType;
+            EventType = travelEvent.EventType;
         }
 
-        var unheard = m_Unheard;
-        m_Unheard = null;
-        if (unheard?.EventId == EventId)
+        var unconfirmed = m_UnconfirmedAnswer;
+        m_UnconfirmedAnswer = null;
+        if (unconfirmed?.EventId == EventId)
         {
-            unheard.Value.SayAgain();
+            unconfirmed.Value.Resend();
         }
         else
         {
@@ -307,9 +309,9 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
 
     private void RememberValues()
     {
-        for (int i = 0; i < m_Before.Length; i++)
+        for (int i = 0; i < m_ValuesBefore.Length; i++)
         {
-            m_Before[i] = ValueOf((TravelAttributeType)(i + 1));
+            m_ValuesBefore[i] = ValueOf((TravelAttributeType)(i + 1));
         }
     }
 

@@ -44,7 +44,7 @@ public sealed class ChestContent : UINode
         };
     }
 
-    /// <summary>The height at which everything is in sight.</summary>
+    /// <summary>The height at which all rewards are visible without scrolling.</summary>
     public float HeightAt(float width) => m_Rewards.Measure(width).Y + c_FooterHeight;
 
     public void Show(DRItemCurrencyDef row, Action onOpened)

@@ -15,25 +15,26 @@ public sealed class CommonExpansionForm : UGuiForm
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    protected override UINode Build() =>
-        AnimatePanel(
-            m_Window = Ui.Window(
-                    " ",
-                    600,
-                    560,
-                    Ui.Column(
-                        Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc),
-                        Ui.Box(0, 84).As(out m_Capacity),
-                        Ui.Box(0, 150).As(out m_Need),
-                        Ui.Text(Texts.Get("UI/Expansion/NotEnough"), Role.Soft, 0.5f).As(out m_TxtCannot).Sized(0, 72),
-                        Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpansion).Costly().As(out m_BtnExpansion).Sized(0, 72)
-                    ),
-                    Close
-                )
-                .FitHeight(300)
-                .AddBehind(new ElfView("1500", ElfBody.Idle, 270), -170, 176)
-                .AtAnchor(0.5f, 0.5f)
-        );
+    protected override UINode Build()
+    {
+        m_Window = Ui.Window(
+                " ",
+                600,
+                560,
+                Ui.Column(
+                    Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc),
+                    Ui.Box(0, 84).As(out m_Capacity),
+                    Ui.Box(0, 150).As(out m_Need),
+                    Ui.Text(Texts.Get("UI/Expansion/NotEnough"), Role.Soft, 0.5f).As(out m_TxtCannot).Sized(0, 72),
+                    Ui.Button(Texts.Get("UI/Backpack/MoreRoom"), Theme.Go, OnBtnExpansion).Costly().As(out m_BtnExpansion).Sized(0, 72)
+                ),
+                Close
+            )
+            .FitHeight(300)
+            .AddBehind(new ElfView("1500", ElfBody.Idle, 270), -170, 176)
+            .AtAnchor(0.5f, 0.5f);
+        return AnimatePanel(m_Window);
+    }
 
     protected override void OnOpen(object? userData)
     {
@@ -43,7 +44,7 @@ public sealed class CommonExpansionForm : UGuiForm
         RefreshForm();
         Follow<GameResourceUpdateEventArgs>(RefreshForm, e => e.ConfigId == (int)m_Params.ExpansionCurrencyType);
         WhileOpen.Subscribe<BackpackTravellingBagUpperLimitUpdateEventArgs>(_ => OnBackpackTravellingBagUpperLimitUpdate());
-        // There may be more room than it was told.
+        // After a reconnect, the capacity may have changed without this form knowing.
         WhileOpen.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Close());
     }
 

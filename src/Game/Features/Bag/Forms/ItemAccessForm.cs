@@ -70,7 +70,8 @@ public sealed class ItemAccessForm : UGuiForm
     {
         base.OnOpen(userData);
         var param = (ItemAccessFormParam)userData!;
-        int id = m_ConfigId = param.ConfigId;
+        int id = param.ConfigId;
+        m_ConfigId = id;
         m_Content.Content.DestroyChildren();
         m_Chest.ActiveSelf = false;
         m_Content.ActiveSelf = true;
@@ -131,22 +132,27 @@ public sealed class ItemAccessForm : UGuiForm
     private void ShowCount(ItemAccessFormParam param)
     {
         int id = param.ConfigId;
-        string here = MapMgr.Instance.isFriendMap ? "" : ThingFacts.Of(id, param.ChildId, param.RewardPoint)!.Count;
-        m_TxtNum.ActiveSelf = here != "";
-        if (here == "" || GameEntry.ConfigTable.Tables.GetConfigIdType(id) != ConfigIdType.ItemId)
+        string ownedText = MapMgr.Instance.isFriendMap ? "" : ThingFacts.Of(id, param.ChildId, param.RewardPoint)!.Count;
+        m_TxtNum.ActiveSelf = ownedText != "";
+        if (ownedText == "" || GameEntry.ConfigTable.Tables.GetConfigIdType(id) != ConfigIdType.ItemId)
         {
-            m_TxtNum.Value = here;
+            m_TxtNum.Value = ownedText;
             return;
         }
 
-        // On Cloudrow only the server can count what lies on the island. What stands here is added.
+        // On Cloudrow, only the server can count the items on the island. Those on this map are added to its count.
         ItemMgr.Instance.CountElsewhere(
             [id],
             counts =>
-                m_TxtNum.Value =
-                    m_ConfigId != id ? m_TxtNum.Value
-                    : counts.TryGetValue(id, out int count) ? Texts.Get("Common/HaveCount", count + ItemMgr.Instance.GetUsableCount(id))
-                    : here
+            {
+                // The form may show another item by now.
+                if (m_ConfigId == id)
+                {
+                    m_TxtNum.Value = counts.TryGetValue(id, out int count)
+                        ? Texts.Get("Common/HaveCount", count + ItemMgr.Instance.GetUsableCount(id))
+                        : ownedText;
+                }
+            }
         );
     }
 

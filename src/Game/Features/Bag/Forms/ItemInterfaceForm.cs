@@ -83,24 +83,9 @@ public sealed class ItemInterfaceForm : UGuiForm
             WhileOpen.OnPaid(m_Param.CurrencyConfigId, Close);
         }
 
-        if (ThingFacts.Of(m_Param.ConfigId) is not { } facts)
+        if (FindFacts() is not { } facts)
         {
             return;
-        }
-
-        if (GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(m_Param.ConfigId) is { } item)
-        {
-            // Items in the bag usually don't count, because they can't be used from here. What was bought for a full island waits in bubbles.
-            int there =
-                m_Param.HaveCount
-                ?? ItemMgr.Instance.GetUsableCount(item.ID)
-                    + (m_Param.Mode == ItemInterfaceFormParam.Buys ? BubbleMgr.Instance.CountOf(item.ID) : 0);
-            facts = facts with
-            {
-                Name = item.Level > 0 ? $"{item.Name} {Texts.Get("Common/Level1", item.Level)}" : item.Name,
-                Num = there,
-                Count = Texts.Get("Common/HaveCount", there),
-            };
         }
 
         m_Window.Title = facts.Name.TrimEnd();
@@ -119,19 +104,43 @@ public sealed class ItemInterfaceForm : UGuiForm
                 OnClick = _ => GameEntry.UI.OpenItemAccessForm(m_Param.ConfigId),
             }
         );
-        int mode = m_Param.Mode;
-        if (mode is < ItemInterfaceFormParam.Uses or > ItemInterfaceFormParam.Sells)
+        if (m_Param.Mode is >= ItemInterfaceFormParam.Uses and <= ItemInterfaceFormParam.Sells)
         {
-            return;
+            ShowActions(m_Param.Mode, facts.Num);
+        }
+    }
+
+    private ThingFacts? FindFacts()
+    {
+        var facts = ThingFacts.Of(m_Param.ConfigId);
+        if (facts == null || GameEntry.ConfigTable.Tables.DTItemDef.GetOrDefault(m_Param.ConfigId) is not { } item)
+        {
+            return facts;
         }
 
+        // Items in the bag usually don't count, because they can't be used from here. Before a purchase, items in bubbles count too,
+        // because new items wait there if the island is full.
+        int owned =
+            m_Param.HaveCount
+            ?? ItemMgr.Instance.GetUsableCount(item.ID)
+                + (m_Param.Mode == ItemInterfaceFormParam.Buys ? BubbleMgr.Instance.CountOf(item.ID) : 0);
+        return facts with
+        {
+            Name = item.Level > 0 ? $"{item.Name} {Texts.Get("Common/Level1", item.Level)}" : item.Name,
+            Num = owned,
+            Count = Texts.Get("Common/HaveCount", owned),
+        };
+    }
+
+    private void ShowActions(int mode, int owned)
+    {
         m_Window.SizeDelta = new Vector2(c_Width, mode == ItemInterfaceFormParam.Uses ? c_HeightWithActions - 64 : c_HeightWithActions);
         m_Actions.ActiveSelf = true;
         m_Price.ActiveSelf = mode != ItemInterfaceFormParam.Uses;
         m_BtnUse.ActiveSelf = mode == ItemInterfaceFormParam.Uses;
         m_BtnExchangeBuy.ActiveSelf = mode == ItemInterfaceFormParam.Buys;
         m_BtnSell.ActiveSelf = mode == ItemInterfaceFormParam.Sells;
-        m_BtnUse.IsEnabled = facts.Num > 0;
+        m_BtnUse.IsEnabled = owned > 0;
         if (mode != ItemInterfaceFormParam.Uses)
         {
             m_Currency.Show(m_Param.CurrencyConfigId);
@@ -139,7 +148,7 @@ public sealed class ItemInterfaceForm : UGuiForm
             m_TxtIncrease.Value = Texts.Translate("每多买一个，贵{0}", m_Param.CostIncrease);
         }
 
-        m_SelectNum.Set(mode == ItemInterfaceFormParam.Uses ? facts.Num : m_Param.MaxExchangeBuyNum, 1, 1);
+        m_SelectNum.Set(mode == ItemInterfaceFormParam.Uses ? owned : m_Param.MaxExchangeBuyNum, 1, 1);
     }
 
     protected override void OnClose(bool isShutdown, object? userData)

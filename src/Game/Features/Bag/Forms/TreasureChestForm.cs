@@ -17,25 +17,26 @@ public sealed class TreasureChestForm : UGuiForm
     private TreasureChestInfo? Info => m_TreasureChestEntity.ItemDef.TreasureChestInfo;
     private bool IsChosen => m_Selected.Count >= (Info?.OptionalNum ?? 0);
 
-    protected override UINode Build() =>
-        AnimatePanel(
-            m_Window = Ui.Window(
-                    " ",
-                    640,
-                    540,
-                    Ui.Column(
-                        Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(0, 90),
-                        Ui.Grid(122, 150).As(out m_RewardItemContainer).Flexible(),
-                        Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(0, 44),
-                        Ui.Button("0", Theme.Buy, OnBtnBuy, "Item/Currency/3").As(out m_BtnBuy).Sized(0, 72),
-                        Ui.Button(Texts.Get("UI/Backpack/Watch"), Theme.Buy, OnBtnAd).As(out m_BtnAd).Sized(0, 72),
-                        Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnOpen).As(out m_BtnOpen).Sized(0, 72)
-                    ),
-                    Close
-                )
-                .FitHeight(220)
-                .AtAnchor(0.5f, 0.5f)
-        );
+    protected override UINode Build()
+    {
+        m_Window = Ui.Window(
+                " ",
+                640,
+                540,
+                Ui.Column(
+                    Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(0, 90),
+                    Ui.Grid(122, 150).As(out m_RewardItemContainer).Flexible(),
+                    Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(0, 44),
+                    Ui.Button("0", Theme.Buy, OnBtnBuy, "Item/Currency/3").As(out m_BtnBuy).Sized(0, 72),
+                    Ui.Button(Texts.Get("UI/Backpack/Watch"), Theme.Buy, OnBtnAd).As(out m_BtnAd).Sized(0, 72),
+                    Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnOpen).As(out m_BtnOpen).Sized(0, 72)
+                ),
+                Close
+            )
+            .FitHeight(220)
+            .AtAnchor(0.5f, 0.5f);
+        return AnimatePanel(m_Window);
+    }
 
     protected override void OnOpen(object? userData)
     {

@@ -219,7 +219,7 @@ internal sealed class ChatCard : UINode
             return;
         }
 
-        var said = m_Model.message;
-        ChatManager.Instance.C_CHAT_HELP_ITEM_LADING(said.Message, said.Time, m_Model.chatType, said.UserId);
+        var message = m_Model.message;
+        ChatManager.Instance.C_CHAT_HELP_ITEM_LADING(message.Message, message.Time, m_Model.chatType, message.UserId);
     }
 }

@@ -59,7 +59,9 @@ public sealed class ChatForm : UGuiForm
         var param = userData as ChatFormParam;
         for (int i = 0; i < m_Tabs.Length; i++)
         {
-            m_Locks[i].ActiveSelf = !(m_Tabs[i].IsPressTarget = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(s_Views[i].Function));
+            bool isOpen = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(s_Views[i].Function);
+            m_Tabs[i].IsPressTarget = isOpen;
+            m_Locks[i].ActiveSelf = !isOpen;
         }
 
         curType = ChatType.None;

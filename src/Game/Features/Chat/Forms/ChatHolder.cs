@@ -53,25 +53,9 @@ internal sealed class ChatHolder : UINode
 
         bool isMine = model.IsMine;
         bool isAlone = !isMine && model.chatType == ChatType.Friend;
-        var said = model.message;
         if (!isAlone)
         {
-            var head = new PlayerHead(c_HeadSize)
-                .OnClicked(OpenInfoPanel)
-                .Named(isMine ? "rightHead" : "leftHead")
-                .FromTopLeft(isMine ? c_Width - c_HeadSize : 0, top + 6, c_HeadSize);
-            Add(head);
-            // Older versions didn't keep who had written an announcement.
-            head.IsPressTarget = said.UserId > 0;
-            var player = UserDataManager.Instance;
-            _ = isMine
-                ? ((PlayerHead)head).Show(player.GetHeadId(), player.GetHeadFrameId())
-                : ((PlayerHead)head).Show(said.HeadId, said.HeadFrameId);
-            if (!HasName(model))
-            {
-                // There is no line for it above the message.
-                head.Add(new VipBadge(28).Show(player.UserPrivilegeVipLevel).AtAnchor(0, 0, -8));
-            }
+            AddHead(model, top + 6);
         }
 
         if (HasName(model))
@@ -87,6 +71,31 @@ internal sealed class ChatHolder : UINode
         var size = SizeOf(model);
         float side = isAlone ? 14 : c_HeadColumnWidth;
         Add(BodyOf(model).Named("Said").FromTopLeft(isMine ? c_Width - side - size.X : side, top, size.X, size.Y));
+    }
+
+    private void AddHead(ChatModel model, float top)
+    {
+        var message = model.message;
+        var player = UserDataManager.Instance;
+        var head = new PlayerHead(c_HeadSize);
+        head.OnClicked(OpenInfoPanel).Named(model.IsMine ? "rightHead" : "leftHead");
+        Add(head.FromTopLeft(model.IsMine ? c_Width - c_HeadSize : 0, top, c_HeadSize));
+        // Older versions didn't keep who had written an announcement.
+        head.IsPressTarget = message.UserId > 0;
+        if (model.IsMine)
+        {
+            head.Show(player.GetHeadId(), player.GetHeadFrameId());
+        }
+        else
+        {
+            head.Show(message.HeadId, message.HeadFrameId);
+        }
+
+        if (!HasName(model))
+        {
+            // In this chat there is no line above the message for the badge.
+            head.Add(new VipBadge(28).Show(player.UserPrivilegeVipLevel).AtAnchor(0, 0, -8));
+        }
     }
 
     private static string TitleOf(int position) =>
@@ -111,7 +120,7 @@ internal sealed class ChatHolder : UINode
     // The player's own messages have no name, but the same badges that other players see.
     private static LinearBox NameOf(ChatModel model)
     {
-        var said = model.message;
+        var message = model.message;
         var player = UserDataManager.Instance;
         var row = Ui.Row();
         if (model.IsMine)
@@ -120,17 +129,17 @@ internal sealed class ChatHolder : UINode
         }
         else
         {
-            row.Add(Ui.Text(Markup.Escape(said.NickName), Role.Tiny));
+            row.Add(Ui.Text(Markup.Escape(message.NickName), Role.Tiny));
         }
 
-        if (said.Position > ClubRules.Member && model.chatType == ChatType.Club)
+        if (message.Position > ClubRules.Member && model.chatType == ChatType.Club)
         {
-            row.Add(new Badge(TitleOf(said.Position), Theme.Buy).Sized(96, 28));
+            row.Add(new Badge(TitleOf(message.Position), Theme.Buy).Sized(96, 28));
         }
 
         return row.With(
-            new TitleSlot(26).Show(model.IsMine ? player.GetEpithetId() : said.EpithetId),
-            new VipBadge(28).Show(model.IsMine ? player.UserPrivilegeVipLevel : said.VipLevel)
+            new TitleSlot(26).Show(model.IsMine ? player.GetEpithetId() : message.EpithetId),
+            new VipBadge(28).Show(model.IsMine ? player.UserPrivilegeVipLevel : message.VipLevel)
         );
     }
 
@@ -149,19 +158,19 @@ internal sealed class ChatHolder : UINode
 
     private static Vector2 SizeOf(ChatModel model)
     {
-        if (model.type is ClubMessageType.Normal or ClubMessageType.Notice or ClubMessageType.ClubInvide)
+        if (model.type is not (ClubMessageType.Normal or ClubMessageType.Notice or ClubMessageType.ClubInvide))
         {
-            bool isInvitation = model.type == ClubMessageType.ClubInvide;
-            return ChatRules.IsSticker(model.message.Message) ? new Vector2(c_StickerSize)
-                : WordsOf(model).Measure(c_MaxTextWidth) + new Vector2(44, isInvitation ? 84 : 28) is var size && isInvitation
-                    ? size with
-                    {
-                        X = MathF.Max(size.X, 260),
-                    }
-                : size;
+            return ChatCard.SizeOf(model);
         }
 
-        return ChatCard.SizeOf(model);
+        if (ChatRules.IsSticker(model.message.Message))
+        {
+            return new Vector2(c_StickerSize);
+        }
+
+        bool isInvitation = model.type == ClubMessageType.ClubInvide;
+        var size = WordsOf(model).Measure(c_MaxTextWidth) + new Vector2(44, isInvitation ? 84 : 28);
+        return isInvitation ? size with { X = MathF.Max(size.X, 260) } : size;
     }
 
     private UINode BodyOf(ChatModel model)
@@ -205,25 +214,25 @@ internal sealed class ChatHolder : UINode
         const string grey = "<color=#947F72>{0}</color>";
         const string diary = "UI/Guild/Diary/";
         static string Name(string name) => string.Format(CultureInfo.InvariantCulture, grey, Markup.Escape(name));
-        var said = model.message;
-        _ = int.TryParse(said.Message3, CultureInfo.InvariantCulture, out int position);
+        var message = model.message;
+        _ = int.TryParse(message.Message3, CultureInfo.InvariantCulture, out int position);
         return Ui.Paragraph(
             model.type switch
             {
-                ClubMessageType.JoinClub => Texts.Get(diary + "Enter", Name(said.Message)),
-                ClubMessageType.OutClub => Texts.Get(diary + "Exit", Name(said.Message)),
-                ClubMessageType.RemoveMember => Texts.Get(diary + "Kick", Name(said.Message), Name(said.Message2)),
+                ClubMessageType.JoinClub => Texts.Get(diary + "Enter", Name(message.Message)),
+                ClubMessageType.OutClub => Texts.Get(diary + "Exit", Name(message.Message)),
+                ClubMessageType.RemoveMember => Texts.Get(diary + "Kick", Name(message.Message), Name(message.Message2)),
                 ClubMessageType.PositionChange => Texts.Get(
                     diary + "Appoint",
-                    Name(said.Message),
-                    Name(said.Message2),
+                    Name(message.Message),
+                    Name(message.Message2),
                     Name(TitleOf(position))
                 ),
-                ClubMessageType.ClubNameChange => Texts.Get(diary + "ChangeName", Name(said.Message), Name(said.Message2)),
+                ClubMessageType.ClubNameChange => Texts.Get(diary + "ChangeName", Name(message.Message), Name(message.Message2)),
                 ClubMessageType.ClubLevelUp => Texts.Get(
                     diary + "LevelUp",
                     Name(SocialClubMgr.Instance.SelfClubInfo?.Name ?? ""),
-                    Name(said.Message)
+                    Name(message.Message)
                 ),
                 _ => "",
             },
@@ -253,36 +262,36 @@ internal sealed class ChatHolder : UINode
         {
             SocialClubMgr.Instance.C_CLUB_PROFILE_DETAIL_INFO(
                 club,
-                static it =>
+                static reply =>
                     GameEntry.UI.OpenUIForm(
                         UIFormId.SocialClubInfoForm,
                         new SocialClubInfoFormParam(
                             new CLUB_DETAIL_INFO
                             {
-                                ClubId = it.ClubId,
-                                BadgeId = it.BadgeId,
-                                Name = it.Name,
-                                Level = it.Level,
-                                UserList = { it.UserList },
-                                TagId = it.TagId,
-                                Popularity = it.Popularity,
-                                UserCount = it.UserCount,
-                                Announcement = it.Announcement,
-                                Status = it.Status,
+                                ClubId = reply.ClubId,
+                                BadgeId = reply.BadgeId,
+                                Name = reply.Name,
+                                Level = reply.Level,
+                                UserList = { reply.UserList },
+                                TagId = reply.TagId,
+                                Popularity = reply.Popularity,
+                                UserCount = reply.UserCount,
+                                Announcement = reply.Announcement,
+                                Status = reply.Status,
                             },
                             new CLUB_LIST_PROFILE_INFO
                             {
-                                ClubId = it.ClubId,
-                                BadgeId = it.BadgeId,
-                                Name = it.Name,
-                                Level = it.Level,
-                                PresidentName = it.PresidentName,
-                                TagId = it.TagId,
-                                Popularity = it.Popularity,
-                                UserCount = it.UserCount,
-                                Status = it.Status,
-                                AdminIsOnline = it.AdminIsOnline,
-                                ApplyType = it.ApplyType,
+                                ClubId = reply.ClubId,
+                                BadgeId = reply.BadgeId,
+                                Name = reply.Name,
+                                Level = reply.Level,
+                                PresidentName = reply.PresidentName,
+                                TagId = reply.TagId,
+                                Popularity = reply.Popularity,
+                                UserCount = reply.UserCount,
+                                Status = reply.Status,
+                                AdminIsOnline = reply.AdminIsOnline,
+                                ApplyType = reply.ApplyType,
                             }
                         )
                     )
@@ -321,8 +330,8 @@ internal sealed class ChatHolder : UINode
 
     private void ReportBtnOnClick()
     {
-        var said = _model.message;
-        GameEntry.UI.OpenUIForm(UIFormId.ReportForm, new ReportFormParam(said.UserId, said.NickName, said.Message));
+        var message = _model.message;
+        GameEntry.UI.OpenUIForm(UIFormId.ReportForm, new ReportFormParam(message.UserId, message.NickName, message.Message));
         HideTips();
     }
 

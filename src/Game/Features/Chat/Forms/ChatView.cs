@@ -116,7 +116,7 @@ public abstract class ChatView : UISubViewLogic
             Type != ChatType.World
             && FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.OperateMap)
             && BuildingMgr.Instance.PlayerHut is { BuildInfo.Level: > 0 };
-        // A conversation says itself whether it is one with a character of the game.
+        // Private conversations have a mark of their own for characters of the game.
         m_Hint.ActiveSelf = Type != ChatType.Friend;
         chatInput.Value = chatInput.Prefix = clubInvideStr = "";
         chatInput.CharacterLimit = c_MaxTextLength;
@@ -152,7 +152,8 @@ public abstract class ChatView : UISubViewLogic
 
     protected void OnChatGetNew(CHAT_MESSAGE message)
     {
-        // The message may be in the list already: it made the player open this chat, or all were read anew since it came.
+        // The message may already be in the list, if the player has opened this chat because of it, or if all messages were loaded again
+        // since then.
         bool isKept = Messages.Any(kept => ReferenceEquals(kept, message));
         if (
             !Chats.isBlocked(message.UserId)
@@ -248,7 +249,7 @@ public abstract class ChatView : UISubViewLogic
 
     private void ShowItemHelpForm() => GameEntry.UI.OpenUIForm(UIFormId.ItemHelpForm, new ItemHelpParam(Type, Friend));
 
-    // A message that wasn't sent returns to the input field, unless that is somebody else's by now.
+    // A message that wasn't sent returns to the input field, unless another conversation is open by now.
     private void RestoreInput(string text, int friend)
     {
         if (Available && Friend == friend && chatInput.Value == "")

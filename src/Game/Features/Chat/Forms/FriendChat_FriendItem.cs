@@ -16,7 +16,7 @@ internal sealed class FriendChat_FriendItem : Toggle
     {
         var friend = chat.FriendUserInfo;
         UserID = chat.FriendUserId;
-        // Each message builds the row anew, and a pressed friend is known again by this.
+        // Each message rebuilds the row. The label identifies the friend whose button is pressed meanwhile.
         Label = friend.NickName;
         var name = Ui.Text(Markup.Escape(friend.NickName), Role.Tiny, 0.5f);
         Preferred = SizeDelta = new Vector2(MathF.Max(c_MinWidth, name.Measure(float.MaxValue).X + 20), 112);
@@ -24,7 +24,7 @@ internal sealed class FriendChat_FriendItem : Toggle
         head.IsPressTarget = false;
         head.With(new VipBadge(30).Show(friend.VipLevel).AtAnchor(0, 0, -10, -6))
             .WithRedDot(-56, 6, ChatManager.Instance.ChatStartNode, $"{nameof(GameFunctionType.Friends)}.{UserID}");
-        // The cross isn't scaled itself, for buttons take their full size after a press.
+        // The button isn't scaled itself, since buttons return to their full size after a press.
         var corner = Ui.Box(60, 60, new CloseButton().OnClicked(() => delete(UserID)).As(out m_Delete).AtAnchor(1, 1));
         corner.LocalScale = new Vector3(0.55f, 0.55f, 1);
         this.With(
@@ -37,7 +37,7 @@ internal sealed class FriendChat_FriendItem : Toggle
         double chosenAt = double.MinValue;
         Clicked += () =>
         {
-            // A double click only chooses.
+            // The second click of a double click doesn't open the card.
             if (IsOn && Clock.RealNow - chosenAt > c_DoubleClickSeconds)
             {
                 FriendManager.Instance.ShowCard(UserID);

@@ -201,7 +201,7 @@ public sealed class ClubCompeteForm : UGuiForm
             return;
         }
 
-        float most = row.RewardLevel[^1];
+        float maxScore = row.RewardLevel[^1];
         int[] waiting =
         [
             .. ClubRules.MarksLeft(GameEntry.ConfigTable.Tables, contest.CompeteLevel, contest.ClubScore, contest.GetScoreRewardIds),
@@ -210,12 +210,12 @@ public sealed class ClubCompeteForm : UGuiForm
         var bar = scoreProgress.Add(
             new GiftBar(
                 c_BarWidth,
-                Math.Clamp(contest.ClubScore / most, 0, 1),
+                Math.Clamp(contest.ClubScore / maxScore, 0, 1),
                 [
                     .. rewards.Select(
                         (reward, i) =>
                             (
-                                row.RewardLevel[i] / most,
+                                row.RewardLevel[i] / maxScore,
                                 UIExtension.GetUIEntityAssetName(reward[0].configId),
                                 $"{row.RewardLevel[i]}",
                                 waiting.Contains(i)

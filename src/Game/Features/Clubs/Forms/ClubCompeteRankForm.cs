@@ -64,7 +64,7 @@ public sealed class ClubCompeteRankForm : UGuiForm
     {
         var club = m_Ranking.ClubList[index];
         cell.DestroyChildren();
-        float way = ClubCompeteRankItem.ProgressOf(_level, club.Score);
+        float progress = ClubCompeteRankItem.ProgressOf(_level, club.Score);
         cell.With(
             Ui.Card(club.ClubId == SocialClubMgr.Instance.SelfClubInfo?.ClubId).Stretched(),
             club.Ranking <= 3
@@ -72,8 +72,8 @@ public sealed class ClubCompeteRankForm : UGuiForm
                 : Ui.Text($"{club.Ranking}", Role.Heading, 0.5f).FromTopLeft(12, 40, 48, 40),
             new SocialClubIcon(88, club.BadgeId).FromTopLeft(68, 16),
             Ui.Text(Markup.Escape(club.ClubName)).FromTopLeft(172, 12, 206, 34),
-            new Bar(Theme.Calm) { FillAmount = way, Caption = "" }.FromTopLeft(172, 90, 290, 20),
-            ClubCompeteRankItem.Boat(_level, club.Ranking, 52).StandingAt(186 + way * 256, 106),
+            new Bar(Theme.Calm) { FillAmount = progress, Caption = "" }.FromTopLeft(172, 90, 290, 20),
+            ClubCompeteRankItem.Boat(_level, club.Ranking, 52).StandingAt(186 + progress * 256, 106),
             Ui.Text($"{club.Score}", Role.Soft, 1).FromTopLeft(382, 14, 80, 30)
         );
         var groups = GameEntry.ConfigTable.Tables.DTCompeteRankReward.GetOrDefault(_level)?.Top3Reward ?? [];

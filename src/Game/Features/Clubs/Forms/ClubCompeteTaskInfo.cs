@@ -185,19 +185,20 @@ internal sealed class ClubCompeteTaskInfo : UINode
         }
 
         bool isRunning = TimeUtility.JudgeTime(_endTime);
-        int now = (int)TimeUtility.GetClientEpochTimestamp();
-        timeText.Value = Texts.Get(
-            "Common/RemainTime2",
-            isRunning
-                ? TimeUtility.FormatNowLeftTime_DayCh(_endTime)
-                : TimeUtility.SecondToHHMMSS(
-                    Math.Max(
-                        0,
-                        ClubRules.EndOf(now, _data.competeTaskConfig.TimeLimit, Clubs.SelfClubInfo?.CompetitionEndTime ?? int.MaxValue)
-                            - now
-                    )
-                )
-        );
+        string time;
+        if (isRunning)
+        {
+            time = TimeUtility.FormatNowLeftTime_DayCh(_endTime);
+        }
+        else
+        {
+            int now = (int)TimeUtility.GetClientEpochTimestamp();
+            int contestEnd = Clubs.SelfClubInfo?.CompetitionEndTime ?? int.MaxValue;
+            int end = ClubRules.EndOf(now, _data.competeTaskConfig.TimeLimit, contestEnd);
+            time = TimeUtility.SecondToHHMMSS(Math.Max(0, end - now));
+        }
+
+        timeText.Value = Texts.Get("Common/RemainTime2", time);
         if (!isRunning && _endTime > 0)
         {
             _endTime = 0;

@@ -92,7 +92,11 @@ internal sealed class ClubSignboard : UINode
         return (field, value);
     }
 
-    private void SetName(string name) => nameInput.Value.Value = Markup.Escape(m_Name = name);
+    private void SetName(string name)
+    {
+        m_Name = name;
+        nameInput.Value.Value = Markup.Escape(name);
+    }
 
     private void SetTag(int tagId)
     {
@@ -102,7 +106,8 @@ internal sealed class ClubSignboard : UINode
 
     private void SetDescription(string decs)
     {
-        decsInput.Value.Value = Markup.Escape(m_Decs = decs);
+        m_Decs = decs;
+        decsInput.Value.Value = Markup.Escape(decs);
         decsStrCount.Value = $"{decs.Length}/{ClubRules.MaxNoticeLength}";
     }
 

@@ -117,7 +117,17 @@ public sealed class ItemHelpForm : UGuiForm
     private void ShowChosen()
     {
         m_itemInfoObj.ActiveSelf = m_Chosen != null;
-        (m_CallHelp.IsEnabled, m_CallHelp.Color) = m_Chosen == null ? (false, Theme.Off) : (true, Left > 0 ? Theme.Go : Theme.Off);
+        if (m_Chosen == null)
+        {
+            m_CallHelp.IsEnabled = false;
+            m_CallHelp.Color = Theme.Off;
+        }
+        else
+        {
+            m_CallHelp.IsEnabled = true;
+            m_CallHelp.Color = Left > 0 ? Theme.Go : Theme.Off;
+        }
+
         m_UIEntityAnchoring.DestroyChildren();
         if (m_Chosen is { } row)
         {

@@ -62,7 +62,8 @@ public sealed class SocialClubEditorSubForm : UGuiForm
             case SocialClubEditorType.clubDecs:
                 m_Window.Title = Texts.Translate("宣言");
                 AddInputField(_param.oldDesc, ClubRules.MaxNoticeLength);
-                m_Page.Add(m_Count = Ui.Text("", Role.Tiny, 1).Sized(0, 28));
+                m_Count = Ui.Text("", Role.Tiny, 1).Sized(0, 28);
+                m_Page.Add(m_Count);
                 m_Input.Changed += Count;
                 Count(_param.oldDesc);
                 break;
@@ -112,8 +113,11 @@ public sealed class SocialClubEditorSubForm : UGuiForm
         m_Page.Add(rows);
     }
 
-    private void AddInputField(string old, int longest) =>
-        m_Page.Add(Ui.Box(0, 84, (m_Input = new InputField { CharacterLimit = longest, Value = old }).Stretched(0, 12, 0, 8)));
+    private void AddInputField(string old, int longest)
+    {
+        m_Input = new InputField { CharacterLimit = longest, Value = old };
+        m_Page.Add(Ui.Box(0, 84, m_Input.Stretched(0, 12, 0, 8)));
+    }
 
     private void Count(string text) => m_Count.Value = $"{text.Length}/{ClubRules.MaxNoticeLength}";
 

@@ -77,11 +77,15 @@ public sealed class SocialClubInfoForm : UGuiForm
         Follow<ClubMainFormCheckEventArgs>(ShowJoinButton);
     }
 
-    // The player may have been let in elsewhere while reading.
+    // Another club may have accepted the player while the form is open.
     private void ShowJoinButton() => m_Page.ShowsButtons = UserDataManager.Instance.GetSocialClubID() == 0;
 
-    private void SetJoinButton(string label, bool isOpen) =>
-        (m_JoinBtn.Label, m_JoinBtn.Color, m_JoinBtn.IsEnabled) = (Texts.Translate(label), isOpen ? Theme.Go : Theme.Off, isOpen);
+    private void SetJoinButton(string label, bool isOpen)
+    {
+        m_JoinBtn.Label = Texts.Translate(label);
+        m_JoinBtn.Color = isOpen ? Theme.Go : Theme.Off;
+        m_JoinBtn.IsEnabled = isOpen;
+    }
 
     private void Bind(UINode cell, int index) =>
         ((SocialClubMemberHolder)cell).UpdateData(

@@ -80,15 +80,16 @@ public sealed class SocialClubListForm : UGuiForm
         WhileOpen.Subscribe<ClubDeletedEventArgs>(_ => Close());
     }
 
-    private static UINode List(Action<UINode, int> bind, out ListView list) =>
-        (
-            list = new ListView(static () => new SocialClubMemberHolder(ShowCard), bind)
-            {
-                CellSize = new Vector2(0, SocialClubMemberHolder.c_Height),
-                ContentPadding = new Padding(0, 6, 12, 6),
-                SizesToContent = true,
-            }
-        ).Flexible();
+    private static UINode List(Action<UINode, int> bind, out ListView list)
+    {
+        list = new ListView(static () => new SocialClubMemberHolder(ShowCard), bind)
+        {
+            CellSize = new Vector2(0, SocialClubMemberHolder.c_Height),
+            ContentPadding = new Padding(0, 6, 12, 6),
+            SizesToContent = true,
+        };
+        return list.Flexible();
+    }
 
     private static void ShowCard(USER_LIST_PROFILE_INFO who) =>
         FriendManager.Instance.C_USER_DETAIL_INFO(

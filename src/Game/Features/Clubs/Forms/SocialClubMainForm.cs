@@ -35,7 +35,8 @@ public sealed class SocialClubMainForm : UGuiForm
 
     protected override UINode Build()
     {
-        m_Page = new ScenePage(" ", m_Scenery = new UINode("Scenery").Stretched(0, 570), 640) { Close = Close };
+        m_Scenery = new UINode("Scenery").Stretched(0, 570);
+        m_Page = new ScenePage(" ", m_Scenery, 640) { Close = Close };
         m_Page.Scene.With(
             Ui.Box(
                     420,
@@ -180,7 +181,7 @@ public sealed class SocialClubMainForm : UGuiForm
 
     private void OpenShareForm()
     {
-        // One that led to the founding of this club may still be open.
+        // The form that has led to the founding of this club may still be open.
         GameEntry.UI.CloseUIForm(UIFormId.ShareToChatForm);
         GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.ClubInvite) { Callback = _ => Close() });
     }
@@ -230,7 +231,7 @@ public sealed class SocialClubMainForm : UGuiForm
             static () => TipsForm.ShowMessage(Texts.Get("UI/UserInfo/Tip/IDCopy"))
         );
 
-    // Gifts bring others to the front, and members go. They change places as soon as it's the next one's turn.
+    // Updates the ranking after donations and departures. The change is visible when the next player is shown.
     private static void ReadContributionRanking()
     {
         if (Clubs.SelfClubInfo != null)

@@ -24,7 +24,8 @@ internal sealed class SocialClubMemberHolder : Button
             who.Position <= ClubRules.Member
         );
         var card = Add(Ui.CardRow(c_Height).Stretched());
-        // A second click isn't for whoever moves up, whose buttons have another path.
+        // Buttons are identified by their paths. With the player's id in it, a double click doesn't also press the button of the player who
+        // moves up.
         card.Name = $"{who.UserId}";
         var row = (LinearBox)card.Children[0];
         if (place > 0)

@@ -42,13 +42,20 @@ internal sealed class SocialClubSearchHolder : Button
         bool isFull = club.UserCount >= room;
         bool hasApplied = club.Status != ClubRules.NotApplied;
         bool isOpen = club.ApplyType == ClubRules.JoinAtOnce;
-        Add(
-                hasApplied || isFull
-                    ? Ui.Button(Texts.Translate(hasApplied ? "已申请" : "满员"), Theme.Off).Named("AlreaduApply")
-                    : Ui.Button(Texts.Translate(isOpen ? "加入" : "申请加入"), isOpen ? Theme.Go : Theme.Calm, Join)
-                        .Named(isOpen ? "JoinBtn" : "ApplyBtn")
-            )
-            .Sized(152, 62)
-            .AtAnchor(1, 0.5f, -16);
+        UINode button;
+        if (hasApplied || isFull)
+        {
+            button = Ui.Button(Texts.Translate(hasApplied ? "已申请" : "满员"), Theme.Off).Named("AlreaduApply");
+        }
+        else if (isOpen)
+        {
+            button = Ui.Button(Texts.Translate("加入"), Theme.Go, Join).Named("JoinBtn");
+        }
+        else
+        {
+            button = Ui.Button(Texts.Translate("申请加入"), Theme.Calm, Join).Named("ApplyBtn");
+        }
+
+        Add(button.Sized(152, 62).AtAnchor(1, 0.5f, -16));
     }
 }

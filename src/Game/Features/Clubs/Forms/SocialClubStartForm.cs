@@ -137,7 +137,17 @@ public sealed class SocialClubStartForm : UGuiForm
     private void CountDown()
     {
         long left = Clubs.NextCanRefreshTime - TimeUtility.GetClientEpochTimestamp();
-        (RecommendBtn.IsEnabled, RecommendBtn.Color) = left > 0 ? (false, Theme.Off) : (true, Theme.Go);
+        if (left > 0)
+        {
+            RecommendBtn.IsEnabled = false;
+            RecommendBtn.Color = Theme.Off;
+        }
+        else
+        {
+            RecommendBtn.IsEnabled = true;
+            RecommendBtn.Color = Theme.Go;
+        }
+
         string label = left > 0 ? Texts.Translate("{0}秒", left) : Texts.Translate("换一批");
         if (RecommendBtn.Label != label)
         {

@@ -105,8 +105,17 @@ public sealed partial class DrawCardMainForm
     private void RefreshPoolTaskProgress()
     {
         var task = Draws.GetShowTaskInfo(Draws.CurrentPoolId);
-        (txtProgress.Caption, txtProgress.FillAmount) =
-            task == null ? ("", 0) : ($"{task.CompletedNum}/{task.TargetNum}", task.CompletedNum / (float)Math.Max(1, task.TargetNum));
+        if (task == null)
+        {
+            txtProgress.Caption = "";
+            txtProgress.FillAmount = 0;
+        }
+        else
+        {
+            txtProgress.Caption = $"{task.CompletedNum}/{task.TargetNum}";
+            txtProgress.FillAmount = task.CompletedNum / (float)Math.Max(1, task.TargetNum);
+        }
+
         int reward = TaskRewards.Of(task?.TaskDef.TaskReward ?? []).Select(static each => each.ID).FirstOrDefault(static id => id > 0);
         itemParent.Sprite = reward == 0 ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(reward));
         progressDone.ActiveSelf = task != null && task.Status != TaskState.Open;

@@ -79,7 +79,11 @@ public sealed class DrawCardRewardForm : UGuiForm
 
     private static int QualityOf(ResItem item) => (int)GameEntry.ConfigTable.Tables.GetItemQuality(item.ConfigId);
 
-    private void SetDownActive(bool isOn) => (m_Down.ActiveSelf, m_Hurry.ActiveSelf) = (isOn, !isOn);
+    private void SetDownActive(bool isOn)
+    {
+        m_Down.ActiveSelf = isOn;
+        m_Hurry.ActiveSelf = !isOn;
+    }
 
     // A special prize is first presented in a form of its own, unless the player skips that.
     private void ProcessItems()

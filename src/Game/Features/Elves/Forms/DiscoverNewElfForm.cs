@@ -1,8 +1,9 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Introduces an elf that the player has met for the first time, and has a gift for showing it to friends. One that is known already, from a lower level or
-/// from the draw or merge that has brought it, does so on a card beside the play, together with all others that are new.
+/// Introduces an elf that the player has met for the first time, with a gift for showing it to friends. If the player already knows the
+/// kind, from a lower level or from the draw or merge that has brought it, a small card introduces all new elves together, and the game
+/// goes on meanwhile.
 /// </summary>
 public sealed class DiscoverNewElfForm : UGuiForm
 {
@@ -37,7 +38,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
 
     public override bool IsModeless => m_Card.ActiveSelf;
 
-    // The page of a house stays open for long, and the card would lie over it.
+    // The form of a building often stays open for long, and the card would cover it.
     private static bool IsBuildingFormOpen => GameEntry.UI.GetUIGroup(UIGroupId.Default).CurrentUIForm is UGuiForm { ClosesWithMap: true };
 
     protected override UINode Build()
@@ -116,7 +117,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
         if (IsModeless)
         {
             FillCard();
-            // A press that was on its way before the card came doesn't take it away unseen.
+            // A tap in the first moment doesn't close the card, since it was meant for what was there before.
             m_BtnCard.ActiveSelf = false;
             WhileOpen.Delay(c_ReactionSeconds, () => m_BtnCard.ActiveSelf = true);
             CloseWhenRead();
@@ -130,7 +131,10 @@ public sealed class DiscoverNewElfForm : UGuiForm
         Effects.PlayInForm("MergeJuElfEff", m_IconParent.Add(new UINode("Effect", 1, 1).CenteredAt(375, 560)));
     }
 
-    /// <summary>Whoever closes it has seen it. If a tap elsewhere, a house or a journey does, it comes once more.</summary>
+    /// <summary>
+    /// Closes the form because the player has seen it. If it is closed by something else, such as a tap elsewhere, the form of a building
+    /// or a journey, it opens once more later.
+    /// </summary>
     public override void Close()
     {
         m_IsSeen = true;
@@ -158,13 +162,23 @@ public sealed class DiscoverNewElfForm : UGuiForm
         }
     }
 
-    // Several stand in a row, and their names below them.
+    // Several elves stand in a row, with their names below them.
     private void FillCard()
     {
         bool isAlone = m_Elves.Count == 1;
         m_Card.Sized(c_CardWidth, isAlone ? 232 : 258);
         m_CardShare.FromTopLeft(isAlone ? 166 : 95, isAlone ? 152 : 180, 390, 52);
-        (m_CardName.Value, m_CardDesc.Value) = isAlone ? (m_TxtName.Value, m_TxtDesc.Value) : ("", "");
+        if (isAlone)
+        {
+            m_CardName.Value = m_TxtName.Value;
+            m_CardDesc.Value = m_TxtDesc.Value;
+        }
+        else
+        {
+            m_CardName.Value = "";
+            m_CardDesc.Value = "";
+        }
+
         string[] names = isAlone ? [] : [.. m_Elves.Select(static elf => elf.Name).Distinct()];
         m_CardNames.Value = string.Join(" · ", names.Length > c_MaxNames ? [.. names.Take(c_MaxNames - 1), "..."] : names);
         float step = MathF.Min(140, (c_CardWidth - 140) / (m_Elves.Count - 1));
@@ -210,7 +224,7 @@ public sealed class DiscoverNewElfForm : UGuiForm
                 () =>
                 {
                     ElfListManager.Instance.MarkIntroduced(elves);
-                    // Others may introduce themselves by now.
+                    // The form may show other elves by now.
                     if (m_Elves == elves)
                     {
                         OnPaid();
@@ -221,8 +235,8 @@ public sealed class DiscoverNewElfForm : UGuiForm
         );
     }
 
-    // Its time stands still while something lies above it, a finger is down, or the gift is on its way. Whoever plays on leaves the question how to share it,
-    // and has decided.
+    // Closes the card after some seconds. They don't run while something lies above the card, while the screen is touched, or while the
+    // player shares the elves. If the player goes on with the game instead, the choice of how to share closes, and less time is left.
     private void CloseWhenRead()
     {
         float left = m_CardShare.ActiveSelf ? c_DecisionSeconds : c_ReadingSeconds;
@@ -249,15 +263,18 @@ public sealed class DiscoverNewElfForm : UGuiForm
                 && !Input.IsDown
                 && GameEntry.UI.IsIdle(UIGroupId.Loading)
                 && GameEntry.UI.IsIdle(UIGroupId.Dialog)
-                && (left -= Clock.Delta) <= 0
             )
             {
-                Close();
+                left -= Clock.Delta;
+                if (left <= 0)
+                {
+                    Close();
+                }
             }
         });
     }
 
-    // The gift comes on a card at the same place.
+    // The gift is shown on a card at the same place, so this one closes.
     private void OnPaid()
     {
         RemoveGift();

@@ -34,7 +34,9 @@ public partial class ElfDetailForm
     {
         var row = Row!;
         var page = new ScenePage(row.Name, Scenery.Parlour, c_SheetHeight) { Close = Close };
-        page.Scene.Add(m_GoodOpinionIcon = new ElfView(row.FigureName, ElfBody.Idle, 380).StandingAt(375, 636));
+        m_GoodOpinionIcon = new ElfView(row.FigureName, ElfBody.Idle, 380).StandingAt(375, 636);
+        m_GiveAdapter = Ui.Grid(124, 121);
+        page.Scene.Add(m_GoodOpinionIcon);
         page.Overlay.With(
             new UINode("Likes").As(out m_ElfLikes).Stretched(),
             new UINode("Load").As(out m_GoodOpinionLoad).Stretched(),
@@ -58,7 +60,7 @@ public partial class ElfDetailForm
             kinds.FromTopLeft(37, 44, 300, 64),
             Ui.Text("", Role.Note, 1).As(out m_DailyText).FromTopLeft(345, 52, 288, 48),
             new Button("BtnAdd").OnClicked(OnNumAdd).FromTopLeft(645, 54, 44, 44).With(new Surface("Plus", Surfaces.Plus, 4).Stretched()),
-            Ui.Scroll(m_GiveAdapter = Ui.Grid(124, 121)).FromTopLeft(37, 118, 676, 300),
+            Ui.Scroll(m_GiveAdapter).FromTopLeft(37, 118, 676, 300),
             Ui.Paragraph("", Role.Soft, 0.5f).As(out m_TxtNoFood).FromTopLeft(117, 210, 516, 80)
         );
         m_GiveAdapter.Padding = new Padding(4, 8, 4, 8);
@@ -89,13 +91,13 @@ public partial class ElfDetailForm
     private void UpdateFavor()
     {
         var info = Elves.CurrentInfo;
-        int need = Elves.GetElfFavor(info.FavorLevel)?.Favor ?? 0;
+        int needed = Elves.GetElfFavor(info.FavorLevel)?.Favor ?? 0;
         m_GoodOpinionLoad.DestroyChildren();
         m_GoodOpinionLoad.With(
             new Bar(Theme.Quality[4])
             {
-                FillAmount = IsFull ? 1 : (float)info.Favor / need,
-                Caption = IsFull ? Texts.Get("UI/LevelExplain/LevelMax") : $"{info.Favor}/{need}",
+                FillAmount = IsFull ? 1 : (float)info.Favor / needed,
+                Caption = IsFull ? Texts.Get("UI/LevelExplain/LevelMax") : $"{info.Favor}/{needed}",
             }.FromTopLeft(150, 642, 470, 34),
             Ui.Picture("Particle/heart", 96).CenteredAt(132, 656),
             Ui.OutlinedText($"{info.FavorLevel}", 36, Theme.Alarm.Darken(0.5f)).FromTopLeft(92, 630, 80, 48)
@@ -240,7 +242,12 @@ public partial class ElfDetailForm
     {
         m_CanClickGiveGiftBtn = true;
         int i = m_CurrentGiftList.FindIndex(gift => gift.ConfigId == id);
-        if (i >= 0 && --System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_CurrentGiftList)[i].Count < 1)
+        int left = i < 0 ? 0 : m_CurrentGiftList[i].Count - 1;
+        if (left > 0)
+        {
+            m_CurrentGiftList[i] = (id, left);
+        }
+        else if (i >= 0)
         {
             m_CurrentGiftList.RemoveAt(i);
             m_CurrentSelectedItemConfigId = 0;

@@ -154,15 +154,15 @@ public partial class ElfDetailForm
                 ?.RewardList.Select(static draw => new CommonRewardInfo(draw[0].ID, draw[0].Num))
                 .ToList()
             ?? [];
-        string told = Texts.Get("UI/ElfDetail/ElfTie/UnlockRewardText", met, ties.Count);
+        string progressText = Texts.Get("UI/ElfDetail/ElfTie/UnlockRewardText", met, ties.Count);
         m_Total.With(
             new Button("m_elfRelationshipRewardBtn")
-                .OnClicked(() => OnRelationshipAllUnlockRewardReceive(progress, rewards, told))
+                .OnClicked(() => OnRelationshipAllUnlockRewardReceive(progress, rewards, progressText))
                 .FromTopLeft(43, 62, 190, 160)
                 .With(Ui.Chest(progress, Theme.Quality[3], 190).Stretched())
                 .WithRedDot(0, 0, Chain, ElfListManager.Form, ElfListManager.Relationship, ElfListManager.TotalReward),
             Ui.Text(Texts.Get("UI/ElfDetail/ElfTie/UnlockReward"), Role.Heading).FromTopLeft(259, 50, 440, 46),
-            Ui.Text(told, Role.Soft).FromTopLeft(259, 98, 440, 38),
+            Ui.Text(progressText, Role.Soft).FromTopLeft(259, 98, 440, 38),
             new Bar(Theme.Go) { FillAmount = (float)met / ties.Count, Caption = $"{met}/{ties.Count}" }.FromTopLeft(259, 146, 430, 34)
         );
         var gifts = m_Total.Add(Ui.Row().FromTopLeft(43, 262, 664, 190));
@@ -170,11 +170,11 @@ public partial class ElfDetailForm
         gifts.Gap = 24;
         foreach (var reward in rewards)
         {
-            gifts.Add(new GiftTap(reward, 150, progress, () => OnRelationshipAllUnlockRewardReceive(progress, rewards, told)));
+            gifts.Add(new GiftTap(reward, 150, progress, () => OnRelationshipAllUnlockRewardReceive(progress, rewards, progressText)));
         }
     }
 
-    private static void OnRelationshipAllUnlockRewardReceive(RewardState progress, List<CommonRewardInfo> rewards, string told)
+    private static void OnRelationshipAllUnlockRewardReceive(RewardState progress, List<CommonRewardInfo> rewards, string progressText)
     {
         if (progress == RewardState.Claimable)
         {
@@ -184,7 +184,7 @@ public partial class ElfDetailForm
         {
             GameEntry.UI.OpenUIForm(
                 UIFormId.CommonRewardPreviewShowForm,
-                new CommonRewardPreviewShowFormParam(rewards, Texts.Get("UI/ElfDetail/ElfTie/UnlockReward"), told)
+                new CommonRewardPreviewShowFormParam(rewards, Texts.Get("UI/ElfDetail/ElfTie/UnlockReward"), progressText)
             );
         }
     }

@@ -10,6 +10,10 @@ public sealed class ElfListForm : UGuiForm
     private const float c_MergeButtonHeight = 54;
     private const float c_HatMargin = 16;
 
+    // The heights on a shelf at which the elves stand and at which signs begin. The names of the row above need some distance.
+    private const float c_Ground = 204;
+    private const float c_Top = 34;
+
     // The qualities in the order of their buttons, which follow the button for all.
 
     private readonly List<Badge> m_ButtonLists = [];
@@ -107,7 +111,7 @@ public sealed class ElfListForm : UGuiForm
         }
         else if (userData is int chain and > 0)
         {
-            // A way that names a tab of the details leads to the presents, so it needs an elf that takes some.
+            // If the jump names a tab of the details, the player was sent here to give presents, so the elf must still accept some.
             int tab = UICurrentListJump.ElementAtOrDefault(1);
             OnValueChangeQuality(0, isJump: true, tab == 0 ? chain : Elves.FindPresentTaker(chain));
             Elves.OpenDetailForm(tab);
@@ -128,7 +132,7 @@ public sealed class ElfListForm : UGuiForm
         m_LoopScrollInit_Elf.SetCount(0);
     }
 
-    // The player has asked for one kind of elf and not for the list behind its page.
+    // The player wanted to see one kind of elf, so the list closes together with its page.
     private void CloseAfterDetails()
     {
         if (GameEntry.UI.IsOpenOrLoading(UIFormId.ElfDetailForm))
@@ -206,7 +210,6 @@ public sealed class ElfListForm : UGuiForm
         }
     }
 
-    // First eggs that can merge, then elves that can, then other elves, then eggs that are too few.
     private void UpdateScrollLoop(bool keepsPlace)
     {
         m_Merging.Value = Texts.Get(
@@ -214,60 +217,10 @@ public sealed class ElfListForm : UGuiForm
         );
         int shown = Elves.CurrentKeyID;
         m_Selected = keepsPlace ? m_Selected : null;
-        List<Entry> entries = [];
-        foreach (int chain in shown == c_AllChains ? m_SortQualityChainList : [shown])
-        {
-            if (Elves.CommonEggDic.TryGetValue(chain, out var eggs))
-            {
-                AddEggs(eggs);
-            }
-
-            foreach (var kind in Elves.ElfDic.GetValueOrDefault(chain, []).GroupBy(static elf => elf.DRElf))
-            {
-                int free = kind.Count(static elf => elf.IsCommonActionStatus);
-                int merge = kind.Key.Mergable && free >= MergeCount ? ElfListManager.GetElfMergeCount(free) : 0;
-                entries.AddRange(
-                    kind.Select(elf => new Entry(
-                        kind.Key.ID,
-                        kind.Key.Level,
-                        kind.Key.Quality,
-                        elf.IsCommonActionStatus ? merge : 0,
-                        elf,
-                        0
-                    ))
-                );
-            }
-        }
-
-        if (shown == ElfListManager.GetUniversalEggChainId)
-        {
-            entries.AddRange(
-                Elves
-                    .UniversalEggDic.Values.SelectMany(static eggs => eggs)
-                    .Select(static egg => new Entry(egg.ID, egg.Level, egg.Quality, 0, null, 0))
-            );
-        }
-
-        if (shown == ElfListManager.GetMysteryEggChainId)
-        {
-            foreach (var eggs in Elves.MysteryEggDic.Values)
-            {
-                AddEggs(eggs);
-            }
-        }
-
         m_Entries =
         [
-            .. entries
-                .OrderBy(static each =>
-                    (each.Merge > 0, each.Elf != null) switch
-                    {
-                        (true, false) => 0,
-                        (true, true) => 1,
-                        (false, true) => 2,
-                        _ => 3,
-                    }
-                )
+            .. FindEntries(shown)
+                .OrderBy(GroupOf)
                 .ThenByDescending(static each => each.Merge)
                 .ThenBy(static each => each.Merge > 0 ? each.Level : -each.Level)
                 .ThenByDescending(static each => each.Quality)
@@ -282,22 +235,74 @@ public sealed class ElfListForm : UGuiForm
         }
 
         m_LoopScrollInit_Elf.SetCount(Math.Max(4, (m_Entries.Count + c_EntriesPerShelf - 1) / c_EntriesPerShelf), keepsPlace);
+    }
 
-        // If exactly one egg is missing for a merge, a universal egg of the same quality can take its place.
-        void AddEggs(List<DRItemDef> eggs)
+    // First eggs that can merge, then elves that can, then other elves, then eggs that are too few.
+    private static int GroupOf(Entry entry) =>
+        (entry.Merge > 0, entry.Elf != null) switch
         {
-            int standIn =
-                SettingManager.Instance.Universal_MergeSetting
-                && Elves.UniversalEggDic.TryGetValue(eggs[0].Quality, out var universal)
-                && ElfListManager.GetElfMergeCount(eggs.Count + 1) == eggs.Count + 1
-                    ? universal[0].ID
-                    : 0;
-            int count = eggs.Count + (standIn > 0 ? 1 : 0);
-            int merge = count >= MergeCount ? ElfListManager.GetElfMergeCount(count) : 0;
+            (true, false) => 0,
+            (true, true) => 1,
+            (false, true) => 2,
+            _ => 3,
+        };
+
+    private List<Entry> FindEntries(int shown)
+    {
+        List<Entry> entries = [];
+        foreach (int chain in shown == c_AllChains ? m_SortQualityChainList : [shown])
+        {
+            if (Elves.CommonEggDic.TryGetValue(chain, out var eggs))
+            {
+                entries.AddRange(EntriesOf(eggs));
+            }
+
+            foreach (var kind in Elves.ElfDic.GetValueOrDefault(chain, []).GroupBy(static elf => elf.DRElf))
+            {
+                entries.AddRange(EntriesOf(kind.Key, [.. kind]));
+            }
+        }
+
+        if (shown == ElfListManager.GetUniversalEggChainId)
+        {
             entries.AddRange(
-                eggs.Select(egg => new Entry(egg.ID, egg.Level, egg.Quality, egg.Mergable ? merge : 0, null, merge > 0 ? standIn : 0))
+                Elves
+                    .UniversalEggDic.Values.SelectMany(static eggs => eggs)
+                    .Select(static egg => new Entry(egg.ID, egg.Level, egg.Quality, 0, null, 0))
             );
         }
+
+        if (shown == ElfListManager.GetMysteryEggChainId)
+        {
+            entries.AddRange(Elves.MysteryEggDic.Values.SelectMany(EntriesOf));
+        }
+
+        return entries;
+    }
+
+    private static IEnumerable<Entry> EntriesOf(DRElfConfig kind, ElfInfo[] elves)
+    {
+        int free = elves.Count(static elf => elf.IsCommonActionStatus);
+        int merge = kind.Mergable && free >= MergeCount ? ElfListManager.GetElfMergeCount(free) : 0;
+        return elves.Select(elf => new Entry(kind.ID, kind.Level, kind.Quality, elf.IsCommonActionStatus ? merge : 0, elf, 0));
+    }
+
+    // If exactly one egg is missing for a merge, a universal egg of the same quality can take its place.
+    private static IEnumerable<Entry> EntriesOf(List<DRItemDef> eggs)
+    {
+        int standIn = 0;
+        if (
+            SettingManager.Instance.Universal_MergeSetting
+            && Elves.UniversalEggDic.TryGetValue(eggs[0].Quality, out var universal)
+            && ElfListManager.GetElfMergeCount(eggs.Count + 1) == eggs.Count + 1
+        )
+        {
+            standIn = universal[0].ID;
+        }
+
+        int count = eggs.Count + (standIn > 0 ? 1 : 0);
+        int merge = count >= MergeCount ? ElfListManager.GetElfMergeCount(count) : 0;
+        return eggs.Select(egg => new Entry(egg.ID, egg.Level, egg.Quality, egg.Mergable ? merge : 0, null, merge > 0 ? standIn : 0));
     }
 
     private void BindChain(UINode cell, int index)
@@ -343,9 +348,6 @@ public sealed class ElfListForm : UGuiForm
 
     private void Show(UINode shelf, Entry entry, float x)
     {
-        // The names of the row above need some distance.
-        const float ground = 204;
-        const float above = 34;
         var elf = entry.Elf;
         string name = GameEntry.ConfigTable.Tables.GetItemName(entry.ConfigId);
         if (entry.Merge > 0)
@@ -355,14 +357,14 @@ public sealed class ElfListForm : UGuiForm
 
         if (elf == null)
         {
-            shelf.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(entry.ConfigId), 130).CenteredAt(x, ground - 66));
+            shelf.Add(Ui.Picture(UIExtension.GetUIEntityAssetName(entry.ConfigId), 130).CenteredAt(x, c_Ground - 66));
         }
         else
         {
             shelf.Add(
                 IsAsleep(elf)
-                    ? new ElfView(elf.Figure, ElfBody.Sleep, 130).StandingAt(x - 26, ground - 4)
-                    : new ElfView(elf.Figure, ElfBody.Idle, 176).StandingAt(x, ground)
+                    ? new ElfView(elf.Figure, ElfBody.Sleep, 130).StandingAt(x - 26, c_Ground - 4)
+                    : new ElfView(elf.Figure, ElfBody.Idle, 176).StandingAt(x, c_Ground)
             );
             shelf.Add(new Button("Info").OnClicked(() => OnBtnSelectedCell(entry)).FromTopLeft(x - 90, 20, 180, 180));
         }
@@ -370,62 +372,64 @@ public sealed class ElfListForm : UGuiForm
         shelf.Add(Ui.QualityBadge((int)entry.Quality).FromTopLeft(x - 96, 40));
         shelf.Add(
             new Surface("Pill", PageSurfaces.Pill)
-                .FromTopLeft(x - 94, ground + 2, 188, 36)
+                .FromTopLeft(x - 94, c_Ground + 2, 188, 36)
                 .With(Ui.Text(entry.Level > 0 ? $"{name} {entry.Level}" : name, Role.Note, 0.5f).Stretched(10, 0, 10, 0))
         );
         if (m_Selected == entry && elf != null)
         {
-            shelf.Add(
-                Ui.Card()
-                    .FromTopLeft(x - 86, 84, 172, 92)
-                    .With(
-                        Ui.Row(Ui.Picture("Item/Currency/6", 34), Ui.Text($"{elf.DRElf.Power}", Role.Note)).FromTopLeft(12, 6, 150, 40),
-                        Ui.Row(
-                                Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34),
-                                Ui.Text($"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note)
-                            )
-                            .FromTopLeft(12, 46, 150, 40)
-                    )
-            );
+            shelf.Add(CreateFacts(elf).FromTopLeft(x - 86, 84, 172, 92));
         }
 
         if (entry.Merge > 0)
         {
-            // A merge of five gives more, so its button has another colour.
-            var merge = shelf.Add(
-                Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), entry.Merge > 3 ? Theme.Buy : Theme.Go)
-                    .Costly()
-                    .Named($"Merge{entry.ConfigId}")
-                    .FromTopLeft(x - 78, ground + 42, 156, 52)
-            );
-            merge.Clicked += () =>
-            {
-                // The others of this kind stay in the list until the merge is shown.
-                List<TextButton> buttons = [];
-                m_LoopScrollInit_Elf.GetAllInChildren(buttons);
-                buttons.FindAll(button => button.Name == merge.Name).ForEach(static button => button.IsEnabled = false);
-                ElfMgr.Instance.NotifyELF_MERGE(entry.Merge, entry.ConfigId, "");
-            };
-            if (entry.StandIn > 0)
-            {
-                shelf.Add(
-                    new Surface("Pill", PageSurfaces.Pill)
-                        .FromTopLeft(x - 92, above, 184, 40)
-                        .With(
-                            Ui.Picture(UIExtension.GetUIEntityAssetName(entry.StandIn), 36).AtAnchor(0, 0.5f, 8),
-                            Ui.Text(Texts.Get("UI/ElfList/Universal/UseOne"), Role.Note, 0.5f).Stretched(44, 0, 10)
-                        )
-                );
-            }
-
-            return;
+            AddMergeButton(shelf, entry, x);
         }
-
-        if (elf?.GetActionStatusDesc() is { Length: > 0 } status)
+        else if (elf?.GetActionStatusDesc() is { Length: > 0 } status)
         {
-            // Sleeping elves have it at the top, beside the class, where it doesn't cover them.
+            // The status of a sleeping elf is at the top, beside the quality, where it doesn't cover the elf.
             var pill = new Surface("Pill", PageSurfaces.Pill).With(Ui.Text(status, Role.Note, 0.5f).Stretched(10, 0, 10, 0));
-            shelf.Add(IsAsleep(elf) ? pill.FromTopLeft(x - 34, above + 8, 128, 36) : pill.FromTopLeft(x - 94, ground - 36, 188, 36));
+            shelf.Add(IsAsleep(elf) ? pill.FromTopLeft(x - 34, c_Top + 8, 128, 36) : pill.FromTopLeft(x - 94, c_Ground - 36, 188, 36));
+        }
+    }
+
+    private static UINode CreateFacts(ElfInfo elf) =>
+        Ui.Card()
+            .With(
+                Ui.Row(Ui.Picture("Item/Currency/6", 34), Ui.Text($"{elf.DRElf.Power}", Role.Note)).FromTopLeft(12, 6, 150, 40),
+                Ui.Row(
+                        Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34),
+                        Ui.Text($"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note)
+                    )
+                    .FromTopLeft(12, 46, 150, 40)
+            );
+
+    private void AddMergeButton(UINode shelf, Entry entry, float x)
+    {
+        // A merge of five gives more, so its button has another colour.
+        var merge = shelf.Add(
+            Ui.Button(Texts.Get("UI/ElfList/Btn/Merge", entry.Merge), entry.Merge > 3 ? Theme.Buy : Theme.Go)
+                .Costly()
+                .Named($"Merge{entry.ConfigId}")
+                .FromTopLeft(x - 78, c_Ground + 42, 156, 52)
+        );
+        merge.Clicked += () =>
+        {
+            // The others of this kind stay in the list until the merge is shown.
+            List<TextButton> buttons = [];
+            m_LoopScrollInit_Elf.GetAllInChildren(buttons);
+            buttons.FindAll(button => button.Name == merge.Name).ForEach(static button => button.IsEnabled = false);
+            ElfMgr.Instance.NotifyELF_MERGE(entry.Merge, entry.ConfigId, "");
+        };
+        if (entry.StandIn > 0)
+        {
+            shelf.Add(
+                new Surface("Pill", PageSurfaces.Pill)
+                    .FromTopLeft(x - 92, c_Top, 184, 40)
+                    .With(
+                        Ui.Picture(UIExtension.GetUIEntityAssetName(entry.StandIn), 36).AtAnchor(0, 0.5f, 8),
+                        Ui.Text(Texts.Get("UI/ElfList/Universal/UseOne"), Role.Note, 0.5f).Stretched(44, 0, 10)
+                    )
+            );
         }
     }
 

@@ -91,11 +91,14 @@ public sealed class ElfMergeForm : UGuiForm
             int count = isBehind ? behind : ids.Length - behind;
             int place = isBehind ? i : i - behind;
             float height =
-                (
-                    count > 2 ? 280
-                    : behind > 0 ? 340
-                    : 450
-                ) * (isBehind ? 0.85f : 1);
+                count > 2 ? 280
+                : behind > 0 ? 340
+                : 450;
+            if (isBehind)
+            {
+                height *= 0.85f;
+            }
+
             float step = Math.Min(318, 560f / count);
             float aside =
                 behind * 2 != ids.Length || behind == 0 ? 0

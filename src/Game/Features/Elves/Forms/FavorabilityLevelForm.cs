@@ -148,7 +148,8 @@ public sealed class FavorabilityLevelForm : UGuiForm
             {
                 OnCloseComplete = () =>
                 {
-                    // The first request unlocks the reward and the second one takes it, so it is sent only while the story counts as unread.
+                    // The first request unlocks the reward and the second one takes it, so it is sent only while the story counts as
+                    // unread.
                     if (ElfListManager.GetFavorLevelRewardListStatusCheck(Elves.CurrentInfo, row.ElfFavorLevel) == 0)
                     {
                         ClaimLevelReward(row);

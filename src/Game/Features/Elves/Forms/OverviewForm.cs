@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>Lists the kinds of elves of which the player has an elf or an egg, the rarest first. A tap shows them in the list of elves.</summary>
+/// <summary>
+/// Lists the kinds of elves of which the player has an elf or an egg, the rarest first. A tap shows them in the list of elves.
+/// </summary>
 public sealed class OverviewForm : UGuiForm
 {
     private const int c_Columns = 4;

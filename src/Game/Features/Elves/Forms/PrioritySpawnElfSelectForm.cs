@@ -153,7 +153,8 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
             return;
         }
 
-        if (Enumerable.Range(1, SlotCount).FirstOrDefault(slot => !m_ElfInfoDicts.ContainsKey(slot)) is not (> 0 and var free))
+        int free = Enumerable.Range(1, SlotCount).FirstOrDefault(slot => !m_ElfInfoDicts.ContainsKey(slot));
+        if (free == 0)
         {
             TipsForm.ShowMessage(Texts.Get("Tips/SelectNumMax"));
             return;

@@ -7,7 +7,7 @@ public sealed partial class MatchSuperElevenActivity
 {
     private SyntheticBigWatermelonSettlementFormParam? m_SettlementFormParam;
 
-    // The last move, or the end of a game. Until it is answered, the server may describe the games as they were before.
+    // The request for the last move, or for the end of a game. Until it is answered, the server may describe the games as they were before.
     private Request? m_LastMove;
 
     /// <summary>The saved games by rate. The form changes them during the game.</summary>
@@ -52,10 +52,10 @@ public sealed partial class MatchSuperElevenActivity
             () =>
             {
                 Scored?.Invoke();
-                // The game goes on from what the server knows. After a lost connection that is read anyway.
+                // The game continues from the server's state. After a lost connection that is loaded anyway.
                 if (Request.IsRefused)
                 {
-                    m_IsLost = true;
+                    m_HasLostMoves = true;
                     Refresh();
                 }
             },
@@ -91,7 +91,7 @@ public sealed partial class MatchSuperElevenActivity
 
     private void OnMoved()
     {
-        if (m_IsLost && m_LastMove is not { IsAlive: true })
+        if (m_HasLostMoves && m_LastMove is not { IsAlive: true })
         {
             Refresh();
         }

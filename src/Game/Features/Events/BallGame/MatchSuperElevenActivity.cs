@@ -27,7 +27,7 @@ public sealed partial class MatchSuperElevenActivity()
     private const string c_TaskDot = "Task";
     private const string c_ShopDot = "Shop";
 
-    private bool m_IsLost;
+    private bool m_HasLostMoves;
 
     /// <summary>When the game ends. After that the player can only exchange the coins.</summary>
     public int SettlementTime { get; private set; }
@@ -166,14 +166,15 @@ public sealed partial class MatchSuperElevenActivity()
     {
         Scope.Subscribe<RefreshShopItemEventArgs>(args =>
         {
-            if (Packs.FindIndex(pack => pack.Id == args.ProductId) is >= 0 and var place)
+            int index = Packs.FindIndex(pack => pack.Id == args.ProductId);
+            if (index >= 0)
             {
-                Packs[place] = Packs[place] with { BuyCount = args.BuyCount };
+                Packs[index] = Packs[index] with { BuyCount = args.BuyCount };
                 OnChanged();
             }
         });
         // Moves may have been lost with the connection.
-        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => m_IsLost = true);
+        Scope.Subscribe<WebSocketConnectSuccessEventArgs>(_ => m_HasLostMoves = true);
     }
 
     protected override ActivityInfoBase? ParseInfo(S_ACTIVITY_MERGE_WATERMELON_INFO reply)
@@ -191,11 +192,11 @@ public sealed partial class MatchSuperElevenActivity()
         }
 
         // The client's saved games are newer than the answer, unless moves were lost or another run has begun.
-        if (m_IsLost || ActivityInfo?.StartTime != reply.StartAt)
+        if (m_HasLostMoves || ActivityInfo?.StartTime != reply.StartAt)
         {
-            // If somebody plays on meanwhile, they are asked for again after that move.
-            m_IsLost = m_LastMove is { IsAlive: true };
-            if (!m_IsLost)
+            // If another move is on its way, the games are requested again after its answer.
+            m_HasLostMoves = m_LastMove is { IsAlive: true };
+            if (!m_HasLostMoves)
             {
                 ReadGames(reply);
             }
@@ -206,18 +207,39 @@ public sealed partial class MatchSuperElevenActivity()
         Packs.AddRange(
             reply.MergeWatermelonPackList.Select(static pack => new SeverShopData(pack.PackId, pack.BuyCount) { Image = pack.Image })
         );
-        // An open list goes on with the tasks that it has.
+        UpdateTasks(reply);
+
+        ExchangeShopInfo = CreateShopInfo(reply);
+        ViewedAds.Clear();
+        ViewedAds.AddRange(reply.ViewedAds);
+        // Updates an open shop.
+        foreach (var pack in Packs.Where(pack => bought.TryGetValue(pack.Id, out int count) && count != pack.BuyCount).ToArray())
+        {
+            GameEntry.Event.Fire(this, RefreshShopItemEventArgs.Create(pack.Id, pack.BuyCount));
+        }
+
+        return new ActivityInfoBase(reply.StartAt, reply.EndAt);
+    }
+
+    // Updates the known tasks in place, since an open list shows these objects.
+    private void UpdateTasks(S_ACTIVITY_MERGE_WATERMELON_INFO reply)
+    {
         foreach (var task in reply.DayTask.Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null))
         {
             var row = Tables.DTTaskDef[task.TaskId];
-            var info = Tasks.TryGetValue(row.ID, out var known)
-                ? known
-                : Tasks[row.ID] = new CommonTaskInfo { TaskDef = row, TargetNum = row.TaskCondition?.C ?? 0 };
+            if (!Tasks.TryGetValue(row.ID, out var info))
+            {
+                info = new CommonTaskInfo { TaskDef = row, TargetNum = row.TaskCondition?.C ?? 0 };
+                Tasks.Add(row.ID, info);
+            }
+
             info.CompletedNum = task.Completed;
             info.Status = task.Status;
         }
+    }
 
-        ExchangeShopInfo = new ExchangeShopInfo
+    private static ExchangeShopInfo CreateShopInfo(S_ACTIVITY_MERGE_WATERMELON_INFO reply) =>
+        new()
         {
             EndTime = reply.EndAt,
             ProductInfos =
@@ -235,16 +257,6 @@ public sealed partial class MatchSuperElevenActivity()
                 }),
             ],
         };
-        ViewedAds.Clear();
-        ViewedAds.AddRange(reply.ViewedAds);
-        // An open shop follows.
-        foreach (var pack in Packs.Where(pack => bought.TryGetValue(pack.Id, out int count) && count != pack.BuyCount).ToArray())
-        {
-            GameEntry.Event.Fire(this, RefreshShopItemEventArgs.Create(pack.Id, pack.BuyCount));
-        }
-
-        return new ActivityInfoBase(reply.StartAt, reply.EndAt);
-    }
 
     protected override void RefreshRedDot()
     {

@@ -14,7 +14,7 @@ public sealed class MatchSuperElevenView : ActivityUISubView
     private readonly TextButton m_BtnGameEnd;
     private readonly Button m_VitObj;
     private int m_LastRefreshTime;
-    private bool m_IsPlayed;
+    private bool m_WasPlayable;
 
     public MatchSuperElevenView()
     {
@@ -45,20 +45,7 @@ public sealed class MatchSuperElevenView : ActivityUISubView
                 floor - 260 + WeekSurfaces.Bed
             )
         );
-        foreach (
-            var (kind, x, y, size, turn) in ((int, float, float, float, float)[])
-                [
-                    (9, 276, 688, 224, -12),
-                    (8, 478, 704, 192, 16),
-                    (6, 388, 562, 146, 8),
-                    (5, 530, 548, 122, -24),
-                    (4, 230, 530, 102, 22),
-                    (2, 308, 492, 66, 14),
-                ]
-        )
-        {
-            page.Scene.Add(Ui.Picture($"{c_BallFolder}{kind}", size).CenteredAt(x, y).Rotated(turn).Bobbing(3, 1.6f + size * 0.004f));
-        }
+        AddSleepers(page);
 
         var energy = Ui.Pill("Item/Currency/401", "", 56);
         m_TxtVit = energy.GetInChildren<Text>()!;
@@ -98,35 +85,52 @@ public sealed class MatchSuperElevenView : ActivityUISubView
         m_BtnGameEnd.IsEnabled = false;
     }
 
+    private static void AddSleepers(ScenePage page)
+    {
+        (int Kind, float X, float Y, float Size, float Angle)[] sleepers =
+        [
+            (9, 276, 688, 224, -12),
+            (8, 478, 704, 192, 16),
+            (6, 388, 562, 146, 8),
+            (5, 530, 548, 122, -24),
+            (4, 230, 530, 102, 22),
+            (2, 308, 492, 66, 14),
+        ];
+        foreach (var (kind, x, y, size, angle) in sleepers)
+        {
+            page.Scene.Add(Ui.Picture($"{c_BallFolder}{kind}", size).CenteredAt(x, y).Rotated(angle).Bobbing(3, 1.6f + size * 0.004f));
+        }
+    }
+
     private static MatchSuperElevenActivity Activity => ActivityMgr.Instance.Get<MatchSuperElevenActivity>();
 
     protected internal override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         m_LastRefreshTime = 0;
-        m_IsPlayed = Activity.IsPlayable;
-        foreach (var (button, path) in ((RoundButton, string)[])[(m_BtnTask, "Task"), (m_BtnGiftBag, "Shop")])
-        {
-            WhileOpen.OpenUISubView(
-                UISubViewId.CommonRedDotUI,
-                new CommonRedDotUIParam(button, path) { StartNode = Activity.RedDot, Pos = new Vector2(35, 39) }
-            );
-        }
-
+        m_WasPlayable = Activity.IsPlayable;
+        OpenRedDot(m_BtnTask, "Task");
+        OpenRedDot(m_BtnGiftBag, "Shop");
         WhileOpen.Subscribe<CurrencyUpdateEventArgs>(_ => RefreshVit());
         WhileOpen.EachFrame(RefreshCountdown);
         RefreshView();
     }
 
+    private void OpenRedDot(RoundButton button, string path) =>
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(button, path) { StartNode = Activity.RedDot, Pos = new Vector2(35, 39) }
+        );
+
     protected override void RefreshView()
     {
-        bool isPlayed = Activity.IsPlayable;
-        m_BtnTask.ActiveSelf = isPlayed;
-        m_BtnGiftBag.ActiveSelf = isPlayed;
-        m_BtnStartGame.ActiveSelf = isPlayed;
-        m_VitObj.ActiveSelf = isPlayed;
-        m_BtnGameEnd.ActiveSelf = !isPlayed;
-        m_BtnExchange.FromTopLeft(634, isPlayed ? 620 : 320, 96);
+        bool isPlayable = Activity.IsPlayable;
+        m_BtnTask.ActiveSelf = isPlayable;
+        m_BtnGiftBag.ActiveSelf = isPlayable;
+        m_BtnStartGame.ActiveSelf = isPlayable;
+        m_VitObj.ActiveSelf = isPlayable;
+        m_BtnGameEnd.ActiveSelf = !isPlayable;
+        m_BtnExchange.FromTopLeft(634, isPlayable ? 620 : 320, 96);
         RefreshVit();
     }
 
@@ -141,20 +145,20 @@ public sealed class MatchSuperElevenView : ActivityUISubView
         }
 
         m_LastRefreshTime = now;
-        bool isPlayed = Activity.IsPlayable;
-        if (m_IsPlayed && !isPlayed)
+        bool isPlayable = Activity.IsPlayable;
+        if (m_WasPlayable && !isPlayable)
         {
-            TurnOff();
+            CloseGameForms();
         }
 
-        m_IsPlayed = isPlayed;
-        m_TxtCountdown.Value = isPlayed
+        m_WasPlayable = isPlayable;
+        m_TxtCountdown.Value = isPlayable
             ? Texts.Get("UI/MatchSuperEleven/SettlementCountdown", TimeUtility.FormatNowLeftTime_Day_Plus(Activity.SettlementTime))
             : Texts.Get("Common/RemainTime1", TimeUtility.FormatNowLeftTime_Day_Plus(info.EndTime));
     }
 
     // Closes the game's forms at its end, and tells the player if one was open.
-    private void TurnOff()
+    private void CloseGameForms()
     {
         GameEntry.UI.CloseUIForm(UIGroupId.Dialog);
         bool isPlaying = false;

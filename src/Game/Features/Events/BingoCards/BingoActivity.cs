@@ -67,7 +67,7 @@ public sealed class BingoActivity()
                 AnalysisServerMgr.SyncAnalysisServerResourceData(reply.ExpendResource, 0);
                 CheckItemCount();
                 callback(reply.Resource);
-                // If the page is open, it asks for the next card sooner.
+                // An open page requests the next card earlier.
                 Scope.Delay(
                     c_NextCardDelay,
                     () =>
@@ -87,7 +87,7 @@ public sealed class BingoActivity()
     {
         if (ActivityInfo?.bingoOrderIds.Count >= BingoRules.OrderCount)
         {
-            // It asks for other things.
+            // The next card asks for other items.
             Refresh(CheckItemCount);
         }
     }

@@ -47,7 +47,7 @@ public sealed class BingoActivityView : ActivityUISubView
             var item = items[i];
             item.Clicked += () => ShowPop(item);
             page.Sheet.Add(item.FromTopLeft(c_Left + i % BingoRules.ColumnCount * c_StepX, c_Top + i / BingoRules.ColumnCount * c_StepY));
-            // It hops and turns about its middle.
+            // The cell hops and turns around its centre.
             item.Pivot = new Vector2(0.5f);
             item.AnchoredPosition = item.AnchoredPosition + item.SizeDelta / 2 * new Vector2(1, -1);
         }
@@ -94,7 +94,7 @@ public sealed class BingoActivityView : ActivityUISubView
         m_Card.Value = Texts.Translate("第{0}张，共{1}张", info.layerCount, info.Row.LayerCount);
         m_SubmitAll.Color = Activity.Orders.Any(Activity.IsReady) ? Theme.Buy : Theme.Off;
         CheckReward(info);
-        // The next card may have come while its predecessor's gains were looked at.
+        // The next card may have arrived while the player looked at the rewards of the last one.
         if (info.layerCount != m_Layer)
         {
             m_Layer = info.layerCount;

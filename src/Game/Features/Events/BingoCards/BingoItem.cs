@@ -29,8 +29,9 @@ public sealed class BingoItem : Button
         : base("BingoItem")
     {
         SizeDelta = Preferred = new Vector2(164, 108);
+        m_Card = new Surface("Order", WeekSurfaces.Order);
         this.With(
-            (m_Card = new Surface("Order", WeekSurfaces.Order)).Stretched(),
+            m_Card.Stretched(),
             new UINode("Item", 84, 84).As(out itemParent).AtAnchor(0.5f, 0.5f),
             Ui.Text("", Role.Label, 1).As(out countTxt).Sized(110, 32).AtAnchor(1, 0, -10, 8),
             Ui.Tick(40).As(out Surface tick).AtAnchor(1, 1, 6, 6),

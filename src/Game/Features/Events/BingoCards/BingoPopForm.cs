@@ -43,9 +43,8 @@ public sealed class BingoPopForm : UGuiForm
         itemParent.DestroyChildren();
         itemParent.Add(UIExtension.Gift(new CommonRewardInfo(param.itemID, param.itemCount), 130).AtAnchor(0.5f, 0.5f));
         m_Name.Value = GameResourceMgr.GetResourceName(param.itemID);
-        (m_BtnConfirm.Label, m_BtnConfirm.Color) = param.isReady
-            ? (Texts.Translate("交上去"), Theme.Buy)
-            : (Texts.Translate("去找找"), Theme.Go);
+        m_BtnConfirm.Label = Texts.Translate(param.isReady ? "交上去" : "去找找");
+        m_BtnConfirm.Color = param.isReady ? Theme.Buy : Theme.Go;
     }
 
     private void OnClickConfirm()

@@ -76,26 +76,26 @@ public sealed class PopItemGrideHolder : Button
     {
         this.Sized(0, 132);
         string[] content = banner.model.PopUpBannerContent.Split(';', 2);
-        var way = banner.Channel.JumpInterface;
+        var jump = banner.Channel.JumpInterface;
         this.With(
             Ui.Card().Stretched(),
             Ui.Picture("ZarIrIzezaZov/" + banner.model.PopUpBannerImage, 104).AtAnchor(0, 0.5f, 18),
             Ui.Text(content[0], Role.Heading).Stretched(142, 74, 92, 14),
             Ui.Paragraph(content.ElementAtOrDefault(1) ?? "", Role.Soft).Stretched(142, 12, 92, 56),
-            Ui.Picture("HUD/layRight", 56).AtAnchor(1, 0.5f, -22).Hidden(!showsWay || way.Count == 0)
+            Ui.Picture("HUD/layRight", 56).AtAnchor(1, 0.5f, -22).Hidden(!showsWay || jump.Count == 0)
         );
-        Clicked += () => OpenBanner(way);
+        Clicked += () => OpenBanner(jump);
     }
 
-    private static void OpenBanner(List<int> way)
+    private static void OpenBanner(List<int> jump)
     {
-        if (way.Count == 1)
+        if (jump.Count == 1)
         {
-            ChannelListManager.Instance.JumpUIForm((UIFormId)way[0]);
+            ChannelListManager.Instance.JumpUIForm((UIFormId)jump[0]);
         }
-        else if (way.Count == 2 && !GuideManager.Instance.IsGuideRunning && !MapMgr.Instance.isFriendMap)
+        else if (jump.Count == 2 && !GuideManager.Instance.IsGuideRunning && !MapMgr.Instance.isFriendMap)
         {
-            ChannelListManager.Instance.JumpUIForm((UIFormId)way[0], way[1]);
+            ChannelListManager.Instance.JumpUIForm((UIFormId)jump[0], jump[1]);
         }
     }
 }

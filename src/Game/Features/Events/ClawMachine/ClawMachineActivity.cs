@@ -29,7 +29,8 @@ public sealed class ClawMachineActivity()
     )
 {
     /// <summary>Reports a try, which costs a coin with or without a capsule.</summary>
-    /// <param name="onDone">Called with true if the server has accepted the try, and with false after a refusal or without an answer.</param>
+    /// <param name="onDone">Called with true if the server has accepted the try, and with false after a refusal or without an
+    /// answer.</param>
     public void C_ACTIVITY_ENTITY_PILLOW_LOTTERY(bool isCatch, Action<bool> onDone) =>
         Scope.Claim(
             new C_ACTIVITY_ENTITY_PILLOW_LOTTERY { ActivityId = ActivityInfo?.ActivityId ?? 0, AwardStatus = isCatch ? 1 : 0 },
@@ -42,16 +43,13 @@ public sealed class ClawMachineActivity()
 
                 if (reply.RedemptionCode != "")
                 {
-                    var prize = ONESELF_AWARD_INFO(reply.RedemptionCode, reply.PillowName, reply.EndAt, reply.PillowImg);
-                    GameEntry.UI.OpenUIForm(UIFormId.ClawRrewardForm, ClawRreward.Of(prize));
+                    var pillow = ONESELF_AWARD_INFO(reply.RedemptionCode, reply.PillowName, reply.EndAt, reply.PillowImg);
+                    GameEntry.UI.OpenUIForm(UIFormId.ClawRrewardForm, ClawRreward.Of(pillow));
                 }
 
                 onDone(true);
-                ThinkingAnalyticsMgr.ClawMachineResult(
-                    RewardInfoManager.GetResourceInfo(reply.Resource).Find(static gain => gain.Count > 0)?.configId is > 0 and var id
-                        ? id
-                        : -1
-                );
+                int prize = RewardInfoManager.GetResourceInfo(reply.Resource).Find(static gain => gain.Count > 0)?.configId ?? 0;
+                ThinkingAnalyticsMgr.ClawMachineResult(prize > 0 ? prize : -1);
             },
             () => onDone(false)
         );

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>The page of the claw machine: the player pays a coin, steers the claw for some seconds, and gets the capsule that it holds.</summary>
+/// <summary>
+/// The page of the claw machine: the player pays a coin, steers the claw for some seconds, and gets the capsule that it holds.
+/// </summary>
 public sealed class ClawMachineView : ActivityUISubView
 {
     private const int c_Coin = (int)CurrencyType.EggCoin;
@@ -71,15 +73,7 @@ public sealed class ClawMachineView : ActivityUISubView
             new Surface("Case", ActivitySurfaces.Case, 30) { Color = Colors.Rgb(0xFF8F8A) }.FromTopLeft(45, 108, 660, 900)
         );
         var glass = machine.Add(new UINode("Glass") { ClipsChildren = true }.FromTopLeft(31, 83, c_HalfWidth * 2, c_Height));
-        foreach (
-            var (cushion, x, y, size, turn) in ((int, float, float, float, float)[])
-                [(4, 430, 404, 164, 10), (1, 134, 412, 158, -8), (3, 540, 466, 146, 14), (2, 290, 400, 158, -24), (1, 40, 484, 150, 16)]
-        )
-        {
-            glass.Add(
-                Ui.Picture($"Activity/ClawMachine/wwj_wwjl_jl_{cushion}", size).FromCenter(x - c_HalfWidth, y - c_Height / 2).Rotated(turn)
-            );
-        }
+        AddCushions(glass);
 
         m_BallContainer = glass.Add(Ui.Box(10, 10).AtAnchor(0.5f, 0, 0, -5));
         for (int i = 0; i < c_Balls; i++)
@@ -141,6 +135,24 @@ public sealed class ClawMachineView : ActivityUISubView
         m_BtnLeft.Clicked += OnBtnSelectTips;
         m_BtnRight.Clicked += OnBtnSelectTips;
         m_Claw = new ClawMachineViewClaw(m_Physics, s_Start);
+    }
+
+    private static void AddCushions(UINode glass)
+    {
+        (int Picture, float X, float Y, float Size, float Angle)[] cushions =
+        [
+            (4, 430, 404, 164, 10),
+            (1, 134, 412, 158, -8),
+            (3, 540, 466, 146, 14),
+            (2, 290, 400, 158, -24),
+            (1, 40, 484, 150, 16),
+        ];
+        foreach (var (picture, x, y, size, angle) in cushions)
+        {
+            glass.Add(
+                Ui.Picture($"Activity/ClawMachine/wwj_wwjl_jl_{picture}", size).FromCenter(x - c_HalfWidth, y - c_Height / 2).Rotated(angle)
+            );
+        }
     }
 
     private static ClawMachineActivity Activity => ActivityMgr.Instance.Get<ClawMachineActivity>();
@@ -346,7 +358,8 @@ public sealed class ClawMachineView : ActivityUISubView
 
     private void AutoPlay()
     {
-        if ((m_Timer += Clock.Delta) >= c_PictureTime)
+        m_Timer += Clock.Delta;
+        if (m_Timer >= c_PictureTime)
         {
             m_Timer = 0;
             m_CurrItemIdListIndex = (m_CurrItemIdListIndex + 1) % c_Pictures;

@@ -37,5 +37,9 @@ public sealed class ClawMachineViewBall : UINode
         }
     }
 
-    public void OnClose() => (Body, ActiveSelf) = (null, false);
+    public void OnClose()
+    {
+        Body = null;
+        ActiveSelf = false;
+    }
 }

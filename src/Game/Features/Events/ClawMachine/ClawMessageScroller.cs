@@ -60,7 +60,8 @@ public sealed class ClawMessageScroller : UINode
             line.AnchoredPosition += new Vector2(0, scrollSpeed * seconds);
         }
 
-        if (activeItems[0] is { } first && first.AnchoredPosition.Y > itemHeight)
+        var first = activeItems[0];
+        if (first.AnchoredPosition.Y > itemHeight)
         {
             // A line that has left the top is reused at the bottom for the next winner.
             first.AnchoredPosition = activeItems[^1].AnchoredPosition - new Vector2(0, itemHeight);

@@ -75,7 +75,7 @@ public sealed class RegularSignInForm : UGuiForm
             {
                 if (Lots.m_FunctionIsUnlocked)
                 {
-                    // One period may follow the other.
+                    // The next period may have begun.
                     countdown?.UpdateTimeStamp(Lots.SignInOverTime, Texts.Get("Common/RefreshTime"));
                     RefreshUI();
                 }
@@ -101,9 +101,12 @@ public sealed class RegularSignInForm : UGuiForm
     {
         int reached = node.Count(days => days <= signInCount);
         int last = reached > 0 ? node[reached - 1] : 0;
-        return node.Count == 0 ? 0
-            : reached == node.Count ? 1
-            : (reached + (float)(signInCount - last) / (node[reached] - last)) / node.Count;
+        if (reached == node.Count)
+        {
+            return node.Count == 0 ? 0 : 1;
+        }
+
+        return (reached + (float)(signInCount - last) / (node[reached] - last)) / node.Count;
     }
 
     private static void OnBtnSignIn() => Lots.Notify_ACTIVITY_ROUTINE_SIGN_DRAW_LOTS(DailyLotKind.Today);

@@ -39,11 +39,12 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
             new ElfView("1003", ElfBody.Walk, 170).StandingAt(556, 440)
         );
         m_collectPage.SetContent(Ui.Scroll(new LinearBox(false) { Gap = 22, Padding = new Padding(10, 0, 10, 0) }.As(out m_Sections)));
+        m_Bottom = new ActivityTabs(BackCollectPage);
         m_activityPage = new UINode("ActivityPage")
             .Stretched()
             .With(
                 new UINode().As(out m_Container).Stretched(),
-                (m_Bottom = new ActivityTabs(BackCollectPage)).Sized(Screen.DesignSize.X, ActivityUISubView.Foot).AtAnchor(0.5f, 0)
+                m_Bottom.Sized(Screen.DesignSize.X, ActivityUISubView.Foot).AtAnchor(0.5f, 0)
             );
         m_Bottom.OnSelected += OnSelectedAdapterItem;
         return new UINode("Fair")
@@ -118,12 +119,16 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
             return;
         }
 
-        if (m_ItemModels.IndexOf(current) is >= 0 and var still)
+        int index = m_ItemModels.IndexOf(current);
+        if (index >= 0)
         {
-            m_CurrActivityIndex = still;
-            m_Bottom.Show(still);
+            m_CurrActivityIndex = index;
+            m_Bottom.Show(index);
+            return;
         }
-        else if (GetNextActivityIndex(place) is >= 0 and var next)
+
+        int next = GetNextActivityIndex(place);
+        if (next >= 0)
         {
             OnSelectedAdapterItem(next);
         }

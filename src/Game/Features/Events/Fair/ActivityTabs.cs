@@ -19,7 +19,7 @@ public sealed class ActivityTabs : UINode
     {
         Add(new ScenePage.Ground(SheetStyle.Paper, Theme.Title).Stretched());
         Add(m_Scroll.Stretched(c_Left, 4, c_Right, 6));
-        // The tabs are pushed behind the card of the way back.
+        // The tabs scroll behind the card with the button that returns to the booths.
         Add(Ui.Card().FromTopLeft(10, 4, c_Left - 2, ActivityUISubView.Foot - 10));
         Add(new RoundButton("Fair/tent", "", Theme.Calm, 76) { Name = "BtnBack" }.FromTopLeft(20, 50, 76)).Clicked += back;
         ((LinearBox)m_Scroll.Content).Gap = 8;
@@ -57,7 +57,7 @@ public sealed class ActivityTabs : UINode
                 }
             ),
         ];
-        m_Scope.EachFrame(ShowWhatIsOutOfSight);
+        m_Scope.EachFrame(UpdateEdgeRedDots);
         RefreshCountDown();
     }
 
@@ -98,7 +98,7 @@ public sealed class ActivityTabs : UINode
         int nearest = Enumerable
             .Range(0, m_Tabs.Length)
             .Where(i => m_Tabs[i].Model.HasPage)
-            .OrderBy(i => MathF.Abs(PlaceOf(i) - m_Scroll.Width / 2))
+            .OrderBy(i => MathF.Abs(MiddleOf(i) - m_Scroll.Width / 2))
             .FirstOrDefault(-1);
         if (nearest >= 0 && !m_Tabs[nearest].Tab.IsOn)
         {
@@ -107,19 +107,23 @@ public sealed class ActivityTabs : UINode
     }
 
     // The middle of a tab, relative to the visible area.
-    private float PlaceOf(int index) => EdgeOf(index) + m_Tabs[index].Tab.Width / 2 - m_Scroll.Offset;
+    private float MiddleOf(int index) => EdgeOf(index) + m_Tabs[index].Tab.Width / 2 - m_Scroll.Offset;
 
-    private float EdgeOf(int index) => m_Tabs[index].Tab is var tab ? tab.AnchoredPosition.X - tab.Pivot.X * tab.Width : 0;
+    private float EdgeOf(int index)
+    {
+        var tab = m_Tabs[index].Tab;
+        return tab.AnchoredPosition.X - tab.Pivot.X * tab.Width;
+    }
 
-    private void ShowWhatIsOutOfSight()
+    private void UpdateEdgeRedDots()
     {
         bool isLeft = false;
         bool isRight = false;
         for (int i = 0; i < m_Tabs.Length; i++)
         {
-            float place = PlaceOf(i);
-            isLeft |= place < 0 && m_Tabs[i].Model.HasRedDot;
-            isRight |= place > m_Scroll.Width && m_Tabs[i].Model.HasRedDot;
+            float middle = MiddleOf(i);
+            isLeft |= middle < 0 && m_Tabs[i].Model.HasRedDot;
+            isRight |= middle > m_Scroll.Width && m_Tabs[i].Model.HasRedDot;
         }
 
         m_LeftRedDot.ActiveSelf = isLeft;

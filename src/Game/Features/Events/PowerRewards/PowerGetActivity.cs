@@ -10,7 +10,9 @@ internal sealed class PowerGetFeature : Feature
 /// <param name="powerGetRewardList">The steps whose rewards weren't taken yet.</param>
 public sealed record PowerGetActivityInfo(HashSet<int> powerGetRewardList) : ActivityInfoBase(0, 0);
 
-/// <summary>Rewards for the total strength of the player's elves. When all are taken, the activity stays open for the rest of the day.</summary>
+/// <summary>
+/// Rewards for the total strength of the player's elves. When all are taken, the activity stays open for the rest of the day.
+/// </summary>
 public sealed class PowerGetActivity()
     : ActivityBase<PowerGetActivityInfo, S_ACTIVITY_POWER_GET_EVENT_INFO>(
         GameFunctionType.PowerGetEvent,

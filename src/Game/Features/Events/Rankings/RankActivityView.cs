@@ -81,7 +81,12 @@ public sealed class RankActivityView : ActivityUISubView
             CountDown();
             RefreshOwnScore();
         });
-        WhileOpen.OnEnd(() => (m_Shown, m_CurServerData, m_AwardedIndexId) = (null, null, null));
+        WhileOpen.OnEnd(() =>
+        {
+            m_Shown = null;
+            m_CurServerData = null;
+            m_AwardedIndexId = null;
+        });
         m_Page.Sign.SetTitle(
             Texts.Get(
                 Activity.ActivityInfo?.ActivityDicts.GetValueOrDefault(m_ViewParam.ChildActivityId)?.RankingName ?? "Function/RankActivity"
@@ -176,7 +181,7 @@ public sealed class RankActivityView : ActivityUISubView
     private void ShowUI(S_ACTIVITY_RANKING_DATA data)
     {
         var row = Row!;
-        // On the last day nothing counts any more.
+        // On its last day the ranking is only shown, and scores don't change any more.
         bool isCounting = Now < data.EndAt;
         m_CountdownObj.ActiveSelf = isCounting;
         m_ExchangShopObj.ActiveSelf = row.Store > 0;
@@ -256,7 +261,7 @@ public sealed class RankActivityView : ActivityUISubView
     private void Bind(UINode cell, int index)
     {
         var info = m_AllInfos[index];
-        int need = m_RankRewardInfos.Find(band => band.Has(info.Ranking))?.NeedPoint ?? 0;
+        int neededScore = m_RankRewardInfos.Find(band => band.Has(info.Ranking))?.NeedPoint ?? 0;
         string header = HeaderOf(index);
         ((RankRow)cell).Show(
             info,
@@ -264,7 +269,7 @@ public sealed class RankActivityView : ActivityUISubView
             GameUtility.ConversionUnitOfQuantity(info.CurrencyCount, 5),
             header,
             info.UID == UserDataManager.Instance.GetUserId(),
-            info.Ranking <= 3 || header != "" ? need : 0
+            info.Ranking <= 3 || header != "" ? neededScore : 0
         );
     }
 
@@ -273,22 +278,26 @@ public sealed class RankActivityView : ActivityUISubView
     {
         int place = m_AllInfos.ElementAtOrDefault(index)?.Ranking ?? 0;
         var band = m_RankRewardInfos.Find(band => band.Has(place));
-        return band == null
-            ? m_RankRewardInfos.Exists(band => band.Has(place - 1))
-                ? Texts.Translate("后面的名次没有奖品")
-                : ""
-            : place <= 3 || band.NeedPoint == 0 || band.First != place
-                ? ""
-                : band.First == band.Last
-                    ? Texts.Get("UI/RankActivity/RankCondition", place)
-                    : Texts.Get("UI/RankActivity/RankCondition1", place, band.Last);
+        if (band == null)
+        {
+            return m_RankRewardInfos.Exists(band => band.Has(place - 1)) ? Texts.Translate("后面的名次没有奖品") : "";
+        }
+
+        if (place <= 3 || band.NeedPoint == 0 || band.First != place)
+        {
+            return "";
+        }
+
+        return band.First == band.Last
+            ? Texts.Get("UI/RankActivity/RankCondition", place)
+            : Texts.Get("UI/RankActivity/RankCondition1", place, band.Last);
     }
 
     private void CountDown()
     {
-        if (m_CurServerData is { EndAt: var end } && Now < end)
+        if (m_CurServerData is { } data && Now < data.EndAt)
         {
-            m_TxtCountdown.Value = TimeUtility.FormatNowLeftTime_DayCh(end);
+            m_TxtCountdown.Value = TimeUtility.FormatNowLeftTime_DayCh(data.EndAt);
         }
     }
 

@@ -34,7 +34,9 @@ public sealed record RankListActivityInfo(int StartTime, int EndTime) : Activity
         RankInfoDicts.Values.Where(list => list.IsStart && list.ActivityId == activityId).OrderBy(static list => list.RankId);
 }
 
-/// <summary>Rankings, which a player enters by meeting a condition. After the end there is a day to spend the currency that was earned.</summary>
+/// <summary>
+/// Rankings, which a player enters by meeting a condition. After the end there is a day to spend the currency that was earned.
+/// </summary>
 public sealed class RankListActivity()
     : ActivityBase<RankListActivityInfo, S_ACTIVITY_RANKING_INFO>(GameFunctionType.RankActivity, static () => new C_ACTIVITY_RANKING_INFO())
 {
@@ -58,7 +60,7 @@ public sealed class RankListActivity()
 
     public override int GetActivityInfoStartTime(int childActivityId) => Find(childActivityId)?.StartAt ?? 0;
 
-    /// <summary>The end of the counting, as on the ranking's page; on the day after that, when its lists go.</summary>
+    /// <summary>When scores stop counting, as on the ranking's page. On the day after that: when the ranking's lists close.</summary>
     public override int GetActivityInfoEndTime(int childActivityId) =>
         ActivityInfo?.ListsOf(childActivityId).FirstOrDefault(static list => Now < list.EndAt)?.EndAt ?? Find(childActivityId)?.EndAt ?? 0;
 
@@ -95,17 +97,25 @@ public sealed class RankListActivity()
     }
 
     // The condition that the player still has to meet to enter, or the message that the ranking has ended.
-    private static string HowToEnter(ACTIVITY_RANKING_INFO_ONE list) =>
-        Now >= list.EndAt ? Texts.Get("UITips/RankTimeIsUp")
-        : Tables
-            .DTRankConfig[list.RankId]
-            .EnterRankCondition.Select(asked =>
-                (Asked: asked, Done: list.EnterConditionList.FirstOrDefault(each => each.Condition == (int)asked.Condition))
-            )
-            .FirstOrDefault(static each => each.Done?.Count < each.Asked.C)
-            is { Asked: { } asked, Done: { } done }
-            ? Texts.Get("UI/RankActivity/Condition", Texts.Get(Tables.DTConditionDef[asked.Condition].KeyDesc, done.Count, asked.C))
-        : "";
+    private static string HowToEnter(ACTIVITY_RANKING_INFO_ONE list)
+    {
+        if (Now >= list.EndAt)
+        {
+            return Texts.Get("UITips/RankTimeIsUp");
+        }
+
+        foreach (var asked in Tables.DTRankConfig[list.RankId].EnterRankCondition)
+        {
+            var progress = list.EnterConditionList.FirstOrDefault(each => each.Condition == (int)asked.Condition);
+            if (progress?.Count < asked.C)
+            {
+                string condition = Texts.Get(Tables.DTConditionDef[asked.Condition].KeyDesc, progress.Count, asked.C);
+                return Texts.Get("UI/RankActivity/Condition", condition);
+            }
+        }
+
+        return "";
+    }
 
     private GeneralActivityStartFormParam CreateStartParam(ACTIVITY_RANKING ranking, Action? onOpen, Action<bool> onClose)
     {
@@ -126,7 +136,9 @@ public sealed class RankListActivity()
         };
     }
 
-    /// <summary>Stores the progress of a condition. If all conditions of a list are met, asks the server whether the player has entered it.</summary>
+    /// <summary>
+    /// Stores the progress of a condition. If all conditions of a list are met, asks the server whether the player has entered it.
+    /// </summary>
     public void VerifyTaskByServer(string indexId, int condition, int completeCount)
     {
         if (!IsUnlock || ActivityInfo?.RankInfoDicts.GetValueOrDefault(indexId) is not { } list)
@@ -174,16 +186,16 @@ public sealed class RankListActivity()
             }
 
             SetExchangeDot(list, 0);
-            // Nobody else can open its shop.
+            // Only players who have entered the ranking can open its shop.
             if (list.EndAt <= Now && Now < list.CloseAt && list.EnterStatus != 0)
             {
                 ExchangeMgr.Instance.C_GET_STORE_SHOP(
                     type,
                     () =>
-                        SetExchangeDot(
-                            list,
-                            (ExchangeMgr.Instance.GetShopInfoByShopId(type, row.Store)?.GoodsList ?? []).ToArray().Any(CanExchange) ? 1 : 0
-                        )
+                    {
+                        var goods = ExchangeMgr.Instance.GetShopInfoByShopId(type, row.Store)?.GoodsList ?? [];
+                        SetExchangeDot(list, goods.ToArray().Any(CanExchange) ? 1 : 0);
+                    }
                 );
             }
         }
@@ -238,16 +250,16 @@ public sealed class RankListActivity()
         int last = m_LastUpdate;
         var info = ActivityInfo!;
         m_LastUpdate = now;
-        bool Comes(int time) => last < time && time <= now;
+        bool IsJustReached(int time) => last < time && time <= now;
         foreach (var list in info.RankInfoDicts.Values.ToArray())
         {
-            if (Comes(list.CloseAt))
+            if (IsJustReached(list.CloseAt))
             {
                 SetExchangeDot(list, 0);
                 info.RankInfoDicts.Remove(list.IndexId);
                 GameEntry.Event.Fire(this, RankListActivityViewUpdateEventArgs.Create(list.ActivityId, ""));
             }
-            else if (Comes(list.EndAt))
+            else if (IsJustReached(list.EndAt))
             {
                 UpdateDot(list.IndexId);
                 GameEntry.Event.Fire(this, RankListActivityViewUpdateEventArgs.Create(list.ActivityId, list.IndexId));
@@ -259,14 +271,14 @@ public sealed class RankListActivity()
             }
         }
 
-        foreach (var ranking in info.ActivityDicts.Values.Where(each => Comes(each.EndAt)).ToArray())
+        foreach (var ranking in info.ActivityDicts.Values.Where(each => IsJustReached(each.EndAt)).ToArray())
         {
             // Other rankings stay open.
             info.ActivityDicts.Remove(ranking.ActivityId);
             End(ranking.ActivityId);
         }
 
-        if (info.ActivityDicts.Values.Any(each => Comes(each.StartAt)))
+        if (info.ActivityDicts.Values.Any(each => IsJustReached(each.StartAt)))
         {
             Refresh();
         }
@@ -287,12 +299,11 @@ public sealed class RankListActivity()
     // What the lists count: before the player has entered, the conditions for that, then the score.
     internal IEnumerable<(string IndexId, ConditionParam Asked)> OpenConditions =>
         Lists.SelectMany(static list =>
-            (
-                list.EnterStatus == 0
-                    ? Tables.DTRankConfig[list.RankId].EnterRankCondition
-                    : [Tables.DTRankConfig[list.RankId].RankCondition!]
-            ).Select(asked => (list.IndexId, asked))
-        );
+        {
+            var row = Tables.DTRankConfig[list.RankId];
+            var conditions = list.EnterStatus == 0 ? row.EnterRankCondition : [row.RankCondition!];
+            return conditions.Select(asked => (list.IndexId, asked));
+        });
 
     private IEnumerable<ACTIVITY_RANKING_INFO_ONE> Lists =>
         IsUnlock ? ActivityInfo?.RankInfoDicts.Values.Where(static list => list.IsStart).ToArray() ?? [] : [];

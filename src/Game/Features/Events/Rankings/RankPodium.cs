@@ -26,11 +26,11 @@ public sealed class RankPodium : UINode
         this.With(new Rays(Theme.Lamp).FromTopLeft(175, 10, 400), new SpriteView(Sprites.Get("Event/Podium"), 1.75f).FromTopLeft(375, 456));
         foreach (var (place, x, y, size, pose) in s_Steps)
         {
-            if (infos.ElementAtOrDefault(place - 1) is { UID: > 0 and var id } info && info.Ranking == place)
+            if (infos.ElementAtOrDefault(place - 1) is { UID: > 0 } info && info.Ranking == place)
             {
                 var figure = AvatarBody.Create(info.DressIds ?? []);
                 figure.SetAnimation(pose, loops: true, 0);
-                void ShowCard() => FriendManager.Instance.ShowCard((int)id);
+                void ShowCard() => FriendManager.Instance.ShowCard((int)info.UID);
                 Add(new Button($"Top{place}").OnClicked(ShowCard).Sized(size * 0.7f, size).StandingAt(x, y))
                     .Add(new FigureView(figure, size, size).AtAnchor(0.5f, 0));
                 var plate = Add(Plate(Markup.Escape(info.NickName)).CenteredAt(x, y + 34));

@@ -19,17 +19,17 @@ internal sealed class RankRow : UINode
 
     /// <param name="scoreIcon">The icon in front of the score.</param>
     /// <param name="header">The text above the row where a new group of prizes begins; "" for none.</param>
-    /// <param name="need">The score that the place needs; 0 for none.</param>
-    public RankRow Show(RankInfo info, string scoreIcon, string score, string header = "", bool isOwn = false, int need = 0)
+    /// <param name="neededScore">The score that the place needs; 0 for none.</param>
+    public RankRow Show(RankInfo info, string scoreIcon, string score, string header = "", bool isOwn = false, int neededScore = 0)
     {
         this.DestroyChildren();
         var card = Add(Ui.Card(isOwn).Stretched(0, 0, 0, header == "" ? 0 : c_HeaderHeight));
         if (header != "")
         {
             var line = Add(Ui.Row(Ui.Text(header, Role.Soft)).Sized(640, 32).AtAnchor(0.5f, 1));
-            if (need > 0)
+            if (neededScore > 0)
             {
-                line.With(Ui.Picture(scoreIcon, 30), Ui.Text($"{need}", Role.Soft));
+                line.With(Ui.Picture(scoreIcon, 30), Ui.Text($"{neededScore}", Role.Soft));
             }
 
             line.MainAlign = Align.Center;
@@ -48,12 +48,12 @@ internal sealed class RankRow : UINode
         else
         {
             card.Add(
-                Ui.Text(Texts.Get(need > 0 ? "UI/RankActivity/NeedToMeet" : "UI/RankActivity/NoOne"), Role.Soft)
-                    .FromTopLeft(100, need > 0 ? 14 : 38, 300, 36)
+                Ui.Text(Texts.Get(neededScore > 0 ? "UI/RankActivity/NeedToMeet" : "UI/RankActivity/NoOne"), Role.Soft)
+                    .FromTopLeft(100, neededScore > 0 ? 14 : 38, 300, 36)
             );
-            if (need > 0)
+            if (neededScore > 0)
             {
-                card.Add(Ui.Pill(scoreIcon, $"{need}", 40).FromTopLeft(98, 56));
+                card.Add(Ui.Pill(scoreIcon, $"{neededScore}", 40).FromTopLeft(98, 56));
             }
         }
 

@@ -93,10 +93,22 @@ public sealed class CumulativeRechargeActivity()
     // A prize's chance is that of its group times its own within the group.
     private static PoolDetails OddsOf(RECHARGE_LOTTERY_INFO gear)
     {
-        var groups = RewardText.Parse(gear.WeightGroup, '|').ToDictionary(static group => group.Id, static group => (decimal)group.Count);
-        var sums = gear
+        var groupWeights = RewardText
+            .Parse(gear.WeightGroup, '|')
+            .ToDictionary(static group => group.Id, static group => (decimal)group.Count);
+        var prizeWeights = gear
             .RewardData.GroupBy(static prize => prize.WeightGroupId)
-            .ToDictionary(static same => same.Key, static same => same.Sum(static prize => (decimal)prize.ItemWeight));
+            .ToDictionary(static group => group.Key, static group => group.Sum(static prize => (decimal)prize.ItemWeight));
+
+        float PercentOf(RECHARGE_LOTTERY_REWARD_INFO prize) =>
+            (float)(
+                100
+                * prize.ItemWeight
+                / prizeWeights[prize.WeightGroupId]
+                * groupWeights.GetValueOrDefault(prize.WeightGroupId)
+                / groupWeights.Values.Sum()
+            );
+
         return new PoolDetails
         {
             DetailsCount = 3,
@@ -106,21 +118,11 @@ public sealed class CumulativeRechargeActivity()
             Toggles2Name = "UI/CuRechargeOdds",
             IsOpenTog = true,
             QualityDic = gear
-                .RewardData.Select(prize => new ItemWeightList(
-                    prize.ItemId,
-                    (float)(
-                        100
-                        * prize.ItemWeight
-                        / sums[prize.WeightGroupId]
-                        * groups.GetValueOrDefault(prize.WeightGroupId)
-                        / groups.Values.Sum()
-                    ),
-                    prize.ItemCount
-                ))
+                .RewardData.Select(prize => new ItemWeightList(prize.ItemId, PercentOf(prize), prize.ItemCount))
                 .OrderBy(static prize => prize.m_ItemGaiLv)
                 .GroupBy(static prize => GameEntry.ConfigTable.Tables.GetItemQuality(prize.ItemID))
-                .OrderByDescending(static same => same.Key)
-                .ToDictionary(static same => same.Key, static same => same.ToList()),
+                .OrderByDescending(static quality => quality.Key)
+                .ToDictionary(static quality => quality.Key, static quality => quality.ToList()),
         };
     }
 }

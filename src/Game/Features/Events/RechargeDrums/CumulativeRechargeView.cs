@@ -201,7 +201,15 @@ public sealed class CumulativeRechargeView : ActivityUISubView
                 at,
                 () => WhileOpen.OpenUIEffect(GetEffectPath(slot), new UIEffectItemParam { parent = (UINode)m_Rewards.Children[slot] })
             );
-            at += i < c_Flashes ? delay -= c_DelayDecrease : c_LandingDelay;
+            if (i < c_Flashes)
+            {
+                delay -= c_DelayDecrease;
+                at += delay;
+            }
+            else
+            {
+                at += c_LandingDelay;
+            }
         }
 
         return at + c_LandingDelay;

@@ -2,7 +2,9 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>The page of a seven-day challenge: a tab with tasks and packs for each day, and rewards for the total number of tasks.</summary>
+/// <summary>
+/// The page of a seven-day challenge: a tab with tasks and packs for each day, and rewards for the total number of tasks.
+/// </summary>
 public abstract class SevenDaysTaskView_Activity : ActivityUISubView
 {
     private const int c_Days = 7;
@@ -70,25 +72,39 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         m_Rewards?.Destroy();
         m_Rewards = m_Page.Sheet.Add(Rewards().FromTopLeft(54, 92, 640, 90));
         m_TaskDot.ActiveSelf = Activity.isDayHaveReward(day);
-        var list = Info.Day(day);
-        m_Rows =
-            list == null ? []
-            : page == 1 ? [.. list.DailyPack]
-            :
-            [
-                .. list
-                    .DayTaskList.OrderBy(static task =>
-                        task.Status switch
-                        {
-                            TaskState.Done => 0,
-                            TaskState.Open => 1,
-                            _ => 2,
-                        }
-                    )
-                    .Select(static task => task.TaskId),
-            ];
+
+        m_Rows = RowsOf(day, page);
         m_List.SetCount(m_Rows.Length, isSame);
         m_List.Rebind();
+    }
+
+    // The ids of the day's packs, or of its tasks: first those that can be claimed, then the open ones.
+    private static int[] RowsOf(int day, int page)
+    {
+        var list = Info.Day(day);
+        if (list == null)
+        {
+            return [];
+        }
+
+        if (page == 1)
+        {
+            return [.. list.DailyPack];
+        }
+
+        return
+        [
+            .. list
+                .DayTaskList.OrderBy(static task =>
+                    task.Status switch
+                    {
+                        TaskState.Done => 0,
+                        TaskState.Open => 1,
+                        _ => 2,
+                    }
+                )
+                .Select(static task => task.TaskId),
+        ];
     }
 
     private static Toggle Tab(int day)

@@ -2,7 +2,9 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The sign-in of the first seven days. When it begins, and at each login, its form opens by itself if a reward can be taken.</summary>
+/// <summary>
+/// The sign-in of the first seven days. When it begins, and at each login, its form opens by itself if a reward can be taken.
+/// </summary>
 public sealed class NoviceSevenDaySignInActivity()
     : SignInActivityBase<S_GET_USER_SIGN_WEEKLY_INFO>(
         GameFunctionType.NoviceSevenDaysSignIn,

@@ -45,17 +45,24 @@ public sealed class NoviceSevenDaySignInFormItem : Button
     }
 
     // The animation for each state. The figure of the last day has its own.
-    private string Motion =>
-        m_IsLast
-            ? m_ItemInfo?.Progress == RewardState.Claimed
-                ? PrizeFigures.Empty
-                : PrizeFigures.Idle
-            : m_ItemInfo?.Progress switch
+    private string Motion
+    {
+        get
+        {
+            var progress = m_ItemInfo?.Progress;
+            if (m_IsLast)
+            {
+                return progress == RewardState.Claimed ? PrizeFigures.Empty : PrizeFigures.Idle;
+            }
+
+            return progress switch
             {
                 RewardState.Claimable => "Idle1",
                 RewardState.Claimed => "Idle3",
                 _ => "Idle2",
             };
+        }
+    }
 
     /// <summary>Plays the appearing animation with the next <see cref="Show"/>.</summary>
     public void AnimateNextShow() => m_IsNew = true;

@@ -23,12 +23,12 @@ public sealed class WeatherActivity()
         IllustratedManager.Instance.m_HandbookCollectedConfigIds.Contains(fill.ConfigId);
 
     /// <summary>The weather that drops this item, or items that merge into it.</summary>
-    public static DRWeather? WeatherOf(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill) =>
-        GameEntry.ConfigTable.Tables is var tables
-            ? tables.DTWeather.DataList.Find(row =>
-                row.TianQiJiCreation_Ref?.KeyChain == tables.DTItemDef.GetOrDefault(fill.ConfigId)?.KeyChain
-            )
-            : null;
+    public static DRWeather? WeatherOf(ACTIVITY_TIME_LIMIT_WEATHER_FILL fill)
+    {
+        var tables = GameEntry.ConfigTable.Tables;
+        int? chain = tables.DTItemDef.GetOrDefault(fill.ConfigId)?.KeyChain;
+        return tables.DTWeather.DataList.Find(row => row.TianQiJiCreation_Ref?.KeyChain == chain);
+    }
 
     public void C_ACTIVITY_TIME_LIMIT_WEATHER_FILL(int fillId) =>
         Scope.Claim(

@@ -92,30 +92,31 @@ public sealed class ThemedEventGameActivity()
 
     protected override ThemedEventGameActivityInfo? ParseInfo(S_ACTIVITY_THEMED_EVENT_GAME_INFO reply)
     {
-        var tasks = GameEntry.ConfigTable.Tables.DTTaskDef;
-        return reply.EndAt == 0
-            ? null
-            : new ThemedEventGameActivityInfo(
-                reply.StartAt,
-                reply.EndAt,
-                reply.ThemedEventGameGroupGameId,
-                [
-                    .. reply
-                        .TaskData.Where(task => tasks.GetOrDefault(task.TaskId) != null)
-                        .Select(task =>
-                        {
-                            // An open list goes on with the tasks that it has.
-                            var info =
-                                ActivityInfo?.TaskData.Find(known => known.TaskDef.ID == task.TaskId)
-                                ?? new CommonTaskInfo { TaskDef = tasks[task.TaskId] };
-                            info.CompletedNum = task.Completed;
-                            info.TargetNum = task.ConditionParam;
-                            info.Status = task.Status;
-                            return info;
-                        }),
-                ],
-                [.. reply.UnlockGameIds]
-            );
+        if (reply.EndAt == 0)
+        {
+            return null;
+        }
+
+        var tables = GameEntry.ConfigTable.Tables;
+        return new ThemedEventGameActivityInfo(
+            reply.StartAt,
+            reply.EndAt,
+            reply.ThemedEventGameGroupGameId,
+            [.. reply.TaskData.Where(task => tables.DTTaskDef.GetOrDefault(task.TaskId) != null).Select(ReadTask)],
+            [.. reply.UnlockGameIds]
+        );
+    }
+
+    // Updates a known task in place, since an open list shows this object.
+    private CommonTaskInfo ReadTask(CommonMap.TASK_INFO task)
+    {
+        var info =
+            ActivityInfo?.TaskData.Find(known => known.TaskDef.ID == task.TaskId)
+            ?? new CommonTaskInfo { TaskDef = GameEntry.ConfigTable.Tables.DTTaskDef[task.TaskId] };
+        info.CompletedNum = task.Completed;
+        info.TargetNum = task.ConditionParam;
+        info.Status = task.Status;
+        return info;
     }
 
     protected override void RefreshRedDot()
@@ -131,7 +132,11 @@ public sealed class ThemedEventGameActivity()
             .GetOrAddChild("1")
             .ChangeValue(ThemedGameRules.IsHardOpen(info.Row, info.UnlockGameIds) && IsNew(info.Row.HardGameList) ? 1 : 0);
 
-        bool IsNew(List<int> games) => ThemedGameRules.Next(games, info.UnlockGameIds) is not 0 and var next && next != last;
+        bool IsNew(List<int> games)
+        {
+            int next = ThemedGameRules.Next(games, info.UnlockGameIds);
+            return next != 0 && next != last;
+        }
     }
 
     private void ReportGameWon(int gameId) =>

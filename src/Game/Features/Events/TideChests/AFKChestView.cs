@@ -66,7 +66,7 @@ public sealed class AFKChestView : ActivityUISubView
                     .With(
                         Ui.Pill("Activity/Icon/AFKChest", "", 54).As(out m_Count).FromTopLeft(200, 0, 200, 54),
                         Ui.Text("", Role.Note, 0.5f).As(out countDownTxt).FromTopLeft(0, 62, 600, 32),
-                        // The advert's button has a place of its own, so that nobody who taps on gets an advert.
+                        // The advert's button has a place of its own, so that quick taps can't start an advert.
                         Ui.Button(Texts.Translate("打开"), Theme.Buy, GetRewardOnClick).As(out getRewardBtn).FromTopLeft(0, 108, 290, 96),
                         Ui.Button(Texts.Translate("看广告打开"), Theme.Calm, ADOnClick).As(out adBtn).FromTopLeft(310, 108, 290, 96),
                         Ui.Text("", Role.Body, 0.5f).As(out m_TxtFree),
@@ -77,11 +77,11 @@ public sealed class AFKChestView : ActivityUISubView
                     )
             ),
         ];
-        foreach (var each in scaleObjs)
+        foreach (var node in scaleObjs)
         {
-            // They shrink and grow about their middle.
-            each.Pivot = new Vector2(0.5f);
-            each.AnchoredPosition = each.AnchoredPosition + each.SizeDelta / 2 * new Vector2(1, -1);
+            // The objects shrink and grow around their centres.
+            node.Pivot = new Vector2(0.5f);
+            node.AnchoredPosition = node.AnchoredPosition + node.SizeDelta / 2 * new Vector2(1, -1);
         }
 
         page.Add(Help("AFKChest"));
@@ -121,13 +121,17 @@ public sealed class AFKChestView : ActivityUISubView
         CountDownTimer();
     }
 
-    private void CountDownTimer() =>
-        countDownTxt.Value = Activity.ActivityInfo is { StartAt: > 0 and var start }
-            ? Texts.Get(
-                "UI/AFKChest/Tips1",
-                TimeUtility.FormatNowLeftTime_DayCh(start + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AFKChestTime)
-            )
-            : "";
+    private void CountDownTimer()
+    {
+        if (Activity.ActivityInfo is not { StartAt: > 0 } info)
+        {
+            countDownTxt.Value = "";
+            return;
+        }
+
+        int arrival = info.StartAt + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.AFKChestTime;
+        countDownTxt.Value = Texts.Get("UI/AFKChest/Tips1", TimeUtility.FormatNowLeftTime_DayCh(arrival));
+    }
 
     private void GetRewardOnClick()
     {
@@ -214,9 +218,9 @@ public sealed class AFKChestView : ActivityUISubView
 
     private void Scale(float scale)
     {
-        foreach (var each in scaleObjs)
+        foreach (var node in scaleObjs)
         {
-            each.ScaleTo(scale, c_ShrinkTime);
+            node.ScaleTo(scale, c_ShrinkTime);
         }
     }
 }

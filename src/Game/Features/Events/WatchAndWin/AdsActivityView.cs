@@ -38,11 +38,12 @@ public sealed class AdsActivityView : ActivityUISubView
             new ElfView("1016", ElfBody.Cute, 180).StandingAt(660, 606),
             Ui.SpeechBubble(Texts.Translate("又是果酱那段！"), 250, 84, 1).FromTopLeft(196, 506)
         );
+        m_ImgProgress = new Bar(Theme.Go);
         page.Sheet.With(
             new UINode("Days").As(out m_Days).FromTopLeft(26, 32, 698, 150),
             Ui.Text(Texts.Get("UI/AdsActivity/Tips1", AdsActivityInfo.RequiredAdverts), Role.Soft, 0.5f).FromTopLeft(30, 196, 690, 32),
             Ui.Row().As(out LinearBox lamps).FromTopLeft(95, 240, 560, 96),
-            (m_ImgProgress = new Bar(Theme.Go)).FromTopLeft(95, 346, 560, 32),
+            m_ImgProgress.FromTopLeft(95, 346, 560, 32),
             Ui.Button(Texts.Translate("看下一段"), Theme.Go, Activity.WatchAdvert).As(out m_BtnAds).FromTopLeft(165, 398, 420, 90),
             Ui.Button(Texts.Translate("领取"), Theme.Buy, Activity.ReceiveReward).As(out m_BtnReceive).FromTopLeft(165, 398, 420, 90),
             Ui.Button(Texts.Translate("明天再来"), Theme.Stone).As(out m_BtnReceived).FromTopLeft(165, 398, 420, 90)

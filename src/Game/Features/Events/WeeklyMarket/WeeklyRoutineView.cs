@@ -33,7 +33,8 @@ public abstract class WeeklyRoutineView : ActivityUISubView
         page.Add(new UINode("CurrencyParent").As(out CurrencyParent).FromTopLeft(24, 78, 144, 38));
         page.Scene.Add(new UINode("Words").As(out m_Words).FromTopLeft(0, 0, 750, 420));
         page.Overlay.With(
-            (m_Shop = new RoundButton("Activity/Icon/WeeklyNormalActivity", Texts.Translate("商店"), Theme.Buy))
+            new RoundButton("Activity/Icon/WeeklyNormalActivity", Texts.Translate("商店"), Theme.Buy)
+                .As(out m_Shop)
                 .Named("BtnShop")
                 .OnClicked(OpenShopForm)
                 .FromTopLeft(640, 116),

@@ -1,7 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// The catalogue of clothes. It opens with two books, for the player's clothes and for the elves'. Each has two cards, which lead to its two lists.
+/// The catalogue of clothes. It opens with two books, for the player's clothes and for the elves'. Each has two cards, which lead to its
+/// two lists.
 /// </summary>
 public sealed class FashionCatalogForm : FashionShelfForm
 {
@@ -33,11 +34,12 @@ public sealed class FashionCatalogForm : FashionShelfForm
 
     protected override UINode Build()
     {
-        var page = m_Page = new ScenePage(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { HorizonHeight = 260 }, 830)
+        var page = new ScenePage(Texts.Get("Function/ClothBook"), Scenery.Wardrobe with { HorizonHeight = 260 }, 830)
         {
             MinHeight = 300,
             Close = Close,
         };
+        m_Page = page;
         page.Scene.With(Ui.Glow(440).CenteredAt(375, 270), Ui.Hero(m_Hero.Sized(300, 300), 4, 260).StandingAt(375, 448));
         itemTemp = page.Overlay.Add(
             new Button()
@@ -204,7 +206,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
         m_Cards.DestroyChildren();
     }
 
-    // What the player has comes first.
+    // Clothes that the player has come first.
     private static IEnumerable<UINode> Samples(int card) =>
         (IsRole, card) switch
         {
@@ -231,7 +233,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
                 .Select(static row => Sample(ElfBody.Create(row.Prefab))),
         };
 
-    // What it holds stays on the card.
+    // The margin at the side makes room for things that the figure holds.
     private static UINode Sample(Figure figure) =>
         Ui.Box(s_SampleSize.X, s_SampleSize.Y, WardrobeCell.CreateStillFigure(figure).Stretched(16, 12, 0, 12));
 
@@ -263,7 +265,8 @@ public sealed class FashionCatalogForm : FashionShelfForm
 
         GameEntry.UISubView.TryCloseUISubView(m_TabRedDot0);
         GameEntry.UISubView.TryCloseUISubView(m_TabRedDot1);
-        (m_TabRedDot0, m_TabRedDot1) = (MarkTab(0, ClothType_Local.LeftCloth), MarkTab(1, ClothType_Local.RightCloth));
+        m_TabRedDot0 = MarkTab(0, ClothType_Local.LeftCloth);
+        m_TabRedDot1 = MarkTab(1, ClothType_Local.RightCloth);
         ShowPanels();
         ((Toggle)m_Tabs.Children[card]).SetSilently(true);
         ShowTab(card);

@@ -39,7 +39,17 @@ public abstract class FashionShelfForm : UGuiForm
     private static string Filter
     {
         get => IsRole ? Book.CurrentRoleIsCollect : Book.CurrentElfIsCollect;
-        set => _ = IsRole ? Book.CurrentRoleIsCollect = value : Book.CurrentElfIsCollect = value;
+        set
+        {
+            if (IsRole)
+            {
+                Book.CurrentRoleIsCollect = value;
+            }
+            else
+            {
+                Book.CurrentElfIsCollect = value;
+            }
+        }
     }
 
     protected override void OnClose(bool isShutdown, object? userData)
@@ -58,7 +68,9 @@ public abstract class FashionShelfForm : UGuiForm
             ("MainUI/Function/ElfDress", Texts.Get("UI/ClothBook/Label/2"))
         );
 
-    /// <summary>Builds the list, the filters and the search field. The number of collected clothes stands beside the figure, at <c>countX</c>.</summary>
+    /// <summary>
+    /// Builds the list, the filters and the search field. The number of collected clothes stands beside the figure, at <c>countX</c>.
+    /// </summary>
     protected void BuildShelves(ScenePage page, float countX)
     {
         Bottom = Ui.Tabs(
@@ -67,7 +79,8 @@ public abstract class FashionShelfForm : UGuiForm
         );
         m_InputField = new InputField(Texts.Get("UI/ClothBook/Search"));
         m_InputField.Submitted += _ => BtnSearch();
-        // The filter isn't the button's label, because a button that says something else is another one, and leaves out the second of two quick taps.
+        // The filter's name isn't the button's label, because double clicks are recognized by the label: with another label on the
+        // button, the second of two quick taps would be ignored.
         XiaLa = Ui.Button("", Theme.Calm, NextFilter);
         XiaLa.Add(Ui.OutlinedText("", 26, Theme.Calm.Darken(0.58f)).As(out m_FilterName).Stretched(12, 6, 12, 0));
         m_Series = new ListView(
@@ -125,7 +138,9 @@ public abstract class FashionShelfForm : UGuiForm
         m_Series.SetCount(listSeris.Count == 0 ? 0 : Math.Max(listSeris.Count, (int)(m_Series.Height / (c_RailHeight + c_Gap))));
     }
 
-    /// <summary>Shows the player's figure, or on the elves' side the finest dress that the player has, or else one that can still be collected.</summary>
+    /// <summary>
+    /// Shows the player's figure, or on the elves' side the finest dress that the player has, or else one that can still be collected.
+    /// </summary>
     protected void ShowHero()
     {
         if (IsRole)

@@ -39,11 +39,12 @@ public sealed partial class RoleDressForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = m_Page = new ScenePage(Texts.Get("Function/RoleDress"), Scenery.Wardrobe with { HorizonHeight = 250 }, 610)
+        var page = new ScenePage(Texts.Get("Function/RoleDress"), Scenery.Wardrobe with { HorizonHeight = 250 }, 610)
         {
             MinHeight = 300,
             Close = OnBtnClickClose,
         };
+        m_Page = page;
         page.Scene.Add(new Rays(SKColors.White).FromTopLeft(115, 170, 520));
         page.Scene.Add(
             Ui.Hero(new UINode("Mirror", 420, 405).With(m_SelfRole.Stretched(), ElfIcon.Stretched()), 3, 320).StandingAt(375, 664)
@@ -153,10 +154,11 @@ public sealed partial class RoleDressForm : UGuiForm
             }
         );
 
-    private int PreviewOf(int type) =>
-        m_CurrentPartTypeIdDicts.GetValueOrDefault(type, c_Untouched) is var part and not c_Untouched
-            ? part
-            : Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type);
+    private int PreviewOf(int type)
+    {
+        int part = m_CurrentPartTypeIdDicts.GetValueOrDefault(type, c_Untouched);
+        return part == c_Untouched ? Player.UserCurrentPartTypeIdDicts.GetValueOrDefault(type) : part;
+    }
 
     private void TakeOffAll()
     {
@@ -202,15 +204,16 @@ public sealed partial class RoleDressForm : UGuiForm
     }
 
     // Selects the tab of the page that is open.
-    private void ShowTab() =>
-        (
-            (Toggle)
-                m_Tabs.Children[
-                    Elves.DressSelect != RoleElfDressSelect.ToRoleDress ? 2
-                    : m_IsSelectedWholeToggle ? 0
-                    : 1
-                ]
-        ).SetSilently(true);
+    private void ShowTab()
+    {
+        int tab = m_IsSelectedWholeToggle ? 0 : 1;
+        if (Elves.DressSelect != RoleElfDressSelect.ToRoleDress)
+        {
+            tab = 2;
+        }
+
+        ((Toggle)m_Tabs.Children[tab]).SetSilently(true);
+    }
 
     private void RoleTogChange(bool isWhole)
     {
@@ -351,7 +354,8 @@ public sealed partial class RoleDressForm : UGuiForm
 
         foreach (int type in Player.UserCurrentUnLockWholeIds[suit])
         {
-            int part = m_CurrentPartTypeIdDicts[type] = ConfigDataManager.Instance.RoleDressConfigDic[suit][type];
+            int part = ConfigDataManager.Instance.RoleDressConfigDic[suit][type];
+            m_CurrentPartTypeIdDicts[type] = part;
             Player.NotifyUSER_PROTAGONIST_SET_DRESS_READ(part, IsBool: true);
         }
     }

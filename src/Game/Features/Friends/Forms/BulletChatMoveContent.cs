@@ -15,6 +15,20 @@ internal sealed class BulletChatMoveContent() : UINode(nameof(BulletChatMoveCont
     // The width that a wide window shows beyond each end of the lane.
     private static float SideMargin => MathF.Max(0, (Screen.Width / Screen.UIScale - Screen.DesignSize.X) / 2);
 
+    private bool HasRoomForNext
+    {
+        get
+        {
+            if (moveItems.Count == 0)
+            {
+                return true;
+            }
+
+            var last = moveItems[^1];
+            return last.AnchoredPosition.X + last.SizeDelta.X < Width / 2;
+        }
+    }
+
     /// <summary>Returns the next note, or null if there is none yet.</summary>
     public Func<RELEASE_MESSAGE_LIST?> Next { get; set; } = static () => null;
 
@@ -53,10 +67,7 @@ internal sealed class BulletChatMoveContent() : UINode(nameof(BulletChatMoveCont
             }
         }
 
-        if (
-            (moveItems.Count == 0 || moveItems[^1] is var last && last.AnchoredPosition.X + last.SizeDelta.X < Width / 2)
-            && Next() is { } note
-        )
+        if (HasRoomForNext && Next() is { } note)
         {
             SetItem(note);
         }

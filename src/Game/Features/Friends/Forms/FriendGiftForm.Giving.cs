@@ -86,8 +86,17 @@ public sealed partial class FriendGiftForm
         m_Giving.ActiveSelf = m_Gifts.ActiveSelf;
         giftCount.Value = $"{Texts.Get("UI/Friend/GiveTimes")}  {Remaining}/{GiftRules.DailyLimit(Tables, dInfo.IntimacyLevel)}";
         int closer = m_Selected.Sum(static each => each.Value * GiftRules.ClosenessOf(Tables.DTItemDef.GetOrDefault(each.Key)));
-        (m_Submit.Color, m_Submit.Label) =
-            closer > 0 ? (Theme.Go, $"{Texts.Translate("赠送")}  +{closer}") : (Theme.Off, Texts.Translate("赠送"));
+        if (closer > 0)
+        {
+            m_Submit.Color = Theme.Go;
+            m_Submit.Label = $"{Texts.Translate("赠送")}  +{closer}";
+        }
+        else
+        {
+            m_Submit.Color = Theme.Off;
+            m_Submit.Label = Texts.Translate("赠送");
+        }
+
         m_Submit.Icon = closer > 0 ? Sprites.Get("Particle/heart") : null;
     }
 

@@ -86,7 +86,7 @@ public sealed partial class FriendGiftForm : UGuiForm
         Follow<GameTimerNewDayEventArgs>(Refresh);
         Follow<WebSocketConnectSuccessEventArgs>(() =>
         {
-            // These may have been given.
+            // The selected gifts may have been given before the connection broke.
             m_Selected.Clear();
             CountGifts();
             Refresh();
@@ -132,14 +132,24 @@ public sealed partial class FriendGiftForm : UGuiForm
         int from = Tables.DTIntimacyLevel.GetOrDefault(level)?.IntimacyCount ?? 0;
         int gained = dInfo.Intimacy - from;
         int needed = (Tables.DTIntimacyLevel.GetOrDefault(level + 1)?.IntimacyCount ?? from) - from;
-        (IntimacyProgressImg.FillAmount, IntimacyProgressImg.Caption) =
-            needed > 0 ? ((float)gained / needed, $"{gained}/{needed}") : (1, $"{dInfo.Intimacy}");
+        if (needed > 0)
+        {
+            IntimacyProgressImg.FillAmount = (float)gained / needed;
+            IntimacyProgressImg.Caption = $"{gained}/{needed}";
+        }
+        else
+        {
+            IntimacyProgressImg.FillAmount = 1;
+            IntimacyProgressImg.Caption = $"{dInfo.Intimacy}";
+        }
+
         ShowGifts();
         ShowExchange();
         ShowRewards();
     }
 
-    // Reloads the friend's data after a gift and on a new day. The record is updated in place, since the form that opened this one shows it too.
+    // Reloads the friend's data after a gift and on a new day. The record is updated in place, since the form that opened this one shows it
+    // too.
     private void Refresh() =>
         Friends.C_USER_DETAIL_INFO(
             dInfo.UserId,

@@ -98,8 +98,8 @@ internal sealed class FriendGiftLogHolder : Button
     public static string? ThingOf(FRIEND_GIFT_LOG_INFO entry, FRIEND_GIFT_LOG_INFO_DATA gift)
     {
         var tables = GameEntry.ConfigTable.Tables;
-        int thing = entry.GiftType == GiftRules.Bought ? tables.DTFriendsGift.GetOrDefault(gift.Id)?.ItemID ?? 0 : gift.Id;
-        return tables.DTItemDef.GetOrDefault(thing)?.Name;
+        int itemId = entry.GiftType == GiftRules.Bought ? tables.DTFriendsGift.GetOrDefault(gift.Id)?.ItemID ?? 0 : gift.Id;
+        return tables.DTItemDef.GetOrDefault(itemId)?.Name;
     }
 
     public void UpdataData(FRIEND_GIFT_LOG_INFO entry)

@@ -55,7 +55,11 @@ public sealed partial class FriendInfoForm
         ShowBlocked(ChatManager.Instance.isBlocked(m_userId));
     }
 
-    private void ShowBlocked(bool isBlocked) => (m_BlockBtn.ActiveSelf, m_CancelBlockBtn.ActiveSelf) = (!isBlocked, isBlocked);
+    private void ShowBlocked(bool isBlocked)
+    {
+        m_BlockBtn.ActiveSelf = !isBlocked;
+        m_CancelBlockBtn.ActiveSelf = isBlocked;
+    }
 
     private void VisitBtnOnClick()
     {

@@ -105,7 +105,8 @@ public sealed class FriendItemViewsHolder : Button
     public void UpdataData(USER_LIST_PROFILE_INFO friend, FriendItemType type)
     {
         m_Friend = friend;
-        // A second click isn't for whoever moves up, whose buttons have another path.
+        // Buttons are identified by their paths. With the player's id in it, a double click doesn't also press the button of the player who
+        // moves up.
         Children[0].Name = $"{friend.UserId}";
         m_WhileFilled.Restart();
         m_Head.Show(friend.HeadId, friend.HeadFrameId, friend.Level);
@@ -158,7 +159,7 @@ public sealed class FriendItemViewsHolder : Button
         base.OnDestroy();
     }
 
-    // Whoever hasn't come so far doesn't hear of it.
+    // Also true while the player's own Cloudrow is locked, so that the list doesn't mention it yet.
     private static bool HasCloudrow(USER_LIST_PROFILE_INFO friend) =>
         !FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.OperateMap)
         || FunctionUnlockMgr.IsMeetUnlockCondition(GameFunctionType.OperateMap, friend.Level, friend.PowerAll ?? 0);

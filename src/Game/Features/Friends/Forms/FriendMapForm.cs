@@ -41,7 +41,8 @@ public sealed partial class FriendMapForm : UGuiForm
 
     protected override UINode Build()
     {
-        var host = m_Host = Ui.Card();
+        var host = Ui.Card();
+        m_Host = host;
         m_Head.Clicked += () => Friends.ShowCard(pInfo.UserId);
         host.With(
             m_Head.FromTopLeft(16, 14),
@@ -187,7 +188,7 @@ public sealed partial class FriendMapForm : UGuiForm
 
     private void Fade(float alpha) => m_NameCanvasGroup.Alpha = alpha;
 
-    // As at home, what is selected is put down first.
+    // As on the player's own island, the first press only deselects the selected object.
     private void GoBack()
     {
         if (!GameEntry.GameEntityMoverManager.TryDeSelect())
@@ -230,7 +231,7 @@ public sealed partial class FriendMapForm : UGuiForm
         m_Finds.ActiveSelf = pInfo.IsFriend;
         m_Host.SizeDelta = new Vector2(392, pInfo.IsFriend ? 196 : 134);
         int all = FlotageMgr.GoFriendHomeTotalFlotageCount;
-        int here = FriendRules.DailyFlotageLimit(GameEntry.ConfigTable.Tables, pInfo.IsFriend, pInfo.IntimacyLevel);
+        int dailyLimit = FriendRules.DailyFlotageLimit(GameEntry.ConfigTable.Tables, pInfo.IsFriend, pInfo.IntimacyLevel);
         m_Friend_TxtDailyLeftFlotageCount.Value = Texts.Get(
             "UI/Friends/DayCollectCount",
             all - UserDataManager.Instance.DailyFriendFlotageCount,
@@ -238,8 +239,8 @@ public sealed partial class FriendMapForm : UGuiForm
         );
         m_Friend_TxtCurFriendLeftFlotageCount.Value = Texts.Get(
             "UI/Friends/FriendsCollectCount",
-            here - Friends.CurFriendFlotageCount,
-            here
+            dailyLimit - Friends.CurFriendFlotageCount,
+            dailyLimit
         );
     }
 

@@ -118,7 +118,7 @@ public partial class FriendTreeForm
         tagChoosePage.ActiveSelf = true;
     }
 
-    // A picture brings its own words, unless there are others already.
+    // Suggests the text that belongs to the chosen picture, unless the player has written another one.
     private void ProposeWords()
     {
         string[] known = [.. Enumerable.Range(0, TreeRules.TagCount + 1).Select(FriendManager.FriendTreeTag)];
@@ -288,8 +288,12 @@ public partial class FriendTreeForm
                 }
 
                 commentModelList.RemoveAll(each => each.MessageIndexId == key);
-                messageIndex -=
-                    bulletChatMessage.FindIndex(each => each.MessageIndexId == key) is var place and >= 0 && place < messageIndex ? 1 : 0;
+                int index = bulletChatMessage.FindIndex(each => each.MessageIndexId == key);
+                if (index >= 0 && index < messageIndex)
+                {
+                    messageIndex--;
+                }
+
                 bulletChatMessage.RemoveAll(each => each.MessageIndexId == key);
                 foreach (var lane in moveContentList)
                 {

@@ -178,11 +178,11 @@ public partial class FriendTreeForm : UGuiForm
     {
         waterObj.ActiveSelf = CanWater;
         alreadyWaterObj.ActiveSelf = !CanWater;
-        int most = Tables.DTGlobalConstant.Data.WateredCount;
+        int maxCount = Tables.DTGlobalConstant.Data.WateredCount;
         int needed = TreeRules.WateringsNeeded(Tables, fInfo.Level);
         int before = TreeRules.WateringsNeeded(Tables, fInfo.Level - 1);
         m_Watered.Value = IsOwn
-            ? Texts.Translate("大家今日浇水 {0}/{1}", fInfo.WateredQuantity, most)
+            ? Texts.Translate("大家今日浇水 {0}/{1}", fInfo.WateredQuantity, maxCount)
             : Texts.Translate("今日浇水 {0}/{1}", fInfo.WateringTodayStatus, DailyWaterings);
         levelProgressImg.FillAmount = TreeRules.Progress(Tables, fInfo.Level, fInfo.WateringQuantity);
         // The tree has enough water for its next level.

@@ -36,8 +36,8 @@ public sealed class FriendsForm : UGuiForm
     private UINode m_BtnContent = null!;
     private FriendItemType curPageType;
 
-    // The page, and what was searched for among the friends, when the list was shown last.
-    private (FriendItemType Page, string Sought) m_Listed;
+    // The page and the search text when the list was shown last.
+    private (FriendItemType Page, string SearchText) m_Listed;
 
     // Whether the list shows the results of a search instead of suggestions.
     private bool m_IsSearching;
@@ -129,14 +129,8 @@ public sealed class FriendsForm : UGuiForm
         WhileOpen.Subscribe<GuideEventArgs>(OnGuideEvent);
         WhileOpen.Subscribe<CloseUGuiFormEventArgs>(OnCloseUGuiForm);
         WhileOpen.Repeat(1, RefreshPage);
-        foreach (var (tab, path) in ((int, string)[])[(0, "IntimacyLevel"), (2, "ApplyList")])
-        {
-            WhileOpen.OpenUISubView(
-                UISubViewId.CommonRedDotUI,
-                new CommonRedDotUIParam((UINode)m_Tabs.Children[tab], path) { StartNode = Friends.StartNode, Corner = new Vector2(-4, -8) }
-            );
-        }
-
+        OpenRedDot(0, "IntimacyLevel");
+        OpenRedDot(2, "ApplyList");
         CheckGuides();
     }
 
@@ -147,6 +141,12 @@ public sealed class FriendsForm : UGuiForm
         m_Visitors.SetCount(0);
         base.OnClose(isShutdown, userData);
     }
+
+    private void OpenRedDot(int tab, string path) =>
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam((UINode)m_Tabs.Children[tab], path) { StartNode = Friends.StartNode, Corner = new Vector2(-4, -8) }
+        );
 
     // Called when the form shows again after a visit.
     protected override void OnEnable()
@@ -269,7 +269,8 @@ public sealed class FriendsForm : UGuiForm
     {
         // The list is copied, because the manager changes its own.
         curUserInfoList = [.. people];
-        // Neighbours are asked for to see others.
+        // The list keeps its place if the same players are shown again. Suggestions always begin at the top, since they are other players
+        // each time.
         var listed = (curPageType, m_UidInputForFriend.Value);
         m_List.SetCount(people.Count, listed == m_Listed && curPageType != FriendItemType.FriendsScearch);
         m_Listed = listed;

@@ -24,14 +24,16 @@ public sealed partial class GuideForm
     private TapRing m_Ring = null!;
     private UINode? m_Target;
 
-    // What the hole in the mask shows: the target, or a larger part of the form with it.
+    // What is visible through the hole in the mask: the target, or a larger part of the form around it.
     private UINode? m_Lit;
     private Vector2 m_TipSize;
     private float m_FingerTime;
     private double m_ShownAt;
     private bool m_IsFingerOut;
 
-    /// <summary>Hides the finger while the player carries the elf and while the elf works. If the elf is put down elsewhere, the finger returns.</summary>
+    /// <summary>
+    /// Hides the finger while the player carries the elf and while the elf works. If the elf is put down elsewhere, the finger returns.
+    /// </summary>
     public void HideFinger()
     {
         m_IsFingerOut = false;
@@ -49,7 +51,7 @@ public sealed partial class GuideForm
         }
     }
 
-    /// <summary>Lets the text hop, and the finger begin its gesture anew.</summary>
+    /// <summary>Lets the text hop, and repeats the finger's gesture.</summary>
     public void Repeat()
     {
         m_FingerTime = 0;
@@ -220,13 +222,16 @@ public sealed partial class GuideForm
         {
             // The sidebar has just been opened, so its entrances need their places first.
             LayoutBox.Refresh(Roots.UI);
-            return
-                Guides.m_MainForm is { Available: true } frame
-                && frame.EntranceBtnSerialIdDic.TryGetValue(step.FunctionType, out int serialId)
-                ? GameEntry.UISubView.GetUISubView(serialId) is { Active: true } entrance
-                    ? entrance
-                    : null
-                : null;
+            if (
+                Guides.m_MainForm is not { Available: true } mainForm
+                || !mainForm.EntranceBtnSerialIdDic.TryGetValue(step.FunctionType, out int serialId)
+            )
+            {
+                return null;
+            }
+
+            var entrance = GameEntry.UISubView.GetUISubView(serialId);
+            return entrance is { Active: true } ? entrance : null;
         }
 
         string path = step.isFinger ? step.ListenBtnTag : step.GuideGameObjct;
@@ -291,7 +296,7 @@ public sealed partial class GuideForm
         m_Ring.Press = 0;
         if (m_Target is { Active: false } && m_Step!.isFinger)
         {
-            // A list that was built anew has another one.
+            // If the list was rebuilt, the target is another node now.
             m_Target = FindTarget(m_Step) ?? m_Target;
         }
 
@@ -310,7 +315,7 @@ public sealed partial class GuideForm
         float side = 0;
         if (step.isScreenMask)
         {
-            (press, float way) = Gesture(step.ScreenFingerAnimalName);
+            (press, float progress) = Gesture(step.ScreenFingerAnimalName);
             Vector2 start = PlaceOf(step.ScreenFingerStartPos, step);
             Vector2 end = PlaceOf(step.ScreenFingerEndPos, step);
             if (GuideManager.BeginsWithElf(step, step.ScreenFingerStartPos))
@@ -320,7 +325,7 @@ public sealed partial class GuideForm
                 side = MathF.Sign(start.X - end.X);
             }
 
-            at = Vector2.Lerp(start, end, way);
+            at = Vector2.Lerp(start, end, progress);
         }
         else
         {
@@ -333,12 +338,26 @@ public sealed partial class GuideForm
             press = step.clickType == c_MapClick ? 1 - nod : 0;
         }
 
+        PlaceFinger(step, at, side, press, nod);
+    }
+
+    /// <param name="side">1 or -1 if the finger must come from the right or the left.</param>
+    /// <param name="nod">How far the finger is raised, from 0 to 1.</param>
+    private void PlaceFinger(GuideStepConfig step, Vector2 at, float side, float press, float nod)
+    {
         float size = 1 - press * 0.14f;
-        // The finger points from above. For the map's buttons and in the upper half of the screen it points from the side, so that it covers nothing.
-        var from =
-            side != 0 ? new Vector2(side, 0)
-            : step.FunctionType != 0 || at.Y > Screen.UISize.Y / 2 - m_Finger.Height ? new Vector2(at.X > 0 ? -1 : 1, 0)
-            : new Vector2(0, 1);
+        // The finger points from above. For the map's buttons and in the upper half of the screen it points from the side, so that it
+        // covers nothing.
+        var from = new Vector2(0, 1);
+        if (side != 0)
+        {
+            from = new Vector2(side, 0);
+        }
+        else if (step.FunctionType != 0 || at.Y > Screen.UISize.Y / 2 - m_Finger.Height)
+        {
+            from = new Vector2(at.X > 0 ? -1 : 1, 0);
+        }
+
         m_Finger.LocalScale = new Vector3(from.X == 0 ? size : size * c_SideFingerScale);
         m_Finger.LocalEulerAngles = new Vector3(0, 0, -90 * from.X);
         m_Finger.AnchoredPosition = at + from * (from.X == 0 ? 16 * nod : 8 * nod + c_SideFingerDistance);
@@ -353,13 +372,18 @@ public sealed partial class GuideForm
         float presses = name == "ClickDouble" ? 2 : 1;
         float time = m_FingerTime;
         time = isDrag || name is "" or "Click" or "ClickDouble" ? time % (presses * c_PressTime + c_MoveTime) : Math.Min(time, c_PressTime);
-        float way = Eases.InOutSine(Math.Clamp((time - presses * c_PressTime) / c_MoveTime, 0, 1));
-        return (
-            isDrag ? Math.Min(1, time / c_PressTime)
-            : time < presses * c_PressTime ? MathF.Sin(time % c_PressTime / c_PressTime * MathF.PI)
-            : 0,
-            way
-        );
+        float progress = Eases.InOutSine(Math.Clamp((time - presses * c_PressTime) / c_MoveTime, 0, 1));
+        float press = 0;
+        if (isDrag)
+        {
+            press = Math.Min(1, time / c_PressTime);
+        }
+        else if (time < presses * c_PressTime)
+        {
+            press = MathF.Sin(time % c_PressTime / c_PressTime * MathF.PI);
+        }
+
+        return (press, progress);
     }
 
     private Vector2 PlaceOf(GuideCell cell, GuideStepConfig step) =>

@@ -19,7 +19,7 @@ public sealed partial class GuideForm : UGuiForm
 
     private static GuideManager Guides => GuideManager.Instance;
 
-    // Whoever doesn't have to do anything is free to leave.
+    // If the player doesn't have to do anything, the form below can be closed during the guide.
     protected override bool IsHint => m_Config?.steps.TrueForAll(static step => step is { Forced: false, isScreenMask: false }) == true;
 
     protected override void OnOpen(object? userData)
@@ -98,10 +98,14 @@ public sealed partial class GuideForm : UGuiForm
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         base.OnUpdate(elapseSeconds, realElapseSeconds);
-        if (m_Between.ActiveSelf && (m_Stuck += elapseSeconds) > c_MaxSecondsBetweenSteps)
+        if (m_Between.ActiveSelf)
         {
-            // The next step should have begun by now, so the guide is given up.
-            Guides.CutDone(needNext: true, doNotDone: false);
+            m_Stuck += elapseSeconds;
+            if (m_Stuck > c_MaxSecondsBetweenSteps)
+            {
+                // The next step should have begun by now, so the guide is given up.
+                Guides.CutDone(needNext: true, doNotDone: false);
+            }
         }
 
         if (m_Step is not { } step || !m_IsShown)
@@ -109,7 +113,8 @@ public sealed partial class GuideForm : UGuiForm
             return;
         }
 
-        // The guide waits for whatever lies above it and while rewards are shown; on the map also for other forms, and for the elf that does what was asked for.
+        // The guide waits while anything lies above it and while rewards are shown. On the map it also waits for all other forms, and for
+        // the elf that does what the guide has asked for.
         bool isWaiting =
             GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm)
             || !(GameEntry.UI.IsIdle(UIGroupId.Loading) && GameEntry.UI.IsIdle(UIGroupId.Dialog))
@@ -120,7 +125,7 @@ public sealed partial class GuideForm : UGuiForm
             Guides.ResetView();
             if (m_IsPressed)
             {
-                // Clouds or a question come in the same frame in which the finger leaves the target.
+                // Clouds or a dialog may appear in the same frame in which the finger leaves the target.
                 WatchPresses();
             }
 
@@ -142,11 +147,14 @@ public sealed partial class GuideForm : UGuiForm
             WatchPresses();
         }
 
-        if (step.isFinger || m_Step != step)
+        if (!step.isFinger && m_Step == step)
         {
-            return;
+            EndIfStuck(step, elapseSeconds);
         }
+    }
 
+    private void EndIfStuck(GuideStepConfig step, float elapseSeconds)
+    {
         // Something unexpected may have made the step impossible, such as another form or a target that is gone.
         m_Stuck = CanFinishStep(step) ? 0 : m_Stuck + (Input.Touches.Count > 0 ? 0 : elapseSeconds);
         if (m_Stuck > c_Patience)
@@ -168,7 +176,8 @@ public sealed partial class GuideForm : UGuiForm
             return;
         }
 
-        var step = m_Step = config.steps[m_StepIndex];
+        var step = config.steps[m_StepIndex];
+        m_Step = step;
         Fire(GuideMonment.StartStep, m_StepIndex);
         ThinkingAnalyticsMgr.Guide(config.GuideID, m_StepIndex);
         Guides.BeginStep(step);

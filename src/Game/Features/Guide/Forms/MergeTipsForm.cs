@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>Tells whoever merges three again and again of five. It can be closed when it has been looked at for a moment.</summary>
+/// <summary>
+/// Recommends to merge five things at a time, if the player always merges three. The form can be closed after some seconds.
+/// </summary>
 public sealed class MergeTipsForm : UGuiForm
 {
     private const int countDown = 5;

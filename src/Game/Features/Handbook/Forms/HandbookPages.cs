@@ -24,7 +24,9 @@ internal static class HandbookPages
     /// <summary>Whether something of the chain was found, including kinds whose reward wasn't taken yet.</summary>
     public static bool IsChainFound(int chain) => KindsOf(chain).Exists(static kind => IsFound(kind) || HasUnclaimedReward(kind));
 
-    /// <summary>The kind that a page shows first: the highest that was found, or else one with a reward; 0 if nothing of the chain was found.</summary>
+    /// <summary>
+    /// The kind that a page shows first: the highest that was found, or else one with a reward; 0 if nothing of the chain was found.
+    /// </summary>
     public static int BestOf(int chain)
     {
         var kinds = KindsOf(chain);
@@ -35,19 +37,20 @@ internal static class HandbookPages
 
     public static string NameOf(int chain) => Texts.Get(GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain)?.ChainName);
 
-    /// <summary>The kind that represents the chain in lists: the highest that was found, or else the first. For unknown elves it is the highest.</summary>
+    /// <summary>
+    /// The kind that represents the chain in lists: the highest that was found, or else the first. For unknown elves it is the highest.
+    /// </summary>
     public static int CoverKindOf(int chain)
     {
         var kinds = KindsOf(chain);
         int display = GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain)?.DisplayLevel ?? 0;
-        return display > 0
-            ? kinds[Math.Min(display, kinds.Count) - 1]
-            : kinds.LastOrDefault(
-                IsFound,
-                IsChainFound(chain)
-                    ? kinds[0]
-                    : Data.ChainElfDefDicts.GetValueOrDefault(chain, []).MaxBy(static elf => elf.Level)?.ID ?? kinds[0]
-            );
+        if (display > 0)
+        {
+            return kinds[Math.Min(display, kinds.Count) - 1];
+        }
+
+        int highestElf = Data.ChainElfDefDicts.GetValueOrDefault(chain, []).MaxBy(static elf => elf.Level)?.ID ?? kinds[0];
+        return kinds.LastOrDefault(IsFound, IsChainFound(chain) ? kinds[0] : highestElf);
     }
 
     /// <summary>The share of kinds that were found, as text. It is 0% only if nothing was found, and 100% only if everything was.</summary>

@@ -127,7 +127,16 @@ public sealed partial class IllustratedForm
         int goal = GameEntry.ConfigTable.Tables.DTHandbookLevel.GetOrDefault(Book.UserHandbookLevel)?.Point ?? 0;
         int points = IllustratedManager.HandbookPoint;
         level.Label.Value = Book.UserHandbookLevel.ToString(CultureInfo.InvariantCulture);
-        (bar.FillAmount, bar.Caption) = goal > 0 ? (Math.Min(1, points / (float)goal), $"{points}/{goal}") : (1, $"{points}");
+        if (goal > 0)
+        {
+            bar.FillAmount = Math.Min(1, points / (float)goal);
+            bar.Caption = $"{points}/{goal}";
+        }
+        else
+        {
+            bar.FillAmount = 1;
+            bar.Caption = $"{points}";
+        }
     }
 
     private void RefreshHeader()
@@ -142,13 +151,13 @@ public sealed partial class IllustratedForm
             m_Chest.Add(new RedDot().AtAnchor(1, 1, 4, 4));
         }
 
-        int due = Book.CanRecevieRewardIds.Count;
+        int unclaimed = Book.CanRecevieRewardIds.Count;
         int elves = Book.CanRecevieRewardIds.Count(id => IsElf(HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, id)));
         // The red dot of a tab is hidden while its list is open, since the entries have their own.
-        m_Due[0].ActiveSelf = elves < due && (m_Tab != 0 || m_Chain != 0);
+        m_Due[0].ActiveSelf = elves < unclaimed && (m_Tab != 0 || m_Chain != 0);
         m_Due[1].ActiveSelf = elves > 0 && (m_Tab != 1 || m_Chain != 0);
-        m_BtnJump.ActiveSelf = due > 0;
-        m_BtnJump.Label = Texts.Get("UI/Illustrated/Finds", Math.Min(due, c_MaxCounted));
+        m_BtnJump.ActiveSelf = unclaimed > 0;
+        m_BtnJump.Label = Texts.Get("UI/Illustrated/Finds", Math.Min(unclaimed, c_MaxCounted));
         m_Bonus.DestroyChildren();
         var (power, places) = HandbookBonus.Of(Book.UserHandbookLevel);
         m_Bonus.Add(Ui.Pill("EntityUI/Power", $"+{power}"));

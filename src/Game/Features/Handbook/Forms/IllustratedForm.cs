@@ -34,7 +34,7 @@ public sealed partial class IllustratedForm : UGuiForm
     private int m_Chain;
     private int m_Selected;
 
-    // Where the list was left for a page.
+    // The position to which the list returns after a page.
     private float m_Place;
 
     private static IllustratedManager Book => IllustratedManager.Instance;
@@ -97,18 +97,18 @@ public sealed partial class IllustratedForm : UGuiForm
         Follow<IllustratedCollectedEventArgs>(Refresh);
         WhileOpen.OnEnd(m_Hero.Clear);
         // If the handbook was opened from an item or an elf on the map, it shows that page.
-        int asked = userData switch
+        int requestedId = userData switch
         {
             ItemEntity item => item.Ctrl.Info.ItemDef.ID,
             ElfEntity elf => elf.ElfInfo.DRElf.ID,
             _ => 0,
         };
-        m_Chain = HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, asked);
+        m_Chain = HandbookRules.ChainOf(GameEntry.ConfigTable.Tables, requestedId);
         m_Tab = IsElf(m_Chain) ? 1 : 0;
         m_Open = TypeOf(m_Chain);
         ShowKind(
             m_Chain != 0
-                ? asked
+                ? requestedId
                 : HandbookPages.Types.SelectMany(HandbookPages.Chains).Select(HandbookPages.BestOf).FirstOrDefault(static kind => kind != 0)
         );
         ((Toggle)m_Tabs.Children[m_Tab]).SetSilently(true);
@@ -208,7 +208,7 @@ public sealed partial class IllustratedForm : UGuiForm
     {
         var grid = Ui.Grid(160, 206);
         grid.Gap = 8;
-        // Hats are higher than their pictures' cells.
+        // The hats of elves reach above their cells.
         grid.Padding = new Padding(0, 16, 0, 0);
         foreach (int chain in chains)
         {

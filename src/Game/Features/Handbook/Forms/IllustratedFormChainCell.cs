@@ -11,8 +11,8 @@ public sealed class IllustratedFormChainCell : Button
         this.Sized(160, 206);
         var kinds = HandbookPages.KindsOf(chain);
         int found = kinds.Count(HandbookPages.IsFound);
-        int due = kinds.Count(HandbookPages.HasUnclaimedReward);
-        bool isMet = found + due > 0;
+        int unclaimed = kinds.Count(HandbookPages.HasUnclaimedReward);
+        bool isMet = found + unclaimed > 0;
         Add(m_Picture.Sized(124, 124).AtAnchor(0.5f, 1, 0, -4));
         m_Picture.Show(HandbookPages.CoverKindOf(chain), picture => picture.SetAlphaTranslucent(!isMet));
         this.With(
@@ -24,7 +24,7 @@ public sealed class IllustratedFormChainCell : Button
             Add(Ui.QualityBadge((int)HandbookPages.QualityOf(chain)).AtAnchor(0, 1, 4, -4));
         }
 
-        if (due > 0)
+        if (unclaimed > 0)
         {
             Add(new RedDot().AtAnchor(1, 1, -14, -8));
         }

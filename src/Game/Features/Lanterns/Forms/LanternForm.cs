@@ -124,7 +124,7 @@ public sealed class LanternForm : UGuiForm
         m_Page.ActiveSelf = true;
         base.OnOpen(userData);
         clickMask.ActiveSelf = false;
-        // It may have swung when the form was closed.
+        // The lantern may still have been swinging when the form was closed.
         lanternParent.CenteredAt(375, 420).LocalEulerAngles = Vector3.Zero;
         int[] kinds =
         [

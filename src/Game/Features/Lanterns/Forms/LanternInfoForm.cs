@@ -3,7 +3,9 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>A single lantern with its wish, blessings and notes. The player can bless a lantern of somebody else and leave a note.</summary>
+/// <summary>
+/// A single lantern with its wish, blessings and notes. The player can bless a lantern of somebody else and leave a note.
+/// </summary>
 public sealed class LanternInfoForm : UGuiForm
 {
     private const float c_SheetHeight = 760;
@@ -92,7 +94,7 @@ public sealed class LanternInfoForm : UGuiForm
             Ui.Button(Texts.Translate("祝福"), Theme.Go, BlessOnClick, "Item/Currency/27").Named("BlessBtn").Stretched()
         );
         alreadyBlessBtn = buttons.Add(Ui.Button(Texts.Translate("已经祝福过"), Theme.Off).Named("AlreadyBless").Stretched());
-        // The close button stays free.
+        // The mask blocks taps while the blessing is shown, except on the close button.
         ClickMask = m_Page.Overlay.Add(new UINode("ClickMask") { IsPressTarget = true }.Stretched()).Hidden();
         return m_Page;
     }
@@ -165,7 +167,7 @@ public sealed class LanternInfoForm : UGuiForm
 
     private void ShowButtons()
     {
-        // One that has come down takes neither blessings nor notes any more.
+        // A lantern that has landed accepts neither blessings nor notes.
         bool isUp =
             !IsOwn
             && TimeUtility.GetClientEpochTimestamp()

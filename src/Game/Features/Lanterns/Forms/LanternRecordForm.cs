@@ -69,11 +69,14 @@ internal sealed class LanternRecordItem : UINode
     {
         this.DestroyChildren();
         bool isFlying = record.Status == LanternRules.Flying;
-        string wish =
-            record.Content.Length > c_PreviewLength
-                ? record.Content[..(char.IsHighSurrogate(record.Content[c_PreviewLength - 1]) ? c_PreviewLength - 1 : c_PreviewLength)]
-                    + "..."
-                : record.Content;
+        string wish = record.Content;
+        if (wish.Length > c_PreviewLength)
+        {
+            // A character that consists of two halves isn't cut apart.
+            int length = char.IsHighSurrogate(wish[c_PreviewLength - 1]) ? c_PreviewLength - 1 : c_PreviewLength;
+            wish = wish[..length] + "...";
+        }
+
         var card = Add(new Button("Record").OnClicked(() => Open(record)).Stretched());
         card.With(
             Ui.Card(record.Status == LanternRules.Landed).Stretched(),

@@ -59,8 +59,11 @@ public sealed class LanternSettleForm : UGuiForm
         ShowReward();
     }
 
-    private void ShowReward() =>
-        (rewardBtnObj.ActiveSelf, gotRewardObj.ActiveSelf) = (info.Status == LanternRules.Landed, info.Status != LanternRules.Landed);
+    private void ShowReward()
+    {
+        rewardBtnObj.ActiveSelf = info.Status == LanternRules.Landed;
+        gotRewardObj.ActiveSelf = info.Status != LanternRules.Landed;
+    }
 
     private void InfoOnClick() => LanternManager.Instance.OpenLantern(UserDataManager.Instance.GetUserId(), info.ReleaseId);
 

@@ -68,7 +68,17 @@ public sealed class MailForm : UGuiForm
         m_MailListAdapter.ActiveSelf = !isEmpty;
         m_BtnGetAll.IsEnabled = !isEmpty;
         m_BtnDelete.IsEnabled = !isEmpty;
-        (m_BtnGetAll.Color, m_BtnDelete.Color) = isEmpty ? (Theme.Off, Theme.Off) : (Theme.Buy, Theme.Calm);
+        if (isEmpty)
+        {
+            m_BtnGetAll.Color = Theme.Off;
+            m_BtnDelete.Color = Theme.Off;
+        }
+        else
+        {
+            m_BtnGetAll.Color = Theme.Buy;
+            m_BtnDelete.Color = Theme.Calm;
+        }
+
         m_MailListAdapter.SetCount(m_MailInfos.Count, keepsPlace);
         m_MailInfoPage.ShowGifts();
     }

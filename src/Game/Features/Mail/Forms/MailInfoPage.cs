@@ -40,7 +40,7 @@ internal sealed class MailInfoPage : UINode
             new ScrollView(false).As(out m_rewardContent),
             new CloseButton().OnClicked(CloseOnClick).AtAnchor(1, 1, 24, 24)
         );
-        // Ticks stand out at the corner.
+        // The padding leaves room for ticks, which reach over the corners of the gifts.
         var gifts = (LinearBox)m_rewardContent.Content;
         gifts.Gap = c_Gap;
         gifts.Padding = new Padding(c_TickMargin);
@@ -103,9 +103,16 @@ internal sealed class MailInfoPage : UINode
             );
         }
 
-        (m_getBtnObj.Label, m_getBtnObj.Color) = hasGifts
-            ? (Texts.Translate("收下"), Theme.Buy)
-            : (Texts.Translate("放回信封"), Theme.Calm);
+        if (hasGifts)
+        {
+            m_getBtnObj.Label = Texts.Translate("收下");
+            m_getBtnObj.Color = Theme.Buy;
+        }
+        else
+        {
+            m_getBtnObj.Label = Texts.Translate("放回信封");
+            m_getBtnObj.Color = Theme.Calm;
+        }
     }
 
     private void OnButton()

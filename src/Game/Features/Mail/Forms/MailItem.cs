@@ -47,7 +47,7 @@ internal sealed class MailItem : Button
         m_HaveRewardImg.DestroyChildren();
         if (hasGifts)
         {
-            // A tap on it opens the letter, which has all of them.
+            // A tap on the gift opens the letter, which shows all of them.
             m_HaveRewardImg
                 .Add(
                     UIExtension

@@ -57,9 +57,13 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         base.OnUpdate(elapseSeconds, realElapseSeconds);
-        if (!m_IsPause && m_NextGenerationTimer > 0 && (m_NextGenerationTimer -= elapseSeconds) <= 0)
+        if (!m_IsPause && m_NextGenerationTimer > 0)
         {
-            GenerateCircle();
+            m_NextGenerationTimer -= elapseSeconds;
+            if (m_NextGenerationTimer <= 0)
+            {
+                GenerateCircle();
+            }
         }
     }
 

@@ -76,9 +76,13 @@ public sealed class BuildMiniGameForm : MiniGameFormBase
 
         m_Physics.Simulate(elapseSeconds);
         m_FoldedPaPas.ForEach(static piece => piece.SyncWithBody());
-        if (!m_FingerParent.ActiveSelf && !m_PaPaFalling && m_MountedPaPa != null && (m_ShowFingerTimer += elapseSeconds) >= c_HintDelay)
+        if (!m_FingerParent.ActiveSelf && !m_PaPaFalling && m_MountedPaPa != null)
         {
-            m_FingerParent.ActiveSelf = true;
+            m_ShowFingerTimer += elapseSeconds;
+            if (m_ShowFingerTimer >= c_HintDelay)
+            {
+                m_FingerParent.ActiveSelf = true;
+            }
         }
     }
 

@@ -149,7 +149,8 @@ public sealed class FindElfMiniGameForm : MiniGameFormBase
         var (a, b) = s_Pairs[Random.Shared.Next(s_Pairs.Length)];
         var left = m_Places[a];
         var right = m_Places[b];
-        (m_Places[a], m_Places[b]) = (right, left);
+        m_Places[a] = right;
+        m_Places[b] = left;
         Vector3 from = new((a - 1) * c_BushDistance, 0, 0);
         Vector3 to = new((b - 1) * c_BushDistance, 0, 0);
         Vector3 middle = (from + to) / 2;

@@ -77,9 +77,13 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
 
     protected internal override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
-        if (m_AutoFlopCountDown > 0 && (m_AutoFlopCountDown -= elapseSeconds) <= 0)
+        if (m_AutoFlopCountDown > 0)
         {
-            Flop();
+            m_AutoFlopCountDown -= elapseSeconds;
+            if (m_AutoFlopCountDown <= 0)
+            {
+                Flop();
+            }
         }
     }
 
@@ -120,7 +124,11 @@ public sealed class FlopMiniGameFormCard : UISubViewLogic
         SetAutoFlopCountDown(c_ErrorTime);
     }
 
-    public void SetAutoFlopCountDown(float seconds) => (m_AutoFlopCountDown, IsAutoFlopping) = (seconds, true);
+    public void SetAutoFlopCountDown(float seconds)
+    {
+        m_AutoFlopCountDown = seconds;
+        IsAutoFlopping = true;
+    }
 
     /// <summary>Removes the card from the table after its partner was found.</summary>
     public void SetIsComplete(bool isComplete, bool isPlaySound)

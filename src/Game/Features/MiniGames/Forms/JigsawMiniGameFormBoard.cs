@@ -38,7 +38,12 @@ public sealed class JigsawMiniGameFormBoard : UINode
             }
         );
 
-    public void Show(Sprite picture, int columns, int rows) => (m_Picture, Columns, m_Rows) = (picture.Name, columns, rows);
+    public void Show(Sprite picture, int columns, int rows)
+    {
+        m_Picture = picture.Name;
+        Columns = columns;
+        m_Rows = rows;
+    }
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {

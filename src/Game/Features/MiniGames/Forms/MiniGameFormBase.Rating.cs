@@ -57,8 +57,12 @@ public abstract partial class MiniGameFormBase
     }
 
     /// <summary>Shows a text and a bar in place of the rating, if the game has none.</summary>
-    protected void ShowState(string caption, float value) =>
-        (m_ImgRatingProgress.ActiveSelf, m_ImgRatingProgress.Caption, m_ImgRatingProgress.FillAmount) = (true, caption, value);
+    protected void ShowState(string caption, float value)
+    {
+        m_ImgRatingProgress.ActiveSelf = true;
+        m_ImgRatingProgress.Caption = caption;
+        m_ImgRatingProgress.FillAmount = value;
+    }
 
     protected int GetRatingTargetScore(MiniGameRating rating) => m_GameRatingInfos.Find(info => info.Rating == rating)?.TargetScore ?? 0;
 

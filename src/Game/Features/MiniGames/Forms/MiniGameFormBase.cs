@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// The base class of all minigames: the countdown, the clock, pauses, and an end that happens once. A game builds its board into a <see cref="AddGameFrame"/>,
-/// updates the score, and does nothing while <see cref="m_IsPause"/> is set.
+/// The base class of all minigames: the countdown, the clock, pauses, and an end that happens once. A game builds its board into a <see
+/// cref="AddGameFrame"/>, updates the score, and does nothing while <see cref="m_IsPause"/> is set.
 /// </summary>
 public abstract partial class MiniGameFormBase : UGuiForm
 {

@@ -78,7 +78,10 @@ public sealed class MiniGameSettlementForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        (int id, Rating, m_OnClose) = (MiniGameSettlementFormParam)userData!;
+        var param = (MiniGameSettlementFormParam)userData!;
+        int id = param.MiniGameConfigId;
+        Rating = param.Rating;
+        m_OnClose = param.OnClose;
         var tables = GameEntry.ConfigTable.Tables;
         var game = tables.DTMiniGameInfo[id];
         bool isWon = Rating != MiniGameRating.D;

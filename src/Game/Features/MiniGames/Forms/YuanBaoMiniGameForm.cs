@@ -57,7 +57,8 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        var row = m_DRYuanBaoMiniGame = GameEntry.ConfigTable.Tables.DTYuanBaoMiniGame[m_ConfigId];
+        var row = GameEntry.ConfigTable.Tables.DTYuanBaoMiniGame[m_ConfigId];
+        m_DRYuanBaoMiniGame = row;
         m_ImgTitle.Sprite = Sprites.Get("PackageMiniGameBig/" + row.TitleIcon);
         row.FallObjects.CopyTo(m_RemainingFallObjects);
         m_FallObjectCount = row.FallObjects.Sum();
@@ -89,9 +90,13 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
             BasinMove(finger, elapseSeconds);
         }
 
-        if (m_FallCountdown > 0 && (m_FallCountdown -= elapseSeconds) <= 0)
+        if (m_FallCountdown > 0)
         {
-            GenerateNextFallObject();
+            m_FallCountdown -= elapseSeconds;
+            if (m_FallCountdown <= 0)
+            {
+                GenerateNextFallObject();
+            }
         }
     }
 
@@ -129,7 +134,8 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
         int type = 0;
         while (place >= m_RemainingFallObjects[type])
         {
-            place -= m_RemainingFallObjects[type++];
+            place -= m_RemainingFallObjects[type];
+            type++;
         }
 
         m_RemainingFallObjects[type]--;
@@ -183,8 +189,8 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
     private void BasinMove(float finger, float seconds)
     {
         var place = m_Basin.AnchoredPosition;
-        float way = finger < 0 ? -1 : 1;
-        m_Basin.AnchoredPosition = place with { X = Math.Clamp(place.X + way * c_BasinSpeed * seconds, -c_MaxBasinX, c_MaxBasinX) };
-        m_Basin.LocalScale = new Vector3(way, 1, 1);
+        float direction = finger < 0 ? -1 : 1;
+        m_Basin.AnchoredPosition = place with { X = Math.Clamp(place.X + direction * c_BasinSpeed * seconds, -c_MaxBasinX, c_MaxBasinX) };
+        m_Basin.LocalScale = new Vector3(direction, 1, 1);
     }
 }

@@ -51,10 +51,11 @@ public sealed class UnlimitPackForm : UGuiForm
         curChoosePackId = userData as int? ?? 0;
         m_Start = 0;
         m_Effect = "";
-        // It may have been closed while the road moved on.
+        // The form may have been closed while the steps were still moving.
         pageContent.AnchoredPosition = Vector2.Zero;
         Refresh();
-        // Packs end, and others may begin. After the clock was set back, they end by the new time. A step whose answer was lost is known as taken later.
+        // The form is filled again when a pack has begun or ended, when its end has changed because the clock was set back,
+        // and when the current step turns out to be taken because the answer to its request was lost.
         Follow<GameTimerTickingEventArgs>(
             Refresh,
             _ =>
@@ -103,10 +104,16 @@ public sealed class UnlimitPackForm : UGuiForm
         InitPage(open[chosen]);
     }
 
-    private static (string Name, string Icon, string Subtitle, string Effect) LookOf(ACTIVITY_UNLIMIT info) =>
-        info.Source == EndlessPackSource.Table && Tables.DTUnlimitPackList[info.PackId] is var row
-            ? (Texts.Get(row.KeyName), row.NameIcon, row.SubtitleIcon, row.BackGroundEff)
-            : (info.KeyName, info.NameIcon, info.SubtitleIcon, info.BackGroundEff);
+    private static (string Name, string Icon, string Subtitle, string Effect) LookOf(ACTIVITY_UNLIMIT info)
+    {
+        if (info.Source != EndlessPackSource.Table)
+        {
+            return (info.KeyName, info.NameIcon, info.SubtitleIcon, info.BackGroundEff);
+        }
+
+        var row = Tables.DTUnlimitPackList[info.PackId];
+        return (Texts.Get(row.KeyName), row.NameIcon, row.SubtitleIcon, row.BackGroundEff);
+    }
 
     private void InitPage(ACTIVITY_UNLIMIT info)
     {
@@ -123,7 +130,8 @@ public sealed class UnlimitPackForm : UGuiForm
 
         countDownTxt.End = info.EndAt;
         var steps = Packs.StepsOf(info.PackId);
-        int current = m_Step = Packs.CurUnlimitIndex(info.PackId);
+        int current = Packs.CurUnlimitIndex(info.PackId);
+        m_Step = current;
         // The step that was taken last stays visible.
         m_Start = Math.Clamp(current - 2, 0, Math.Max(0, steps.Count - c_VisibleSteps));
         pageContent.DestroyChildren();
@@ -160,7 +168,7 @@ public sealed class UnlimitPackForm : UGuiForm
             return;
         }
 
-        // The tap was meant for the step that it saw: the next one may cost something.
+        // If the shown step was taken meanwhile, the tap doesn't buy the next one, which may cost something.
         if (m_Step != Packs.CurUnlimitIndex(pack))
         {
             Refresh();
@@ -196,7 +204,7 @@ public sealed class UnlimitPackForm : UGuiForm
         }
     }
 
-    // Moves the road on until the next step is in place.
+    // Moves the steps until the next step is in place.
     private void SetAnima(int before, int now)
     {
         if (!Available)

@@ -15,13 +15,16 @@ internal sealed class UnlimitPackItem : UINode
         : base(nameof(UnlimitPackItem), Breadth, 232)
     {
         bool isNext = index == curIndex;
-        var progress = isNext
-            ? UnlimitPackMgr.IsFreeOrAdvert(data.ProductId)
-                ? RewardState.Claimable
-                : RewardState.Open
-            : index < curIndex || curIndex < 0
-                ? RewardState.Claimed
-                : RewardState.Locked;
+        var progress = RewardState.Locked;
+        if (isNext)
+        {
+            progress = UnlimitPackMgr.IsFreeOrAdvert(data.ProductId) ? RewardState.Claimable : RewardState.Open;
+        }
+        else if (index < curIndex || curIndex < 0)
+        {
+            progress = RewardState.Claimed;
+        }
+
         if (isNext && progress == RewardState.Open)
         {
             Add(Ui.Glow(Breadth * 1.6f, Theme.Buy).CenteredAt(Breadth / 2, 78 + Breadth / 2));
@@ -41,16 +44,24 @@ internal sealed class UnlimitPackItem : UINode
     }
 
     /// <summary>The price in words: free, an advert, diamonds, or money.</summary>
-    public static string PriceOf(int product) =>
-        product == 0 ? Texts.Get("Common/Free").Trim()
-        : GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(product) is not { } row ? ""
-        : row.PurchaseType switch
+    public static string PriceOf(int product)
+    {
+        string free = Texts.Get("Common/Free").Trim();
+        if (product == 0)
         {
+            return free;
+        }
+
+        var row = GameEntry.ConfigTable.Tables.DTProduct.GetOrDefault(product);
+        return row?.PurchaseType switch
+        {
+            null => "",
             PurchaseType.AdsType => Texts.Get("Common/Btn/WatchADs"),
             PurchaseType.YuanType => Texts.Get("Common/YuanCount", row.Count),
             PurchaseType.ItemType => $"{row.Count} {GameResourceMgr.GetResourceName(row.CurrencyType)}",
-            _ => Texts.Get("Common/Free").Trim(),
+            _ => free,
         };
+    }
 
     private static IEnumerable<CommonRewardInfo> GainsOf(int source, ACTIVITY_UNLIMIT_REWARD data) =>
         data.RewardConfigList.SelectMany(reward =>

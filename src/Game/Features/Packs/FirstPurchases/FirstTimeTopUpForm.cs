@@ -90,9 +90,15 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
     private int FindFirstPack()
     {
         var packs = m_ProductIds.Select(static id => FirstTimeTopUpMgr.Instance.PackDic[id]).ToList();
-        int With(int status) => packs.FindIndex(pack => pack.SignList.Any(day => day.Status == status));
-        return With(FirstPurchaseDayState.Ready) is >= 0 and var ready ? ready
-            : With(FirstPurchaseDayState.Pending) is >= 0 and var later ? later
-            : packs.FindIndex(static pack => !pack.IsBuy);
+        int ready = FindWith(FirstPurchaseDayState.Ready);
+        if (ready >= 0)
+        {
+            return ready;
+        }
+
+        int pending = FindWith(FirstPurchaseDayState.Pending);
+        return pending >= 0 ? pending : packs.FindIndex(static pack => !pack.IsBuy);
+
+        int FindWith(int status) => packs.FindIndex(pack => pack.SignList.Any(day => day.Status == status));
     }
 }

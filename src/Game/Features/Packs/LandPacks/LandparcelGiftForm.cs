@@ -59,7 +59,7 @@ public sealed class LandparcelGiftForm : UGuiForm
         Land.IsLockProduct();
         if (userData is LandparcelGiftParam { m_BuyProduct: { } wanted } && !Land.IsForSale(wanted) && AreaOf(wanted) is { } area)
         {
-            // Nobody sells this land, so power opens it.
+            // This land isn't for sale, so the power of the elves is enough to open it.
             FogMgr.UnlockFogArea(area);
             Close();
             return;
@@ -73,12 +73,9 @@ public sealed class LandparcelGiftForm : UGuiForm
         }
 
         Land.GeteMiniProductId();
-        (Land.m_BuyProduct, Land.OnClickUnlock) = userData switch
-        {
-            LandparcelGiftParam param => (param.m_BuyProduct ?? Land.MinId, param.m_GetBuyCallback),
-            int product => (product, null),
-            _ => (Land.MinId, null),
-        };
+        var param = userData as LandparcelGiftParam;
+        Land.m_BuyProduct = param?.m_BuyProduct ?? userData as int? ?? Land.MinId;
+        Land.OnClickUnlock = param?.m_GetBuyCallback;
         Land.ChangeIndex();
         m_UIEffectParent.DestroyChildren();
         RefreshLandparcelGift();

@@ -81,7 +81,7 @@ public sealed class MonthCardForm : UGuiForm
         }
     }
 
-    // Another day may have begun, and the card may be over.
+    // The card may have a new reward after midnight, or it may have expired.
     private void RefreshCard()
     {
         m_SubscribeCard = MonthCardMgr.Instance.GetSubscribeCard(m_SubscribeCard!.Type) ?? m_SubscribeCard;
@@ -119,7 +119,7 @@ public sealed class MonthCardForm : UGuiForm
         m_ReceivingSince = Clock.RealNow;
         m_Stamp!.SetAnimation("Effect", loops: false, 0);
         m_Stamp.AddAnimation("Idle1", loops: true, 0);
-        // If that fails, what can still be taken comes back with the next connection.
+        // If the request fails, the form closes. It opens again after the next connection if the reward is still available.
         WhileOpen.Delay(c_StampTime, () => MonthCardMgr.Instance.GET_MONTH_CARD_DAILY_REWARD(m_SubscribeCard.Type, Close));
     }
 }

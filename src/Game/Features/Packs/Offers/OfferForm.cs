@@ -17,7 +17,9 @@ internal sealed record OfferPack(int Product, float Price, string Words, int Sty
     public int End { get; init; }
 }
 
-/// <summary>The base class of forms with up to three packs. One at a time is shown in a pop-up book, with its rewards and its price.</summary>
+/// <summary>
+/// The base class of forms with up to three packs. One at a time is shown in a pop-up book, with its rewards and its price.
+/// </summary>
 public abstract class OfferForm : UGuiForm
 {
     private const int c_MaxPacks = 3;

@@ -11,7 +11,7 @@ public sealed class TimeLimitPackForm : OfferForm
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
-    // Every answer of the server replaces it.
+    // Each answer of the server replaces this object.
     private TIME_LIMIT_PACK_INFO? timeLimitPackInfo => TimeLimitPackMgr.Instance.GetTimeLimitPackInfo(m_ActivityId);
 
     private protected override IEnumerable<OfferPack> Packs =>

@@ -58,7 +58,7 @@ public sealed class TriggerPackForm : OfferForm
         Close();
     }
 
-    // With the pack that is read the page ends, or another one would come below the finger, at another price.
+    // If the shown pack is gone, the form closes. Otherwise a tap could buy the pack that takes its place, at another price.
     private void OnLeft()
     {
         if (Packs.Any(pack => pack.Product == SelectedProduct))

@@ -187,9 +187,17 @@ public abstract class PassForm : UGuiForm
         }
 
         m_ShownLevel = Level;
-        (rewardProgress.Caption, rewardProgress.FillAmount) = isAtTop
-            ? (Texts.Get("Common/LevelMax"), 1)
-            : ($"{Exp % length}/{length}", Exp % length / (float)length);
+        if (isAtTop)
+        {
+            rewardProgress.Caption = Texts.Get("Common/LevelMax");
+            rewardProgress.FillAmount = 1;
+        }
+        else
+        {
+            rewardProgress.Caption = $"{Exp % length}/{length}";
+            rewardProgress.FillAmount = Exp % length / (float)length;
+        }
+
         m_BtnPay.ActiveSelf = Tier == PassRules.Free;
         m_Bought.ActiveSelf = Tier > PassRules.Free;
         m_BtnPay.Label = $"{Texts.Get("Pass/Season/Paid")}  {Texts.Get("Common/YuanCount", Tables.DTProduct[Products.Paid].Count)}";
@@ -231,9 +239,16 @@ public abstract class PassForm : UGuiForm
     private void ShowAction()
     {
         bool isReady = m_Page == c_Gifts ? HasGifts : m_TaskModels.Exists(BattlePassMgr.IsReady);
-        (m_BtnTake.Label, m_BtnTake.Color) = isReady
-            ? (Texts.Translate("收下能拿的"), Theme.Go)
-            : (m_Page == c_Gifts ? Texts.Translate("去做任务") : Texts.Translate("看看奖励"), Theme.Calm);
+        if (isReady)
+        {
+            m_BtnTake.Label = Texts.Translate("收下能拿的");
+            m_BtnTake.Color = Theme.Go;
+        }
+        else
+        {
+            m_BtnTake.Label = m_Page == c_Gifts ? Texts.Translate("去做任务") : Texts.Translate("看看奖励");
+            m_BtnTake.Color = Theme.Calm;
+        }
     }
 
     private void OnTake()

@@ -93,7 +93,7 @@ public sealed class AnnouncementForm : UGuiForm
         m_ContentLayout.Sized(c_BodyWidth, height);
         if (Infos.Count > 0)
         {
-            // The last one was written there to be measured.
+            // The text was last used to measure the announcements.
             ShowText(Infos[0]);
         }
 
@@ -151,7 +151,8 @@ public sealed class AnnouncementForm : UGuiForm
         m_TransferData = null;
         if (LinkOf(info.url) is { } picture)
         {
-            object tag = m_TransferData = new object();
+            object tag = new();
+            m_TransferData = tag;
             Http.GetFile(
                 picture.AbsoluteUri,
                 file =>

@@ -60,7 +60,11 @@ public sealed class AntiAddictionForm : UGuiForm
         AntiAddictionManager.OnAuthentication(nameInput.Value, idInput.Value, OnReply, () => BtnEnable(true));
     }
 
-    private void BtnEnable(bool isFree) => (Confirm.ActiveSelf, ConfirmLoading.ActiveSelf) = (isFree, !isFree);
+    private void BtnEnable(bool isFree)
+    {
+        Confirm.ActiveSelf = isFree;
+        ConfirmLoading.ActiveSelf = !isFree;
+    }
 
     // Asks repeatedly until the check has a result.
     private void ConSec() => WhileOpen.Delay(c_PollingSeconds, () => AntiAddictionManager.OnPollingAuther(OnReply, ConSec));

@@ -116,7 +116,7 @@ public sealed class ModifyNickNameForm : UGuiForm
         {
             Rename(name);
         }
-        // Enter may have been pressed again before the question was there.
+        // Enter may have been pressed again before the dialog opened.
         else if (!GameEntry.UI.IsOpenOrLoading(UIFormId.DialogForm))
         {
             string title = Texts.Get("UI/ModifyName/Title");

@@ -200,7 +200,8 @@ public sealed class PersonalitySettingForm : UGuiForm
         m_CurrPersonalityType = type;
         m_LoopScrollInits[index].SetCount(m_Ids[index].Count);
         LayoutBox.Refresh(this);
-        SetPersonality(SelectedIn(index) is > 0 and var selected ? selected : Player.GetPersonalityId(type));
+        int selected = SelectedIn(index);
+        SetPersonality(selected > 0 ? selected : Player.GetPersonalityId(type));
     }
 
     private void OnCellInit(PersonalitySettingFormCell cell, int list, int place)

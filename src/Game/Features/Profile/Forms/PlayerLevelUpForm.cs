@@ -15,7 +15,9 @@ public sealed class PlayerLevelUpForm : UGuiForm
     private LinearBox m_UnlockFunctionItems = null!;
     private int? soundId;
 
-    /// <summary>The form opens while the player is merging, so a touch that was meant for the map must not close it before it is visible.</summary>
+    /// <summary>
+    /// The form opens while the player is merging, so a touch that was meant for the map must not close it before it is visible.
+    /// </summary>
     public override void UIMaskClose()
     {
         if (m_Celebration.IsFinished)

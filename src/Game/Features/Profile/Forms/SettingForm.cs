@@ -33,85 +33,7 @@ public sealed class SettingForm : UGuiForm
                     690,
                     1170,
                     Ui.Column(
-                        Ui.Scroll(
-                                Heading("Audio"),
-                                Row(
-                                    "AudioSound",
-                                    CreateSwitch(
-                                        "Tog_AudioPic",
-                                        static () => IsHeard("Sound"),
-                                        static isOn => SettingManager.AudioSetting = !isOn
-                                    )
-                                ),
-                                Row(
-                                    "AudioBgm",
-                                    CreateSwitch(
-                                        "Tog_BGMusic",
-                                        static () => IsHeard("Music"),
-                                        static isOn => SettingManager.BGMusicSetting = !isOn
-                                    )
-                                ),
-                                Heading("Language"),
-                                Languages(),
-                                Heading("Quality"),
-                                Row("QualityResolution", Tog_Resolution),
-                                Row(
-                                    "QualityFrameRate",
-                                    CreateSwitch(
-                                        "Tog_FrameRate",
-                                        static () => SettingManager.FrameRateSetting == c_HighFrameRate,
-                                        static isOn => SettingManager.FrameRateSetting = isOn ? c_HighFrameRate : c_LowFrameRate
-                                    )
-                                ),
-                                Row("QualityGridDisplay", CreateSwitch("Tog_MeshPic", static () => SettingManager.MeshSetting, OnMesh)),
-                                Heading("Synthesis"),
-                                Row(
-                                    "SynthesisFiveObject",
-                                    CreateSwitch("Tog_5MergerPic", static () => Settings.Five_MergerSetting, Settings.SetMerge5)
-                                ),
-                                Row(
-                                    "SynthesisContinuous",
-                                    CreateSwitch(
-                                        "Tog_Continuous_Merger",
-                                        static () => Settings.Continuous_MergerSetting,
-                                        Settings.SetContinuousMerge
-                                    )
-                                ),
-                                Row(
-                                    "SynthesisCover",
-                                    CreateSwitch("Tog_Cover_Merger", static () => Settings.Cover_MergerSetting, Settings.SetCoverMerge)
-                                ),
-                                Row(
-                                    "SynthesisQuantityDisplay",
-                                    CreateSwitch("Tog_Merger_Num", static () => Settings.Merger_NumSetting, Settings.SetShowMergeCount)
-                                ),
-                                Row(
-                                    "SynthesisFiveElf",
-                                    CreateSwitch("Tog_Elf_FiveMerger", static () => Settings.Elf_FiveMergerSetting, Settings.SetElfMerge5)
-                                ),
-                                Row(
-                                    "ActiveCollect",
-                                    CreateSwitch("Tog_AutoCollect", static () => Settings.Elf_AutoCollect, Settings.SetAutoHarvest)
-                                ),
-                                Row(
-                                    "MagnetButton",
-                                    CreateSwitch(
-                                        "Tog_Magnet_BtnShow",
-                                        static () => Settings.Magnet_BtnShowSetting,
-                                        Settings.SetMagnetBtnShow
-                                    )
-                                ),
-                                Row(
-                                    "BackpackButton",
-                                    CreateSwitch(
-                                        "Tog_Backpack_BtnShow",
-                                        static () => Settings.Backpack_BtnShowSetting,
-                                        Settings.SetBackpackBtnShow
-                                    )
-                                )
-                            )
-                            .As(out m_Scroll)
-                            .Flexible(),
+                        BuildOptions().As(out m_Scroll).Flexible(),
                         Ui.Row(
                                 Ui.Button(Texts.Get("UI/Agreement/Title"), Theme.Calm, OnBtnUserAgreement)
                                     .Named("BtnUserAgreement")
@@ -134,6 +56,50 @@ public sealed class SettingForm : UGuiForm
         );
     }
 
+    private ScrollView BuildOptions() =>
+        Ui.Scroll(
+            Heading("Audio"),
+            Row(
+                "AudioSound",
+                CreateSwitch("Tog_AudioPic", static () => IsHeard("Sound"), static isOn => SettingManager.AudioSetting = !isOn)
+            ),
+            Row(
+                "AudioBgm",
+                CreateSwitch("Tog_BGMusic", static () => IsHeard("Music"), static isOn => SettingManager.BGMusicSetting = !isOn)
+            ),
+            Heading("Language"),
+            Languages(),
+            Heading("Quality"),
+            Row("QualityResolution", Tog_Resolution),
+            Row(
+                "QualityFrameRate",
+                CreateSwitch(
+                    "Tog_FrameRate",
+                    static () => SettingManager.FrameRateSetting == c_HighFrameRate,
+                    static isOn => SettingManager.FrameRateSetting = isOn ? c_HighFrameRate : c_LowFrameRate
+                )
+            ),
+            Row("QualityGridDisplay", CreateSwitch("Tog_MeshPic", static () => SettingManager.MeshSetting, OnMesh)),
+            Heading("Synthesis"),
+            Row("SynthesisFiveObject", CreateSwitch("Tog_5MergerPic", static () => Settings.Five_MergerSetting, Settings.SetMerge5)),
+            Row(
+                "SynthesisContinuous",
+                CreateSwitch("Tog_Continuous_Merger", static () => Settings.Continuous_MergerSetting, Settings.SetContinuousMerge)
+            ),
+            Row("SynthesisCover", CreateSwitch("Tog_Cover_Merger", static () => Settings.Cover_MergerSetting, Settings.SetCoverMerge)),
+            Row(
+                "SynthesisQuantityDisplay",
+                CreateSwitch("Tog_Merger_Num", static () => Settings.Merger_NumSetting, Settings.SetShowMergeCount)
+            ),
+            Row("SynthesisFiveElf", CreateSwitch("Tog_Elf_FiveMerger", static () => Settings.Elf_FiveMergerSetting, Settings.SetElfMerge5)),
+            Row("ActiveCollect", CreateSwitch("Tog_AutoCollect", static () => Settings.Elf_AutoCollect, Settings.SetAutoHarvest)),
+            Row("MagnetButton", CreateSwitch("Tog_Magnet_BtnShow", static () => Settings.Magnet_BtnShowSetting, Settings.SetMagnetBtnShow)),
+            Row(
+                "BackpackButton",
+                CreateSwitch("Tog_Backpack_BtnShow", static () => Settings.Backpack_BtnShowSetting, Settings.SetBackpackBtnShow)
+            )
+        );
+
     protected override void OnInit(object? userData)
     {
         base.OnInit(userData);
@@ -145,7 +111,8 @@ public sealed class SettingForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        // Set without an event, because a switch may show a temporary state, such as during a guide, which must not be stored.
+        // The switches are set without firing their events, because some show a temporary state, such as during a guide, which must not be
+        // stored.
         m_Switches.ForEach(static each => each.Switch.SetSilently(each.IsOn()));
         ShowLanguage();
         m_Scroll.Offset = 0;

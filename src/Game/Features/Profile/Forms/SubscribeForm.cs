@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Chooses the news that the player receives every day. Whoever subscribes to all of it gets a reward.</summary>
+/// <summary>Chooses the news that the player receives every day. Players who subscribe to everything get a reward.</summary>
 public sealed class SubscribeForm : UGuiForm
 {
     private const int c_MaxAtOnce = 3;

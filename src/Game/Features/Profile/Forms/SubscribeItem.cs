@@ -34,5 +34,9 @@ public sealed class SubscribeItem : UINode
         Note.Value = Texts.Get($"UI/Subscribe/{id}");
     }
 
-    public void SetGotState(bool isGot) => (btnObj.ActiveSelf, alreadyObj.ActiveSelf) = (!isGot, isGot);
+    public void SetGotState(bool isGot)
+    {
+        btnObj.ActiveSelf = !isGot;
+        alreadyObj.ActiveSelf = isGot;
+    }
 }

@@ -19,7 +19,7 @@ public sealed class ExchangeShopForm : CoinStoreForm
         WhileOpen.Subscribe<ExchangeStoreUpdatePureEventArgs>(OnExchangeStoreUpdatePure);
         if (m_FormParam != null)
         {
-            // What was bought is only known to whoever has described the stores.
+            // After a reconnect, only the feature that has described these stores can update them.
             WhileOpen.Subscribe<WebSocketConnectSuccessEventArgs>(_ => Close());
         }
     }

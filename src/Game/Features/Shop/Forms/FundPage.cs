@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>A growth fund: its steps with the rewards for everybody and for buyers, and below them the price or a button that takes all rewards.</summary>
+/// <summary>
+/// A growth fund: its steps with the rewards for everybody and for buyers, and below them the price or a button that takes all rewards.
+/// </summary>
 public abstract class FundPage : ShopFormSubView
 {
     private const float c_RowHeight = 114;

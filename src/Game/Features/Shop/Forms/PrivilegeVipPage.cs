@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>The VIP page: the player's progress, and for each level its privileges, its gift and a pack that only this level can buy.</summary>
+/// <summary>
+/// The VIP page: the player's progress, and for each level its privileges, its gift and a pack that only this level can buy.
+/// </summary>
 public sealed class PrivilegeVipPage : ShopFormSubView
 {
     private const float c_BadgeSize = 78;

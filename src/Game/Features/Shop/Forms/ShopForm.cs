@@ -64,9 +64,10 @@ public sealed class ShopForm : UGuiForm
         base.OnOpen(userData);
         Mall.CurrentTog = UICurrentListJump.FirstOrDefault();
         Mall.CurrentTab = 0;
-        if (UICurrentListJump.Count == 0 && ChannelListManager.Instance.SoughtItem is > 0 and var sought)
+        int soughtItem = ChannelListManager.Instance.SoughtItem;
+        if (UICurrentListJump.Count == 0 && soughtItem > 0)
         {
-            Mall.SelectTabSelling(sought);
+            Mall.SelectTabSelling(soughtItem);
         }
 
         m_Shown = 0;

@@ -5,7 +5,10 @@ internal static class VipRights
 {
     public static void ShowPrivileges(LinearBox list, DRVIPConfig row) => ShowPrivileges(list, [row]);
 
-    /// <summary>Shows the privileges of several levels together. Of some kinds only the largest counts, and a privilege that several levels name counts once.</summary>
+    /// <summary>
+    /// Shows the privileges of several levels together. Of some kinds only the largest counts, and a privilege that several levels name
+    /// counts once.
+    /// </summary>
     public static void ShowPrivileges(LinearBox list, IEnumerable<DRVIPConfig> levels)
     {
         list.DestroyChildren();

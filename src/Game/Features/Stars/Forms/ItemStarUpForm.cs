@@ -23,16 +23,7 @@ public sealed class ItemStarUpForm : UGuiForm
 
     private DRItemDef Row => m_ItemCtrl.ItemDef;
 
-    // The experience that the materials on the map have got themselves counts, too.
-    private int ChosenExp =>
-        m_ExpItems.Sum(static entry =>
-            entry.Exp * entry.SelectedNum
-            + (
-                entry.ItemDef.Star < 1
-                    ? 0
-                    : entry.Selected.Sum(static each => ItemMgr.Instance.GetItem(each.ItemId)?.Info.CurrStarLevelExp ?? 0)
-            )
-        );
+    private int ChosenExp => m_ExpItems.Sum(ExpOf);
 
     protected override UINode Build()
     {
@@ -141,6 +132,15 @@ public sealed class ItemStarUpForm : UGuiForm
             ? Texts.Get(row.StarDesc)
             : Texts.Get("Common/UnlockNew") + star.Name;
 
+    // Materials with stars also bring the experience that they have received themselves.
+    private static int ExpOf(ItemStarUpFormExpItem entry)
+    {
+        int exp = entry.Exp * entry.SelectedNum;
+        return entry.ItemDef.Star < 1
+            ? exp
+            : exp + entry.Selected.Sum(static each => ItemMgr.Instance.GetItem(each.ItemId)?.Info.CurrStarLevelExp ?? 0);
+    }
+
     private void Refresh()
     {
         m_Items.Clear();
@@ -178,13 +178,13 @@ public sealed class ItemStarUpForm : UGuiForm
 
     private void OnSelectedNumChange()
     {
-        int has = m_ItemCtrl.Info.CurrStarLevelExp;
+        int current = m_ItemCtrl.Info.CurrStarLevelExp;
         int needed = Row.StarUpExpNeeded;
         int chosen = ChosenExp;
         m_BtnConfirm.Color = chosen > 0 ? Theme.Go : Theme.Off;
-        m_CurrExpProgressBar.FillAmount = needed == 0 ? 1 : (float)has / needed;
-        m_PrepareExpProgressBar.FillAmount = chosen < 1 || needed == 0 ? 0 : Math.Min(1, (float)(has + chosen) / needed);
-        m_TxtProgress.Value = chosen < 1 ? $"{has}/{needed}" : $"{has}<color=#FF8976>+{chosen}</color>/{needed}";
+        m_CurrExpProgressBar.FillAmount = needed == 0 ? 1 : (float)current / needed;
+        m_PrepareExpProgressBar.FillAmount = chosen < 1 || needed == 0 ? 0 : Math.Min(1, (float)(current + chosen) / needed);
+        m_TxtProgress.Value = chosen < 1 ? $"{current}/{needed}" : $"{current}<color=#FF8976>+{chosen}</color>/{needed}";
     }
 
     // The last material may exceed the highest star, but no further one can be added.
@@ -247,7 +247,7 @@ public sealed class ItemStarUpForm : UGuiForm
         MetaTile? free = null;
         if (Row.StarObj_Ref is { } next && m_ItemCtrl.Info.CurrStarLevelExp + chosen >= Row.StarUpExpNeeded)
         {
-            // The tiles of the item itself are free for its next star.
+            // The next star can also take the tiles on which the item stands now.
             place.Vacate(m_ItemCtrl);
             free = TileMgr.Instance.GetNearbyEmptyMetaTile(place, -1, next.W, next.H);
             free?.SubscribeMetaTile();

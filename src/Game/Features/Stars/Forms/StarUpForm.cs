@@ -120,8 +120,11 @@ public sealed class StarUpForm : UGuiForm
         }
     }
 
-    private static void SetButtonGray(bool isGray, RoundButton button) =>
-        (button.Picture.IsGray, button.Alpha) = (isGray, isGray ? 0.75f : 1);
+    private static void SetButtonGray(bool isGray, RoundButton button)
+    {
+        button.Picture.IsGray = isGray;
+        button.Alpha = isGray ? 0.75f : 1;
+    }
 
     private void PlayOpenAnim()
     {
@@ -156,7 +159,7 @@ public sealed class StarUpForm : UGuiForm
         WhileOpen.Delay(c_CameraTime, base.Close);
     }
 
-    // The first kind has no star, so players count one less than the data.
+    // In the data, an item without stars has the number 1, so players see one less.
     private bool HasStar(int star)
     {
         if (Star < star)
@@ -190,11 +193,8 @@ public sealed class StarUpForm : UGuiForm
             return;
         }
 
-        if (
-            new WeatherSummonListItemModel(call, GameTimeMgr.Instance.NextTimeIsNight(), static _ => { }).Obstacle
-            is not ""
-                and var obstacle
-        )
+        string obstacle = new WeatherSummonListItemModel(call, GameTimeMgr.Instance.NextTimeIsNight(), static _ => { }).Obstacle;
+        if (obstacle != "")
         {
             TipsForm.ShowMessage(obstacle);
             return;

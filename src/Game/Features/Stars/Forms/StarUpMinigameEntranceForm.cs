@@ -16,25 +16,26 @@ public sealed class StarUpMinigameEntranceForm : UGuiForm
         m_StarUpCtrl.Info.HighestMinigameRating <= m_TargetRating
         && m_StarUpCtrl.Info.HighestMinigameRating < m_StarUpCtrl.Info.ReceivedRewardMinigameRating;
 
-    protected override UINode Build() =>
-        AnimatePanel(
-            m_Window = Ui.Window(
-                    " ",
-                    580,
-                    700,
-                    Ui.Column(
-                        Ui.Box(0, 170, new Image().As(out m_ImgIcon).Sized(160).AtAnchor(0.5f, 0.5f)),
-                        Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtTask).Sized(0, 70),
-                        Ui.Row().As(out m_TaskRewardContainer).Sized(0, 130),
-                        Ui.Button(Texts.Get("UI/StarUp/Claim"), Theme.Buy, OnBtnDailyTask).As(out m_BtnDailyTask).Sized(0, 72),
-                        Ui.Box(0, 4),
-                        Ui.Button(Texts.Get("UI/StarUp/Play"), Theme.Go, OnStartGame).Named("BtnStart").Sized(0, 80)
-                    ),
-                    Close
-                )
-                .FitHeight(220)
-                .AtAnchor(0.5f, 0.5f)
-        );
+    protected override UINode Build()
+    {
+        m_Window = Ui.Window(
+                " ",
+                580,
+                700,
+                Ui.Column(
+                    Ui.Box(0, 170, new Image().As(out m_ImgIcon).Sized(160).AtAnchor(0.5f, 0.5f)),
+                    Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtTask).Sized(0, 70),
+                    Ui.Row().As(out m_TaskRewardContainer).Sized(0, 130),
+                    Ui.Button(Texts.Get("UI/StarUp/Claim"), Theme.Buy, OnBtnDailyTask).As(out m_BtnDailyTask).Sized(0, 72),
+                    Ui.Box(0, 4),
+                    Ui.Button(Texts.Get("UI/StarUp/Play"), Theme.Go, OnStartGame).Named("BtnStart").Sized(0, 80)
+                ),
+                Close
+            )
+            .FitHeight(220)
+            .AtAnchor(0.5f, 0.5f);
+        return AnimatePanel(m_Window);
+    }
 
     protected override void OnOpen(object? userData)
     {

@@ -91,17 +91,7 @@ public sealed class StoreForm : UGuiForm
         m_Sought = ChannelListManager.Instance.SoughtItem;
         var guides = GuideManager.Instance;
         var guide = guides.IsGuideRunning ? guides.currentGuideId : GuideID.None;
-        // The guides about a full purse lead to the stall with eggs.
-        Choose(
-            guide is GuideID.Trigger_GoldOverflow_1 or GuideID.Trigger_WoodOverflow_1
-                ? TukStoreType.Quibbit
-                : StallOf(m_Sought)
-                    ?? (
-                        UICurrentListJump.Count > 0
-                            ? (TukStoreType)UICurrentListJump[0]
-                            : FirstOf(MapMgr.Instance.MapDef?.MapType ?? MapType.Merge) ?? m_CurrStoreType
-                    )
-        );
+        Choose(FindFirstStall(guide));
         // After the clock was set back, other goods come by the new time.
         WhileOpen.KeepUpToDate(Read);
         guides.CheckGuide(
@@ -126,6 +116,24 @@ public sealed class StoreForm : UGuiForm
     {
         m_Adapter.SetCount(0);
         base.OnClose(isShutdown, userData);
+    }
+
+    private TukStoreType FindFirstStall(GuideID guide)
+    {
+        // The guides about a full purse lead to the stall with eggs.
+        if (guide is GuideID.Trigger_GoldOverflow_1 or GuideID.Trigger_WoodOverflow_1)
+        {
+            return TukStoreType.Quibbit;
+        }
+
+        if (StallOf(m_Sought) is { } stall)
+        {
+            return stall;
+        }
+
+        return UICurrentListJump.Count > 0
+            ? (TukStoreType)UICurrentListJump[0]
+            : FirstOf(MapMgr.Instance.MapDef?.MapType ?? MapType.Merge) ?? m_CurrStoreType;
     }
 
     private static TukStoreType? FirstOf(MapType map) =>
@@ -175,11 +183,14 @@ public sealed class StoreForm : UGuiForm
     // The hand disappears as soon as the task is fulfilled, or has a building site, which needs only an elf.
     private void ShowSought()
     {
-        m_Sought =
+        bool isNeeded =
             MainTaskMgr.Instance.GetTaskInfo() is { TaskCompleteCheck: false, TaskDef: var task }
-            && (task.TaskCondition?.Condition != Condition.Build || TaskHint.FindBuildable(task) == null)
-                ? m_Sought
-                : 0;
+            && (task.TaskCondition?.Condition != Condition.Build || TaskHint.FindBuildable(task) == null);
+        if (!isNeeded)
+        {
+            m_Sought = 0;
+        }
+
         Show();
     }
 

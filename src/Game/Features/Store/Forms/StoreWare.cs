@@ -46,7 +46,7 @@ public sealed class StoreWare : Ware
     {
         m_shop = shop;
         var goods = Goods;
-        bool isBack = Field.StoreType == TukStoreType.MockSpecial;
+        bool isStreetStall = Field.StoreType == TukStoreType.MockSpecial;
         m_Hand.ActiveSelf = sought > 0 && goods?.ItemID == sought && shop.Status == StallRules.OnSale && Left > 0;
         m_QuotaText.Value = "";
         m_TrainOrderNeed.ActiveSelf = false;
@@ -57,8 +57,8 @@ public sealed class StoreWare : Ware
             return;
         }
 
-        var thing = ThingOf(goods);
-        Show(thing, GameResourceMgr.GetResourceName(thing.configId));
+        var reward = ThingOf(goods);
+        Show(reward, GameResourceMgr.GetResourceName(reward.configId));
         if (Left == 0)
         {
             ShowLabel(Texts.Translate("售罄"), Theme.Off);
@@ -72,7 +72,7 @@ public sealed class StoreWare : Ware
             ShowPrice(goods.CostCurrency, UnitPrice);
         }
 
-        if (isBack)
+        if (isStreetStall)
         {
             m_QuotaText.Value = Texts.Get(
                 "Common/HaveCount",
@@ -102,8 +102,8 @@ public sealed class StoreWare : Ware
             return;
         }
 
-        var asked = Field.UnlockCondition;
-        string tip = asked.Condition switch
+        var condition = Field.UnlockCondition;
+        string tip = condition.Condition switch
         {
             Condition.Power => "StoreForm/Unlock/Enegry",
             Condition.Level => "StoreForm/Unlock/Level",
@@ -111,7 +111,7 @@ public sealed class StoreWare : Ware
             Condition.TravelLevel => "UI/Travel/TravelLevel/Unlock",
             _ => "",
         };
-        Lock(tip == "" ? Texts.Translate("未解锁") : Texts.Get(tip, asked.C));
+        Lock(tip == "" ? Texts.Translate("未解锁") : Texts.Get(tip, condition.C));
     }
 
     // Of a group of rewards, the first is shown.
@@ -136,7 +136,7 @@ public sealed class StoreWare : Ware
             case StallRules.Openable:
                 int field = m_shop.FieldId;
                 int price = UnitPrice;
-                int coin = Field.UnlockConsume;
+                int currency = Field.UnlockConsume;
                 GameEntry.UI.OpenDialog(
                     new DialogParams
                     {
@@ -144,10 +144,10 @@ public sealed class StoreWare : Ware
                         Title = Texts.Get("Common/Tips"),
                         Amount = $"{price}",
                         Message = Texts.Get("StoreForm/UnlockColumns"),
-                        ItemEntityID = coin,
+                        ItemEntityID = currency,
                         OnClickConfirm = _ =>
                         {
-                            if (Prices.EnsureCanPay(coin, price))
+                            if (Prices.EnsureCanPay(currency, price))
                             {
                                 StoreManager.Instance.C_USER_SHOP_UNLOCK(field);
                             }
@@ -165,16 +165,16 @@ public sealed class StoreWare : Ware
     {
         var shelf = m_shop;
         int price = UnitPrice;
-        int coin = goods.CostCurrency;
+        int currency = goods.CostCurrency;
         GameEntry.UI.OpenUIForm(
             UIFormId.ItemInterfaceForm,
             new ItemInterfaceFormParam(
                 goods.ItemID,
                 ItemInterfaceFormParam.Buys,
-                CurrencyConfigId: coin,
+                CurrencyConfigId: currency,
                 ExchangeBuyUnitPrice: price,
                 MaxExchangeBuyNum: StallRules.AffordableCount(
-                    Player.GetCurrencyOrProps(coin),
+                    Player.GetCurrencyOrProps(currency),
                     Left,
                     price,
                     goods.CostIncrease,
@@ -186,7 +186,7 @@ public sealed class StoreWare : Ware
                 CostLimit: goods.CostLimit,
                 OnExchangeBuy: count =>
                 {
-                    if (!Prices.EnsureCanPay(coin, price))
+                    if (!Prices.EnsureCanPay(currency, price))
                     {
                         return;
                     }

@@ -96,7 +96,7 @@ public sealed class MainPlotForm : UGuiForm
                 WhileOpen.Delay(0, ShowToday);
             }
         });
-        // The server may have unlocked a session without anybody hearing of it.
+        // The server may have unlocked a session although its answer was lost.
         WhileOpen.Subscribe<WebSocketConnectSuccessEventArgs>(_ => MainPlotMgr.Instance.RequestSync(RefreshInfoPage));
         WhileOpen.OpenUISubView(UISubViewId.CommonRedDotUI, new CommonRedDotUIParam(m_RedDotParent, nameof(GameFunctionType.MainPlot)));
     }

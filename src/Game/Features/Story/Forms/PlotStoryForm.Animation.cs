@@ -70,7 +70,7 @@ public sealed partial class PlotStoryForm
 
         if (Clock.Now - m_AnimBegun < c_ReactionSeconds)
         {
-            // This tap was meant for the one before.
+            // The tap was still meant for the animation before.
             return true;
         }
 

@@ -53,7 +53,12 @@ public sealed partial class PlotStoryForm : StoryForm
 
     private void ShowNextLine()
     {
-        if (m_IsInBranch && ++m_BranchLine < m_BranchLines.Count)
+        if (m_IsInBranch)
+        {
+            m_BranchLine++;
+        }
+
+        if (m_IsInBranch && m_BranchLine < m_BranchLines.Count)
         {
             Show(m_BranchLines[m_BranchLine]);
         }
@@ -63,7 +68,7 @@ public sealed partial class PlotStoryForm : StoryForm
         }
         else if (IsLastLine)
         {
-            // Not after the last animation, because whoever leaves during the words that follow would never read them.
+            // The opening counts as seen only here. If the player leaves during the lines after the last animation, they are shown again.
             RequestRecord(m_Lines[0].AnimaCount);
             Close();
         }

@@ -27,7 +27,8 @@ internal sealed class Speaker : UINode
         mood = mood == "" ? c_DefaultMood : mood;
         if (!s_FiguresByMood.TryGetValue(mood, out var build))
         {
-            s_FiguresByMood.Add(mood, build = BuildFor(mood));
+            build = BuildFor(mood);
+            s_FiguresByMood.Add(mood, build);
         }
 
         m_Figure = new Figure(build, ElfBody.SkinOf(build, picture["Elf/".Length..], "Face")) { ScaleX = isLookingRight ? -1 : 1 };

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>The base class of forms that tell a story line by line, with the speaker, the text box, and buttons to go on and to skip.</summary>
+/// <summary>
+/// The base class of forms that tell a story line by line, with the speaker, the text box, and buttons to go on and to skip.
+/// </summary>
 public abstract class StoryForm : UGuiForm
 {
     protected const float c_BoxBottom = 60;
@@ -45,7 +47,8 @@ public abstract class StoryForm : UGuiForm
         set
         {
             field = value;
-            // Beside the X of the form that is explained, which must not come up below the finger when the button goes.
+            // If a form is explained, the button is beside that form's X. Otherwise the X would be below the finger as soon as the button
+            // disappears.
             m_ObjSkipBtn.AtAnchor(1, 1, IsHint ? c_HintSkipButtonX : -20, -26);
         }
     } = 1;
@@ -53,7 +56,7 @@ public abstract class StoryForm : UGuiForm
     /// <summary>Whether the current line is the last.</summary>
     protected abstract bool IsLastLine { get; }
 
-    // Who explains a form stands before it.
+    // Small speakers explain a form, which stays open behind them.
     protected override bool IsHint => SpeakerScale < 1;
 
     /// <summary>Builds the parts that all stories share.</summary>
@@ -226,7 +229,8 @@ public abstract class StoryForm : UGuiForm
 
     private UINode BuildDialogBox()
     {
-        var box = m_ObjDialogBox = Ui.Panel().Named(nameof(m_ObjDialogBox)).Sized(712, 266).AtAnchor(0.5f, 0, 0, c_BoxBottom);
+        var box = Ui.Panel().Named(nameof(m_ObjDialogBox)).Sized(712, 266).AtAnchor(0.5f, 0, 0, c_BoxBottom);
+        m_ObjDialogBox = box;
         box.IsPressTarget = false;
         return box.With(
             Ui.Paragraph("", Role.Heading).As(out m_TxtConversationContent).Stretched(46, 52, 46, 44),
@@ -278,7 +282,8 @@ public abstract class StoryForm : UGuiForm
         m_SpeakerLists[side] = null;
         if (configId > 0)
         {
-            var speaker = m_SpeakerLists[side] = m_Stage.Add(new Speaker(configId, mood, isLookingRight));
+            var speaker = m_Stage.Add(new Speaker(configId, mood, isLookingRight));
+            m_SpeakerLists[side] = speaker;
             speaker.SiblingIndex = 0;
             float aside = float.Lerp(c_MaxSpeakerX, c_MinSpeakerX, SpeakerScale);
             speaker.AtAnchor(0.5f, 0, place?.X ?? (side == 0 ? -aside : aside), c_BoxTop - c_HiddenFeetHeight * SpeakerScale);
@@ -306,7 +311,7 @@ public abstract class StoryForm : UGuiForm
     private void OnTyped()
     {
         m_Talking?.SetTalking(false);
-        // A tap for the rest of a line may come just after its last letter, or twice.
+        // For a moment taps are ignored, because they were still meant to complete the line.
         m_Inviting = WhileOpen.Delay(c_ReactionSeconds, ShowContinueHint);
     }
 

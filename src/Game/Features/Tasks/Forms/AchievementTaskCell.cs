@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>An achievement in the list: its steps as stars, which glow if they can be claimed, and the condition and reward of the next one.</summary>
+/// <summary>
+/// An achievement in the list: its steps as stars, which glow if they can be claimed, and the condition and reward of the next one.
+/// </summary>
 internal sealed class AchievementTaskCell : Surface
 {
     public const float c_Height = 162;

@@ -57,7 +57,7 @@ public sealed class CommonTaskForm : UGuiForm
 
     private void CloseAtEnd()
     {
-        if (m_FormParam is { EndTime: > 0 and var end } && TimeUtility.GetClientEpochTimestamp() >= end)
+        if (m_FormParam is { EndTime: > 0 } param && TimeUtility.GetClientEpochTimestamp() >= param.EndTime)
         {
             Close();
         }
@@ -109,7 +109,7 @@ public sealed class CommonTaskForm : UGuiForm
     {
         if (Available && m_FormParam != null)
         {
-            // Each keeps its place as long as the form is open, so that the next tap takes the reward it is meant for.
+            // The tasks keep their order while the form is open, so that the player's next tap hits the task for which it is meant.
             m_Adapter.SetCount(m_FormParam.TaskInfos.Count, keepsPlace: true);
         }
     }

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>The how-to book: tabs with courses, and pages with a picture and a short text. The last page of a course has a reward.</summary>
+/// <summary>
+/// The how-to book: tabs with courses, and pages with a picture and a short text. The last page of a course has a reward.
+/// </summary>
 public sealed class CourseForm : UGuiForm
 {
     private readonly List<int> m_Tabs = [];
@@ -46,6 +48,7 @@ public sealed class CourseForm : UGuiForm
         m_RightRedPoint = m_PageBtnRight.Add(new RedDot().AtAnchor(1, 1, 2, 2));
         m_Receive = Ui.Button(Texts.Translate("领取"), Theme.Buy, OnReceive).Named("BtnReceive").Sized(380, 86);
         m_Receive.Add(new RedDot().AtAnchor(1, 1, 6, 6));
+        m_UNReceive = Ui.Tick(72);
         var words = m_Page.SetContent(
             Ui.Column(
                 new LinearBox(true) { Gap = 10, MainAlign = Align.Center }
@@ -54,7 +57,7 @@ public sealed class CourseForm : UGuiForm
                 Ui.Text("", Role.Heading, 0.5f).As(out m_Title),
                 Ui.Paragraph("", Role.Body, 0.5f).As(out m_Desc),
                 Ui.Text("", Role.Soft, 0.5f).As(out m_PageNum),
-                Ui.Row(Ui.Spacer(), m_Receive, m_UNReceive = Ui.Tick(72), Ui.Spacer())
+                Ui.Row(Ui.Spacer(), m_Receive, m_UNReceive, Ui.Spacer())
             )
         );
         words.Gap = 14;

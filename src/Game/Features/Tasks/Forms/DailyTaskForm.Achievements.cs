@@ -65,41 +65,44 @@ public sealed partial class DailyTaskForm
         ShowMilestones(true);
     }
 
-    // An achievement that follows another one is hidden until that is finished.
+    // An achievement that follows another one is hidden until the other one is finished.
     private void ListAchievements()
     {
         m_Achievements.Clear();
-        m_Achievements.AddRange(
-            (
-                m_AchievementType == c_Finished
-                    ? Finished
-                    : ConfigDataManager.Instance.AchievementTypeDicts.GetValueOrDefault(m_AchievementType, [])
-            ).Where(AchievementMgr.Instance.IsListed)
-        );
+        var achievements =
+            m_AchievementType == c_Finished
+                ? Finished
+                : ConfigDataManager.Instance.AchievementTypeDicts.GetValueOrDefault(m_AchievementType, []);
+        m_Achievements.AddRange(achievements.Where(AchievementMgr.Instance.IsListed));
     }
 
-    // Others keep their places, so that the next one is claimed where the finger is. A finished one makes room for what follows it.
+    // The achievements keep their order, so that the next tap hits the one for which it is meant. A finished one moves to the end, and the
+    // one that follows it takes its place.
     private void RefreshAchievements()
     {
         if (Available)
         {
             int[] former = [.. m_Achievements];
             ListAchievements();
-            int[] now =
-            [
-                .. m_Achievements.OrderBy(id =>
-                    !AchievementMgr.Instance.AchievementDataDicts.ContainsKey(id)
-                        ? int.MaxValue
-                        : Array.IndexOf(former, former.Contains(id) ? id : Tables.DTAchievementMission[id].PreviousID)
-                ),
-            ];
+            int[] sorted = [.. m_Achievements.OrderBy(id => PositionOf(id, former))];
             m_Achievements.Clear();
-            m_Achievements.AddRange(now);
+            m_Achievements.AddRange(sorted);
             m_AchievementPartTaskLoopScrollInit.SetCount(m_Achievements.Count, keepsPlace: true);
             ShowKinds();
             ShowMilestones(false);
             UpdateTips();
         }
+    }
+
+    private static int PositionOf(int achievement, int[] former)
+    {
+        if (!AchievementMgr.Instance.AchievementDataDicts.ContainsKey(achievement))
+        {
+            return int.MaxValue;
+        }
+
+        int position = Array.IndexOf(former, achievement);
+        return position >= 0 ? position : Array.IndexOf(former, Tables.DTAchievementMission[achievement].PreviousID);
     }
 
     private void ShowKinds()
@@ -110,16 +113,19 @@ public sealed partial class DailyTaskForm
         {
             bool isOn = type == m_AchievementType;
             var edge = isOn ? Theme.Buy.Darken(0.6f) : Theme.FrameDark;
-            int finished = (
-                type == c_Finished ? Finished : AchievementMgr.Instance.AchievementTypeCompletedCountDicts.GetValueOrDefault(type, [])
-            ).Count();
-            var (icon, name, count) = Tables.DTAchievementType.GetOrDefault(type) is { } row
-                ? (
-                    "TaskAndAchieve/" + row.TypeIcon,
-                    Texts.Get(row.AchievementType),
-                    $"{finished}/{ConfigDataManager.Instance.AchievementTypeDicts[type].Count}"
-                )
-                : ("MainUI/Function/Achievement", Texts.Translate("已完成"), $"{finished}");
+            var finishedIds =
+                type == c_Finished ? Finished : AchievementMgr.Instance.AchievementTypeCompletedCountDicts.GetValueOrDefault(type, []);
+            int finished = finishedIds.Count();
+            string icon = "MainUI/Function/Achievement";
+            string name = Texts.Translate("已完成");
+            string count = $"{finished}";
+            if (Tables.DTAchievementType.GetOrDefault(type) is { } row)
+            {
+                icon = "TaskAndAchieve/" + row.TypeIcon;
+                name = Texts.Get(row.AchievementType);
+                count = $"{finished}/{ConfigDataManager.Instance.AchievementTypeDicts[type].Count}";
+            }
+
             var tab = m_Kinds.Add(
                 new Button()
                     .OnClicked(() => SelectedAchievementType(type))

@@ -28,7 +28,7 @@ public sealed partial class DailyTaskForm : UGuiForm
     private Text m_TxtDailyTaskExtraRewardProgress = null!;
     private ListView m_DailyTaskPartLoopScrollInit = null!;
     private bool m_CanReceiveDailyTaskExtraReward;
-    private bool m_AreRowsOld;
+    private bool m_IsOrderOutdated;
     private double m_LastReward;
     private int m_Reached;
     private (int Claimed, bool IsReceived) m_ShownDay;
@@ -167,23 +167,23 @@ public sealed partial class DailyTaskForm : UGuiForm
         m_DailyTasks.Clear();
         m_DailyTasks.AddRange(ConfigDataManager.Instance.DailyTaskList);
         m_DailyTaskPartLoopScrollInit.SetCount(m_DailyTasks.Count, keepsPlace);
-        m_AreRowsOld = false;
+        m_IsOrderOutdated = false;
     }
 
-    // Rows tell at once what has changed. They move up only when nobody is claiming one after the other.
+    // The rows show changes at once, but they are sorted again only when the player has stopped claiming one reward after the other.
     private void RebindDaily()
     {
         m_DailyTaskPartLoopScrollInit.Rebind();
-        m_AreRowsOld = true;
+        m_IsOrderOutdated = true;
     }
 
     private void RefreshRows()
     {
-        if (m_AreRowsOld && !Input.IsDown && Clock.Now >= m_LastReward + c_SecondsAfterReward)
+        if (m_IsOrderOutdated && !Input.IsDown && Clock.Now >= m_LastReward + c_SecondsAfterReward)
         {
             ListDaily(true);
             ClaimStreak.Continue();
-            // What was claimed as the connection broke counts, too.
+            // A reward may have been claimed although its answer was lost with the connection.
             if (m_ShownDay != Day)
             {
                 UpdateDailyTaskExtraRewardUI(false);
@@ -198,7 +198,7 @@ public sealed partial class DailyTaskForm : UGuiForm
         var state = DailyTaskMgr.Instance.DayTaskDicts.GetValueOrDefault(id);
         var progress =
             state == null ? RewardState.Claimed
-            : state.Status == 2 ? RewardState.Claimable
+            : state.Status == TaskState.Done ? RewardState.Claimable
             : RewardState.Open;
         ((TaskRow)cell).Show(
             task,
@@ -247,7 +247,8 @@ public sealed partial class DailyTaskForm : UGuiForm
     // A stepping stone for each task that the chest needs. The elf stands on the last one that was reached, and walks to the next.
     private void UpdateDailyTaskExtraRewardUI(bool noAnima)
     {
-        var (claimed, isReceived) = m_ShownDay = Day;
+        m_ShownDay = Day;
+        var (claimed, isReceived) = m_ShownDay;
         int need = DailyTaskMgr.NeededCount;
         int reached = Math.Min(claimed, need);
         m_CanReceiveDailyTaskExtraReward = DailyTaskMgr.Instance.CanReceiveExtraReward;
@@ -269,7 +270,7 @@ public sealed partial class DailyTaskForm : UGuiForm
         {
             var place = PositionOnRoad(Math.Min(at, need - 1) / need);
             elf.StandingAt(place.X, place.Y + 4);
-            // Each part is painted once.
+            // Rounded down, so that the path isn't painted anew for every frame.
             road.Reached = MathF.Floor(at);
         }
 

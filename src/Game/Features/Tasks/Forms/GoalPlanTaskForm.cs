@@ -140,9 +140,9 @@ public sealed class GoalPlanTaskForm : UGuiForm
         if (m_Goal is { } goal && Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row)
         {
             int points = GoalPlanTaskMgr.PointsOf(row);
-            int most = row.ProgressReward[^1].Num;
-            m_ProgressImg.FillAmount = Math.Min(1, (float)points / most);
-            m_ProgressImg.Caption = $"{points}/{most}";
+            int maxProgress = row.ProgressReward[^1].Num;
+            m_ProgressImg.FillAmount = Math.Min(1, (float)points / maxProgress);
+            m_ProgressImg.Caption = $"{points}/{maxProgress}";
             bool isOffered = TimeUtility.GetClientEpochTimestamp() <= goal.CreatedAt + row.Limit;
             ShowPrize(
                 isOffered ? row.GrandPrizeShow : RewardInfoManager.GetRewardInfoByRewardGroupId(row.ProgressReward[^1].ID)[0].configId
@@ -170,7 +170,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
         m_AllDone.ActiveSelf = m_Tasks.Count == 0;
     }
 
-    // What the last chest brings.
+    // Shows the content of the last chest.
     private void ShowPrize(int prize)
     {
         if (m_Prize != prize)
@@ -201,7 +201,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
             return;
         }
 
-        // Whoever has filled the bar needn't hurry any more.
+        // When the bar is full, the limited time doesn't matter any more.
         m_TimeObj.ActiveSelf = isOffered && m_ProgressImg.FillAmount < 1;
         m_TimeTxt.Value = Texts.Get("UI/GoalPlan/Time", TimeUtility.FormatNowLeftTime_DayCh(end));
     }

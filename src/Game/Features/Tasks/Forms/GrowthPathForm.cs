@@ -20,7 +20,7 @@ public sealed class GrowthPathForm : UGuiForm
         new(800, 660),
     ];
 
-    // How the path goes on at both sides of a wide window.
+    // The continuation of the path at both sides of a wide window.
     private static readonly Vector2[] s_Before =
     [
         new(-1310, 630),
@@ -113,7 +113,7 @@ public sealed class GrowthPathForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        // It may have been closed while a page turned.
+        // The form may have been closed while a page faded out.
         SetAlpha(1);
         ReadStops();
         m_SelectedIndex = Math.Max(0, m_List.FindIndex(static info => GrowthPathMgr.IsReached(info) && info.RewardStatus == 0));
@@ -257,7 +257,7 @@ public sealed class GrowthPathForm : UGuiForm
 
     private void OnBtnGetGift()
     {
-        // While the page turns, the last one's gifts are still there.
+        // While the next page fades in, the gifts of the former one can still be tapped.
         if (!m_BtnGetGift.ActiveSelf)
         {
             return;

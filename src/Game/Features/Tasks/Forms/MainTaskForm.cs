@@ -108,9 +108,17 @@ public sealed class MainTaskForm : UGuiForm
         int goal = info.TaskDef.TaskCondition?.C ?? 0;
         int done = Math.Min(info.TaskCompletedNum, goal);
         m_TxtTaskProgress.Value = TaskRewards.Describe(info.TaskDef, info.TaskCompleteCheck ? null : done);
-        (m_Bar.FillAmount, m_Bar.Caption) = info.TaskCompleteCheck
-            ? (1, $"{goal}/{goal}")
-            : ((float)done / Math.Max(1, goal), $"{done}/{goal}");
+        if (info.TaskCompleteCheck)
+        {
+            m_Bar.FillAmount = 1;
+            m_Bar.Caption = $"{goal}/{goal}";
+        }
+        else
+        {
+            m_Bar.FillAmount = (float)done / Math.Max(1, goal);
+            m_Bar.Caption = $"{done}/{goal}";
+        }
+
         ShowTarget(info.TaskDef);
         m_TransfRewardContent.DestroyChildren();
         ItemChanceReward[] rewards = [.. TaskRewards.Of(info.TaskDef.TaskReward)];

@@ -69,14 +69,14 @@ public sealed class SevenDaysTaskForm : UGuiForm
     {
         base.OnOpen(userData);
         SettingManager.SevenDaysTaskRedTipInfo = Math.Max(1, SettingManager.SevenDaysTaskRedTipInfo);
-        int day = LastDayWith(2) ?? LastDayWith(1) ?? Week.SevenDaysTaskDicts.Count;
+        int day = LastDayWith(TaskState.Done) ?? LastDayWith(TaskState.Open) ?? Week.SevenDaysTaskDicts.Count;
         ((Toggle)m_Pages.Children[0]).SetSilently(true);
         ShowProgress(true);
         m_CurChooseDay = -1;
         Show(Math.Max(0, day - 1), isProductPage: false);
         Follow<TasksCountedEventArgs>(() =>
         {
-            // What was claimed as the connection broke counts, too.
+            // A reward may have been claimed although its answer was lost with the connection.
             if (m_Shown != ClaimedCounts)
             {
                 ShowProgress(false);
@@ -175,21 +175,29 @@ public sealed class SevenDaysTaskForm : UGuiForm
     private void FillList(bool keepsPlace)
     {
         var row = Tables.DTSevenDaysTask.GetOrDefault(m_CurChooseDay + 1);
-        m_Rows =
-            row == null ? []
-            : m_IsProductPage ? row.DailyPack
-            :
-            [
-                .. row.DailyTask.OrderBy(id =>
-                    StateOf(id)?.Status switch
-                    {
-                        2 => 0,
-                        null => 2,
-                        _ => 1,
-                    }
-                ),
-            ];
+        m_Rows = row == null ? [] : RowsOf(row);
         m_List.SetCount(m_Rows.Count, keepsPlace);
+    }
+
+    // The ids of the day's packs, or of its tasks: first those that can be claimed, then the open ones.
+    private List<int> RowsOf(DRSevenDaysTask row)
+    {
+        if (m_IsProductPage)
+        {
+            return row.DailyPack;
+        }
+
+        return
+        [
+            .. row.DailyTask.OrderBy(id =>
+                StateOf(id)?.Status switch
+                {
+                    TaskState.Done => 0,
+                    null => 2,
+                    _ => 1,
+                }
+            ),
+        ];
     }
 
     private GameExpand.S_USER_7DAY_TASK_INFO_DAY_TASK? StateOf(int taskId) =>
@@ -217,7 +225,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
         var state = StateOf(id);
         var progress =
             state == null ? RewardState.Claimed
-            : state.Status == 2 ? RewardState.Claimable
+            : state.Status == TaskState.Done ? RewardState.Claimable
             : RewardState.Open;
         ((TaskRow)cell).Show(
             task,

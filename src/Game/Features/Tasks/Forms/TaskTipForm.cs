@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>A banner that appears below the coins when a task is done. A tap leads to the reward. Several banners follow one another.</summary>
+/// <summary>
+/// A banner that appears below the coins when a task is done. A tap leads to the reward. Several banners follow one another.
+/// </summary>
 public sealed class TaskTipForm : UGuiForm
 {
     private const float c_HiddenY = -90;
@@ -10,7 +12,7 @@ public sealed class TaskTipForm : UGuiForm
     private const float fadeOutDuration = 0.5f;
     private const float c_ReactionSeconds = 0.8f;
 
-    // The task's bar says the same, so this banner is small.
+    // The banner for main tasks is small, since their progress bar shows the same.
     private const float c_SmallScale = 0.72f;
 
     private readonly List<TaskTipParams> m_Queue = [];
@@ -96,7 +98,7 @@ public sealed class TaskTipForm : UGuiForm
                 time += Clock.Delta
             )
             {
-                // Earlier taps were meant for what is behind it.
+                // Earlier taps were meant for what is behind the banner.
                 m_Banner.IsPressTarget = time > fadeInDuration + c_ReactionSeconds;
                 yield return Wait.Frame;
             }
@@ -114,22 +116,24 @@ public sealed class TaskTipForm : UGuiForm
     private static bool IsClaimed(TaskTipParams tip) =>
         tip.Type == TaskTipEnum.MainTask && MainTaskMgr.Instance.MainTaskInfos.Values.All(info => info.TaskDef.ID != tip.TaskID);
 
-    // Places the banner: at 0 it is invisible, at 1 fully visible and a little lower. It stays below the coins. While it moves, it takes no taps.
-    private void Move(float time) =>
-        (m_Banner.Alpha, m_Banner.IsPressTarget, m_Banner.AnchoredPosition) = (
-            time,
-            false,
-            new Vector2(0, c_HiddenY + (c_ShownY - c_HiddenY) * time)
-        );
+    // Places the banner: at 0 it is invisible, at 1 fully visible and a little lower. It stays below the coins. While it moves, it takes no
+    // taps.
+    private void Move(float time)
+    {
+        m_Banner.Alpha = time;
+        m_Banner.IsPressTarget = false;
+        m_Banner.AnchoredPosition = new Vector2(0, c_HiddenY + (c_ShownY - c_HiddenY) * time);
+    }
 
     private void Fill(TaskTipParams param)
     {
-        (m_Title.Value, string icon) = param.Type switch
+        var (title, icon) = param.Type switch
         {
             TaskTipEnum.Achieve => ($"<color=#82BFC8>{Texts.Translate("成就")}</color>", "MainUI/Function/Achievement"),
             TaskTipEnum.DailyTask => ($"<color=#ED966B>{Texts.Translate("每日任务")}</color>", "MainUI/Function/DailyTask"),
             _ => ($"<color=#6E947F>{Texts.Translate("主线任务")}</color>", "MainUI/Function/MainMap"),
         };
+        m_Title.Value = title;
         m_Icon.Sprite = Sprites.Get(icon);
         m_Banner.LocalScale = new Vector3(param.Type == TaskTipEnum.MainTask ? c_SmallScale : 1);
         if (GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(param.TaskID) is { } task)

@@ -44,16 +44,16 @@ public sealed class SocialTradeForm : UGuiForm
         m_Page.Scene.Add(Raft.Create(2.15f).FromTopLeft(17, 0));
         m_Page.Add(HelpButton.To(nameof(GameFunctionType.SocialTrade)).AtAnchor(0, 1, 22, -124));
         m_Page.Overlay.With(
-            (
-                ShaterBtnObj = new RoundButton("MainUI/Function/WorldChat", Texts.Get("UI/Chat/Share"), Theme.Calm)
-                    .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.SocialTrade)))
-                    .Named("ShareBtn")
-            ).FromTopLeft(640, 280),
-            (
-                CanVisitBtnObj = new RoundButton("MainUI/Function/Friends", Texts.Translate("拜访"), Theme.Calm)
-                    .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm))
-                    .Named("FriendBtn")
-            ).FromTopLeft(640, 404)
+            new RoundButton("MainUI/Function/WorldChat", Texts.Get("UI/Chat/Share"), Theme.Calm)
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.ShareToChatForm, new ShareToChatParam(ShareModel.SocialTrade)))
+                .Named("ShareBtn")
+                .As(out ShaterBtnObj)
+                .FromTopLeft(640, 280),
+            new RoundButton("MainUI/Function/Friends", Texts.Translate("拜访"), Theme.Calm)
+                .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.FriendsForm))
+                .Named("FriendBtn")
+                .As(out CanVisitBtnObj)
+                .FromTopLeft(640, 404)
         );
         m_Tabs = m_Page.AddTabs(
             0,
@@ -133,14 +133,24 @@ public sealed class SocialTradeForm : UGuiForm
         base.OnDisable();
     }
 
-    private SocialTradeProductCannotSellType TypeOf(S_ACTIVITY_SOCIAL_MERCHANT_INFO stall) =>
-        !m_IsOwn && !stall.IsVisitUser
-            ? stall.ServeCount >= Trade.ReceiveCount
-                ? SocialTradeProductCannotSellType.RecieveTimes
-                : SocialTradeProductCannotSellType.VisitTimes
-            : m_IsOwn && stall.SellCount >= Trade.MaxSellCount
+    private SocialTradeProductCannotSellType TypeOf(S_ACTIVITY_SOCIAL_MERCHANT_INFO stall)
+    {
+        if (m_IsOwn)
+        {
+            return stall.SellCount >= Trade.MaxSellCount
                 ? SocialTradeProductCannotSellType.SellTotalTimes
                 : SocialTradeProductCannotSellType.None;
+        }
+
+        if (stall.IsVisitUser)
+        {
+            return SocialTradeProductCannotSellType.None;
+        }
+
+        return stall.ServeCount >= Trade.ReceiveCount
+            ? SocialTradeProductCannotSellType.RecieveTimes
+            : SocialTradeProductCannotSellType.VisitTimes;
+    }
 
     private int RemainingOf(ACTIVITY_SOCIAL_MERCHANT_PRODUCT product) =>
         GameEntry.ConfigTable.Tables.DTSocialLevel.GetOrDefault(Trade.Level) is { } own
@@ -272,7 +282,7 @@ public sealed class SocialTradeForm : UGuiForm
         }
         else if (countDownTagetTime > 0)
         {
-            // Asks once. The answer contains the next time.
+            // The products are requested only once, because the answer contains the next time.
             countDownTagetTime = 0;
             AskGoods();
         }
@@ -287,7 +297,7 @@ public sealed class SocialTradeForm : UGuiForm
             return;
         }
 
-        int most = Math.Min(RemainingOf(product), product.HaveCount);
+        int maxCount = Math.Min(RemainingOf(product), product.HaveCount);
         GameEntry.UI.OpenUIForm(
             UIFormId.ItemInterfaceForm,
             new ItemInterfaceFormParam(
@@ -295,7 +305,7 @@ public sealed class SocialTradeForm : UGuiForm
                 ItemInterfaceFormParam.Sells,
                 CurrencyConfigId: (int)CurrencyType.YuanBao,
                 ExchangeBuyUnitPrice: product.Price,
-                MaxExchangeBuyNum: most,
+                MaxExchangeBuyNum: maxCount,
                 OnSell: count => Sell(item, count),
                 HaveCount: product.HaveCount
             )

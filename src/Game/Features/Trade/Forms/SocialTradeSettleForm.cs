@@ -84,5 +84,9 @@ public sealed class SocialTradeSettleForm : UGuiForm
         return seconds;
     }
 
-    private void CanClick() => (clickMask.ActiveSelf, clickTagObj.ActiveSelf) = (false, true);
+    private void CanClick()
+    {
+        clickMask.ActiveSelf = false;
+        clickTagObj.ActiveSelf = true;
+    }
 }

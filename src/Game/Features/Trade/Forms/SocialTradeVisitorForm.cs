@@ -131,11 +131,11 @@ internal sealed class SocialTradeVisitorHolder : Button
         m_ImgVip.Show(guest.VipLevel);
         m_EpithetParent.Show(guest.EpithetId);
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(guest.UserId);
-        int thing = GameEntry.ConfigTable.Tables.DTSocialProduct.GetOrDefault(guest.SocialMerchantSellProductId)?.ItemID ?? 0;
+        int itemId = GameEntry.ConfigTable.Tables.DTSocialProduct.GetOrDefault(guest.SocialMerchantSellProductId)?.ItemID ?? 0;
         m_SellDecs.Value = Texts.Get(
             "UI/SocialTrade/SellItem",
             LastSeen.DescribeGift(guest.OfflineTime),
-            thing == 0 ? "" : GameResourceMgr.GetResourceName(thing),
+            itemId == 0 ? "" : GameResourceMgr.GetResourceName(itemId),
             guest.SocialMerchantSellCount
         );
         bool isTaken = guest.SocialMerchantServeBonusStatus == 1;

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>An endless strip of cells. A cell that leaves it at one side comes back at the other. Each kind of cell has a pool of its own.</summary>
+/// <summary>
+/// An endless strip of cells. A cell that leaves it at one side comes back at the other. Each kind of cell has a pool of its own.
+/// </summary>
 public sealed class InitTravelOnStartMulti : UINode
 {
     private readonly TravelListBank m_LoopListBank;
@@ -25,7 +27,7 @@ public sealed class InitTravelOnStartMulti : UINode
     /// <summary>Raised with the index of a cell that was tapped.</summary>
     public event Action<int>? Clicked;
 
-    /// <summary>Fills the strip anew, with the first cell at the left.</summary>
+    /// <summary>Refills the strip, with the first cell at the left.</summary>
     public void RefillCells()
     {
         while (m_Cells.First is { } first)

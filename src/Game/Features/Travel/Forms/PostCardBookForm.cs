@@ -48,16 +48,8 @@ public sealed class PostCardBookForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        foreach (
-            var (parent, kind) in ((UINode, TravelEnum)[])
-                [(m_OrdinaryRedDotParent, TravelEnum.OrdinaryTravel), (m_SpecialRedDotParent, TravelEnum.SpecialTravel)]
-        )
-        {
-            WhileOpen.OpenUISubView(
-                UISubViewId.CommonRedDotUI,
-                new CommonRedDotUIParam(parent, kind.ToString()) { StartNode = TravelMgr.PostcardRedDot }
-            );
-        }
+        OpenRedDot(m_OrdinaryRedDotParent, TravelEnum.OrdinaryTravel);
+        OpenRedDot(m_SpecialRedDotParent, TravelEnum.SpecialTravel);
 
         ((Toggle)group.Children[0]).SetSilently(true);
         RefreshUI(0);
@@ -69,12 +61,18 @@ public sealed class PostCardBookForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
+    private void OpenRedDot(UINode parent, TravelEnum kind) =>
+        WhileOpen.OpenUISubView(
+            UISubViewId.CommonRedDotUI,
+            new CommonRedDotUIParam(parent, kind.ToString()) { StartNode = TravelMgr.PostcardRedDot }
+        );
+
     private void RefreshUI(int tab)
     {
         m_Areas.Clear();
         m_Areas.AddRange(tab == 0 ? Travel.ListOrdinaryTravelArea : Travel.ListSpecialTravelArea);
         m_Adapter.SetCount(m_Areas.Count);
-        // A long list covers the place where the reader stands.
+        // A longer list would cover the elf.
         m_Reader.ActiveSelf = m_Areas.Count < 2;
         var cards = m_Areas.SelectMany(static area => area.model).SelectMany(static set => set.model).ToList();
         txtNum.Value = $"{cards.Count(static card => card.IsUnlock)}/{cards.Count}";

@@ -208,8 +208,8 @@ public sealed class SelectItemsCarryForm : UGuiForm
         for (int i = 0; i < m_Bonus.Length; i++)
         {
             var type = TravelLooks.Attributes[i];
-            m_Bonus[i].Value =
-                $"{charms.SelectMany(static charm => charm.AddProperty).Where(gain => gain.TravelAttributeType == type).Sum(static gain => gain.Chance)}";
+            var gains = charms.SelectMany(static charm => charm.AddProperty).Where(gain => gain.TravelAttributeType == type);
+            m_Bonus[i].Value = $"{gains.Sum(static gain => gain.Chance)}";
         }
 
         EnegryText.Value = TravelRules

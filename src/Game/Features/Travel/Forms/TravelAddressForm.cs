@@ -219,7 +219,7 @@ public sealed class TravelAddressForm : UGuiForm
     {
         if (GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_TravelChoiceElf, GuideID.ModelGuide_TravelEnterTheMap) != GuideID.None)
         {
-            // Whoever works elsewhere, or never travels, can't come even when awake.
+            // Elves that work elsewhere or never travel can't come, even if they are awake.
             ElfInfo[] able =
             [
                 .. ElfMgr.Instance.AllElfDic.Values.Where(static elf =>

@@ -41,7 +41,9 @@ public sealed class TravelAttribute : UINode
         m_Rating.Sprite = Sprites.Get(UIExtension.GetTravelAttributeRating(TravelMgr.GetRating(value, steps)));
     }
 
-    /// <summary>Shows the value after a gain has arrived. It is passed, because the next step may already have changed the journey's data.</summary>
+    /// <summary>
+    /// Shows the value after a gain has arrived. It is passed, because the next step may already have changed the journey's data.
+    /// </summary>
     public void ShowGained(int value)
     {
         Show(value);

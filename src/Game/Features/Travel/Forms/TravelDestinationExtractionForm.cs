@@ -126,7 +126,11 @@ public sealed class TravelDestinationExtractionForm : UGuiForm
         m_BtnConfirm
             .FadeTo(0, c_FadeTime)
             .SetEase(Eases.OutCubic)
-            .OnComplete(() => (m_BtnConfirm.ActiveSelf, m_BtnSkip.ActiveSelf) = (false, true));
+            .OnComplete(() =>
+            {
+                m_BtnConfirm.ActiveSelf = false;
+                m_BtnSkip.ActiveSelf = true;
+            });
         m_Light.ScaleTo(0, c_FadeTime);
         m_Container.ScaleTo(0, c_FadeTime);
         PlayUISound(SoundId.Push);

@@ -271,8 +271,8 @@ public sealed class TravelElfSelectionForm : UGuiForm
     }
 
     /// <summary>
-    /// An elf in the list, with its strength or the reason why it can't travel. The place of a chosen one stays empty, so that the next tap hits the
-    /// elf it is meant for.
+    /// An elf in the list, with its strength or the reason why it can't travel. The cell of a chosen elf stays there, but empty, so that
+    /// the next tap hits the elf for which it is meant.
     /// </summary>
     private sealed class Cell : Button
     {
@@ -295,7 +295,17 @@ public sealed class TravelElfSelectionForm : UGuiForm
         public void UpdateData(ElfInfo elf, Action onClick)
         {
             bool isHere = !Travel.m_SelectedElfInfos.Contains(elf);
-            (Name, m_OnClick) = isHere ? ("Cell", onClick) : ("Empty", null);
+            if (isHere)
+            {
+                Name = "Cell";
+                m_OnClick = onClick;
+            }
+            else
+            {
+                Name = "Empty";
+                m_OnClick = null;
+            }
+
             m_Card.Alpha = isHere ? 1 : 0.4f;
             if (!isHere)
             {
@@ -305,22 +315,39 @@ public sealed class TravelElfSelectionForm : UGuiForm
                 return;
             }
 
-            string why = TravelRules.BlockingReason(elf.DRElf, Destination);
-            why =
-                why != "" ? why
-                : elf.DRElf.TravelUnenable ? Texts.Get("UI/Travel/LevelUnable")
-                : elf.ElfWorkCapacityLeft < 1 ? Texts.Get("UI/Travel/NoEnergy")
-                : IsBusy(elf) ? elf.GetActionStatusDesc()
-                : "";
-            m_Vit.ActiveSelf = why == "";
-            m_TxtTip.ActiveSelf = why != "";
-            m_TxtTip.Value = why;
+            string reason = FindReasonToStay(elf);
+
+            m_Vit.ActiveSelf = reason == "";
+            m_TxtTip.ActiveSelf = reason != "";
+            m_TxtTip.Value = reason;
             m_Vit.FillAmount = elf.DRElf.WorkCapacity > 0 ? Math.Clamp((float)elf.ElfWorkCapacityLeft / elf.DRElf.WorkCapacity, 0, 1) : 0;
             m_Vit.Caption = TravelRules.EnergyOf(Tables, elf.ElfWorkCapacityLeft).ToString(CultureInfo.InvariantCulture);
-            m_Elf.Alpha = why == "" ? 1 : 0.4f;
+            m_Elf.Alpha = reason == "" ? 1 : 0.4f;
             m_Elf.Show(elf.GetDressIdOrConfigId());
         }
 
         public void Clear() => m_Elf.Clear();
+
+        // The text that tells why the elf can't travel; "" if it can.
+        private static string FindReasonToStay(ElfInfo elf)
+        {
+            string condition = TravelRules.BlockingReason(elf.DRElf, Destination);
+            if (condition != "")
+            {
+                return condition;
+            }
+
+            if (elf.DRElf.TravelUnenable)
+            {
+                return Texts.Get("UI/Travel/LevelUnable");
+            }
+
+            if (elf.ElfWorkCapacityLeft < 1)
+            {
+                return Texts.Get("UI/Travel/NoEnergy");
+            }
+
+            return IsBusy(elf) ? elf.GetActionStatusDesc() : "";
+        }
     }
 }

@@ -87,7 +87,8 @@ public sealed class TravelLevelUpForm : UGuiForm
         m_Benefits.DestroyChildren();
         foreach (var (term, picture, limitOf) in s_Limits)
         {
-            if (limitOf(next) - limitOf(row) is > 0 and var more)
+            int more = limitOf(next) - limitOf(row);
+            if (more > 0)
             {
                 m_Benefits.Add(LevelGain.Create(picture, Texts.Get($"UI/Travel/{term}", more)).Sized(0, 160));
             }
@@ -99,14 +100,14 @@ public sealed class TravelLevelUpForm : UGuiForm
         bool isOwn = level == Travel.Level;
         foreach (var material in isOwn ? Travel.Materials : [])
         {
-            int have = Travel.CountOf(material.ID);
+            int owned = Travel.CountOf(material.ID);
             m_MaterialContainer.Add(
                 Needs.Create(
                     material.ID,
-                    have,
+                    owned,
                     material.Num,
                     110,
-                    () => GameEntry.UI.OpenItemAccessForm(material.ID, isShowExchange: false, material.Num - have)
+                    () => GameEntry.UI.OpenItemAccessForm(material.ID, isShowExchange: false, material.Num - owned)
                 )
             );
         }

@@ -14,7 +14,9 @@ public sealed class TravelMapWindow : UINode
 
     public UINode MoveContainer { get; }
 
-    /// <summary>Moves a point of the map as near to the middle as its edges allow. The point is measured from the map's upper left corner.</summary>
+    /// <summary>
+    /// Moves a point of the map as near to the middle as its edges allow. The point is measured from the map's upper left corner.
+    /// </summary>
     public void CenterOn(Vector2 point) =>
         MoveContainer.AnchoredPosition = CorrectedMapPos(
             new Vector2(MoveContainer.Width / 2 - point.X, point.Y - MoveContainer.Height / 2)
@@ -28,7 +30,7 @@ public sealed class TravelMapWindow : UINode
     // Keeps the map large enough for the window, so that nothing beyond its edges is visible.
     private Vector2 CorrectedMapPos(Vector2 place)
     {
-        var most = Vector2.Max(Vector2.Zero, MoveContainer.Size - Size) / 2;
-        return Vector2.Clamp(place, -most, most);
+        var limit = Vector2.Max(Vector2.Zero, MoveContainer.Size - Size) / 2;
+        return Vector2.Clamp(place, -limit, limit);
     }
 }

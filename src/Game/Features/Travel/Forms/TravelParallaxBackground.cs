@@ -1,8 +1,8 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// The landscape behind the travellers: endless strips that scroll past, the nearer the faster. The travellers and their encounters stand on the road,
-/// and only the nearest strip is drawn in front of them.
+/// The landscape behind the travellers: endless strips that scroll past, the nearer the faster. The travellers and their encounters stand
+/// on the road, and only the nearest strip is drawn in front of them.
 /// </summary>
 public sealed class TravelParallaxBackground : UINode
 {

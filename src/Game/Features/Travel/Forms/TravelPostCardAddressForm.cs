@@ -225,18 +225,19 @@ public sealed class TravelUnLockDataForm : UGuiForm
     private Text TxtDescription = null!;
     private LinearBox m_ConditionContainer = null!;
 
-    protected override UINode Build() =>
-        AnimatePanel(
-            m_Window = Ui.Window(
-                    " ",
-                    640,
-                    470,
-                    Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out TxtDescription), Ui.Column().As(out m_ConditionContainer)),
-                    Close
-                )
-                .FitHeight(240)
-                .AtAnchor(0.5f, 0.5f)
-        );
+    protected override UINode Build()
+    {
+        m_Window = Ui.Window(
+                " ",
+                640,
+                470,
+                Ui.Column(Ui.Paragraph("", Role.Body, 0.5f).As(out TxtDescription), Ui.Column().As(out m_ConditionContainer)),
+                Close
+            )
+            .FitHeight(240)
+            .AtAnchor(0.5f, 0.5f);
+        return AnimatePanel(m_Window);
+    }
 
     protected override void OnOpen(object? userData)
     {

@@ -23,25 +23,25 @@ public sealed class TravelSignpost : UINode
 
     /// <param name="at">The distance of the road at which the sign appears.</param>
     /// <param name="scale">The scale of the travellers.</param>
-    public void Show(DRTravelEvent happened, float at, float scale)
+    public void Show(DRTravelEvent travelEvent, float at, float scale)
     {
         m_From = at;
         ActiveSelf = true;
         // In a wide window the sign appears within sight, so it grows.
         LocalScale = new Vector3(0.01f);
         this.ScaleTo(scale, c_GrowTime).SetEase(Eases.OutBack);
-        m_Board.Sprite = Sprites.Get($"Journey/sign/{(int)happened.EventLevel}");
-        bool hasIcon = !string.IsNullOrEmpty(happened.EventIcon);
+        m_Board.Sprite = Sprites.Get($"Journey/sign/{(int)travelEvent.EventLevel}");
+        bool hasIcon = !string.IsNullOrEmpty(travelEvent.EventIcon);
         EventSprite.ActiveSelf = hasIcon;
         EventItem.ActiveSelf = !hasIcon;
         EventItem.Clear();
         if (hasIcon)
         {
-            EventSprite.Sprite = Sprites.Get(UIExtension.GetTravelEventIcon(happened.EventIcon));
+            EventSprite.Sprite = Sprites.Get(UIExtension.GetTravelEventIcon(travelEvent.EventIcon));
         }
-        else if (happened.EventPerf != 0)
+        else if (travelEvent.EventPerf != 0)
         {
-            EventItem.Show(happened.EventPerf);
+            EventItem.Show(travelEvent.EventPerf);
         }
     }
 

@@ -86,25 +86,31 @@ public sealed class TravelTurntableForm : UGuiForm
         // The wheel makes several whole turns from its current angle and stops at a random point within the prize.
         float stop = targetIndex * sectionAngle + (Random.Shared.NextSingle() * 2 - 1) * randomOffset;
         float from = currentAngle;
-        float way = baseRotations * 360 + ((stop - from) % 360 + 360) % 360;
-        float cruise = MathF.Max(0, way - maxAngularSpeed * accelerationDuration) / maxAngularSpeed;
+        float distance = baseRotations * 360 + ((stop - from) % 360 + 360) % 360;
+        float cruise = MathF.Max(0, distance - maxAngularSpeed * accelerationDuration) / maxAngularSpeed;
         float all = cruise + accelerationDuration * 2;
         WhileOpen
-            .Tween(0, all, all, time => SetAngle(from + way * Part(time, cruise, all)))
+            .Tween(0, all, all, time => SetAngle(from + distance * GetProgress(time, cruise, all)))
             .SetEase(Eases.Linear)
-            .OnComplete(() => Stop((from + way) % 360));
+            .OnComplete(() => Stop((from + distance) % 360));
     }
 
     /// <summary>The share of the way after a given time: the wheel accelerates, turns evenly, and slows down.</summary>
-    private static float Part(float time, float cruise, float all)
+    private static float GetProgress(float time, float cruise, float all)
     {
         float left = all - time;
         float whole = cruise + accelerationDuration;
-        return (
-                time < accelerationDuration ? time * time / (2 * accelerationDuration)
-                : left < accelerationDuration ? whole - left * left / (2 * accelerationDuration)
-                : time - accelerationDuration / 2
-            ) / whole;
+        float distance = time - accelerationDuration / 2;
+        if (time < accelerationDuration)
+        {
+            distance = time * time / (2 * accelerationDuration);
+        }
+        else if (left < accelerationDuration)
+        {
+            distance = whole - left * left / (2 * accelerationDuration);
+        }
+
+        return distance / whole;
     }
 
     private static void Paint(SKCanvas canvas, SKRect rect, PaintCache.Key key)

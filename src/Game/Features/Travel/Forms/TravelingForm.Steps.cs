@@ -13,7 +13,7 @@ public sealed partial class TravelingForm
     private const float c_SignX = 640;
     private const float c_FlightTime = 0.55f;
     private const float c_FloatTime = 1.5f;
-    private const int c_Lost = 4;
+    private const int c_LostGameRating = 4;
 
     private readonly TravelSignpost[] m_Signposts = [new(), new(), new(), new(), new(), new()];
     private readonly UINode[] m_Gains = new UINode[TravelLooks.Attributes.Length];
@@ -131,7 +131,7 @@ public sealed partial class TravelingForm
 
     private IEnumerator<Wait> Walk()
     {
-        if (Tables.DTTravelEvent.GetOrDefault(Travel.EventId) is not { } happened)
+        if (Tables.DTTravelEvent.GetOrDefault(Travel.EventId) is not { } travelEvent)
         {
             Log.Error($"There is no event {Travel.EventId}.");
             OnComBoInit();
@@ -145,7 +145,7 @@ public sealed partial class TravelingForm
             m_ParallaxBackground.Travelled
             + m_ParallaxBackground.ScreenToRoad(c_SignX)
             + TravelParallaxBackground.DistanceOf(c_WalkTime, c_WalkSpeed);
-        signpost.Show(happened, at, m_ParallaxBackground.Party.LocalScale.X);
+        signpost.Show(travelEvent, at, m_ParallaxBackground.Party.LocalScale.X);
         for (float time = 0; time < c_WalkTime; time += Clock.Delta)
         {
             yield return Wait.Frame;
@@ -154,11 +154,11 @@ public sealed partial class TravelingForm
         m_ParallaxBackground.StopMovement();
         Play(ElfBody.Idle, 1);
         PlayUISound(SoundId.Notice);
-        ShowBanner(Texts.Get(happened.KeyName));
+        ShowBanner(Texts.Get(travelEvent.KeyName));
         Effects.PlayInForm("MiniGame/EventAppearEff", m_Banner);
         yield return Wait.Seconds(c_NameTime);
         m_Banner.ActiveSelf = false;
-        OpenEevent(happened);
+        OpenEevent(travelEvent);
     }
 
     private void ShowBanner(string text)
@@ -169,10 +169,10 @@ public sealed partial class TravelingForm
         m_Banner.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
     }
 
-    private void OpenEevent(DRTravelEvent happened)
+    private void OpenEevent(DRTravelEvent travelEvent)
     {
-        int id = happened.ID;
-        switch (happened.EventType)
+        int id = travelEvent.ID;
+        switch (travelEvent.EventType)
         {
             case TravelEventType.Choice:
                 GameEntry.UI.OpenUIForm(UIFormId.TravelingEventForm);
@@ -234,7 +234,7 @@ public sealed partial class TravelingForm
     {
         if (Tables.DTMiniGameInfo.GetOrDefault(game) == null)
         {
-            Travel.C_USER_TRAVEL_EVENT_GAME_FINISH(c_Lost);
+            Travel.C_USER_TRAVEL_EVENT_GAME_FINISH(c_LostGameRating);
             return;
         }
 

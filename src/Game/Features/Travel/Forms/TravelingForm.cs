@@ -177,7 +177,11 @@ public sealed partial class TravelingForm : UGuiForm
         );
     }
 
-    private void ShowSheet(bool isGoingOn) => (m_Down.ActiveSelf, EndingView.ActiveSelf) = (isGoingOn, !isGoingOn);
+    private void ShowSheet(bool isGoingOn)
+    {
+        m_Down.ActiveSelf = isGoingOn;
+        EndingView.ActiveSelf = !isGoingOn;
+    }
 
     private void ShowButtons(bool canGo)
     {
@@ -259,7 +263,7 @@ public sealed partial class TravelingForm : UGuiForm
         Array.ForEach(m_Results, static result => result.Refresh());
     }
 
-    // Whoever turns back early can still think better of it.
+    // A player who turns back early can still continue the journey later.
     private void LeaveEnding()
     {
         if (IsTired)

@@ -83,7 +83,8 @@ public sealed class TravelingFormListItemViewsHolder : UINode
         ((LinearBox)m_Attribute).MainAlign = Align.End;
         for (int i = 0; i < m_TxtAttributes.Length; i++)
         {
-            var text = m_TxtAttributes[i] = Ui.Text("", Role.Heading, 0.5f).Sized(60, 34);
+            var text = Ui.Text("", Role.Heading, 0.5f).Sized(60, 34);
+            m_TxtAttributes[i] = text;
             m_Attribute.Add(
                 Ui.Box(
                     76,

@@ -15,7 +15,7 @@ public sealed class TravelingPKForm : UGuiForm
     private const float c_ResultSeconds = 0.6f;
 
     private readonly UIEntityAnchoring m_Elf = new();
-    private readonly UIEntityAnchoring m_Other = new();
+    private readonly UIEntityAnchoring m_Opponent = new();
     private Text redValueText = null!;
     private Text blueValueText = null!;
     private Image RedIcon = null!;
@@ -62,7 +62,7 @@ public sealed class TravelingPKForm : UGuiForm
         panel.Add(Ui.Ribbon(Texts.Get("UI/Travel/Duel"), 500, 38).AtAnchor(0.5f, 1, 0, 36));
         panel.With(
             m_Elf.Sized(230).FromTopLeft(50, 90),
-            m_Other.Sized(190).FromTopLeft(430, 126),
+            m_Opponent.Sized(190).FromTopLeft(430, 126),
             Ui.OutlinedText("VS", 64, Theme.Stop.Darken(0.35f)).FromTopLeft(285, 180, 120, 90),
             new Rope().As(out m_Rope).FromTopLeft((690 - c_RopeWidth) / 2, 372, c_RopeWidth, 62)
         );
@@ -104,28 +104,30 @@ public sealed class TravelingPKForm : UGuiForm
             m_Elf.Show(first.GetDressIdOrConfigId());
         }
 
-        if (tables.DTTravelEvent.GetOrDefault(travelPKData.TravelID)?.EventPerf is > 0 and var other)
+        int opponent = tables.DTTravelEvent.GetOrDefault(travelPKData.TravelID)?.EventPerf ?? 0;
+        if (opponent > 0)
         {
-            m_Other.Show(other);
+            m_Opponent.Show(opponent);
         }
 
         WhileOpen.OnEnd(() =>
         {
             m_Elf.Clear();
-            m_Other.Clear();
+            m_Opponent.Clear();
         });
     }
 
     private static (int Won, int Lost) StoriesOf(TravelingPKFormParm param)
     {
         var tables = GameEntry.ConfigTable.Tables;
-        return param.IsTravelSpecialChallenge
-            ? tables.DTTravelSpecialChallengeEvent.GetOrDefault(param.TravelID) is { } duel
-                ? (duel.WinAfterEventStoryID, duel.FailAfterEventStoryID)
-                : default
-            : tables.DTTravelChallengeEvent.GetOrDefault(param.TravelID) is { } row
-                ? (row.WinAfterEventStoryID, row.FailAfterEventStoryID)
-                : default;
+        if (param.IsTravelSpecialChallenge)
+        {
+            var duel = tables.DTTravelSpecialChallengeEvent.GetOrDefault(param.TravelID);
+            return (duel?.WinAfterEventStoryID ?? 0, duel?.FailAfterEventStoryID ?? 0);
+        }
+
+        var challenge = tables.DTTravelChallengeEvent.GetOrDefault(param.TravelID);
+        return (challenge?.WinAfterEventStoryID ?? 0, challenge?.FailAfterEventStoryID ?? 0);
     }
 
     private void StartBattle((int Asked, int Needed) challenge)

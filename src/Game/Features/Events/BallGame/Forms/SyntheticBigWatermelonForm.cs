@@ -2,7 +2,9 @@ using Activity;
 
 namespace Vantry.Game;
 
-/// <summary>A game with sleeping elves in a cot. Two of a kind that touch merge into a larger one; the game ends when one lies over the line.</summary>
+/// <summary>
+/// A game with sleeping elves in a cot. Two of a kind that touch merge into a larger one; the game ends when one lies over the line.
+/// </summary>
 public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 {
     private const int c_Energy = (int)CurrencyType.MatchSuperElevenEnergy;
@@ -38,7 +40,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     private Sequence? m_Sequence;
     private float m_NextFruitsCountdown;
 
-    // Where on the pad the finger lies, also while nobody hangs there yet.
+    // The finger's position on the pad, also while no elf hangs above the cot.
     private Vector2? m_Finger;
 
     private static MatchSuperElevenActivity Activity => ActivityMgr.Instance.Get<MatchSuperElevenActivity>();
@@ -61,6 +63,19 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         {
             Close = Close,
         };
+        BuildCot(page);
+        BuildDisplays(page);
+        BuildTools(page);
+        page.Add(
+            new UINode("SettlementAnimMask") { IsPressTarget = true }
+                .As(out m_SettlementAnimMask)
+                .Stretched()
+        );
+        return page;
+    }
+
+    private void BuildCot(ScenePage page)
+    {
         float floor = c_OriginY - c_FloorY;
         float line = c_OriginY - c_LineY;
         page.Scene.With(
@@ -88,6 +103,10 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         m_TouchpadRect.Pressed += OnPointerDown;
         m_TouchpadRect.Moved += MoveHeldFruit;
         m_TouchpadRect.Released += OnPointerUp;
+    }
+
+    private void BuildDisplays(ScenePage page)
+    {
         var energy = Ui.Pill("Item/Currency/401", "", 50);
         var total = Ui.Pill("Item/Currency/402", "", 50);
         m_TxtVit = energy.GetInChildren<Text>()!;
@@ -119,13 +138,6 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
                 .FromTopLeft(184, 106)
         );
         m_TxtBoxNum = box.Label;
-        BuildTools(page);
-        page.Add(
-            new UINode("SettlementAnimMask") { IsPressTarget = true }
-                .As(out m_SettlementAnimMask)
-                .Stretched()
-        );
-        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -153,13 +165,17 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
             fruit.SyncWithBody();
         }
 
-        if (m_CurrFruit == null && m_NextFruitsCountdown > 0 && (m_NextFruitsCountdown -= elapseSeconds) <= 0)
+        if (m_CurrFruit == null && m_NextFruitsCountdown > 0)
         {
-            m_CurrFruit = SpawnFruit(m_CurrArchtive.NextElevenBallId, new Vector2(0, c_TopY), isHeld: true, isPopping: true);
-            MoveLine(0);
-            if (m_Finger is { } place)
+            m_NextFruitsCountdown -= elapseSeconds;
+            if (m_NextFruitsCountdown <= 0)
             {
-                OnPointerDown(place);
+                m_CurrFruit = SpawnFruit(m_CurrArchtive.NextElevenBallId, new Vector2(0, c_TopY), isHeld: true, isPopping: true);
+                MoveLine(0);
+                if (m_Finger is { } place)
+                {
+                    OnPointerDown(place);
+                }
             }
         }
     }
@@ -332,16 +348,22 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     // Merges one pair at a time, since the result may touch a third elf of its kind.
     private void OnStepped()
     {
-        while (
-            m_FruitOf
-                .Values.Select(static fruit => (One: fruit, Other: default(SyntheticBigWatermelonFormFruits)))
-                .Select(pair => (pair.One, Other: FindMergePartner(pair.One)))
-                .FirstOrDefault(static pair => pair.Other != null)
-                is { Other: { } other, One: { } one }
-        )
+        while (TryMergePair()) { }
+    }
+
+    // Merges two elves of a kind that touch. Returns false if there are none.
+    private bool TryMergePair()
+    {
+        foreach (var fruit in m_FruitOf.Values)
         {
-            OnSynthetic(one, other);
+            if (FindMergePartner(fruit) is { } partner)
+            {
+                OnSynthetic(fruit, partner);
+                return true;
+            }
         }
+
+        return false;
     }
 
     private SyntheticBigWatermelonFormFruits? FindMergePartner(SyntheticBigWatermelonFormFruits fruit)

@@ -184,6 +184,23 @@ public sealed class LeadTest : PlayTest
         Assert.Equal("Damp Stone", Hand.WaitForNode(nameof(PointingHand)).Parent!.GetInChildren<Text>()!.Value);
     }
 
+    [Fact]
+    public void An_empty_bucket_that_will_bring_what_is_needed_is_pointed_at()
+    {
+        const int makeClerk = 250022;
+        EnterIslandWith([(ThingId.Shell, -14, 13), (ThingId.SandBucket, -11, 13)]);
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = 5;
+            var bucket = player.Island.Items.First(static item => item.ConfigId == ThingId.SandBucket);
+            bucket.CanClickCount = 0;
+            bucket.LastClickTime = (uint)Vantry.Server.World.Now;
+        });
+        Go(makeClerk);
+        Hand.WaitFor("what it says", () => VisibleSpeech().Contains(Texts.Get("TaskTip/Patience")));
+        Assert.False(GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm));
+    }
+
     private void EnterWith(int level, IEnumerable<(int ConfigId, int X, int Y)> things)
     {
         EnterIslandWith(things);

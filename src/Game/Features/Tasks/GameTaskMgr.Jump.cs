@@ -292,7 +292,17 @@ public sealed partial class GameTaskMgr
         int firstItem = TaskHint.FindFirstPrecursor(task);
         if (firstItem > 0)
         {
-            GameEntry.UI.OpenItemAccessForm(firstItem);
+            // What gives it may only have to fill again. Its card would lead back here.
+            var source = TaskHint.FindSourceOf(GameEntry.ConfigTable.Tables.DTItemDef[firstItem]);
+            if (source != null)
+            {
+                Show(source, Texts.Get(source.Term!));
+            }
+            else
+            {
+                GameEntry.UI.OpenItemAccessForm(firstItem);
+            }
+
             return;
         }
 

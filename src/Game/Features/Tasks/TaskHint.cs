@@ -113,7 +113,8 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
         var kinds = Kinds();
         return FindLowerItems(kinds, sought)
             ?? FindProducers(kinds, sought.KeyChain)
-            ?? FindWhere(kinds, item => IsInChain(item.Info.ItemDef.NearbyCreate, sought.KeyChain), "TaskTip/Patience");
+            ?? FindWhere(kinds, item => IsInChain(item.Info.ItemDef.NearbyCreate, sought.KeyChain), "TaskTip/Patience")
+            ?? FindRefilling([.. kinds.Where(kind => IsInChain(kind.Key.TapCreate, sought.KeyChain))]);
     }
 
     /// <summary>The items of a kind; null if there are none.</summary>

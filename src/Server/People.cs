@@ -233,8 +233,7 @@ internal sealed class People(PlayerDatabase? store = null)
             if (outcome.IsFaulted && isDue)
             {
                 // The request or a due event has failed. Due events get transactions of their own, so that a failing one doesn't fail the request, and a
-                // refused
-                // request doesn't undo them.
+                // refused request doesn't undo them.
                 List<IMessage> pushesBeforeReply = [];
                 List<IMessage> pushes = [];
                 RunEachDueEvent(id, pushesBeforeReply, pushes);

@@ -105,13 +105,11 @@ internal sealed class NewcomerPass : Feature
         return player.Get<NewcomerData>().Pass;
     }
 
-    // The luxury pass adds some levels at once.
+    // The luxury pass adds some levels at once. Any pass keeps the level within the table, which may have become shorter.
     private static void AddLuxuryLevels(PassData pass, bool isLuxury)
     {
-        if (isLuxury)
-        {
-            pass.Level = Math.Min(MaxLevel, pass.Level + World.Tables.DTGlobalConstant.Data.NewPlayerBPDeluxePackLevel);
-        }
+        int added = isLuxury ? World.Tables.DTGlobalConstant.Data.NewPlayerBPDeluxePackLevel : 0;
+        pass.Level = Math.Min(MaxLevel, pass.Level + added);
     }
 
     private static void Begin(Player player)

@@ -65,7 +65,7 @@ public sealed partial class HealingMgr : MonoSingLeton<HealingMgr>
             )
         );
 
-    // Drops with more dew picture larger.
+    // Drops with more dew look larger.
     private static string GetHealingBallAssetName(int healingPower)
     {
         DRItemDef[] dew =

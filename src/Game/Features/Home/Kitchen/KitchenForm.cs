@@ -183,8 +183,8 @@ public sealed partial class KitchenForm : BuildForm
         var selected = Selected;
         m_DishesUIEntityParent.DestroyChildren();
         m_ImgFlavour.DestroyChildren();
-        m_BtnCooking.ActiveSelf = selected?.Status == 2;
-        m_BtnDevelopment.ActiveSelf = selected?.Status == 1;
+        m_BtnCooking.ActiveSelf = selected?.Status == KitchenFormCellModel.Known;
+        m_BtnDevelopment.ActiveSelf = selected?.Status == KitchenFormCellModel.Undeveloped;
         m_Details.ActiveSelf = selected != null;
         m_SelectNumObj.ActiveSelf = false;
         m_MaxSelectNum = 0;
@@ -229,11 +229,12 @@ public sealed partial class KitchenForm : BuildForm
     {
         m_MaterialParent.DestroyChildren();
         m_Materials.Clear();
-        foreach (
-            var material in Selected is { CookbookCtrl.IsDevelopment: true } cell ? cell.CookbookDef.CookbookID_Ref!.ProductNeeded : []
-        )
+        if (Selected is { CookbookCtrl.IsDevelopment: true } selected)
         {
-            m_Materials.Add(m_MaterialParent.Add(Needs.Create(material.ID, 0, 0, 92)));
+            foreach (var material in selected.CookbookDef.CookbookID_Ref!.ProductNeeded)
+            {
+                m_Materials.Add(m_MaterialParent.Add(Needs.Create(material.ID, 0, 0, 92)));
+            }
         }
 
         SetNeedNums();
@@ -345,16 +346,20 @@ public sealed partial class KitchenForm : BuildForm
             "UI/Kitchen/Existing",
             BuildingMgr.Instance.WarehouseInfo?.GetPropCount(selected.CookbookDef.FoodID) ?? 0
         );
-        int most = MaxPortionsOf(selected);
-        if (most != m_MaxSelectNum)
+        int maxPortions = MaxPortionsOf(selected);
+        if (maxPortions != m_MaxSelectNum)
         {
-            // With a maximum below 2 the slider had no range, so its position doesn't tell what the player wants.
-            m_SliderSelectNum.SetSilently(
-                m_MaxSelectNum < 2 ? 0
-                : most < m_SelectNum ? 1
-                : m_SliderSelectNum.KnobValue
-            );
-            m_MaxSelectNum = most;
+            if (m_MaxSelectNum < 2)
+            {
+                // The slider had no range, so its position doesn't tell what the player wants.
+                m_SliderSelectNum.SetSilently(0);
+            }
+            else if (maxPortions < m_SelectNum)
+            {
+                m_SliderSelectNum.SetSilently(1);
+            }
+
+            m_MaxSelectNum = maxPortions;
         }
 
         OnSliderValueChanged();
@@ -374,8 +379,8 @@ public sealed partial class KitchenForm : BuildForm
         var kitchen = m_KitchenBuildCtrl.KitchenInfo;
         m_BtnCookingLevelUp.Label.Value = Texts.Get("UI/Kitchen/Skill", kitchen.CookingSkillLevel);
         int needed = kitchen.LevelRow(kitchen.CookingSkillLevel)?.KitchenExp ?? 0;
-        (m_ImgCookingExpProgress.FillAmount, m_ImgCookingExpProgress.Caption) =
-            needed > 0 ? ((float)kitchen.Exp / needed, $"{kitchen.Exp}/{needed}") : (1, $"{kitchen.Exp}");
+        m_ImgCookingExpProgress.FillAmount = needed > 0 ? (float)kitchen.Exp / needed : 1;
+        m_ImgCookingExpProgress.Caption = needed > 0 ? $"{kitchen.Exp}/{needed}" : $"{kitchen.Exp}";
     }
 
     private void RefreshElf()

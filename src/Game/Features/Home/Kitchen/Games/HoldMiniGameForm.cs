@@ -9,7 +9,7 @@ public abstract class HoldMiniGameForm : UGuiForm
     private const float c_LeadInSeconds = 0.5f;
     private const float c_FullBarSeconds = 3;
     private const float c_ResultSeconds = 0.7f;
-    private const float c_PutInTime = 0.35f;
+    private const float c_PutInSeconds = 0.35f;
     private const float c_BarWidth = 620;
 
     private static readonly SKColor s_TooLittleColor = Colors.Rgb(0xF5E284);
@@ -155,8 +155,8 @@ public abstract class HoldMiniGameForm : UGuiForm
         {
             button.IsEnabled = false;
             question.ActiveSelf = false;
-            picture.ScaleTo(0, c_PutInTime).SetEase(Eases.InOutBack);
-            inside.ScaleTo(1, c_PutInTime).SetEase(Eases.InOutBack).OnComplete(OnPutDowmMaterial);
+            picture.ScaleTo(0, c_PutInSeconds).SetEase(Eases.InOutBack);
+            inside.ScaleTo(1, c_PutInSeconds).SetEase(Eases.InOutBack).OnComplete(OnPutDowmMaterial);
         };
         m_Materials.Add(button);
     }
@@ -194,7 +194,7 @@ public abstract class HoldMiniGameForm : UGuiForm
         ShowTools(true);
     }
 
-    // Who was interrupted may begin anew.
+    // If the touch was interrupted, the player can begin again.
     private void OnBtnEnd(bool isInterrupted)
     {
         if (m_Held < 0)
@@ -228,16 +228,16 @@ public abstract class HoldMiniGameForm : UGuiForm
         : m_Progress < m_CookbookDef.PerfectLength[1] ? 1
         : 2;
 
-    private void ShowProgress() =>
-        (m_ImgProgress.FillAmount, m_ImgProgress.Color) = (
-            MathF.Min(1, m_Progress),
-            Zone() switch
-            {
-                0 => s_TooLittleColor,
-                1 => s_RightColor,
-                _ => s_TooMuchColor,
-            }
-        );
+    private void ShowProgress()
+    {
+        m_ImgProgress.FillAmount = MathF.Min(1, m_Progress);
+        m_ImgProgress.Color = Zone() switch
+        {
+            0 => s_TooLittleColor,
+            1 => s_RightColor,
+            _ => s_TooMuchColor,
+        };
+    }
 
     private void StopSound()
     {

@@ -38,13 +38,15 @@ public abstract partial class MainForm
 
     private void ShowBottomBtnGroup()
     {
-        m_BottomBtnCanvasGroup.ActiveSelf = m_LeftDownBtnGroup.ActiveSelf = true;
+        m_BottomBtnCanvasGroup.ActiveSelf = true;
+        m_LeftDownBtnGroup.ActiveSelf = true;
         m_Parts.ForEach(static part => part.OnFold(false));
     }
 
     private void HideBottomBtnGroup()
     {
-        m_BottomBtnCanvasGroup.ActiveSelf = m_LeftDownBtnGroup.ActiveSelf = false;
+        m_BottomBtnCanvasGroup.ActiveSelf = false;
+        m_LeftDownBtnGroup.ActiveSelf = false;
         m_Parts.ForEach(static part => part.OnFold(true));
     }
 

@@ -48,6 +48,15 @@ public sealed partial class KitchenForm : BuildForm
     protected override UINode Build()
     {
         var page = CreatePage(c_Height, default, SheetStyle.Wood, hasLevel: false);
+        BuildRoom(page);
+        BuildRecipes(page);
+        BuildButtons(page);
+        return page;
+    }
+
+    // The inside of the kitchen above the counter, with the entrances on the right.
+    private void BuildRoom(ScenePage page)
+    {
         m_Room = page.Add(Backdrops.Country("house", 1.38f).Stretched());
         m_Room.SiblingIndex = 1;
         m_BtnChangeElf!.AtAnchor(0, 0, 30, c_Height + 300);
@@ -70,6 +79,11 @@ public sealed partial class KitchenForm : BuildForm
         m_BtnCookingLevelUp.Clicked += OnBtnCookingLevelUp;
         page.Overlay.Add(new Bar(Theme.Go).As(out m_ImgCookingExpProgress).FromTopLeft(618, 250, 120, 24));
         page.Overlay.Add(new UINode("Entrances").As(out m_EntranceBtnParent).FromTopLeft(636, 302, 84, 240));
+    }
+
+    // The counter: the selected recipe, and below it the book with all recipes.
+    private void BuildRecipes(ScenePage page)
+    {
         m_BtnSwitchCookbookTypes = page.AddTabs(
             0,
             type => OnBtnSwitchCookbookType((CookbookType)type),
@@ -93,7 +107,10 @@ public sealed partial class KitchenForm : BuildForm
         var inside = Ui.Column(Ui.Row(words, Ui.Row().As(out m_MaterialParent)).As(out m_Details).Sized(0, 112), book);
         inside.Gap = 12;
         page.SetContent(inside);
+    }
 
+    private void BuildButtons(ScenePage page)
+    {
         m_SelectNumObj = Ui.Row(
             Ui.Button("−", Theme.Calm, OnBtnSubtract).As(out m_BtnSubtract).Sized(56),
             Ui.Column(Ui.Text("", Role.Note, 0.5f).As(out m_TxtSelectNum), new Slider().As(out m_SliderSelectNum).Sized(200, 40))
@@ -106,7 +123,6 @@ public sealed partial class KitchenForm : BuildForm
             m_SelectNumObj,
             Ui.Button(Texts.Get("UI/Kitchen/Develop"), Theme.Calm, OnBtnDevelopment).As(out m_BtnDevelopment).Sized(0, 90).Flexible()
         );
-        return page;
     }
 
     protected override void OnOpen(object? userData)

@@ -12,6 +12,11 @@ public abstract class HoldMiniGameForm : UGuiForm
     private const float c_PutInSeconds = 0.35f;
     private const float c_BarWidth = 620;
 
+    // The zones of the bar.
+    private const int c_TooLittle = 0;
+    private const int c_Right = 1;
+    private const int c_TooMuch = 2;
+
     private static readonly SKColor s_TooLittleColor = Colors.Rgb(0xF5E284);
     private static readonly SKColor s_RightColor = Colors.Rgb(0xCFECA7);
     private static readonly SKColor s_TooMuchColor = Colors.Rgb(0xFF8886);
@@ -215,26 +220,30 @@ public abstract class HoldMiniGameForm : UGuiForm
                 c_ResultSeconds,
                 () =>
                 {
-                    m_Param.OnComplete?.Invoke(Zone() == 1);
+                    m_Param.OnComplete?.Invoke(GetZone() == c_Right);
                     Close();
                 }
             );
         }
     }
 
-    /// <summary>The zone of the bar: 0 too little, 1 right, 2 too much.</summary>
-    private int Zone() =>
-        m_Progress <= m_CookbookDef.PerfectLength[0] ? 0
-        : m_Progress < m_CookbookDef.PerfectLength[1] ? 1
-        : 2;
+    private int GetZone()
+    {
+        if (m_Progress <= m_CookbookDef.PerfectLength[0])
+        {
+            return c_TooLittle;
+        }
+
+        return m_Progress < m_CookbookDef.PerfectLength[1] ? c_Right : c_TooMuch;
+    }
 
     private void ShowProgress()
     {
         m_ImgProgress.FillAmount = MathF.Min(1, m_Progress);
-        m_ImgProgress.Color = Zone() switch
+        m_ImgProgress.Color = GetZone() switch
         {
-            0 => s_TooLittleColor,
-            1 => s_RightColor,
+            c_TooLittle => s_TooLittleColor,
+            c_Right => s_RightColor,
             _ => s_TooMuchColor,
         };
     }

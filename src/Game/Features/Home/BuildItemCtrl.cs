@@ -23,17 +23,16 @@ public partial class BuildItemCtrl : MockItemCtrl
     private int m_IsMeetLevelUpMaterialAndCurrency = c_NotChecked;
     private bool m_IsMeetLevelUpCondition;
 
-    // Until the building has its next level.
+    // Ends when the building gets its next level.
     private readonly Scope m_WhileAtLevel = new("Level");
 
     public BuildItemCtrl(ItemInfo info)
-        : base(info) =>
-        BuildInfo =
-            (
-                MapMgr.Instance.isFriendMap
-                    ? BuildingMgr.Instance.GetFirendBuildingInfo(info.ItemId)
-                    : BuildingMgr.Instance.GetBuildingInfo(info.ItemId)
-            ) ?? BuildingMgr.Instance.AddBuildingInfo(info);
+        : base(info)
+    {
+        var buildings = BuildingMgr.Instance;
+        var known = MapMgr.Instance.isFriendMap ? buildings.GetFirendBuildingInfo(info.ItemId) : buildings.GetBuildingInfo(info.ItemId);
+        BuildInfo = known ?? buildings.AddBuildingInfo(info);
+    }
 
     /// <summary>Ends when the building leaves the map.</summary>
     protected Scope WhileUp { get; } = new("Building");
@@ -61,18 +60,18 @@ public partial class BuildItemCtrl : MockItemCtrl
     /// <summary>Called when the server has sent the building's data again.</summary>
     public virtual void SetBuildInfo(BuildingInfo info)
     {
-        bool isAsBefore = info.Level == BuildInfo.Level;
-        string? worker = WorkInBuildElfInfo?.ElfServerId;
+        bool hasSameLevel = info.Level == BuildInfo.Level;
+        string? formerWorkerId = WorkInBuildElfInfo?.ElfServerId;
         BuildInfo = info;
         RefreshWorkInBuildElfInfo();
         RefreshLevelUp();
-        if (WorkInBuildElfInfo?.ElfServerId != worker)
+        if (WorkInBuildElfInfo?.ElfServerId != formerWorkerId)
         {
             RefreshWorkInBuildElfRedDot();
             GameEntry.Event.Fire(this, BuildWorkElfUpdateEventArgs.Create(this));
         }
 
-        if (!isAsBefore)
+        if (!hasSameLevel)
         {
             GameEntry.Event.Fire(this, BuildLevelUpdateEventArgs.Create(this));
         }
@@ -124,9 +123,15 @@ public partial class BuildItemCtrl : MockItemCtrl
     /// <summary>Asks the server to repair the building.</summary>
     public void RestorationBuild()
     {
-        if (IsBuildRestoring || !Info.IsBuildingToBeRepaired)
+        if (IsBuildRestoring)
         {
-            Log.Error(IsBuildRestoring ? "建筑修复中，请勿重复点击" : $"建筑 {Info} 不需要修复");
+            Log.Error("建筑修复中，请勿重复点击");
+            return;
+        }
+
+        if (!Info.IsBuildingToBeRepaired)
+        {
+            Log.Error($"建筑 {Info} 不需要修复");
             return;
         }
 
@@ -203,8 +208,8 @@ public partial class BuildItemCtrl : MockItemCtrl
     }
 
     private bool HasIdleElf(int chain) =>
-        ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(chain) is { } elves
-        && elves.Exists(elf =>
-            elf.WorkPlace == BuildDef.BuildID && ElfMgr.Instance.GetElfsList(elf.ID).Exists(static each => each.IsCommonActionStatus)
+        ConfigDataManager.Instance.ChainElfDefDicts.GetValueOrDefault(chain) is { } kinds
+        && kinds.Exists(kind =>
+            kind.WorkPlace == BuildDef.BuildID && ElfMgr.Instance.GetElfsList(kind.ID).Exists(static elf => elf.IsCommonActionStatus)
         );
 }

@@ -11,6 +11,8 @@ namespace Vantry.Game;
 public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
 {
     private bool m_IsKnown;
+
+    // Whether the records have to be read again after a visit.
     private bool m_IsOutOfDate;
 
     // The building whose form is open, if its floating widgets stay visible.
@@ -130,12 +132,14 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
     /// <summary>Registers a building that has appeared on the map.</summary>
     public void OnCreateBuild(BuildItemCtrl build)
     {
-        if (!BuildTypeDic.TryGetValue(build.BuildInfo.BuildDef.BuildType, out var same))
+        var type = build.BuildInfo.BuildDef.BuildType;
+        if (!BuildTypeDic.TryGetValue(type, out var builds))
         {
-            BuildTypeDic.Add(build.BuildInfo.BuildDef.BuildType, same = []);
+            builds = [];
+            BuildTypeDic.Add(type, builds);
         }
 
-        same.Add(build);
+        builds.Add(build);
     }
 
     public void RemoveBuild(BuildItemCtrl? build)
@@ -169,14 +173,15 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
 
         IsProhibitShowAllBuildEntityUI = isProhibit;
         m_IgnoredBuild = isProhibit ? ignoreBuild : null;
-        foreach (
-            var entity in BuildTypeDic
-                .Values.SelectMany(static same => same)
+        BuildItemEntity[] entities =
+        [
+            .. BuildTypeDic
+                .Values.SelectMany(static builds => builds)
                 .Where(build => build != ignoreBuild)
                 .Select(static build => build.BuildEntity)
-                .OfType<BuildItemEntity>()
-                .ToArray()
-        )
+                .OfType<BuildItemEntity>(),
+        ];
+        foreach (var entity in entities)
         {
             if (isProhibit)
             {
@@ -189,10 +194,11 @@ public sealed partial class BuildingMgr : MonoSingLeton<BuildingMgr>
         }
     }
 
-    // Runs after a lost answer as well. Without a connection nothing is asked here, since the buildings are read after the reconnect.
+    // Reads the buildings again, also after a lost answer. Without a connection nothing is sent, since this runs again after the
+    // reconnection.
     private void Refresh()
     {
-        // On a visit, the houses that come are the friend's. The player's own are read at home.
+        // During a visit, the answer would be recorded as the friend's buildings. The player's own are read after the return.
         m_IsOutOfDate = MapMgr.Instance.isFriendMap;
         if (
             GameEntry.WebSocket.IsConnected

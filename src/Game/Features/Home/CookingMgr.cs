@@ -173,9 +173,9 @@ public sealed class CookingMgr : MonoSingLeton<CookingMgr>
         }
     }
 
-    private void RefreshStarUps(Func<CookbookCtrl, bool> which)
+    private void RefreshStarUps(Func<CookbookCtrl, bool> filter)
     {
-        foreach (var cookbook in Cookbooks.Values.Where(which))
+        foreach (var cookbook in Cookbooks.Values.Where(filter))
         {
             cookbook.RefreshCanStarUpRedDot();
         }

@@ -13,8 +13,9 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     private int m_TriggerTime;
     private bool m_IsKnown;
 
-    // Whether the player may want the last rush once more, and hasn't heard yet that it has ended, or that it comes.
-    private bool m_IsWanted;
+    // Whether the next state from the server may lead to the offer of another round. Set when a round is requested, since that request may
+    // fail, and when the request that ends a rush has failed.
+    private bool m_MayOfferReplay;
 
     // The end of the rush, or of the wait, that the player has seen.
     private int m_SeenEndTime;
@@ -49,7 +50,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     /// <summary>Asks for the state of the tide. As soon as the end of a rush is known, <see cref="Update"/> collects its reward.</summary>
     public void Initialization() => Scope.KeepUpToDate(InitInfo, GameFunctionType.GuestTide, isDaily: true);
 
-    /// <summary>Called when their page opens. It needn't open by itself any more.</summary>
+    /// <summary>Called when the form of the rush opens. After that, the form needn't open by itself any more.</summary>
     public void SetSeen() => m_SeenEndTime = EndTime;
 
     /// <summary>Starts the rush that waits at the door, or pays for another round of the one that has just ended.</summary>
@@ -82,7 +83,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
             price: new ItemNumGroup(GameEntry.ConfigTable.Tables.DTOrderDef[orderId].ItemID, itemNum)
         );
 
-    /// <summary>Shows to whoever is in the restaurant what has come meanwhile.</summary>
+    /// <summary>Shows the results or the form of a rush that waits among the pop-ups, although the restaurant's form is open.</summary>
     public static void ShowInRestaurant()
     {
         if (!GameEntry.UIPopupMgr.PreShowPopup(new UIPopupParams(UIFormId.GuestTideSettlementForm)))
@@ -95,8 +96,8 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
 
     private void OnHOME_GUEST_TIDE_INFO(S_HOME_GUEST_TIDE_INFO reply)
     {
-        int game = GameEndTime;
-        int wait = WaitEndTime;
+        int formerGameEndTime = GameEndTime;
+        int formerWaitEndTime = WaitEndTime;
         TodayOrderCount = reply.GuestTideCount;
         OrderCompleteNum = reply.OrderCount;
         CopperCoinRewardNum = reply.RewardCount;
@@ -117,12 +118,14 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
             WaitEndTime = 0;
         }
 
-        // Guests who have just come, a rush from before the login, or one whose beginning wasn't heard, although it may have been paid for.
-        if ((GameEndTime != game && Now < GameEndTime) || (m_IsKnown && WaitEndTime != wait && Now < WaitEndTime))
+        // A rush is new here if it began before the login, or if the answer to its start was lost.
+        bool isNewRush = GameEndTime != formerGameEndTime && Now < GameEndTime;
+        bool isNewWait = m_IsKnown && WaitEndTime != formerWaitEndTime && Now < WaitEndTime;
+        if (isNewRush || isNewWait)
         {
-            // An open page tells of what was before.
+            // An open form shows the former state.
             GameEntry.UI.CloseUIForm(UIFormId.GuestTideForm);
-            // The player may have a look at them, or let them in, before their turn comes.
+            // The pop-up isn't needed any more if the player opens the form, or starts the rush, before its turn comes.
             int end = EndTime;
             GameEntry.UIPopupMgr.AddPopup(
                 new UIPopupParams(UIFormId.GuestTideForm) { IsStillNeeded = () => end == EndTime && end != m_SeenEndTime }
@@ -135,12 +138,12 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.GuestTide);
         }
 
-        if (m_IsWanted && CanReplay)
+        if (m_MayOfferReplay && CanReplay)
         {
             QueueReplayDialog();
         }
 
-        m_IsWanted = false;
+        m_MayOfferReplay = false;
     }
 
     private void OnHOME_GUEST_TIDE_START(S_HOME_GUEST_TIDE_START reply)
@@ -160,7 +163,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
     private void OnHOME_GUEST_TIDE_END(S_HOME_GUEST_TIDE_END reply)
     {
         bool isOfToday = !TimeUtility.IsNewDayFromOldTime(reply.TriggerAt);
-        // An earlier day's rush without any guest isn't worth a word.
+        // A rush of an earlier day in which no guest was served has no results to show.
         if (isOfToday || OrderCompleteNum > 0)
         {
             GameEntry.UIPopupMgr.AddPopup(
@@ -194,7 +197,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         }
     }
 
-    // Whoever had too few diamonds, or no connection, is asked again, but not before other forms are closed.
+    // Offers another round again after a lack of diamonds or a lost connection, as soon as other forms are closed.
     private void QueueReplayDialog() =>
         GameEntry.UIPopupMgr.AddPopup(new UIPopupParams(UIFormId.DialogForm) { IsStillNeeded = () => CanReplay }, CreateReplayDialog());
 
@@ -212,7 +215,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
             {
                 if (GameResourceMgr.SatisfyResourceNum(diamond, cost, isShowTip: true, isShowItemAccess: true))
                 {
-                    m_IsWanted = true;
+                    m_MayOfferReplay = true;
                     PickupGuestTide();
                 }
                 else
@@ -255,7 +258,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
                 OnHOME_GUEST_TIDE_END,
                 () =>
                 {
-                    m_IsWanted = true;
+                    m_MayOfferReplay = true;
                     Scope.Delay(c_RetrySeconds, InitInfo);
                 }
             );
@@ -264,7 +267,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         if (WaitEndTime > 0 && Now >= WaitEndTime)
         {
             WaitEndTime = 0;
-            // If the guests had come yesterday, those of today begin to count anew.
+            // If the guests came yesterday, the counts of today begin at 0.
             InitInfo();
         }
     }

@@ -38,7 +38,11 @@ public sealed class HomePropUpdateEventArgs : GameEvent<HomePropUpdateEventArgs>
         return e;
     }
 
-    public override void Clear() => (HomeItemDef, Num) = (null, 0);
+    public override void Clear()
+    {
+        HomeItemDef = null;
+        Num = 0;
+    }
 }
 
 /// <summary>Fired when the capacity of the warehouse may have changed, or when the server has sent the warehouse again.</summary>

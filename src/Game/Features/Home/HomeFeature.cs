@@ -2,7 +2,7 @@ namespace Vantry.Game;
 
 internal sealed class HomeFeature : Feature
 {
-    private const float c_CameraTime = 0.4f;
+    private const float c_CameraSeconds = 0.4f;
 
     public HomeFeature()
     {
@@ -18,6 +18,31 @@ internal sealed class HomeFeature : Feature
             static () => new KitchenLevelConditionItem(Condition.KitchenLevel1, BuildType.CookieKitchen),
             static () => new GetCopperCoinConditionItem()
         );
+        AddStreet();
+        AddForms();
+        ElfMgr.PlayerHut = static () => BuildingMgr.Instance.PlayerHut;
+        GameTaskMgr.AddOwner(
+            TaskOwner.ProductionManual,
+            static () =>
+                ProductionManualMgr.Instance.Open.Select(static row => (row.TaskCondition, (BuildId: row.BuildID, SortId: row.SortID))),
+            static sent => ManualRules.Split(sent.TaskId),
+            static (task, count) => ProductionManualMgr.Instance.VerifyTaskByServer(task.BuildId, task.SortId, count)
+        );
+        OnChangeSet(
+            GainStep.Home,
+            static all =>
+            {
+                if (all.Resource.ChangeHomeProps.Count > 0)
+                {
+                    BuildingMgr.Instance.WarehouseInfo?.UpdateWarehouseProp(all.Resource.ChangeHomeProps);
+                }
+            }
+        );
+    }
+
+    // What the island's code asks of the street.
+    private void AddStreet()
+    {
         AddItemFactory(
             MapType.Mock,
             static info => FurnishRules.IsBuilding(info.ItemDef) ? BuildItemCtrl.Create(info) : new DecorateItemCtrl(info)
@@ -40,22 +65,18 @@ internal sealed class HomeFeature : Feature
             BuildingMgr.Instance.WarehouseInfo is { } house ? (house.CurrCapacity, house.MaxCapacity) : null;
         AddEntityTemplate("Item/BuildItem/", HouseBody.Create);
         EntityUITemplates.Add("UIMockItemEdit", UIMockItemEditEntity.Build);
-        AddFormOpener(UIFormId.ProductForm, static (data, open) => OpenHouse(UIFormId.ProductForm, BuildType.ProductBuild, data, open));
-        AddFormOpener(UIFormId.RestaurantForm, static (data, open) => OpenHouse(UIFormId.RestaurantForm, BuildType.Restaurant, data, open));
-        AddFormOpener(UIFormId.TrainForm, static (data, open) => OpenHouse(UIFormId.TrainForm, BuildType.Train, data, open));
-        AddFormOpener(UIFormId.FeastForm, static (data, open) => OpenHouse(UIFormId.FeastForm, BuildType.Restaurant, data, open));
-        AddFormOpener(UIFormId.KitchenForm, static (data, open) => OpenHouse(UIFormId.KitchenForm, BuildType.Kitchen, data, open));
-        AddFormOpener(UIFormId.WarehouseForm, static (data, open) => OpenHouse(UIFormId.WarehouseForm, BuildType.Warehouse, data, open));
-        AddFormOpener(UIFormId.TechTreeForm, static (data, open) => OpenHouse(UIFormId.TechTreeForm, BuildType.TechTree, data, open));
-        AddFormOpener(UIFormId.BuildLevelUpForm, static (data, open) => OpenHouse(UIFormId.BuildLevelUpForm, BuildType.Home, data, open));
-        ElfMgr.PlayerHut = static () => BuildingMgr.Instance.PlayerHut;
-        GameTaskMgr.AddOwner(
-            TaskOwner.ProductionManual,
-            static () =>
-                ProductionManualMgr.Instance.Open.Select(static row => (row.TaskCondition, (BuildId: row.BuildID, SortId: row.SortID))),
-            static sent => ManualRules.Split(sent.TaskId),
-            static (task, count) => ProductionManualMgr.Instance.VerifyTaskByServer(task.BuildId, task.SortId, count)
-        );
+    }
+
+    private void AddForms()
+    {
+        AddHouseForm(UIFormId.ProductForm, BuildType.ProductBuild);
+        AddHouseForm(UIFormId.RestaurantForm, BuildType.Restaurant);
+        AddHouseForm(UIFormId.TrainForm, BuildType.Train);
+        AddHouseForm(UIFormId.FeastForm, BuildType.Restaurant);
+        AddHouseForm(UIFormId.KitchenForm, BuildType.Kitchen);
+        AddHouseForm(UIFormId.WarehouseForm, BuildType.Warehouse);
+        AddHouseForm(UIFormId.TechTreeForm, BuildType.TechTree);
+        AddHouseForm(UIFormId.BuildLevelUpForm, BuildType.Home);
         AddFormOpener(
             UIFormId.OperateMapEditorForm,
             static (data, open) =>
@@ -70,27 +91,22 @@ internal sealed class HomeFeature : Feature
                 return isHome;
             }
         );
-        OnChangeSet(
-            GainStep.Home,
-            static all =>
-            {
-                if (all.Resource.ChangeHomeProps.Count > 0)
-                {
-                    BuildingMgr.Instance.WarehouseInfo?.UpdateWarehouseProp(all.Resource.ChangeHomeProps);
-                }
-            }
-        );
     }
 
-    // A ruin opens its repair form, as it does after a tap. Before that, the cloud over it is shown. The data may be a building, its id or its kind.
-    private static bool OpenHouse(UIFormId form, BuildType kind, object? data, Action<UIFormId, object?> open)
+    private void AddHouseForm(UIFormId form, BuildType buildType) =>
+        AddFormOpener(form, (data, open) => OpenHouse(form, buildType, data, open));
+
+    // Opens the form of a building, or the repair form of a ruin. If fog still hides the building, the way to the fog is shown instead.
+    // The data may be a building, its id or its kind; without it, the first building of the given kind is opened.
+    private static bool OpenHouse(UIFormId form, BuildType buildType, object? data, Action<UIFormId, object?> open)
     {
         var street = BuildingMgr.Instance;
         var house = data switch
         {
             BuildItemCtrl build => build,
-            int asked => Enum.IsDefined((BuildType)asked) ? street.GetBuild<BuildItemCtrl>((BuildType)asked) : street.GetBuild(asked),
-            _ => street.GetBuild<BuildItemCtrl>(kind),
+            int type when Enum.IsDefined((BuildType)type) => street.GetBuild<BuildItemCtrl>((BuildType)type),
+            int id => street.GetBuild(id),
+            _ => street.GetBuild<BuildItemCtrl>(buildType),
         };
         if (house == null)
         {
@@ -101,8 +117,8 @@ internal sealed class HomeFeature : Feature
         bool isRuin = house.Info.IsBuildingToBeRepaired;
         if (isRuin && house.Entity is { } ruin)
         {
-            // Whoever comes from elsewhere should see the repair.
-            GameEntry.CameraManager.SetCameraMove(ruin.Node.Position.ToVector2(), c_CameraTime);
+            // The form may be opened from elsewhere, and the player should see the repair.
+            GameEntry.CameraManager.SetCameraMove(ruin.Node.Position.ToVector2(), c_CameraSeconds);
         }
 
         open(isRuin ? UIFormId.BuildingRestorationForm : form, house);

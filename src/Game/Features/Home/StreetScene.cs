@@ -17,6 +17,21 @@ public sealed class StreetScene : Node
     public StreetScene()
         : base("Scene")
     {
+        var area = AddGround();
+        var cells = GameEntry.ConfigTable.LoadOtherMapData(c_Map).DataList;
+        var planks = AddDecoration(cells);
+        AddPath(cells, planks);
+        area.Inflate(c_SkyMargin, c_SkyMargin);
+        Attach(new SceneBackMapBoundsMgr(AddCloud(area.Left, area.Top), AddCloud(area.Right, area.Bottom)));
+        Attach(new StreetSky());
+    }
+
+    /// <summary>Starts loading the pictures while another scene is still visible.</summary>
+    public static void Prepare() => Sprites.Preload("Ground/Cloudrow/", "Sky/", "Street/");
+
+    /// <returns>The area that the ground covers.</returns>
+    private SKRect AddGround()
+    {
         var area = SKRect.Empty;
         foreach (string name in Sprites.Names.Where(static name => name.StartsWith("Ground/Cloudrow/", StringComparison.Ordinal)))
         {
@@ -24,20 +39,26 @@ public sealed class StreetScene : Node
             area = area.IsEmpty ? piece.LocalBounds : SKRect.Union(area, piece.LocalBounds);
         }
 
+        return area;
+    }
+
+    /// <returns>The cells that are covered by planks.</returns>
+    private HashSet<(int X, int Y)> AddDecoration(List<DRMap> cells)
+    {
         HashSet<(int X, int Y)> planks = [];
-        var cells = GameEntry.ConfigTable.LoadOtherMapData(c_Map).DataList;
         string list = Encoding.UTF8.GetString(GameEntry.Resource.Read("Pictures/Cloudrow.tsv") ?? []);
         foreach (string line in list.Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
-            string[] thing = line.Split('\t');
-            float Number(int column) => float.Parse(thing[column], CultureInfo.InvariantCulture);
-            bool isPlank = thing[0] == "Street/plank";
+            string[] columns = line.Split('\t');
+            string picture = columns[0];
+            var position = new Vector2(Number(1), Number(2));
+            bool isPlank = picture == "Street/plank";
             var node = Add(
-                new SpriteNode(Sprites.Get(thing[0]), thing[0])
+                new SpriteNode(Sprites.Get(picture), picture)
                 {
                     Layer = isPlank ? SortingLayers.Tile : SortingLayers.ItemAndElf,
-                    FlipX = thing[4] == "1",
-                    LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))),
+                    FlipX = columns[4] == "1",
+                    LocalPosition = GameUtility.GetPosZUpdate(position),
                 }
             );
             if (isPlank)
@@ -45,21 +66,33 @@ public sealed class StreetScene : Node
                 node.LocalPosition = node.LocalPosition with { Z = c_PlankZ };
                 var place = GameUtility.GetCoordByTilePos(node.LocalPosition.ToVector2());
                 planks.Add(place);
-                // The lanterns on the posts. They would shine through the fog, so they are lit when it is gone.
-                var lantern = node.Attach(new Light { Offset = new Vector2(0, 1.5f) });
-                int[] fogs =
-                [
-                    .. cells
-                        .Where(cell => Math.Abs(cell.CoordX - place.X) < 2 && Math.Abs(cell.CoordY - place.Y) < 2)
-                        .Select(static cell => cell.FogAreaId)
-                        .Distinct(),
-                ];
-                node.Scope.EachFrame(() =>
-                    lantern.Radius = Array.Exists(fogs, static fog => FogMgr.Instance.HasFogArea(fog)) ? 0 : c_LanternRadius
-                );
+                AddLantern(node, place, cells);
             }
+
+            float Number(int column) => float.Parse(columns[column], CultureInfo.InvariantCulture);
         }
 
+        return planks;
+    }
+
+    // The lantern on the post of a plank. It would shine through the fog, so it is lit only when that has gone.
+    private static void AddLantern(SpriteNode plank, (int X, int Y) place, List<DRMap> cells)
+    {
+        var lantern = plank.Attach(new Light { Offset = new Vector2(0, 1.5f) });
+        int[] fogAreaIds =
+        [
+            .. cells
+                .Where(cell => Math.Abs(cell.CoordX - place.X) < 2 && Math.Abs(cell.CoordY - place.Y) < 2)
+                .Select(static cell => cell.FogAreaId)
+                .Distinct(),
+        ];
+        plank.Scope.EachFrame(() =>
+            lantern.Radius = Array.Exists(fogAreaIds, static id => FogMgr.Instance.HasFogArea(id)) ? 0 : c_LanternRadius
+        );
+    }
+
+    private void AddPath(List<DRMap> cells, HashSet<(int X, int Y)> planks)
+    {
         foreach (var (x, y) in StreetPath.Find(cells, planks))
         {
             Add(
@@ -70,14 +103,7 @@ public sealed class StreetScene : Node
                 }
             );
         }
-
-        area.Inflate(c_SkyMargin, c_SkyMargin);
-        Attach(new SceneBackMapBoundsMgr(AddCloud(area.Left, area.Top), AddCloud(area.Right, area.Bottom)));
-        Attach(new StreetSky());
     }
-
-    /// <summary>Starts loading the pictures while another scene is still visible.</summary>
-    public static void Prepare() => Sprites.Preload("Ground/Cloudrow/", "Sky/", "Street/");
 
     // The outermost clouds mark the bounds of the view.
     private SpriteNode AddCloud(float x, float y) =>

@@ -8,20 +8,20 @@ internal sealed class FrameMask : UINode
 {
     private const float c_ReactionSeconds = 0.2f;
 
-    private double m_FreesMap;
+    private double m_MapFreeFrom;
 
     public FrameMask() => IsPressTarget = true;
 
-    /// <param name="wait">The seconds until the view stands still.</param>
-    public void Show(float wait)
+    /// <param name="seconds">How long the view still moves.</param>
+    public void Show(float seconds)
     {
         ActiveSelf = true;
-        m_FreesMap = Clock.Now + MathF.Max(wait, c_ReactionSeconds);
+        m_MapFreeFrom = Clock.Now + MathF.Max(seconds, c_ReactionSeconds);
     }
 
     public override void Pick(Vector2 point, List<UINode> found)
     {
-        if (found.Count > 0 || Clock.Now < m_FreesMap)
+        if (found.Count > 0 || Clock.Now < m_MapFreeFrom)
         {
             base.Pick(point, found);
         }

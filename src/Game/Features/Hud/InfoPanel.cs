@@ -16,7 +16,7 @@ public sealed class InfoPanel : Surface
     private const float c_SideMargin = 42;
     private const float c_SlotSize = 92;
     private const float c_Left = c_SideMargin + c_SlotSize + 14;
-    private const float c_MoveTime = 0.3f;
+    private const float c_MoveSeconds = 0.3f;
     private const float c_ShownY = Top - c_Height;
     private const float c_HiddenY = c_ShownY - Top - 20;
 
@@ -87,7 +87,7 @@ public sealed class InfoPanel : Surface
     private Tween Move(float height, Ease ease)
     {
         Motions.EndAll(this);
-        return Scope.Tween(() => AnchoredPosition.Y, Place, height, c_MoveTime).SetTarget(this).SetEase(ease);
+        return Scope.Tween(() => AnchoredPosition.Y, Place, height, c_MoveSeconds).SetTarget(this).SetEase(ease);
     }
 
     private void Place(float y) => AnchoredPosition = AnchoredPosition with { Y = y };

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The signs for the ways in which an item gives things. A tap on a sign shows details for a while.</summary>
 public sealed class ItemTags
 {
-    private const float c_ReadingTime = 5;
+    private const float c_ReadingSeconds = 5;
     private const float c_TagPanelWidth = 430;
     private const float c_LineHeight = 44;
     private const int c_TimeIcon = 1;
@@ -152,13 +152,13 @@ public sealed class ItemTags
 
         // The details are above their sign, as far as the screen's width allows.
         float x = m_Panel.ToLocal(button.ToWorld(Vector2.Zero)).X;
-        float most = (Screen.DesignSize.X - c_TagPanelWidth) / 2 - 8;
+        float maxX = (Screen.DesignSize.X - c_TagPanelWidth) / 2 - 8;
         m_InfoBarPanel_TagPanel_Transf
             .Sized(c_TagPanelWidth, m_TagLines.ChildCount * c_LineHeight + 20)
-            .AtAnchor(0.5f, 0, Math.Clamp(x, -most, most), m_Panel.Height + m_Distance);
+            .AtAnchor(0.5f, 0, Math.Clamp(x, -maxX, maxX), m_Panel.Height + m_Distance);
         m_InfoBarPanel_TagPanel_Transf.ActiveSelf = true;
         m_TagPanelHideCountdown?.End();
-        m_TagPanelHideCountdown = m_Panel.Scope.Delay(c_ReadingTime, HidePanel);
+        m_TagPanelHideCountdown = m_Panel.Scope.Delay(c_ReadingSeconds, HidePanel);
     }
 
     private sealed record TagLine(int Icon, string Term, string Value);

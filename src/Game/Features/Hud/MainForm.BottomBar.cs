@@ -11,7 +11,7 @@ public abstract partial class MainForm
 
     private void BuildBottomBar()
     {
-        // The paper stays when the info bar comes in place of the entrances.
+        // The background stays when the info bar replaces the entrances.
         m_Bottom.Add(Ui.Panel(false).As(out m_Dock).Sized(790, 190).AtAnchor(0.5f, 0, 0, InfoPanel.Top - 190));
         m_Bottom.Add(
             Ui.Stack(Ui.Row().As(out m_BottomBtnGroup).Sized(720, 100).AtAnchor(0.5f, 0, 0, 12)).As(out m_BottomBtnCanvasGroup).Stretched()
@@ -38,16 +38,18 @@ public abstract partial class MainForm
 
     private void ShowBottomBtnGroup()
     {
-        m_BottomBtnCanvasGroup.ActiveSelf = m_LeftDownBtnGroup.ActiveSelf = true;
+        m_BottomBtnCanvasGroup.ActiveSelf = true;
+        m_LeftDownBtnGroup.ActiveSelf = true;
         m_Parts.ForEach(static part => part.OnFold(false));
     }
 
     private void HideBottomBtnGroup()
     {
-        m_BottomBtnCanvasGroup.ActiveSelf = m_LeftDownBtnGroup.ActiveSelf = false;
+        m_BottomBtnCanvasGroup.ActiveSelf = false;
+        m_LeftDownBtnGroup.ActiveSelf = false;
         m_Parts.ForEach(static part => part.OnFold(true));
     }
 
-    // Entrances are added upwards.
+    // Further entrances appear above the first one.
     private static LinearBox DownList() => new(false) { Gap = 6 };
 }

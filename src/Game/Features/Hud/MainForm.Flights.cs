@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public abstract partial class MainForm
 {
     /// <summary>Shows the items that an activity has dropped on the map.</summary>
-    /// <param name="home">The function that keeps the items.</param>
+    /// <param name="home">The function that keeps the items, unless the activity names another one.</param>
     protected void FlyActivityDrop(ActivityDropType type, GameFunctionType home, Vector3 from, float delay)
     {
         if (MapMgr.Instance.isFriendMap || !GameEntry.UIPopupMgr.CanPopup || !Active)
@@ -12,9 +12,10 @@ public abstract partial class MainForm
             return;
         }
 
-        if (ActivityMgr.FlightOf(type) is { Effect: { Length: > 0 } effect, Home: var own })
+        var (ownHome, effect) = ActivityMgr.FlightOf(type);
+        if (!string.IsNullOrEmpty(effect))
         {
-            FlyTo(own == GameFunctionType.None ? home : own, effect, from, delay);
+            FlyTo(ownHome == GameFunctionType.None ? home : ownHome, effect, from, delay);
         }
     }
 

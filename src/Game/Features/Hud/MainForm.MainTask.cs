@@ -66,7 +66,7 @@ public abstract partial class MainForm
         string open = Texts.Get(task.TaskDescription, $"<color=#FF6C6C>{done}</color>", goal);
         m_Bottom_MainTaskNotCompleteTxtTask.Value = open;
         m_Bottom_MainTaskNotCompleteTxtCount.Value = $"<color=#FF6C6C>{done}</color>/{goal}";
-        // Some descriptions tell the count themselves. The bar has its place then.
+        // Some descriptions contain the count. Then the bar also takes the place of the separate count.
         bool isCounted = open != Texts.Get(task.TaskDescription, "", goal);
         m_Bottom_MainTaskNotCompleteTxtCount.ActiveSelf = !isCounted;
         m_TaskProgress.Sized(isCounted ? c_WideBarWidth : c_BarWidth, m_TaskProgress.Height);
@@ -192,7 +192,7 @@ public abstract partial class MainForm
     {
         if (MainTaskMgr.Instance.GetTaskInfo() is { } info)
         {
-            // No jump leads to a task about levels. Merges are the fastest way to experience.
+            // Tasks about the player's level lead nowhere, so the player sees how to get experience.
             if (info.TaskDef.JumpID < 1)
             {
                 GameTaskMgr.Instance.ShowWayTo((int)CurrencyType.Exp);

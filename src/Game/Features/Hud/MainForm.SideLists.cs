@@ -5,7 +5,7 @@ public abstract partial class MainForm
 {
     private const float c_LeftListLength = 590;
     private const float c_RightListLength = 490;
-    private const float c_FoldTime = 0.4f;
+    private const float c_FoldSeconds = 0.4f;
 
     private readonly SideList m_LeftList = new(isLeft: true, c_LeftListLength, -200);
     private readonly SideList m_RightList = new(isLeft: false, c_RightListLength, -140);
@@ -53,8 +53,13 @@ public abstract partial class MainForm
     {
         var view = m_TopScrollViewRectTrans;
         Scope
-            .Tween(() => view.SizeDelta.X, x => view.SizeDelta = view.SizeDelta with { X = x }, width, c_FoldTime)
-            .OnComplete(() => (pressed.ActiveSelf, next.IsEnabled, next.ActiveSelf) = (false, true, true));
+            .Tween(() => view.SizeDelta.X, x => view.SizeDelta = view.SizeDelta with { X = x }, width, c_FoldSeconds)
+            .OnComplete(() =>
+            {
+                pressed.ActiveSelf = false;
+                next.IsEnabled = true;
+                next.ActiveSelf = true;
+            });
     }
 
     /// <summary>Scrolls or unfolds the list so that an entrance, or a node on it, is visible.</summary>

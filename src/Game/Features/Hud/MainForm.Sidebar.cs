@@ -5,7 +5,7 @@ public abstract partial class MainForm
 {
     private const float c_SidebarWidth = 300;
     private const float c_SidebarTop = -124;
-    private const float c_SidebarTime = 0.35f;
+    private const float c_SidebarSeconds = 0.35f;
     private const int c_SidebarSlots = 12;
 
     // These guides point at entrances in the sidebar, so it has to be open at once.
@@ -65,7 +65,7 @@ public abstract partial class MainForm
 
         isAnima_RightMenu = true;
         m_SidebarMotion = Scope
-            .Tween(c_SidebarWidth, 0, c_SidebarTime, SlideSidebar)
+            .Tween(c_SidebarWidth, 0, c_SidebarSeconds, SlideSidebar)
             .SetEase(Eases.OutQuad)
             .OnComplete(() => isAnima_RightMenu = false);
     }
@@ -82,7 +82,7 @@ public abstract partial class MainForm
         // While the sidebar slides out, a tap on its button opens it again.
         m_BtnSiderActive.ActiveSelf = false;
         m_SidebarMotion = Scope
-            .Tween(0, c_SidebarWidth, c_SidebarTime, SlideSidebar)
+            .Tween(0, c_SidebarWidth, c_SidebarSeconds, SlideSidebar)
             .SetEase(Eases.InQuad)
             .OnComplete(() =>
             {
@@ -91,7 +91,7 @@ public abstract partial class MainForm
                 m_RightList.ActiveSelf = true;
                 if (needSetShow)
                 {
-                    // A page that was asked for may still be waiting for its data, so nothing else opens before the player rests.
+                    // A requested form may still be waiting for its data, so pop-ups wait until the player is idle.
                     UpdatePopup(GameEntry.UI.IsIdle(UIGroupId.Default), isAfterForm: false);
                 }
             });
@@ -167,5 +167,5 @@ public abstract partial class MainForm
 
     private void LeaveSidebarFor(UIFormId form) => PlaySidebarOutAnima(GameEntry.UI.OpenUIForm(form) == null);
 
-    private void SlideSidebar(float away) => m_RightMenuAnimaPart.AnchoredPosition = new Vector2(away, c_SidebarTop);
+    private void SlideSidebar(float x) => m_RightMenuAnimaPart.AnchoredPosition = new Vector2(x, c_SidebarTop);
 }

@@ -3,7 +3,7 @@ namespace Vantry.Game;
 // The player's data, the clock and the weather.
 public abstract partial class MainForm
 {
-    private const float c_TipTime = 5;
+    private const float c_TipSeconds = 5;
     private const float c_TopListWidth = 292;
     private const float c_FoldedTopListWidth = 39;
 
@@ -268,7 +268,7 @@ public abstract partial class MainForm
         const float width = 300;
         m_WeatherTip.Sized(width, m_TxtWeatherTip.Measure(width - 36).Y + 28).AtAnchor(0, 1, 392, -122);
         m_WeatherTip.ActiveSelf = true;
-        m_WeatherTipSequence = Scope.Delay(c_TipTime, HideWeatherTip);
+        m_WeatherTipSequence = Scope.Delay(c_TipSeconds, HideWeatherTip);
     }
 
     private void HideWeatherTip()

@@ -5,10 +5,13 @@ namespace Vantry.Game;
 /// </summary>
 public abstract partial class MainForm : UGuiForm
 {
-    // After the second one the buttons have arrived, and only swing. After the last one the view of a new map stands still.
-    private const float c_SlideTime = 0.5f;
-    private const float c_ArrivalTime = 0.3f;
-    private const float c_ZoomTime = 0.5f;
+    private const float c_SlideSeconds = 0.5f;
+
+    // When the buttons have reached their places while they slide in. After that they only swing.
+    private const float c_ArrivalSeconds = 0.3f;
+
+    // How long the camera still zooms on a new map.
+    private const float c_ZoomSeconds = 0.5f;
 
     private readonly List<HudPart> m_Parts = [.. Feature.HudParts.Select(static make => make())];
     private readonly UINode m_Top = new("Top");
@@ -55,16 +58,16 @@ public abstract partial class MainForm : UGuiForm
         m_BtnHideUI.ActiveSelf = true;
         m_BtnShowUI.ActiveSelf = false;
         bool isArrival = frontInterval > 0;
-        m_ClickMask.Show(isArrival ? c_ZoomTime : 0);
-        m_MaskTimer = Scope.Delay(frontInterval + c_ArrivalTime, DelayHideMask);
+        m_ClickMask.Show(isArrival ? c_ZoomSeconds : 0);
+        m_MaskTimer = Scope.Delay(frontInterval + c_ArrivalSeconds, DelayHideMask);
         Slide(1);
         m_IsAnimPlaying = true;
-        var slide = Scope.Tween(1, 0, c_SlideTime, Slide).SetEase(Eases.OutBack);
+        var slide = Scope.Tween(1, 0, c_SlideSeconds, Slide).SetEase(Eases.OutBack);
         m_Sequence = Scope.Sequence().AppendInterval(frontInterval).AppendCallback(HideIfCovered).Append(slide).AppendInterval(0.5f);
         m_Sequence
             .OnKill(() =>
             {
-                // The page of a house holds the view.
+                // While the form of a house is open, zooming stays off.
                 GameEntry.CameraManager.ProhibitZooming &= IsCovered;
                 m_Sequence = null;
                 m_IsAnimPlaying = m_IsUIOut = m_IsBtnUIOut = false;
@@ -89,9 +92,9 @@ public abstract partial class MainForm : UGuiForm
     {
         KillAnim();
         m_ClickMask.Show(0);
-        m_MaskTimer = Scope.Delay(c_SlideTime, DelayHideMask);
+        m_MaskTimer = Scope.Delay(c_SlideSeconds, DelayHideMask);
         m_Parts.ForEach(static part => part.OnLeave());
-        m_Sequence = Scope.Sequence().Append(Scope.Tween(0, 1, c_SlideTime, Slide).SetEase(Eases.InQuad)).AppendInterval(0.5f);
+        m_Sequence = Scope.Sequence().Append(Scope.Tween(0, 1, c_SlideSeconds, Slide).SetEase(Eases.InQuad)).AppendInterval(0.5f);
         m_Sequence
             .OnKill(() =>
             {
@@ -138,7 +141,8 @@ public abstract partial class MainForm : UGuiForm
         m_Left.Add(Eyes(OnBtnHideUI).As(out m_BtnHideUI));
         m_Parts.ForEach(part => part.Build(this));
         return Ui.Stack(
-                // What ends the sidebar lies on the right, and leaves the other entrances alone.
+                // The right region lies at the back: behind an open sidebar it has a button that fills the screen, which mustn't cover the
+                // other entrances.
                 Ui.Stack(m_Right.Stretched(), m_Left.Stretched(), m_Bottom.Stretched(), m_Top.Stretched())
                     .As(out m_SafeAreaContainer)
                     .Stretched(),
@@ -192,7 +196,7 @@ public abstract partial class MainForm : UGuiForm
     protected override void OnClose(bool isShutdown, object? userData)
     {
         KillAnim();
-        // What waits comes on the next map, when its buttons are there.
+        // Waiting pop-ups open on the next map, when its buttons have appeared.
         GameEntry.UIPopupMgr.SetPopupStatus(false);
         TopBtnGroupClose(isShutdown);
         BottomBtnGroupClose();
@@ -263,7 +267,7 @@ public abstract partial class MainForm : UGuiForm
     {
         if (e.GuideMonment == GuideMonment.GuideDone)
         {
-            // It may have unfolded them to point at an entrance.
+            // The guide may have unfolded the lists to point at an entrance.
             m_LeftList.Restore();
             m_RightList.Restore();
         }
@@ -285,14 +289,14 @@ public abstract partial class MainForm : UGuiForm
         HideWeatherTip();
         UpdatePopup(false);
         PlayOutAnim(true);
-        // The eyes stay where they are, or a second tap there would reach the island.
+        // The button that shows the form again takes the same place, so that a second tap there doesn't reach the island.
         m_BtnHideUI.ActiveSelf = false;
         m_BtnShowUI.ActiveSelf = true;
     }
 
     private void OnBtnShowUI() => PlayOpenAnim(0, isShow: true);
 
-    // Whoever has opened a form before the buttons came finds them after it.
+    // If the player has opened a form before the regions slide in, they stay hidden until it is closed.
     private void HideIfCovered()
     {
         if (IsCovered)

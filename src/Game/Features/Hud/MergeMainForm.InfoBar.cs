@@ -34,7 +34,7 @@ public sealed partial class MergeMainForm
         }
     }
 
-    // From the right, so that each button keeps its place for whatever is selected, and none comes where another was.
+    // The buttons are aligned to the right, in an order that keeps each one at its place whatever is selected.
     private void BuildInfoBarButtons() =>
         InfoBarButtons.With(
             Ui.Button("", Theme.Go, InfoBar_MergeBtn).Costly().As(out m_InfoBarPanel_MergeBtn_Obj).Sized(190, InfoPanel.RowHeight),
@@ -146,7 +146,7 @@ public sealed partial class MergeMainForm
             return;
         }
 
-        // With a building site the house is lost.
+        // A building site is named by the house that would stand there, since that is lost, too.
         var lost = (m_MergeItemEntity as ConstructionSiteEntity)?.PostConstructionItemDef ?? row;
         GameEntry.UI.OpenDialogImg(
             new DialogParams

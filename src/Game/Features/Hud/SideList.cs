@@ -6,23 +6,24 @@ public sealed class SideList : UINode
     private const float c_Width = 116;
     private const float c_BottomPadding = 14;
     private const float c_FoldedLength = 5;
-    private const float c_FoldTime = 0.4f;
+    private const float c_FoldSeconds = 0.4f;
     private const float c_MarkSize = 28;
     private readonly bool m_IsLeft;
-    private readonly float m_Longest;
+    private readonly float m_MaxLength;
     private readonly ScrollView m_View;
     private readonly UINode m_UpRedDot;
     private readonly UINode m_DownRedDot;
     private readonly Button m_BtnPackUp;
     private readonly Button m_BtnLayDown;
-    private Owned? m_Fold;
+    private Owned? m_FoldTween;
     private float m_Length;
 
-    public SideList(bool isLeft, float longest, float top)
+    public SideList(bool isLeft, float maxLength, float top)
         : base(isLeft ? "LeftList" : "RightList")
     {
         m_IsLeft = isLeft;
-        m_Length = m_Longest = longest;
+        m_MaxLength = maxLength;
+        m_Length = maxLength;
         this.Sized(c_Width, 0).AtAnchor(isLeft ? 0 : 1, 1, isLeft ? 4 : -4, top);
         m_View = Add(new ScrollView { ShowsBar = false }.Stretched());
         // A name with two lines extends below its button.
@@ -79,8 +80,8 @@ public sealed class SideList : UINode
     /// <summary>Folds the list at once if the player has left it folded, maybe on another map.</summary>
     public void Restore()
     {
-        m_Fold?.End();
-        m_Length = IsFolded ? c_FoldedLength : m_Longest;
+        m_FoldTween?.End();
+        m_Length = IsFolded ? c_FoldedLength : m_MaxLength;
         SetExpanded(!IsFolded);
     }
 
@@ -89,8 +90,8 @@ public sealed class SideList : UINode
     {
         if (!m_BtnPackUp.IsEnabled)
         {
-            m_Fold?.End();
-            m_Length = m_Longest;
+            m_FoldTween?.End();
+            m_Length = m_MaxLength;
             SetExpanded(true);
         }
 
@@ -109,7 +110,7 @@ public sealed class SideList : UINode
 
     private float LengthOf(int i) => Group.Children[i] is UINode { ActiveSelf: true } entry ? entry.Preferred.Y + Group.Gap : 0;
 
-    // What is cut off is as pale as little is left of it. Called in every frame, so it must not allocate memory.
+    // Fades entrances that are partly cut off, in proportion to their hidden part. Called in every frame, so it must not allocate memory.
     private void FadeEdges()
     {
         float top = -m_View.Offset;
@@ -136,12 +137,12 @@ public sealed class SideList : UINode
     {
         m_BtnLayDown.IsEnabled = false;
         IsFolded = false;
-        AnimateLength(m_Longest, isExpanded: true);
+        AnimateLength(m_MaxLength, isExpanded: true);
     }
 
     private void AnimateLength(float length, bool isExpanded)
     {
-        m_Fold = Scope.Tween(SizeDelta.Y, length, c_FoldTime, value => m_Length = value).OnComplete(() => SetExpanded(isExpanded));
+        m_FoldTween = Scope.Tween(SizeDelta.Y, length, c_FoldSeconds, value => m_Length = value).OnComplete(() => SetExpanded(isExpanded));
     }
 
     private void SetExpanded(bool isExpanded)
@@ -156,7 +157,7 @@ public sealed class SideList : UINode
     {
         bool isUp = false;
         bool isDown = false;
-        if (IsExpanded && m_Fold is not { IsAlive: true })
+        if (IsExpanded && m_FoldTween is not { IsAlive: true })
         {
             for (int i = 0; i < Group.ChildCount; i++)
             {

@@ -11,7 +11,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     private readonly SortedSet<int> m_stageKeyID_Fog = [];
 
     // The last request. A second tap must not send another one.
-    private Request? m_Asked;
+    private Request? m_UnlockRequest;
 
     /// <summary>The current chapter; null if all stages are won.</summary>
     public DRChapterList? CurChapter => CurStageLevel?.ChapterID_Ref;
@@ -78,13 +78,14 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         );
 
     /// <summary>Puts a key into the door. The form then shows how it turns, and its rewards.</summary>
-    /// <param name="bring">Plays the key's way to the door, and then calls its argument, which shows the rewards.</param>
-    public void HandIn(string itemId, Action<Action> bring) =>
+    /// <param name="moveKeyToDoor">Plays the key's way to the door, and then calls its argument, which shows the rewards.</param>
+    public void HandIn(string itemId, Action<Action> moveKeyToDoor) =>
         AskToUnlock(
             new C_STAGE_UNLOCK { Type = StageDoorAction.HandInKey, ItemId = itemId },
             static gains =>
             {
-                // The door leads on to the stages, for which a guest would choose his host's elves. It shows the key turning when it is opened next.
+                // The form leads on to the stages, where a visitor would have to choose among the friend's elves. So it isn't opened during
+                // a visit, and shows the key turning the next time.
                 if (FriendManager.Instance.isFriendVisiting)
                 {
                     RewardInfoManager.Show(gains, null);
@@ -94,7 +95,7 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
                     GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm, gains);
                 }
             },
-            bring
+            moveKeyToDoor
         );
 
     /// <summary>Opens the door when all keys are in it.</summary>
@@ -153,33 +154,34 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     // The keys open the door at any level, and it stays open.
     private void UpdateDoor(bool isDoorOpen, IEnumerable<int> keys)
     {
-        bool isOther = IsItemStageUnlock != isDoorOpen || !ItemStageGetConfigIds.SetEquals(keys);
+        bool hasChanged = IsItemStageUnlock != isDoorOpen || !ItemStageGetConfigIds.SetEquals(keys);
         IsItemStageUnlock = isDoorOpen;
         Refill(ItemStageGetConfigIds, keys);
         if (!IsUnlocked && (isDoorOpen || MeetsUnlockCondition))
         {
-            IsUnlocked = isOther = true;
+            IsUnlocked = true;
+            hasChanged = true;
             FunctionUnlockMgr.Instance.UnlockFunction(GameFunctionType.Stage);
         }
 
-        if (isOther)
+        if (hasChanged)
         {
             GameEntry.Event.Fire(this, GetStageKeyEventArgs.Create());
         }
     }
 
     // Only one request at a time. The rewards are shown after the key has arrived at the door.
-    private void AskToUnlock(C_STAGE_UNLOCK request, Action<CommonMap.RESOURCE> show, Action<Action> bring)
+    private void AskToUnlock(C_STAGE_UNLOCK request, Action<CommonMap.RESOURCE> show, Action<Action> moveKeyToDoor)
     {
-        if (m_Asked is { IsAlive: true })
+        if (m_UnlockRequest is { IsAlive: true })
         {
             return;
         }
 
-        m_Asked = Scope.Ask<S_STAGE_UNLOCK>(
+        m_UnlockRequest = Scope.Ask<S_STAGE_UNLOCK>(
             request,
             reply =>
-                bring(() =>
+                moveKeyToDoor(() =>
                 {
                     AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
                     UpdateDoor(reply.Unlock == 1, reply.ItemConfigIds);

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The elves who came along into a stage. They only wander about and harvest trees there.</summary>
 public static class StageElves
 {
-    private const float c_ReadingTime = 2;
+    private const float c_ReadingSeconds = 2;
 
     /// <summary>Whether any elf is in a stage.</summary>
     public static bool HaveStageElf => ElfMgr.Instance.AllElfDic.Values.Any(static elf => elf.IsInStage);
@@ -36,7 +36,7 @@ public static class StageElves
         if (elf == null)
         {
             TipsForm.ShowMessage(Texts.Get(HaveStageElf ? "Tips/NoIdleElf" : "Stage/Nobody"));
-            StageMapMgr.Instance.WhilePlayed.Delay(c_ReadingTime, ShowTipIfTired);
+            StageMapMgr.Instance.WhilePlayed.Delay(c_ReadingSeconds, ShowTipIfTired);
         }
         else if (tree.TryReserveForWork(elf))
         {
@@ -44,7 +44,7 @@ public static class StageElves
         }
     }
 
-    /// <summary>Says so if there is work left that nobody here has the strength for.</summary>
+    /// <summary>Tells the player if trees are left, but no elf in the stage has the strength to harvest them.</summary>
     internal static void ShowTipIfTired()
     {
         if (

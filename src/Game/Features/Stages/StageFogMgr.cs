@@ -33,12 +33,12 @@ public sealed class StageFogMgr : SingLeton<StageFogMgr>
     public StageFogArea? GetFogArea(int fogAreaId) => m_FogAreaDic.GetValueOrDefault(fogAreaId);
 
     /// <summary>Creates the fog. All tiles must exist and have the server's data.</summary>
-    public void CreateFogAreas(int stageId, IReadOnlyCollection<STAGE_FOG> servers)
+    public void CreateFogAreas(int stageId, IReadOnlyCollection<STAGE_FOG> serverAreas)
     {
         m_Rows = StageRules.FogAreasOf(GameEntry.ConfigTable.Tables, stageId);
         foreach (var row in m_Rows)
         {
-            var known = servers.FirstOrDefault(server => server.FogId == row.Id);
+            var known = serverAreas.FirstOrDefault(area => area.FogId == row.Id);
             if (known?.Status != c_Lifted)
             {
                 m_FogAreaDic.Add(row.Id, new StageFogArea(row, known?.Count ?? 0));

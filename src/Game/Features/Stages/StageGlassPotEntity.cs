@@ -53,9 +53,10 @@ public sealed class StageGlassPotEntity : StageItemEntity, IGlassPot
                     new OperationResourceParams { ItemStartPos = land.Center }
                 );
                 place?.UnsubscribeMetaTile();
-                if (reply.Resource.ChangeCurrency?.Diamond is < 0 and var cost)
+                int diamonds = reply.Resource.ChangeCurrency?.Diamond ?? 0;
+                if (diamonds < 0)
                 {
-                    ThinkingAnalyticsMgr.OpenGlassPot(content.ID, -cost);
+                    ThinkingAnalyticsMgr.OpenGlassPot(content.ID, -diamonds);
                 }
             }
         );

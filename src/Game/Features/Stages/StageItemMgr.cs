@@ -20,30 +20,30 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
     /// <summary>Creates an item at the position that the server gives.</summary>
     /// <param name="pos">Where the item appears first; zero for its own position.</param>
     /// <param name="notNew">Whether the item existed before.</param>
-    public StageItemCtrl? CreateItem(STAGE_ITEM server, bool isShowEntity, Vector3 pos = default, bool notNew = false)
+    public StageItemCtrl? CreateItem(STAGE_ITEM serverItem, bool isShowEntity, Vector3 pos = default, bool notNew = false)
     {
-        if (RowOf(server) is not { } row)
+        if (RowOf(serverItem) is not { } row)
         {
             return null;
         }
 
-        if (ItemDic.ContainsKey(server.ItemId))
+        if (ItemDic.ContainsKey(serverItem.ItemId))
         {
-            Log.Error($"物品id为{server.ItemId}的物品已经存在了");
+            Log.Error($"物品id为{serverItem.ItemId}的物品已经存在了");
             return null;
         }
 
         if (
-            StageTileMgr.Instance.GetMetaTile(server.Coord?.X ?? int.MaxValue, server.Coord?.Y ?? int.MaxValue, row.W, row.H)
+            StageTileMgr.Instance.GetMetaTile(serverItem.Coord?.X ?? int.MaxValue, serverItem.Coord?.Y ?? int.MaxValue, row.W, row.H)
             is not { Occupied: false } place
         )
         {
-            Log.Error($"物品 {row.Name} ，物品id为 {server.ItemId} ，占用的位置[{server.Coord?.X},{server.Coord?.Y}]是无效的");
+            Log.Error($"物品 {row.Name} ，物品id为 {serverItem.ItemId} ，占用的位置[{serverItem.Coord?.X},{serverItem.Coord?.Y}]是无效的");
             return null;
         }
 
-        var item = new StageItemCtrl(server, row);
-        ItemDic.Add(server.ItemId, item);
+        var item = new StageItemCtrl(serverItem, row);
+        ItemDic.Add(serverItem.ItemId, item);
         item.OccupyMetaTile(place);
         item.Pos = pos == Vector3.Zero ? place.Center : pos;
         if (isShowEntity)
@@ -55,11 +55,11 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
         return item;
     }
 
-    public void UpdateItem(IEnumerable<STAGE_ITEM> servers)
+    public void UpdateItem(IEnumerable<STAGE_ITEM> serverItems)
     {
-        foreach (var server in servers)
+        foreach (var serverItem in serverItems)
         {
-            GetItem(server.ItemId)?.Info = server;
+            GetItem(serverItem.ItemId)?.Info = serverItem;
         }
     }
 
@@ -99,11 +99,11 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
     }
 
     /// <summary>Adds items for which the server has chosen the position.</summary>
-    public void DealwithOccupiedAddItems(IEnumerable<STAGE_ITEM> servers, OperationResourceParams hints)
+    public void DealwithOccupiedAddItems(IEnumerable<STAGE_ITEM> serverItems, OperationResourceParams hints)
     {
-        foreach (var server in servers.Where(server => !ItemDic.ContainsKey(server.ItemId)).ToArray())
+        foreach (var serverItem in serverItems.Where(serverItem => !ItemDic.ContainsKey(serverItem.ItemId)).ToArray())
         {
-            if (CreateItem(server, isShowEntity: true, hints.ItemStartPos) == null)
+            if (CreateItem(serverItem, isShowEntity: true, hints.ItemStartPos) == null)
             {
                 // The server has put the item there, so this board is out of date.
                 StageMapMgr.Instance.ReloadMap();
@@ -112,9 +112,9 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
     }
 
     /// <summary>Puts each item onto the nearest free tile. Items without a place are put into a bubble.</summary>
-    public void DealWithUnoccupiedAddItems(IReadOnlyCollection<STAGE_ITEM> servers, OperationResourceParams hints)
+    public void DealWithUnoccupiedAddItems(IReadOnlyCollection<STAGE_ITEM> serverItems, OperationResourceParams hints)
     {
-        if (servers.Count == 0)
+        if (serverItems.Count == 0)
         {
             return;
         }
@@ -122,13 +122,13 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
         var board = StageTileMgr.Instance;
         var anchor = hints.UnoccupiedItemSearchAnchor ?? board.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position2D, 1, 1, -1, 1, 1);
         var request = new C_ITEM_WAIT_FOR_PLACE { MapId = Map.Stage };
-        foreach (var server in servers.Where(server => !ItemDic.ContainsKey(server.ItemId)))
+        foreach (var serverItem in serverItems.Where(serverItem => !ItemDic.ContainsKey(serverItem.ItemId)))
         {
-            var place = RowOf(server) is { } row ? board.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) : null;
+            var place = RowOf(serverItem) is { } row ? board.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) : null;
             request.Places.Add(
                 new C_ITEM_WAIT_FOR_PLACE_RESULT
                 {
-                    ItemId = server.ItemId,
+                    ItemId = serverItem.ItemId,
                     Type = place == null ? c_NoPlace : c_PlaceFound,
                     X = place?.CoordXLowerLeft,
                     Y = place?.CoordYLowerLeft,
@@ -136,9 +136,9 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
             );
             if (place != null)
             {
-                server.Location = ItemLocation.OnLand;
-                server.Coord = new CommonMap.COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft };
-                CreateItem(server, isShowEntity: true, hints.ItemStartPos);
+                serverItem.Location = ItemLocation.OnLand;
+                serverItem.Coord = new CommonMap.COORD { X = place.CoordXLowerLeft, Y = place.CoordYLowerLeft };
+                CreateItem(serverItem, isShowEntity: true, hints.ItemStartPos);
             }
         }
 
@@ -152,17 +152,16 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
 
     public static void SellItem(StageItemCtrl item)
     {
-        // It stays where it is until the server has answered.
+        // The item can't be moved until the server has answered.
         item.SetIsMerging(true);
         StageMapMgr.Instance.AskForGains<S_STAGE_ITEM_SELL>(
             new C_STAGE_ITEM_SELL { ItemId = item.ItemId },
             static reply =>
             {
-                foreach (
-                    var sold in reply
-                        .Resource.DeleteStageItemIds.Select(static id => Instance.GetItem(id)?.Entity)
-                        .OfType<StageItemEntity>()
-                )
+                var soldEntities = reply
+                    .Resource.DeleteStageItemIds.Select(static id => Instance.GetItem(id)?.Entity)
+                    .OfType<StageItemEntity>();
+                foreach (var sold in soldEntities)
                 {
                     ItemMgr.ShowCurrencyFetchUI(reply.Resource, sold.Node.LocalPosition);
                     sold.AnimComponent.PlaySellAnim();
@@ -174,12 +173,12 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
         );
     }
 
-    private static DRStageItemDef? RowOf(STAGE_ITEM server)
+    private static DRStageItemDef? RowOf(STAGE_ITEM serverItem)
     {
-        var row = GameEntry.ConfigTable.Tables.DTStageItemDef.GetOrDefault((int)server.ConfigId);
+        var row = GameEntry.ConfigTable.Tables.DTStageItemDef.GetOrDefault((int)serverItem.ConfigId);
         if (row == null)
         {
-            Log.Error($"物品配置表不存在配置id为 {server.ConfigId} 的配置信息");
+            Log.Error($"物品配置表不存在配置id为 {serverItem.ConfigId} 的配置信息");
         }
 
         return row;

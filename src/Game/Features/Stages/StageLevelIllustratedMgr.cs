@@ -14,8 +14,7 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
     public List<(DRStageChainConfig Chain, DRStageItemDef[] Items)> Chains { get; } = [];
 
     /// <summary>The chains as the form shows them: those with found items first, in the order of the finds.</summary>
-    public IEnumerable<(DRStageChainConfig Chain, DRStageItemDef[] Items)> ChainsByFind =>
-        Chains.OrderBy(each => m_FoundChains.IndexOf(each.Chain.ID) is >= 0 and var place ? place : int.MaxValue);
+    public IEnumerable<(DRStageChainConfig Chain, DRStageItemDef[] Items)> ChainsByFind => Chains.OrderBy(each => PlaceByFind(each.Chain));
 
     /// <summary>Whether the server has sent the found items.</summary>
     public bool IsGetDataComplete { get; private set; }
@@ -51,7 +50,7 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
             {
                 foreach (int id in reply.Collect)
                 {
-                    Find(id);
+                    MarkFound(id);
                 }
 
                 IsGetDataComplete = true;
@@ -67,7 +66,7 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
 
     public void OnSTAGE_HANDBOOK_UNLOCK_PUSH(S_STAGE_HANDBOOK_UNLOCK_PUSH push)
     {
-        if (!Find(push.ConfigId) || GameEntry.ConfigTable.Tables.DTStageItemDef.GetOrDefault(push.ConfigId) is not { } item)
+        if (!MarkFound(push.ConfigId) || GameEntry.ConfigTable.Tables.DTStageItemDef.GetOrDefault(push.ConfigId) is not { } item)
         {
             return;
         }
@@ -81,7 +80,14 @@ public sealed class StageLevelIllustratedMgr : SingLeton<StageLevelIllustratedMg
         StageTaskMgr.Instance.StageTaskEvent();
     }
 
-    private bool Find(int configId)
+    private int PlaceByFind(DRStageChainConfig chain)
+    {
+        int place = m_FoundChains.IndexOf(chain.ID);
+        return place < 0 ? int.MaxValue : place;
+    }
+
+    // Notes an item as found. Returns false if it was found before.
+    private bool MarkFound(int configId)
     {
         if (GameEntry.ConfigTable.Tables.DTStageItemDef.GetOrDefault(configId) is { KeyChain: var chain } && !m_FoundChains.Contains(chain))
         {

@@ -9,7 +9,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
     // The size of the visible area while the stage loads.
     private const float c_VisibleRadius = 24;
 
-    // Seconds to look at a new item, and seconds of play after which its story comes too late.
+    // How long the player can look at a new item before its story, and after how much further play the story would come too late.
     private const float c_LookSeconds = 0.8f;
     private const float c_FreshSeconds = 20;
 
@@ -121,7 +121,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         m_IsWon = true;
         GameEntry.InputManager.SwichAllowEntityDrag(false);
         StageChapterMgr.Instance.UnlockStage();
-        // The stories come first: whoever leaves now has the reward, but finds no stage to tell them.
+        // The stories are shown before the rewards. A player who leaves now has the rewards anyway, but couldn't see the stories any more.
         var rewards = RewardInfoManager.GetResourceInfo(reply.Resource);
         StageTaskMgr.Instance.PlayPendingStories(() =>
         {
@@ -180,7 +180,7 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
         && !StageItemMgr.Instance.Merging.IsReplaying
         && !StageFogMgr.Instance.IsLifting;
 
-    private void RunWhenIdle(Action act, float patience = float.PositiveInfinity)
+    private void RunWhenIdle(Action act, float secondsToWait = float.PositiveInfinity)
     {
         WhilePlayed.Run(Rest());
 
@@ -189,8 +189,8 @@ public sealed class StageMapMgr : MonoSingLeton<StageMapMgr>
             yield return Wait.Seconds(c_LookSeconds);
             while (!IsUndisturbed)
             {
-                patience -= IsBoardVisible ? Clock.Delta : 0;
-                if (patience < 0)
+                secondsToWait -= IsBoardVisible ? Clock.Delta : 0;
+                if (secondsToWait < 0)
                 {
                     yield break;
                 }

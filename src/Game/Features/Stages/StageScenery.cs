@@ -47,11 +47,11 @@ public sealed class StageScenery : Node
         }
 
         string list = Encoding.UTF8.GetString(GameEntry.Resource.Read($"Pictures/{map}.tsv") ?? []);
-        foreach (string[] thing in list.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(static line => line.Split('\t')))
+        foreach (string[] columns in list.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(static line => line.Split('\t')))
         {
-            float Number(int column) => float.Parse(thing[column], CultureInfo.InvariantCulture);
+            float Number(int column) => float.Parse(columns[column], CultureInfo.InvariantCulture);
             Add(
-                new SpriteNode(Sprites.Get(thing[0]), thing[0])
+                new SpriteNode(Sprites.Get(columns[0]), columns[0])
                 {
                     Layer = SortingLayers.ItemAndElf,
                     LocalPosition = GameUtility.GetPosZUpdate(new Vector2(Number(1), Number(2))),

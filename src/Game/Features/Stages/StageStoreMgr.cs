@@ -29,13 +29,8 @@ public sealed class StageStoreMgr : MonoSingLeton<StageStoreMgr>
             reply =>
             {
                 m_Sold.Clear();
-                foreach (var (type, all) in new[] { (StageWareKind.Thing, reply.BuyItemData), (StageWareKind.Packed, reply.BuyPropData) })
-                {
-                    foreach (var each in all)
-                    {
-                        m_Sold[(type, each.ConfigId)] = each.Quantity;
-                    }
-                }
+                SetSold(StageWareKind.Thing, reply.BuyItemData);
+                SetSold(StageWareKind.Packed, reply.BuyPropData);
 
                 m_Unlocked.UnionWith(reply.ProductList.Where(static goods => goods.Status == 1).Select(static goods => goods.ItemConfigId));
                 RefreshTime = reply.RefreshAt;
@@ -57,10 +52,8 @@ public sealed class StageStoreMgr : MonoSingLeton<StageStoreMgr>
             return;
         }
 
-        if (
-            !(type == StageWareKind.Packed ? StageBackpackMgr.Instance.HasRoom() : StageMapMgr.HasSpaceOnMap(item))
-            || !GameResourceMgr.SatisfyResourceNum((int)price.Type, price.Price, isShowTip: true)
-        )
+        bool hasRoom = type == StageWareKind.Packed ? StageBackpackMgr.Instance.HasRoom() : StageMapMgr.HasSpaceOnMap(item);
+        if (!hasRoom || !GameResourceMgr.SatisfyResourceNum((int)price.Type, price.Price, isShowTip: true))
         {
             return;
         }
@@ -87,5 +80,13 @@ public sealed class StageStoreMgr : MonoSingLeton<StageStoreMgr>
             },
             isShown: false
         );
+    }
+
+    private void SetSold(int type, IEnumerable<STAGE_SHOP_BUY_DATA> purchases)
+    {
+        foreach (var purchase in purchases)
+        {
+            m_Sold[(type, purchase.ConfigId)] = purchase.Quantity;
+        }
     }
 }

@@ -7,11 +7,12 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
 {
     private readonly List<DRStageMission> m_CurMissions = [];
 
-    // Done, but not told yet. The server hears of an event when it is told, so whoever leaves before finds it at the next visit.
-    private readonly List<DRStageMission> m_Untold = [];
+    // Events whose condition is met, but whose story wasn't shown yet. The server is told only when the story is shown, so a player who
+    // leaves before sees it at the next visit.
+    private readonly List<DRStageMission> m_PendingMissions = [];
 
-    private Action? m_OnAllTold;
-    private bool m_IsTelling;
+    private Action? m_OnAllShown;
+    private bool m_IsStoryShown;
 
     /// <param name="finished">The ids of the events that the player has seen.</param>
     public void InitStageTask(DRStageList stage, ICollection<int> finished)
@@ -23,24 +24,24 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
     /// <summary>Checks the events, because an item was made for the first time or fog has lifted.</summary>
     public void StageTaskEvent()
     {
-        foreach (var mission in m_CurMissions.FindAll(mission => IsDone(mission) && !m_Untold.Contains(mission)))
+        foreach (var mission in m_CurMissions.FindAll(mission => IsDone(mission) && !m_PendingMissions.Contains(mission)))
         {
-            m_Untold.Add(mission);
+            m_PendingMissions.Add(mission);
             StageMapMgr.Instance.RunIfIdleSoon(() =>
             {
-                // At once, so that another one that is due waits for its end.
+                // Shown at once, so that the next story waits until this one has ended.
                 PlayStory(mission);
                 StageMapMgr.Instance.Ask<S_STAGE_TASK_FINISH>(new C_STAGE_TASK_FINISH { TaskId = mission.ID }, static _ => { });
             });
         }
     }
 
-    /// <summary>Tells the stories that haven't been told yet, one after the other, because the stage is won and doesn't come back.</summary>
-    public void PlayPendingStories(Action onTold)
+    /// <summary>Shows the remaining stories one after the other, because the stage is won and can't be entered again.</summary>
+    public void PlayPendingStories(Action onAllShown)
     {
-        m_OnAllTold = onTold;
-        // A story that was closed while it loaded doesn't tell of its end.
-        if (!m_IsTelling || !GameEntry.UI.IsOpenOrLoading(UIFormId.PlotStoryForm))
+        m_OnAllShown = onAllShown;
+        // If a story was closed while it loaded, its end isn't reported.
+        if (!m_IsStoryShown || !GameEntry.UI.IsOpenOrLoading(UIFormId.PlotStoryForm))
         {
             PlayNextStory();
         }
@@ -49,8 +50,8 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
     private void PlayStory(DRStageMission mission)
     {
         m_CurMissions.Remove(mission);
-        m_Untold.Remove(mission);
-        m_IsTelling = true;
+        m_PendingMissions.Remove(mission);
+        m_IsStoryShown = true;
         if (
             GameEntry.UI.OpenUIForm(
                 UIFormId.PlotStoryForm,
@@ -64,14 +65,14 @@ public sealed class StageTaskMgr : SingLeton<StageTaskMgr>
 
     private void PlayNextStory()
     {
-        m_IsTelling = false;
-        if (m_OnAllTold != null && m_Untold.Count > 0)
+        m_IsStoryShown = false;
+        if (m_OnAllShown != null && m_PendingMissions.Count > 0)
         {
-            PlayStory(m_Untold[0]);
+            PlayStory(m_PendingMissions[0]);
         }
         else
         {
-            m_OnAllTold?.Invoke();
+            m_OnAllShown?.Invoke();
         }
     }
 

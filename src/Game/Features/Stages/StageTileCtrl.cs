@@ -44,11 +44,24 @@ public sealed class StageTileCtrl(DRStageMap cell) : BoardTile(cell.CoordX, cell
     /// <summary>Whether items can be put here automatically. Tiles with an outline are only filled by the player.</summary>
     public override bool IsFree => base.IsFree && FillDef == null;
 
-    public override EntityInteractive? InteractiveComponent =>
-        Occupant != null ? base.InteractiveComponent
-        : Clouded ? StageCloudMgr.Instance.GetCloudArea(cell.CloudAreaId)?.Sign?.InteractiveComponent
-        : Fogged ? StageFogMgr.Instance.GetFogArea(cell.FogAreaId)?.Sign?.InteractiveComponent as EntityInteractive ?? Entity?.Interactive
-        : Entity?.Interactive;
+    public override EntityInteractive? InteractiveComponent
+    {
+        get
+        {
+            if (Occupant != null)
+            {
+                return base.InteractiveComponent;
+            }
+
+            if (Clouded)
+            {
+                return StageCloudMgr.Instance.GetCloudArea(cell.CloudAreaId)?.Sign?.InteractiveComponent;
+            }
+
+            EntityInteractive? fogSign = Fogged ? StageFogMgr.Instance.GetFogArea(cell.FogAreaId)?.Sign?.InteractiveComponent : null;
+            return fogSign ?? Entity?.Interactive;
+        }
+    }
 
     public override void Release()
     {

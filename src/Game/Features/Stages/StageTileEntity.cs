@@ -101,7 +101,7 @@ public sealed class StageTileEntityInteractive : TileEntityInteractive
             return;
         }
 
-        // Only the item that belongs there goes there; with any other one selected the player wants to know, too.
+        // The hint is left out only if the item that belongs here is selected, since that one moves here.
         if (
             tile.FillDef is { } item
             && (GameEntry.GameEntityMoverManager.PreviousObject as BoardItemInteractive)?.Owner?.Ctrl.ItemDef != item

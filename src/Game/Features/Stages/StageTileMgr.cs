@@ -24,13 +24,13 @@ public sealed class StageTileMgr : Board
     protected override void OnFull() { }
 
     /// <summary>Applies the server's data of new or changed tiles.</summary>
-    public void UpdateTile(IEnumerable<STAGE_MAP> servers)
+    public void UpdateTile(IEnumerable<STAGE_MAP> serverTiles)
     {
-        foreach (var server in servers)
+        foreach (var serverTile in serverTiles)
         {
-            if (GetTile(server.X ?? int.MaxValue, server.Y ?? int.MaxValue) is { } tile)
+            if (GetTile(serverTile.X ?? int.MaxValue, serverTile.Y ?? int.MaxValue) is { } tile)
             {
-                tile.UpdateInfo(server);
+                tile.UpdateInfo(serverTile);
                 IndexTile(tile);
             }
         }

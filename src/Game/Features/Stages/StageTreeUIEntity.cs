@@ -18,7 +18,7 @@ public sealed class StageTreeUIEntity : EntityUI
     private const float c_Width = 210;
     private const float c_IconSize = 70;
     private const float c_Margin = 8;
-    private const float c_ShowTime = 0.3f;
+    private const float c_ShowSeconds = 0.3f;
     private const int c_MaxIcons = 2;
 
     internal static UINode Build()
@@ -66,7 +66,7 @@ public sealed class StageTreeUIEntity : EntityUI
         UpdateUISize();
         var panel = Find<UINode>("Collect");
         panel.LocalScale = Vector3.Zero;
-        WhileShown.Own(panel.ScaleTo(1, c_ShowTime).SetEase(Eases.OutBack));
+        WhileShown.Own(panel.ScaleTo(1, c_ShowSeconds).SetEase(Eases.OutBack));
     }
 
     /// <summary>Shows what the next harvest costs, and how many are left. An elf may finish one while the panel is open.</summary>

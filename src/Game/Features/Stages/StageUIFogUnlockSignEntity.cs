@@ -19,7 +19,7 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
     // Design pixels from the top of the screen, where the stars of the form begin to cover the sign.
     private const float c_CoveredHeight = 80;
     private const float c_FadeDistance = 40;
-    private const float c_CameraTime = 0.8f;
+    private const float c_CameraSeconds = 0.8f;
 
     private IStageCover? m_Area;
     private bool m_WasReady;
@@ -69,7 +69,7 @@ public sealed class StageUIFogUnlockSignEntity : EntityUI
     {
         if (m_Area?.FitsUnlockCondition() == true)
         {
-            GameEntry.CameraManager.TryShowPlace(InteractiveComponent.Node.Position.ToVector2(), c_CameraTime);
+            GameEntry.CameraManager.TryShowPlace(InteractiveComponent.Node.Position.ToVector2(), c_CameraSeconds);
         }
     }
 

@@ -10,7 +10,18 @@ internal sealed class StagesFeature : Feature
             static (data, open) =>
                 open(StageChapterMgr.Instance.IsItemStageUnlock ? UIFormId.StageChapterSelectForm : UIFormId.GameLevelUnlockForm, data)
         );
-        // If the stage was left before the answer came, nothing is to be done, because the server keeps its state.
+        AddGains();
+        AddHudPart(static () => new StageUnlockEnter());
+        AddEntrance();
+        ElfEntity.Add(MapType.Stage, static () => [StageElfMoveState.Create(), StageElfWorkState.Create()]);
+        EntityUITemplates.Add("UIStageKeyUI", UIStageKeyEntity.Build);
+        EntityUITemplates.Add("StageTreeUIInteractive", StageTreeUIEntity.Build);
+    }
+
+    // Applies what changes on the board. If the stage was left before the answer came, nothing is to be done, because the server keeps its
+    // state.
+    private void AddGains()
+    {
         OnChangeSet(
             GainStep.Removed,
             static all =>
@@ -40,7 +51,11 @@ internal sealed class StagesFeature : Feature
                 }
             }
         );
-        AddHudPart(static () => new StageUnlockEnter());
+    }
+
+    // The door to the stages on the island, and its keys.
+    private static void AddEntrance()
+    {
         StageKeyEntity.HandIn = static (itemId, bring) => StageChapterMgr.Instance.HandIn(itemId, bring);
         FogEntity.SetKeyHidden = static (key, isHidden) =>
         {
@@ -60,8 +75,5 @@ internal sealed class StagesFeature : Feature
                 (door.Node.Get<StageEntranceEntity>() ?? door.Node.Attach(new StageEntranceEntity())).OnInit();
             }
         };
-        ElfEntity.Add(MapType.Stage, static () => [StageElfMoveState.Create(), StageElfWorkState.Create()]);
-        EntityUITemplates.Add("UIStageKeyUI", UIStageKeyEntity.Build);
-        EntityUITemplates.Add("StageTreeUIInteractive", StageTreeUIEntity.Build);
     }
 }

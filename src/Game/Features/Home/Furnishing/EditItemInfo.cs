@@ -58,15 +58,15 @@ public sealed class EditItemInfo : IReference
         return edit;
     }
 
-    public void Paste(EditItemStepInfo step) =>
-        (IsFlip, Coord, IsStorage, StorageLocation, IsPlace, BackpackItemInfo) = (
-            step.IsFlip,
-            step.Coord,
-            step.IsStorage,
-            step.StorageLocation,
-            step.IsPlace,
-            step.BackpackItemInfo
-        );
+    public void Paste(EditItemStepInfo step)
+    {
+        IsFlip = step.IsFlip;
+        Coord = step.Coord;
+        IsStorage = step.IsStorage;
+        StorageLocation = step.StorageLocation;
+        IsPlace = step.IsPlace;
+        BackpackItemInfo = step.BackpackItemInfo;
+    }
 
     /// <summary>Whether the item can be saved where it is: a house may be stored during the edit, but not saved there.</summary>
     public bool CanSave(bool isShowErrorCode)

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 /// </summary>
 public class MockItemEntityInteractive : ItemEntityInteractive
 {
-    private const float c_HoldTime = 0.5f;
+    private const float c_HoldSeconds = 0.5f;
     private static readonly (int X, int Y) s_Nowhere = (int.MaxValue, int.MaxValue);
 
     private (int X, int Y) m_LastMouseTileCoord;
@@ -236,8 +236,8 @@ public class MockItemEntityInteractive : ItemEntityInteractive
     protected override void OnLongPress()
     {
         m_EnabledEditTimer += Clock.Delta;
-        MockItemOwner.RefreshUIProgressMeterEnabledEdit(m_EnabledEditTimer / c_HoldTime);
-        if (m_EnabledEditTimer < c_HoldTime)
+        MockItemOwner.RefreshUIProgressMeterEnabledEdit(m_EnabledEditTimer / c_HoldSeconds);
+        if (m_EnabledEditTimer < c_HoldSeconds)
         {
             return;
         }

@@ -8,7 +8,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
 {
     private const float c_DockHeight = 138;
     private const float c_TrayHeight = 372;
-    private const float c_SlideTime = 0.2f;
+    private const float c_SlideSeconds = 0.2f;
     private static readonly Vector2 m_DownHidePos = new(0, c_DockHeight - c_TrayHeight - 40);
     private static readonly Vector2 m_DownShowPos = new(0, c_DockHeight - 20);
 
@@ -32,7 +32,10 @@ public sealed partial class OperateMapEditorForm : UGuiForm
 
     public override bool ClosesOnEscape => true;
 
-    /// <summary>Whoever leaves without a word keeps what was put up. What can't stand where it is goes back first.</summary>
+    /// <summary>
+    /// Called when the player leaves without using a button: ends the selection of several items, or else saves the edit and closes the
+    /// form. If an item stands where it can't, only the current step is cancelled.
+    /// </summary>
     public override void UIMaskClose()
     {
         if (Editor.EnabledMultiSelect)
@@ -299,7 +302,7 @@ public sealed partial class OperateMapEditorForm : UGuiForm
             () => m_RectTransformDown.AnchoredPosition.Y,
             y => m_RectTransformDown.AnchoredPosition = new Vector2(0, y),
             to.Y,
-            c_SlideTime
+            c_SlideSeconds
         );
     }
 }

@@ -9,7 +9,11 @@ public sealed partial class OperateMgr
     /// <summary>Whether a tap removes an item.</summary>
     public bool IsDismantling { get; private set; }
 
-    public void ChoosePavingItem(DRItemDef? itemDef, bool isDismantling) => (PavingItem, IsDismantling) = (itemDef, isDismantling);
+    public void ChoosePavingItem(DRItemDef? itemDef, bool isDismantling)
+    {
+        PavingItem = itemDef;
+        IsDismantling = isDismantling;
+    }
 
     private void OnLandTapped(TileCtrl tile)
     {
@@ -17,13 +21,24 @@ public sealed partial class OperateMgr
         {
             selected.OnLandTapped(tile.X, tile.Y);
         }
-        else if (
-            EnabledPaving
-            && PavingItem is { } row
-            && TileMgr.Instance.TileMeetsOccupyRequirements(tile.X, tile.Y, row.W, row.H, allowOccupiedTile: false, allowDeadTile: false)
-            && m_StorageItemInfos.Values.Select(store => store.GetValueOrDefault(row.ID)).FirstOrDefault(static stored => stored != null)
-                is { } stored
-        )
+        else if (EnabledPaving && PavingItem is { } row)
+        {
+            Pave(tile, row);
+        }
+    }
+
+    // Places an item from the first store that has one, if there is room for it.
+    private void Pave(TileCtrl tile, DRItemDef row)
+    {
+        if (!TileMgr.Instance.TileMeetsOccupyRequirements(tile.X, tile.Y, row.W, row.H, allowOccupiedTile: false, allowDeadTile: false))
+        {
+            return;
+        }
+
+        var stored = m_StorageItemInfos
+            .Values.Select(store => store.GetValueOrDefault(row.ID))
+            .FirstOrDefault(static stored => stored != null);
+        if (stored != null)
         {
             ItemPlace(stored, TileMgr.Instance.GetMetaTile(tile.X, tile.Y, row.W, row.H)!, isSelected: false);
             SaveEditStep();

@@ -3,11 +3,13 @@ namespace Vantry.Game;
 // Puts items into the stores and takes them out again.
 public sealed partial class OperateMgr
 {
-    // A place that is wholly hidden is as good as one in sight that is so much farther away, which is about a screen.
-    private const float c_ShowTime = 0.3f;
+    private const float c_ShowSeconds = 0.3f;
+
+    // How much farther away, in units, a visible place may be to be as good as one that is wholly hidden. This is about the width of the
+    // screen.
     private const float c_HiddenPenalty = 60;
 
-    // Places all over the picture of an item on one tile, from the middle of the tile.
+    // Points that are spread over the picture of an item on one tile, relative to the middle of the tile.
     private static readonly Vector2[] s_PicturePoints = [.. Enumerable.Range(0, 25).Select(static i => new Vector2(i % 5 - 2, i / 5))];
 
     private readonly Dictionary<ItemSource, Dictionary<int, StorageItemInfo>> m_StorageItemInfos = [];
@@ -173,61 +175,56 @@ public sealed partial class OperateMgr
 
     private MetaTile? FindPlace(DRItemDef itemDef, Vector2 middle)
     {
-        var best = (MetaTile?)null;
-        float least = float.MaxValue;
-        foreach (
-            var (place, distance) in TileMgr
-                .Instance.EmptyLivingTiles.Where(tile =>
-                    TileMgr.Instance.TileMeetsOccupyRequirements(
-                        tile.X,
-                        tile.Y,
-                        itemDef.W,
-                        itemDef.H,
-                        allowOccupiedTile: false,
-                        allowDeadTile: false
-                    )
-                )
-                .Select(tile => TileMgr.Instance.GetMetaTile(tile.X, tile.Y, itemDef.W, itemDef.H)!)
-                .Select(place => (Place: place, Distance: Vector2.Distance(place.Center.ToVector2(), middle)))
-                .OrderBy(static each => each.Distance)
-        )
+        var board = TileMgr.Instance;
+        bool HasRoomAt(BoardTile tile) =>
+            board.TileMeetsOccupyRequirements(tile.X, tile.Y, itemDef.W, itemDef.H, allowOccupiedTile: false, allowDeadTile: false);
+
+        var placesByDistance = board
+            .EmptyLivingTiles.Where(HasRoomAt)
+            .Select(tile => board.GetMetaTile(tile.X, tile.Y, itemDef.W, itemDef.H)!)
+            .Select(place => (Place: place, Distance: Vector2.Distance(place.Center.ToVector2(), middle)))
+            .OrderBy(static candidate => candidate.Distance);
+        MetaTile? best = null;
+        float leastCost = float.MaxValue;
+        foreach (var (place, distance) in placesByDistance)
         {
-            if (distance >= least)
+            if (distance >= leastCost)
             {
                 break;
             }
 
-            if (distance + c_HiddenPenalty * HiddenPart(place) is var cost && cost < least)
+            float cost = distance + c_HiddenPenalty * HiddenPart(place);
+            if (cost < leastCost)
             {
                 best = place;
-                least = cost;
+                leastCost = cost;
             }
         }
 
         return best;
     }
 
-    // How much of an item there is hidden by houses, elves and things before it, from 0 to 1.
+    // How much of an item at this place would be hidden by houses, elves and other items in front of it, from 0 to 1.
     private float HiddenPart(MetaTile place)
     {
         var foot = place.Center.ToVector2();
         var size = new Vector2((place.Width + place.Height) / 2f, 1);
-        ItemEntity[] before = [.. Entities.Where(entity => entity.Node.Position.Y < foot.Y)];
-        return s_PicturePoints
-                .Select(part => foot + part * size)
-                .Count(part =>
-                    Array.Exists(before, entity => Picking.IsPainted(entity.AnimComponent.AnimTarget, part))
-                    || GameEntry.Entity.All.OfType<ElfEntity>().Any(elf => elf.IsAt(part))
-                ) / (float)s_PicturePoints.Length;
+        ItemEntity[] itemsInFront = [.. Entities.Where(entity => entity.Node.Position.Y < foot.Y)];
+        bool IsHidden(Vector2 point) =>
+            Array.Exists(itemsInFront, entity => Picking.IsPainted(entity.AnimComponent.AnimTarget, point))
+            || GameEntry.Entity.All.OfType<ElfEntity>().Any(elf => elf.IsAt(point));
+
+        int hiddenPoints = s_PicturePoints.Count(point => IsHidden(foot + point * size));
+        return hiddenPoints / (float)s_PicturePoints.Length;
     }
 
-    // Without this, an item could land behind the list of the store or off the screen, as if it were lost.
+    // Moves the camera if the list of the store or the edge of the screen would hide the new item.
     private static void BringIntoView(Vector2 place)
     {
         var seen = Camera.Main.WorldToScreen(place) / new Vector2(Screen.Width, Screen.Height);
         if (seen.X is < 0.1f or > 0.9f || seen.Y is < 0.47f or > 0.9f)
         {
-            GameEntry.CameraManager.SetCameraMove(place, c_ShowTime);
+            GameEntry.CameraManager.SetCameraMove(place, c_ShowSeconds);
         }
     }
 
@@ -235,13 +232,10 @@ public sealed partial class OperateMgr
     {
         var source = stored.Source;
         string id = stored.ItemIds[^1];
-        if (
-            (
-                GetEditItemInfo(id)?.ItemCtrl
-                ?? ItemCtrl.Create(ItemInfo.CreatePlaced(id, stored.ItemDef, source), MapMgr.Instance.MapId, notNew: false)
-            )
-            is not MockItemCtrl item
-        )
+        var ctrl =
+            GetEditItemInfo(id)?.ItemCtrl
+            ?? ItemCtrl.Create(ItemInfo.CreatePlaced(id, stored.ItemDef, source), MapMgr.Instance.MapId, notNew: false);
+        if (ctrl is not MockItemCtrl item)
         {
             return;
         }

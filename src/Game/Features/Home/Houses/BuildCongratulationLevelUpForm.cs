@@ -5,7 +5,7 @@ public sealed class BuildCongratulationLevelUpForm : UGuiForm
 {
     private const float c_StartDelaySeconds = 0.2f;
     private const float c_SecondsBetweenParts = 0.1f;
-    private const float c_GrowTime = 0.35f;
+    private const float c_GrowSeconds = 0.35f;
 
     private ScenePage m_Page = null!;
     private UINode m_House = null!;
@@ -59,7 +59,8 @@ public sealed class BuildCongratulationLevelUpForm : UGuiForm
         {
             var gain = m_ResultContainer.Add(LevelGain.Create(picture, text));
             WhileOpen.OpenUIEffect("Effect/Common/LevelUpEffUnlock", new UIEffectItemParam { parent = gain });
-            Pop(gain, delay += c_SecondsBetweenParts);
+            delay += c_SecondsBetweenParts;
+            Pop(gain, delay);
         }
 
         if (row.Attr is [var attr, ..])
@@ -91,6 +92,6 @@ public sealed class BuildCongratulationLevelUpForm : UGuiForm
     private void Pop(UINode node, float delay)
     {
         node.LocalScale = Vector3.Zero;
-        WhileOpen.Delay(delay, () => WhileOpen.Own(node.ScaleTo(1, c_GrowTime).SetEase(Eases.OutBack)));
+        WhileOpen.Delay(delay, () => WhileOpen.Own(node.ScaleTo(1, c_GrowSeconds).SetEase(Eases.OutBack)));
     }
 }

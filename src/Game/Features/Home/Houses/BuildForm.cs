@@ -6,9 +6,9 @@ namespace Vantry.Game;
 /// </summary>
 public abstract class BuildForm : UGuiForm
 {
-    private const float c_OpenTime = 0.6f;
-    private const float c_CloseTime = 0.5f;
-    private const float c_LeaveTime = 0.3f;
+    private const float c_OpenSeconds = 0.6f;
+    private const float c_CloseSeconds = 0.5f;
+    private const float c_LeaveSeconds = 0.3f;
     private const float c_HiddenY = -900;
     private const float c_SignHeight = 84;
     private const float c_MaxHeightRatio = 0.95f;
@@ -113,7 +113,8 @@ public abstract class BuildForm : UGuiForm
     protected override void OnUpdate(float elapseSeconds, float realElapseSeconds)
     {
         base.OnUpdate(elapseSeconds, realElapseSeconds);
-        if (TimeUtility.GetClientEpochTimestamp() is var now && now != m_LastUpdateTime)
+        long now = TimeUtility.GetClientEpochTimestamp();
+        if (now != m_LastUpdateTime)
         {
             m_LastUpdateTime = now;
             Tick();
@@ -169,10 +170,10 @@ public abstract class BuildForm : UGuiForm
         house.InteractiveComponent?.OnSortingToTop();
         camera.SetScreenMaskStatus(true);
         CalculateCameraZoomAndPos(out float zoom, out var place);
-        camera.PlayCameraZoomAndMoveAnim(place.X, place.Y, zoom, c_OpenTime, covered: Page.Sheet.SizeDelta.Y / Screen.DesignSize.Y);
+        camera.PlayCameraZoomAndMoveAnim(place.X, place.Y, zoom, c_OpenSeconds, covered: Page.Sheet.SizeDelta.Y / Screen.DesignSize.Y);
         // The end of the camera's movement isn't used here, since another movement may replace it without notice.
         m_Opening = WhileOpen
-            .Tween(0, CameraManager.ScreenMaskDefaultAlpha, c_OpenTime, static alpha => SetHaze(alpha))
+            .Tween(0, CameraManager.ScreenMaskDefaultAlpha, c_OpenSeconds, static alpha => SetHaze(alpha))
             .OnComplete(OnOpenAnimComplete);
     }
 
@@ -192,16 +193,16 @@ public abstract class BuildForm : UGuiForm
         EndFocus();
         m_IsFocused = false;
         var camera = GameEntry.CameraManager;
-        camera.PlayCameraZoomAndMoveAnim(m_StartCameraPos.X, m_StartCameraPos.Y, m_StartCameraZoom, c_CloseTime);
+        camera.PlayCameraZoomAndMoveAnim(m_StartCameraPos.X, m_StartCameraPos.Y, m_StartCameraZoom, c_CloseSeconds);
         // The zoom is restored even if something else moves the camera before this ends.
         WhileOpen
-            .Tween(camera.OrthographicSize, m_StartCameraZoom, c_CloseTime, camera.UpdateMainCameraOrthographicSize)
+            .Tween(camera.OrthographicSize, m_StartCameraZoom, c_CloseSeconds, camera.UpdateMainCameraOrthographicSize)
             .OnComplete(base.Close);
         WhileOpen
             .Tween(
                 0,
                 1,
-                c_LeaveTime,
+                c_LeaveSeconds,
                 part =>
                 {
                     Page.AnchoredPosition = new Vector2(0, c_HiddenY * part);
@@ -215,7 +216,8 @@ public abstract class BuildForm : UGuiForm
     protected virtual void CalculateCameraZoomAndPos(out float zoom, out Vector2 place)
     {
         var house = m_BuildItemCtrl.BuildEntity!.Node;
-        // Only the building itself: smoke, the elf and the signs of sleep come and go, and reach further than one sees them.
+        // Only the building itself counts. Smoke, the elf and the signs of sleep come and go, and their bounds are larger than what is
+        // visible of them.
         var picture = ((SpriteNode)house.Find("AnimTarget")!.Find("Body")!).LocalBounds;
         float sheet = Page.Sheet.SizeDelta.Y / Screen.DesignSize.Y;
         float sign = c_SignHeight / Screen.DesignSize.Y;
@@ -286,15 +288,18 @@ public abstract class BuildForm : UGuiForm
 
     private void LoadRedDot()
     {
-        foreach (var (button, path) in ((Button?, string)[])[(m_BtnLevelUp, "LevelUp"), (m_BtnChangeElf, "WorkInBuildElf")])
+        LoadRedDot(m_BtnLevelUp, "LevelUp");
+        LoadRedDot(m_BtnChangeElf, "WorkInBuildElf");
+    }
+
+    private void LoadRedDot(Button? button, string path)
+    {
+        if (button != null)
         {
-            if (button != null)
-            {
-                WhileOpen.OpenUISubView(
-                    UISubViewId.CommonRedDotUI,
-                    new CommonRedDotUIParam(button, path) { StartNode = m_BuildItemCtrl.RedDot, Pos = new Vector2(30, 32) }
-                );
-            }
+            WhileOpen.OpenUISubView(
+                UISubViewId.CommonRedDotUI,
+                new CommonRedDotUIParam(button, path) { StartNode = m_BuildItemCtrl.RedDot, Pos = new Vector2(30, 32) }
+            );
         }
     }
 

@@ -39,7 +39,7 @@ public class BuildItemEntity : MockItemEntity
         PlayTapped();
         if (Info.IsBuildingToBeRepaired)
         {
-            // As in the forms of houses, so that the next tap is a first one again, however this form is closed.
+            // Ends the selection, as the forms of houses do, so that the next tap counts as the first one, however this form is closed.
             InteractiveComponent?.HideSeletedInteractiveUI(true);
             GameEntry.UI.OpenUIForm(UIFormId.BuildingRestorationForm, BuildCtrl);
         }
@@ -160,8 +160,8 @@ public class BuildItemEntity : MockItemEntity
         WhileShown.Subscribe<DressChangeSkinSucElftEventArgs>(e =>
         {
             if (
-                BuildCtrl.WorkInBuildElfInfo?.ElfServerId is { } elf
-                && (e.wear.Exists(each => each.ElfId == elf) || e.take.Exists(each => each.ElfId == elf))
+                BuildCtrl.WorkInBuildElfInfo?.ElfServerId is { } elfId
+                && (e.wear.Exists(dress => dress.ElfId == elfId) || e.take.Exists(dress => dress.ElfId == elfId))
             )
             {
                 RefreshWorkElf();

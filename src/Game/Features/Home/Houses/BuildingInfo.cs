@@ -43,7 +43,11 @@ public class BuildingInfo
     public int Level
     {
         get => IsBuildingToBeRepaired || DRBuildLevel == null ? 0 : m_Level;
-        set => (m_Level, DRBuildLevel) = (value, GameEntry.ConfigTable.Tables.DTBuildLevel.Get(BuildDef.BuildID, value));
+        set
+        {
+            m_Level = value;
+            DRBuildLevel = GameEntry.ConfigTable.Tables.DTBuildLevel.Get(BuildDef.BuildID, value);
+        }
     }
 
     /// <summary>The level that the building has, or will have after its repair.</summary>

@@ -63,13 +63,15 @@ public sealed partial class BuildingMgr
             BuildInfoTypeDic[known.BuildDef.BuildType].Remove(known);
         }
 
-        BuildInfos[info.ItemId] = BuildInfoConfigIdDic[info.BuildDef.BuildID] = info;
-        if (!BuildInfoTypeDic.TryGetValue(info.BuildDef.BuildType, out var same))
+        BuildInfos[info.ItemId] = info;
+        BuildInfoConfigIdDic[info.BuildDef.BuildID] = info;
+        if (!BuildInfoTypeDic.TryGetValue(info.BuildDef.BuildType, out var infos))
         {
-            BuildInfoTypeDic.Add(info.BuildDef.BuildType, same = []);
+            infos = [];
+            BuildInfoTypeDic.Add(info.BuildDef.BuildType, infos);
         }
 
-        same.Add(info);
+        infos.Add(info);
         GetBuild(info.ItemId)?.SetBuildInfo(info);
     }
 }

@@ -33,7 +33,8 @@ internal sealed class HouseAttributes : UINode
         {
             if (GameEntry.ConfigTable.Tables.DTAttrSource.GetOrDefault(source) is { } row)
             {
-                float below = top += c_Step;
+                top += c_Step;
+                float below = top;
                 var pill = Ui.Pill(row.SourceIcon, Texts.Get(row.KeyName), c_Height);
                 Add(
                         new Button($"Source{source}")

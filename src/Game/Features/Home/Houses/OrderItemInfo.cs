@@ -29,22 +29,22 @@ public sealed class OrderItemInfo
     public bool IsCallHelp => allFriendCanLadingStatusProdId == Id && !IsLading;
 
     /// <summary>Updates a list from the server. Objects that stay in their places are kept, since forms and entities hold them.</summary>
-    public static void Refresh(List<OrderItemInfo> items, IReadOnlyList<ORDER_ITEM_LIST> servers)
+    public static void Refresh(List<OrderItemInfo> items, IReadOnlyList<ORDER_ITEM_LIST> serverItems)
     {
-        if (items.Count > servers.Count)
+        if (items.Count > serverItems.Count)
         {
-            items.RemoveRange(servers.Count, items.Count - servers.Count);
+            items.RemoveRange(serverItems.Count, items.Count - serverItems.Count);
         }
 
-        for (int i = 0; i < servers.Count; i++)
+        for (int i = 0; i < serverItems.Count; i++)
         {
             if (i < items.Count)
             {
-                items[i].Refresh(servers[i]);
+                items[i].Refresh(serverItems[i]);
             }
             else
             {
-                items.Add(new OrderItemInfo(servers[i]));
+                items.Add(new OrderItemInfo(serverItems[i]));
             }
         }
     }

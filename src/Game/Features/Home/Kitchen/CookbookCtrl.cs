@@ -35,8 +35,11 @@ public sealed class CookbookCtrl
     public bool IsMastery => Exp >= CookbookDef.ProficiencyNeeded;
     public bool CanStarUp => KitchenRules.CanStarUp(StarDef, Star, GameResourceMgr.GetResourceNum);
 
-    public void SetStar(int star) =>
-        (Star, StarDef) = (star, GameEntry.ConfigTable.Tables.DTCookbookStarUp.Get(CookbookDef.CookbookID, Math.Max(1, star)));
+    public void SetStar(int star)
+    {
+        Star = star;
+        StarDef = GameEntry.ConfigTable.Tables.DTCookbookStarUp.Get(CookbookDef.CookbookID, Math.Max(1, star));
+    }
 
     public void SetExp(int exp) => Exp = exp;
 

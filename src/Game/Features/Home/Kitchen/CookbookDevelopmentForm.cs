@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>Lets the player guess the ingredients of a recipe. Each one may be any item of a given kind, and guessing is free.</summary>
 public sealed class CookbookDevelopmentForm : UGuiForm
 {
-    private const float c_FlightTime = 0.3f;
-    private const float c_EffectTime = 3.7f;
+    private const float c_FlightSeconds = 0.3f;
+    private const float c_EffectSeconds = 3.7f;
 
     private readonly List<Riddle> m_Materials = [];
     private ScenePage m_Page = null!;
@@ -130,15 +130,16 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         m_Mask.ActiveSelf = true;
         GameEntry.Sound.PlayUISound(SoundId.Load);
         flying
-            .MoveTo(m_Page.Overlay.ToLocal(slot.Middle).ToVector3(), c_FlightTime)
+            .MoveTo(m_Page.Overlay.ToLocal(slot.Middle).ToVector3(), c_FlightSeconds)
             .OnComplete(() =>
             {
                 flying.Destroy();
                 slot.ShowChoice();
                 m_Mask.ActiveSelf = false;
-                if (m_Materials.FindIndex(static each => each.Choice == 0) is var empty and >= 0)
+                int nextEmpty = m_Materials.FindIndex(static slot => slot.Choice == 0);
+                if (nextEmpty >= 0)
                 {
-                    OnSwitchMaterial(empty);
+                    OnSwitchMaterial(nextEmpty);
                 }
             });
     }
@@ -154,7 +155,7 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         // The result covers the button, so that the player can't guess again before it is gone.
         m_DevelopmentStatus.ActiveSelf = true;
         WhileOpen.OpenUIEffect("Effect/CookieGame/CookbookDevelopmentProcess", new UIEffectItemParam { parent = m_EffectParent });
-        WhileOpen.Delay(c_EffectTime, CheckAnswers);
+        WhileOpen.Delay(c_EffectSeconds, CheckAnswers);
     }
 
     private void CheckAnswers()
@@ -214,10 +215,18 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         public int Choice => m_Row?.ID ?? 0;
         public Vector2 Middle => m_Picture.ToWorld((new Vector2(0.5f) - m_Picture.Pivot) * m_Picture.Size);
 
-        public void Select(bool isSelected) => (m_Glow.ActiveSelf, LocalScale) = (isSelected, new Vector3(isSelected ? 1 : 0.88f));
+        public void Select(bool isSelected)
+        {
+            m_Glow.ActiveSelf = isSelected;
+            LocalScale = new Vector3(isSelected ? 1 : 0.88f);
+        }
 
         /// <summary>Stores the choice. Its picture appears when the flying item arrives.</summary>
-        public void Choose(DRHomeItemDef row) => (m_Row, m_Picture.Sprite) = (row, null);
+        public void Choose(DRHomeItemDef row)
+        {
+            m_Row = row;
+            m_Picture.Sprite = null;
+        }
 
         public void ShowChoice()
         {

@@ -6,8 +6,11 @@ namespace Vantry.Game;
 public sealed class KitchenBuildingInfo : BuildingInfo
 {
     public KitchenBuildingInfo(KITCHEN_COOKING_DATA server)
-        : base(server.BuildItemId, server.ConfigId, 0, server.ElfId, server.Location) =>
-        (CookingSkillLevel, Exp) = (server.Level, server.Exp);
+        : base(server.BuildItemId, server.ConfigId, 0, server.ElfId, server.Location)
+    {
+        CookingSkillLevel = server.Level;
+        Exp = server.Exp;
+    }
 
     public KitchenBuildingInfo(ItemInfo item)
         : base(item) { }

@@ -34,7 +34,11 @@ public sealed class KitchenCookingLevelUpdateEventArgs : GameEvent<KitchenCookin
         return e;
     }
 
-    public override void Clear() => (KitchenType, Level) = (BuildType.Kitchen, 0);
+    public override void Clear()
+    {
+        KitchenType = BuildType.Kitchen;
+        Level = 0;
+    }
 }
 
 /// <summary>Fired when dishes were cooked.</summary>
@@ -55,5 +59,11 @@ public sealed class CookingCompleteEventArgs : GameEvent<CookingCompleteEventArg
         return e;
     }
 
-    public override void Clear() => (Kitchen, Cookbook, Num, IsPerfect) = (null, null, 0, false);
+    public override void Clear()
+    {
+        Kitchen = null;
+        Cookbook = null;
+        Num = 0;
+        IsPerfect = false;
+    }
 }

@@ -46,16 +46,23 @@ public sealed partial class KitchenForm
         foreach (var cell in category.items)
         {
             cell.CookbookCtrl = CookingMgr.Instance.GetCookbook(cell.CookbookDef.CookbookID);
-            cell.Status =
-                m_KitchenBuildCtrl.KitchenInfo.CookingSkillLevel < cell.CookbookDef.Level || cell.CookbookCtrl == null ? 0
-                : cell.CookbookCtrl.IsDevelopment ? 2
-                : 1;
+            cell.Status = StatusOf(cell);
         }
 
-        int known = category.items.Count(static cell => cell.Status == 2);
+        int known = category.items.Count(static cell => cell.Status == KitchenFormCellModel.Known);
         category.Name = category.items[0].CookbookDef.BookBelongsTo_Ref is { } area
             ? Texts.Get("UI/Kitchen/CookbookArea", area.Name, known, category.items.Count)
             : Texts.Get("UI/Kitchen/CookbookLevel", category.Key, known, category.items.Count);
+    }
+
+    private int StatusOf(KitchenFormCellModel cell)
+    {
+        if (cell.CookbookCtrl == null || m_KitchenBuildCtrl.KitchenInfo.CookingSkillLevel < cell.CookbookDef.Level)
+        {
+            return KitchenFormCellModel.Locked;
+        }
+
+        return cell.CookbookCtrl.IsDevelopment ? KitchenFormCellModel.Known : KitchenFormCellModel.Undeveloped;
     }
 
     private void OnBtnSwitchCookbookType(CookbookType type)

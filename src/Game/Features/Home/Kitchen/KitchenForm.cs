@@ -48,6 +48,15 @@ public sealed partial class KitchenForm : BuildForm
     protected override UINode Build()
     {
         var page = CreatePage(c_Height, default, SheetStyle.Wood, hasLevel: false);
+        BuildRoom(page);
+        BuildRecipes(page);
+        BuildButtons(page);
+        return page;
+    }
+
+    // The inside of the kitchen above the counter, with the entrances on the right.
+    private void BuildRoom(ScenePage page)
+    {
         m_Room = page.Add(Backdrops.Country("house", 1.38f).Stretched());
         m_Room.SiblingIndex = 1;
         m_BtnChangeElf!.AtAnchor(0, 0, 30, c_Height + 300);
@@ -70,6 +79,11 @@ public sealed partial class KitchenForm : BuildForm
         m_BtnCookingLevelUp.Clicked += OnBtnCookingLevelUp;
         page.Overlay.Add(new Bar(Theme.Go).As(out m_ImgCookingExpProgress).FromTopLeft(618, 250, 120, 24));
         page.Overlay.Add(new UINode("Entrances").As(out m_EntranceBtnParent).FromTopLeft(636, 302, 84, 240));
+    }
+
+    // The counter: the selected recipe, and below it the book with all recipes.
+    private void BuildRecipes(ScenePage page)
+    {
         m_BtnSwitchCookbookTypes = page.AddTabs(
             0,
             type => OnBtnSwitchCookbookType((CookbookType)type),
@@ -93,7 +107,10 @@ public sealed partial class KitchenForm : BuildForm
         var inside = Ui.Column(Ui.Row(words, Ui.Row().As(out m_MaterialParent)).As(out m_Details).Sized(0, 112), book);
         inside.Gap = 12;
         page.SetContent(inside);
+    }
 
+    private void BuildButtons(ScenePage page)
+    {
         m_SelectNumObj = Ui.Row(
             Ui.Button("−", Theme.Calm, OnBtnSubtract).As(out m_BtnSubtract).Sized(56),
             Ui.Column(Ui.Text("", Role.Note, 0.5f).As(out m_TxtSelectNum), new Slider().As(out m_SliderSelectNum).Sized(200, 40))
@@ -106,7 +123,6 @@ public sealed partial class KitchenForm : BuildForm
             m_SelectNumObj,
             Ui.Button(Texts.Get("UI/Kitchen/Develop"), Theme.Calm, OnBtnDevelopment).As(out m_BtnDevelopment).Sized(0, 90).Flexible()
         );
-        return page;
     }
 
     protected override void OnOpen(object? userData)
@@ -183,8 +199,8 @@ public sealed partial class KitchenForm : BuildForm
         var selected = Selected;
         m_DishesUIEntityParent.DestroyChildren();
         m_ImgFlavour.DestroyChildren();
-        m_BtnCooking.ActiveSelf = selected?.Status == 2;
-        m_BtnDevelopment.ActiveSelf = selected?.Status == 1;
+        m_BtnCooking.ActiveSelf = selected?.Status == KitchenFormCellModel.Known;
+        m_BtnDevelopment.ActiveSelf = selected?.Status == KitchenFormCellModel.Undeveloped;
         m_Details.ActiveSelf = selected != null;
         m_SelectNumObj.ActiveSelf = false;
         m_MaxSelectNum = 0;
@@ -229,11 +245,12 @@ public sealed partial class KitchenForm : BuildForm
     {
         m_MaterialParent.DestroyChildren();
         m_Materials.Clear();
-        foreach (
-            var material in Selected is { CookbookCtrl.IsDevelopment: true } cell ? cell.CookbookDef.CookbookID_Ref!.ProductNeeded : []
-        )
+        if (Selected is { CookbookCtrl.IsDevelopment: true } selected)
         {
-            m_Materials.Add(m_MaterialParent.Add(Needs.Create(material.ID, 0, 0, 92)));
+            foreach (var material in selected.CookbookDef.CookbookID_Ref!.ProductNeeded)
+            {
+                m_Materials.Add(m_MaterialParent.Add(Needs.Create(material.ID, 0, 0, 92)));
+            }
         }
 
         SetNeedNums();
@@ -345,16 +362,20 @@ public sealed partial class KitchenForm : BuildForm
             "UI/Kitchen/Existing",
             BuildingMgr.Instance.WarehouseInfo?.GetPropCount(selected.CookbookDef.FoodID) ?? 0
         );
-        int most = MaxPortionsOf(selected);
-        if (most != m_MaxSelectNum)
+        int maxPortions = MaxPortionsOf(selected);
+        if (maxPortions != m_MaxSelectNum)
         {
-            // With a maximum below 2 the slider had no range, so its position doesn't tell what the player wants.
-            m_SliderSelectNum.SetSilently(
-                m_MaxSelectNum < 2 ? 0
-                : most < m_SelectNum ? 1
-                : m_SliderSelectNum.KnobValue
-            );
-            m_MaxSelectNum = most;
+            if (m_MaxSelectNum < 2)
+            {
+                // The slider had no range, so its position doesn't tell what the player wants.
+                m_SliderSelectNum.SetSilently(0);
+            }
+            else if (maxPortions < m_SelectNum)
+            {
+                m_SliderSelectNum.SetSilently(1);
+            }
+
+            m_MaxSelectNum = maxPortions;
         }
 
         OnSliderValueChanged();
@@ -374,8 +395,8 @@ public sealed partial class KitchenForm : BuildForm
         var kitchen = m_KitchenBuildCtrl.KitchenInfo;
         m_BtnCookingLevelUp.Label.Value = Texts.Get("UI/Kitchen/Skill", kitchen.CookingSkillLevel);
         int needed = kitchen.LevelRow(kitchen.CookingSkillLevel)?.KitchenExp ?? 0;
-        (m_ImgCookingExpProgress.FillAmount, m_ImgCookingExpProgress.Caption) =
-            needed > 0 ? ((float)kitchen.Exp / needed, $"{kitchen.Exp}/{needed}") : (1, $"{kitchen.Exp}");
+        m_ImgCookingExpProgress.FillAmount = needed > 0 ? (float)kitchen.Exp / needed : 1;
+        m_ImgCookingExpProgress.Caption = needed > 0 ? $"{kitchen.Exp}/{needed}" : $"{kitchen.Exp}";
     }
 
     private void RefreshElf()

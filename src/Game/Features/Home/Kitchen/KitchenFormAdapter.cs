@@ -11,12 +11,16 @@ public sealed class KitchenFormCategoryModel(int key, List<KitchenFormCellModel>
 
 public sealed class KitchenFormCellModel(DRCookbook cookbookDef)
 {
+    public const int Locked = 0;
+    public const int Undeveloped = 1;
+    public const int Known = 2;
+
     public DRCookbook CookbookDef => cookbookDef;
 
     /// <summary>The recipe's state; null until the player has discovered it.</summary>
     public CookbookCtrl? CookbookCtrl { get; set; }
 
-    /// <summary>0 for a locked recipe, 1 for one whose ingredients are unknown, 2 for a known one.</summary>
+    /// <summary><see cref="Locked"/>, <see cref="Undeveloped"/> while its ingredients are unknown, or <see cref="Known"/>.</summary>
     public int Status { get; set; }
     public bool IsSelected { get; set; }
 }
@@ -102,8 +106,12 @@ public sealed class KitchenFormAdapter : UINode
         }
 
         string dish = UIExtension.GetUIEntityAssetName(cell.CookbookDef.FoodID);
-        button.Add(cell.Status == 0 ? Ui.Locked(dish, 78).AtAnchor(0.5f, 0.5f) : Ui.Picture(dish, 78).AtAnchor(0.5f, 0.5f));
-        if (cell.Status == 1)
+        button.Add(
+            cell.Status == KitchenFormCellModel.Locked
+                ? Ui.Locked(dish, 78).AtAnchor(0.5f, 0.5f)
+                : Ui.Picture(dish, 78).AtAnchor(0.5f, 0.5f)
+        );
+        if (cell.Status == KitchenFormCellModel.Undeveloped)
         {
             button
                 .Add(
@@ -116,7 +124,7 @@ public sealed class KitchenFormAdapter : UINode
 
         button.Clicked += () =>
         {
-            if (cell.Status == 0)
+            if (cell.Status == KitchenFormCellModel.Locked)
             {
                 GameEntry.UI.OpenItemAccessForm(cell.CookbookDef.CookbookID);
                 if (cell.CookbookCtrl != null)

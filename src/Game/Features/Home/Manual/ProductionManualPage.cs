@@ -9,7 +9,7 @@ internal sealed class ProductionManualPage : UINode
     private const float c_Gap = 10;
 
     // Locked buildings come last, as do tasks that are locked or already rewarded.
-    private readonly List<(ProductionManualBuildInfo Page, bool IsUnlock, List<ProductionManualTaskInfo> Tasks)> m_BuildModels = [];
+    private readonly List<BuildModel> m_BuildModels = [];
     private readonly Scope m_WhileFilled = new(nameof(ProductionManualPage));
     private readonly UINode m_ProgressAdapter;
     private readonly UINode m_Reward;
@@ -61,7 +61,7 @@ internal sealed class ProductionManualPage : UINode
             .Sized(0, 76);
         m_TaskAdapter = new ListView(
             () => new TaskCell(),
-            (cell, index) => ((TaskCell)cell).Show(Selected!.Value.Tasks[index], Selected.Value.IsUnlock)
+            (cell, index) => ((TaskCell)cell).Show(Selected!.Tasks[index], Selected.IsUnlock)
         )
         {
             Columns = 2,
@@ -75,7 +75,7 @@ internal sealed class ProductionManualPage : UINode
     }
 
     private static ProductionManualMgr Manual => ProductionManualMgr.Instance;
-    private (ProductionManualBuildInfo Page, bool IsUnlock, List<ProductionManualTaskInfo> Tasks)? Selected =>
+    private BuildModel? Selected =>
         m_BuildAdapter.Index >= 0 && m_BuildAdapter.Index < m_BuildModels.Count ? m_BuildModels[m_BuildAdapter.Index] : null;
 
     public void Open(Scope whileOpen)
@@ -109,24 +109,25 @@ internal sealed class ProductionManualPage : UINode
     {
         m_WhileFilled.Restart();
         m_BuildModels.Clear();
-        (ProductionManualBuildInfo Page, bool IsUnlock, List<ProductionManualTaskInfo> Tasks)[] all =
+        BuildModel[] models =
         [
             .. Manual
-                .ProductionManualBuildInfos.Values.Select(static page =>
-                    (Page: page, IsUnlock: BuildingMgr.Instance.GetBuildingInfo(page.BuildDef.BuildID) is { IsBuildingToBeRepaired: false })
-                )
-                .OrderByDescending(static each => each.IsUnlock)
-                .ThenBy(static each => each.Page.BuildDef.SortOrder)
-                .Select(static each =>
-                    (each.Page, each.IsUnlock, each.Page.TaskInfos.Values.OrderBy(task => OrderOf(StatusOf(task, each.IsUnlock))).ToList())
-                ),
+                .ProductionManualBuildInfos.Values.Select(CreateModel)
+                .OrderByDescending(static model => model.IsUnlock)
+                .ThenBy(static model => model.Page.BuildDef.SortOrder),
         ];
-        // The selected building stands in the middle, with others on both sides.
-        int beside = Math.Min(c_BuildingsPerSide, all.Length / 2);
-        m_BuildModels.AddRange([.. all.TakeLast(beside), .. all.SkipLast(beside)]);
+        // The first building stands in the middle, with others on both sides.
+        int leftCount = Math.Min(c_BuildingsPerSide, models.Length / 2);
+        m_BuildModels.AddRange([.. models.TakeLast(leftCount), .. models.SkipLast(leftCount)]);
         RefreshProgress();
-        m_BuildAdapter.SetCells(m_BuildModels.Select(each => BuildCell(each.Page, each.IsUnlock)), index < 0 ? beside : index);
+        m_BuildAdapter.SetCells(m_BuildModels.Select(model => BuildCell(model.Page, model.IsUnlock)), index < 0 ? leftCount : index);
         OnBtnBuild();
+    }
+
+    private static BuildModel CreateModel(ProductionManualBuildInfo page)
+    {
+        bool isUnlock = BuildingMgr.Instance.GetBuildingInfo(page.BuildDef.BuildID) is { IsBuildingToBeRepaired: false };
+        return new BuildModel(page, isUnlock, [.. page.TaskInfos.Values.OrderBy(task => OrderOf(StatusOf(task, isUnlock)))]);
     }
 
     private static RewardState StatusOf(ProductionManualTaskInfo task, bool isUnlock) =>
@@ -273,6 +274,9 @@ internal sealed class ProductionManualPage : UINode
             ChannelListManager.Instance.JumpUIForm(Way.Cloudrow, 0, 0);
         }
     }
+
+    /// <summary>A building with its tasks, in the order in which they are listed.</summary>
+    private sealed record BuildModel(ProductionManualBuildInfo Page, bool IsUnlock, List<ProductionManualTaskInfo> Tasks);
 
     /// <summary>One task: the product, the progress and the reward.</summary>
     private sealed class TaskCell : Surface

@@ -81,7 +81,8 @@ public sealed class YaoQianShuBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     protected override void BuildUpdate(int now)
     {
         base.BuildUpdate(now);
-        if (YaoQianShuInfo.CurrStorage is var coins && coins != m_LastStorage)
+        int coins = YaoQianShuInfo.CurrStorage;
+        if (coins != m_LastStorage)
         {
             m_LastStorage = coins;
             YaoQianShuEntity?.RefreshStatus();

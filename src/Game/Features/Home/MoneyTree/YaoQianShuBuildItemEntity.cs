@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>The money tree with its coins. Once it is a third full, a bubble offers them.</summary>
 public sealed class YaoQianShuBuildItemEntity : ReadyBuildItemEntity
 {
-    private const float c_ShakeTime = 0.6f;
+    private const float c_ShakeSeconds = 0.6f;
     private const float c_Sway = 0.07f;
     private const float c_Swings = 4;
 
@@ -41,7 +41,7 @@ public sealed class YaoQianShuBuildItemEntity : ReadyBuildItemEntity
             .Scope.Tween(
                 0,
                 1,
-                c_ShakeTime,
+                c_ShakeSeconds,
                 part =>
                     target.LocalRotation =
                         AnimComponent.DefaultRotation

@@ -38,10 +38,17 @@ public sealed class YaoQianShuBuildingInfo : BuildingInfo
         {
             int coins = CurrStorage;
             float third = StorageLimit / 3f;
-            return StorageLimit <= 0 || coins < third ? 0
-                : coins < third * 2 ? 1
-                : IsFull ? 3
-                : 2;
+            if (StorageLimit <= 0 || coins < third)
+            {
+                return 0;
+            }
+
+            if (coins < third * 2)
+            {
+                return 1;
+            }
+
+            return IsFull ? 3 : 2;
         }
     }
 
@@ -59,13 +66,17 @@ public sealed class YaoQianShuBuildingInfo : BuildingInfo
         RefreshOutputAndStorageLimit();
     }
 
-    public void SetStorage(int coins, int time) => (LastStorage, LastUpdateTime) = (coins, time);
+    public void SetStorage(int coins, int time)
+    {
+        LastStorage = coins;
+        LastUpdateTime = time;
+    }
 
-    public void RefreshOutputAndStorageLimit() =>
-        (StorageLimit, Output) = (
-            HomeRules.MoneyTreeValue(AttrType.YaoQianShuUpperLimit, Bonuses),
-            HomeRules.MoneyTreeValue(AttrType.YaoQianShuProduce, Bonuses)
-        );
+    public void RefreshOutputAndStorageLimit()
+    {
+        StorageLimit = HomeRules.MoneyTreeValue(AttrType.YaoQianShuUpperLimit, Bonuses);
+        Output = HomeRules.MoneyTreeValue(AttrType.YaoQianShuProduce, Bonuses);
+    }
 
     public void OnCurrencyUpdate(CurrencyUpdateEventArgs e)
     {

@@ -145,7 +145,7 @@ public sealed class ProductionOverViewForm : UGuiForm
         m_TxtNothing.ActiveSelf = m_Models.Count == 0;
     }
 
-    // Helpers are listed first, whatever the number of machines.
+    // The rows of Vantry: first the helpers, then all machines.
     private static IEnumerable<OverViewItemModel> MergeRows()
     {
         yield return new OverViewItemModel(SubItemType.FocusHarvest);
@@ -160,15 +160,14 @@ public sealed class ProductionOverViewForm : UGuiForm
             yield return new OverViewItemModel(SubItemType.PriorityElf);
         }
 
-        foreach (
-            var machine in ItemMgr
-                .Instance.ItemConfigDic.Where(static each => each.Key.Categories.Exists(MachineRules.IsMachine))
-                .SelectMany(static each => each.Value)
-                .OfType<AutoMachineItemCtrl>()
-                .Where(static machine => machine.Info is { Dead: false, MapId: Map.Island })
-                .OrderBy(static machine => machine.Info.DefId.ToString(CultureInfo.InvariantCulture), StringComparer.Ordinal)
-                .ThenBy(static machine => machine.Info.CreateTime)
-        )
+        var machines = ItemMgr
+            .Instance.ItemConfigDic.Where(static kind => kind.Key.Categories.Exists(MachineRules.IsMachine))
+            .SelectMany(static kind => kind.Value)
+            .OfType<AutoMachineItemCtrl>()
+            .Where(static machine => machine.Info is { Dead: false, MapId: Map.Island })
+            .OrderBy(static machine => machine.Info.DefId.ToString(CultureInfo.InvariantCulture), StringComparer.Ordinal)
+            .ThenBy(static machine => machine.Info.CreateTime);
+        foreach (var machine in machines)
         {
             yield return new OverViewItemModel(SubItemType.AutoMachine, machine);
         }
@@ -204,6 +203,7 @@ public sealed class ProductionOverViewForm : UGuiForm
             _ => new ProductionOverViewFormProductBuild(OnProductBuildUnfoldFormula),
         };
 
+    // Keeps the content of a row that is scrolled out of sight, so that another row of the same kind can use it.
     private void ParkPanel(UINode row)
     {
         if (row.ChildCount == 0 || row.Children[0] is not ProductionOverViewFormSubItem { Model: { } model } panel)
@@ -213,26 +213,27 @@ public sealed class ProductionOverViewForm : UGuiForm
 
         panel.Close();
         m_Page.Add(panel);
-        if (!m_Parked.TryGetValue(model.SubItemType, out var same))
+        if (!m_Parked.TryGetValue(model.SubItemType, out var parkedPanels))
         {
-            m_Parked.Add(model.SubItemType, same = []);
+            parkedPanels = [];
+            m_Parked.Add(model.SubItemType, parkedPanels);
         }
 
-        same.Push(panel);
+        parkedPanels.Push(panel);
     }
 
     // Only one building at a time shows what it can make.
-    private void OnProductBuildUnfoldFormula(OverViewItemModel model, bool isShow)
+    private void OnProductBuildUnfoldFormula(OverViewItemModel changed, bool isShow)
     {
-        foreach (var each in m_Models.Where(each => each.IsExpand != (isShow && each == model)))
+        foreach (var model in m_Models.Where(model => model.IsExpand != (isShow && model == changed)))
         {
-            int index = m_Models.IndexOf(each);
-            each.IsExpand = !each.IsExpand;
+            int index = m_Models.IndexOf(model);
+            model.IsExpand = !model.IsExpand;
             m_Adapter.Resize(index, HeightOf(index));
             VisiblePanels
                 .OfType<ProductionOverViewFormProductBuild>()
-                .FirstOrDefault(panel => panel.Model == each)
-                ?.SetShowFormula(each.IsExpand);
+                .FirstOrDefault(panel => panel.Model == model)
+                ?.SetShowFormula(model.IsExpand);
         }
     }
 
@@ -244,26 +245,26 @@ public sealed class ProductionOverViewForm : UGuiForm
         }
     }
 
-    private void ForBuildingPanel(BuildItemCtrl? build, Action<ProductionOverViewFormProductBuild> tell) =>
+    private void ForBuildingPanel(BuildItemCtrl? build, Action<ProductionOverViewFormProductBuild> action) =>
         ForEachPanel<ProductionOverViewFormProductBuild>(
             OverViewSort.Mock,
             panel =>
             {
                 if (panel.Model?.BuildCtrl == build)
                 {
-                    tell(panel);
+                    action(panel);
                 }
             }
         );
 
-    private void ForEachPanel<T>(OverViewSort sort, Action<T> tell)
+    private void ForEachPanel<T>(OverViewSort sort, Action<T> action)
         where T : ProductionOverViewFormSubItem
     {
         if (m_CurrSort == sort)
         {
             foreach (var panel in VisiblePanels.OfType<T>().ToArray())
             {
-                tell(panel);
+                action(panel);
             }
         }
     }

@@ -120,14 +120,15 @@ internal sealed class ProductionOverViewFormAutoMachine : ProductionOverViewForm
             .Info.AutoMachinePreviousSpawnConfigIds.Append(machine.SpawnEntityId)
             .Where(static id => id > 0)
             .GroupBy(static id => id)
-            .OrderByDescending(same => same.Key == machine.SpawnEntityId)
-            .ThenBy(static same => same.Key);
-        foreach (var same in stored)
+            .OrderByDescending(group => group.Key == machine.SpawnEntityId)
+            .ThenBy(static group => group.Key);
+        foreach (var group in stored)
         {
-            int count = same.Count() - (same.Key == machine.SpawnEntityId ? 1 : 0);
+            int configId = group.Key;
+            int count = group.Count() - (configId == machine.SpawnEntityId ? 1 : 0);
             var slot = m_Weather.Add(new Slot(null, 0, $"{count}") { IsPressTarget = false }.Sized(86, 84));
-            WhileShown.OpenUIEntity(same.Key, slot.Add(Ui.Box().Stretched(10, 12, 10, 8)));
-            if (GameEntry.ConfigTable.Tables.DTWeather.DataList.FindLast(weather => weather.TianQiJiCreation == same.Key) is { } sky)
+            WhileShown.OpenUIEntity(configId, slot.Add(Ui.Box().Stretched(10, 12, 10, 8)));
+            if (GameEntry.ConfigTable.Tables.DTWeather.DataList.FindLast(weather => weather.TianQiJiCreation == configId) is { } sky)
             {
                 slot.Add(Ui.Picture("WeatherIcon/" + sky.IconPath, 34).AtAnchor(0, 1, -4, 4));
             }

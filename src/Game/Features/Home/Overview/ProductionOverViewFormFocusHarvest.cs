@@ -65,15 +65,12 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
     // The right can also be gained with a star building.
     private static void OnBtnGet()
     {
-        if (
-            !ChannelListManager.IsOpen(Way.MonthCards)
-            && GameEntry.ConfigTable.Tables.DTStarUpDef.DataList.Find(static star =>
-                star.RewardRights_Ref.Exists(static right => right?.RightsType == RightsType.FocusHarvest)
-            )
-                is { } star
-        )
+        var starBuilding = GameEntry.ConfigTable.Tables.DTStarUpDef.DataList.Find(static star =>
+            star.RewardRights_Ref.Exists(static right => right?.RightsType == RightsType.FocusHarvest)
+        );
+        if (starBuilding != null && !ChannelListManager.IsOpen(Way.MonthCards))
         {
-            GameEntry.UI.OpenItemAccessForm(star.ID);
+            GameEntry.UI.OpenItemAccessForm(starBuilding.ID);
         }
         else
         {
@@ -110,10 +107,10 @@ internal sealed class ProductionOverViewFormFocusHarvest : ProductionOverViewFor
     private static void ToSelectCollectionForm()
     {
         var candidates = ItemMgr
-            .Instance.ItemConfigDic.Where(static each => each.Key.HarvestCreate != 0)
-            .Select(static each => (each.Key, Items: each.Value.FindAll(static item => item.Info.CanHarvest)))
-            .Where(static each => each.Items.Count > 0)
-            .ToDictionary(static each => each.Key, static each => each.Items);
+            .Instance.ItemConfigDic.Where(static kind => kind.Key.HarvestCreate != 0)
+            .Select(static kind => (kind.Key, Items: kind.Value.FindAll(static item => item.Info.CanHarvest)))
+            .Where(static kind => kind.Items.Count > 0)
+            .ToDictionary(static kind => kind.Key, static kind => kind.Items);
         GameEntry.UI.OpenUIForm(
             UIFormId.SelectCollectionForm,
             new SelectCollectionFormParam(

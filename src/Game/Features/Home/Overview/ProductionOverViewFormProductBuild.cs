@@ -233,12 +233,9 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
             return;
         }
 
-        if (
-            GameEntry
-                .ConfigTable.Tables.DTHomeItemDef.GetOrDefault(id)
-                ?.ProductNeeded.Find(static need => !GameResourceMgr.SatisfyResourceNum(need)) is
-            { } missing
-        )
+        var materials = GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(id)?.ProductNeeded;
+        var missing = materials?.Find(static material => !GameResourceMgr.SatisfyResourceNum(material));
+        if (missing != null)
         {
             GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.MaterialMissing);
             GameEntry.UI.OpenItemAccessForm(missing.ID);

@@ -30,17 +30,17 @@ public sealed class ProductBuildingInfo : BuildingInfo
     public Dictionary<int, int> Formulas { get; } = [];
 
     /// <summary>Adds new batches, and updates the durations of known ones.</summary>
-    public void UpdateQueue(IEnumerable<HOME_ITEM_PRODUCT_QUEUE> servers)
+    public void UpdateQueue(IEnumerable<HOME_ITEM_PRODUCT_QUEUE> serverBatches)
     {
-        foreach (var server in servers)
+        foreach (var serverBatch in serverBatches)
         {
-            if (ProductQueue.TryGetValue(server.Key, out var batch))
+            if (ProductQueue.TryGetValue(serverBatch.Key, out var batch))
             {
-                batch.Refresh(server);
+                batch.Refresh(serverBatch);
             }
             else
             {
-                ProductQueue.Add(server.Key, new ProductQueueItem(server));
+                ProductQueue.Add(serverBatch.Key, new ProductQueueItem(serverBatch));
             }
         }
     }

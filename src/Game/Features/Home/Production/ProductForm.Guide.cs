@@ -99,7 +99,7 @@ public sealed partial class ProductForm
     {
         if (e.BuildCtrl == m_ProductBuildCtrl && CanBegin(GuideID.BuildGuide_HuaPu9) && Guides.currentGuideId != GuideID.BuildGuide_HuaPu8)
         {
-            // It lies over what the hand will point at.
+            // The form covers the batch at which the guide will point.
             GameEntry.UI.CloseUIForm(UIFormId.SpeedUpTimeUsageForm);
             ShowReap(Guides.currentGuideId);
         }

@@ -6,8 +6,8 @@ public sealed partial class ProductForm : BuildForm
     private const float c_Height = 640;
     private const float c_Gap = 10;
 
-    // Formulas that fit to the left of one in the middle.
-    private const int c_Beside = 2;
+    // How many formulas are visible to the left of one in the middle.
+    private const int c_FormulasLeftOfMiddle = 2;
 
     private readonly List<ProductFormItemModel> m_FormulaModels = [];
     private readonly List<ProductFormItem> m_ProductQueue = [];
@@ -62,7 +62,7 @@ public sealed partial class ProductForm : BuildForm
         RefreshFormula();
         int sought = m_FormulaModels.FindIndex(static model => model.ConfigId == ChannelListManager.Instance.SoughtItem);
         OnClickFormula(Math.Max(0, sought));
-        m_Adapter.Offset = Math.Clamp((sought - c_Beside) * (ProductFormItemModel.CardWidth + c_Gap), 0, m_Adapter.MaxOffset);
+        m_Adapter.Offset = Math.Clamp((sought - c_FormulasLeftOfMiddle) * (ProductFormItemModel.CardWidth + c_Gap), 0, m_Adapter.MaxOffset);
         WhileOpen.Subscribe<ProductBuildUpdateEventArgs>(OnProductBuildUpdate);
         Follow<ProductBuildUpdateEventArgs>(RefreshMaterial, e => e.BuildCtrl == m_ProductBuildCtrl);
         Follow<HomePropUpdateEventArgs>(RefreshMaterial);
@@ -95,7 +95,7 @@ public sealed partial class ProductForm : BuildForm
     }
 
     // Shows all places that the building can ever have: first the batches in their order, then the free places, then those that can be bought.
-    // What lies there already keeps its place, so that the next tap hits the batch it is meant for.
+    // A batch that is already shown keeps its place, so that the next tap hits the batch it is meant for.
     private void RefreshProduct()
     {
         var info = m_ProductBuildCtrl.ProductInfo;
@@ -105,30 +105,43 @@ public sealed partial class ProductForm : BuildForm
             m_ProductQueue.Add(m_Slots.Add(new ProductFormItem()));
         }
 
-        ProductQueueItem?[] lying =
+        ProductQueueItem?[] shownBatches =
         [
             .. m_ProductQueue.Take(info.ProductQueueCount).Select(slot => info.ProductQueue.GetValueOrDefault(slot.ProductItem?.Key ?? 0)),
         ];
-        var others = new Queue<ProductQueueItem>(
-            info.ProductQueue.Values.Except(lying).OfType<ProductQueueItem>().OrderBy(static batch => batch.RequestTime)
+        var otherBatches = new Queue<ProductQueueItem>(
+            info.ProductQueue.Values.Except(shownBatches).OfType<ProductQueueItem>().OrderBy(static batch => batch.RequestTime)
         );
         for (int i = 0; i < m_ProductQueue.Count; i++)
         {
             var slot = m_ProductQueue[i];
             slot.ActiveSelf = i < count;
-            var batch = i >= info.ProductQueueCount ? null : lying[i] ?? (others.TryDequeue(out var next) ? next : null);
-            int status =
-                batch != null
-                    ? TimeUtility.GetClientEpochTimestamp() < batch.EndTime
-                        ? ProductFormItem.Running
-                        : ProductFormItem.Finished
-                    : i < info.ProductQueueCount
-                        ? ProductFormItem.Empty
-                        : i == info.ProductQueueCount && HomeRules.NextSlotPrice(m_ProductBuildCtrl.BuildDef, i) != null
-                            ? ProductFormItem.Buyable
-                            : ProductFormItem.Locked;
-            slot.OnOpen(status, batch, m_ProductBuildCtrl, OnBtnReap, OnBtnUnlockProducItem, OnBtnAccelerate);
+            var batch = i < info.ProductQueueCount ? shownBatches[i] : null;
+            if (batch == null && i < info.ProductQueueCount)
+            {
+                otherBatches.TryDequeue(out batch);
+            }
+
+            slot.OnOpen(StatusOf(i, batch), batch, m_ProductBuildCtrl, OnBtnReap, OnBtnUnlockProducItem, OnBtnAccelerate);
         }
+    }
+
+    private int StatusOf(int index, ProductQueueItem? batch)
+    {
+        if (batch != null)
+        {
+            return TimeUtility.GetClientEpochTimestamp() < batch.EndTime ? ProductFormItem.Running : ProductFormItem.Finished;
+        }
+
+        int ownedSlots = m_ProductBuildCtrl.ProductInfo.ProductQueueCount;
+        if (index < ownedSlots)
+        {
+            return ProductFormItem.Empty;
+        }
+
+        // Only the next place can be bought.
+        bool isBuyable = index == ownedSlots && HomeRules.NextSlotPrice(m_ProductBuildCtrl.BuildDef, index) != null;
+        return isBuyable ? ProductFormItem.Buyable : ProductFormItem.Locked;
     }
 
     private void RefreshFormula()
@@ -176,8 +189,8 @@ public sealed partial class ProductForm : BuildForm
 
         m_TxtDesc.Value = $"<color=#736354>{Texts.Translate("{0}：{1}", row.Name, $"<color=#B89E8B>{row.Desc}</color>")}</color>";
         m_TxtExistingNum.Value = $"{CountOf(row.ID)}";
-        m_BtnProduction.Color =
-            m_ProductBuildCtrl.ProductInfo is var info && info.ProductQueue.Count < info.ProductQueueCount ? Theme.Go : Theme.Off;
+        var info = m_ProductBuildCtrl.ProductInfo;
+        m_BtnProduction.Color = info.ProductQueue.Count < info.ProductQueueCount ? Theme.Go : Theme.Off;
         int seconds = HomeRules.BatchSeconds(row, m_ProductBuildCtrl.BuildDef.BuildID, m_ProductBuildCtrl.BuildInfo.Bonuses);
         m_BtnProduction.Label = $"{Texts.Get("UI/Overview/Make")} · {TimeUtility.SecondToHHMMSS(seconds)}";
     }

@@ -50,7 +50,7 @@ internal sealed class ProductFormItem : Button
         m_OnAccelerate = onAccelerate;
         m_IsBed = productBuildCtrl.BuildDef.BuildID is HouseId.Orchard or HouseId.Patch;
         m_Price = HomeRules.NextSlotPrice(productBuildCtrl.BuildDef, productBuildCtrl.ProductInfo.ProductQueueCount);
-        // What stays the same keeps its button, since a finger may be on it.
+        // An unchanged place keeps its buttons, since the player may be pressing one of them.
         if (former != (m_Status, ProductItem, m_IsBed, m_Price))
         {
             Refresh();

@@ -28,12 +28,12 @@ public sealed class ProductQueueItem
     public bool IsReaping { get; set; }
     public Action<List<CommonRewardInfo>>? OnReap { get; set; }
 
-    public void Refresh(HOME_ITEM_PRODUCT_QUEUE server) =>
-        (ConfigId, ProductNum, RequestTime, WaitTime, IsComplete) = (
-            server.ConfigId,
-            server.ProductQuantity,
-            server.RequestTime,
-            server.WaitTime,
-            false
-        );
+    public void Refresh(HOME_ITEM_PRODUCT_QUEUE server)
+    {
+        ConfigId = server.ConfigId;
+        ProductNum = server.ProductQuantity;
+        RequestTime = server.RequestTime;
+        WaitTime = server.WaitTime;
+        IsComplete = false;
+    }
 }

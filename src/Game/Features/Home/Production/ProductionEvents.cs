@@ -20,7 +20,11 @@ public sealed class ProductBuildUpdateEventArgs : GameEvent<ProductBuildUpdateEv
         return e;
     }
 
-    public override void Clear() => (BuildCtrl, Action) = (null, 0);
+    public override void Clear()
+    {
+        BuildCtrl = null;
+        Action = 0;
+    }
 }
 
 /// <summary>Fired when a batch is finished.</summary>
@@ -37,7 +41,11 @@ public sealed class ProductBuildProductionCompletionEventArgs : GameEvent<Produc
         return e;
     }
 
-    public override void Clear() => (BuildCtrl, ProductQueueItem) = (null, null);
+    public override void Clear()
+    {
+        BuildCtrl = null;
+        ProductQueueItem = null;
+    }
 }
 
 /// <summary>Fired when products were collected.</summary>
@@ -54,7 +62,11 @@ public sealed class ProductBuildReapEventArgs : GameEvent<ProductBuildReapEventA
         return e;
     }
 
-    public override void Clear() => (ProductBuildItemCtrl, ProductInfos) = (null, []);
+    public override void Clear()
+    {
+        ProductBuildItemCtrl = null;
+        ProductInfos = [];
+    }
 }
 
 /// <summary>Fired when a progress reward of the production manual was taken, or when the server has sent all of them.</summary>
@@ -78,5 +90,10 @@ public sealed class ProductionManualReceiveRewardEventArgs : GameEvent<Productio
         return e;
     }
 
-    public override void Clear() => (BuildId, SortId, Type) = (0, 0, 0);
+    public override void Clear()
+    {
+        BuildId = 0;
+        SortId = 0;
+        Type = 0;
+    }
 }

@@ -17,8 +17,16 @@ public sealed class RenovateItemInfo : IReference
 
     public void Release() => ReferencePool.Release(this);
 
-    public void Clear() =>
-        (ItemId, CoordX, CoordY, Pos, Scale, IsFlip, ItemDef) = ("", Nowhere, Nowhere, Vector3.Zero, Vector3.One, false, null);
+    public void Clear()
+    {
+        ItemId = "";
+        CoordX = Nowhere;
+        CoordY = Nowhere;
+        Pos = Vector3.Zero;
+        Scale = Vector3.One;
+        IsFlip = false;
+        ItemDef = null;
+    }
 }
 
 /// <summary>Manages a piece of furniture. An instance without a record only reserves cells.</summary>

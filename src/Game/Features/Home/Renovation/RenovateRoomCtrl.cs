@@ -15,7 +15,11 @@ public sealed class RenovateRoomCtrl : IReference
     /// <summary>The cells of the scene's grid that the room occupies.</summary>
     public GridMetaTile? MetaTile { get; private set; }
 
-    public void Init(int roomId) => (RoomID, CellPos) = (roomId, RenovateRoomMgr.RoomCellList[roomId - 1]);
+    public void Init(int roomId)
+    {
+        RoomID = roomId;
+        CellPos = RenovateRoomMgr.RoomCellList[roomId - 1];
+    }
 
     public void ShowEntity()
     {

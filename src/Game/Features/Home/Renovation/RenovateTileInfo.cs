@@ -14,7 +14,12 @@ public sealed class RenovateTileInfo : IReference
     public bool Occupied => Occupant != null;
     public bool OverlapOccupied => OverlapOccupant != null;
 
-    public void Init(int x, int y) => (CoordX, CoordY, Available) = (x, y, true);
+    public void Init(int x, int y)
+    {
+        CoordX = x;
+        CoordY = y;
+        Available = true;
+    }
 
     public void SetOccupant(RenovateItemCtrl item) => Occupant = item;
 
@@ -28,5 +33,10 @@ public sealed class RenovateTileInfo : IReference
 
     public bool CanBeOverlapOccupiedBy(RenovateItemCtrl item) => !OverlapOccupied;
 
-    public void Clear() => (Available, Occupant, OverlapOccupant) = (false, null, null);
+    public void Clear()
+    {
+        Available = false;
+        Occupant = null;
+        OverlapOccupant = null;
+    }
 }

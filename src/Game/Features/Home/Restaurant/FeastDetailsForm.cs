@@ -113,14 +113,14 @@ public sealed class FeastDetailsForm : UGuiForm
         bool isFull = m_Plates.TrueForAll(static plate => plate.SelectedNum == plate.TargetNum);
         m_BtnSubmit.ActiveSelf = isFull;
         m_BtnAutoSelect.ActiveSelf = !isFull;
-        var basic = Some([
+        var basic = WithoutEmpty([
             .. m_FeastOrder.RewardInfos,
             new CommonRewardInfo(
                 (int)CurrencyType.CopperCoin,
                 HomeRules.FeastCopper(m_Plates.Sum(static plate => (plate.Star?.SellValue ?? 0) * plate.TargetNum), m_CopperCoinAttrBonus)
             ),
         ]);
-        var perfect = Some(
+        var perfect = WithoutEmpty(
             RewardInfoManager
                 .Merge(m_Plates.SelectMany(static plate => plate.PerfectRewardInfos))
                 .Select(reward =>
@@ -189,7 +189,8 @@ public sealed class FeastDetailsForm : UGuiForm
         }
     }
 
-    private static CommonRewardInfo[] Some(IEnumerable<CommonRewardInfo> rewards) => [.. rewards.Where(static reward => reward.Count > 0)];
+    private static CommonRewardInfo[] WithoutEmpty(IEnumerable<CommonRewardInfo> rewards) =>
+        [.. rewards.Where(static reward => reward.Count > 0)];
 
     private static void ShowRewards(LinearBox row, CommonRewardInfo[] rewards, float size)
     {
@@ -291,7 +292,17 @@ public sealed class FeastDetailsForm : UGuiForm
         public int this[bool isPerfect]
         {
             get => isPerfect ? m_Perfect : m_Plain;
-            set => _ = isPerfect ? m_Perfect = value : m_Plain = value;
+            set
+            {
+                if (isPerfect)
+                {
+                    m_Perfect = value;
+                }
+                else
+                {
+                    m_Plain = value;
+                }
+            }
         }
     }
 }

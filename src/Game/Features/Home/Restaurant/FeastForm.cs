@@ -115,11 +115,11 @@ public sealed class FeastForm : UGuiForm
     private void RefreshRemainingFeteNum()
     {
         var info = m_RestaurantBuild.RestaurantInfo;
-        int left = info.RemainingFeastNum;
-        int most = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.MaxFeastTimes;
-        m_TxtRemainingFeastNum.Value = Texts.Get("UI/Feast/FeastNum", left, most);
+        int remaining = info.RemainingFeastNum;
+        int max = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.MaxFeastTimes;
+        m_TxtRemainingFeastNum.Value = Texts.Get("UI/Feast/FeastNum", remaining, max);
         m_TxtTip.Value =
-            info.NextAddFeastNumTime < 1 || left >= most
+            info.NextAddFeastNumTime < 1 || remaining >= max
                 ? ""
                 : Texts.Get("UI/Feast/Tip", TimeUtility.FormatNowLeftTime_DayCh(info.NextAddFeastNumTime));
     }

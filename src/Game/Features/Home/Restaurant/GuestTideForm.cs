@@ -10,9 +10,9 @@ public sealed class GuestTideForm : UGuiForm
     private const float c_Step = 250;
     private const float c_EntranceX = 800;
     private const float c_ExitX = -260;
-    private const float c_LeaveTime = 0.2f;
-    private const float c_FollowTime = 0.2f;
-    private const float c_BubbleTime = 0.15f;
+    private const float c_LeaveSeconds = 0.2f;
+    private const float c_FollowSeconds = 0.2f;
+    private const float c_BubbleSeconds = 0.15f;
 
     private readonly List<UINode> m_OrderElfUIEntityAnchorings = [];
     private UINode m_AwaitingPickupStatus = null!;
@@ -36,7 +36,9 @@ public sealed class GuestTideForm : UGuiForm
     private DROrderDef? m_CurrOrderDef;
     private RequiredItem? m_Need;
     private int m_CurrOrderNeedItemNum;
-    private int m_Tide;
+
+    // The end of the rush to which the current order belongs.
+    private int m_OrderGameEndTime;
     private bool m_IsPlayingAnim;
     private bool m_IsWaiting;
 
@@ -53,7 +55,7 @@ public sealed class GuestTideForm : UGuiForm
         m_Stage = page.Scene.Add(new UINode("Host").Stretched());
         m_Guests = page.Scene.Add(new UINode("Guests").Stretched());
         m_OrderNeedItemBubble = page.Overlay.Add(new Surface("Speech", PageSurfaces.SpeechBubble, 34).Sized(340, 190).CenteredAt(430, 420));
-        // Only one of the two shows at a time, and the counter takes its height.
+        // Only one of these two nodes is visible at a time, and decides the height of the counter.
         m_AwaitingPickupStatus = new UINode("Waiting", 690, 206).With(
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtWaitEndTime).FromTopLeft(10, 28, 670, 46),
             new Bar(Theme.Go)
@@ -167,7 +169,6 @@ public sealed class GuestTideForm : UGuiForm
 
     private static string GetTip()
     {
-        var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;
         if (!FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.GuestTide))
         {
             // The tip is meant to follow a name. Here it begins the sentence, so its first letter is made a capital.
@@ -177,9 +178,14 @@ public sealed class GuestTideForm : UGuiForm
             return tip == "" ? tip : char.ToUpperInvariant(tip[0]) + tip[1..];
         }
 
-        return Tide.WaitEndTime > 0 ? Texts.Get("UI/GuestTiede/StartDesc")
-            : Tide.GearId < conditions.Count
-                ? Texts.Get("UI/GuestTiede/UnlockCondition", Math.Max(1, conditions[Tide.GearId] - Tide.TodayOrderCount))
+        if (Tide.WaitEndTime > 0)
+        {
+            return Texts.Get("UI/GuestTiede/StartDesc");
+        }
+
+        var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;
+        return Tide.GearId < conditions.Count
+            ? Texts.Get("UI/GuestTiede/UnlockCondition", Math.Max(1, conditions[Tide.GearId] - Tide.TodayOrderCount))
             : Texts.Get("UI/GuestTiede/NoServeNumDesc");
     }
 
@@ -217,9 +223,9 @@ public sealed class GuestTideForm : UGuiForm
             AddGuest(c_FirstGuestX + place * c_Step);
         }
 
-        if (m_Tide != Tide.GameEndTime)
+        if (m_OrderGameEndTime != Tide.GameEndTime)
         {
-            m_Tide = Tide.GameEndTime;
+            m_OrderGameEndTime = Tide.GameEndTime;
             m_CurrOrderDef = null;
         }
 
@@ -253,7 +259,7 @@ public sealed class GuestTideForm : UGuiForm
             return;
         }
 
-        // Whoever was at the counter when the player left it still wants the same.
+        // If the form was closed during the rush, the guest at the counter still has the same order.
         if (m_CurrOrderDef is not { } order)
         {
             order = m_CurrOrderDef = GameEntry.ConfigTable.Tables.DTOrderDef[Tide.OrderIds[Random.Shared.Next(Tide.OrderIds.Count)]];
@@ -269,7 +275,7 @@ public sealed class GuestTideForm : UGuiForm
             Ui.Paragraph(GameResourceMgr.GetResourceName(order.ItemID), Role.Heading, 0.5f).FromTopLeft(140, 20, 184, 130)
         );
         m_OrderNeedItemBubble.LocalScale = Vector3.Zero;
-        m_OrderNeedItemBubble.ScaleTo(1, c_BubbleTime).OnComplete(() => onShow?.Invoke());
+        m_OrderNeedItemBubble.ScaleTo(1, c_BubbleSeconds).OnComplete(() => onShow?.Invoke());
     }
 
     private void RefreshStock()
@@ -310,17 +316,17 @@ public sealed class GuestTideForm : UGuiForm
     {
         m_IsPlayingAnim = true;
         m_CurrOrderDef = null;
-        m_OrderNeedItemBubble.ScaleTo(0, c_BubbleTime);
+        m_OrderNeedItemBubble.ScaleTo(0, c_BubbleSeconds);
         var front = m_OrderElfUIEntityAnchorings[0];
         m_OrderElfUIEntityAnchorings.RemoveAt(0);
-        Move(front, leaveTo, c_LeaveTime)
+        Move(front, leaveTo, c_LeaveSeconds)
             .OnComplete(() =>
             {
                 front.Destroy();
-                Move(m_OrderElfUIEntityAnchorings[0], c_FirstGuestX, c_FollowTime)
+                Move(m_OrderElfUIEntityAnchorings[0], c_FirstGuestX, c_FollowSeconds)
                     .OnComplete(() => ShowOrderNeedItem(() => m_IsPlayingAnim = false));
                 AddGuest(c_EntranceX);
-                Move(m_OrderElfUIEntityAnchorings[^1], c_FirstGuestX + c_Step, c_BubbleTime);
+                Move(m_OrderElfUIEntityAnchorings[^1], c_FirstGuestX + c_Step, c_BubbleSeconds);
             });
     }
 

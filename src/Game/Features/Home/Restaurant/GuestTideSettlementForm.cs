@@ -7,7 +7,7 @@ public sealed class GuestTideSettlementForm : UGuiForm
 {
     private const float c_StartDelaySeconds = 0.2f;
     private const float c_SecondsBetweenRewards = 0.1f;
-    private const float c_GrowTime = 0.2f;
+    private const float c_GrowSeconds = 0.2f;
 
     private readonly List<Tween> m_TriggerScales = [];
     private Text m_TxtOrderCompleteNum = null!;
@@ -93,7 +93,7 @@ public sealed class GuestTideSettlementForm : UGuiForm
                 }
             );
             slot.LocalScale = Vector3.Zero;
-            m_TriggerScales.Add(WhileOpen.Own(slot.ScaleTo(1, c_GrowTime).SetDelay(c_StartDelaySeconds + c_SecondsBetweenRewards * i)));
+            m_TriggerScales.Add(WhileOpen.Own(slot.ScaleTo(1, c_GrowSeconds).SetDelay(c_StartDelaySeconds + c_SecondsBetweenRewards * i)));
         }
     }
 

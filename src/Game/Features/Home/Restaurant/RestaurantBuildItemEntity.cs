@@ -18,9 +18,9 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
     private static readonly Vector2 s_Worker = new(-6.2f, 2);
     private static readonly Vector2 s_GuestOffset = new(0, 3);
 
-    // The way out, beginning at its end, and the way in.
-    private static readonly Vector2[] s_ClientPaths = [new(4.27f, 4.1f), new(11.4f, -0.27f), new(0.27f, -6.5f), new(-5.8f, -3.1f)];
-    private static readonly Vector2[] s_ClientPaths1 = [new(-7.76f, 2.9f), new(-12.1f, -0.48f), new(-6.75f, -2.94f)];
+    // The way out, listed from its end to its beginning, and the way in.
+    private static readonly Vector2[] s_WayOutReversed = [new(4.27f, 4.1f), new(11.4f, -0.27f), new(0.27f, -6.5f), new(-5.8f, -3.1f)];
+    private static readonly Vector2[] s_WayIn = [new(-7.76f, 2.9f), new(-12.1f, -0.48f), new(-6.75f, -2.94f)];
 
     // The first tables stand in the middle.
     private static readonly Vector2[] s_Tables =
@@ -100,7 +100,7 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
         {
             base.OnClickBuild();
         }
-        // Until there are feasts and tides, the whole house leads to its guests.
+        // Until feasts and rushes are unlocked, a tap on their places opens the restaurant's form, too.
         else if (Box != null && IsOpen(GameFunctionType.Feast) && IsNear(s_Box, c_BoxReach))
         {
             Box.OnClick();
@@ -120,7 +120,7 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
         else
         {
             base.OnClickBuild();
-            // The first lesson points at the page of the restaurant, so nothing covers that.
+            // The first guide points at the restaurant's form, so no other form may cover it.
             if (IsNear(s_Worker, c_WorkerReach) && !GuideManager.Instance.IsDue(GuideID.BuildGuide_CanTing1))
             {
                 GameEntry.UI.OpenUIForm(UIFormId.BuildDispatchingElfForm, RestaurantBuild);
@@ -191,62 +191,43 @@ public sealed class RestaurantBuildItemEntity : BuildItemEntity
         Action<ReataurantBuildWorkElfEntity> onShow,
         Action onSeated,
         Node? aisle = null
-    ) =>
-        ShowClient(
+    )
+    {
+        return ShowClient(
             elfConfigId,
             m_Behind,
-            s_ClientPaths1[0],
+            s_WayIn[0],
             onClick,
             guest =>
             {
                 onShow(guest);
-                guest.MoveTo(
-                    [s_ClientPaths1[1]],
-                    () =>
-                    {
-                        guest.Node.SetParent(m_Before, keepWorldPose: false);
-                        guest.MoveTo(
-                            [s_ClientPaths1[2]],
-                            () =>
-                            {
-                                guest.Node.SetParent(aisle ?? m_Before, keepWorldPose: false);
-                                guest.MoveTo(
-                                    [path[0]],
-                                    () =>
-                                    {
-                                        guest.Node.SetParent(seat, keepWorldPose: false);
-                                        guest.MoveTo(path.Skip(1), onSeated);
-                                    }
-                                );
-                            }
-                        );
-                    }
-                );
+                PassHouse(guest);
             }
         );
 
+        void PassHouse(ReataurantBuildWorkElfEntity guest) => WalkTo(guest, [s_WayIn[1]], m_Before, () => EnterAisle(guest));
+        void EnterAisle(ReataurantBuildWorkElfEntity guest) => WalkTo(guest, [s_WayIn[2]], aisle ?? m_Before, () => ReachTable(guest));
+        void ReachTable(ReataurantBuildWorkElfEntity guest) => WalkTo(guest, [path[0]], seat, () => guest.MoveTo(path.Skip(1), onSeated));
+    }
+
     /// <summary>Shows a guest who leaves on the other side.</summary>
-    internal void PlayClientDepartingAnim(ReataurantBuildWorkElfEntity guest, Vector2[] path, Action onGone, Node? aisle = null) =>
+    internal void PlayClientDepartingAnim(ReataurantBuildWorkElfEntity guest, Vector2[] path, Action onGone, Node? aisle = null)
+    {
+        WalkTo(guest, [path[0]], aisle ?? m_Before, LeaveAisle);
+
+        void LeaveAisle() => WalkTo(guest, [s_WayOutReversed[3]], m_Before, PassHouse);
+        void PassHouse() =>
+            WalkTo(guest, [s_WayOutReversed[2], s_WayOutReversed[1]], m_Behind, () => guest.MoveTo([s_WayOutReversed[0]], onGone));
+    }
+
+    // Lets a guest walk along some points, and then puts him into another layer for the next part of the way.
+    private static void WalkTo(ReataurantBuildWorkElfEntity guest, IEnumerable<Vector2> points, Node nextLayer, Action onArrival) =>
         guest.MoveTo(
-            [path[0]],
+            points,
             () =>
             {
-                guest.Node.SetParent(aisle ?? m_Before, keepWorldPose: false);
-                guest.MoveTo(
-                    [s_ClientPaths[3]],
-                    () =>
-                    {
-                        guest.Node.SetParent(m_Before, keepWorldPose: false);
-                        guest.MoveTo(
-                            [s_ClientPaths[2], s_ClientPaths[1]],
-                            () =>
-                            {
-                                guest.Node.SetParent(m_Behind, keepWorldPose: false);
-                                guest.MoveTo([s_ClientPaths[0]], onGone);
-                            }
-                        );
-                    }
-                );
+                guest.Node.SetParent(nextLayer, keepWorldPose: false);
+                onArrival();
             }
         );
 

@@ -48,10 +48,14 @@ public sealed class RestaurantBuildingInfo : BuildingInfo
         {
             var constants = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data;
             m_RemainingFeastNum = value;
-            NextAddFeastNumTime =
-                value >= constants.MaxFeastTimes ? 0
-                : NextAddFeastNumTime == 0 ? Now + constants.FeastNumRecoverCD
-                : NextAddFeastNumTime;
+            if (value >= constants.MaxFeastTimes)
+            {
+                NextAddFeastNumTime = 0;
+            }
+            else if (NextAddFeastNumTime == 0)
+            {
+                NextAddFeastNumTime = Now + constants.FeastNumRecoverCD;
+            }
         }
     }
 

@@ -34,5 +34,9 @@ public sealed class FeastOrderUpdateEventArgs : GameEvent<FeastOrderUpdateEventA
         return e;
     }
 
-    public override void Clear() => (FeastOrder, Action) = (null, 0);
+    public override void Clear()
+    {
+        FeastOrder = null;
+        Action = 0;
+    }
 }

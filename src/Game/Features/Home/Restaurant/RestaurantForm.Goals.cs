@@ -54,8 +54,10 @@ public partial class RestaurantForm
             return 1;
         }
 
-        var (from, at) = reached == 0 ? (0, 0f) : (conditions[reached - 1], s_StageProgressValues[reached - 1]);
-        return float.Lerp(at, s_StageProgressValues[reached], (count - from) / (float)(conditions[reached] - from));
+        int lastCondition = reached == 0 ? 0 : conditions[reached - 1];
+        float lastProgress = reached == 0 ? 0 : s_StageProgressValues[reached - 1];
+        float share = (count - lastCondition) / (float)(conditions[reached] - lastCondition);
+        return float.Lerp(lastProgress, s_StageProgressValues[reached], share);
     }
 
     private void OnStageClick(RoundButton gift, DRDailyOrder stage)

@@ -9,11 +9,11 @@ public sealed partial class RestaurantForm : BuildForm
     private const float c_CounterHeight = 250;
     private const float c_SlipY = 40;
     private const float c_HiddenSlipY = -500;
-    private const float c_SlideTime = 0.4f;
-    private const float c_PopTime = 0.2f;
-    private const float c_TipTime = 2.8f;
-    private const float c_DialogTime = 1.5f;
-    private const float c_GiftTime = 1.8f;
+    private const float c_SlideSeconds = 0.4f;
+    private const float c_PopSeconds = 0.2f;
+    private const float c_TipSeconds = 2.8f;
+    private const float c_DialogSeconds = 1.5f;
+    private const float c_GiftSeconds = 1.8f;
     private const float c_RefreshSeconds = 0.5f;
     private const float c_IdleSeconds = 1;
     private const float c_IdleSecondsAtTable = 5;
@@ -37,7 +37,7 @@ public sealed partial class RestaurantForm : BuildForm
     private TextButton m_BtnRefresh = null!;
     private TextButton m_BtnSubmit = null!;
     private bool m_IsThanking;
-    private float m_Calm;
+    private float m_IdleTime;
 
     // The guests and their bubbles stay visible behind the form.
     protected override bool m_IsShowBuildEntityUI => true;
@@ -207,13 +207,14 @@ public sealed partial class RestaurantForm : BuildForm
         ShowPanel(false);
     }
 
-    // The page of a rush has "Open the door" where "Serve" is. So it comes when no guest's card is there, or when that was left alone for long.
+    // The form of a rush has its button "Open the door" where an order has "Serve". So that no tap hits the wrong one, the form opens only
+    // while no order is shown, or after the player hasn't used the order for a while.
     private void ShowTideWhenIdle()
     {
         bool isBusy =
             m_IsThanking || !GameEntry.UIPopupMgr.CanInterrupt || UIGroup.CurrentUIForm != this || !GameEntry.UI.IsIdle(UIGroupId.Dialog);
-        m_Calm = isBusy ? 0 : m_Calm + c_RefreshSeconds;
-        if (m_Calm >= (m_OrderDetails.ActiveSelf ? c_IdleSecondsAtTable : c_IdleSeconds))
+        m_IdleTime = isBusy ? 0 : m_IdleTime + c_RefreshSeconds;
+        if (m_IdleTime >= (m_OrderDetails.ActiveSelf ? c_IdleSecondsAtTable : c_IdleSeconds))
         {
             GuestTideMgr.ShowInRestaurant();
         }
@@ -221,7 +222,7 @@ public sealed partial class RestaurantForm : BuildForm
 
     private void ShowPanel(bool isOrder)
     {
-        m_Calm = 0;
+        m_IdleTime = 0;
         m_OrderDetails.ActiveSelf = isOrder;
         m_BtnRefresh.ActiveSelf = isOrder;
         m_DailyTask.ActiveSelf = !isOrder;
@@ -247,7 +248,7 @@ public sealed partial class RestaurantForm : BuildForm
         Move(from);
         if (from != to)
         {
-            m_Slide = WhileOpen.Tween(from, to, c_SlideTime, Move).SetEase(Eases.OutQuad).OnComplete(() => onDone?.Invoke());
+            m_Slide = WhileOpen.Tween(from, to, c_SlideSeconds, Move).SetEase(Eases.OutQuad).OnComplete(() => onDone?.Invoke());
         }
     }
 
@@ -255,7 +256,7 @@ public sealed partial class RestaurantForm : BuildForm
     {
         if (m_DROrderReduce != null)
         {
-            ShowSpeech(Texts.Get(m_DROrderReduce.Desc), 420, 375, c_TipTime);
+            ShowSpeech(Texts.Get(m_DROrderReduce.Desc), 420, 375, c_TipSeconds);
         }
     }
 
@@ -263,7 +264,7 @@ public sealed partial class RestaurantForm : BuildForm
     {
         if (m_CurrSelectOrder is { OrderDialog: not "" } order)
         {
-            ShowSpeech(order.OrderDialog, 330, 195, c_DialogTime);
+            ShowSpeech(order.OrderDialog, 330, 195, c_DialogSeconds);
         }
     }
 
@@ -272,8 +273,8 @@ public sealed partial class RestaurantForm : BuildForm
         m_Speech?.Destroy();
         var speech = m_Speech = Page.Overlay.Add(Ui.SpeechBubble(text, width, 96).CenteredAt(x, x < 300 ? 755 : 980));
         speech.LocalScale = Vector3.Zero;
-        speech.ScaleTo(1, c_PopTime).SetEase(Eases.InQuad);
-        speech.Scope.Delay(c_PopTime + seconds, speech.Destroy);
+        speech.ScaleTo(1, c_PopSeconds).SetEase(Eases.InQuad);
+        speech.Scope.Delay(c_PopSeconds + seconds, speech.Destroy);
     }
 
     private void RefreshNeeds()
@@ -369,7 +370,7 @@ public sealed partial class RestaurantForm : BuildForm
         Effects.PlayInForm("FavorUp/GiftEff", m_Guest, new Vector2(-205, -360));
         GameEntry.Sound.PlayUISound(SoundId.Favour);
         WhileOpen.Delay(
-            c_GiftTime,
+            c_GiftSeconds,
             () =>
             {
                 m_IsThanking = false;

@@ -63,7 +63,7 @@ public sealed class TechTreeBuildingInfo : BuildingInfo
     // The server may send every level that was reached, of which only the highest counts.
     private static Dictionary<int, DRTechTree> BestOf(TECH_TREE_INFO server) =>
         server
-            .TechTreeList.Select(static each => GameEntry.ConfigTable.Tables.DTTechTree.GetOrDefault(each.TechTreeId))
+            .TechTreeList.Select(static level => GameEntry.ConfigTable.Tables.DTTechTree.GetOrDefault(level.TechTreeId))
             .OfType<DRTechTree>()
             .GroupBy(static row => row.TechID)
             .ToDictionary(static rows => rows.Key, static rows => rows.MaxBy(static row => row.Level)!);

@@ -5,7 +5,7 @@ internal sealed class HouseBody : Behaviour
 {
     private const string c_RuinSuffix = "/ruin";
     private const float c_WorkingSpeed = 2.5f;
-    private const float c_PulseTime = 0.45f;
+    private const float c_PulseSeconds = 0.45f;
     private static readonly Vector3 s_Stretched = new(0.985f, 1.025f, 1);
 
     private readonly List<Node> m_Marks = [];
@@ -15,7 +15,11 @@ internal sealed class HouseBody : Behaviour
     private float m_Time;
     private bool m_IsWorking;
 
-    private HouseBody(string house, HousePlan plan) => (m_House, m_Plan) = (house, plan);
+    private HouseBody(string house, HousePlan plan)
+    {
+        m_House = house;
+        m_Plan = plan;
+    }
 
     /// <summary>The top of the roof, relative to the centre of its tiles.</summary>
     public Vector2 Top => m_Plan.Top;
@@ -96,7 +100,7 @@ internal sealed class HouseBody : Behaviour
         walls.LocalScale = Vector3.One;
         if (isWorking)
         {
-            walls.ScaleTo(s_Stretched, c_PulseTime).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
+            walls.ScaleTo(s_Stretched, c_PulseSeconds).SetEase(Eases.InOutSine).SetLoops(-1, LoopType.Yoyo);
         }
     }
 

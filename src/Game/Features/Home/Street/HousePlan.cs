@@ -32,23 +32,26 @@ internal sealed record HousePlan(
             .Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries)
             .Where(static line => char.IsDigit(line[0]))
             .Select(static line => line.Split('\t'))
-            .ToDictionary(
-                static row => row[0],
-                static row => new HousePlan(
-                    int.Parse(row[1], CultureInfo.InvariantCulture),
-                    PlaceOf(row[2]),
-                    PlaceOf(row[3]),
-                    [.. Parts(row[4]).Select(static light => (PlaceOf(light), Number(light.Split(',')[2])))],
-                    [
-                        .. Parts(row[5])
-                            .Select(static move => move.Split('@', ':'))
-                            .Select(static move => (move[0], PlaceOf(move[1]), move.ElementAtOrDefault(2) ?? "")),
-                    ],
-                    row.ElementAtOrDefault(6)?.Split(',') is [var width, var height]
-                        ? new Vector2(Number(width), Number(height))
-                        : s_DefaultTouch
-                )
-            );
+            .ToDictionary(static columns => columns[0], Parse);
+
+    private static HousePlan Parse(string[] columns) =>
+        new(
+            Size: int.Parse(columns[1], CultureInfo.InvariantCulture),
+            Top: PlaceOf(columns[2]),
+            Elf: PlaceOf(columns[3]),
+            Lights: [.. Parts(columns[4]).Select(static light => (PlaceOf(light), Number(light.Split(',')[2])))],
+            Moves: [.. Parts(columns[5]).Select(ParseMove)],
+            Touch: columns.ElementAtOrDefault(6)?.Split(',') is [var width, var height]
+                ? new Vector2(Number(width), Number(height))
+                : s_DefaultTouch
+        );
+
+    // The text is like "picture@x,y:motion", where the motion may be missing.
+    private static (string Picture, Vector2 Place, string Motion) ParseMove(string text)
+    {
+        string[] parts = text.Split('@', ':');
+        return (parts[0], PlaceOf(parts[1]), parts.ElementAtOrDefault(2) ?? "");
+    }
 
     private static string[] Parts(string column) => column.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 

@@ -105,7 +105,10 @@ public abstract class MockItemCtrl(ItemInfo info) : ItemCtrl(info)
         [
             .. metaTile.GetOccupants().OfType<MockItemCtrl>().Where(item => item != this).Select(static item => (item, item.MetaTile!)),
         ];
-        Array.ForEach(occupants, static each => each.From.Vacate(each.Item, isShowError: false));
+        foreach (var (item, from) in occupants)
+        {
+            from.Vacate(item, isShowError: false);
+        }
         metaTile.SubscribeMetaTile();
         List<MetaTile> free = [];
         foreach (var (item, _) in occupants)

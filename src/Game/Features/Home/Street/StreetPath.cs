@@ -27,24 +27,25 @@ internal static class StreetPath
         return way.Except(planks);
     }
 
+    // A breadth-first search. Returns the cells from the end back to the start, without the start.
     private static List<(int X, int Y)> FindPath(HashSet<(int X, int Y)> free, (int X, int Y) from, (int X, int Y) to)
     {
-        var before = new Dictionary<(int X, int Y), (int X, int Y)> { [from] = from };
+        var previousCells = new Dictionary<(int X, int Y), (int X, int Y)> { [from] = from };
         var next = new Queue<(int X, int Y)>([from]);
         while (next.TryDequeue(out var cell) && cell != to)
         {
             foreach (var (x, y) in s_Sides)
             {
-                var beside = (cell.X + x, cell.Y + y);
-                if ((free.Contains(beside) || beside == to) && before.TryAdd(beside, cell))
+                var neighbour = (cell.X + x, cell.Y + y);
+                if ((free.Contains(neighbour) || neighbour == to) && previousCells.TryAdd(neighbour, cell))
                 {
-                    next.Enqueue(beside);
+                    next.Enqueue(neighbour);
                 }
             }
         }
 
         List<(int X, int Y)> way = [];
-        for (var cell = to; before.TryGetValue(cell, out var earlier) && cell != from; cell = earlier)
+        for (var cell = to; previousCells.TryGetValue(cell, out var previous) && cell != from; cell = previous)
         {
             way.Add(cell);
         }

@@ -41,9 +41,15 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             return;
         }
 
-        if (carriage.IsLading || carriage.Filled)
+        if (carriage.IsLading)
         {
-            Log.Error(carriage.IsLading ? "车厢装填中，请勿频繁点击" : "车厢已经装填完成，请勿频繁点击");
+            Log.Error("车厢装填中，请勿频繁点击");
+            return;
+        }
+
+        if (carriage.Filled)
+        {
+            Log.Error("车厢已经装填完成，请勿频繁点击");
             return;
         }
 
@@ -55,22 +61,23 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
             ProdId = configId,
             IsUseCoupon = isUseCoupon ? 1 : 0,
         };
-        // Friends needn't fill this carriage any more, so the call for help doesn't count against today's limit.
-        int givenBack = userId <= 0 && carriage.IsCallHelp ? 1 : 0;
+        // Friends needn't fill this carriage any more, so its call for help doesn't count against today's limit.
+        int refundedHelpRequests = userId <= 0 && carriage.IsCallHelp ? 1 : 0;
         if (userId > 0)
         {
             request.FriendUserId = userId;
         }
 
-        UserDataManager.Instance.TodayApplyOrderHelpCount -= givenBack;
+        UserDataManager.Instance.TodayApplyOrderHelpCount -= refundedHelpRequests;
         carriage.IsLading = BuildingMgr.Instance.Claim<S_HOME_TRAIN_ORDER_LADING>(
             request,
             BuildingMgr.Instance.OnHOME_TRAIN_ORDER_LADING,
             () =>
             {
                 carriage.IsLading = false;
-                UserDataManager.Instance.TodayApplyOrderHelpCount += givenBack;
-                // Somebody was quicker, so the friend needs no help any more. After a lost connection that isn't known.
+                UserDataManager.Instance.TodayApplyOrderHelpCount += refundedHelpRequests;
+                // After a refusal somebody else has loaded the carriage, so the friend needs no help any more. After a lost connection that
+                // isn't known.
                 if (userId > 0 && Request.IsRefused)
                 {
                     order.SetCallHelp(0);
@@ -282,13 +289,12 @@ public sealed class TrainBuildItemCtrl(ItemInfo info) : BuildItemCtrl(info)
     {
         if (TrainEntity is { } entity && m_OrderNeedPropIds.Contains(id))
         {
-            foreach (
-                var order in TrainInfo.Orders.Where(order =>
-                    !order.IsDepart && order.OrderItemInfos.Exists(item => item.ConfigId == id && !item.Filled)
-                )
-            )
+            foreach (var order in TrainInfo.Orders)
             {
-                entity.RefreshCarriageEntityUI(order.Id, id);
+                if (!order.IsDepart && order.OrderItemInfos.Exists(item => item.ConfigId == id && !item.Filled))
+                {
+                    entity.RefreshCarriageEntityUI(order.Id, id);
+                }
             }
         }
     }

@@ -5,7 +5,7 @@ public sealed class TrainBuildItemEntityCarriage
 {
     private const int c_Priority = 110;
     private const int c_Hops = 4;
-    private const float c_HopTime = 0.12f;
+    private const float c_HopSeconds = 0.12f;
     private const float c_BubbleHeight = 3.2f;
 
     private readonly EntityWidget<UITrainBuildBubbleTipEntity> m_UIBubbleTip = new();
@@ -70,7 +70,7 @@ public sealed class TrainBuildItemEntityCarriage
         HideEntityUI(false);
         EndPacking();
         m_Body
-            .ScaleTo(new Vector3(1.14f, 0.86f, 1), c_HopTime)
+            .ScaleTo(new Vector3(1.14f, 0.86f, 1), c_HopSeconds)
             .SetLoops(c_Hops, LoopType.Yoyo)
             .OnComplete(() =>
             {

@@ -4,11 +4,11 @@ namespace Vantry.Game;
 public sealed class TrainBuildItemEntityTrain
 {
     private const int c_Carriages = 3;
-    private const float c_LeaveTime = 0.75f;
+    private const float c_LeaveSeconds = 0.75f;
     private const float c_LeaveDelay = 0.25f;
-    private const float c_ComeTime = 1;
-    private const float c_RepairTime = 1.5f;
-    private const float c_FlagTime = 0.25f;
+    private const float c_ComeSeconds = 1;
+    private const float c_RepairSeconds = 1.5f;
+    private const float c_FlagSeconds = 0.25f;
 
     // In tiles along the track: the place of the snail, and the distances of its carriages.
     private const float c_SnailPlace = -1.05f;
@@ -66,7 +66,11 @@ public sealed class TrainBuildItemEntityTrain
 
     private bool IsUnderWay => TradeOrder is { IsDepart: true, IsComplete: false };
 
-    public void OnShow(TrainOrder order) => (TradeOrder, m_Track.ActiveSelf) = (order, true);
+    public void OnShow(TrainOrder order)
+    {
+        TradeOrder = order;
+        m_Track.ActiveSelf = true;
+    }
 
     public void OnHide(bool isShutdown)
     {
@@ -148,7 +152,7 @@ public sealed class TrainBuildItemEntityTrain
         HideEntityUI(false);
         Come(0);
         m_Tweener = m_TrainEntity
-            .WhileShown.Tween(0, 1, c_ComeTime, Come)
+            .WhileShown.Tween(0, 1, c_ComeSeconds, Come)
             .SetEase(Eases.OutCubic)
             .OnComplete(() =>
             {
@@ -168,7 +172,7 @@ public sealed class TrainBuildItemEntityTrain
         Stop();
         HideEntityUI(false);
         m_Train.ActiveSelf = m_Flag.ActiveSelf = false;
-        m_Tweener = m_TrainEntity.WhileShown.Tween(0, 1, c_RepairTime, static _ => { }).OnComplete(() => PlayReturnAnim(true));
+        m_Tweener = m_TrainEntity.WhileShown.Tween(0, 1, c_RepairSeconds, static _ => { }).OnComplete(() => PlayReturnAnim(true));
     }
 
     public void RefreshEntityUI()
@@ -215,7 +219,7 @@ public sealed class TrainBuildItemEntityTrain
             .WhileShown.Tween(
                 0,
                 1,
-                c_LeaveTime,
+                c_LeaveSeconds,
                 part =>
                 {
                     Move(part);
@@ -306,7 +310,7 @@ public sealed class TrainBuildItemEntityTrain
         if (isSeen)
         {
             m_Flag
-                .ScaleTo(new Vector3(1, isUp ? 1 : 0, 1), c_FlagTime)
+                .ScaleTo(new Vector3(1, isUp ? 1 : 0, 1), c_FlagSeconds)
                 .SetEase(isUp ? Eases.OutBack : Eases.InQuad)
                 .OnComplete(() => m_Flag.ActiveSelf = isUp);
         }

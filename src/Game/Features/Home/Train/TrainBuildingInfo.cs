@@ -27,7 +27,7 @@ public sealed class TrainBuildingInfo : BuildingInfo
     /// <summary>Adds an order. Each track has only one, so an order on the same track is replaced.</summary>
     public void SetOrder(TrainOrder order)
     {
-        Orders.RemoveAll(each => each.Id == order.Id);
+        Orders.RemoveAll(known => known.Id == order.Id);
         Orders.Add(order);
         Orders.Sort(static (a, b) => a.Id.CompareTo(b.Id));
     }

@@ -140,9 +140,10 @@ public sealed class TrainForm : BuildForm
             : Texts.Get("UI/Operate/TrainBtn/Help", UserDataManager.Instance.TodayApplyOrderHelpCount, MaxHelpRequests);
         var above = Page.Overlay.ToLocal(carriage.ToWorld(new Vector2(0, c_AboveCarriage))) + Page.Overlay.Pivot * Page.Overlay.Size;
         // The text below the button that asks for help is wider than the button.
-        var (width, beside) = m_BtnSeekHelp.ActiveSelf ? (c_TipWidth, c_HelpPadding) : (c_SmallTipWidth, 0);
+        float width = m_BtnSeekHelp.ActiveSelf ? c_TipWidth : c_SmallTipWidth;
+        float rightPadding = m_BtnSeekHelp.ActiveSelf ? c_HelpPadding : 0;
         m_TipObj.SizeDelta = new Vector2(width, c_TipHeight);
-        m_TipButtons.Padding = new Padding(0, 0, beside, 0);
+        m_TipButtons.Padding = new Padding(0, 0, rightPadding, 0);
         float x = Math.Clamp(above.X - width / 2, 10, Page.Overlay.Width - width - 10);
         m_TipObj.AnchoredPosition = new Vector2(x, above.Y);
         m_TipObj.ActiveSelf = carriage.IsChosen = true;

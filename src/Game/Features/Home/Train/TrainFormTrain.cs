@@ -122,18 +122,20 @@ public sealed class TrainFormTrain : UINode
             return;
         }
 
-        m_TxtTitle.Value = Texts.Get(
-            "UI/TrainForm/"
-                + (
-                    order.IsComplete ? "TrainBack"
-                    : order.IsDepart ? "TrainWork"
-                    : "TrainIdle"
-                )
-        );
-        int count =
-            order.IsComplete ? order.RewardInfos.Count
-            : order.IsDepart ? 0
-            : order.OrderItemInfos.Count;
+        string state = "TrainIdle";
+        int count = order.OrderItemInfos.Count;
+        if (order.IsComplete)
+        {
+            state = "TrainBack";
+            count = order.RewardInfos.Count;
+        }
+        else if (order.IsDepart)
+        {
+            state = "TrainWork";
+            count = 0;
+        }
+
+        m_TxtTitle.Value = Texts.Get("UI/TrainForm/" + state);
         for (int i = 0; i < Math.Min(count, m_Carriages.Count); i++)
         {
             m_Carriages[i]

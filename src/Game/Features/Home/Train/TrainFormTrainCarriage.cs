@@ -52,7 +52,13 @@ public sealed class TrainFormTrainCarriage : Button
         RefreshText();
     }
 
-    public void OnClose() => (ActiveSelf, m_OrderItemInfo, m_RewardInfo, m_OnClick) = (false, null, null, null);
+    public void OnClose()
+    {
+        ActiveSelf = false;
+        m_OrderItemInfo = null;
+        m_RewardInfo = null;
+        m_OnClick = null;
+    }
 
     public void RefreshText()
     {

@@ -27,26 +27,6 @@ public sealed class WarehouseForm : BuildForm
     protected override UINode Build()
     {
         CreatePage(c_Height, Theme.Buy);
-        var kinds = Ui.Tabs(
-            OnToggleItemSortChanged,
-            Texts.Get("UI/Warehouse/All"),
-            Texts.Get("UI/Warehouse/Crops"),
-            Texts.Get("UI/Warehouse/Goods")
-        );
-        var maps = Ui.Tabs(
-            index => OnToggleResourcesSortChanged((MapType)(index + 1)),
-            Texts.Get("UI/Backpack/Vantry"),
-            Texts.Get("UI/Backpack/Cloudrow")
-        );
-        m_ToggleItemSorts = [.. kinds.Children.OfType<Toggle>()];
-        m_ToggleResourcesSorts = [.. maps.Children.OfType<Toggle>()];
-        m_Adapter = new ListView(static () => new WarehouseCell(), BindCell)
-        {
-            Columns = c_Columns,
-            CellSize = new Vector2(125, 142),
-            Gap = 0,
-            ContentPadding = new Padding(6, 8),
-        };
         Page.SetContent(
             Ui.Stack(
                 Ui.Row(
@@ -62,20 +42,8 @@ public sealed class WarehouseForm : BuildForm
                     )
                     .Sized(690, 60)
                     .AtAnchor(0.5f, 1),
-                Ui.Stack(
-                        kinds.Sized(690, 64).AtAnchor(0.5f, 1),
-                        new Surface("Cupboard", PageSurfaces.Cupboard, 24).Stretched(0, 0, 0, 74).With(m_Adapter.Stretched(22, 22, 22, 22))
-                    )
-                    .As(out m_TravellingBagObj)
-                    .Stretched(0, 0, 0, 72),
-                Ui.Stack(
-                        maps.Sized(690, 64).AtAnchor(0.5f, 1),
-                        new CommonEntityUIItemGridAdapter { ContentPadding = new Padding(4, 4) }
-                            .As(out m_ResourcesAdapter)
-                            .Stretched(40, 0, 40, 80)
-                    )
-                    .As(out m_ResourcesObj)
-                    .Stretched(0, 0, 0, 72)
+                BuildGoods(),
+                BuildPurse()
             )
         );
         m_Panels = Page.Overlay.Add(
@@ -88,6 +56,50 @@ public sealed class WarehouseForm : BuildForm
                 .AtAnchor(0.5f, 0, 0, c_Height - 6)
         );
         return Page;
+    }
+
+    // The cupboard with the goods, and tabs for their kinds.
+    private UINode BuildGoods()
+    {
+        var kinds = Ui.Tabs(
+            OnToggleItemSortChanged,
+            Texts.Get("UI/Warehouse/All"),
+            Texts.Get("UI/Warehouse/Crops"),
+            Texts.Get("UI/Warehouse/Goods")
+        );
+        m_ToggleItemSorts = [.. kinds.Children.OfType<Toggle>()];
+        m_Adapter = new ListView(static () => new WarehouseCell(), BindCell)
+        {
+            Columns = c_Columns,
+            CellSize = new Vector2(125, 142),
+            Gap = 0,
+            ContentPadding = new Padding(6, 8),
+        };
+        return Ui.Stack(
+                kinds.Sized(690, 64).AtAnchor(0.5f, 1),
+                new Surface("Cupboard", PageSurfaces.Cupboard, 24).Stretched(0, 0, 0, 74).With(m_Adapter.Stretched(22, 22, 22, 22))
+            )
+            .As(out m_TravellingBagObj)
+            .Stretched(0, 0, 0, 72);
+    }
+
+    // The currencies, and tabs for the maps where they are used.
+    private UINode BuildPurse()
+    {
+        var maps = Ui.Tabs(
+            index => OnToggleResourcesSortChanged((MapType)(index + 1)),
+            Texts.Get("UI/Backpack/Vantry"),
+            Texts.Get("UI/Backpack/Cloudrow")
+        );
+        m_ToggleResourcesSorts = [.. maps.Children.OfType<Toggle>()];
+        return Ui.Stack(
+                maps.Sized(690, 64).AtAnchor(0.5f, 1),
+                new CommonEntityUIItemGridAdapter { ContentPadding = new Padding(4, 4) }
+                    .As(out m_ResourcesAdapter)
+                    .Stretched(40, 0, 40, 80)
+            )
+            .As(out m_ResourcesObj)
+            .Stretched(0, 0, 0, 72);
     }
 
     protected override void OnOpen(object? userData)

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class GameLevelUnlockForm : UGuiForm
 {
     private const float c_KeyTurnSeconds = 0.8f;
-    private const float c_GrowTime = 0.3f;
+    private const float c_GrowSeconds = 0.3f;
     private const float c_GainsDelaySeconds = 1.3f;
 
     // The places of the keyholes in the picture.
@@ -31,7 +31,7 @@ public sealed class GameLevelUnlockForm : UGuiForm
                 .Stretched()
                 .Hidden()
         );
-        // Nobody has to watch a key turn.
+        // The close button lies above the mask, so that the player can leave while a key turns.
         page.CloseButton.SiblingIndex = page.ChildCount - 1;
         return page;
     }
@@ -116,8 +116,8 @@ public sealed class GameLevelUnlockForm : UGuiForm
                 {
                     ShowKey(slot, name, key, id);
                     slot.LocalScale = key.LocalScale = new Vector3(0.4f);
-                    slot.ScaleTo(1, c_GrowTime).SetEase(Eases.OutBack);
-                    key.ScaleTo(1, c_GrowTime).SetEase(Eases.OutBack);
+                    slot.ScaleTo(1, c_GrowSeconds).SetEase(Eases.OutBack);
+                    key.ScaleTo(1, c_GrowSeconds).SetEase(Eases.OutBack);
                     Effects.PlayInForm("MergeEff", key);
                     PlayUISound(SoundId.HealDrop);
                 }
@@ -127,8 +127,12 @@ public sealed class GameLevelUnlockForm : UGuiForm
 
     private static bool IsNew(int key) => StageChapterMgr.Instance.isGetUnlockItem(key) && !SettingManager.isShowFormUnlockAnima(key);
 
-    private static void ShowKey(Slot slot, Text name, SpriteView key, int id) =>
-        (slot.IsUnknown, name.Value, key.ActiveSelf) = (false, GameResourceMgr.GetResourceName(id), true);
+    private static void ShowKey(Slot slot, Text name, SpriteView key, int id)
+    {
+        slot.IsUnknown = false;
+        name.Value = GameResourceMgr.GetResourceName(id);
+        key.ActiveSelf = true;
+    }
 
     private void UnlockOnClick() =>
         StageChapterMgr.Instance.Open(() =>

@@ -129,15 +129,14 @@ public sealed class LevelElfSelectionForm : UGuiForm
     {
         m_Grid.DestroyChildren();
         // Elves who can come are listed first, sorted by strength.
-        foreach (
-            var elf in ElfMgr
-                .Instance.AllElfDic.Values.Where(elf => m_Quality == 0 || (int)elf.DRElf.Quality == 5 - m_Quality)
-                .OrderByDescending(static elf => elf.CanGoStageLevel)
-                .ThenByDescending(CanCome)
-                .ThenByDescending(static elf => elf.DRElf.WorkCapacity)
-                .ThenBy(static elf => elf.DRElf.Quality)
-                .ThenByDescending(static elf => elf.DRElf.ID)
-        )
+        var elves = ElfMgr
+            .Instance.AllElfDic.Values.Where(elf => m_Quality == 0 || (int)elf.DRElf.Quality == 5 - m_Quality)
+            .OrderByDescending(static elf => elf.CanGoStageLevel)
+            .ThenByDescending(CanCome)
+            .ThenByDescending(static elf => elf.DRElf.WorkCapacity)
+            .ThenBy(static elf => elf.DRElf.Quality)
+            .ThenByDescending(static elf => elf.DRElf.ID);
+        foreach (var elf in elves)
         {
             AddCell(elf);
         }
@@ -149,16 +148,16 @@ public sealed class LevelElfSelectionForm : UGuiForm
     {
         if (m_SelectedElfInfos.Contains(elf))
         {
-            // The place stays empty, so that the next tap hits the elf it is meant for.
+            // The cell of a chosen elf stays empty, so that the others keep their places and the next tap hits the elf it is meant for.
             m_Grid.Add(new UINode("Empty")).Add(Ui.Card().Stretched()).Alpha = 0.4f;
             return;
         }
 
         var cell = m_Grid.Add(new Button($"Elf{elf.ElfServerId}").OnClicked(() => OnCellClick(elf)));
         cell.Add(Ui.Card().Stretched());
-        cell.Add(new ElfView(elf.Figure, CanCome(elf) ? ElfBody.Idle : ElfBody.Sleep, 124).StandingAt(81, 132)).Alpha = CanCome(elf)
-            ? 1
-            : 0.5f;
+        bool canCome = CanCome(elf);
+        var figure = cell.Add(new ElfView(elf.Figure, canCome ? ElfBody.Idle : ElfBody.Sleep, 124).StandingAt(81, 132));
+        figure.Alpha = canCome ? 1 : 0.5f;
         if (elf.CanGoStageLevel)
         {
             float left = (float)elf.ElfWorkCapacityLeft / Math.Max(1, elf.DRElf.WorkCapacity);

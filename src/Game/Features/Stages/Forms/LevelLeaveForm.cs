@@ -3,7 +3,7 @@ namespace Vantry.Game;
 /// <summary>Shown when the player leaves an unfinished stage, which shrinks to a small world under glass.</summary>
 public sealed class LevelLeaveForm : UGuiForm
 {
-    private const float c_ReadingTime = 2.5f;
+    private const float c_ReadingSeconds = 2.5f;
 
     private UINode m_World = null!;
     private UINode m_ClickText = null!;
@@ -43,7 +43,7 @@ public sealed class LevelLeaveForm : UGuiForm
         m_Done.ActiveSelf = outlines.Length > 0;
         if (m_OnLeft != null)
         {
-            WhileOpen.Delay(c_ReadingTime, Close);
+            WhileOpen.Delay(c_ReadingSeconds, Close);
         }
     }
 

@@ -4,10 +4,10 @@ namespace Vantry.Game;
 public sealed class StageMainForm : UGuiForm
 {
     private const int c_MaxTasks = 3;
-    private const int c_ReadingTime = 3;
+    private const int c_ReadingSeconds = 3;
     private const string c_Pencil = "Item/270301";
     private const float c_HintWidth = 330;
-    private const float c_CameraTime = 0.5f;
+    private const float c_CameraSeconds = 0.5f;
 
     private readonly UIEntityAnchoring m_InfoBarElf = new();
     private InfoPanel m_InfoBarPanelTrans = null!;
@@ -126,7 +126,7 @@ public sealed class StageMainForm : UGuiForm
     {
         if (StageFogMgr.Instance.NextFogArea?.UIFogUnlockSignPos is { } sign)
         {
-            GameEntry.CameraManager.SetCameraMove(sign.ToVector2(), c_CameraTime);
+            GameEntry.CameraManager.SetCameraMove(sign.ToVector2(), c_CameraSeconds);
         }
     }
 
@@ -158,7 +158,7 @@ public sealed class StageMainForm : UGuiForm
             hint.LocalScale = new Vector3(0, 1, 1);
             hint.Scope.Sequence()
                 .Append(hint.ScaleTo(1, 0.3f).SetEase(Eases.OutCubic))
-                .AppendInterval(c_ReadingTime)
+                .AppendInterval(c_ReadingSeconds)
                 .OnComplete(() => hint.ActiveSelf = false);
         };
         row.With(hint.Hidden(), slot);

@@ -86,7 +86,7 @@ public sealed class StageWare : Ware
         }
 
         int type = m_Type;
-        // The price changes below the finger, so whoever buys one after the other is asked first.
+        // The price rises with each purchase, so the player confirms each one that costs diamonds.
         if (StageRules.PriceOf(item, StageStoreMgr.Instance.SoldOf(type, item)) is (CurrencyType.Diamond, var price))
         {
             GameEntry.UI.OpenDialog(

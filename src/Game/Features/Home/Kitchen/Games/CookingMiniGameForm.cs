@@ -9,9 +9,9 @@ public sealed class CookingMiniGameForm : UGuiForm
     private const float c_MaxPointerX = 345;
     private const float c_HitDistance = 63.5f;
     private const float c_CrossingLength = 50;
-    private const float c_FlightTime = 0.5f;
-    private const float c_MissTime = 0.3f;
-    private const float c_PotTime = 0.6f;
+    private const float c_FlightSeconds = 0.5f;
+    private const float c_MissSeconds = 0.3f;
+    private const float c_PotSeconds = 0.6f;
     private const int c_Places = 4;
 
     private static readonly Vector2 s_PotMouth = new(375, 430);
@@ -154,7 +154,7 @@ public sealed class CookingMiniGameForm : UGuiForm
 
         PlayPot(false);
         LoseChance();
-        WhileOpen.Delay(c_MissTime, FinishThrow);
+        WhileOpen.Delay(c_MissSeconds, FinishThrow);
     }
 
     private void Throw(PotCube cube)
@@ -167,7 +167,7 @@ public sealed class CookingMiniGameForm : UGuiForm
         }
 
         var picture = Ui.Picture(UIExtension.GetUIEntityAssetName(cube.ConfigId), 112).AtAnchor(0.5f, 0.5f);
-        var thing = m_Thrown.Add(Ui.Box(112, 112, picture).CenteredAt(375 + cube.AnchoredPosition.X, 1040));
+        var thrown = m_Thrown.Add(Ui.Box(112, 112, picture).CenteredAt(375 + cube.AnchoredPosition.X, 1040));
         cube.Hide();
         if (!HasAll)
         {
@@ -179,24 +179,24 @@ public sealed class CookingMiniGameForm : UGuiForm
             LoseChance();
         }
 
-        var from = thing.AnchoredPosition;
+        var from = thrown.AnchoredPosition;
         var to = from + new Vector2(s_PotMouth.X - 375 - cube.AnchoredPosition.X, 1040 - s_PotMouth.Y - 50);
         WhileOpen
             .Tween(
                 0,
                 1,
-                c_FlightTime,
-                part => thing.AnchoredPosition = Vector2.Lerp(from, to, part) + new Vector2(0, MathF.Sin(part * MathF.PI) * 120)
+                c_FlightSeconds,
+                part => thrown.AnchoredPosition = Vector2.Lerp(from, to, part) + new Vector2(0, MathF.Sin(part * MathF.PI) * 120)
             )
             .OnComplete(() =>
             {
                 PlayPot(isRight);
                 picture.ScaleTo(0, 0.2f);
                 WhileOpen.Delay(
-                    0.2f + (HasAll ? c_PotTime : 0) + (m_ResidueChance < 1 ? c_PotTime : 0),
+                    0.2f + (HasAll ? c_PotSeconds : 0) + (m_ResidueChance < 1 ? c_PotSeconds : 0),
                     () =>
                     {
-                        thing.Destroy();
+                        thrown.Destroy();
                         FinishThrow();
                     }
                 );
@@ -205,7 +205,7 @@ public sealed class CookingMiniGameForm : UGuiForm
 
     private void LoseChance()
     {
-        m_ImgChances[m_CookbookDef.MissChance - m_ResidueChance].ScaleTo(0, c_MissTime);
+        m_ImgChances[m_CookbookDef.MissChance - m_ResidueChance].ScaleTo(0, c_MissSeconds);
         m_ResidueChance--;
     }
 
@@ -242,7 +242,7 @@ public sealed class CookingMiniGameForm : UGuiForm
             .Tween(
                 0,
                 1,
-                c_PotTime,
+                c_PotSeconds,
                 part =>
                 {
                     float left = (1 - part) * (1 - part);
@@ -290,6 +290,10 @@ public sealed class CookingMiniGameForm : UGuiForm
             }
         }
 
-        public void Hide() => (ConfigId, ActiveSelf) = (0, false);
+        public void Hide()
+        {
+            ConfigId = 0;
+            ActiveSelf = false;
+        }
     }
 }

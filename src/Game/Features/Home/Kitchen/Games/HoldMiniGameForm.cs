@@ -9,8 +9,13 @@ public abstract class HoldMiniGameForm : UGuiForm
     private const float c_LeadInSeconds = 0.5f;
     private const float c_FullBarSeconds = 3;
     private const float c_ResultSeconds = 0.7f;
-    private const float c_PutInTime = 0.35f;
+    private const float c_PutInSeconds = 0.35f;
     private const float c_BarWidth = 620;
+
+    // The zones of the bar.
+    private const int c_TooLittle = 0;
+    private const int c_Right = 1;
+    private const int c_TooMuch = 2;
 
     private static readonly SKColor s_TooLittleColor = Colors.Rgb(0xF5E284);
     private static readonly SKColor s_RightColor = Colors.Rgb(0xCFECA7);
@@ -155,8 +160,8 @@ public abstract class HoldMiniGameForm : UGuiForm
         {
             button.IsEnabled = false;
             question.ActiveSelf = false;
-            picture.ScaleTo(0, c_PutInTime).SetEase(Eases.InOutBack);
-            inside.ScaleTo(1, c_PutInTime).SetEase(Eases.InOutBack).OnComplete(OnPutDowmMaterial);
+            picture.ScaleTo(0, c_PutInSeconds).SetEase(Eases.InOutBack);
+            inside.ScaleTo(1, c_PutInSeconds).SetEase(Eases.InOutBack).OnComplete(OnPutDowmMaterial);
         };
         m_Materials.Add(button);
     }
@@ -194,7 +199,7 @@ public abstract class HoldMiniGameForm : UGuiForm
         ShowTools(true);
     }
 
-    // Who was interrupted may begin anew.
+    // If the touch was interrupted, the player can begin again.
     private void OnBtnEnd(bool isInterrupted)
     {
         if (m_Held < 0)
@@ -215,29 +220,33 @@ public abstract class HoldMiniGameForm : UGuiForm
                 c_ResultSeconds,
                 () =>
                 {
-                    m_Param.OnComplete?.Invoke(Zone() == 1);
+                    m_Param.OnComplete?.Invoke(GetZone() == c_Right);
                     Close();
                 }
             );
         }
     }
 
-    /// <summary>The zone of the bar: 0 too little, 1 right, 2 too much.</summary>
-    private int Zone() =>
-        m_Progress <= m_CookbookDef.PerfectLength[0] ? 0
-        : m_Progress < m_CookbookDef.PerfectLength[1] ? 1
-        : 2;
+    private int GetZone()
+    {
+        if (m_Progress <= m_CookbookDef.PerfectLength[0])
+        {
+            return c_TooLittle;
+        }
 
-    private void ShowProgress() =>
-        (m_ImgProgress.FillAmount, m_ImgProgress.Color) = (
-            MathF.Min(1, m_Progress),
-            Zone() switch
-            {
-                0 => s_TooLittleColor,
-                1 => s_RightColor,
-                _ => s_TooMuchColor,
-            }
-        );
+        return m_Progress < m_CookbookDef.PerfectLength[1] ? c_Right : c_TooMuch;
+    }
+
+    private void ShowProgress()
+    {
+        m_ImgProgress.FillAmount = MathF.Min(1, m_Progress);
+        m_ImgProgress.Color = GetZone() switch
+        {
+            c_TooLittle => s_TooLittleColor,
+            c_Right => s_RightColor,
+            _ => s_TooMuchColor,
+        };
+    }
 
     private void StopSound()
     {

@@ -119,8 +119,8 @@ public sealed class CookbookIllustratedForm : UGuiForm
         var rows = GameEntry.ConfigTable.Tables.DTFoodBookLevel;
         level.Label.Value = Book.IllustratedLevel.ToString(CultureInfo.InvariantCulture);
         int goal = rows.GetOrDefault(Book.IllustratedLevel + 1) == null ? 0 : rows[Book.IllustratedLevel].Point;
-        (bar.FillAmount, bar.Caption) =
-            goal > 0 ? ((float)Book.IllustratedPoint / goal, $"{Book.IllustratedPoint}/{goal}") : (1, Texts.Get("Common/LevelMax"));
+        bar.FillAmount = goal > 0 ? (float)Book.IllustratedPoint / goal : 1;
+        bar.Caption = goal > 0 ? $"{Book.IllustratedPoint}/{goal}" : Texts.Get("Common/LevelMax");
     }
 
     private void OnBtnSwitchCookbookType(CookbookType type)

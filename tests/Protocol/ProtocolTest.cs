@@ -7,11 +7,18 @@ namespace Vantry.Tests.Protocol;
 
 public sealed class ProtocolTest
 {
-    // Peers check nothing, but a schema of another size is another schema.
+    // Other versions check nothing, but a schema of another size is another schema. Whoever adds a message writes the new size here.
     [Fact]
     public void SchemasHaveTheSizesThatPeersKnow() =>
         Assert.Equal(
-            [9059, 5002, 1371, 2378, 7439, 32061],
+            [
+                "commonMap.proto 9059",
+                "user.proto 5002",
+                "system.proto 1371",
+                "pack.proto 2378",
+                "stage.proto 7439",
+                "gameExpand.proto 32061",
+            ],
             new[]
             {
                 CommonMapReflection.Descriptor,
@@ -20,7 +27,7 @@ public sealed class ProtocolTest
                 Pack.PackReflection.Descriptor,
                 Stage.StageReflection.Descriptor,
                 GameExpand.GameExpandReflection.Descriptor,
-            }.Select(file => file.SerializedData.Length)
+            }.Select(static file => $"{file.Name} {file.SerializedData.Length}")
         );
 
     public static TheoryData<IMessage, string> Examples =>

@@ -84,7 +84,7 @@ internal abstract class Promises
     /// <summary>
     /// A tap that was refused does the next time what it says, and the form shows what came of it. After that the button does so again, or says why not.
     /// </summary>
-    /// <param name="isNextShown">Only when it is opened again: then it shows something else.</param>
+    /// <param name="isNextShown">Opened again, the form shows what comes next. So it isn't compared with what it showed after the tap.</param>
     /// <param name="from">The form in which the tab is, if it leads to this one.</param>
     /// <param name="price">What it costs. Whoever has exactly as much can have it.</param>
     protected void ExpectRetryWorks(

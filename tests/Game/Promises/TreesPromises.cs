@@ -7,7 +7,7 @@ using Vantry.Server;
 
 namespace Vantry.Tests.Game;
 
-/// <summary>The tree of friends, and what brings them closer.</summary>
+/// <summary>Friends, their trees, and the gifts that bring them closer.</summary>
 internal sealed class TreesPromises : Promises
 {
     private const int c_Friend = 900001;

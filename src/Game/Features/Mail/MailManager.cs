@@ -93,6 +93,7 @@ public sealed class MailManager : MonoSingLeton<MailManager>
         }
     }
 
+    /// <summary>Deletes one letter, or all that have nothing left to read or to take. No event tells of it, only the callback.</summary>
     public void RequestMailDelete(int type, string mailId, Action callback) =>
         Scope.Claim(
             new C_GET_MAIL_DELETE { Type = type, MailId = mailId },

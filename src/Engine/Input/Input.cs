@@ -20,8 +20,8 @@ public readonly record struct Touch(int FingerId, Vector2 Position, TouchPhase P
 }
 
 /// <summary>
-/// The state of fingers, mouse and keys in this frame. The window, tests and scripts report changes by the
-/// same calls. Positions are points of the screen with the origin at the lower left.
+/// The state of fingers, mouse and keys in this frame. The window, tests and scripts report changes by the same calls. Positions are points
+/// of the screen with the origin at the lower left.
 /// </summary>
 public static class Input
 {

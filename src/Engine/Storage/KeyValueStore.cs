@@ -4,8 +4,8 @@ using System.Text.Json;
 namespace Vantry.Engine;
 
 /// <summary>
-/// Stores values by name in one file. Each change is written to a new file, which then replaces the old one, so that a
-/// crash leaves one of them intact. A file that can't be read is renamed, not overwritten.
+/// Stores values by name in one file. Each change is written to a new file, which then replaces the old one, so that a crash leaves one of
+/// them intact. A file that can't be read is renamed, not overwritten.
 /// </summary>
 public sealed class KeyValueStore
 {

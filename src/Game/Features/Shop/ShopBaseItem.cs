@@ -2,8 +2,7 @@ namespace Vantry.Game;
 
 /// <summary>
 /// A product on a card: its picture, its rewards and its price. A tap on the card shows details, the button buys. Shops that take coins
-/// override
-/// <see cref="CallBuyHandle"/>, or give a callback when they fill the card.
+/// override <see cref="CallBuyHandle"/>, or give a callback when they fill the card.
 /// </summary>
 public class ShopBaseItem : Button
 {

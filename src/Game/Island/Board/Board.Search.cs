@@ -84,8 +84,7 @@ public partial class Board
 
     /// <summary>
     /// Finds a place of a size near the anchor: first at its lower left corner, then in rings around it. Takes the first place of a ring,
-    /// or the one
-    /// nearest to the anchor with <c>isFindNearest</c>. A negative radius searches the whole map.
+    /// or the one nearest to the anchor with <c>isFindNearest</c>. A negative radius searches the whole map.
     /// </summary>
     public MetaTile? GetNearbyMetaTile(
         int anchorLowerLeftCoordX,

@@ -52,8 +52,7 @@ public abstract partial class BoardItem
 
     /// <summary>
     /// Where the item merges with equal ones on dead land if the player holds it over one of them: the nearest living place beside any of
-    /// them. Null if
-    /// there is none.
+    /// them. Null if there is none.
     /// </summary>
     public MetaTile? FindDropBesideDead((int X, int Y) coord)
     {

@@ -154,8 +154,7 @@ public abstract partial class Merging(Board board)
     }
 
     // Reserves places for everything that the merge leaves on the board, step by step, as near to it as possible. The items of a step and
-    // of
-    // those before it are taken off the board during the search. What finds no place comes in a bubble.
+    // of those before it are taken off the board during the search. What finds no place comes in a bubble.
     private void RecursiveFindEmptyTileForItemMerge(ItemMergeInfo plan, int processIndex)
     {
         if (processIndex == plan.MergeProcess.Count)

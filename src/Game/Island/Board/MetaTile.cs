@@ -122,8 +122,7 @@ public sealed class MetaTile : IEquatable<MetaTile>
 
     /// <summary>
     /// Finds all items of a kind that are connected with this place by their edges, depth first: left, right, below, above. Each item found
-    /// is
-    /// reserved, so that it can't take part in another merge.
+    /// is reserved, so that it can't take part in another merge.
     /// </summary>
     public void RecursiveFindMergePartners(int kind, List<BoardItem> partners, BoardItem? requestor)
     {

@@ -1,8 +1,7 @@
 namespace Vantry.Game;
 
 /// <summary>
-/// Turns what one finger does into presses, taps, selections and drags of entities. While the camera pans, no entity
-/// can be touched.
+/// Turns what one finger does into presses, taps, selections and drags of entities. While the camera pans, no entity can be touched.
 /// </summary>
 public sealed class GameEntityMoverManager : FrameworkComponent
 {

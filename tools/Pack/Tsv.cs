@@ -32,5 +32,12 @@ internal sealed record TsvRow(string File, int Line, string[] Columns, string[] 
     public SKColor Color(string column) =>
         Colors.Parse(this[column]) ?? throw new InvalidDataException($"{File}, line {Line}: '{this[column]}' is no colour.");
 
-    public string this[string column] => Array.IndexOf(Columns, column) is var i && i >= 0 && i < Cells.Length ? Cells[i] : "";
+    public string this[string column]
+    {
+        get
+        {
+            int i = Array.IndexOf(Columns, column);
+            return i >= 0 && i < Cells.Length ? Cells[i] : "";
+        }
+    }
 }

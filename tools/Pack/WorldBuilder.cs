@@ -14,7 +14,8 @@ internal static class WorldBuilder
         var checks = new RowChecks(folder, problems);
         var constants = new TableBuilder(folder, output, checks, problems).Build();
         checks.CheckReferences(constants, texts, assets);
-        if (Path.Combine(content, "Server") is var server && Directory.Exists(server))
+        string server = Path.Combine(content, "Server");
+        if (Directory.Exists(server))
         {
             ServerBuilder.Build(server, texts, checks, assets, output.ForServer, problems);
         }

@@ -33,8 +33,11 @@ internal static class Emojis
     }
 
     /// <summary>What is drawn for an emoji.</summary>
-    public static string For(string emoji) =>
-        Rune.GetRuneAt(emoji, 0) is var rune && !Has(rune) && s_Older.TryGetValue(rune, out var older) ? older.ToString() : emoji;
+    public static string For(string emoji)
+    {
+        var rune = Rune.GetRuneAt(emoji, 0);
+        return !Has(rune) && s_Older.TryGetValue(rune, out var older) ? older.ToString() : emoji;
+    }
 
     private static bool Has(Rune rune) => Fonts.Emoji.Has(rune.Value);
 }

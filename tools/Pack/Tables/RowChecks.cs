@@ -154,8 +154,16 @@ internal sealed class RowChecks
     }
 
     /// <summary>Whether an id is an item of any kind. Only valid after the tables are finished.</summary>
-    public bool IsThing(int id) =>
-        m_Tables == null || m_Tables.GetConfigIdType(id) is var kind && (kind == ConfigIdType.RoleId || HasRow(TableOf(kind), $"{id}"));
+    public bool IsThing(int id)
+    {
+        if (m_Tables == null)
+        {
+            return true;
+        }
+
+        var kind = m_Tables.GetConfigIdType(id);
+        return kind == ConfigIdType.RoleId || HasRow(TableOf(kind), $"{id}");
+    }
 
     public bool HasRow(string table, string key) => m_Rows.Contains((table, key));
 

@@ -96,7 +96,8 @@ internal sealed class TableBuilder(string folder, Output output, RowChecks check
     {
         foreach (var task in tasks)
         {
-            if (task["TaskCondition"]?["Condition"] is { } asked && (Condition)(int)asked is var kind && !TaskRules.CanCount(kind))
+            var kind = (Condition?)(int?)task["TaskCondition"]?["Condition"];
+            if (kind != null && !TaskRules.CanCount(kind.Value))
             {
                 problems.Add($"TaskDef.json:{task["ID"]}:TaskCondition", $"nobody counts {kind}.");
             }

@@ -356,8 +356,11 @@ public sealed partial class OrdinaryPlayer
         return null;
     }
 
-    private static bool IsPracticeNeeded(KitchenBuildItemCtrl kitchen) =>
-        kitchen.KitchenInfo is var info && info.LevelRow(info.CookingSkillLevel) is { } row && info.Exp < row.KitchenExp;
+    private static bool IsPracticeNeeded(KitchenBuildItemCtrl kitchen)
+    {
+        var info = kitchen.KitchenInfo;
+        return info.LevelRow(info.CookingSkillLevel) is { } row && info.Exp < row.KitchenExp;
+    }
 
     // Produces first what ruins need, then other missing goods: quick ones during the visit, and those that take longest before a night.
     private string? StartProduction()

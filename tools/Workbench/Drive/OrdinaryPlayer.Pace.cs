@@ -69,7 +69,9 @@ public sealed partial class OrdinaryPlayer
         return true;
     }
 
-    private bool IsOnScreen(Vector2 place) =>
-        !isSlow
-        || Camera.Main.WorldToScreen(place) is var point && point.X > 0 && point.X < Screen.Width && point.Y > 0 && point.Y < Screen.Height;
+    private bool IsOnScreen(Vector2 place)
+    {
+        var point = Camera.Main.WorldToScreen(place);
+        return !isSlow || point.X > 0 && point.X < Screen.Width && point.Y > 0 && point.Y < Screen.Height;
+    }
 }

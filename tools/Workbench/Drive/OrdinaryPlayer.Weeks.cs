@@ -113,7 +113,8 @@ public sealed partial class OrdinaryPlayer
     private void RaiseLevel(float days)
     {
         int level = (int)Math.Min(10 + 5 * days, 29 + days);
-        if (UserDataManager.Instance.GetLevel() is var reached && reached < level)
+        int reached = UserDataManager.Instance.GetLevel();
+        if (reached < level)
         {
             hand.Give(
                 (int)CurrencyType.Exp,

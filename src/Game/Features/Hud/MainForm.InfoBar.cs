@@ -104,11 +104,11 @@ public abstract partial class MainForm
         switch (e.SetStateValue)
         {
             // After Escape something may be selected while the bar is down.
-            case 0 or 1:
+            case InfoBarState.Shown or InfoBarState.Updated:
                 ShowInfoBarPanel(e.Entity);
                 break;
             default:
-                HideInfoBarPanel(e.SetStateValue == 2 && e.IsForced);
+                HideInfoBarPanel(e.SetStateValue == InfoBarState.Hidden && e.IsForced);
                 break;
         }
     }

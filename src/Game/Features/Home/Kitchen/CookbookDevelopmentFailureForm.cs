@@ -3,8 +3,6 @@ namespace Vantry.Game;
 /// <summary>Shows that the guessed ingredients were wrong, or that a dish was burnt.</summary>
 public sealed class CookbookDevelopmentFailureForm : UGuiForm
 {
-    private const int c_WrongGuess = 1;
-
     private DishShow m_Dish = null!;
     private Text m_TxtDesc = null!;
     private UINode m_CookingFailure = null!;
@@ -23,11 +21,13 @@ public sealed class CookbookDevelopmentFailureForm : UGuiForm
     {
         base.OnOpen(userData);
         var param = (CookbookDevelopmentFailureFormParam)userData!;
-        m_CookingFailure.ActiveSelf = param.Status != c_WrongGuess;
-        m_TxtDesc.Value = Texts.Get(param.Status == c_WrongGuess ? "UI/Kitchen/CookbookDevelopmentFailure" : "UI/Kitchen/CookFoodFailure");
+        m_CookingFailure.ActiveSelf = param.Status != CookingFailure.WrongGuess;
+        m_TxtDesc.Value = Texts.Get(
+            param.Status == CookingFailure.WrongGuess ? "UI/Kitchen/CookbookDevelopmentFailure" : "UI/Kitchen/CookFoodFailure"
+        );
         m_Dish.Show(
             GameEntry.ConfigTable.Tables.DTCookbook.GetByCookbookID(param.ConfigId)!,
-            shape: param.Status == c_WrongGuess ? Ui.UnknownColor : Theme.Ink
+            shape: param.Status == CookingFailure.WrongGuess ? Ui.UnknownColor : Theme.Ink
         );
         m_Dish.Avatar!.SetAnimation(AvatarBody.Disappoint, loops: true);
     }

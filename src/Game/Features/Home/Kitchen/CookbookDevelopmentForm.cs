@@ -168,7 +168,10 @@ public sealed class CookbookDevelopmentForm : UGuiForm
         }
         else
         {
-            GameEntry.UI.OpenUIForm(UIFormId.CookbookDevelopmentFailureForm, new CookbookDevelopmentFailureFormParam(id, 1));
+            GameEntry.UI.OpenUIForm(
+                UIFormId.CookbookDevelopmentFailureForm,
+                new CookbookDevelopmentFailureFormParam(id, CookingFailure.WrongGuess)
+            );
         }
 
         Close();

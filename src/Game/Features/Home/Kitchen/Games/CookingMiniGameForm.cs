@@ -220,7 +220,10 @@ public sealed class CookingMiniGameForm : UGuiForm
         }
         else if (m_ResidueChance <= 0)
         {
-            GameEntry.UI.OpenUIForm(UIFormId.CookbookDevelopmentFailureForm, new CookbookDevelopmentFailureFormParam(m_Param.ConfigId, 2));
+            GameEntry.UI.OpenUIForm(
+                UIFormId.CookbookDevelopmentFailureForm,
+                new CookbookDevelopmentFailureFormParam(m_Param.ConfigId, CookingFailure.Burnt)
+            );
             Close();
         }
         else

@@ -147,7 +147,10 @@ public sealed class InputField : UINode
         }
 
         float caret = WidthOf(shown[..Math.Min(shown.Length, m_Caret + m_Composing.Length)]);
-        m_Scroll = Math.Clamp(m_Scroll, caret - inner.Width + 4, caret);
+        // A text that fits, or of which much was deleted, is shown from its beginning.
+        float farthest = MathF.Max(0, WidthOf(shown) - inner.Width + 4);
+        float nearest = caret - inner.Width + 4;
+        m_Scroll = Math.Clamp(m_Scroll, nearest, MathF.Max(nearest, MathF.Min(caret, farthest)));
         canvas.Save();
         canvas.ClipRect(inner);
         if (Start != End && IsFocused)

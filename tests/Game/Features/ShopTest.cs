@@ -217,31 +217,42 @@ public sealed class ShopTest : PlayTest
     }
 
     [Fact]
-    public void A_question_about_a_price_goes_when_the_same_coin_was_paid_meanwhile()
+    public void A_price_that_was_just_paid_goes_when_the_answer_comes()
     {
         EnterIslandAfter(static player => player[CurrencyType.Diamond] = 100);
-        var question = new DialogParams
+        const int diamond = (int)CurrencyType.Diamond;
+        DialogParams Ask(string title) =>
+            new()
+            {
+                ContentMode = DialogContent.Price,
+                Title = title,
+                ItemEntityID = diamond,
+                Amount = "20",
+            };
+        ItemInterfaceFormParam Pick(int thing) =>
+            new(thing, ItemInterfaceFormParam.Buys, CurrencyConfigId: diamond, ExchangeBuyUnitPrice: 20, MaxExchangeBuyNum: 3);
+        foreach (
+            var (form, button, same, other) in ((UIFormId, string, object, object)[])
+                [
+                    (UIFormId.DialogForm, "BtnConfirm", Ask("One more place"), Ask("Another thing")),
+                    (UIFormId.ItemInterfaceForm, "BtnExchangeBuy", Pick(ThingId.Shell), Pick(ThingId.Coin)),
+                ]
+        )
         {
-            ContentMode = DialogContent.Price,
-            ItemEntityID = (int)CurrencyType.Diamond,
-            Amount = "20",
-        };
-        var picker = new ItemInterfaceFormParam(
-            ThingId.Shell,
-            ItemInterfaceFormParam.Buys,
-            CurrencyConfigId: (int)CurrencyType.Diamond,
-            ExchangeBuyUnitPrice: 20,
-            MaxExchangeBuyNum: 3
-        );
-        foreach (var (form, shown) in ((UIFormId, object)[])[(UIFormId.DialogForm, question), (UIFormId.ItemInterfaceForm, picker)])
-        {
-            GameEntry.UI.OpenUIForm(form, shown);
-            Hand.WaitFor("the price", () => GameEntry.UI.HasUIForm(form));
-            // What brings more leaves it.
-            ActOnServer(static player => Push(player, 5));
-            Assert.True(GameEntry.UI.HasUIForm(form));
-            ActOnServer(static player => Push(player, -20));
-            Hand.WaitFor("its end", () => !GameEntry.UI.HasUIForm(form));
+            // The answer to the first purchase comes while the second question is open.
+            foreach (object asked in (object[])[same, other])
+            {
+                GameEntry.UI.OpenUIForm(form, same);
+                Hand.Tap(button);
+                Hand.WaitFor("its end", () => !GameEntry.UI.HasUIForm(form));
+                GameEntry.UI.OpenUIForm(form, asked);
+                Hand.WaitFor("the price", () => GameEntry.UI.HasUIForm(form));
+                ActOnServer(static player => Push(player, -20));
+                Hand.Wait(1);
+                Assert.Equal((form, asked == other), (form, GameEntry.UI.HasUIForm(form)));
+            }
+
+            GameEntry.UI.CloseUIForm(form);
         }
 
         static void Push(Vantry.Server.Player player, int diamonds)

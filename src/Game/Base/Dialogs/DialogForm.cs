@@ -6,6 +6,8 @@ public class DialogForm : UGuiForm
     private const float c_Width = 620;
     private const float c_MinHeight = 330;
 
+    private static (string Title, string Message, string Amount) s_LastConfirmed;
+
     private Window m_Window = null!;
     private LinearBox m_Content = null!;
     private UINode m_TitleUIEntityAnchoring = null!;
@@ -44,7 +46,7 @@ public class DialogForm : UGuiForm
             Ui.Row(
                     Ui.Button("", Theme.Calm, () => CloseWith(m_Params.OnClickCancel)).As(out m_Cancel, "BtnCancel").Flexible(),
                     Ui.Button("", Theme.Calm, () => CloseWith(m_Params.OnClickOther)).As(out m_Other, "BtnOther").Flexible(),
-                    Ui.Button("", Theme.Go, () => CloseWith(m_Params.OnClickConfirm)).As(out m_Confirm, "BtnConfirm").Flexible()
+                    Ui.Button("", Theme.Go, Confirm).As(out m_Confirm, "BtnConfirm").Flexible()
                 )
                 .Sized(0, 72)
         );
@@ -65,7 +67,8 @@ public class DialogForm : UGuiForm
         m_Params = param;
         Fill(param);
         m_Window.Sized(c_Width, MathF.Max(c_MinHeight, m_Content.Measure(c_Width - 76).Y + 110));
-        if (param.ContentMode == DialogContent.Price)
+        // Only the question that was confirmed last can still show its old price.
+        if (param.ContentMode == DialogContent.Price && (param.Title, param.Message, param.Amount) == s_LastConfirmed)
         {
             WhileOpen.OnPaid(param.ItemEntityID, UIMaskClose);
         }
@@ -171,6 +174,12 @@ public class DialogForm : UGuiForm
                 }
             );
         }
+    }
+
+    private void Confirm()
+    {
+        s_LastConfirmed = (m_Params.Title, m_Params.Message, m_Params.Amount);
+        CloseWith(m_Params.OnClickConfirm);
     }
 
     private static string NameOfCurrency(DialogParams param) =>

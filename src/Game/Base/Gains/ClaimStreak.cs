@@ -13,21 +13,9 @@ public sealed class ClaimStreak : SingLeton<ClaimStreak>
     private Vector2 m_LastClaimPosition;
 
     /// <summary>Whether the current click was meant for what is there now. If not, the player is still claiming.</summary>
-    public static bool AcceptClick()
-    {
-        bool isOver =
-            Clock.Now > Instance.m_LastClaimTime + c_MaxPauseSeconds
-            || Vector2.Distance(Framework.Get<Pointers>().LastClickPosition, Instance.m_LastClaimPosition) > c_MaxDistance;
-        if (!isOver)
-        {
-            Continue();
-        }
-
-        return isOver;
-    }
-
-    /// <summary>Called when something else has come up under the finger.</summary>
-    public static void Continue() => Instance.m_LastClaimTime = Clock.Now;
+    public static bool IsOver =>
+        Clock.Now > Instance.m_LastClaimTime + c_MaxPauseSeconds
+        || Vector2.Distance(Framework.Get<Pointers>().LastClickPosition, Instance.m_LastClaimPosition) > c_MaxDistance;
 
     /// <param name="place">Where the player has clicked to claim.</param>
     public static void RecordClaim(Vector2 place)

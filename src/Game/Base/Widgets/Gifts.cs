@@ -27,7 +27,7 @@ public static partial class UIExtension
 
             slot.Clicked += () =>
             {
-                if (ClaimStreak.AcceptClick())
+                if (ClaimStreak.IsOver)
                 {
                     GameEntry.UI.OpenItemAccessForm(gain.configId, rewardNum: gain.Count);
                 }

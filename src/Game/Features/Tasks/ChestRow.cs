@@ -46,7 +46,7 @@ internal sealed class ChestRow() : UINode(nameof(ChestRow))
 
     public static void Preview(IEnumerable<int> groups)
     {
-        if (ClaimStreak.AcceptClick())
+        if (ClaimStreak.IsOver)
         {
             GameEntry.UI.OpenUIForm(
                 UIFormId.CommonRewardPreviewShowForm,

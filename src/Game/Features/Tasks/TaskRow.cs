@@ -131,7 +131,7 @@ internal sealed class TaskRow : Surface
         {
             Receive();
         }
-        else if (ClaimStreak.AcceptClick())
+        else if (ClaimStreak.IsOver)
         {
             GameEntry.UI.OpenItemAccessForm(reward);
         }
@@ -139,7 +139,7 @@ internal sealed class TaskRow : Surface
 
     private void Jump()
     {
-        if (ClaimStreak.AcceptClick())
+        if (ClaimStreak.IsOver)
         {
             m_OnJump?.Invoke();
         }

@@ -7,6 +7,8 @@ public sealed class ItemInterfaceForm : UGuiForm
     private const float c_HeightWithoutActions = 300;
     private const float c_HeightWithActions = 502;
 
+    private static int s_LastBoughtId;
+
     private readonly UIEntityAnchoring m_Currency = new();
     private ItemInterfaceFormParam m_Param;
     private Window m_Window = null!;
@@ -78,7 +80,8 @@ public sealed class ItemInterfaceForm : UGuiForm
         m_Param = (ItemInterfaceFormParam)userData!;
         m_Actions.ActiveSelf = false;
         m_Window.SizeDelta = new Vector2(c_Width, c_HeightWithoutActions);
-        if (m_Param.Mode == ItemInterfaceFormParam.Buys)
+        // Only the thing that was bought last can still show its old price.
+        if (m_Param.Mode == ItemInterfaceFormParam.Buys && m_Param.ConfigId == s_LastBoughtId)
         {
             WhileOpen.OnPaid(m_Param.CurrencyConfigId, Close);
         }
@@ -166,7 +169,11 @@ public sealed class ItemInterfaceForm : UGuiForm
 
     private void OnBtnUse() => Finish(m_Param.OnUse);
 
-    private void OnBtnExchangeBuy() => Finish(m_Param.OnExchangeBuy);
+    private void OnBtnExchangeBuy()
+    {
+        s_LastBoughtId = m_Param.ConfigId;
+        Finish(m_Param.OnExchangeBuy);
+    }
 
     private void OnBtnSell() => Finish(m_Param.OnSell);
 

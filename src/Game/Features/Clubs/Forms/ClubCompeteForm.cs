@@ -239,7 +239,7 @@ public sealed class ClubCompeteForm : UGuiForm
                 {
                     Clubs.C_CLUB_COMPETE_SCORE_REWARD(i, () => ShowScoreReward(contest));
                 }
-                else if (ClaimStreak.AcceptClick())
+                else if (ClaimStreak.IsOver)
                 {
                     GameEntry.UI.OpenUIForm(
                         UIFormId.CommonRewardPreviewShowForm,

@@ -67,7 +67,7 @@ public partial class RestaurantForm
         {
             m_RestaurantBuildCtrl.ReceiveDailyTaskReward();
         }
-        else if (ClaimStreak.AcceptClick())
+        else if (ClaimStreak.IsOver)
         {
             ShowDailyTaskReward(gift, stage);
         }

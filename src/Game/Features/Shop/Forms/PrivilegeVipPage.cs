@@ -122,7 +122,7 @@ public sealed class PrivilegeVipPage : ShopFormSubView
         {
             Book.GetVipDailyReward();
         }
-        else if (ClaimStreak.AcceptClick())
+        else if (ClaimStreak.IsOver)
         {
             GameEntry.UI.OpenUIForm(
                 UIFormId.CommonRewardPreviewShowForm,

@@ -93,7 +93,7 @@ internal sealed class AchievementTaskCell : Surface
         {
             OnClickReceiveBtn();
         }
-        else if (ClaimStreak.AcceptClick())
+        else if (ClaimStreak.IsOver)
         {
             GameEntry.UI.OpenItemAccessForm(m_RewardId);
         }
@@ -114,7 +114,7 @@ internal sealed class AchievementTaskCell : Surface
 
     private void OnClickJumpGoBtn()
     {
-        if (m_ShownStep != null && ClaimStreak.AcceptClick())
+        if (m_ShownStep != null && ClaimStreak.IsOver)
         {
             GameTaskMgr.Instance.TaskJump(m_ShownStep);
         }

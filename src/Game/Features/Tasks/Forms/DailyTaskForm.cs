@@ -182,7 +182,6 @@ public sealed partial class DailyTaskForm : UGuiForm
         if (m_IsOrderOutdated && !Input.IsDown && Clock.Now >= m_LastReward + c_SecondsAfterReward)
         {
             ListDaily(true);
-            ClaimStreak.Continue();
             // A reward may have been claimed although its answer was lost with the connection.
             if (m_ShownDay != Day)
             {

@@ -242,7 +242,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
                 }
             });
         }
-        else if (ClaimStreak.AcceptClick())
+        else if (ClaimStreak.IsOver)
         {
             GameEntry.UI.OpenUIForm(UIFormId.CookbookIllustratedLevelRewardForm);
         }

@@ -223,6 +223,29 @@ public sealed class FriendTreesTest(Xunit.Abstractions.ITestOutputHelper output)
     }
 
     [Fact]
+    public async Task A_clock_that_goes_back_brings_no_more_water_to_somebody_who_stays_away()
+    {
+        var one = await Enter("one", "Ada");
+        var two = await Enter("two", "Ben");
+        int owner = two.UserId;
+        two.Dispose();
+        while (Server.People.IsOnline(owner))
+        {
+            await Task.Delay(10);
+        }
+
+        int waterings = 0;
+        foreach (int days in (int[])[0, 1, -1, 1, -1, 1])
+        {
+            World.ClockOffset += days * World.Day;
+            var request = new C_FRIEND_FESTIVE_WATERING { FriendUserId = owner };
+            waterings += (await one.Ask<S_FRIEND_FESTIVE_WATERING>(request)).Error == 0 ? 1 : 0;
+        }
+
+        Assert.Equal(2, waterings);
+    }
+
+    [Fact]
     public async Task A_neighbour_who_is_asked_comes_with_a_can()
     {
         const int warm = 900001;

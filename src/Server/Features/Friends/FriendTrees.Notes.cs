@@ -79,7 +79,7 @@ internal sealed partial class FriendTrees
             Refusal.Condition,
             $"{owner.UserId} has no tree yet, or has blocked {player.UserId}."
         );
-        var data = DataForToday(owner, player);
+        var data = DataForToday(owner);
         TreeNoteData[] own = [.. data.Notes.Where(each => each.UserId == player.UserId)];
         Refused.Unless(
             own.Count(each => each.Day == data.Day) < c_NotesPerDay,

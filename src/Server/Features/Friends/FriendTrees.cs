@@ -37,7 +37,7 @@ internal sealed partial class FriendTrees : Feature
     /// <summary>The state of a tree, as another player sees it.</summary>
     public static FRIEND_FESTIVE_INFO Describe(Player owner, Player to)
     {
-        var data = DataForToday(owner, to);
+        var data = DataForToday(owner);
         RememberNotes(owner, to);
         return new FRIEND_FESTIVE_INFO
         {
@@ -61,7 +61,7 @@ internal sealed partial class FriendTrees : Feature
     /// <summary>Waters a tree. Players can water their own once a day, and those of others more often the closer they are.</summary>
     public static S_FRIEND_FESTIVE_WATERING Water(Player player, Player owner)
     {
-        var data = DataForToday(owner, player);
+        var data = DataForToday(owner);
         var constants = World.Tables.DTGlobalConstant.Data;
         bool isOwn = player == owner;
         int given = data.By.GetValueOrDefault(player.UserId);
@@ -100,7 +100,7 @@ internal sealed partial class FriendTrees : Feature
         PushTree(owner);
         if (!Neighbours.Contains(player.UserId))
         {
-            var own = DataForToday(player, player);
+            var own = DataForToday(player);
             if (own.Paid < constants.WaterFriendsCount)
             {
                 own.Paid++;
@@ -119,13 +119,13 @@ internal sealed partial class FriendTrees : Feature
         owner.Get<TreeData>().Waterings
         + (Neighbours.Contains(owner.UserId) ? TreeRules.WateringsNeeded(World.Tables, LevelOf(owner) - 1) : 0);
 
-    // The day is that of whoever comes, for an owner who stays away sees none begin. What neighbours do may be made up for an earlier day, and
-    // then counts for that day.
-    private static TreeData DataForToday(Player owner, Player visitor)
+    // What neighbours do may be made up for an earlier day, and then counts for that day.
+    private static TreeData DataForToday(Player owner)
     {
         var data = owner.Get<TreeData>();
-        int day = Neighbours.ActionTime < World.Now ? World.DayOf(Neighbours.ActionTime) : visitor.Today;
-        if (data.Day != day && visitor.IsDayOver(data.Day))
+        int day = Neighbours.ActionTime < World.Now ? World.DayOf(Neighbours.ActionTime) : owner.Today;
+        // The clock may go back by a day. An owner who stays away sees no day begin, and yet none begins twice for the tree.
+        if (data.Day != day && data.Day != day + 1 && owner.IsDayOver(data.Day))
         {
             data.Day = day;
             data.Paid = 0;

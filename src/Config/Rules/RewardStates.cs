@@ -19,8 +19,8 @@ public static class FirstPurchaseDayState
 /// <summary>How far the daily gift for adverts is.</summary>
 public static class AdvertGiftState
 {
-    public const int Taken = 0;
-    public const int Available = 1;
+    public const uint Taken = 0;
+    public const uint Available = 1;
 }
 
 /// <summary>How far a gift for a number of days is.</summary>

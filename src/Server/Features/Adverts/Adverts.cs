@@ -85,7 +85,7 @@ internal sealed class Adverts : Feature
         ((int[])[AdvertPurpose.Journeys, AdvertPurpose.Draws]).Select(type => new ADV_LIST
         {
             Type = type,
-            Status = IsTaken(player, type) ? 0u : 1,
+            Status = IsTaken(player, type) ? AdvertGiftState.Taken : AdvertGiftState.Available,
         });
 
     private static bool IsTaken(Player player, int type) => !player.IsDayOver(player.Get<AdvertsData>().Gifts.GetValueOrDefault(type));

@@ -102,7 +102,7 @@ internal sealed class Feasts : Feature
     private static S_HOME_FETE_RECEPTION Receive(Player player, C_HOME_FETE_RECEPTION request)
     {
         var (house, order) = RequireOrder(player, request.BuildItemId, request.OrderId);
-        Refused.Unless(Of(player).Left > 0, Refusal.NotEnough, "The player has no feasts left for now.");
+        Refused.Unless(Of(player).Left > 0, Refusal.NotEnough, "The player has no feasts left.");
         Refused.Unless(
             request.ItemList.Count == order.ItemList.Count
                 && request.ItemList.Select(static dish => dish.ProdId).Distinct().Count() == order.ItemList.Count,

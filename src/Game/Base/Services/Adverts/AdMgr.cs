@@ -11,7 +11,6 @@ public sealed record MonthCardExpirationFormParam(bool IsLose, int SubscribeCard
 /// <summary>Shows adverts for which the player gets something, and knows which daily gifts are still available.</summary>
 public sealed class AdMgr : FrameworkComponent
 {
-    private const uint c_Watchable = 1;
     private readonly Dictionary<int, uint> m_AdServerDataDits = [];
 
     /// <summary>Replaces the real adverts during development; null otherwise.</summary>
@@ -75,7 +74,7 @@ public sealed class AdMgr : FrameworkComponent
     public bool CanPlayVideoByType(int type)
     {
         TryUpdateDailyServerAdsDataTime();
-        return m_AdServerDataDits.GetValueOrDefault(type, c_Watchable) == c_Watchable;
+        return m_AdServerDataDits.GetValueOrDefault(type, AdvertGiftState.Available) == AdvertGiftState.Available;
     }
 
     /// <summary>Claims the daily gift after its advert.</summary>
@@ -90,14 +89,14 @@ public sealed class AdMgr : FrameworkComponent
     }
 
     /// <summary>Marks a daily gift as claimed.</summary>
-    public void SetVideoStatusByType(int type) => m_AdServerDataDits[type] = 0;
+    public void SetVideoStatusByType(int type) => m_AdServerDataDits[type] = AdvertGiftState.Taken;
 
     /// <summary>Makes all daily gifts available again.</summary>
     public void RefreshVideoStatus()
     {
         foreach (int type in m_AdServerDataDits.Keys)
         {
-            m_AdServerDataDits[type] = c_Watchable;
+            m_AdServerDataDits[type] = AdvertGiftState.Available;
         }
     }
 

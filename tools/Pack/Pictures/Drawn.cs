@@ -23,7 +23,82 @@ internal static class Drawn
         ["🎒"] = Satchel,
         ["💍"] = GoldRing,
         ["🦤"] = FeatherFan,
+        ["Mallet"] = Mallet,
+        ["Tack"] = Tack,
+        ["Boulder"] = Boulder,
+        ["Night"] = Night,
+        ["Firefly"] = Firefly,
     };
+
+    // Unlike hammers and picks, it has a pale head with two faces.
+    private static void Mallet(SKCanvas canvas) =>
+        canvas.DrawAt(
+            0,
+            0,
+            -24,
+            () =>
+            {
+                canvas.DrawShaded(Box(-4.5f, -8, 9, 38, 4), Wood, 2.2f, 2);
+                canvas.DrawShaded(Box(-25, -28, 50, 25, 6), s_Red.Lighten(0.25f), 2.2f, 3);
+                foreach (float x in (ReadOnlySpan<float>)[-17, 12])
+                {
+                    canvas.DrawRect(x, -26, 5, 21, Fill(Cream));
+                }
+            }
+        );
+
+    // A drawing pin that lies on its head.
+    private static void Tack(SKCanvas canvas)
+    {
+        canvas.DrawShaded(Oval(0, 17, 27, 11), s_Water.Lighten(0.1f), 2.2f, 3);
+        canvas.DrawOval(0, 15, 13, 5, Fill(s_Water.Lighten(0.45f)));
+        canvas.DrawShaded(RoundedPolygon(3, 0, -32, 5, 14, -5, 14), Stone.Lighten(0.25f), 2.2f, 2);
+    }
+
+    // Pale, so that at night it isn't taken for a hole.
+    private static void Boulder(SKCanvas canvas)
+    {
+        var stone = Stone.Darken(0.1f);
+        canvas.DrawShaded(RoundedPolygon(5, -29, 22, -26, 2, -11, -19, 9, -22, 26, -3, 30, 22), stone, 2.2f, 4);
+        canvas.DrawPath(RoundedPolygon(2, -25, 2, -11, -18, 8, -20, 1, -3, -14, 6), Fill(White.Fade(0.45f)));
+        canvas.DrawPath(RoundedPolygon(2, 1, -3, 25, -2, 28, 20, 10, 20), Fill(stone.Darken(0.3f).Fade(0.5f)));
+    }
+
+    // Seen from above, with the light at its end.
+    private static void Firefly(SKCanvas canvas) =>
+        canvas.DrawAt(
+            0,
+            0,
+            24,
+            () =>
+            {
+                foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+                {
+                    canvas.DrawLine(side * 3, -22, side * 9, -30, Line(Ink.Darken(0.2f), 2.6f));
+                    canvas.DrawShaded(Leaf(side * 4, -8, 32, 17, side > 0 ? 28 : 152), s_Water.Lighten(0.62f), 2, 2);
+                }
+
+                canvas.DrawShaded(Oval(0, 12, 12, 18), Gold.Lighten(0.2f), 2.2f, 3);
+                canvas.DrawOval(0, 15, 6, 9, Fill(White.Fade(0.5f)));
+                canvas.DrawShaded(Oval(0, -5, 10, 10), Ink, 2, 2);
+                canvas.DrawShaded(Oval(0, -17, 9, 8), Stop, 2, 2);
+                canvas.DrawCircle(-4, -19, 2.2f, Fill(White));
+                canvas.DrawCircle(4, -19, 2.2f, Fill(White));
+            }
+        );
+
+    // A round piece of the night sky with a falling star.
+    private static void Night(SKCanvas canvas)
+    {
+        canvas.DrawShaded(Oval(0, 0, 28, 28), Dusk.Darken(0.3f), 2.2f, 3);
+        foreach (var (x, y) in ((int, int)[])[(-14, -13), (-19, 3), (13, 15), (2, 20), (-4, -21)])
+        {
+            canvas.DrawCircle(x, y, 1.7f, Fill(Cream));
+        }
+
+        canvas.DrawPath(RoundedPolygon(1, 21, -19, 3, 10, -9, -2), Fill(Lamp.Fade(0.7f)));
+        canvas.DrawShaded(Star(-5, 6, 14), Gold, 1.6f, 2);
+    }
 
     // Five feathers, spread from a handle.
     private static void FeatherFan(SKCanvas canvas)

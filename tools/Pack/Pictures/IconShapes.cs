@@ -12,6 +12,10 @@ internal static class IconShapes
         ["heart coin"] = (canvas, color) => Coin(canvas, color, c => c.DrawShaded(Heart(0, 1, 12), Stop, 1.6f, 2)),
         ["club coin"] = (canvas, color) =>
             Coin(canvas, color, c => c.DrawShaded(RoundedPolygon(4, -11, -12, 11, -12, 11, 3, 0, 14, -11, 3), Cream, 1.6f, 2)),
+        ["patch"] = Patch,
+        ["thimble"] = Thimble,
+        ["chalk"] = Chalk,
+        ["boards"] = Boards,
         ["again"] = Again,
         ["faster"] = Faster,
         ["fog"] = Fog,
@@ -38,6 +42,45 @@ internal static class IconShapes
                 c.DrawRoundRect(-6, -5, 13, 12, 2, 2, Fill(color.Darken(0.62f)));
             }
         );
+
+    private static void Patch(SKCanvas canvas, SKColor color) =>
+        canvas.DrawAt(
+            0,
+            0,
+            -8,
+            () =>
+            {
+                canvas.DrawShaded(Box(-25, -25, 50, 50, 8), color, 2.2f, 3);
+                using var seam = Dashed(Cream, 3.4f, 8, 6);
+                canvas.DrawRoundRect(-17, -17, 34, 34, 3, 3, seam);
+            }
+        );
+
+    private static void Thimble(SKCanvas canvas, SKColor color)
+    {
+        canvas.DrawShaded(RoundedPolygon(9, -15, -29, 15, -29, 20, 20, -20, 20), color, 2.2f, 3);
+        for (int i = 0; i < 9; i++)
+        {
+            canvas.DrawCircle((i % 3 - 1) * (9 + i / 3), -16 + i / 3 * 11, 2.4f, Fill(color.Darken(0.42f)));
+        }
+
+        canvas.DrawShaded(Box(-26, 15, 52, 13, 6), color.Lighten(0.4f), 2.2f, 2);
+    }
+
+    private static void Chalk(SKCanvas canvas, SKColor color)
+    {
+        canvas.DrawShaded(RoundedPolygon(8, -11, -30, 30, 15, -29, 28), color, 2.2f, 3);
+        canvas.DrawPath(RoundedPolygon(4, -9, -11, 14, 11, -17, 17), Fill(color.Lighten(0.5f)));
+    }
+
+    private static void Boards(SKCanvas canvas, SKColor color)
+    {
+        foreach (var (x, y) in ((int, int)[])[(-21, 11), (-28, -7), (-20, -25)])
+        {
+            canvas.DrawShaded(Box(x, y, 48, 16, 4), color.Lighten(0.2f), 2, 2);
+            canvas.DrawLine(x + 9, y + 8, x + 33, y + 8, Line(color.Darken(0.12f), 2));
+        }
+    }
 
     private static void Again(SKCanvas canvas, SKColor color)
     {

@@ -91,7 +91,7 @@ internal static class ItemPictures
         }
     }
 
-    // An egg in the colours of its elf's clothes.
+    // An egg in the colour of its elf's clothes. Its spots tell it from others, also for those who confuse red and green.
     private static void Egg(SKCanvas canvas, float size, SKColor color, SKColor spots)
     {
         canvas.Scale(size / 60);

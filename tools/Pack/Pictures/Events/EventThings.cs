@@ -276,11 +276,12 @@ internal static class EventThings
     /// <summary>A single ball of the ball game, by its number from 0 on.</summary>
     public static void Sleeper(SKCanvas canvas, int kind) => canvas.DrawAt(0, -58, 0.64f, Sleepers.All[kind]);
 
-    /// <summary>A large coin.</summary>
+    /// <summary>A large coin. Only gold itself is golden.</summary>
     public static void SleepyCoin(SKCanvas canvas)
     {
-        canvas.DrawShaded(Oval(0, -58, 56, 56), Gold, 4, 7);
-        canvas.DrawCircle(0, -58, 42, Line(Gold.Darken(0.3f), 5));
+        var lilac = Colors.Rgb(0xB08FEA);
+        canvas.DrawShaded(Oval(0, -58, 56, 56), lilac, 4, 7);
+        canvas.DrawCircle(0, -58, 42, Line(lilac.Darken(0.3f), 5));
         foreach (int side in (int[])[-1, 1])
         {
             canvas.Arc(side * 16, -64, 8, 18, 144, s_Ink, 6);

@@ -10,7 +10,7 @@ public static class Theme
 
     // Paper and ink, for forms, bars and labels.
     public static readonly SKColor Ink = Rgb(0x6A4531);
-    public static readonly SKColor InkSoft = Rgb(0xA07F68);
+    public static readonly SKColor InkSoft = Rgb(0x886750);
     public static readonly SKColor InkPale = Rgb(0xCDB197);
     public static readonly SKColor Cream = Rgb(0xFFF9E1);
     public static readonly SKColor Paper = Rgb(0xFFF7E6);
@@ -57,5 +57,5 @@ public static class Theme
     public const float HeadingSize = 30;
     public const float BodySize = 26;
     public const float NoteSize = 22;
-    public const float TinySize = 18;
+    public const float TinySize = 20;
 }

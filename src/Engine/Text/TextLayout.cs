@@ -51,12 +51,17 @@ public sealed class TextLayout : IDisposable
     private const float c_MinWidthRatio = 0.8f;
     private const float c_PlateEdge = 10;
 
+    // The least height of a line, relative to the size of its letters, if the box is low.
+    private const float c_MinLineSpacing = 1;
+    private const float c_MinParagraphSpacing = 1.12f;
+
     private readonly List<Run> m_Runs = [];
 
     // The start of each line on its baseline, and its width.
     private readonly List<Vector3> m_Bars = [];
     private TextStyle m_Style;
     private float m_WidthScale;
+    private float m_LineSpacing;
 
     /// <summary>The size of the whole text, in the units of its style.</summary>
     public Vector2 Size { get; private set; }
@@ -85,13 +90,19 @@ public sealed class TextLayout : IDisposable
         }
 
         var letters = LettersOf(text, style.Color);
+        if (style.Background.Alpha == 0 && PaperInk.IsPaper(style.Outline))
+        {
+            DarkenForPaper(letters);
+        }
+
         List<Line> lines;
         float width;
         while (true)
         {
             lines = Break(letters, FontSize, style.Wraps ? maxWidth : float.PositiveInfinity);
             width = lines.Max(line => line.Width);
-            float height = lines.Count * FontSize * style.LineSpacing;
+            m_LineSpacing = SpacingWithin(maxHeight, lines.Count);
+            float height = lines.Count * FontSize * m_LineSpacing;
             // Rounding may add half a pixel.
             if (width <= maxWidth + 0.5f && height <= maxHeight + 0.5f || FontSize <= style.Size * style.MinScale)
             {
@@ -103,17 +114,18 @@ public sealed class TextLayout : IDisposable
         }
 
         // Narrow letters are easier to read than small ones, so the text is also squeezed.
-        if (!style.Wraps && FontSize < MathF.Min(c_MinReadableSize, style.Size) && c_MinReadableSize * style.LineSpacing <= maxHeight + 1)
+        if (!style.Wraps && FontSize < MathF.Min(c_MinReadableSize, style.Size) && c_MinReadableSize * c_MinLineSpacing <= maxHeight + 1)
         {
             m_WidthScale = MathF.Max(FontSize / c_MinReadableSize, c_MinWidthRatio);
             FontSize /= m_WidthScale;
             lines = Break(letters, FontSize, float.PositiveInfinity);
             width = lines.Max(line => line.Width) * m_WidthScale;
+            m_LineSpacing = SpacingWithin(maxHeight, lines.Count);
         }
 
         LineCount = lines.Count;
         IsPartedAtPause = LineCount == 2 && (c_SentenceEnds + c_PauseMarks).Contains(MarkBefore(letters, lines[1].Start));
-        Size = new Vector2(width, lines.Count * FontSize * style.LineSpacing);
+        Size = new Vector2(width, lines.Count * FontSize * m_LineSpacing);
         Build(letters, lines);
     }
 
@@ -218,6 +230,29 @@ public sealed class TextLayout : IDisposable
         }
 
         return letters;
+    }
+
+    // In a low box the space around lines is given up before the size of letters.
+    private float SpacingWithin(float maxHeight, int lineCount)
+    {
+        float least = MathF.Min(m_Style.LineSpacing, lineCount == 1 ? c_MinLineSpacing : c_MinParagraphSpacing);
+        return Math.Clamp(maxHeight / (lineCount * FontSize), least, m_Style.LineSpacing);
+    }
+
+    private static void DarkenForPaper(List<Letter> letters)
+    {
+        SKColor color = default;
+        SKColor readable = default;
+        for (int i = 0; i < letters.Count; i++)
+        {
+            if (letters[i].Color != color)
+            {
+                color = letters[i].Color;
+                readable = PaperInk.For(color);
+            }
+
+            letters[i] = letters[i] with { Color = readable };
+        }
     }
 
     private static List<Line> Break(List<Letter> letters, float size, float maxWidth)
@@ -401,12 +436,12 @@ public sealed class TextLayout : IDisposable
     {
         var glyphs = new List<ushort>();
         var places = new List<float>();
-        float middle = FontSize * m_Style.LineSpacing / 2 + FontSize * 0.36f;
+        float middle = FontSize * m_LineSpacing / 2 + FontSize * 0.36f;
         for (int l = 0; l < lines.Count; l++)
         {
             var line = lines[l];
             float x = (Size.X / m_WidthScale - line.Width) * m_Style.Align;
-            float y = l * FontSize * m_Style.LineSpacing + middle;
+            float y = l * FontSize * m_LineSpacing + middle;
             if (m_Style.Underline.Alpha > 0)
             {
                 m_Bars.Add(new Vector3(x, y, line.Width));

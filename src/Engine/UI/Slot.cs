@@ -5,6 +5,13 @@ namespace Vantry.Engine;
 /// <summary>The tile of an item, reward or cost, with a frame by quality, a picture and a count.</summary>
 public class Slot : Button
 {
+    private const float c_CountBottom = 0.03f;
+    private const float c_CountTop = 0.3f;
+
+    // Counts can be read in small tiles of small windows, too, but leave most of the picture free.
+    private const float c_MinCountPixels = 12;
+    private const float c_MaxCountShare = 0.36f;
+    private const float c_MinCountSize = 17;
     private readonly Text m_Count;
     private bool m_IsPlaced;
 
@@ -28,8 +35,8 @@ public class Slot : Button
         Picture.AnchorMin = new Vector2(0.103f, 0.105f);
         Picture.AnchorMax = new Vector2(0.897f, 0.91f);
         Picture.SizeDelta = default;
-        m_Count.AnchorMin = new Vector2(0.074f, 0.03f);
-        m_Count.AnchorMax = new Vector2(0.926f, 0.3f);
+        m_Count.AnchorMin = new Vector2(0.074f, c_CountBottom);
+        m_Count.AnchorMax = new Vector2(0.926f, c_CountTop);
         m_Count.SizeDelta = default;
         Quality = quality;
     }
@@ -60,7 +67,10 @@ public class Slot : Button
         if (!m_IsPlaced)
         {
             m_IsPlaced = true;
-            m_Count.FontSize = MathF.Max(17, 26 * rect.Width / 136);
+            float readable = MathF.Min(c_MinCountPixels / Screen.UIScale, rect.Width * c_MaxCountShare);
+            float size = MathF.Max(MathF.Max(c_MinCountSize, readable), 26 * rect.Width / 136);
+            m_Count.FontSize = size;
+            m_Count.AnchorMax = new Vector2(0.926f, MathF.Max(c_CountTop, c_CountBottom + size / rect.Height));
         }
 
         Picture.ActiveSelf = !IsUnknown;

@@ -221,7 +221,7 @@ public sealed class Tab : Toggle
     protected override void OnSwitched() =>
         m_Text.Style = IsOn
             ? new TextStyle(Theme.BodySize, SKColors.White) { Outline = Theme.Buy.Darken(0.6f), Align = 0.5f }
-            : new TextStyle(24, Theme.InkSoft) { Align = 0.5f };
+            : new TextStyle(24, Theme.Ink) { Align = 0.5f };
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {

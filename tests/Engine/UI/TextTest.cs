@@ -48,6 +48,38 @@ public sealed class TextTest
         Assert.True(layout.Size.Y <= 30.5f && layout.LineCount == 2);
     }
 
+    [Fact]
+    public void A_low_box_takes_the_space_around_a_line_before_its_size()
+    {
+        using var layout = new TextLayout();
+        layout.Set("0/30", new TextStyle(20, SKColors.Black), 150, 21);
+        Assert.Equal(20, layout.FontSize);
+        Assert.InRange(layout.Size.Y, 20, 21.5f);
+        layout.Set("0/30", new TextStyle(20, SKColors.Black), 150, 18);
+        Assert.InRange(layout.FontSize, 17, 18.5f);
+    }
+
+    [Theory]
+    [InlineData("FF6C6C")]
+    [InlineData("3FB8A4")]
+    [InlineData("748F46")]
+    public void Coloured_words_can_be_read_on_paper_and_keep_their_hue(string color)
+    {
+        var meant = Colors.Parse(color)!.Value;
+        var drawn = PaperInk.For(meant);
+        Assert.InRange(PaperInk.ContrastOf(drawn), 4.7f, 5.5f);
+        meant.ToHsv(out float hue, out _, out _);
+        drawn.ToHsv(out float drawnHue, out _, out _);
+        Assert.InRange(drawnHue, hue - 4, hue + 4);
+    }
+
+    [Fact]
+    public void Inks_that_are_dark_enough_and_words_for_dark_ground_keep_their_colour() =>
+        Assert.All(
+            [Theme.Ink, Theme.InkSoft, Theme.InkPale, Theme.Lamp, SKColors.White],
+            color => Assert.Equal(color, PaperInk.For(color))
+        );
+
     [Theory]
     [InlineData("a<color=#12>b</color>", "a<color=#12>b")]
     [InlineData("</color>a<color=#FFF", "a<color=#FFF")]

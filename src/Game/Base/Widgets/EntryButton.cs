@@ -7,7 +7,7 @@ public abstract class EntryButton : UISubViewLogic
     private const float c_SecondLineHeight = 16;
     private const float c_Icon = 68;
     private const float c_SmallIcon = 60;
-    private const float c_SmallFont = 16;
+    private const float c_SmallFont = 18;
     private const float c_NameWidth = 104;
     private static readonly Vector2 s_Size = new(96, 100);
     private static readonly Vector2 s_TextSize = new(118, 40);
@@ -150,7 +150,7 @@ public abstract class EntryButton : UISubViewLogic
     }
 
     private static void PaintPlate(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>
-        canvas.DrawRoundRect(rect, MathF.Min(rect.Height / 2, 12), MathF.Min(rect.Height / 2, 12), Pen.Fill(Theme.Ink.Fade(0.62f)));
+        canvas.DrawRoundRect(rect, MathF.Min(rect.Height / 2, 12), MathF.Min(rect.Height / 2, 12), Pen.Fill(Theme.Ink.Fade(0.78f)));
 
     protected void SetIconGray(bool isGray) => m_ImgIcon.IsGray = isGray;
 

@@ -11,6 +11,7 @@ public sealed class InfoPanel : Surface
 
     public const float RowHeight = 46;
 
+    private const float c_SmallestType = 18;
     private const float c_Width = 790;
     private const float c_Height = 200;
     private const float c_SideMargin = 42;
@@ -48,7 +49,7 @@ public sealed class InfoPanel : Surface
         m_InfoBarPanel_EntityInfoDesc.Style = m_InfoBarPanel_EntityInfoDesc.Style with
         {
             LineSpacing = 1.12f,
-            MinScale = Theme.TinySize / Theme.NoteSize,
+            MinScale = c_SmallestType / Theme.NoteSize,
         };
 
         static LinearBox Row(params ReadOnlySpan<UINode> nodes)

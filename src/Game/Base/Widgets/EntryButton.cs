@@ -8,6 +8,9 @@ public abstract class EntryButton : UISubViewLogic
     private const float c_Icon = 68;
     private const float c_SmallIcon = 60;
     private const float c_SmallFont = 18;
+
+    // How far the plate of the name covers the foot of the picture, so that a side of the map has room for six.
+    private const float c_PlateOverlap = 8;
     private const float c_NameWidth = 104;
     private static readonly Vector2 s_Size = new(96, 100);
     private static readonly Vector2 s_TextSize = new(118, 40);
@@ -146,7 +149,7 @@ public abstract class EntryButton : UISubViewLogic
         m_Plate.SizeDelta = name + s_PlateEdge;
         m_TxtEntrance.SizeDelta = name;
         m_TxtEntrance.AnchoredPosition = new Vector2(0, s_PlateEdge.Y / 2);
-        SizeDelta = Preferred = s_Size with { Y = c_SmallIcon + m_Plate.SizeDelta.Y - 6 };
+        SizeDelta = Preferred = s_Size with { Y = c_SmallIcon + m_Plate.SizeDelta.Y - c_PlateOverlap };
     }
 
     private static void PaintPlate(SKCanvas canvas, SKRect rect, PaintCache.Key key) =>

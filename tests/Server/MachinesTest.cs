@@ -158,7 +158,23 @@ public sealed class MachinesTest : PlayerTest
                 },
             }
         );
-        Assert.Equal(15 + 2 * 5, merged.AddItems.Single().Item.BreedMaxQuantity);
+        Assert.Equal(30 + 2 * 5, merged.AddItems.Single().Item.BreedMaxQuantity);
+    }
+
+    /// <summary>In earlier versions a machine of the third level held twenty things.</summary>
+    [Theory]
+    [InlineData(20, 90)]
+    [InlineData(20 + 2 * 5, 90 + 2 * 5)]
+    public void A_machine_of_an_earlier_version_gets_the_size_of_its_kind_once_and_keeps_bought_room(int before, int after)
+    {
+        var machine = Create(ThingId.Picker + 2, -12);
+        machine.MachineCreateTime = 0;
+        machine.BreedMaxQuantity = before;
+        for (int i = 0; i < 2; i++)
+        {
+            Ask<Merge.S_MERGE_MAP_INFO>(new Merge.C_MERGE_MAP_INFO());
+            Assert.Equal(after, machine.BreedMaxQuantity);
+        }
     }
 
     [Fact]

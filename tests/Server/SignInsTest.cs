@@ -9,6 +9,8 @@ namespace Vantry.Tests.Server;
 /// <summary>Presents for days with a login: each is given once and not before its day, and unclaimed ones are sent by letter.</summary>
 public sealed class SignInsTest : PlayerTest
 {
+    private const int c_FortnightRun = 21;
+
     public SignInsTest()
     {
         m_Player.Data.Level = 30;
@@ -66,18 +68,32 @@ public sealed class SignInsTest : PlayerTest
     }
 
     [Fact]
-    public void Two_weeks_run_by_the_calendar()
+    public void Fourteen_days_run_by_the_calendar()
     {
         var info = Ask<S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO());
-        Assert.Equal((1, 14 * World.Day), (info.FourteenDaySignData.Count, info.EndAt - info.StartAt));
+        Assert.Equal((1, c_FortnightRun * World.Day), (info.FourteenDaySignData.Count, info.EndAt - info.StartAt));
         Assert.True(info.StartAt <= World.Now && info.FourteenBackdrop != "" && info.FourteenDeputyTitleContent != "");
         Assert.Single(Ask<S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD>(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD()).ConfigData);
         Pass(1);
-        Pass(14);
+        Pass(c_FortnightRun);
         AssertRefused(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD());
         Assert.True(Has("Letters/16", 1));
         // The client waits for the start of the next run.
         Assert.True(Ask<S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO()).StartAt > World.Now);
+    }
+
+    [Fact]
+    public void The_last_of_fourteen_presents_is_there_for_whoever_misses_a_week()
+    {
+        Pass(c_FortnightRun - 13);
+        for (int day = 2; day < 14; day++)
+        {
+            Ask(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD());
+            Pass(1);
+        }
+
+        Assert.Single(Ask<S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD>(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD()).ConfigData);
+        Assert.Equal(14, Ask<S_ACTIVITY_FOURTEEN_DAY_SIGN_INFO>(new C_ACTIVITY_FOURTEEN_DAY_SIGN_INFO()).FourteenDaySignData.Count);
     }
 
     [Fact]

@@ -6,6 +6,9 @@ namespace Vantry.Server;
 /// <summary>Machines on the island. They make one thing after another until they are full, also while the player is away.</summary>
 internal sealed class Machines : Feature
 {
+    private const int c_FormerSize = 10;
+    private const int c_FormerGrowth = 5;
+
     public Machines()
     {
         OnCommand<C_AUTO_ITEM_SET_MASTER, S_AUTO_ITEM_SET_MASTER>(Fill);
@@ -33,8 +36,17 @@ internal sealed class Machines : Feature
     public static void Prepare(Player player, ITEM item)
     {
         var row = World.ItemDefOf(item.ConfigId);
-        if (!MachineRules.IsMachine(row.CustomFunction) || item.BreedMaxQuantity > 0)
+        if (!MachineRules.IsMachine(row.CustomFunction) || item.MachineCreateTime > 0)
         {
+            return;
+        }
+
+        item.MachineCreateTime = World.Now;
+        if (item.BreedMaxQuantity > 0)
+        {
+            // Made in an earlier version, which noted no time, and gave each level only five more places. What was bought comes on top.
+            int former = c_FormerSize + (row.Level - 1) * c_FormerGrowth;
+            item.BreedMaxQuantity = row.InteractStorageCount + Math.Max(0, item.BreedMaxQuantity - former);
             return;
         }
 
@@ -52,6 +64,11 @@ internal sealed class Machines : Feature
     /// </summary>
     public static void CatchUp(Player player)
     {
+        foreach (var item in player.Island.Items)
+        {
+            Prepare(player, item);
+        }
+
         foreach (
             var item in player
                 .Island.Items.Where(static item =>
@@ -60,7 +77,6 @@ internal sealed class Machines : Feature
                 .ToArray()
         )
         {
-            Prepare(player, item);
             item.AutoStartTime = Math.Min(item.AutoStartTime, World.Now);
             CatchWeather(player, item, World.Now);
             if (item.MasterConfigId != 0 && !MachineRules.Takes(World.ItemDefOf(item.ConfigId), World.ItemDefOf((uint)item.MasterConfigId)))

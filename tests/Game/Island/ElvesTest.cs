@@ -366,14 +366,14 @@ public sealed class ElvesTest : PlayTest
     [Fact]
     public void Whoever_is_rested_is_sent_before_somebody_strong_who_is_too_tired()
     {
-        const int coral = 210103;
+        const int lobster = 210105;
         const int strong = 100502;
         EnterIslandAfter(static player =>
         {
             Clear(player);
             player.Data.Setting.IsAutoHarvest = 0;
             player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
-            player.Island.Create(coral, new CommonMap.COORD { X = -12, Y = 13 });
+            player.Island.Create(lobster, new CommonMap.COORD { X = -12, Y = 13 });
             player.Give(strong, 1, new CommonMap.RESOURCE());
         });
         Hand.WaitFor("the strong one", static () => Out.Any(static elf => elf.ElfInfo.DRElf.ID == strong));

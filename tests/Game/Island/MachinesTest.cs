@@ -69,6 +69,41 @@ public sealed class MachinesTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The land has far less room. Whoever takes out more than that gets it in a bubble.</summary>
+    [Fact]
+    public void The_largest_machine_gives_all_that_it_holds()
+    {
+        const int tractor = 221005;
+        EnterIslandAfter(static player =>
+        {
+            foreach (var item in player.Island.Items.ToArray())
+            {
+                player.Island.Remove(item);
+            }
+
+            var machine = player.Island.Create(tractor, new CommonMap.COORD { X = -14, Y = 13 });
+            machine.MasterConfigId = ThingId.Shell;
+            machine.BreedCd = 240;
+            machine.AutoStartTime = World.Now - World.Day * 7;
+        });
+        int held = Machine.SpawnEntityCount;
+        Assert.Equal((810, 810), (held, Machine.Info.AutoMachineCapacity));
+        GameEntry.UI.OpenUIForm(UIFormId.CollectionGatherForm, Machine);
+        Hand.Wait(1);
+        Hand.Tap("BtnReceivedAll");
+        Hand.WaitFor(
+            "as many pearls as there are tiles",
+            () => Machine.SpawnEntityCount + ItemMgr.Instance.GetItemCount(ThingId.Coin) == held
+        );
+        Assert.Empty(TileMgr.Instance.EmptyLivingTiles);
+        Hand.Tap("BtnReceivedAll");
+        Hand.WaitFor("an empty machine", static () => Machine.SpawnEntityCount == 0);
+        Hand.CloseForms();
+        Hand.WaitFor("the rest in a bubble", static () => GameEntry.Entity.All.OfType<BubbleEntity>().Any());
+        AssertServerAgrees();
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void What_may_be_one_of_several_things_looks_like_the_first()
     {

@@ -65,17 +65,26 @@ public sealed partial class OrdinaryPlayer
     private string? LevelUp(BuildItemCtrl house) =>
         house.CanLevelUp && TapHouseButton(UIFormId.BuildLevelUpForm, house, "BtnLevelUp") ? "houses raised" : null;
 
+    // Harvests what the cupboard has room for, and first sells something from it if there is none.
     private string? CollectProducts(ProductBuildItemCtrl workshop)
     {
-        if (workshop.ProductInfo.ProductQueue.Values.All(static batch => batch.EndTime > TimeUtility.GetClientEpochTimestamp()))
+        var queue = workshop.ProductInfo.ProductQueue;
+        if (!queue.Values.Any(static batch => batch.IsComplete))
         {
             return null;
         }
 
+        if (!HasRipeBatch())
+        {
+            CountNeeds();
+            return SellSurplusGoods();
+        }
+
+        int count = queue.Count;
         OpenHouse(workshop);
         foreach (var slot in Hand.Find("m_Slots")?.Children.OfType<UINode>().ToArray() ?? [])
         {
-            if (workshop.ProductInfo.ProductQueue.Values.Any(static batch => batch.EndTime <= TimeUtility.GetClientEpochTimestamp()))
+            if (HasRipeBatch())
             {
                 hand.TapAt(Hand.ScreenPointOf(slot));
                 hand.Wait(c_LookSeconds / 2);
@@ -83,7 +92,18 @@ public sealed partial class OrdinaryPlayer
         }
 
         LeaveHouse(workshop);
-        return "harvests";
+        if (workshop.ProductInfo.ProductQueue.Count < count)
+        {
+            return "harvests";
+        }
+
+        PostponeRetry(workshop.Info.ItemId);
+        return null;
+
+        bool HasRipeBatch() =>
+            workshop.ProductInfo.ProductQueue.Values.Any(static batch =>
+                batch.IsComplete && batch.ProductNum <= BuildingMgr.Instance.WarehouseInfo?.SurplusCapacity
+            );
     }
 
     // Produces what the task or guests ask for, or else the rarest goods.

@@ -88,7 +88,7 @@ internal sealed class MonthSignIns : SignIn<MonthSignInsData>
         SendPresents(player, [.. Waiting(Presents, data, data.Taken), .. Waiting(Totals, data, data.TakenTotals)]);
 }
 
-/// <summary>Presents for two weeks, by the calendar of events. Each run has the look of its theme.</summary>
+/// <summary>Presents for fourteen days with a login, by the calendar of events. Each run has the look of its theme.</summary>
 internal sealed class FortnightSignIns : SignIn<FortnightSignInsData>
 {
     public FortnightSignIns()

@@ -485,7 +485,7 @@ internal sealed partial class Clubs
 
     private static void SendPlace(Player who, ClubData club, DRCompeteRankReward rewards, int place, int nextLeague)
     {
-        string name = club.Name == "" ? $"Clubs/{club.Id}" : club.Name;
+        string name = TermOf(club);
         if (place <= rewards.Top3Reward.Count)
         {
             Mail.Send(who, LetterId.ContestPlace, Mail.GoodsOf(rewards.Top3Reward[place - 1]), null, name, place);

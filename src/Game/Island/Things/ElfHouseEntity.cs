@@ -143,6 +143,8 @@ public sealed class ElfHouseEntity : MergeItemEntity
         if (
             ElfMgr.Instance.isElfHouseGuiding
             || m_UIProgressMeterCommon.Entity == null
+            // A hand that the player has asked for stays.
+            || !isIgnore && UIEntityGuideEntity.IsAnyoneSpeaking
             || !isIgnore && GuideManager.Instance.JustCheckGuide(GuideID.Trigger_ElfHouseNew) == GuideID.None
         )
         {
@@ -170,6 +172,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
                         GameEntry.CameraManager.TryShowPlace(place, c_CameraSeconds);
                     }
                 },
+                OnHide = _ => m_IsGuiding = false,
             }
         );
 

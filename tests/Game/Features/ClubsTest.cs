@@ -361,6 +361,21 @@ public sealed class ClubsTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_is_let_in_while_away_hears_of_it_on_the_island()
+    {
+        const int club = 1002;
+        EnterIslandAfter(static player => player.Data.Level = 20);
+        int type = 0;
+        Clubs.C_CLUB_APPLY(club, outcome => type = outcome);
+        Hand.WaitFor("the door", () => type == ClubRules.JoinByApplication);
+        WallClock.Skip(TimeSpan.FromSeconds(30));
+        EnterIsland();
+        Hand.WaitForNode("Early to Bed has let you in.");
+        Hand.WaitFor("the club", static () => Clubs.SelfClubInfo?.ClubId == club);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_is_refused_sees_it_and_may_knock_again()
     {
         const int refusing = 1003;

@@ -5,12 +5,14 @@ public sealed class ElfHouseEntity : MergeItemEntity
 {
     private const int c_DefaultSleepSeconds = 300;
     private const float c_CameraSeconds = 0.5f;
+    private const float c_RetrySeconds = 5;
 
     private readonly EntityWidget<UIProgressMeterCommonEntity> m_UIProgressMeterCommon = new();
     private int m_StartSleepTime;
     private int m_SleepElfCount;
     private int m_NeedSleepCompleteTime;
     private bool m_IsGuiding;
+    private Owned? m_Retry;
 
     /// <summary>The ids of the elves that live in the house.</summary>
     public List<string> ElfHouseAllElfs { get; private set; } = [];
@@ -143,11 +145,17 @@ public sealed class ElfHouseEntity : MergeItemEntity
         if (
             ElfMgr.Instance.isElfHouseGuiding
             || m_UIProgressMeterCommon.Entity == null
-            // A hand that the player has asked for stays.
-            || !isIgnore && UIEntityGuideEntity.IsAnyoneSpeaking
             || !isIgnore && GuideManager.Instance.JustCheckGuide(GuideID.Trigger_ElfHouseNew) == GuideID.None
         )
         {
+            return;
+        }
+
+        if (!isIgnore && UIEntityGuideEntity.IsAnyoneSpeaking)
+        {
+            // A hand that the player has asked for goes first.
+            m_Retry?.End();
+            m_Retry = WhileShown.Delay(c_RetrySeconds, () => CheckGuideShowUI_ElfHouse(txt, time, isIgnore));
             return;
         }
 

@@ -780,6 +780,30 @@ public sealed class ClubsTest : IAsyncLifetime
         Assert.Equal(Refusal.Busy, (await friends[0].Ask<S_CLUB_AUTH_APPLY>(accept)).Error);
         await Fill(static (members, _) => members.RemoveAt(members.Count - 1));
         Assert.Equal([friends[3].UserId], (await friends[0].Ask<S_CLUB_AUTH_APPLY>(accept)).Reply!.UserIds);
+
+        // Whoever is there is told at once, and others by letter.
+        friends[1].Dispose();
+        while (m_Server.People.IsConnected(friends[1].UserId))
+        {
+            await Task.Delay(10);
+        }
+
+        foreach (var (gone, letters) in ((TestPlayer, int)[])[(friends[1], 1), (friends[2], 0)])
+        {
+            Assert.Equal(0, (await friends[0].Ask<S_CLUB_USER_EXPEL>(new C_CLUB_USER_EXPEL { ExpelUserId = gone.UserId })).Error);
+            Assert.Equal(
+                letters,
+                await Of(
+                    friends[0],
+                    player =>
+                        player
+                            .People.Peek(gone.UserId)
+                            .Get<MailData>()
+                            .Words.Values.Count(static words => words.Title == $"Letters/{LetterId.ShownOut}" && words.Values is ["Teapot"])
+                )
+            );
+        }
+
         Array.ForEach(friends, static friend => friend.Dispose());
 
         Task<bool> Fill(Action<Google.Protobuf.Collections.RepeatedField<ClubMemberData>, int> change) =>

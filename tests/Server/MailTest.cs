@@ -156,6 +156,37 @@ public sealed class MailTest : TownTest
         }
     }
 
+    [Fact]
+    public async Task What_is_said_at_once_in_the_same_words_comes_in_one_letter()
+    {
+        var player = await ConnectPlayer("one");
+        await Letters(player);
+        static void Send(Player to, string words, params Goods[] gifts) => Mail.SendUnclaimed(to, LetterId.PassOver, gifts, null, words);
+        for (int moment = 0; moment < 2; moment++)
+        {
+            await Act(
+                player,
+                static to =>
+                {
+                    Send(to, "Spring", new Goods(1, 70), new Goods(3, 5));
+                    Send(to, "Autumn", new Goods(3, 1));
+                    Send(to, "Spring", new Goods(3, 2), new Goods(2, 9));
+                    return to.Pushes.Count;
+                }
+            );
+        }
+
+        // A letter that the client knows doesn't change any more.
+        var letters = (await Letters(player)).Where(static letter => letter.Content.Contains("Spring")).ToArray();
+        Assert.Equal(2, letters.Length);
+        Assert.All(
+            letters,
+            static letter => Assert.Equal([(1, 70), (3, 7), (2, 9)], letter.Reward.Select(static gift => (gift.ConfigId, gift.Quantity)))
+        );
+        Assert.Equal(7, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_One, letters[0].MailId))).Reply!.Resource.ChangeCurrency.Diamond);
+        Assert.Equal(9, (await player.Ask<S_GET_MAIL_REWARD>(Take(c_All, ""))).Reply!.Resource.ChangeCurrency.Diamond - 10);
+    }
+
     private static C_GET_MAIL_REWARD Take(int type, string id) => new() { Type = type, MailId = id };
 
     [Fact]

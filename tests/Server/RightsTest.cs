@@ -71,6 +71,18 @@ public sealed class RightsTest() : PlayerTest(30)
             s_Deeds.Keys.Concat(s_Elsewhere.Select(static type => (type, 0))).Order()
         );
 
+    [Theory]
+    [InlineData(RightsType.FocusHarvest, false)]
+    [InlineData(RightsType.AddGiftCount, true)]
+    public void What_is_for_good_ends_with_no_card_but_what_the_card_adds_does(RightsType type, bool ends)
+    {
+        int[] rows = [.. World.Tables.DTRightsTotal.DataList.Where(row => row.NewRightsType == (type, 0)).Select(static row => row.ID)];
+        Rights.Grant(m_Player, [rows[0]]);
+        Rights.Grant(m_Player, [rows[1]], World.Now + World.Day);
+        var told = Rights.DescribeAll(m_Player).Single(right => right.Type == (int)type);
+        Assert.Equal((1, ends), (told.Status, told.RefreshTime > 0));
+    }
+
     // Puts an item into a bag that would be full without the right.
     private bool Pack()
     {

@@ -109,7 +109,7 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitForNode("SocialClubEditorForm");
         Hand.Wait(1);
         Hand.Tap("LevelClub");
-        Hand.WaitForNode("DialogForm");
+        Assert.Contains("This week's contest isn't over.", FormText.Of(Hand.WaitForNode("DialogForm")), StringComparison.Ordinal);
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
         Hand.WaitFor(
@@ -338,6 +338,7 @@ public sealed class ClubsTest : PlayTest
                 && !GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm)
         );
         LetIn(president);
+        Hand.WaitForNode("Early to Bed has let you in.");
         Hand.WaitFor("the club", static () => Clubs.SelfClubInfo?.ClubId == club);
         Hand.Wait(1);
         Assert.True(
@@ -357,6 +358,58 @@ public sealed class ClubsTest : PlayTest
         ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubMainForm);
         Hand.WaitForNode("SocialClubMainForm");
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_is_let_in_while_away_hears_of_it_on_the_island()
+    {
+        const int club = 1002;
+        EnterIslandAfter(static player => player.Data.Level = 20);
+        int type = 0;
+        Clubs.C_CLUB_APPLY(club, outcome => type = outcome);
+        Hand.WaitFor("the door", () => type == ClubRules.JoinByApplication);
+        WallClock.Skip(TimeSpan.FromSeconds(30));
+        EnterIsland();
+        Hand.WaitForNode("Early to Bed has let you in.");
+        Hand.WaitFor("the club", static () => Clubs.SelfClubInfo?.ClubId == club);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_is_refused_sees_it_and_may_knock_again()
+    {
+        const int refusing = 1003;
+        EnterIslandAfter(static player => player.Data.Level = 20);
+        Hand.Wait(2);
+        for (int time = 0; time < 2; time++)
+        {
+            ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
+            Hand.WaitForNode("Serious Shells");
+            Hand.Wait(1);
+            Clubs.C_CLUB_APPLY(refusing, static _ => { });
+            Hand.WaitFor("the door", static () => IsKnocking(true));
+            if (time == 0)
+            {
+                // It is seen when the page is opened again, too.
+                GameEntry.UI.CloseUIForm(UIFormId.SocialClubStartForm);
+            }
+
+            WallClock.Skip(TimeSpan.FromSeconds(30));
+            if (time == 0)
+            {
+                ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
+                Hand.WaitForNode("Serious Shells");
+                Assert.True(IsKnocking(false));
+            }
+
+            Hand.WaitFor("the answer", static () => IsKnocking(false));
+        }
+
+        Assert.Empty(Errors);
+
+        static bool IsKnocking(bool isKnocking) =>
+            Clubs.RecommendList.Find(static each => each.ClubId == refusing)!.Status
+            == (isKnocking ? ClubRules.Applied : ClubRules.NotApplied);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -115,6 +116,38 @@ public sealed class LeadTest : PlayTest
         MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)!.UpdateInfo(3);
         Hand.Wait(0.2f);
         Assert.Null(Pointed);
+    }
+
+    /// <param name="goal">The count that is asked for, if not that of the task's row.</param>
+    /// <param name="counted">Whose count the server tells.</param>
+    [Theory]
+    [InlineData(null, null, TaskOwner.DailyTask, 0, true)]
+    [InlineData(null, null, TaskOwner.DailyTask, -1, false)]
+    [InlineData(TaskOwner.LimitTask, null, TaskOwner.SevenDaysTaskActivity, 0, false)]
+    [InlineData(TaskOwner.SocialClub, 9999, TaskOwner.SocialClub, 0, false)]
+    public void The_hand_of_any_task_ends_with_its_count(TaskOwner? owner, int? goal, TaskOwner counted, int more, bool ends)
+    {
+        EnterWith(5, [(ThingId.Coin, -14, 13), (ThingId.Coin, -12, 13), (ThingId.Coin, -11, 13)]);
+        var task = GameEntry.ConfigTable.Tables.DTTaskDef[c_MergeAny];
+        GameTaskMgr.Instance.TaskJump(task, owner, goal);
+        Hand.WaitFor("the hand", static () => Pointed != null);
+        SocketDispatcher.Instance.Dispatch(
+            Vantry.Protocol.ProtoDef.TASK_COMPLETED_COUNT_PACKAGE,
+            new GameExpand.S_TASK_COMPLETED_COUNT_PACKAGE
+            {
+                List =
+                {
+                    new GameExpand.S_TASK_COMPLETED_COUNT
+                    {
+                        Type = (int)counted,
+                        TaskId = task.ID,
+                        Count = task.TaskCondition!.C + more,
+                    },
+                },
+            }.ToByteArray()
+        );
+        Hand.Wait(0.2f);
+        Assert.Equal(ends, Pointed == null);
     }
 
     [Theory]

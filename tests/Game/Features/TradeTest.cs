@@ -48,7 +48,9 @@ public sealed class TradeTest : PlayTest
         Hand.Wait(2.5f);
         Hand.Tap("0.5,0.9");
 
-        // It leaves, and tells what there was.
+        // It leaves with both tables, and tells what there was.
+        Hand.Tap("Exchange");
+        Hand.Wait(1);
         SkipTo(c_Length - 1800 - 5);
         Hand.WaitFor(
             "the empty place",

@@ -46,6 +46,12 @@ public sealed class ElvesTest : PlayTest
         ((ElfHouseEntity)home.Entity!).CheckGuideShowUI_ElfHouse("", 0, isIgnore: true);
         ItemMgr.Instance.ElfHouseItemDic.Values.First(other => other != home).Entity!.UpdateInfo(false);
         Assert.True(ElfMgr.Instance.isElfHouseGuiding);
+        // It comes again if another hand has taken its place.
+        Hand.WaitFor("the hand", static () => Pointing.Any());
+        UIEntityGuideEntity.HideSpeaker();
+        Assert.False(ElfMgr.Instance.isElfHouseGuiding);
+        ((ElfHouseEntity)home.Entity!).CheckGuideShowUI_ElfHouse("", 0, isIgnore: true);
+        Hand.WaitFor("the hand again", static () => Pointing.Any());
         Assert.Null(ElfMgr.Instance.GetElfEntity(sleeper));
         Assert.Empty(Errors);
         WallClock.Skip(TimeSpan.FromMinutes(10));

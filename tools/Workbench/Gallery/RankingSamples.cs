@@ -38,7 +38,8 @@ internal static partial class Gallery
             RankRewardInfos = RankRewardInfo.Of(1),
             Max = 20,
             IsConversionUnit = true,
-            EndTime = (int)TimeUtility.GetClientEpochTimestamp() + 200000,
+            CountingEnd = (int)TimeUtility.GetClientEpochTimestamp() + 200000,
+            EndTime = (int)TimeUtility.GetClientEpochTimestamp() + 300000,
             Desc = Texts.Get("UI/MatchSuperEleven/RankDetails"),
             TitlePath = "gg_pm_1",
         };

@@ -82,7 +82,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         }
         else
         {
-            C_CLUB_SEARCH("", () => onReady(UIFormId.SocialClubStartForm));
+            C_CLUB_SEARCH("", () => ReadAnswers(_ => onReady(UIFormId.SocialClubStartForm)));
         }
     }
 
@@ -103,6 +103,32 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
                 isScearched = true;
                 callback?.Invoke();
             }
+        );
+    }
+
+    /// <summary>Updates the clubs at which the player has applied, since one that refuses doesn't tell.</summary>
+    /// <param name="onRead">Called with whether one has answered.</param>
+    public void ReadAnswers(Action<bool> onRead)
+    {
+        CLUB_LIST_PROFILE_INFO[] asked = [.. RecommendList.Concat(SearchList).Where(static club => club.Status == ClubRules.Applied)];
+        if (asked.Length == 0)
+        {
+            onRead(false);
+            return;
+        }
+
+        Scope.Ask(
+            new C_CLUB_SEARCH(),
+            (S_CLUB_SEARCH reply) =>
+            {
+                foreach (var club in asked)
+                {
+                    club.Status = reply.ClubList.FirstOrDefault(each => each.ClubId == club.ClubId)?.Status ?? club.Status;
+                }
+
+                onRead(Array.Exists(asked, static club => club.Status != ClubRules.Applied));
+            },
+            () => onRead(false)
         );
     }
 
@@ -412,7 +438,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
             if (Data.ClubID != known)
             {
                 Join(Data.ClubID, Data.ClubName);
-                GameEntry.Event.Fire(this, ClubApplyPassEventArgs.Create(Data.ClubID));
+                TellAcceptance();
             }
 
             C_CLUB_INFO(() =>
@@ -458,8 +484,19 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         Join(push.ClubId, push.Name);
         RecommendList.Find(static club => club.Status == ClubRules.Applied)?.Status = ClubRules.NotApplied;
         C_CLUB_INFO(ReadClubDetails);
-        GameEntry.Event.Fire(this, ClubApplyPassEventArgs.Create(push.ClubId));
+        TellAcceptance();
         GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
+    }
+
+    // The page with the clubs leads into the one that has accepted the player. On a visit it is hidden.
+    private void TellAcceptance()
+    {
+        if (GameEntry.UI.GetUIForm(UIFormId.SocialClubStartForm) is not { ActiveSelf: true })
+        {
+            TipsForm.ShowMessage(Texts.Translate("{0}让你进门了。", Markup.Escape(Data.ClubName)));
+        }
+
+        GameEntry.Event.Fire(this, ClubApplyPassEventArgs.Create(Data.ClubID));
     }
 
     private void OnExpelled(S_CLUB_USER_EXPEL_NOTIFY push)

@@ -26,11 +26,12 @@ public sealed partial class FriendManager
     }
 
     /// <summary>Shows the arrow that points at the friendship tree.</summary>
-    public void ShowGuideUI()
+    /// <param name="isNeeded">How long it stays; by default until the next touch.</param>
+    public void ShowGuideUI(Func<bool>? isNeeded = null)
     {
         if (FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.FriendTree))
         {
-            MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)?.PointOut();
+            MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree)?.PointOut(isNeeded);
         }
     }
 

@@ -97,19 +97,31 @@ public sealed partial class FriendManager
     /// <summary>The look of a tree at a level.</summary>
     public static int LookOf(int level) => GameEntry.ConfigTable.Tables.DTFriendFlower.GetOrDefault(Math.Max(1, level))?.PerfbLevel ?? 1;
 
-    /// <summary>Whether the current task is to water somebody's tree.</summary>
-    public static bool IsWateringTask =>
+    /// <summary>Whether the current task is to water somebody's tree, and that of the player who is being visited takes water.</summary>
+    public bool IsTreeSought =>
         MainTaskMgr.Instance.GetTaskInfo(MapType.Merge)
-            is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.WaterCount };
+            is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.WaterCount }
+        && FriendFestiveInfo is { } tree
+        && CanWater(tree);
 
-    /// <summary>Shows the tree of the player who is being visited if the current task is to water one. It stands out of sight.</summary>
+    /// <summary>Shows the tree of the player who is being visited as long as a task leads there. It stands out of sight.</summary>
     public void GuideToTree()
     {
-        if (IsWateringTask)
+        if (IsTreeSought)
         {
-            ShowGuideUI();
+            ShowGuideUI(() => IsTreeSought);
         }
     }
+
+    /// <summary>How often the player can water a tree in a day.</summary>
+    public int DailyWaterings(FRIEND_FESTIVE_INFO tree) =>
+        tree.FlowerOwnerUserId == UserDataManager.Instance.GetUserId()
+            ? 1
+            : TreeRules.DailyWaterings(GameEntry.ConfigTable.Tables, FriendUserData?.IsFriend == true, FriendUserData?.IntimacyLevel ?? 0);
+
+    public bool CanWater(FRIEND_FESTIVE_INFO tree) =>
+        tree.WateringTodayStatus < DailyWaterings(tree)
+        && tree.WateredQuantity < GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.WateredCount;
 
     private void UnlcokFriendTree()
     {

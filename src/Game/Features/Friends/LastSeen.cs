@@ -4,6 +4,7 @@ namespace Vantry.Game;
 public static class LastSeen
 {
     private const int c_MinutesPerHour = 60;
+    private const int c_MinutesPerDay = 24 * c_MinutesPerHour;
     private const int c_DaysPerWeek = 7;
 
     /// <param name="offlineTime">When the player went offline; 0 if the player is online.</param>
@@ -42,12 +43,11 @@ public static class LastSeen
         DateTime then = TimeUtility.ConvertToDateTime(time.ToString(CultureInfo.InvariantCulture));
         DateTime now = TimeUtility.GetClientCurrentDate();
         int minutes = TimeUtility.IntervalMinutes(then, now);
-        int passed = TimeUtility.IntervalDay(then, now);
-        if (passed > 0)
+        return minutes switch
         {
-            return days(Math.Min(passed, c_DaysPerWeek));
-        }
-
-        return minutes < c_MinutesPerHour ? lately() : hours(minutes / c_MinutesPerHour);
+            < c_MinutesPerHour => lately(),
+            < c_MinutesPerDay => hours(minutes / c_MinutesPerHour),
+            _ => days(Math.Min(minutes / c_MinutesPerDay, c_DaysPerWeek)),
+        };
     }
 }

@@ -1,3 +1,5 @@
+using GameExpand;
+
 namespace Vantry.Game;
 
 // Leads the player to where a task can be done: opens a form, or points at items on the map that say what to do.
@@ -10,6 +12,8 @@ public sealed partial class GameTaskMgr
     private readonly Scope m_HintScope = new("On the way to a task");
     private readonly ObstructionFader m_ObstructionFader = new();
     private DRTaskDef? m_TargetTask;
+    private TaskOwner? m_TargetOwner;
+    private int m_TargetCount;
 
     public override void Init()
     {
@@ -18,7 +22,9 @@ public sealed partial class GameTaskMgr
         Scope.Subscribe<MainTaskUpdateEventArgs>(OnMainTask);
     }
 
-    public void TaskJump(DRTaskDef taskConfig)
+    /// <param name="owner">Whose task it is. It only matters if several features may have this one at the same time.</param>
+    /// <param name="goal">The count that is asked for, if it isn't that of the row.</param>
+    public void TaskJump(DRTaskDef taskConfig, TaskOwner? owner = null, int? goal = null)
     {
         var kind = taskConfig.TaskCondition?.Condition ?? Condition.Power;
         var map = MapMgr.Instance.MapDef?.MapType;
@@ -30,13 +36,15 @@ public sealed partial class GameTaskMgr
         m_HintScope.Restart();
         UIEntityGuideEntity.HideSpeaker();
         m_TargetTask = taskConfig;
+        m_TargetOwner = owner;
+        m_TargetCount = goal ?? taskConfig.TaskCondition?.C ?? 0;
         var channel = GameEntry.ConfigTable.Tables.DTChannelList.GetOrDefault(taskConfig.JumpID);
         int scene = channel?.SceneId ?? 0;
         if (scene > 0 && scene != MapMgr.Instance.MapId)
         {
             if (ChannelListManager.Instance.JumpUIForm(taskConfig.JumpID, 0, 0))
             {
-                JumpAfterLoading(scene, taskConfig);
+                JumpAfterLoading(scene, () => TaskJump(taskConfig, owner, goal));
             }
 
             return;
@@ -79,7 +87,6 @@ public sealed partial class GameTaskMgr
         }
     }
 
-    // Ends the hints for a task when it is done.
     private void OnMainTask(MainTaskUpdateEventArgs e)
     {
         if (e.MainTaskInfo is { TaskCompleteCheck: false, TaskDef.TaskCondition.Condition: Condition.TapWeatherFlotage })
@@ -90,9 +97,45 @@ public sealed partial class GameTaskMgr
 
         if (e.MainTaskInfo is { TaskCompleteCheck: true } task && task.TaskDef == m_TargetTask)
         {
-            m_TargetTask = null;
-            m_HintScope.End();
+            EndHints();
         }
+    }
+
+    // The server tells the counts of what players do.
+    private void EndHintsWhenDone(S_TASK_COMPLETED_COUNT sent)
+    {
+        if (
+            m_TargetTask?.ID == sent.TaskId
+            && (m_TargetOwner == null || m_TargetOwner == (TaskOwner)sent.Type)
+            && sent.Count >= m_TargetCount
+        )
+        {
+            EndHints();
+        }
+    }
+
+    // What players have is measured here.
+    private void EndHintsWhenDone(Condition kind)
+    {
+        if (m_TargetTask?.TaskCondition is { } asked && asked.Condition == kind)
+        {
+            VerifyTask(
+                asked,
+                (isDone, _) =>
+                {
+                    if (isDone)
+                    {
+                        EndHints();
+                    }
+                }
+            );
+        }
+    }
+
+    private void EndHints()
+    {
+        m_TargetTask = null;
+        m_HintScope.End();
     }
 
     // The item to look for in a shop: the one that the task names, or else eggs, which are always useful.
@@ -111,7 +154,7 @@ public sealed partial class GameTaskMgr
         };
 
     // If a guide begins on the other map, it comes first.
-    private void JumpAfterLoading(int mapId, DRTaskDef task) =>
+    private void JumpAfterLoading(int mapId, Action jump) =>
         m_HintScope.Subscribe<MapLoadingStatusEventArgs>(e =>
         {
             if (!e.IsLoadingComplete)
@@ -122,7 +165,7 @@ public sealed partial class GameTaskMgr
             m_HintScope.End();
             if (MapMgr.Instance.MapId == mapId && !MapMgr.Instance.isFriendMap && !GuideManager.Instance.IsGuideRunning)
             {
-                TaskJump(task);
+                jump();
             }
         });
 
@@ -182,6 +225,8 @@ public sealed partial class GameTaskMgr
     /// </summary>
     public void ShowWayTo(int configId)
     {
+        // A task that the player was led to before doesn't end this way.
+        m_TargetTask = null;
         if (configId == Way.NextFog)
         {
             ShowFog(Texts.Get("TaskTip/Fog"));

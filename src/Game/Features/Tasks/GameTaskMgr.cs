@@ -108,6 +108,7 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
             }
         }
 
+        EndHintsWhenDone(e.ConditionType);
         GameEntry.Event.Fire(this, TasksCountedEventArgs.Create());
     }
 
@@ -123,6 +124,8 @@ public sealed partial class GameTaskMgr : MonoSingLeton<GameTaskMgr>
             {
                 Log.Error($"No feature has registered the tasks of {(TaskOwner)count.Type}, so {count.TaskId} doesn't count.");
             }
+
+            Instance.EndHintsWhenDone(count);
         }
 
         GameEntry.Event.Fire(Instance, TasksCountedEventArgs.Create());

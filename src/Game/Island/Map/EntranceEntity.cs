@@ -13,14 +13,23 @@ public sealed class EntranceEntity : Entity
     public EntranceEntityInteractive InteractiveComponent { get; private set; } = null!;
 
     /// <summary>Lets a hand point here, and shows once where that is.</summary>
-    public void PointOut()
+    /// <param name="isNeeded">How long the hand stays; by default until the next touch.</param>
+    public void PointOut(Func<bool>? isNeeded = null)
     {
         if (m_Hand.Entity == null && !m_Hand.IsLoading)
         {
             m_Hand.Show(
                 "EntityUI/UIEntityGuide",
-                id => new UIEntityGuideData(id, Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9) { showType = 1 }
+                id => new UIEntityGuideData(id, Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9)
+                {
+                    showType = 1,
+                    showTime = isNeeded == null ? 0 : -1,
+                }
             );
+            if (isNeeded != null)
+            {
+                WhileShown.Run(HideHandWhenDone(isNeeded));
+            }
         }
 
         if (!m_WasSeen)
@@ -49,6 +58,12 @@ public sealed class EntranceEntity : Entity
         }
 
         data.OnShow?.Invoke(this);
+    }
+
+    private IEnumerator<Wait> HideHandWhenDone(Func<bool> isNeeded)
+    {
+        yield return Wait.Until(() => !isNeeded());
+        m_Hand.Hide();
     }
 
     // Moves the camera here as soon as the player touches nothing any more, for instance after the tap that has led to this map. After some

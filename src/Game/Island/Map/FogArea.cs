@@ -29,6 +29,9 @@ public sealed class FogArea : FogBank
     public int UnlockStartTime { get; private set; }
     public int WaitTime { get; private set; }
 
+    /// <summary>Whether the player has nothing to do here but to wait.</summary>
+    public bool IsBeingCleared => UnlockStartTime > 0 && TimeUtility.GetClientEpochTimestamp() < UnlockStartTime + WaitTime;
+
     public UIFogUnlockSignEntity? UIFogUnlockSignEntity { get; private set; }
 
     public int DefConditionParam => int.Parse(DRFogArea.ConditionParam, CultureInfo.InvariantCulture);
@@ -77,6 +80,7 @@ public sealed class FogArea : FogBank
     {
         var next = NextUnlockFogAreas.ToArray();
         HideUIUnlockSign();
+        HideGuideUI();
         DriftAway(onGone);
         if (NonGM && !MapMgr.Instance.IsInHomeMap)
         {
@@ -168,6 +172,7 @@ public sealed class FogArea : FogBank
     {
         UnlockStartTime = unlockStartTime;
         WaitTime = waitTime;
+        HideGuideUI();
         UIFogUnlockSignEntity?.RefreshUnlock();
         FogMgr.Instance.UpdateFogUnlockSign(NextUnlockFogAreas);
     }

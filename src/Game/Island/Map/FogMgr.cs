@@ -17,7 +17,10 @@ public sealed class FogMgr : SingLeton<FogMgr>
     /// <summary>The areas that haven't been cleared.</summary>
     public IReadOnlyDictionary<int, FogArea> FogAreaDic => m_FogAreaDic;
 
-    /// <summary>Of the areas with a visible sign, the one that requires the least elf power.</summary>
+    /// <summary>
+    /// Of the areas with a visible sign, the one that requires the least elf power. Those that are being cleared come later, if another
+    /// can be begun.
+    /// </summary>
     public FogArea? NextToClear => FindNext(Condition.Power);
 
     /// <summary>The same among the areas that tasks count.</summary>
@@ -37,7 +40,7 @@ public sealed class FogMgr : SingLeton<FogMgr>
                 && area.DRFogArea.UnlockCondition == asked
                 && (!isCounted || area.DRFogArea.BuyProduct is null or 0)
             )
-            .MinBy(static area => area.DefConditionParam);
+            .MinBy(static area => (area.IsBeingCleared || !area.FitsUnlockCondition(), area.DefConditionParam));
 
     public override void Dispose()
     {

@@ -139,7 +139,7 @@ public sealed class UIEntityGuideEntity : EntityUI
         WhileShown.Delay(c_TouchDelaySeconds, () => WhileShown.Subscribe<ScreenInputEventArgs>(_ => OnScreenInputEvent()));
         if (data.autoHideTime > 0)
         {
-            WhileShown.Delay(data.autoHideTime, EndGuide);
+            WhileShown.Delay(data.autoHideTime, HideSelf);
         }
     }
 
@@ -164,6 +164,11 @@ public sealed class UIEntityGuideEntity : EntityUI
         if (s_Speaker == this)
         {
             s_Speaker = null;
+        }
+
+        if (m_UIEntityGuideData.guideID == GuideID.Trigger_ElfHouseNew)
+        {
+            ElfMgr.Instance.isElfHouseGuiding = false;
         }
 
         m_UIEntityGuideData.OnHide?.Invoke(this);
@@ -261,17 +266,7 @@ public sealed class UIEntityGuideEntity : EntityUI
         // Touches of a story or another form before the map don't count.
         if (m_HideTimer == null && m_UIEntityGuideData.showTime >= 0 && Input.IsDown && GameEntry.UI.IsIdle(UIGroupId.Default))
         {
-            m_HideTimer = WhileShown.Delay(m_UIEntityGuideData.showTime > 0 ? m_UIEntityGuideData.showTime : c_ShowSeconds, EndGuide);
+            m_HideTimer = WhileShown.Delay(m_UIEntityGuideData.showTime > 0 ? m_UIEntityGuideData.showTime : c_ShowSeconds, HideSelf);
         }
-    }
-
-    private void EndGuide()
-    {
-        if (m_UIEntityGuideData.guideID == GuideID.Trigger_ElfHouseNew)
-        {
-            ElfMgr.Instance.isElfHouseGuiding = false;
-        }
-
-        HideSelf();
     }
 }

@@ -5,12 +5,14 @@ public sealed class ElfHouseEntity : MergeItemEntity
 {
     private const int c_DefaultSleepSeconds = 300;
     private const float c_CameraSeconds = 0.5f;
+    private const float c_RetrySeconds = 5;
 
     private readonly EntityWidget<UIProgressMeterCommonEntity> m_UIProgressMeterCommon = new();
     private int m_StartSleepTime;
     private int m_SleepElfCount;
     private int m_NeedSleepCompleteTime;
     private bool m_IsGuiding;
+    private Owned? m_Retry;
 
     /// <summary>The ids of the elves that live in the house.</summary>
     public List<string> ElfHouseAllElfs { get; private set; } = [];
@@ -149,6 +151,14 @@ public sealed class ElfHouseEntity : MergeItemEntity
             return;
         }
 
+        if (!isIgnore && UIEntityGuideEntity.IsAnyoneSpeaking)
+        {
+            // A hand that the player has asked for goes first.
+            m_Retry?.End();
+            m_Retry = WhileShown.Delay(c_RetrySeconds, () => CheckGuideShowUI_ElfHouse(txt, time, isIgnore));
+            return;
+        }
+
         m_UIGuide.Show(
             "EntityUI/UIEntityGuide",
             id => new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(1), SortingLayers.ItemAndElf, 9)
@@ -170,6 +180,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
                         GameEntry.CameraManager.TryShowPlace(place, c_CameraSeconds);
                     }
                 },
+                OnHide = _ => m_IsGuiding = false,
             }
         );
 

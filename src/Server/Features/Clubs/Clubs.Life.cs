@@ -9,6 +9,7 @@ internal sealed partial class Clubs
     private const int c_MinRivals = 3;
     private const int c_PlayersPerBatch = 20;
     private const int c_EnoughPlayers = 3;
+    private const int c_ArrivalSeconds = 8;
 
     // The beginning of the step of the simulation in which a time lies.
     private static int StepAt(int time) => time / c_StepSeconds * c_StepSeconds;
@@ -46,7 +47,7 @@ internal sealed partial class Clubs
         player.Get<ClubberData>().Next = All(player)
             .SelectMany(static club => club.Applicants)
             .Where(each => each.UserId == player.UserId)
-            .Select(static each => World.CapAtNow(each.At) + Numbers.ClubAnswers)
+            .Select(each => AnswerTimeOf(each, player))
             .Append(StepAt(World.Now) + c_StepSeconds)
             .Append(club is { KnockAt: > 0 } ? club.KnockAt : int.MaxValue)
             .Where(static time => time > World.Now)
@@ -343,6 +344,13 @@ internal sealed partial class Clubs
         }
     }
 
+    // Whoever comes back first has to see the island, or he wouldn't hear the answer.
+    private static int AnswerTimeOf(ClubApplicantData applicant, Player player) =>
+        Math.Max(
+            World.CapAtNow(applicant.At) + Numbers.ClubAnswers,
+            applicant.UserId == player.UserId ? World.CapAtNow(player.Data.LastLoginAt) + c_ArrivalSeconds : 0
+        );
+
     // Clubs whose president is a neighbour answer applicants after a while. Some make a player president who has been a member for a week, but not one whose
     // position was ever changed, such as a former president.
     private static void AnswerApplicants(Player player)
@@ -350,9 +358,7 @@ internal sealed partial class Clubs
         foreach (var club in All(player).Where(static club => Neighbours.Contains(PresidentOf(club))).Select(club => Find(player, club.Id)))
         {
             var row = World.Rows<ClubRow>().FirstOrDefault(row => row.ID == club.Id);
-            foreach (
-                var applicant in club.Applicants.Where(static each => World.CapAtNow(each.At) + Numbers.ClubAnswers <= World.Now).ToArray()
-            )
+            foreach (var applicant in club.Applicants.Where(each => AnswerTimeOf(each, player) <= World.Now).ToArray())
             {
                 if (row?.Join != c_Refuses && HasRoom(club))
                 {
@@ -485,7 +491,7 @@ internal sealed partial class Clubs
 
     private static void SendPlace(Player who, ClubData club, DRCompeteRankReward rewards, int place, int nextLeague)
     {
-        string name = club.Name == "" ? $"Clubs/{club.Id}" : club.Name;
+        string name = TermOf(club);
         if (place <= rewards.Top3Reward.Count)
         {
             Mail.Send(who, LetterId.ContestPlace, Mail.GoodsOf(rewards.Top3Reward[place - 1]), null, name, place);

@@ -95,6 +95,11 @@ internal sealed partial class Clubs
         RemoveMember(who, club);
         Chat.PostNotice(club, player, ClubMessageType.RemoveMember, player.UserId, who.UserId);
         who.Pushes.Add(new S_CLUB_USER_EXPEL_NOTIFY { ClubId = club.Id });
+        if (!player.People.IsConnected(who.UserId))
+        {
+            Mail.Send(who, LetterId.ShownOut, null, null, TermOf(club));
+        }
+
         return new S_CLUB_USER_EXPEL { ExpelUserId = request.ExpelUserId };
     }
 

@@ -97,7 +97,10 @@ internal sealed partial class Clubs : Feature
     public static IEnumerable<ClubData> All(Player player) => SharedData(player).Ids.Select(id => Peek(player, id)).OfType<ClubData>();
 
     /// <summary>The club's name in the reader's language.</summary>
-    public static string NameOf(ClubData club, Player to) => club.Name == "" ? to.Text($"Clubs/{club.Id}") : club.Name;
+    public static string NameOf(ClubData club, Player to) => club.Name == "" ? to.Text(TermOf(club)) : club.Name;
+
+    /// <summary>The club's name for a letter, which is translated when it is read.</summary>
+    public static string TermOf(ClubData club) => club.Name == "" ? $"Clubs/{club.Id}" : club.Name;
 
     /// <summary>The members who are players, to look at or to send a message to.</summary>
     public static IEnumerable<Player> PlayersOf(ClubData club, Player player) =>

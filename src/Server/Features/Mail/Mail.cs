@@ -94,22 +94,18 @@ internal sealed class Mail : Feature
             MailId = to.NewId(),
             Timed = World.Now,
             ExpiryAt = row.Days > 0 && !waits ? World.Now + row.Days * World.Day : 0,
-            Reward = { (gifts ?? row.Reward).Select(static gift => new REWARD_INFO { ConfigId = gift.ID, Quantity = gift.Count }) },
+            Reward = { (gifts ?? row.Reward).Select(Enclose) },
         };
-        var texts = new LetterWords { Title = $"Letters/{letter}", Text = words ?? $"Letters/{letter}/Text" };
-        foreach (object value in values)
-        {
-            texts.Values.Add($"{value}");
-        }
-
-        to.Get<MailData>().Words[info.MailId] = texts;
-
+        to.Get<MailData>().Words[info.MailId] = WordsOf(letter, words, values);
         Translate(to, info);
         to.Get<MailData>().Letters.Add(info);
         to.Pushes.Add(new S_USER_NEW_MAIL { UserMailData = { info }, NewMailCount = 1 });
     }
 
-    /// <summary>Sends rewards that were earned and not claimed in one letter. Sends nothing if there are none.</summary>
+    /// <summary>
+    /// Sends rewards that were earned and not claimed in one letter. Sends nothing if there are none. If several events end at once, all that
+    /// is said in the same words comes in the same letter.
+    /// </summary>
     public static void SendUnclaimed(
         Player to,
         int letter,
@@ -118,14 +114,21 @@ internal sealed class Mail : Feature
         params ReadOnlySpan<object> values
     )
     {
-        Goods[] gifts =
-        [
-            .. left.GroupBy(static gift => gift.ID).Select(static same => new Goods(same.Key, same.Sum(static gift => gift.Count))),
-        ];
-        if (gifts.Length > 0)
+        var gifts = AddUp(left);
+        if (gifts.Length == 0)
+        {
+            return;
+        }
+
+        if (FindUnsent(to, WordsOf(letter, words, values)) is not { } unsent)
         {
             Send(to, letter, gifts, words, values);
+            return;
         }
+
+        gifts = AddUp([.. unsent.Reward.Select(static gift => new Goods(gift.ConfigId, gift.Quantity)), .. gifts]);
+        unsent.Reward.Clear();
+        unsent.Reward.Add(gifts.Select(Enclose));
     }
 
     /// <summary>The things in groups of rewards, to be sent by letter.</summary>
@@ -134,6 +137,29 @@ internal sealed class Mail : Feature
             .SelectMany(static group => World.Tables.DTRewardGroup[group].RewardList)
             .GroupBy(static draw => draw[0].ID)
             .Select(static same => new Goods(same.Key, same.Sum(static draw => draw[0].Num)));
+
+    private static Goods[] AddUp(IEnumerable<Goods> gifts) =>
+        [.. gifts.GroupBy(static gift => gift.ID).Select(static same => new Goods(same.Key, same.Sum(static gift => gift.Count)))];
+
+    private static REWARD_INFO Enclose(Goods gift) => new() { ConfigId = gift.ID, Quantity = gift.Count };
+
+    private static LetterWords WordsOf(int letter, string? words, ReadOnlySpan<object> values)
+    {
+        var texts = new LetterWords { Title = $"Letters/{letter}", Text = words ?? $"Letters/{letter}/Text" };
+        foreach (object value in values)
+        {
+            texts.Values.Add($"{value}");
+        }
+
+        return texts;
+    }
+
+    // A letter with these words that is still to be told to the client. Those that the client knows don't change any more.
+    private static MAIL_INFO? FindUnsent(Player to, LetterWords words) =>
+        to
+            .Pushes.OfType<S_USER_NEW_MAIL>()
+            .SelectMany(static push => push.UserMailData)
+            .FirstOrDefault(letter => letter.IsRead != c_Read && words.Equals(to.Get<MailData>().Words.GetValueOrDefault(letter.MailId)));
 
     // The neighbours of whom one writes a letter today: friends since yesterday or earlier, whom the player hasn't blocked.
     private static int[] WritersTo(Player player) =>

@@ -54,8 +54,7 @@ internal sealed class Rights : Feature
     /// <param name="attribute">The attribute, for rights that raise one.</param>
     public static int ValueOf(Player player, RightsType type, int attribute = 0)
     {
-        var amounts = Rows(player, (type, attribute))
-            .ToLookup(static row => row.CoverEnble, static row => row.AttrCount?.Num ?? row.RightsCount);
+        var amounts = Rows(player, (type, attribute)).ToLookup(static row => row.CoverEnble, AmountOf);
         return amounts[false].Sum() + amounts[true].DefaultIfEmpty().Max();
     }
 
@@ -79,6 +78,8 @@ internal sealed class Rights : Feature
 
     public static IEnumerable<RIGHTS> DescribeAll(Player player) =>
         KeysOf(DataOf(player).Held.Keys).Select(key => Describe(player, key)).Where(static rights => rights.Status != 0);
+
+    private static int AmountOf(DRRightsTotal row) => row.AttrCount?.Num ?? row.RightsCount;
 
     private static IEnumerable<(RightsType Type, int Attribute)> KeysOf(IEnumerable<int> rights) =>
         rights.Select(World.Tables.DTRightsTotal.GetOrDefault).OfType<DRRightsTotal>().Select(static row => row.NewRightsType).Distinct();
@@ -117,11 +118,16 @@ internal sealed class Rights : Feature
 
     private static RIGHTS Describe(Player player, (RightsType Type, int Attribute) key)
     {
-        int[] ends = [.. Rows(player, key).Select(row => DataOf(player).Held[row.ID])];
+        (int End, int Amount)[] held = [.. Rows(player, key).Select(row => (DataOf(player).Held[row.ID], AmountOf(row)))];
+        bool isForGood = Array.Exists(held, static each => each.End == 0);
         bool isDaily = key.Type is RightsType.MagnetFreeTimePerDay or RightsType.FreeRefreshStore or RightsType.FreeRefreshMockStore;
         int most = ValueOf(player, key.Type, key.Attribute);
-        int end = ends.Where(static each => each > 0).DefaultIfEmpty().Min();
-        if (isDaily && ends.Length > 0)
+        // For whoever has the right for good, nothing ends with a card that adds no amount.
+        int end = held.Where(each => each.End > 0 && (!isForGood || each.Amount > 0))
+            .Select(static each => each.End)
+            .DefaultIfEmpty()
+            .Min();
+        if (isDaily && held.Length > 0)
         {
             // The number of uses changes tomorrow, so the client has to ask again then.
             int tomorrow = player.NextDailyTime(player.Today);
@@ -131,7 +137,7 @@ internal sealed class Rights : Feature
         return new RIGHTS
         {
             Type = (int)key.Type,
-            Status = ends.Length > 0 ? 1 : 0,
+            Status = held.Length > 0 ? 1 : 0,
             RefreshTime = end,
             OriginalNum = most,
             Count = isDaily ? UsesLeft(player, key.Type) : most,

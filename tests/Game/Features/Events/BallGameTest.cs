@@ -212,6 +212,7 @@ public sealed class BallGameTest : PlayTest
         Hand.Tap("BtnConfirm");
         Hand.Tap("BtnRank");
         Hand.WaitForNode("17000");
+        Hand.WaitForNode("The counting is over.");
         GameEntry.UI.CloseUIForm(UIFormId.RankForm);
         // What was won is still good, for several at once, too.
         Hand.Give((int)CurrencyType.MatchSuperElevenCoin, 1000);

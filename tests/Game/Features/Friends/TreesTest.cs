@@ -39,14 +39,25 @@ public sealed class TreesTest : PlayTest
                 MapMgr.Instance.GetEntrance(GameFunctionType.FriendTree) is { } tree
                 && GameEntry.CameraManager.IsWellInView(tree.Node.Position.ToVector2())
         );
-        Friends.C_FRIEND_FESTIVE_WATERING(c_Neighbour, static _ => { });
+        // The hand stays until that is done, whatever is looked at before.
+        Hand.WaitFor("the hand", IsPointedAt);
         Hand.Wait(1);
+        Hand.TapAt(TreeOnScreen(10));
+        Hand.WaitForNode(nameof(FriendTreeFriendForm));
+        GameEntry.UI.CloseUIForm(UIFormId.FriendTreeFriendForm);
+        Hand.Wait(3);
+        Assert.True(IsPointedAt());
+        Friends.C_FRIEND_FESTIVE_WATERING(c_Neighbour, static _ => { });
+        Hand.WaitFor("no hand", static () => !IsPointedAt());
         Hand.Tap("BackSelfMap");
         Hand.WaitFor(
             "the way home",
             static () => MapMgr.Instance is { isFriendMap: false, MapDataLoadComplete: true } && !Friends.isFriendVisiting
         );
         Hand.WaitForNode("m_Bottom_MainTaskCompleteObj");
+
+        static bool IsPointedAt() =>
+            GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Any(static each => each is { Available: true, IsPointing: true });
     }
 
     [Fact]

@@ -176,6 +176,11 @@ public sealed class CloudrowTest : PlayTest
         LoseAnswer(proxy, static () => FogMgr.UnlockFogArea(FogMgr.Instance.GetFogArea(area)!));
         Hand.WaitFor("the next sign", static () => FogMgr.Instance.GetFogArea(next)!.UIFogUnlockSignEntity != null);
         Assert.Equal(0, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.CopperCoin));
+        // Tasks lead to the next area only if it can be begun.
+        Assert.Equal(area, FogMgr.Instance.NextOnCloudrow!.Id);
+        Hand.Give((int)CurrencyType.Comfort, 1000);
+        Hand.WaitFor("comfort", static () => FogMgr.Instance.GetFogArea(next)!.FitsUnlockCondition());
+        Assert.Equal(next, FogMgr.Instance.NextOnCloudrow!.Id);
         WallClock.Skip(TimeSpan.FromSeconds(seconds));
         Hand.Wait(1);
         TapSign(area);

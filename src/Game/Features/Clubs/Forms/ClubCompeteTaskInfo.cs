@@ -103,7 +103,7 @@ internal sealed class ClubCompeteTaskInfo : UINode
                             () =>
                             {
                                 _onClose();
-                                GameTaskMgr.Instance.TaskJump(data.config);
+                                GameTaskMgr.Instance.TaskJump(data.config, TaskOwner.SocialClub, data.Goal);
                             }
                         )
                     );

@@ -46,12 +46,18 @@ public sealed class SocialClubEditorForm : UGuiForm
             return;
         }
 
+        string question = Texts.Get(isPresident ? "UI/Guild/PresidentExit/Tips2" : "UI/Guild/MemberExit/Tip");
+        if (Clubs.SelfClubInfo?.CompetitionStatus == ClubRules.ContestRunning)
+        {
+            question += "\n" + Texts.Get("UI/Guild/Exit/Contest");
+        }
+
         GameEntry.UI.OpenDialog(
             new DialogParams
             {
                 Mode = DialogButtons.CancelConfirm,
                 Title = Texts.Get("Common/Tips"),
-                Message = Texts.Get(isPresident ? "UI/Guild/PresidentExit/Tips2" : "UI/Guild/MemberExit/Tip"),
+                Message = question,
                 OnClickConfirm = static _ => Clubs.C_CLUB_LEAVE(static () => ChannelListManager.Instance.JumpUIForm(Way.BackToMap, 0, 0)),
             }
         );

@@ -6,6 +6,7 @@ namespace Vantry.Game;
 public sealed class SocialClubStartForm : UGuiForm
 {
     private const int c_NameLength = 6;
+    private const float c_AnswerSeconds = 10;
 
     private readonly List<CLUB_LIST_PROFILE_INFO> curList = [];
     private ScenePage m_Page = null!;
@@ -101,6 +102,17 @@ public sealed class SocialClubStartForm : UGuiForm
                 Close();
             }
         });
+        WhileOpen.Repeat(
+            c_AnswerSeconds,
+            () =>
+                Clubs.ReadAnswers(hasAnswer =>
+                {
+                    if (hasAnswer && Available)
+                    {
+                        scearchAdapter.Rebind();
+                    }
+                })
+        );
         // The player may have applied to the club that was shown, so the list is updated.
         WhileOpen.Subscribe<CloseUGuiFormEventArgs>(e =>
         {

@@ -111,6 +111,7 @@ public sealed partial class MatchSuperElevenActivity()
                         CurrencyType = CurrencyType.MatchSuperElevenPoints,
                         TitlePath = "gg_pm_bg_2",
                         Desc = Texts.Get("UI/MatchSuperEleven/RankDetails"),
+                        CountingEnd = SettlementTime,
                         EndTime = ActivityInfo?.EndTime ?? 0,
                         Max = Math.Max(100, reply.RankScoreList.Count),
                         OnBtnTip = OpenRules,

@@ -91,7 +91,7 @@ public sealed class LimitTaskView : ActivityUISubView
             progress,
             TaskRewards.Of(def.TaskReward).Select(static reward => (reward.ID, reward.Num)),
             () => Activity.C_ACTIVITY_LIMITED_TIME_QUALIFY_REWARD(group),
-            def.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(def) : null
+            def.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(def, TaskOwner.LimitTask) : null
         );
     }
 }

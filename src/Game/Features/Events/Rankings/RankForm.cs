@@ -122,9 +122,14 @@ public sealed class RankForm : UGuiForm
             return;
         }
 
-        if (TimeUtility.JudgeTime(m_Param.EndTime))
+        if (TimeUtility.JudgeTime(m_Param.CountingEnd))
         {
-            m_TxtCountdown.Value = Texts.Get("Common/RemainTime1", TimeUtility.FormatNowLeftTime_Day_Plus(m_Param.EndTime));
+            m_TxtCountdown.Value = Texts.Get("Common/RemainTime1", TimeUtility.FormatNowLeftTime_Day_Plus(m_Param.CountingEnd));
+        }
+        else if (TimeUtility.JudgeTime(m_Param.EndTime))
+        {
+            m_CountdownObj.ActiveSelf = false;
+            m_TxtDesc.Value = Texts.Translate("分数数完了。");
         }
         else
         {

@@ -59,6 +59,9 @@ public sealed class RankFormParam
     /// <summary>The least number of places that are shown.</summary>
     public int Max { get; init; } = 100;
 
+    /// <summary>Until when scores change.</summary>
+    public int CountingEnd { get; init; }
+
     /// <summary>When the form closes by itself; 0 for never.</summary>
     public int EndTime { get; init; }
 

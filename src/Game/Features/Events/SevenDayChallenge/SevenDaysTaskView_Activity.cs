@@ -204,7 +204,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
             progress,
             TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
             () => Activity.C_ACTIVITY_SEVEN_DAY_TASK_ALL_REWARD(curChooseDay),
-            task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null
+            task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task, TaskOwner.SevenDaysTaskActivity) : null
         );
     }
 

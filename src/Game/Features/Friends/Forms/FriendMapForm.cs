@@ -142,7 +142,7 @@ public sealed partial class FriendMapForm : UGuiForm
         m_FriendHomeBtn.ActiveSelf = !isStreet;
         m_FriendHomeBtn.Color = IsStreetKnown && IsStreetOpen ? Theme.Go : Theme.Off;
         // The trees are on Cloudrow. On the island, players look for them in the fog.
-        m_Hand.ActiveSelf = FriendManager.IsWateringTask && IsStreetKnown && IsStreetOpen;
+        m_Hand.ActiveSelf = Friends.IsTreeSought && IsStreetKnown && IsStreetOpen;
         m_Head.Show(pInfo.HeadId, pInfo.HeadFrameId, pInfo.Level);
         m_Mark.ActiveSelf = FriendRules.IsNeighbour(pInfo.UserId);
         m_Friend_TxtName.Value = Markup.Escape(pInfo.NickName);

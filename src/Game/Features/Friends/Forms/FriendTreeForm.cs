@@ -42,13 +42,6 @@ public partial class FriendTreeForm : UGuiForm
 
     private bool IsOwn => fInfo.FlowerOwnerUserId == UserDataManager.Instance.GetUserId();
 
-    // How often the player can water this tree in a day.
-    private int DailyWaterings =>
-        IsOwn ? 1 : TreeRules.DailyWaterings(Tables, Friends.FriendUserData?.IsFriend == true, Friends.FriendUserData?.IntimacyLevel ?? 0);
-
-    private bool CanWater =>
-        fInfo.WateringTodayStatus < DailyWaterings && fInfo.WateredQuantity < Tables.DTGlobalConstant.Data.WateredCount;
-
     protected override UINode Build()
     {
         m_ScenePage = new ScenePage(Texts.Translate("友谊树"), SocialPlaces.Sky.Stretched(0, c_SheetHeight - 70), c_SheetHeight)
@@ -176,14 +169,15 @@ public partial class FriendTreeForm : UGuiForm
 
     private void ShowWater()
     {
-        waterObj.ActiveSelf = CanWater;
-        alreadyWaterObj.ActiveSelf = !CanWater;
+        bool canWater = Friends.CanWater(fInfo);
+        waterObj.ActiveSelf = canWater;
+        alreadyWaterObj.ActiveSelf = !canWater;
         int maxCount = Tables.DTGlobalConstant.Data.WateredCount;
         int needed = TreeRules.WateringsNeeded(Tables, fInfo.Level);
         int before = TreeRules.WateringsNeeded(Tables, fInfo.Level - 1);
         m_Watered.Value = IsOwn
             ? Texts.Translate("大家今日浇水 {0}/{1}", fInfo.WateredQuantity, maxCount)
-            : Texts.Translate("今日浇水 {0}/{1}", fInfo.WateringTodayStatus, DailyWaterings);
+            : Texts.Translate("今日浇水 {0}/{1}", fInfo.WateringTodayStatus, Friends.DailyWaterings(fInfo));
         levelProgressImg.FillAmount = TreeRules.Progress(Tables, fInfo.Level, fInfo.WateringQuantity);
         // The tree has enough water for its next level.
         m_Upgrade.Color = needed > 0 && fInfo.WateringQuantity >= needed ? Theme.Buy : Theme.Calm;

@@ -269,16 +269,17 @@ public sealed class SocialTradeForm : UGuiForm
 
     private void SetTicking()
     {
-        if (TimeUtility.GetClientEpochTimestamp() < countDownTagetTime)
+        if (TimeUtility.GetClientEpochTimestamp() >= _info.MerchantEndTime)
+        {
+            // Both tables leave with the market.
+            Close();
+        }
+        else if (TimeUtility.GetClientEpochTimestamp() < countDownTagetTime)
         {
             CountDownTxt.Value = Texts.Get(
                 MainPageObj.ActiveSelf ? "UI/SocialTrade/LeaveTime" : "UI/SocialTrade/RefreshTime",
                 TimeUtility.FormatNowLeftTime_DayCh((int)countDownTagetTime)
             );
-        }
-        else if (MainPageObj.ActiveSelf)
-        {
-            Close();
         }
         else if (countDownTagetTime > 0)
         {

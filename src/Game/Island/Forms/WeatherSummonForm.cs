@@ -70,7 +70,7 @@ public sealed class WeatherSummonForm : UGuiForm
                 .OrderBy(static model => model.IsUsable ? 0 : 1),
         ];
 
-        m_Adapter.SetCount(m_Models.Length);
+        m_Adapter.SetCount(m_Models.Length, keepsPlace: true);
         m_TxtStay.Value = Texts.Get("UI/WeatherCall/Calling") + TimeUtility.SecondToHHMMSS(GameTimeMgr.Instance.SecondsOfCall);
     }
 

@@ -54,6 +54,8 @@ public sealed class SeekingTest : PlayTest
         List<Toggle> tabs = [];
         form.GetAllInChildren(tabs);
         Assert.Equal(Texts.Get($"UI/StoreType/Tab/{TukStoreType.Building}"), Assert.Single(tabs, static tab => tab.IsOn).Label);
+        LayoutBox.Refresh(Roots.UI);
+        Assert.True(IsInSight<StoreWare>(form, Texts.Get("UI/StoreNewUnlock")));
     }
 
     [Fact]

@@ -229,9 +229,16 @@ public sealed class StoreForm : UGuiForm
         SetTimer();
     }
 
+    // What comes only later stands behind the place that the player can open next.
     private void ShowSoughtShelf()
     {
-        int place = m_IsSoughtAhead ? ListModel.FindIndex(shelf => ItemOn(shelf) == m_Sought) : -1;
+        if (!m_IsSoughtAhead || StoreManager.StallOf(m_Sought) != m_CurrStoreType)
+        {
+            return;
+        }
+
+        int place = ListModel.FindIndex(shelf => ItemOn(shelf) == m_Sought);
+        place = place >= 0 ? place : ListModel.FindIndex(static shelf => shelf.GoodsId == 0);
         if (place >= 0)
         {
             m_IsSoughtAhead = false;

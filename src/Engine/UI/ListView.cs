@@ -22,6 +22,12 @@ public class ListView : ScrollView
     private int m_Count;
     private float m_BuiltWidth;
 
+    // What the rows are of, see ShowRowsOf.
+    private object? m_Shown;
+
+    // The row that has to come into sight when the list has its size.
+    private int? m_SoughtRow;
+
     // The number of rows for which NearEnd was called.
     private int m_NearEndCount = -1;
 
@@ -75,6 +81,8 @@ public class ListView : ScrollView
         if (!keepsPlace)
         {
             Stop();
+            m_SoughtRow = null;
+            m_Shown = null;
         }
 
         ReleaseAll();
@@ -87,6 +95,15 @@ public class ListView : ScrollView
         Measure();
         Offset = keepsPlace ? Math.Clamp(place, 0, MaxOffset) : 0;
         Refresh();
+    }
+
+    /// <summary>For lists that show one thing or another, such as those of tabs: keeps the scroll position only while the same is shown.</summary>
+    /// <param name="shown">What the rows are of, such as the id of a group.</param>
+    /// <param name="count">The number of rows.</param>
+    public void ShowRowsOf(object shown, int count)
+    {
+        SetCount(count, shown.Equals(m_Shown));
+        m_Shown = shown;
     }
 
     /// <summary>Binds all cells in sight again.</summary>
@@ -133,7 +150,7 @@ public class ListView : ScrollView
         Refresh();
     }
 
-    /// <summary>Changes the height of one row smoothly.</summary>
+    /// <summary>Changes the height of one row smoothly. If it grows, it stays in sight.</summary>
     public void Resize(int index, float height, float seconds = 0.2f)
     {
         float from = HeightAt(index);
@@ -146,6 +163,11 @@ public class ListView : ScrollView
                 {
                     m_Heights[index] = now;
                     Measure();
+                    if (height > from)
+                    {
+                        BringRowsIntoSight(index, index, 0);
+                    }
+
                     Refresh();
                 }
             )
@@ -169,6 +191,13 @@ public class ListView : ScrollView
         }
     }
 
+    /// <summary>Scrolls only as far as needed until these rows are in sight, such as those that were just unfolded.</summary>
+    public void BringRowsIntoSight(int first, int last, float seconds = 0.3f) =>
+        BringIntoSight(ContentPadding.Top + StartOf(first), ContentPadding.Top + StartOf(last) + HeightAt(last), seconds);
+
+    /// <summary>Shows a row in the middle of the list, once: as soon as the layout has given the list its size.</summary>
+    public void ShowRow(int index) => m_SoughtRow = index;
+
     /// <summary>Creates or reuses a cell for each row in sight. Called when the layout has given the list its size.</summary>
     internal void UpdateCells()
     {
@@ -180,6 +209,12 @@ public class ListView : ScrollView
         }
 
         UpdateContentLength();
+        if (m_SoughtRow is { } sought && ViewportLength > 0)
+        {
+            m_SoughtRow = null;
+            ScrollToRow(sought, 0.5f, 0);
+        }
+
         Refresh();
     }
 

@@ -128,6 +128,32 @@ public class ScrollView : UINode
         m_TargetOffset = goal;
     }
 
+    /// <summary>Scrolls only as far as needed until a part of the content is in sight, from its first node to its last. What is too long begins at the top.</summary>
+    public void BringIntoSight(UINode first, UINode? last = null, float seconds = 0.3f)
+    {
+        // Both may have been added just now.
+        LayoutBox.Refresh(this);
+        BringIntoSight(TopOf(first), TopOf(last ?? first) + (last ?? first).Height, seconds);
+    }
+
+    protected void BringIntoSight(float from, float to, float seconds)
+    {
+        float offset = Math.Clamp(Offset, MathF.Min(from, to - ViewportLength), from);
+        if (offset == Offset)
+        {
+            return;
+        }
+
+        if (seconds > 0)
+        {
+            ScrollTo(offset, seconds);
+        }
+        else
+        {
+            Offset = Math.Clamp(offset, 0, MaxOffset);
+        }
+    }
+
     protected internal override bool HandlesDrag(PointerEvent e) =>
         IsScrollable && e.IsHorizontal != IsVertical && (MaxOffset > 0 || IsElastic);
 
@@ -223,6 +249,18 @@ public class ScrollView : UINode
             Motions.EndAll(this);
             Offset = m_LastMaxOffset;
         }
+    }
+
+    // The distance from the beginning of the content to the node's upper edge.
+    private float TopOf(UINode node)
+    {
+        float top = -(1 - node.Pivot.Y) * node.Height;
+        for (Node? ancestor = node; ancestor != null && ancestor != Content; ancestor = ancestor.Parent)
+        {
+            top -= ancestor.LocalPosition.Y;
+        }
+
+        return top;
     }
 
     protected void Stop()

@@ -121,6 +121,13 @@ public sealed class StarsTest : PlayTest
         Hand.Wait(1);
         Hand.Tap("m_BtnSummonWeather");
         Hand.WaitForNode(Texts.Get(isNight ? "UI/Weather/OnlyDay" : "UI/Weather/OnlyNight"));
+        // The other one asks first, and says how long its weather would stay.
+        GameEntry.UI.CloseUIForm(UIFormId.StarUpForm);
+        Hand.Wait(1);
+        ItemMgr.Instance.GetItems(isNight ? forNights : forDays)![0].StarUp!.OpenStarUpForm();
+        Hand.Wait(1);
+        Hand.Tap("m_BtnSummonWeather");
+        Assert.Contains(Texts.Get("UI/WeatherCall/Calling"), FormText.Of(Hand.WaitForNode("DialogForm")));
     }
 
     [Fact]

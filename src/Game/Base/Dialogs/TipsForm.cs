@@ -1,17 +1,25 @@
 namespace Vantry.Game;
 
-/// <summary>Short messages that disappear by themselves. At most three are visible, the others wait.</summary>
+/// <summary>
+/// Short messages that disappear by themselves. At most three are visible, the others wait. They keep clear of what the topmost window says and
+/// asks, because they mostly belong to it.
+/// </summary>
 public sealed class TipsForm : MonoSingLeton<TipsForm>
 {
     private const float spacing = 100;
     private const float showDuration = 2;
     private const float moveDuration = 0.3f;
-    private const float c_LowestY = 200;
     private const float c_CheckSeconds = 0.25f;
+    private const float c_FollowSeconds = 0.1f;
 
     private readonly Queue<TipInstance> pool = [];
     private readonly List<TipInstance> activeToasts = [];
     private readonly Queue<string> messageQueue = [];
+    private Routine? m_Following;
+    private FreePlace m_Place;
+
+    // From the newest to the oldest.
+    private float[] Heights => [.. activeToasts.AsEnumerable().Reverse().Select(static toast => toast.SizeDelta.Y)];
 
     public static void ShowMessage(string message) => Instance.Show(message);
 
@@ -43,13 +51,48 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
         }
 
         activeToasts.Add(toast);
-        toast.Initialize(message, new Vector2(0, c_LowestY));
-        for (int i = 0; i < activeToasts.Count - 1; i++)
-        {
-            activeToasts[i].MoveTo(new Vector2(0, spacing * (activeToasts.Count - 1 - i) + c_LowestY), moveDuration);
-        }
-
+        toast.Initialize(message);
+        Arrange(toast);
         RestartHideTimer(toast);
+        if (m_Following is not { IsAlive: true })
+        {
+            m_Following = Scope.Run(FollowWindows());
+        }
+    }
+
+    // Windows open, close and grow while messages are there.
+    private IEnumerator<Wait> FollowWindows()
+    {
+        while (activeToasts.Count > 0)
+        {
+            yield return Wait.Seconds(c_FollowSeconds);
+            if (activeToasts.Count > 0 && FreePlace.Find(Heights, spacing) != m_Place)
+            {
+                Arrange(null);
+            }
+        }
+    }
+
+    // The newest message is the lowest. The others slide to their places.
+    private void Arrange(TipInstance? added)
+    {
+        m_Place = FreePlace.Find(Heights, spacing);
+        float bottom = m_Place.Bottom;
+        for (int i = activeToasts.Count - 1; i >= 0; i--)
+        {
+            var toast = activeToasts[i];
+            var middle = new Vector2(0, bottom + toast.SizeDelta.Y / 2);
+            if (toast == added)
+            {
+                toast.PlaceAt(middle);
+            }
+            else
+            {
+                toast.MoveTo(middle, moveDuration);
+            }
+
+            bottom += m_Place.StepAfter(toast.SizeDelta.Y);
+        }
     }
 
     // Shows a message for its usual time from now on, even if it is fading already.
@@ -105,12 +148,10 @@ public sealed class TipInstance : Surface
     /// <summary>The seconds that a player needs to notice the message and read it.</summary>
     public float ReadingTime => 1 + m_Text.PreferredSize.X / c_ReadingSpeed;
 
-    public void Initialize(string message, Vector2 position)
+    public void Initialize(string message)
     {
         SetMessage(message);
-        m_Motion?.End();
         Alpha = 1;
-        AnchoredPosition = position;
         LocalScale = Vector3.Zero;
         ActiveSelf = true;
         this.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
@@ -122,6 +163,12 @@ public sealed class TipInstance : Surface
         m_Text.Value = message;
         float width = MathF.Min(m_Text.PreferredSize.X + 90, 680);
         SizeDelta = new Vector2(width, m_Text.Measure(width - 80).Y + 30);
+    }
+
+    public void PlaceAt(Vector2 position)
+    {
+        m_Motion?.End();
+        AnchoredPosition = position;
     }
 
     public void MoveTo(Vector2 targetPosition, float duration)

@@ -16,6 +16,9 @@ public abstract class CoinStoreForm : UGuiForm
     private Shelves m_Goods = null!;
     private List<ExchangeShopInfo> m_Stores = [];
 
+    // The item to which the shelves still have to scroll; 0 for none.
+    private int m_Sought;
+
     /// <summary>The type of the stores, as in the table.</summary>
     protected abstract int Type { get; }
 
@@ -61,6 +64,7 @@ public abstract class CoinStoreForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        m_Sought = ShopManager.SoldFor(ChannelListManager.Instance.SoughtItem);
         var row = GameEntry.ConfigTable.Tables.DTStoreType[Type];
         m_Scene.DestroyChildren();
         m_Scene.Add(StoreScenes.Of(row.Scene).Stretched());
@@ -160,6 +164,12 @@ public abstract class CoinStoreForm : UGuiForm
         }
 
         m_Goods.SetCount(store.ProductInfos.Count, keepsPlace);
+        if (m_Sought > 0 && store.ProductInfos.FindIndex(product => product.Brings(m_Sought)) is >= 0 and var place)
+        {
+            m_Sought = 0;
+            m_Goods.ShowProduct(place);
+        }
+
         SetTimer();
     }
 

@@ -77,4 +77,9 @@ public sealed record ExchangeShopProductInfo(int Id, int ConfigId, int Num, int 
 
     public int PurchaseNum { get; set; }
     public int CanBuyNum => ShopRules.PurchasesLeft(Limit, PurchaseNum);
+
+    public bool Brings(int configId) =>
+        ConfigId == configId
+        || GameEntry.ConfigTable.Tables.GetConfigIdType(ConfigId) == ConfigIdType.RewardGroupId
+            && RewardInfoManager.GetRewardInfoByRewardGroupId(ConfigId).Exists(reward => reward.configId == configId);
 }

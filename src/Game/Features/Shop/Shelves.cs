@@ -35,6 +35,9 @@ public sealed class Shelves : ListView
         );
     }
 
+    /// <summary>Shows a product once, as <see cref="ListView.ShowRow"/> does with its shelf.</summary>
+    public void ShowProduct(int index) => ShowRow(index / StoreItemGrideHolder.c_Places);
+
     private sealed class Stock
     {
         public int Count { get; set; }

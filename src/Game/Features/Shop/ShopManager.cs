@@ -108,7 +108,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
     public void SelectTabSelling(int configId)
     {
         const int byItself = 100;
-        int sought = Tables.DTClothItem.GetOrDefault(configId)?.SuitID ?? configId;
+        int sought = SoldFor(configId);
         int Rate(DRMallLabel label) =>
             m_Labels[label.ID]
                 .PackList.Select(pack => GainsOf(Tables.DTProduct[pack.Product.ProductId]))
@@ -123,6 +123,18 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
             CurrentTab = label.ID;
         }
     }
+
+    /// <summary>The index of the pack with an item, preferably of one that has nothing else; -1 if there is none.</summary>
+    public int FindPackWith(int configId, List<ACTIVITY_PACK> packs)
+    {
+        int sought = SoldFor(configId);
+        var gains = packs.ConvertAll(pack => GainsOf(Tables.DTProduct[pack.Product.ProductId]).ConvertAll(static gain => gain.configId));
+        int alone = gains.FindIndex(each => each is [var only] && only == sought);
+        return alone >= 0 ? alone : gains.FindIndex(each => each.Contains(sought));
+    }
+
+    /// <summary>Pieces of clothes are sold as whole suits.</summary>
+    public static int SoldFor(int configId) => Tables.DTClothItem.GetOrDefault(configId)?.SuitID ?? configId;
 
     /// <summary>How many more the player can buy.</summary>
     public static int RemainingOf(CommonMap.PRODUCT product) =>

@@ -37,6 +37,27 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
             && Tables.DTStoreGoods.GetOrDefault(field.StoreItem)?.ItemID == itemId
         );
 
+    /// <summary>The stall that sells an item: always, on a place that the player has to open first, or now and then.</summary>
+    public static TukStoreType? StallOf(int itemId) =>
+        ShelfOf(itemId)?.StoreType
+        ?? Tables
+            .DTStoreField.DataList.Find(field =>
+                Tables.DTStoreGoods.GetOrDefault(field.StoreItem)?.ItemID == itemId && IsOpen(field.StoreType)
+            )
+            ?.StoreType
+        ?? Tables.DTStoreGoods.DataList.Find(goods => goods.ItemID == itemId && IsOpen(goods.StoreType))?.StoreType;
+
+    /// <summary>What the stalls sell for whoever looks for an item: the item itself, or the first of its chain.</summary>
+    public static int WareFor(int itemId) =>
+        StallOf(itemId) == null
+        && Tables.DTItemDef.GetOrDefault(itemId) is { KeyChain: > 0 } sought
+        && Tables.DTItemDef.DataList.Find(row => row.KeyChain == sought.KeyChain && StallOf(row.ID) != null) is { } sold
+            ? sold.ID
+            : itemId;
+
+    private static bool IsOpen(TukStoreType stall) =>
+        Tables.DTStoreList.GetOrDefault(stall) is { } row && ConditionMgr.Instance.IsMeetCondition(row.UnlockCondition);
+
     public void Initialization() => FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.ItemShop, UnlockStore);
 
     public void UnlockStore()

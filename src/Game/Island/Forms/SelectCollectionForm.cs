@@ -103,6 +103,7 @@ public sealed class SelectCollectionForm : UGuiForm
         {
             cells.ActiveSelf = !cells.ActiveSelf;
             mark.Variant = cells.ActiveSelf ? 1 : 0;
+            m_Categories.BringIntoSight(header, cells.ActiveSelf ? cells : null);
         };
         m_Categories.Content.Add(header);
         m_Categories.Content.Add(cells);

@@ -70,8 +70,8 @@ public sealed class WeatherSummonForm : UGuiForm
                 .OrderBy(static model => model.IsUsable ? 0 : 1),
         ];
 
-        m_Adapter.SetCount(m_Models.Length);
-        m_TxtStay.Value = Texts.Get("UI/WeatherCall/Calling") + TimeUtility.SecondToHHMMSS(GameTimeMgr.Instance.SecondsOfCall);
+        m_Adapter.SetCount(m_Models.Length, keepsPlace: true);
+        m_TxtStay.Value = WeatherSummonListItemModel.Stay;
     }
 
     private void ClickAction(int callId)
@@ -99,6 +99,9 @@ public sealed class WeatherSummonForm : UGuiForm
 /// <summary>A weather that can be called, and whether it is possible in the next hour.</summary>
 internal sealed record WeatherSummonListItemModel(DRWeatherCall DRWeatherCall, bool IsNight, Action<int> ClickAction)
 {
+    /// <summary>How long the weather will stay.</summary>
+    public static string Stay => Texts.Get("UI/WeatherCall/Calling") + TimeUtility.SecondToHHMMSS(GameTimeMgr.Instance.SecondsOfCall);
+
     public bool IsUnlocked => ConditionMgr.Instance.IsMeetCondition(DRWeatherCall.UnlockCondition);
 
     /// <summary>Null if the weather isn't possible in the next hour.</summary>

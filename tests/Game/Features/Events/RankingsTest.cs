@@ -101,6 +101,20 @@ public sealed class RankingsTest : PlayTest
         Hand.Wait(1);
         WaitForAnswers();
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.GeneralTopAwardingForm));
+        // Those of the other list are celebrated when it is chosen, and none of them a second time.
+        Hand.Tap(dishes);
+        Hand.WaitFor("its winners", static () => GameEntry.UI.HasUIForm(UIFormId.GeneralTopAwardingForm));
+        Hand.Wait(1);
+        Hand.Tap("Bravo");
+        foreach (string chosen in (string[])[Texts.Get($"Event/Rank/{c_Five}"), dishes])
+        {
+            Hand.Wait(1);
+            Hand.Tap(chosen);
+            Hand.Wait(1);
+            WaitForAnswers();
+            Assert.False(GameEntry.UI.HasUIForm(UIFormId.GeneralTopAwardingForm));
+        }
+
         Hand.WaitFor(
             "the shop's mark",
             () => Activity.RedDot!.GetChild($"{list.ActivityId}")?.GetChild($"{c_Five}")?.GetChild("Exchange")?.Value == 1

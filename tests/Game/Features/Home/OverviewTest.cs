@@ -90,6 +90,26 @@ public sealed class OverviewTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_magnet_tells_what_is_left()
+    {
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = 30;
+            player[CurrencyType.Magnet] = 0;
+        });
+        OpenPage();
+        Hand.WaitForNode(Texts.Get("Common/NotHave"));
+        // Charges may come while the page is open.
+        ActOnServer(static player =>
+        {
+            var gains = new CommonMap.RESOURCE();
+            player.Give((int)CurrencyType.Magnet, 3, gains);
+            player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
+        });
+        Hand.WaitForNode(Texts.Get("Common/HaveCount", 3));
+    }
+
     private void OpenPage()
     {
         Assert.True(EntranceMgr.Instance.OpenUIForm(GameFunctionType.Overview));

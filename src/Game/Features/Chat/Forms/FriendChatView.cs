@@ -72,7 +72,13 @@ public sealed class FriendChatView : ChatView
         GameEntry.RedDot.ChangeValue($"{nameof(GameFunctionType.Friends)}.{curFriendUserId}", 0, Chats.ChatStartNode);
     }
 
-    private void ShowFriends() => ShowFriends(curFriendUserId);
+    // Whoever is looking for somebody in the row goes on from there.
+    private void ShowFriends()
+    {
+        float place = friendsContent.Offset;
+        ShowFriends(curFriendUserId);
+        friendsContent.Offset = place;
+    }
 
     // The open conversation comes first, then the others by their latest message.
     private void ShowFriends(int first)

@@ -104,6 +104,7 @@ public sealed class OverviewForm : UGuiForm
         }
 
         ResetData(true);
+        m_Adapter.BringRowsIntoSight(m_Rows.FindIndex(row => row.Quality == quality), m_Rows.FindLastIndex(row => row.Quality == quality));
     }
 
     private void Jump(int chain)

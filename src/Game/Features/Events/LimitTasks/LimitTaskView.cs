@@ -52,6 +52,7 @@ public sealed class LimitTaskView : ActivityUISubView
             );
         }
 
+        m_Tasks.SetCount(0);
         OnToggle(groups.FirstOrDefault()?.TaskGroupId ?? 0);
     }
 
@@ -71,7 +72,7 @@ public sealed class LimitTaskView : ActivityUISubView
                 }
             ),
         ];
-        m_Tasks.SetCount(m_Shown.Length, keepsPlace: true);
+        m_Tasks.ShowRowsOf(group, m_Shown.Length);
         m_Tasks.Rebind();
     }
 

@@ -25,8 +25,8 @@ public sealed class RankActivityView : ActivityUISubView
     private ACTIVITY_RANKING_INFO_ONE? m_Shown;
     private S_ACTIVITY_RANKING_DATA? m_CurServerData;
 
-    // The list whose winners were shown last. They don't come up again when its data is refreshed.
-    private string? m_AwardedIndexId;
+    // The lists whose winners were shown. They don't come up again when data is refreshed or another tab was looked at.
+    private readonly HashSet<string> m_AwardedIndexIds = [];
 
     public RankActivityView()
     {
@@ -85,7 +85,7 @@ public sealed class RankActivityView : ActivityUISubView
         {
             m_Shown = null;
             m_CurServerData = null;
-            m_AwardedIndexId = null;
+            m_AwardedIndexIds.Clear();
         });
         m_Page.Sign.SetTitle(
             Texts.Get(
@@ -210,14 +210,13 @@ public sealed class RankActivityView : ActivityUISubView
             )
         );
         m_AllInfos.ForEach(info => info.DRRewardGroup = m_RankRewardInfos.Find(band => band.Has(info.Ranking))?.DRRewardGroup);
-        m_Adapter.SetCount(m_AllInfos.Count, keepsPlace: true);
+        m_Adapter.ShowRowsOf(data.IndexId, m_AllInfos.Count);
         m_Adapter.Rebind();
         List<RankInfo> top = [.. m_AllInfos.Take(3)];
         m_Podium.Show(top);
         ShowSelf(data);
-        if (Now >= data.EndAt && m_AwardedIndexId != data.IndexId && top.Exists(static info => info.UID > 0))
+        if (Now >= data.EndAt && top.Exists(static info => info.UID > 0) && m_AwardedIndexIds.Add(data.IndexId))
         {
-            m_AwardedIndexId = data.IndexId;
             GameEntry.UI.OpenUIForm(
                 UIFormId.GeneralTopAwardingForm,
                 new GeneralTopAwardingFormParam(

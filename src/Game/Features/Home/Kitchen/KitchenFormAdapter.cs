@@ -95,6 +95,7 @@ public sealed class KitchenFormAdapter : UINode
     {
         category.IsExpand = !category.IsExpand;
         ResetData(m_Categories);
+        m_List.BringRowsIntoSight(m_Rows.FindIndex(row => row.Category == category), m_Rows.FindLastIndex(row => row.Category == category));
     }
 
     private Button CreateCell(KitchenFormCellModel cell)

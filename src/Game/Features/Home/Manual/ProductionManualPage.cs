@@ -212,7 +212,7 @@ internal sealed class ProductionManualPage : UINode
     private void OnBtnBuild()
     {
         RefreshBuildProgress();
-        m_TaskAdapter.SetCount(Selected?.Tasks.Count ?? 0);
+        m_TaskAdapter.ShowRowsOf(Selected?.Page.BuildDef.BuildID ?? 0, Selected?.Tasks.Count ?? 0);
     }
 
     private void RefreshBuildProgress()

@@ -87,6 +87,7 @@ public sealed class ProductionOverViewForm : UGuiForm
             ForEachPanel<ProductionOverViewFormFocusHarvest>(OverViewSort.Merge, static panel => panel.SelectCollect())
         );
         WhileOpen.Subscribe<RightsUpdateEventArgs>(OnRightsUpdate);
+        Follow<CurrencyUpdateEventArgs>(m_Adapter.Rebind, e => e.CurrencyType == CurrencyType.Magnet && m_CurrSort == OverViewSort.Merge);
         WhileOpen.Subscribe<GameTimerTickingEventArgs>(_ => OnSecond());
         WhileOpen.Subscribe<ProductBuildUpdateEventArgs>(e => ForBuildingPanel(e.BuildCtrl, static panel => panel.OnProductBuildUpdate()));
         WhileOpen.Subscribe<BuildWorkElfUpdateEventArgs>(e =>

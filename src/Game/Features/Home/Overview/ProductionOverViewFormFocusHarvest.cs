@@ -143,8 +143,11 @@ internal sealed class ProductionOverViewFormMagnet : ProductionOverViewFormSubIt
     protected override void OnOpen(OverViewItemModel model)
     {
         var free = UserDataManager.Instance.GetRightsInfo((RightsType.MagnetFreeTimePerDay, 0));
+        int charges = UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.Magnet);
         m_TxtState.Value =
-            free.Status != 0 ? Texts.Get("UI/Overview/MagnetTips1", free.Count, free.OriginalNum) : Texts.Get("Common/NotHave");
+            free.Status != 0 && (free.Count > 0 || charges == 0) ? Texts.Get("UI/Overview/MagnetTips1", free.Count, free.OriginalNum)
+            : charges > 0 ? Texts.Get("Common/HaveCount", charges)
+            : Texts.Get("Common/NotHave");
     }
 }
 

@@ -21,6 +21,9 @@ public sealed class ShopForm : UGuiForm
     private int m_UISubViewSerialId;
     private int m_Shown;
 
+    // The item to which the list still has to scroll; 0 for none.
+    private int m_Sought;
+
     private static ShopManager Mall => ShopManager.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -64,10 +67,10 @@ public sealed class ShopForm : UGuiForm
         base.OnOpen(userData);
         Mall.CurrentTog = UICurrentListJump.FirstOrDefault();
         Mall.CurrentTab = 0;
-        int soughtItem = ChannelListManager.Instance.SoughtItem;
-        if (UICurrentListJump.Count == 0 && soughtItem > 0)
+        m_Sought = ChannelListManager.Instance.SoughtItem;
+        if (UICurrentListJump.Count == 0 && m_Sought > 0)
         {
-            Mall.SelectTabSelling(soughtItem);
+            Mall.SelectTabSelling(m_Sought);
         }
 
         m_Shown = 0;
@@ -127,9 +130,20 @@ public sealed class ShopForm : UGuiForm
         m_ViewContainer.ActiveSelf = isPage;
         m_Packs = isPage ? [] : Mall.GetTabData();
         m_Goods.SetCount(m_Packs.Count, isSame);
+        ShowSought();
         if (!isSame)
         {
             ShowLabel(type, label);
+        }
+    }
+
+    // Only once. Afterwards the list stays where the player leaves it.
+    private void ShowSought()
+    {
+        if (m_Sought > 0 && Mall.FindPackWith(m_Sought, m_Packs) is >= 0 and var pack)
+        {
+            m_Sought = 0;
+            m_Goods.ShowRow(pack);
         }
     }
 

@@ -206,7 +206,7 @@ public sealed class StarUpForm : UGuiForm
                 Mode = DialogButtons.CancelConfirm,
                 ContentMode = DialogContent.Price,
                 Title = Texts.Get("Common/Tips"),
-                Message = Texts.Get("Common/ConsumeCallWeather", Texts.Get(call.KeyName)),
+                Message = $"{Texts.Get("Common/ConsumeCallWeather", Texts.Get(call.KeyName))}\n{WeatherSummonListItemModel.Stay}",
                 Amount = call.ConsumeItem.Num.ToString(CultureInfo.InvariantCulture),
                 ItemEntityID = call.ConsumeItem.ID,
                 OnClickConfirm = _ =>

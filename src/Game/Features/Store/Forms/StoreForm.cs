@@ -28,6 +28,9 @@ public sealed class StoreForm : UGuiForm
     private List<SHOP_FIELD> ListModel = [];
     private int m_Sought;
 
+    // Whether the list still has to scroll to the sought item. Afterwards it stays where the player leaves it.
+    private bool m_IsSoughtAhead;
+
     private static StoreManager Stalls => StoreManager.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -88,7 +91,9 @@ public sealed class StoreForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_Sought = ChannelListManager.Instance.SoughtItem;
+        int sought = ChannelListManager.Instance.SoughtItem;
+        m_Sought = sought > 0 ? StoreManager.WareFor(sought) : 0;
+        m_IsSoughtAhead = m_Sought > 0;
         var guides = GuideManager.Instance;
         var guide = guides.IsGuideRunning ? guides.currentGuideId : GuideID.None;
         Choose(FindFirstStall(guide));
@@ -126,7 +131,7 @@ public sealed class StoreForm : UGuiForm
             return TukStoreType.Quibbit;
         }
 
-        if (StallOf(m_Sought) is { } stall)
+        if (m_Sought > 0 && StoreManager.StallOf(m_Sought) is { } stall)
         {
             return stall;
         }
@@ -138,8 +143,6 @@ public sealed class StoreForm : UGuiForm
 
     private static TukStoreType? FirstOf(MapType map) =>
         Tables.DTStoreList.DataList.Find(row => row.SortID == 1 && row.MapType == map)?.StoreType;
-
-    private static TukStoreType? StallOf(int sought) => sought > 0 ? StoreManager.ShelfOf(sought)?.StoreType : null;
 
     private void Read() => Stalls.C_USER_SHOP_INFO(Show);
 
@@ -221,9 +224,31 @@ public sealed class StoreForm : UGuiForm
 
         ListModel = Stalls.Dic_ShopField.GetValueOrDefault(m_CurrStoreType) ?? [];
         m_Adapter.SetCount(ListModel.Count, keepsPlace: true);
+        ShowSoughtShelf();
         m_BtnRefresh.ActiveSelf = m_CurrStoreType is TukStoreType.Special or TukStoreType.MockSpecial;
         SetTimer();
     }
+
+    // What comes only later stands behind the place that the player can open next.
+    private void ShowSoughtShelf()
+    {
+        if (!m_IsSoughtAhead || StoreManager.StallOf(m_Sought) != m_CurrStoreType)
+        {
+            return;
+        }
+
+        int place = ListModel.FindIndex(shelf => ItemOn(shelf) == m_Sought);
+        place = place >= 0 ? place : ListModel.FindIndex(static shelf => shelf.GoodsId == 0);
+        if (place >= 0)
+        {
+            m_IsSoughtAhead = false;
+            m_Adapter.ShowProduct(place);
+        }
+    }
+
+    // Also what a place will have when the player has opened it.
+    private static int? ItemOn(SHOP_FIELD shelf) =>
+        Tables.DTStoreGoods.GetOrDefault(shelf.GoodsId > 0 ? shelf.GoodsId : Tables.DTStoreField[shelf.FieldId].StoreItem)?.ItemID;
 
     private void SetTimer()
     {

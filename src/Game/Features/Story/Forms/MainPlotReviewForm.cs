@@ -86,16 +86,31 @@ public sealed class MainPlotReviewForm : UGuiForm
 
         var sessions = Ui.Column([.. MainPlotMgr.Instance.MainPlotDic[chapter].Select(session => SessionOf(chapter, session))]);
         m_SessionContent = box.Add(new UINode("Sessions") { ClipsChildren = true }.With(sessions.Stretched()));
-        AnimateHeight(m_SessionContent, sessions.ChildCount * (c_RowHeight + sessions.Gap), c_UnfoldTime, null);
+        AnimateHeight(
+            m_SessionContent,
+            sessions.ChildCount * (c_RowHeight + sessions.Gap),
+            c_UnfoldTime,
+            null,
+            () => m_ScrollContent.BringIntoSight(box, seconds: 0)
+        );
     }
 
-    private void AnimateHeight(UINode node, float height, float seconds, Action? done)
+    private void AnimateHeight(UINode node, float height, float seconds, Action? done, Action? changed = null)
     {
         m_IsFolding = true;
         float from = MathF.Max(node.Preferred.Y, 1);
         node.Preferred = new Vector2(0, from);
         WhileOpen
-            .Tween(from, MathF.Max(height, 1), seconds, y => node.Preferred = new Vector2(0, y))
+            .Tween(
+                from,
+                MathF.Max(height, 1),
+                seconds,
+                y =>
+                {
+                    node.Preferred = new Vector2(0, y);
+                    changed?.Invoke();
+                }
+            )
             .SetEase(Eases.OutCubic)
             .OnComplete(() =>
             {

@@ -166,7 +166,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
         }
 
         RefreshTimeShow();
-        m_List.SetCount(m_Tasks.Count, keepsPlace: true);
+        m_List.ShowRowsOf((m_Page, m_Kind), m_Tasks.Count);
         m_AllDone.ActiveSelf = m_Tasks.Count == 0;
     }
 

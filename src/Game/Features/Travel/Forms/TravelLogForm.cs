@@ -87,12 +87,14 @@ public sealed class TravelLogForm : UGuiForm
         bool isOpen = m_Open.Contains(index);
         var head = new Button($"Journey{index}").OnClicked(() =>
         {
-            if (!m_Open.Remove(index))
-            {
-                m_Open.Add(index);
-            }
-
+            bool isUnfolded = !m_Open.Remove(index) && m_Open.Add(index);
             OnReshreUI();
+            if (isUnfolded)
+            {
+                var rows = m_List.Content.Children;
+                int head = rows.ToList().FindIndex(row => row.Name == $"Journey{index}");
+                m_List.BringIntoSight((UINode)rows[head], (UINode)rows[head + 1]);
+            }
         });
         head.Sized(0, c_HeaderHeight);
         head.Add(new Surface("Head", Surfaces.Button) { Color = (isSpecial ? Theme.Stop : Theme.Go).Lighten(0.45f) }.Stretched());

@@ -1,0 +1,86 @@
+using Vantry.Config;
+using Vantry.Game;
+
+namespace Vantry.Tests.Game;
+
+/// <summary>Short messages belong to what is open, and leave it legible.</summary>
+public sealed class TipsTest : PlayTest
+{
+    private const string c_Reason = "Not enough diamonds";
+    private const string c_LongReason =
+        "There are more of them in the shop, behind the counter, on the second shelf from above, beside the eggs.";
+
+    [Theory]
+    [InlineData(UIFormId.DialogForm)]
+    [InlineData(UIFormId.BackpackForm)]
+    [InlineData(UIFormId.StoreForm)]
+    [InlineData(UIFormId.SettingForm)]
+    [InlineData(UIFormId.NoviceSevenDaySignInForm)]
+    [InlineData(UIFormId.CommonExpansionSucceededForm)]
+    public void Messages_cover_neither_titles_nor_buttons(UIFormId opened)
+    {
+        HasSamples = true;
+        EnterIsland();
+        foreach (var (width, height) in ((int, int)[])[(720, 1280), (1280, 720), (1080, 2340)])
+        {
+            Screen.Resize(width, height);
+            // One was there before, and one comes from the form itself.
+            TipsForm.ShowMessage(c_Reason);
+            var form = Hand.Open(opened);
+            Hand.Wait(1);
+            Assert.Empty(FindCovered(form));
+            Hand.WaitFor("its end", static () => Vantry.Workbench.Hand.Find("Toast") == null);
+            TipsForm.ShowMessage(c_Reason);
+            Hand.Wait(0.5f);
+            Assert.Empty(FindCovered(form));
+            Hand.CloseForms();
+            Hand.WaitFor("its end", static () => Vantry.Workbench.Hand.Find("Toast") == null);
+        }
+    }
+
+    [Fact]
+    public void Several_long_messages_leave_a_question_legible()
+    {
+        EnterIsland();
+        var form = Hand.Open(UIFormId.DialogForm);
+        TipsForm.ShowMessage(c_LongReason);
+        TipsForm.ShowMessage(c_Reason);
+        TipsForm.ShowMessage(c_LongReason + c_Reason);
+        Hand.Wait(1);
+        Assert.Equal(3, Toasts.Count());
+        Assert.Empty(FindCovered(form));
+        var places = Toasts.Select(BoxOf).ToList();
+        Assert.DoesNotContain(places, place => places.Exists(other => other != place && other.IntersectsWith(place)));
+        Assert.All(places, static place => Assert.InRange(place.Top, -Screen.UISize.Y / 2, Screen.UISize.Y / 2 - place.Height));
+    }
+
+    private static IEnumerable<UINode> Toasts =>
+        GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Children.OfType<TipInstance>().Where(static toast => toast.ActiveSelf);
+
+    private static List<string> FindCovered(UINode form)
+    {
+        List<Button> buttons = [];
+        form.GetAllInChildren(buttons);
+        List<Text> texts = [];
+        form.GetAllInChildren(texts);
+        var toasts = Toasts.Select(BoxOf).ToList();
+        Assert.NotEmpty(toasts);
+        return
+        [
+            .. buttons
+                .Cast<UINode>()
+                // The scene above the sheet of a page has room for them.
+                .Where(static button => button.Parent?.Name != "m_Markets")
+                .Concat(texts.Where(static text => text.Name.Contains("Title") || text.Name == "m_MessageText"))
+                .Where(node => node.GetInParent<ScrollView>() == null && toasts.Exists(BoxOf(node).IntersectsWith))
+                .Select(static node => node.FullPath),
+        ];
+    }
+
+    // On the screen, with y pointing up.
+    private static SKRect BoxOf(UINode node)
+    {
+        var from = node.ToWorld(-node.Pivot * node.Size);
+        return SKRect.Create(from.X, from.Y, node.Width, node.Height);
+    }
+}

@@ -583,6 +583,7 @@ public sealed class BadConnectionTest : PlayTest
     [InlineData("the flight")]
     [InlineData("a flight over a board that is read anew")]
     [InlineData("a flight before a visit")]
+    [InlineData("a flight under a new connection")]
     [InlineData("a flight that the program's end interrupts")]
     public void A_key_on_its_way_to_the_door_brings_its_reward_wherever_the_player_goes(string during)
     {
@@ -613,6 +614,10 @@ public sealed class BadConnectionTest : PlayTest
             FriendManager.Instance.VisitFriendMap(900001, []);
             Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
             Assert.False(GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm));
+        }
+        else if (during.EndsWith("connection", StringComparison.Ordinal))
+        {
+            Reconnect(proxy);
         }
         else if (during.EndsWith("interrupts", StringComparison.Ordinal))
         {

@@ -404,12 +404,10 @@ public sealed class TravelTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         Hand.WaitForNode("m_BtnSpin");
         var prize = GameEntry.ConfigTable.Tables.DTTravelTurntableEvent[wheel].ProgressReward[Travel.TRAVEL_EVENT_TRUNTABLE!.WinKey];
-        int before = GameResourceMgr.GetResourceNum(prize.ID);
-        // Some wheels give a free step, too.
-        Travel.TRAVEL_EVENT_TRUNTABLE.Resource.ChangeProps.Add(
-            new CommonMap.PROP { PropId = (int)CurrencyType.TravelSpecialTicket, Quantity = 1 }
-        );
-        ActOnServer(static player => player.Get<Vantry.Server.TravelData>().FreeSteps++);
+        // It has been won, and is only shown later. Meanwhile the purse may be read anew.
+        int owned = GameResourceMgr.GetResourceNum(prize.ID);
+        Reconnect();
+        Assert.Equal(owned, GameResourceMgr.GetResourceNum(prize.ID));
         Tap("m_BtnSpin");
         Hand.WaitFor(
             "the prize",
@@ -418,9 +416,71 @@ public sealed class TravelTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.WaitForNode("BtnGo");
         WaitForAnswers();
-        Assert.Equal("1", Hand.WaitForNode("rewardparentObj").GetInChildren<Text>()!.Value);
-        Assert.Equal(before + prize.Num, GameResourceMgr.GetResourceNum(prize.ID));
+        Assert.Equal(owned, GameResourceMgr.GetResourceNum(prize.ID));
         Assert.Equal(wheel, Travel.TravelLogList.Single().EventId);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_free_step_from_a_wheel_can_be_taken_by_tired_elves()
+    {
+        const int wheel = 9003;
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+            {
+                PlaceId = c_Teacups,
+                InitEnergy = 40,
+                WaitingId = wheel,
+            };
+        });
+        var prizes = World.Tables.DTTravelTurntableEvent[wheel].ProgressReward;
+        ItemChanceReward[] all = [.. prizes];
+        try
+        {
+            Array.ForEach(
+                all,
+                prize => prizes[Array.IndexOf(all, prize)] = all.Single(static each => each.ID == (int)CurrencyType.TravelSpecialTicket)
+            );
+            GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+            Tap("m_BtnSpin");
+        }
+        finally
+        {
+            prizes.Clear();
+            prizes.AddRange(all);
+        }
+
+        Hand.WaitFor("the prize", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Tap("BtnGo");
+        Hand.WaitFor("the last step", static () => Travel.EventId != 0);
+        Assert.Equal((0, 0), (Travel.Energy, Travel.ActionTicketCount));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Stamps_for_a_postcard_that_comes_again_are_paid_once()
+    {
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            var data = player.Get<Vantry.Server.TravelData>();
+            data.Cards.AddRange(World.Tables.DTPostcard.DataList.Select(static card => card.CardID));
+            data.Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, InitEnergy = 40 };
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Tap("BtnEnd");
+        Tap("BtnNext");
+        // The purse is compared with the server's when the test ends.
+        Reconnect();
+        GoOnUntil("OpenPostCard");
+        Assert.NotNull(Travel.TRAVEL_END!.Resource2);
+        Tap("OpenPostCard");
+        Hand.WaitFor("the stamps", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.WaitFor("the end of the journey", static () => Travel.DestinationId == 0);
         Assert.Empty(Errors);
     }
 
@@ -594,6 +654,13 @@ public sealed class TravelTest : PlayTest
         );
         GameEntry.UI.CloseUIForm(UIFormId.TravelLevelUpForm);
         Hand.WaitForNode(Texts.Get("UI/Travel/CanGo1Destination", 3));
+    }
+
+    private void Reconnect()
+    {
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        WaitForAnswers();
     }
 
     /// <summary>Does whatever the journey asks for, one thing after the other.</summary>

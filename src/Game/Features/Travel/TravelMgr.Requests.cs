@@ -116,29 +116,31 @@ public sealed partial class TravelMgr
             reply =>
             {
                 StoreGains(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
-                ShowGainsThenCombo(reply.Resource);
+                AddPrize(reply.Resource);
+                RewardInfoManager.Show(reply.Resource, OnComboChanged);
             }
         );
 
-    /// <summary>Asks where the wheel stops. The prize is added by <see cref="OnSettlementTurntable"/>.</summary>
+    /// <summary>Asks where the wheel stops. The prize is added at once, and shown by <see cref="OnSettlementTurntable"/>.</summary>
     public void USER_TRAVEL_EVENT_TRUNTABLE(Action<int> action) =>
         AskDuringTravel<S_USER_TRAVEL_EVENT_TRUNTABLE>(
             new C_USER_TRAVEL_EVENT_TRUNTABLE(),
             reply =>
             {
                 TRAVEL_EVENT_TRUNTABLE = reply;
+                StoreGains(0, 0, 0, reply.TravelLog);
+                AddPrize(reply.Resource);
                 action(reply.WinKey);
             }
         );
 
-    /// <summary>Adds the prize after the wheel has stopped.</summary>
+    /// <summary>Shows the prize after the wheel has stopped.</summary>
     public void OnSettlementTurntable()
     {
         if (TRAVEL_EVENT_TRUNTABLE is { } spun)
         {
             TRAVEL_EVENT_TRUNTABLE = null;
-            StoreGains(0, 0, 0, spun.TravelLog);
-            ShowGainsThenCombo(spun.Resource);
+            RewardInfoManager.Show(spun.Resource, OnComboChanged);
         }
     }
 
@@ -151,33 +153,15 @@ public sealed partial class TravelMgr
         }
     }
 
-    /// <summary>
-    /// Called when the player has seen the end of the last journey. Adds the compensation for a repeated postcard, if still due.
-    /// </summary>
+    /// <summary>Called when the player has seen the end of the last journey.</summary>
     public void FinishTravel()
     {
-        if (TRAVEL_END == null)
+        if (TRAVEL_END != null)
         {
-            return;
+            TRAVEL_END = null;
+            DestinationId = 0;
+            TravelIngElfIds.Clear();
         }
-
-        TakeStamps();
-        TRAVEL_END = null;
-        DestinationId = 0;
-        TravelIngElfIds.Clear();
-    }
-
-    /// <summary>Returns the compensation for a repeated postcard. It can be taken once.</summary>
-    public RESOURCE? TakeStamps()
-    {
-        if (TRAVEL_END?.Resource2 is not { } stamps)
-        {
-            return null;
-        }
-
-        TRAVEL_END.Resource2 = null;
-        AnalysisServerMgr.SyncAnalysisServerResourceData(stamps, UIExtension.GetSceneStart());
-        return stamps;
     }
 
     public void C_USER_TRAVEL_LOG_LIST(Action? action = null) =>
@@ -196,6 +180,8 @@ public sealed partial class TravelMgr
         m_IsUncertain = false;
         TRAVEL_END = reply;
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
+        // The stamps for a repeated postcard, which the player sees after the postcard.
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource2, UIExtension.GetSceneStart());
         ElfInfo[] elves = [.. TravelIngElfIds.Select(ElfMgr.Instance.GetElf).OfType<ElfInfo>()];
         Array.ForEach(elves, static elf => elf.ElfWorkCapacityLeft = 0);
         ThinkingAnalyticsMgr.TravelProcess(
@@ -270,25 +256,15 @@ public sealed partial class TravelMgr
         }
     }
 
-    // Free steps that were just won are added first, because the form then checks whether another step is possible.
-    private void ShowGainsThenCombo(RESOURCE? resource)
+    // Free steps belong to the journey, and not to the player's purse.
+    private void AddPrize(RESOURCE? resource)
     {
         ActionTicketCount +=
             resource
                 ?.ChangeProps.Where(static prop => prop.PropId == (int)CurrencyType.TravelSpecialTicket)
                 .Sum(static prop => prop.Quantity)
             ?? 0;
-        bool isShown = resource != null && RewardInfoManager.GetResourceInfo(resource).Count > 0;
-        if (isShown)
-        {
-            RewardInfoManager.OpenRewardInfo(resource, OnComboChanged);
-        }
-
         AnalysisServerMgr.SyncAnalysisServerResourceData(resource);
-        if (!isShown)
-        {
-            OnComboChanged();
-        }
     }
 
     private void OnComboChanged() => GameEntry.Event.Fire(this, TravelComboEventArgs.Create());

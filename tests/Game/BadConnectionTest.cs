@@ -708,9 +708,27 @@ public sealed class BadConnectionTest : PlayTest
         Hand.WaitFor("the journey", () => travel.DestinationId == place);
         Assert.Equal(2, travel.TravelIngElfIds.Count);
 
-        bool isTold = false;
-        LoseAnswer(proxy, () => travel.C_USER_TRAVEL_END(() => isTold = true));
-        Hand.WaitFor("its end", () => isTold);
+        int told = 0;
+        int asked = 0;
+        proxy.Delay = TimeSpan.FromMilliseconds(100);
+        GameEntry.WebSocket.Sent += id =>
+        {
+            if (id == Vantry.Protocol.ProtoDef.USER_TRAVEL_END && ++asked <= 2)
+            {
+                proxy.KeepsAnswers = true;
+            }
+        };
+        travel.C_USER_TRAVEL_END(() => told++);
+        for (int i = 1; i <= 2; i++)
+        {
+            Hand.WaitFor("the question", () => asked == i);
+            Hand.Wait(1);
+            Reconnect(proxy);
+        }
+
+        Hand.WaitFor("its end", () => told > 0);
+        WaitForAnswers();
+        Assert.Equal((1, JourneyState.Unpacking), (told, travel.State));
         Assert.NotEmpty(travel.EndingRewardInfo);
         Assert.Equal((1, tickets - 1), (travel.TravelCount, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket)));
         AssertServerAgrees();

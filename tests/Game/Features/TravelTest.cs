@@ -286,7 +286,7 @@ public sealed class TravelTest : PlayTest
         Tap("SpecialTog");
         GameEntry.UI.OpenUIForm(UIFormId.TravelElfSelectionForm);
         Hand.Wait(1);
-        Travel.m_SelectedElfInfos.AddRange(ElfMgr.Instance.AllElfDic.Values.Take(2));
+        ElfMgr.Instance.AllElfDic.Values.Take(2).ToList().ForEach(Travel.AddTraveller);
         Tap("BtnConfirm");
         Hand.Wait(1);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.TravelElfSelectionForm));
@@ -329,8 +329,6 @@ public sealed class TravelTest : PlayTest
             };
         });
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
-        // As after a step.
-        Travel.IsGoing = true;
         Tap("BtnAnswer1");
         Hand.Wait(1.5f);
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
@@ -377,9 +375,8 @@ public sealed class TravelTest : PlayTest
 
         // Who declines the next one goes on without a story.
         ActOnServer(static player => player.Get<Vantry.Server.TravelData>().Journey.WaitingId = duel);
-        GameEntry.UI.CloseUIForm(UIFormId.TravelingForm);
-        Travel.EventId = duel;
-        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        // Nobody passes by it.
+        Tap("BtnGo");
         Tap("BtnDecline");
         Hand.WaitForNode("BtnGo");
         Assert.Equal((2, 2), (Travel.TravelLogList.Count, Travel.TravelLogList[^1].Result));
@@ -418,6 +415,39 @@ public sealed class TravelTest : PlayTest
         WaitForAnswers();
         Assert.Equal(owned, GameResourceMgr.GetResourceNum(prize.ID));
         Assert.Equal(wheel, Travel.TravelLogList.Single().EventId);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Another form may have closed the journey's before the answers came.</summary>
+    [Fact]
+    public void Whatever_is_answered_while_nobody_looks_at_the_journey_counts()
+    {
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            var data = player.Get<Vantry.Server.TravelData>();
+            data.FreeSteps = 1;
+            data.Journey = new Vantry.Server.JourneyData
+            {
+                PlaceId = c_Teacups,
+                Energy = 30,
+                InitEnergy = 40,
+                Knowledge = 20,
+            };
+        });
+        Travel.C_USER_TRAVEL_GO();
+        Hand.WaitFor("the free step", static () => Travel.EventId != 0);
+        Assert.Equal((0, 30), (Travel.ActionTicketCount, Travel.Energy));
+        Travel.C_USER_TRAVEL_END(static () => { });
+        Hand.WaitFor("the end", static () => Travel.State == JourneyState.Unpacking);
+        Hand.Open(UIFormId.TravelForm);
+        Tap("m_BtnBackTravel");
+        Tap("BtnNext");
+        Tap("Xiangzi");
+        Hand.WaitFor("what they bring", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.WaitForNode("m_OrdinaryBtnSelectElf");
+        Assert.Equal((JourneyState.AtHome, 0), (Travel.State, Travel.DestinationId));
         Assert.Empty(Errors);
     }
 

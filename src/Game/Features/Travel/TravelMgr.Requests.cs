@@ -41,6 +41,7 @@ public sealed partial class TravelMgr
             },
             (S_USER_TRAVEL_START reply) =>
             {
+                State = JourneyState.Resting;
                 DestinationId = reply.DestinationId;
                 SetTravellers(reply.ElfIds);
                 Knowledge = reply.Knowledge;
@@ -61,12 +62,12 @@ public sealed partial class TravelMgr
     /// <summary>Takes a step. The next one can begin when the player has seen its gains.</summary>
     public void C_USER_TRAVEL_GO()
     {
-        if (IsGoing)
+        if (State != JourneyState.Resting)
         {
             return;
         }
 
-        IsGoing = true;
+        State = JourneyState.Going;
         var request = new C_USER_TRAVEL_GO { IsActionTicket = ActionTicketCount > 0 };
         if (GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_TravelEnter_2) != GuideID.None)
         {
@@ -79,12 +80,21 @@ public sealed partial class TravelMgr
             {
                 EventId = reply.EventId;
                 Energy = reply.Energy;
+                ActionTicketCount = reply.ActionTicketQuantity;
                 EventType = Tables.DTTravelEvent.GetOrDefault(EventId)?.EventType ?? TravelEventType.Random;
                 StoreGains(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
                 AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
                 GameEntry.Event.Fire(this, TravelEnegryEventArgs.Create(reply.ActionTicketQuantity));
             }
         );
+    }
+
+    /// <summary>Called when the player has seen what the current event has brought.</summary>
+    public void OnResultSeen()
+    {
+        m_CurrentTravelProcess = TravelLogList.Count;
+        EventId = 0;
+        State = JourneyState.Resting;
     }
 
     /// <param name="rank">The rating of the game, from 1 for the best to 4 for a lost one.</param>
@@ -146,8 +156,9 @@ public sealed partial class TravelMgr
 
     public void C_USER_TRAVEL_END(Action onTravelEnd)
     {
-        if (m_OnTravelEnd == null)
+        if (State is not (JourneyState.Ending or JourneyState.Unknown))
         {
+            State = JourneyState.Ending;
             m_OnTravelEnd = onTravelEnd;
             AskDuringTravel<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END(), reply => OnTravelEnd(reply, onTravelEnd));
         }
@@ -156,8 +167,9 @@ public sealed partial class TravelMgr
     /// <summary>Called when the player has seen the end of the last journey.</summary>
     public void FinishTravel()
     {
-        if (TRAVEL_END != null)
+        if (State == JourneyState.Unpacking)
         {
+            State = JourneyState.AtHome;
             TRAVEL_END = null;
             DestinationId = 0;
             TravelIngElfIds.Clear();
@@ -177,7 +189,7 @@ public sealed partial class TravelMgr
     private void OnTravelEnd(S_USER_TRAVEL_END reply, Action onTravelEnd)
     {
         m_OnTravelEnd = null;
-        m_IsUncertain = false;
+        State = JourneyState.Unpacking;
         TRAVEL_END = reply;
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
         // The stamps for a repeated postcard, which the player sees after the postcard.
@@ -227,7 +239,7 @@ public sealed partial class TravelMgr
 
     private void ReadUncertainJourney()
     {
-        m_IsUncertain = true;
+        State = JourneyState.Unknown;
         ReadJourney();
     }
 

@@ -82,7 +82,7 @@ public sealed partial class TravelingForm
 
     private void OnBtnForward()
     {
-        if (Travel.IsGoing || Travel.EventId != 0)
+        if (Travel.State != JourneyState.Resting)
         {
             TipsForm.ShowMessage(Texts.Translate("正在前进中，请勿频繁点击"));
             return;
@@ -92,15 +92,14 @@ public sealed partial class TravelingForm
         ShowButtons(false);
     }
 
-    private void OnTravelEnegryUpdate(TravelEnegryEventArgs e)
+    private void OnTravelEnegryUpdate()
     {
-        OnEnegryUpdate();
-        if (Travel.ActionTicketCount <= 0)
+        if (Travel.Energy < m_ShownEnergy)
         {
             ShowSpentEnergy();
         }
 
-        Travel.ActionTicketCount = e.tickNum;
+        OnEnegryUpdate();
         rewardparentObj.ActiveSelf = false;
         ShowButtons(false);
         m_Walk?.End();
@@ -273,7 +272,6 @@ public sealed partial class TravelingForm
             ShowEventRating(row.Rating);
         }
 
-        Travel.EventId = 0;
         Combo.ActiveSelf = true;
         Combo.Alpha = 1;
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnter_2);
@@ -317,7 +315,8 @@ public sealed partial class TravelingForm
     {
         m_Sequence = null;
         m_Banner.ActiveSelf = Combo.ActiveSelf = false;
-        m_LoadingLevel.SetProgress(++Travel.m_CurrentTravelProcess);
+        Travel.OnResultSeen();
+        m_LoadingLevel.SetProgress(Travel.m_CurrentTravelProcess);
         GameEntry.Event.Fire(this, ShowTravelSettleEventArgs.Create());
         m_ParallaxBackground.ResetSpeed();
         Play(ElfBody.Walk, 1);
@@ -326,7 +325,6 @@ public sealed partial class TravelingForm
             FlyGain((int)type - 1);
         }
 
-        Travel.IsGoing = false;
         if (row != null)
         {
             m_Adapter.AddLast(row);

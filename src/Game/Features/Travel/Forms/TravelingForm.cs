@@ -27,6 +27,7 @@ public sealed partial class TravelingForm : UGuiForm
     private Bar m_EnegryLoad = null!;
     private Text m_TxtTickets = null!;
     private Text m_TxtEnd = null!;
+    private int m_ShownEnergy;
 
     private static TravelMgr Travel => TravelMgr.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -52,9 +53,7 @@ public sealed partial class TravelingForm : UGuiForm
         if (Travel.TravelLogList.Count > Travel.m_CurrentTravelProcess)
         {
             // The event was already finished when the form was closed.
-            Travel.EventId = 0;
-            Travel.IsGoing = false;
-            Travel.m_CurrentTravelProcess = Travel.TravelLogList.Count;
+            Travel.OnResultSeen();
         }
 
         var place = TravelLooks.DestinationOf(Travel.DestinationId);
@@ -63,7 +62,7 @@ public sealed partial class TravelingForm : UGuiForm
         m_ParallaxBackground.ResetSpeed();
         m_LoadingLevel.SetProgress(Travel.m_CurrentTravelProcess, 0);
         WhileOpen.EachFrame(Advance);
-        WhileOpen.Subscribe<TravelEnegryEventArgs>(OnTravelEnegryUpdate);
+        WhileOpen.Subscribe<TravelEnegryEventArgs>(_ => OnTravelEnegryUpdate());
         WhileOpen.Subscribe<TravelComboEventArgs>(_ => OnComBoInit());
         WhileOpen.Subscribe<TravelRestoredEventArgs>(_ =>
         {
@@ -192,6 +191,7 @@ public sealed partial class TravelingForm : UGuiForm
 
     private void OnEnegryUpdate()
     {
+        m_ShownEnergy = Travel.Energy;
         m_EnegryLoad.FillAmount = Travel.InitEnergy > 0 ? Math.Clamp((float)Travel.Energy / Travel.InitEnergy, 0, 1) : 0;
         m_EnegryLoad.Caption = $"{Travel.Energy}/{Travel.InitEnergy}";
     }

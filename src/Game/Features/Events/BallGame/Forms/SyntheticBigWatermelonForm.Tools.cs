@@ -181,7 +181,7 @@ public sealed partial class SyntheticBigWatermelonForm
             return;
         }
 
-        Activity.CurrModeId = next;
+        Activity.SelectMode(next);
         LoadArchive();
     }
 

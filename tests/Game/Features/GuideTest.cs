@@ -37,6 +37,19 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void The_buttons_around_the_map_do_not_flash_between_two_lessons()
+    {
+        EnterAsNew();
+        // As one lesson leads to the next.
+        Scope.Program.Delay(0, static () => Guides.ShowGuide(GuideID.NewUser_2));
+        for (int i = 0; i < 5; i++)
+        {
+            RunFrames(1);
+            Assert.False(Guides.m_MainForm!.Active);
+        }
+    }
+
+    [Fact]
     public void What_cannot_be_done_any_more_is_given_up()
     {
         EnterAsNew();

@@ -340,6 +340,76 @@ public sealed class TravelTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_has_seen_enough_goes_on_with_a_tap_on_the_landscape()
+    {
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+            {
+                PlaceId = c_Teacups,
+                Energy = 60,
+                InitEnergy = 60,
+                WaitingId = c_Signposts,
+            };
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Hand.WaitForNode("Banner");
+        var landscape = Hand.ScreenPointOf("Landscape");
+        double began = Clock.Now;
+        // This one was meant for what was there before.
+        Hand.TapImmediately(landscape);
+        Hand.Wait(0.5f);
+        Assert.Null(Workbench.Hand.Find("BtnAnswer1"));
+        Hand.TapImmediately(landscape);
+        Hand.WaitForNode("BtnAnswer1");
+        Assert.InRange(Clock.Now - began, 0, 1.2);
+        Tap("BtnAnswer1");
+        Hand.WaitForNode("Combo");
+        began = Clock.Now;
+        while (Workbench.Hand.Find("BtnGo") == null)
+        {
+            Hand.Wait(0.3f);
+            Hand.TapImmediately(landscape);
+        }
+
+        Assert.InRange(Clock.Now - began, 0.4, 1.2);
+        Assert.Equal(1, Travel.m_CurrentTravelProcess);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Something else calls the player away for a moment, while the answer is on its way.</summary>
+    [Fact]
+    public void An_event_that_is_answered_when_its_form_opens_again_is_not_asked_twice()
+    {
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+            {
+                PlaceId = c_Teacups,
+                Energy = 60,
+                InitEnergy = 60,
+                WaitingId = c_Signposts,
+            };
+        });
+        using var proxy = ConnectThroughProxy();
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Hand.WaitForNode("BtnAnswer1");
+        proxy.KeepsAnswers = true;
+        Tap("BtnAnswer1");
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Hand.Wait(1);
+        proxy.KeepsAnswers = false;
+        Hand.WaitForNode("BtnGo");
+        Hand.Wait(4);
+        Assert.Null(Workbench.Hand.Find("BtnAnswer1"));
+        Assert.Single(Travel.TravelLogList);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_duel_is_won_by_whoever_knows_enough()
     {
         const int duel = 8001;

@@ -66,6 +66,12 @@ public sealed partial class GuideForm : UGuiForm
         }
 
         CheckAutoNext();
+        if (config.steps is [var first, ..])
+        {
+            // Otherwise the buttons around the map would appear for a frame between two lessons that hide them.
+            Guides.NotifySetMainForm(first.isShowMainForm);
+        }
+
         Fire(GuideMonment.GuideStart, 0);
     }
 

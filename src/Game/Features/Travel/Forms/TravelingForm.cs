@@ -38,6 +38,7 @@ public sealed partial class TravelingForm : UGuiForm
     protected override UINode Build()
     {
         m_ParallaxBackground = new TravelParallaxBackground().Stretched(0, c_SheetHeight - c_SheetEdge);
+        m_ParallaxBackground.Add(new Landscape().OnClicked(OnTapLandscape).Stretched());
         m_Page = new ScenePage("...", m_ParallaxBackground, c_SheetHeight, SheetStyle.Wood) { Close = Close };
         m_Page.CloseButton.Name = "BtnClsoe";
         m_Page.Add(new TravelLoadingLevel().As(out m_LoadingLevel).AtAnchor(0.5f, 1, 0, -123));
@@ -63,7 +64,12 @@ public sealed partial class TravelingForm : UGuiForm
         m_LoadingLevel.SetProgress(Travel.m_CurrentTravelProcess, 0);
         WhileOpen.EachFrame(Advance);
         WhileOpen.Subscribe<TravelEnegryEventArgs>(_ => OnTravelEnegryUpdate());
-        WhileOpen.Subscribe<TravelComboEventArgs>(_ => OnComBoInit());
+        WhileOpen.Subscribe<TravelComboEventArgs>(_ =>
+        {
+            // The answer may come when the form was closed and opened again, and the event begins anew.
+            m_Walk?.End();
+            OnComBoInit();
+        });
         WhileOpen.Subscribe<TravelRestoredEventArgs>(_ =>
         {
             if (Travel.DestinationId != 0)

@@ -583,6 +583,7 @@ public sealed class BadConnectionTest : PlayTest
     [InlineData("the flight")]
     [InlineData("a flight over a board that is read anew")]
     [InlineData("a flight before a visit")]
+    [InlineData("a flight under a new connection")]
     [InlineData("a flight that the program's end interrupts")]
     public void A_key_on_its_way_to_the_door_brings_its_reward_wherever_the_player_goes(string during)
     {
@@ -613,6 +614,10 @@ public sealed class BadConnectionTest : PlayTest
             FriendManager.Instance.VisitFriendMap(900001, []);
             Hand.WaitFor("the reward", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
             Assert.False(GameEntry.UI.HasUIForm(UIFormId.GameLevelUnlockForm));
+        }
+        else if (during.EndsWith("connection", StringComparison.Ordinal))
+        {
+            Reconnect(proxy);
         }
         else if (during.EndsWith("interrupts", StringComparison.Ordinal))
         {
@@ -703,9 +708,27 @@ public sealed class BadConnectionTest : PlayTest
         Hand.WaitFor("the journey", () => travel.DestinationId == place);
         Assert.Equal(2, travel.TravelIngElfIds.Count);
 
-        bool isTold = false;
-        LoseAnswer(proxy, () => travel.C_USER_TRAVEL_END(() => isTold = true));
-        Hand.WaitFor("its end", () => isTold);
+        int told = 0;
+        int asked = 0;
+        proxy.Delay = TimeSpan.FromMilliseconds(100);
+        GameEntry.WebSocket.Sent += id =>
+        {
+            if (id == Vantry.Protocol.ProtoDef.USER_TRAVEL_END && ++asked <= 2)
+            {
+                proxy.KeepsAnswers = true;
+            }
+        };
+        travel.C_USER_TRAVEL_END(() => told++);
+        for (int i = 1; i <= 2; i++)
+        {
+            Hand.WaitFor("the question", () => asked == i);
+            Hand.Wait(1);
+            Reconnect(proxy);
+        }
+
+        Hand.WaitFor("its end", () => told > 0);
+        WaitForAnswers();
+        Assert.Equal((1, JourneyState.Unpacking), (told, travel.State));
         Assert.NotEmpty(travel.EndingRewardInfo);
         Assert.Equal((1, tickets - 1), (travel.TravelCount, UserDataManager.Instance.GetCurrencyOrProps((int)CurrencyType.TravelTicket)));
         AssertServerAgrees();

@@ -37,6 +37,36 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void The_next_lesson_waits_until_the_server_has_confirmed_a_merge()
+    {
+        EnterAsNew();
+        using var proxy = ConnectThroughProxy();
+        var step = Guides.CurrentGuideStep!;
+        proxy.KeepsAnswers = true;
+        Hand.Drag(
+            ScreenPointOf(step.ScreenFingerStartPos.X, step.ScreenFingerStartPos.Y),
+            ScreenPointOf(step.ScreenFingerEndPos.X, step.ScreenFingerEndPos.Y)
+        );
+        Hand.Wait(2);
+        Assert.Equal((GuideID.NewUser_1, true), (Guides.currentGuideId, Guides.IsGuideRunning));
+        proxy.KeepsAnswers = false;
+        Hand.WaitFor("the next lesson", static () => Guides is { currentGuideId: > GuideID.NewUser_1, m_StartFinger: true });
+    }
+
+    [Fact]
+    public void The_buttons_around_the_map_do_not_flash_between_two_lessons()
+    {
+        EnterAsNew();
+        // As one lesson leads to the next.
+        Scope.Program.Delay(0, static () => Guides.ShowGuide(GuideID.NewUser_2));
+        for (int i = 0; i < 5; i++)
+        {
+            RunFrames(1);
+            Assert.False(Guides.m_MainForm!.Active);
+        }
+    }
+
+    [Fact]
     public void What_cannot_be_done_any_more_is_given_up()
     {
         EnterAsNew();

@@ -286,7 +286,7 @@ public sealed class TravelTest : PlayTest
         Tap("SpecialTog");
         GameEntry.UI.OpenUIForm(UIFormId.TravelElfSelectionForm);
         Hand.Wait(1);
-        Travel.m_SelectedElfInfos.AddRange(ElfMgr.Instance.AllElfDic.Values.Take(2));
+        ElfMgr.Instance.AllElfDic.Values.Take(2).ToList().ForEach(Travel.AddTraveller);
         Tap("BtnConfirm");
         Hand.Wait(1);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.TravelElfSelectionForm));
@@ -329,8 +329,6 @@ public sealed class TravelTest : PlayTest
             };
         });
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
-        // As after a step.
-        Travel.IsGoing = true;
         Tap("BtnAnswer1");
         Hand.Wait(1.5f);
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
@@ -338,6 +336,76 @@ public sealed class TravelTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         Tap("BtnGo");
         Hand.WaitFor("the next step", static () => Travel.Energy == 50);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_has_seen_enough_goes_on_with_a_tap_on_the_landscape()
+    {
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+            {
+                PlaceId = c_Teacups,
+                Energy = 60,
+                InitEnergy = 60,
+                WaitingId = c_Signposts,
+            };
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Hand.WaitForNode("Banner");
+        var landscape = Hand.ScreenPointOf("Landscape");
+        double began = Clock.Now;
+        // This one was meant for what was there before.
+        Hand.TapImmediately(landscape);
+        Hand.Wait(0.5f);
+        Assert.Null(Workbench.Hand.Find("BtnAnswer1"));
+        Hand.TapImmediately(landscape);
+        Hand.WaitForNode("BtnAnswer1");
+        Assert.InRange(Clock.Now - began, 0, 1.2);
+        Tap("BtnAnswer1");
+        Hand.WaitForNode("Combo");
+        began = Clock.Now;
+        while (Workbench.Hand.Find("BtnGo") == null)
+        {
+            Hand.Wait(0.3f);
+            Hand.TapImmediately(landscape);
+        }
+
+        Assert.InRange(Clock.Now - began, 0.4, 1.2);
+        Assert.Equal(1, Travel.m_CurrentTravelProcess);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Something else calls the player away for a moment, while the answer is on its way.</summary>
+    [Fact]
+    public void An_event_that_is_answered_when_its_form_opens_again_is_not_asked_twice()
+    {
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+            {
+                PlaceId = c_Teacups,
+                Energy = 60,
+                InitEnergy = 60,
+                WaitingId = c_Signposts,
+            };
+        });
+        using var proxy = ConnectThroughProxy();
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Hand.WaitForNode("BtnAnswer1");
+        proxy.KeepsAnswers = true;
+        Tap("BtnAnswer1");
+        GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Hand.Wait(1);
+        proxy.KeepsAnswers = false;
+        Hand.WaitForNode("BtnGo");
+        Hand.Wait(4);
+        Assert.Null(Workbench.Hand.Find("BtnAnswer1"));
+        Assert.Single(Travel.TravelLogList);
         Assert.Empty(Errors);
     }
 
@@ -377,9 +445,8 @@ public sealed class TravelTest : PlayTest
 
         // Who declines the next one goes on without a story.
         ActOnServer(static player => player.Get<Vantry.Server.TravelData>().Journey.WaitingId = duel);
-        GameEntry.UI.CloseUIForm(UIFormId.TravelingForm);
-        Travel.EventId = duel;
-        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        // Nobody passes by it.
+        Tap("BtnGo");
         Tap("BtnDecline");
         Hand.WaitForNode("BtnGo");
         Assert.Equal((2, 2), (Travel.TravelLogList.Count, Travel.TravelLogList[^1].Result));
@@ -404,12 +471,10 @@ public sealed class TravelTest : PlayTest
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         Hand.WaitForNode("m_BtnSpin");
         var prize = GameEntry.ConfigTable.Tables.DTTravelTurntableEvent[wheel].ProgressReward[Travel.TRAVEL_EVENT_TRUNTABLE!.WinKey];
-        int before = GameResourceMgr.GetResourceNum(prize.ID);
-        // Some wheels give a free step, too.
-        Travel.TRAVEL_EVENT_TRUNTABLE.Resource.ChangeProps.Add(
-            new CommonMap.PROP { PropId = (int)CurrencyType.TravelSpecialTicket, Quantity = 1 }
-        );
-        ActOnServer(static player => player.Get<Vantry.Server.TravelData>().FreeSteps++);
+        // It has been won, and is only shown later. Meanwhile the purse may be read anew.
+        int owned = GameResourceMgr.GetResourceNum(prize.ID);
+        Reconnect();
+        Assert.Equal(owned, GameResourceMgr.GetResourceNum(prize.ID));
         Tap("m_BtnSpin");
         Hand.WaitFor(
             "the prize",
@@ -418,9 +483,104 @@ public sealed class TravelTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
         Hand.WaitForNode("BtnGo");
         WaitForAnswers();
-        Assert.Equal("1", Hand.WaitForNode("rewardparentObj").GetInChildren<Text>()!.Value);
-        Assert.Equal(before + prize.Num, GameResourceMgr.GetResourceNum(prize.ID));
+        Assert.Equal(owned, GameResourceMgr.GetResourceNum(prize.ID));
         Assert.Equal(wheel, Travel.TravelLogList.Single().EventId);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Another form may have closed the journey's before the answers came.</summary>
+    [Fact]
+    public void Whatever_is_answered_while_nobody_looks_at_the_journey_counts()
+    {
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            var data = player.Get<Vantry.Server.TravelData>();
+            data.FreeSteps = 1;
+            data.Journey = new Vantry.Server.JourneyData
+            {
+                PlaceId = c_Teacups,
+                Energy = 30,
+                InitEnergy = 40,
+                Knowledge = 20,
+            };
+        });
+        Travel.C_USER_TRAVEL_GO();
+        Hand.WaitFor("the free step", static () => Travel.EventId != 0);
+        Assert.Equal((0, 30), (Travel.ActionTicketCount, Travel.Energy));
+        Travel.C_USER_TRAVEL_END(static () => { });
+        Hand.WaitFor("the end", static () => Travel.State == JourneyState.Unpacking);
+        Hand.Open(UIFormId.TravelForm);
+        Tap("m_BtnBackTravel");
+        Tap("BtnNext");
+        Tap("Xiangzi");
+        Hand.WaitFor("what they bring", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.WaitForNode("m_OrdinaryBtnSelectElf");
+        Assert.Equal((JourneyState.AtHome, 0), (Travel.State, Travel.DestinationId));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_free_step_from_a_wheel_can_be_taken_by_tired_elves()
+    {
+        const int wheel = 9003;
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+            {
+                PlaceId = c_Teacups,
+                InitEnergy = 40,
+                WaitingId = wheel,
+            };
+        });
+        var prizes = World.Tables.DTTravelTurntableEvent[wheel].ProgressReward;
+        ItemChanceReward[] all = [.. prizes];
+        try
+        {
+            Array.ForEach(
+                all,
+                prize => prizes[Array.IndexOf(all, prize)] = all.Single(static each => each.ID == (int)CurrencyType.TravelSpecialTicket)
+            );
+            GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+            Tap("m_BtnSpin");
+        }
+        finally
+        {
+            prizes.Clear();
+            prizes.AddRange(all);
+        }
+
+        Hand.WaitFor("the prize", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Tap("BtnGo");
+        Hand.WaitFor("the last step", static () => Travel.EventId != 0);
+        Assert.Equal((0, 0), (Travel.Energy, Travel.ActionTicketCount));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Stamps_for_a_postcard_that_comes_again_are_paid_once()
+    {
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = c_Level;
+            var data = player.Get<Vantry.Server.TravelData>();
+            data.Cards.AddRange(World.Tables.DTPostcard.DataList.Select(static card => card.CardID));
+            data.Journey = new Vantry.Server.JourneyData { PlaceId = c_Teacups, InitEnergy = 40 };
+        });
+        GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
+        Tap("BtnEnd");
+        Tap("BtnNext");
+        // The purse is compared with the server's when the test ends.
+        Reconnect();
+        GoOnUntil("OpenPostCard");
+        Assert.NotNull(Travel.TRAVEL_END!.Resource2);
+        Tap("OpenPostCard");
+        Hand.WaitFor("the stamps", static () => GameEntry.UI.HasUIForm(UIFormId.RewardInfoForm));
+        GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
+        Hand.WaitFor("the end of the journey", static () => Travel.DestinationId == 0);
         Assert.Empty(Errors);
     }
 
@@ -594,6 +754,13 @@ public sealed class TravelTest : PlayTest
         );
         GameEntry.UI.CloseUIForm(UIFormId.TravelLevelUpForm);
         Hand.WaitForNode(Texts.Get("UI/Travel/CanGo1Destination", 3));
+    }
+
+    private void Reconnect()
+    {
+        GameEntry.WebSocket.ChangeConnected(false);
+        GameEntry.WebSocket.OnConnected();
+        WaitForAnswers();
     }
 
     /// <summary>Does whatever the journey asks for, one thing after the other.</summary>

@@ -27,6 +27,27 @@ internal sealed class Belongings
         "Told",
     ];
 
+    // What managers keep of the player's choices in forms, and how far he has followed a journey.
+    private static readonly string[] s_Choices =
+    [
+        nameof(TravelMgr.State),
+        nameof(TravelMgr.m_CurrentTravelProcess),
+        nameof(TravelMgr.CurrentTravelEnum),
+        nameof(TravelMgr.CurrentTravelArea),
+        nameof(TravelMgr.CurrentSelectAddressId),
+        nameof(FashionCatalogManager.CurrentQuality),
+        nameof(FashionCatalogManager.CurrentRoleIsCollect),
+        nameof(FashionCatalogManager.CurrentElfIsCollect),
+        nameof(FashionCatalogManager.openViewEnum),
+        nameof(FashionCatalogManager.Ctype),
+        nameof(FashionCatalogManager.CurrentSelectItemIndex),
+        nameof(FashionCatalogManager.m_CurrentSelectPartTypeIndex),
+        nameof(ElfDressManager.DressSelect),
+        nameof(ElfDressManager.EntityElfItem),
+        nameof(ElfDressManager.ElfChainId),
+        nameof(ElfDressManager.EntityElfSkinItem),
+    ];
+
     // What only managers set. The rest are choices of open forms.
     private static readonly (Type Manager, PropertyInfo Property)[] s_Known =
     [
@@ -38,6 +59,7 @@ internal sealed class Belongings
                     .Where(property =>
                         property.SetMethod is not { IsPublic: true }
                         && !s_ChangingProperties.Contains(property.Name)
+                        && !s_Choices.Contains(property.Name)
                         && type.GetField($"<{property.Name}>k__BackingField", BindingFlags.NonPublic | BindingFlags.Instance) != null
                     )
                     .Select(property => (type, property))

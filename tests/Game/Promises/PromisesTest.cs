@@ -352,6 +352,8 @@ public sealed class PromisesTest : PlayTest
                 }
 
                 WaitForAnswers();
+                // A key is still on its way to the door.
+                Hand.WaitFor("a map that takes touches", static () => GameEntry.InputManager.AllowEntityDrag);
                 if (Equals(thing.Outcome(), outcome))
                 {
                     m_Faults.Add($"{thing.Name} does nothing any more after a broken connection");

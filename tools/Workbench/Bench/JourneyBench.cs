@@ -1,3 +1,4 @@
+using GameExpand;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -14,10 +15,14 @@ internal static class JourneyBench
         Log.Level = LogLevel.Warning;
         using var window = BenchCommand.OpenWindow(720, 1280);
         using var stage = GameSession.OpenIsland(window);
-        var travel = TravelMgr.Instance;
-        travel.DestinationId = c_Place;
-        travel.ActionTicketCount = 1;
-        travel.TravelIngElfIds.AddRange(ElfMgr.Instance.AllElfDic.Keys.Take(c_Travellers));
+        TravelMgr.Instance.SetJourney(
+            new S_USER_TRAVEL_INFO
+            {
+                DestinationId = c_Place,
+                ActionTicketQuantity = 1,
+                ElfIds = { ElfMgr.Instance.AllElfDic.Keys.Take(c_Travellers) },
+            }
+        );
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         stage.Hand.WaitForNode(nameof(TravelingForm));
         stage.Hand.Wait(2);

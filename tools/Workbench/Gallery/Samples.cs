@@ -84,7 +84,7 @@ internal static partial class Gallery
     }
 
     [Sample(UIFormId.AdvertForm)]
-    private static object Advert() => new AdvertFormParam(8, static _ => { });
+    private static object Advert() => new AdvertFormParam(6, static _ => { });
 
     [Sample(UIFormId.PaymentForm)]
     private static object Payment() =>

@@ -1,3 +1,4 @@
+using GameExpand;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -8,15 +9,15 @@ internal static partial class Gallery
     [Sample(UIFormId.TravelDestinationExtractionForm)]
     private static object? Departure()
     {
-        TravelMgr.Instance.DestinationId = 101;
+        TravelMgr.Instance.SetJourney(new S_USER_TRAVEL_INFO { DestinationId = 101 });
         return new TravelDestinationExtractionFormParam([.. ElfMgr.Instance.AllElfDic.Values.Take(3)]);
     }
 
     [Sample(UIFormId.SelectItemsCarryForm)]
     private static object? Packing()
     {
-        TravelMgr.Instance.m_SelectedElfInfos.Clear();
-        TravelMgr.Instance.m_SelectedElfInfos.AddRange(ElfMgr.Instance.AllElfDic.Values.Take(3));
+        TravelMgr.Instance.ClearTravellers();
+        ElfMgr.Instance.AllElfDic.Values.Take(3).ToList().ForEach(TravelMgr.Instance.AddTraveller);
         return null;
     }
 
@@ -30,14 +31,14 @@ internal static partial class Gallery
     [Sample(UIFormId.TravelingEventForm)]
     private static object? Choice()
     {
-        TravelMgr.Instance.EventId = 2003;
+        TravelMgr.Instance.SetJourney(new S_USER_TRAVEL_INFO { DestinationId = 101, EventId = 2003 });
         return null;
     }
 
     [Sample(UIFormId.TravelTurntableForm)]
     private static object WaysideWheel()
     {
-        TravelMgr.Instance.EventId = 9001;
+        TravelMgr.Instance.SetJourney(new S_USER_TRAVEL_INFO { DestinationId = 101, EventId = 9001 });
         return 3;
     }
 
@@ -64,7 +65,7 @@ internal static partial class Gallery
     [Sample(UIFormId.TravelLevelUpForm)]
     private static object? TravelLevel()
     {
-        TravelMgr.Instance.Level = 2;
+        TravelMgr.Instance.SetLevel(2);
         return null;
     }
 }

@@ -7,8 +7,8 @@ public sealed class AdvertForm : UGuiForm
     private const float c_Ground = 1022;
     private const float c_ElfHeight = 400;
     private const float c_EntranceDelay = 0.6f;
-    private const float c_AnswerDelay = 2.4f;
-    private const float c_SloganDelay = 5.2f;
+    private const float c_AnswerDelay = 2;
+    private const float c_SloganDelay = 4.2f;
 
     private static readonly Play[] s_Plays =
     [

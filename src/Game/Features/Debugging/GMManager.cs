@@ -69,7 +69,7 @@ public sealed partial class GMManager : MonoSingLeton<GMManager>
             new C_GM_SAVE_TRAVEL_LEVEL { Level = level },
             static (S_GM_SAVE_TRAVEL_LEVEL reply) =>
             {
-                TravelMgr.Instance.Level = reply.Level;
+                TravelMgr.Instance.SetLevel(reply.Level);
                 TellSuccess();
             }
         );

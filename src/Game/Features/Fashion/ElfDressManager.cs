@@ -20,18 +20,18 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
     private readonly List<TAKE_OFF_DRESS> m_TAKE_OFF_DRESS = [];
     private readonly List<WEAR_DRESS> m_WEAR_DRESS = [];
 
-    public string CurrentQuality { get; set; } = All;
+    public string CurrentQuality { get; private set; } = All;
 
     /// <summary>The highest elf of each chain for which the player has a dress: all of them, and by quality.</summary>
     public Dictionary<string, List<DRElfConfig>> ElfDic { get; } = [];
     public Dictionary<int, DRElfConfig> KeyDic { get; } = [];
 
-    public RoleElfDressSelect DressSelect { get; set; }
+    public RoleElfDressSelect DressSelect { get; private set; }
 
     /// <summary>The selected elf, its chain, and the selected dress; 0 for none.</summary>
-    public int EntityElfItem { get; set; }
-    public int ElfChainId { get; set; }
-    public int EntityElfSkinItem { get; set; }
+    public int EntityElfItem { get; private set; }
+    public int ElfChainId { get; private set; }
+    public int EntityElfSkinItem { get; private set; }
 
     /// <summary>Whether the dressing of elves is unlocked.</summary>
     public bool IsElfLock { get; private set; }
@@ -57,6 +57,19 @@ public sealed class ElfDressManager : MonoSingLeton<ElfDressManager>
                 RefreshDressRedDots();
             }
         );
+
+    public void SelectPage(RoleElfDressSelect page) => DressSelect = page;
+
+    public void SelectQuality(string quality) => CurrentQuality = quality;
+
+    public void SelectElf(DRElfConfig elf)
+    {
+        EntityElfItem = elf.ID;
+        ElfChainId = elf.KeyChain;
+    }
+
+    /// <param name="dress">0 for none.</param>
+    public void SelectDress(int dress) => EntityElfSkinItem = dress;
 
     public void C_ELF_DRESS_UPDATE(IEnumerable<TAKE_OFF_DRESS>? take, IEnumerable<WEAR_DRESS>? wear) =>
         Scope.Ask<S_ELF_DRESS_UPDATE>(

@@ -29,13 +29,13 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
     public const string UnCollect = "UnCollect";
 
     // The selection in the catalogue's form, which is kept until the logout.
-    public string CurrentQuality { get; set; } = All;
-    public string CurrentRoleIsCollect { get; set; } = All;
-    public string CurrentElfIsCollect { get; set; } = All;
-    public OpenViewEnum openViewEnum { get; set; }
-    public ClothType_Local Ctype { get; set; } = ClothType_Local.LeftCloth;
-    public int CurrentSelectItemIndex { get; set; }
-    public int m_CurrentSelectPartTypeIndex { get; set; }
+    public string CurrentQuality { get; private set; } = All;
+    public string CurrentRoleIsCollect { get; private set; } = All;
+    public string CurrentElfIsCollect { get; private set; } = All;
+    public OpenViewEnum openViewEnum { get; private set; }
+    public ClothType_Local Ctype { get; private set; } = ClothType_Local.LeftCloth;
+    public int CurrentSelectItemIndex { get; private set; }
+    public int m_CurrentSelectPartTypeIndex { get; private set; }
 
     public int userDressHandbookLevel { get; private set; }
 
@@ -57,6 +57,36 @@ public sealed partial class FashionCatalogManager : MonoSingLeton<FashionCatalog
 
     public void Initialization() =>
         FunctionUnlockMgr.Instance.UnlockWhenMet(GameFunctionType.ClothBook, () => Scope.KeepUpToDate(C_GET_HANDBOOK_INFO));
+
+    public void SelectPage(OpenViewEnum page) => openViewEnum = page;
+
+    public void SelectSide(ClothType_Local side) => Ctype = side;
+
+    /// <summary>Selects the left or the right list, and the first type of clothes.</summary>
+    public void SelectTab(int tab)
+    {
+        CurrentSelectItemIndex = tab;
+        m_CurrentSelectPartTypeIndex = 0;
+    }
+
+    public void SelectPartType(int index) => m_CurrentSelectPartTypeIndex = index;
+
+    public void FilterByQuality(string quality) => CurrentQuality = quality;
+
+    /// <summary>Filters the selected side by what the player has collected.</summary>
+    public void FilterByCollection(string filter)
+    {
+        if (Ctype == ClothType_Local.LeftCloth)
+        {
+            CurrentRoleIsCollect = filter;
+        }
+        else
+        {
+            CurrentElfIsCollect = filter;
+        }
+    }
+
+    public void ResetFilters() => CurrentQuality = CurrentRoleIsCollect = CurrentElfIsCollect = All;
 
     public void C_GET_HANDBOOK_INFO() =>
         Scope.Ask(

@@ -82,28 +82,24 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
     public void HandIn(string itemId, Action<Action> moveKeyToDoor) =>
         AskToUnlock(
             new C_STAGE_UNLOCK { Type = StageDoorAction.HandInKey, ItemId = itemId },
-            static gains =>
+            reply =>
             {
-                // The form leads on to the stages, where a visitor would have to choose among the friend's elves. So it isn't opened during
-                // a visit, and shows the key turning the next time.
-                if (FriendManager.Instance.isFriendVisiting)
-                {
-                    RewardInfoManager.Show(gains, null);
-                }
-                else
-                {
-                    GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm, gains);
-                }
-            },
-            moveKeyToDoor
+                // The key leaves its place first, because it is removed from the island with the gains.
+                moveKeyToDoor(() => ShowKeyInDoor(reply));
+                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+            }
         );
 
     /// <summary>Opens the door when all keys are in it.</summary>
     public void Open(Action onOpen) =>
         AskToUnlock(
             new C_STAGE_UNLOCK { Type = StageDoorAction.Open },
-            gains => RewardInfoManager.Show(gains, onOpen),
-            static show => show()
+            reply =>
+            {
+                AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
+                UpdateDoor(reply.Unlock == 1, reply.ItemConfigIds);
+                RewardInfoManager.Show(reply.Resource, onOpen);
+            }
         );
 
     public bool CheckLevelPassed(DRStageList level) => WonStageIds.Contains(level.ID);
@@ -170,24 +166,28 @@ public sealed class StageChapterMgr : MonoSingLeton<StageChapterMgr>
         }
     }
 
-    // Only one request at a time. The rewards are shown after the key has arrived at the door.
-    private void AskToUnlock(C_STAGE_UNLOCK request, Action<CommonMap.RESOURCE> show, Action<Action> moveKeyToDoor)
+    private void ShowKeyInDoor(S_STAGE_UNLOCK reply)
     {
-        if (m_UnlockRequest is { IsAlive: true })
+        UpdateDoor(reply.Unlock == 1, reply.ItemConfigIds);
+        // The form leads on to the stages, where a visitor would have to choose among the friend's elves. So it isn't opened during a visit,
+        // and shows the key turning the next time.
+        if (FriendManager.Instance.isFriendVisiting)
         {
-            return;
+            RewardInfoManager.Show(reply.Resource, null);
         }
+        else
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.GameLevelUnlockForm, reply.Resource);
+        }
+    }
 
-        m_UnlockRequest = Scope.Ask<S_STAGE_UNLOCK>(
-            request,
-            reply =>
-                moveKeyToDoor(() =>
-                {
-                    AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
-                    UpdateDoor(reply.Unlock == 1, reply.ItemConfigIds);
-                    show(reply.Resource);
-                })
-        );
+    // Only one request at a time.
+    private void AskToUnlock(C_STAGE_UNLOCK request, Action<S_STAGE_UNLOCK> onReply)
+    {
+        if (m_UnlockRequest is not { IsAlive: true })
+        {
+            m_UnlockRequest = Scope.Ask(request, onReply);
+        }
     }
 
     private static void Refill(HashSet<int> all, IEnumerable<int> ids)

@@ -141,14 +141,19 @@ public sealed partial class TravelMgr
             new C_USER_TRAVEL_UP_LEVEL(),
             reply =>
             {
-                Level = reply.Level;
-                GameEntry.Event.Fire(this, CurrencyLimitUpdateEventArgs.Create(CurrencyType.TravelTicket, MaxTravelTicket));
-                GameEntry.Event.Fire(this, TravelLevelUpdateEventArgs.Create());
+                SetLevel(reply.Level);
                 ThinkingAnalyticsMgr.SetTravelLevel(Level);
                 ThinkingAnalyticsMgr.Travel_Levelup(Level);
             },
             onFailed
         );
+
+    public void SetLevel(int level)
+    {
+        Level = level;
+        GameEntry.Event.Fire(this, CurrencyLimitUpdateEventArgs.Create(CurrencyType.TravelTicket, MaxTravelTicket));
+        GameEntry.Event.Fire(this, TravelLevelUpdateEventArgs.Create());
+    }
 
     /// <summary>Hides the daily red dot when the player looks at the journeys, until the next day.</summary>
     public static void HideDailyRedDot()

@@ -41,6 +41,7 @@ public sealed partial class TravelMgr
             },
             (S_USER_TRAVEL_START reply) =>
             {
+                State = JourneyState.Resting;
                 DestinationId = reply.DestinationId;
                 SetTravellers(reply.ElfIds);
                 Knowledge = reply.Knowledge;
@@ -61,12 +62,12 @@ public sealed partial class TravelMgr
     /// <summary>Takes a step. The next one can begin when the player has seen its gains.</summary>
     public void C_USER_TRAVEL_GO()
     {
-        if (IsGoing)
+        if (State != JourneyState.Resting)
         {
             return;
         }
 
-        IsGoing = true;
+        State = JourneyState.Going;
         var request = new C_USER_TRAVEL_GO { IsActionTicket = ActionTicketCount > 0 };
         if (GuideManager.Instance.JustCheckGuide(GuideID.ModelGuide_TravelEnter_2) != GuideID.None)
         {
@@ -79,12 +80,21 @@ public sealed partial class TravelMgr
             {
                 EventId = reply.EventId;
                 Energy = reply.Energy;
+                ActionTicketCount = reply.ActionTicketQuantity;
                 EventType = Tables.DTTravelEvent.GetOrDefault(EventId)?.EventType ?? TravelEventType.Random;
                 StoreGains(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
                 AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource);
                 GameEntry.Event.Fire(this, TravelEnegryEventArgs.Create(reply.ActionTicketQuantity));
             }
         );
+    }
+
+    /// <summary>Called when the player has seen what the current event has brought.</summary>
+    public void OnResultSeen()
+    {
+        m_CurrentTravelProcess = TravelLogList.Count;
+        EventId = 0;
+        State = JourneyState.Resting;
     }
 
     /// <param name="rank">The rating of the game, from 1 for the best to 4 for a lost one.</param>
@@ -116,68 +126,54 @@ public sealed partial class TravelMgr
             reply =>
             {
                 StoreGains(reply.AddKnowledge, reply.AddSpecialty, reply.AddTemperament, reply.TravelLog);
-                ShowGainsThenCombo(reply.Resource);
+                AddPrize(reply.Resource);
+                RewardInfoManager.Show(reply.Resource, OnComboChanged);
             }
         );
 
-    /// <summary>Asks where the wheel stops. The prize is added by <see cref="OnSettlementTurntable"/>.</summary>
+    /// <summary>Asks where the wheel stops. The prize is added at once, and shown by <see cref="OnSettlementTurntable"/>.</summary>
     public void USER_TRAVEL_EVENT_TRUNTABLE(Action<int> action) =>
         AskDuringTravel<S_USER_TRAVEL_EVENT_TRUNTABLE>(
             new C_USER_TRAVEL_EVENT_TRUNTABLE(),
             reply =>
             {
                 TRAVEL_EVENT_TRUNTABLE = reply;
+                StoreGains(0, 0, 0, reply.TravelLog);
+                AddPrize(reply.Resource);
                 action(reply.WinKey);
             }
         );
 
-    /// <summary>Adds the prize after the wheel has stopped.</summary>
+    /// <summary>Shows the prize after the wheel has stopped.</summary>
     public void OnSettlementTurntable()
     {
         if (TRAVEL_EVENT_TRUNTABLE is { } spun)
         {
             TRAVEL_EVENT_TRUNTABLE = null;
-            StoreGains(0, 0, 0, spun.TravelLog);
-            ShowGainsThenCombo(spun.Resource);
+            RewardInfoManager.Show(spun.Resource, OnComboChanged);
         }
     }
 
     public void C_USER_TRAVEL_END(Action onTravelEnd)
     {
-        if (m_OnTravelEnd == null)
+        if (State is not (JourneyState.Ending or JourneyState.Unknown))
         {
+            State = JourneyState.Ending;
             m_OnTravelEnd = onTravelEnd;
             AskDuringTravel<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END(), reply => OnTravelEnd(reply, onTravelEnd));
         }
     }
 
-    /// <summary>
-    /// Called when the player has seen the end of the last journey. Adds the compensation for a repeated postcard, if still due.
-    /// </summary>
+    /// <summary>Called when the player has seen the end of the last journey.</summary>
     public void FinishTravel()
     {
-        if (TRAVEL_END == null)
+        if (State == JourneyState.Unpacking)
         {
-            return;
+            State = JourneyState.AtHome;
+            TRAVEL_END = null;
+            DestinationId = 0;
+            TravelIngElfIds.Clear();
         }
-
-        TakeStamps();
-        TRAVEL_END = null;
-        DestinationId = 0;
-        TravelIngElfIds.Clear();
-    }
-
-    /// <summary>Returns the compensation for a repeated postcard. It can be taken once.</summary>
-    public RESOURCE? TakeStamps()
-    {
-        if (TRAVEL_END?.Resource2 is not { } stamps)
-        {
-            return null;
-        }
-
-        TRAVEL_END.Resource2 = null;
-        AnalysisServerMgr.SyncAnalysisServerResourceData(stamps, UIExtension.GetSceneStart());
-        return stamps;
     }
 
     public void C_USER_TRAVEL_LOG_LIST(Action? action = null) =>
@@ -193,9 +189,11 @@ public sealed partial class TravelMgr
     private void OnTravelEnd(S_USER_TRAVEL_END reply, Action onTravelEnd)
     {
         m_OnTravelEnd = null;
-        m_IsUncertain = false;
+        State = JourneyState.Unpacking;
         TRAVEL_END = reply;
         AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource, UIExtension.GetSceneStart());
+        // The stamps for a repeated postcard, which the player sees after the postcard.
+        AnalysisServerMgr.SyncAnalysisServerResourceData(reply.Resource2, UIExtension.GetSceneStart());
         ElfInfo[] elves = [.. TravelIngElfIds.Select(ElfMgr.Instance.GetElf).OfType<ElfInfo>()];
         Array.ForEach(elves, static elf => elf.ElfWorkCapacityLeft = 0);
         ThinkingAnalyticsMgr.TravelProcess(
@@ -241,7 +239,7 @@ public sealed partial class TravelMgr
 
     private void ReadUncertainJourney()
     {
-        m_IsUncertain = true;
+        State = JourneyState.Unknown;
         ReadJourney();
     }
 
@@ -270,25 +268,15 @@ public sealed partial class TravelMgr
         }
     }
 
-    // Free steps that were just won are added first, because the form then checks whether another step is possible.
-    private void ShowGainsThenCombo(RESOURCE? resource)
+    // Free steps belong to the journey, and not to the player's purse.
+    private void AddPrize(RESOURCE? resource)
     {
         ActionTicketCount +=
             resource
                 ?.ChangeProps.Where(static prop => prop.PropId == (int)CurrencyType.TravelSpecialTicket)
                 .Sum(static prop => prop.Quantity)
             ?? 0;
-        bool isShown = resource != null && RewardInfoManager.GetResourceInfo(resource).Count > 0;
-        if (isShown)
-        {
-            RewardInfoManager.OpenRewardInfo(resource, OnComboChanged);
-        }
-
         AnalysisServerMgr.SyncAnalysisServerResourceData(resource);
-        if (!isShown)
-        {
-            OnComboChanged();
-        }
     }
 
     private void OnComboChanged() => GameEntry.Event.Fire(this, TravelComboEventArgs.Create());

@@ -2,13 +2,6 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>The kind of destinations that the player looks at.</summary>
-public enum TravelEnum
-{
-    OrdinaryTravel,
-    SpecialTravel,
-}
-
 /// <summary>
 /// The player's journeys: the current one, the preparation of the next, and the collections. The server decides their course.
 /// </summary>
@@ -22,11 +15,8 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     private int m_PostcardsBefore;
     private Dictionary<int, int> m_MaterialCounts = [];
 
-    // Whether the state of the journey must be read from the server, because an answer is missing or none has arrived yet.
-    private bool m_IsUncertain = true;
-
     public bool IsUnlocked { get; private set; }
-    public int Level { get; set; }
+    public int Level { get; private set; }
 
     /// <summary>The row of the player's travel level; null before the server has sent the level.</summary>
     public DRTravelLevel? DRTravelLevel => Tables.DTTravelLevel.GetOrDefault(Level);
@@ -37,8 +27,10 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     /// <summary>What the next level costs besides gold.</summary>
     public List<ItemNumGroup> Materials => PurseRules.PriceOf(Tables, DRTravelLevel?.ConsumedItem ?? 0);
 
-    /// <summary>The destination of the current journey; 0 if there is none.</summary>
-    public int DestinationId { get; set; } = 1;
+    public JourneyState State { get; private set; }
+
+    /// <summary>The destination of the current journey; 0 if there is none, and 1 before the server has said it.</summary>
+    public int DestinationId { get; private set; } = 1;
     public List<string> TravelIngElfIds { get; } = [];
     public int Knowledge { get; private set; }
     public int Specialty { get; private set; }
@@ -47,14 +39,14 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     public int InitEnergy { get; private set; }
 
     /// <summary>The current event of the journey; 0 if there is none.</summary>
-    public int EventId { get; set; }
+    public int EventId { get; private set; }
     public TravelEventType EventType { get; private set; }
 
-    /// <summary>The number of events on this journey so far.</summary>
-    public int m_CurrentTravelProcess { get; set; }
+    /// <summary>How many events of this journey the player has seen to their end.</summary>
+    public int m_CurrentTravelProcess { get; private set; }
 
     /// <summary>The number of free steps.</summary>
-    public int ActionTicketCount { get; set; }
+    public int ActionTicketCount { get; private set; }
     public bool m_IsUseExclusiveCoupon { get; private set; }
     public int TravelCount { get; private set; }
     public List<USER_TRAVEL_LOG> TravelLogList { get; } = [];
@@ -63,26 +55,9 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
     public Dictionary<TravelAttributeType, int> Dic_GO { get; } = [];
 
     /// <summary>True from the start of a step until its gains were seen.</summary>
-    public bool IsGoing { get; set; }
+    public bool IsGoing => State == JourneyState.Going;
 
     public Dictionary<int, USER_TRAVEL_AREA> TravelArea { get; } = [];
-    public TravelEnum CurrentTravelEnum { get; set; }
-    public int CurrentTravelArea { get; set; } = TravelAreaId.BathtubBay;
-    public int CurrentSelectAddressId { get; set; } = TravelPlaceId.TeacupHarbour;
-
-    /// <summary>The destinations of the selected area.</summary>
-    public List<DRTravelDestination> listDes { get; } = [];
-    public List<int> CurrentSpecialList { get; } = [];
-    public List<DRTravelDestination> dRTravelSpecialDestinations { get; } = [];
-
-    /// <summary>The choice for the next journey: the elves, their strength in all, and what they carry.</summary>
-    public List<ElfInfo> m_SelectedElfInfos { get; } = [];
-    public int EnSum { get; set; }
-
-    /// <summary>A destination that only a direct ticket leads to; 0 for any other.</summary>
-    public int m_AssignedDestinationConfigId { get; set; }
-    public List<int> CurrentFoodSelectId { get; } = [];
-    public List<int> CurrentLuckSelectId { get; } = [];
 
     private static Tables Tables => GameEntry.ConfigTable.Tables;
 
@@ -132,6 +107,44 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         ReadJourney();
     }
 
+    /// <summary>Takes over the current journey as the server describes it.</summary>
+    public void SetJourney(S_USER_TRAVEL_INFO reply)
+    {
+        State =
+            reply.DestinationId == 0 ? JourneyState.AtHome
+            : reply.EventId == 0 ? JourneyState.Resting
+            : JourneyState.Going;
+        m_OnTravelEnd = null;
+        DestinationId = reply.DestinationId;
+        ActionTicketCount = reply.ActionTicketQuantity;
+        Knowledge = reply.Knowledge;
+        Specialty = reply.Specialty;
+        Temperament = reply.Temperament;
+        Energy = reply.Energy;
+        InitEnergy = reply.InitEnergy;
+        m_CurrentTravelProcess = reply.EventCount;
+        m_IsUseExclusiveCoupon = reply.IsUseExclusiveCoupon == 1;
+        RememberValues();
+        SetTravellers(reply.ElfIds);
+        Refill(TravelLogList, reply.TravelLogList);
+        EventId = reply.EventId;
+        if (Tables.DTTravelEvent.GetOrDefault(EventId) is { } travelEvent)
+        {
+            EventType = travelEvent.EventType;
+        }
+
+        var unconfirmed = m_UnconfirmedAnswer;
+        m_UnconfirmedAnswer = null;
+        if (unconfirmed?.EventId == EventId)
+        {
+            unconfirmed.Value.Resend();
+        }
+        else
+        {
+            GameEntry.Event.Fire(this, TravelRestoredEventArgs.Create());
+        }
+    }
+
     /// <summary>The rating of an attribute's value in an area.</summary>
     public static TravelAttributeRating GetRating(int value, List<TravelRatingReward> steps) => TravelRules.RatingOf(value, steps);
 
@@ -145,34 +158,6 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
 
     /// <summary>The value of an attribute before the current step. The data changes at once, but the animations play later.</summary>
     public int ValueBefore(TravelAttributeType type) => m_ValuesBefore[(int)type - 1];
-
-    /// <summary>Selects the farthest open area, and in it the destination that needs the most postcards.</summary>
-    public void UpdatePostCardToSelectDes()
-    {
-        foreach (var area in Tables.DTTravelArea.DataList)
-        {
-            if (!area.DestinationType && TravelRules.IsOpen(area, UserDataManager.Instance.GetLevel(), Level))
-            {
-                CurrentTravelArea = area.ID;
-            }
-        }
-
-        CommonAreaListDes();
-    }
-
-    public void UpdateToArea(int areaId)
-    {
-        CurrentTravelArea = areaId;
-        CommonAreaListDes();
-    }
-
-    public void GetSpecialDesList()
-    {
-        CurrentSpecialList.Clear();
-        CurrentSpecialList.AddRange(Tables.DTTravelArea.DataList.Where(static area => area.DestinationType).Select(static area => area.ID));
-        dRTravelSpecialDestinations.Clear();
-        dRTravelSpecialDestinations.AddRange(Tables.DTTravelDestination.DataList.Where(place => CurrentSpecialList.Contains(place.Area)));
-    }
 
     /// <summary>The discovered share of an area, from 0 to 1.</summary>
     public float GetAreaProgress(int areaId)
@@ -205,22 +190,6 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
             }
         );
 
-    private void CommonAreaListDes()
-    {
-        listDes.Clear();
-        listDes.AddRange(Tables.DTTravelDestination.DataList.Where(place => place.Area == CurrentTravelArea));
-        // If several destinations need the same number of postcards, the last one is selected.
-        CurrentSelectAddressId =
-            listDes
-                .Where(place => place.PostCardCondition.Count > 0 && TravelRules.IsOpen(place, CurrentPostCardNum))
-                .Aggregate(
-                    (DRTravelDestination?)null,
-                    static (best, place) => best == null || place.PostCardCondition[0].C >= best.PostCardCondition[0].C ? place : best
-                )
-                ?.ID
-            ?? TravelPlaceId.TeacupHarbour;
-    }
-
     private void ReadJourney()
     {
         m_StateRequest?.End();
@@ -233,11 +202,22 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
 
     private void S_USER_TRAVEL_INFO(S_USER_TRAVEL_INFO reply)
     {
-        if (reply.DestinationId == 0 && m_OnTravelEnd is { } onTravelEnd && m_IsUncertain)
+        if (reply.DestinationId == 0 && m_OnTravelEnd is { } onTravelEnd && State == JourneyState.Unknown)
         {
             // The journey has ended, but the answer about its end was lost.
-            m_OnTravelEnd = null;
-            Scope.Ask<S_USER_TRAVEL_END>(new C_USER_TRAVEL_END(), end => OnTravelEnd(end, onTravelEnd), ReadJourney);
+            Scope.AskOnce<S_USER_TRAVEL_END>(
+                new C_USER_TRAVEL_END(),
+                end => OnTravelEnd(end, onTravelEnd),
+                () =>
+                {
+                    if (Request.IsRefused)
+                    {
+                        m_OnTravelEnd = null;
+                    }
+
+                    ReadJourney();
+                }
+            );
             return;
         }
 
@@ -246,7 +226,7 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
         Level = reply.Level;
         Refill(CardGroupRewardIds, reply.CardGroupRewardIds);
         SetAreas(reply.AreaList);
-        if (m_IsUncertain)
+        if (State == JourneyState.Unknown)
         {
             SetJourney(reply);
         }
@@ -263,41 +243,6 @@ public sealed partial class TravelMgr : MonoSingLeton<TravelMgr>
 
         C_USER_TRAVEL_LOG_LIST();
         USER_TRAVEL_CARD_INFO();
-    }
-
-    private void SetJourney(S_USER_TRAVEL_INFO reply)
-    {
-        m_IsUncertain = false;
-        m_OnTravelEnd = null;
-        IsGoing = false;
-        DestinationId = reply.DestinationId;
-        ActionTicketCount = reply.ActionTicketQuantity;
-        Knowledge = reply.Knowledge;
-        Specialty = reply.Specialty;
-        Temperament = reply.Temperament;
-        Energy = reply.Energy;
-        InitEnergy = reply.InitEnergy;
-        m_CurrentTravelProcess = reply.EventCount;
-        m_IsUseExclusiveCoupon = reply.IsUseExclusiveCoupon == 1;
-        RememberValues();
-        SetTravellers(reply.ElfIds);
-        Refill(TravelLogList, reply.TravelLogList);
-        EventId = reply.EventId;
-        if (Tables.DTTravelEvent.GetOrDefault(EventId) is { } travelEvent)
-        {
-            EventType = travelEvent.EventType;
-        }
-
-        var unconfirmed = m_UnconfirmedAnswer;
-        m_UnconfirmedAnswer = null;
-        if (unconfirmed?.EventId == EventId)
-        {
-            unconfirmed.Value.Resend();
-        }
-        else
-        {
-            GameEntry.Event.Fire(this, TravelRestoredEventArgs.Create());
-        }
     }
 
     private void SetTravellers(IEnumerable<string> elfIds)

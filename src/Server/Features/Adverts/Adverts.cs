@@ -10,7 +10,7 @@ namespace Vantry.Server;
 internal sealed class Adverts : Feature
 {
     private const string c_Placement = "5419135991235046";
-    private const int c_AdvertSeconds = 8;
+    private const int c_AdvertSeconds = 6;
 
     // For each player the time when the last advert is over.
     private static readonly ConcurrentDictionary<int, int> s_AdvertEnds = [];

@@ -189,7 +189,7 @@ internal sealed class Travel : Feature
         Refused.Unless(
             elves.Length == request.ElfIds.Count && elves.Length >= TravelRules.MinElves && elves.Length <= maxElfCount,
             Refusal.Mismatch,
-            $"A journey takes {TravelRules.MinElves} to {maxElfCount} different elves, not {elves.Length}."
+            $"A journey takes {TravelRules.MinElves} to {maxElfCount} elves. {request.ElfIds.Count} are named, {elves.Length} of them different."
         );
         foreach (var elf in elves)
         {
@@ -296,7 +296,7 @@ internal sealed class Travel : Feature
         Refused.Unless(
             journey.WaitingId != 0 && kinds.Contains(World.Tables.DTTravelEvent.Get(journey.WaitingId).EventType),
             Refusal.NotNow,
-            $"No event of this kind waits for an answer, but {journey.WaitingId}."
+            $"No event of this kind waits for an answer. The waiting one is {journey.WaitingId}, where 0 is none."
         );
         var log = new USER_TRAVEL_LOG
         {

@@ -14,10 +14,12 @@ public sealed partial class MatchSuperElevenActivity
     public Dictionary<int, MERGE_WATERMELON_ARCHIVE_LIST> Archives { get; } = [];
 
     /// <summary>The rate of the last game.</summary>
-    public int CurrModeId { get; set; }
+    public int CurrModeId { get; private set; }
 
     /// <summary>Fired when a move was answered, which may have brought points, or has failed.</summary>
     public event Action? Scored;
+
+    public void SelectMode(int modeId) => CurrModeId = modeId;
 
     public void GameSave(
         int modeId,

@@ -120,7 +120,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
         CloseCards();
         GameEntry.UISubView.TryCloseUISubView(m_TabRedDot0);
         GameEntry.UISubView.TryCloseUISubView(m_TabRedDot1);
-        Book.openViewEnum = OpenViewEnum.Main;
+        Book.SelectPage(OpenViewEnum.Main);
         base.OnClose(isShutdown, userData);
     }
 
@@ -147,8 +147,8 @@ public sealed class FashionCatalogForm : FashionShelfForm
 
     private void ShowMain(ClothType_Local book)
     {
-        Book.Ctype = book;
-        Book.openViewEnum = OpenViewEnum.Main;
+        Book.SelectSide(book);
+        Book.SelectPage(OpenViewEnum.Main);
         m_Page.Sign.SetTitle(Texts.Get("Function/ClothBook"));
         ShowHero();
         ShowPanels();
@@ -245,7 +245,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
 
     private void OnClickBtn(int card)
     {
-        Book.openViewEnum = IsRole ? OpenViewEnum.Suit : OpenViewEnum.Series;
+        Book.SelectPage(IsRole ? OpenViewEnum.Suit : OpenViewEnum.Series);
         m_Page.Sign.SetTitle(
             Texts.Get(
                 (IsRole, card) switch
@@ -276,11 +276,10 @@ public sealed class FashionCatalogForm : FashionShelfForm
 
     private void ShowTab(int tab)
     {
-        Book.CurrentSelectItemIndex = tab;
+        Book.SelectTab(tab);
         RestSearch();
         Bottom.ActiveSelf = tab == 0;
         m_Parts.ActiveSelf = IsRole && tab == 1;
-        Book.m_CurrentSelectPartTypeIndex = 0;
         ((Toggle)m_Parts.Children[0]).SetSilently(true);
         // The list of elves has no filter except their quality.
         XiaLa.ActiveSelf = IsRole || tab == 1;
@@ -312,7 +311,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
 
     private void RestSearch()
     {
-        Book.CurrentQuality = Book.CurrentRoleIsCollect = Book.CurrentElfIsCollect = FashionCatalogManager.All;
+        Book.ResetFilters();
         m_InputField.Value = "";
     }
 
@@ -368,7 +367,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
     // The filter and the search are reset when another type is selected.
     private void OnBtnClickType_Part(int index)
     {
-        Book.m_CurrentSelectPartTypeIndex = index;
+        Book.SelectPartType(index);
         RestSearch();
         Refresh();
     }

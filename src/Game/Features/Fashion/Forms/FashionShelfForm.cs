@@ -36,21 +36,7 @@ public abstract class FashionShelfForm : UGuiForm
     private static ClothbookType Side => IsRole ? ClothbookType.Role : ClothbookType.Elf;
 
     /// <summary>The filter of the side that is open.</summary>
-    private static string Filter
-    {
-        get => IsRole ? Book.CurrentRoleIsCollect : Book.CurrentElfIsCollect;
-        set
-        {
-            if (IsRole)
-            {
-                Book.CurrentRoleIsCollect = value;
-            }
-            else
-            {
-                Book.CurrentElfIsCollect = value;
-            }
-        }
-    }
+    private static string Filter => IsRole ? Book.CurrentRoleIsCollect : Book.CurrentElfIsCollect;
 
     protected override void OnClose(bool isShutdown, object? userData)
     {
@@ -186,14 +172,14 @@ public abstract class FashionShelfForm : UGuiForm
             return;
         }
 
-        Book.CurrentQuality = quality;
+        Book.FilterByQuality(quality);
         m_InputField.Value = "";
         Refresh();
     }
 
     private void NextFilter()
     {
-        Filter = s_Filters[(Array.IndexOf(s_Filters, Filter) + 1) % s_Filters.Length];
+        Book.FilterByCollection(s_Filters[(Array.IndexOf(s_Filters, Filter) + 1) % s_Filters.Length]);
         m_InputField.Value = "";
         Refresh();
     }

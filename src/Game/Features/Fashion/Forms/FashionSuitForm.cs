@@ -41,7 +41,7 @@ public sealed class FashionSuitForm : FashionShelfForm
     // The filter for quality applies to the player's suits only.
     private void ShowBook(ClothType_Local book)
     {
-        Book.Ctype = book;
+        Book.SelectSide(book);
         m_InputField.Value = "";
         Bottom.ActiveSelf = book == ClothType_Local.LeftCloth;
         float top = StackRows(c_Top, m_Search, Bottom);

@@ -61,7 +61,7 @@ public partial class RoleDressForm
 
     private void ShowElfPage(RoleElfDressSelect page, int count, string nothing, bool hasTabs, bool hasAction)
     {
-        Elves.DressSelect = page;
+        Elves.SelectPage(page);
         m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = m_BtnConfirm.ActiveSelf = m_BtnRefresh.ActiveSelf = false;
         ElfIcon.ActiveSelf = true;
         ElfXiyoudBtn.ActiveSelf = hasTabs;
@@ -94,7 +94,7 @@ public partial class RoleDressForm
 
         if (quality != Elves.CurrentQuality)
         {
-            Elves.CurrentQuality = quality;
+            Elves.SelectQuality(quality);
             ToElfList();
         }
     }
@@ -114,15 +114,14 @@ public partial class RoleDressForm
 
     private void DressSelecElftFunc(int elf)
     {
-        Elves.EntityElfItem = elf;
-        Elves.ElfChainId = Tables.DTElfConfig[elf].KeyChain;
+        Elves.SelectElf(Tables.DTElfConfig[elf]);
         OpenSelectElfView();
     }
 
     private void OpenSelectElfView()
     {
         m_Dresses = Elves.ELF_DRESSList();
-        Elves.EntityElfSkinItem = m_Dresses.Count > 0 ? m_Dresses[0].ItemId : 0;
+        Elves.SelectDress(m_Dresses.Count > 0 ? m_Dresses[0].ItemId : 0);
         m_Bind = BindDress;
         ShowElfPage(RoleElfDressSelect.ToElfSelect, m_Dresses.Count, "UI/Cloths/ElfClothNone", hasTabs: false, hasAction: false);
         if (m_Dresses.Count > 0)
@@ -158,7 +157,7 @@ public partial class RoleDressForm
 
     private void DressSkinSelecElftFunc(int dress)
     {
-        Elves.EntityElfSkinItem = dress;
+        Elves.SelectDress(dress);
         UpdateElfChangeSkinOSA();
         ShowBeforeMirror(dress);
     }

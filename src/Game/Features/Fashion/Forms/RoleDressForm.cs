@@ -98,8 +98,8 @@ public sealed partial class RoleDressForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        Elves.CurrentQuality = ElfDressManager.All;
-        Elves.DressSelect = RoleElfDressSelect.ToRoleDress;
+        Elves.SelectQuality(ElfDressManager.All);
+        Elves.SelectPage(RoleElfDressSelect.ToRoleDress);
         WhileOpen.Subscribe<DressSelecElftEventArgs>(e => DressSelecElftFunc(e.ElfId));
         WhileOpen.Subscribe<DressSkinSelecElftEventArgs>(e => DressSkinSelecElftFunc(e.ElfClothId));
         WhileOpen.Subscribe<DressChangeSkinSucElftEventArgs>(_ => DressChangeSkinSucElftFunc());
@@ -217,7 +217,7 @@ public sealed partial class RoleDressForm : UGuiForm
 
     private void RoleTogChange(bool isWhole)
     {
-        Elves.DressSelect = RoleElfDressSelect.ToRoleDress;
+        Elves.SelectPage(RoleElfDressSelect.ToRoleDress);
         HideElfPages();
         m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = m_BtnConfirm.ActiveSelf = m_BtnRefresh.ActiveSelf = m_Page.ShowsButtons = true;
         m_IsSelectedWholeToggle = isWhole;

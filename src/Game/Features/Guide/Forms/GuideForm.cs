@@ -66,6 +66,12 @@ public sealed partial class GuideForm : UGuiForm
         }
 
         CheckAutoNext();
+        if (config.steps is [var first, ..])
+        {
+            // Otherwise the buttons around the map would appear for a frame between two lessons that hide them.
+            Guides.NotifySetMainForm(first.isShowMainForm);
+        }
+
         Fire(GuideMonment.GuideStart, 0);
     }
 
@@ -81,7 +87,7 @@ public sealed partial class GuideForm : UGuiForm
         }
 
         m_Between.ActiveSelf = true;
-        m_Run.Delay(pause, StartNext);
+        m_Run.Run(GoOn(pause));
     }
 
     /// <summary>Ends the guide and hides everything that it shows.</summary>
@@ -165,6 +171,16 @@ public sealed partial class GuideForm : UGuiForm
     }
 
     private void Fire(GuideMonment moment, int step) => GameEntry.Event.Fire(this, GuideEventArgs.Create(moment, m_Config!.GuideID, step));
+
+    private IEnumerator<Wait> GoOn(float pause)
+    {
+        // The next lesson may be about what a merge brings, and a busy server takes a while to confirm it.
+        double end = Clock.Now + pause;
+        yield return Wait.Until(() =>
+            Clock.Now >= end && !ItemMgr.Instance.IsReplaying && !ItemMgr.Instance.ItemDic.Values.Any(static item => item.IsMerging)
+        );
+        StartNext();
+    }
 
     private void StartNext()
     {

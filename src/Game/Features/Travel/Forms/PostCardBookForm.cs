@@ -3,10 +3,6 @@ namespace Vantry.Game;
 /// <summary>The book of postcards: a page for each area, with its sets.</summary>
 public sealed class PostCardBookForm : UGuiForm
 {
-    private const int c_Columns = 3;
-    private const float c_HeaderHeight = 77;
-    private const float c_RowHeight = 272;
-
     private readonly List<PostCardTravelAreaGrideModel> m_Areas = [];
     private LinearBox group = null!;
     private Text txtNum = null!;
@@ -34,7 +30,7 @@ public sealed class PostCardBookForm : UGuiForm
             (row, index) => ((PostCardBookItemGrideHolder)row).UpdataData(m_Areas[index])
         )
         {
-            HeightOf = index => c_HeaderHeight + c_RowHeight * ((m_Areas[index].model.Count + c_Columns - 1) / c_Columns),
+            HeightOf = index => PostCardBookItemGrideHolder.HeightOf(m_Areas[index]),
             Gap = 4,
             EmptyState = Ui.EmptyState(Ui.Picture("HUD/letter", 150), Texts.Translate("还没有开放")),
             Recycled = static row => ((PostCardBookItemGrideHolder)row).Clear(),
@@ -99,11 +95,13 @@ public sealed class PostCardBookItemGrideHolder : UINode
         parent = Add(Ui.Box().Named("PostCardItemGrop").Stretched());
     }
 
+    public static float HeightOf(PostCardTravelAreaGrideModel area) => c_HeaderHeight + c_RowHeight * CountRows(area);
+
     public void UpdataData(PostCardTravelAreaGrideModel area)
     {
         Clear();
         mapName.Value = GameEntry.ConfigTable.Tables.DTTravelArea.GetOrDefault(area.TravelAreaID)?.Name ?? "";
-        int places = (area.model.Count + c_Columns - 1) / c_Columns * c_Columns;
+        int places = CountRows(area) * c_Columns;
         for (int i = 0; i < places; i++)
         {
             var at = (X: 4 + i % c_Columns * (c_Width + 8), Y: c_HeaderHeight + i / c_Columns * c_RowHeight);
@@ -118,6 +116,8 @@ public sealed class PostCardBookItemGrideHolder : UINode
         m_WhileShown.Restart();
         parent.DestroyChildren();
     }
+
+    private static int CountRows(PostCardTravelAreaGrideModel area) => (area.model.Count + c_Columns - 1) / c_Columns;
 
     private Button SetOf(PostCardTravelAreaGrideModel area, PostCardBookItemGrideModel set)
     {

@@ -33,7 +33,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
     private static Tables Tables => GameEntry.ConfigTable.Tables;
     private static bool IsSpecial => Travel.CurrentTravelEnum == TravelEnum.SpecialTravel;
 
-    private List<int> Packed => m_IsCharms ? Travel.CurrentLuckSelectId : Travel.CurrentFoodSelectId;
+    private IReadOnlyList<int> Packed => m_IsCharms ? Travel.CurrentLuckSelectId : Travel.CurrentFoodSelectId;
 
     protected override UINode Build()
     {
@@ -87,8 +87,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        Travel.CurrentFoodSelectId.Clear();
-        Travel.CurrentLuckSelectId.Clear();
+        Travel.ClearBundles();
         m_Country.SetCountry(TravelLooks.CountryOf(TravelLooks.DestinationOf(Travel.CurrentSelectAddressId)));
         entity.Sprite = Sprites.Get($"Item/Currency/{(int)Ticket}");
         // The map leads to ordinary places only.
@@ -235,7 +234,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         }
     }
 
-    private static void ShowPockets(Pocket[] pockets, List<int> packed, int room)
+    private static void ShowPockets(Pocket[] pockets, IReadOnlyList<int> packed, int room)
     {
         for (int i = 0; i < c_Slots; i++)
         {
@@ -248,7 +247,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         int room = (m_IsCharms ? Travel.DRTravelLevel?.LuckyCharmGrid : Travel.DRTravelLevel?.FoodGrid) ?? 0;
         if (Packed.Count < room && Packed.Count(id => id == configId) < stock)
         {
-            Packed.Add(configId);
+            Travel.Pack(configId, m_IsCharms);
             Refresh();
         }
     }
@@ -265,7 +264,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
 
         if (pocket < packed.Count)
         {
-            packed.RemoveAt(pocket);
+            Travel.Unpack(pocket, isCharms);
         }
 
         ((Toggle)m_Tabs.Children[isCharms ? 1 : 0]).SetSilently(true);

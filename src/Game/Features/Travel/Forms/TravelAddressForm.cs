@@ -285,11 +285,7 @@ public sealed class TravelAddressDes : UINode
         picture.Add(Ui.Text(isSecret && !isOpen ? "???" : place.Name, Role.Label, 0.5f).Sized(230, 32).AtAnchor(0.5f, 0, 0, -30));
         if (isOpen)
         {
-            picture.Clicked += () =>
-            {
-                TravelMgr.Instance.CurrentSelectAddressId = place.ID;
-                GameEntry.Event.Fire(this, TravelSelectedEventArgs.Create(place.ID));
-            };
+            picture.Clicked += () => TravelMgr.Instance.SelectDestination(place.ID);
             return;
         }
 

@@ -21,8 +21,6 @@ public sealed class TravelElfSelectionForm : UGuiForm
 
     private static TravelMgr Travel => TravelMgr.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
-    private static int Energy =>
-        TravelRules.BaseEnergy(Tables, Travel.Level, Travel.m_SelectedElfInfos.Select(static elf => elf.ElfWorkCapacityLeft));
     private static DRTravelDestination? Destination => TravelLooks.DestinationOf(Travel.CurrentSelectAddressId);
 
     protected override UINode Build()
@@ -75,7 +73,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
         base.OnOpen(userData);
         m_Page.Sign.SetTitle(Destination?.Name ?? Texts.Get("Function/Travel"));
         m_Country.SetCountry(TravelLooks.CountryOf(Destination));
-        Travel.m_SelectedElfInfos.Clear();
+        Travel.ClearTravellers();
         m_GridItemModels.Clear();
         m_GridItemModels.AddRange(
             ElfMgr
@@ -86,9 +84,6 @@ public sealed class TravelElfSelectionForm : UGuiForm
         ConditionTips.Value = ConditionDescriptionHelper.GetRequirementsDescription(Destination?.GoCondition);
         ((Toggle)m_ToggleQualitys.Children[0]).SetSilently(true);
         m_CurrSelectedQualityIndex = -1;
-        // The ticket for a special place leads only there, so the destination is certain.
-        Travel.m_AssignedDestinationConfigId =
-            Destination != null && TravelMgr.KindOf(Destination.Area) == TravelEnum.SpecialTravel ? Destination.ID : 0;
         WhileOpen.OpenUISubView(
             UISubViewId.TravelElfSelectionFormDestination,
             new TravelElfSelectionFormDestinationParam(m_Destination, Travel.CurrentSelectAddressId)
@@ -143,7 +138,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
             m_Slots[i].Show(Travel.m_SelectedElfInfos.ElementAtOrDefault(i), i, i >= room);
         }
 
-        EnegryText.Value = Energy.ToString(CultureInfo.InvariantCulture);
+        EnegryText.Value = Travel.EnSum.ToString(CultureInfo.InvariantCulture);
     }
 
     private void BtnUnselectElf(int slot)
@@ -154,7 +149,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
             return;
         }
 
-        Travel.m_SelectedElfInfos.RemoveAt(slot);
+        Travel.RemoveTraveller(slot);
         RefreshElfSelectedField();
         m_GridAdapter.Rebind();
     }
@@ -178,7 +173,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
         }
         else if (Travel.m_SelectedElfInfos.Count < Travel.MaxElfCount)
         {
-            Travel.m_SelectedElfInfos.Add(elf);
+            Travel.AddTraveller(elf);
             RefreshElfSelectedField();
             m_GridAdapter.Rebind();
         }
@@ -205,7 +200,6 @@ public sealed class TravelElfSelectionForm : UGuiForm
             return;
         }
 
-        Travel.EnSum = Energy;
         GameEntry.UI.CloseUIForm(this);
         GameEntry.UI.OpenUIForm(UIFormId.SelectItemsCarryForm);
     }

@@ -217,13 +217,6 @@ public sealed class TravelEndingForm : UGuiForm
     private void OnCloseOpenPostCard()
     {
         m_OpenPostCard.ActiveSelf = false;
-        if (Travel.TakeStamps() is { } stamps && RewardInfoManager.GetResourceInfo(stamps).Count > 0)
-        {
-            RewardInfoManager.OpenRewardInfo(stamps, () => GameEntry.UI.CloseUIForm(this));
-        }
-        else
-        {
-            GameEntry.UI.CloseUIForm(this);
-        }
+        RewardInfoManager.Show(Travel.TRAVEL_END?.Resource2, () => GameEntry.UI.CloseUIForm(this));
     }
 }

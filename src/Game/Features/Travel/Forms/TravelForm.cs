@@ -68,11 +68,7 @@ public sealed class TravelForm : UGuiForm
                 .As(out m_OrdinaryBtnSelectElf)
                 .Stretched()
         );
-        main.Add(
-            Ui.Button(Texts.Get("UI/Travel/Visit"), Theme.Calm, static () => GameEntry.UI.OpenUIForm(UIFormId.TravelingForm))
-                .As(out m_BtnBackTravel)
-                .Stretched()
-        );
+        main.Add(Ui.Button(Texts.Get("UI/Travel/Visit"), Theme.Calm, OnBtnBackTravel).As(out m_BtnBackTravel).Stretched());
         m_AreaRedDotParent = m_OrdinaryBtnSelectElf.Add(Ui.Box(26, 26).AtAnchor(1, 1, 4, 4));
         var cards = m_Page
             .Overlay.Add(new RoundButton("HUD/letter", Texts.Get("UI/Travel/Postcards"), Theme.Buy, 92).AtAnchor(0, 0, 34, 370))
@@ -154,17 +150,7 @@ public sealed class TravelForm : UGuiForm
 
     private void OnValueChageTog(int kind)
     {
-        Travel.CurrentTravelEnum = (TravelEnum)kind;
-        if (Travel.CurrentTravelEnum == TravelEnum.OrdinaryTravel)
-        {
-            Travel.UpdatePostCardToSelectDes();
-        }
-        else
-        {
-            Travel.CurrentTravelArea = TravelAreaId.Dollhouse;
-            Travel.CurrentSelectAddressId = TravelPlaceId.AtticStairs;
-        }
-
+        Travel.SelectKind((TravelEnum)kind);
         m_House.ActiveSelf = Travel.CurrentTravelEnum == TravelEnum.SpecialTravel;
         RefreshTickets();
         RefreshTravelingTip();
@@ -194,6 +180,10 @@ public sealed class TravelForm : UGuiForm
         m_BtnBackTravel.ActiveSelf = m_TravelingTip.ActiveSelf = isAway;
         m_OrdinaryBtnSelectElf.ActiveSelf = m_Hero.ActiveSelf = !isAway;
     }
+
+    // Something may have called the player away before the travellers had unpacked.
+    private static void OnBtnBackTravel() =>
+        GameEntry.UI.OpenUIForm(Travel.State == JourneyState.Unpacking ? UIFormId.TravelEndingForm : UIFormId.TravelingForm);
 
     private void OnClickAds() =>
         GameEntry.AdMgr.ShowRewardedVideo(

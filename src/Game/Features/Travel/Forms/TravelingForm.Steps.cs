@@ -10,6 +10,9 @@ public sealed partial class TravelingForm
     private const float c_RandomTime = 3;
     private const float c_GainsTime = 2;
     private const float c_GainsFadeTime = 1;
+
+    // A tap so soon was meant for what was there before.
+    private const float c_ReactionSeconds = 0.4f;
     private const float c_SignX = 640;
     private const float c_FlightTime = 0.55f;
     private const float c_FloatTime = 1.5f;
@@ -25,7 +28,9 @@ public sealed partial class TravelingForm
     private Image m_Img_buleIcon = null!;
     private Image m_Img_redIcon = null!;
     private Owned? m_Walk;
-    private Owned? m_Sequence;
+    private Owned? m_GainsRoutine;
+    private double m_PauseBegan;
+    private bool m_IsPauseEnded;
     private int m_NextSignpost;
 
     private void BuildEvents()
@@ -73,16 +78,16 @@ public sealed partial class TravelingForm
     private void EndSteps()
     {
         m_Walk?.End();
-        m_Sequence?.End();
+        m_GainsRoutine?.End();
         m_Walk = null;
-        m_Sequence = null;
+        m_GainsRoutine = null;
         Combo.ActiveSelf = PkBtnGroup.ActiveSelf = m_Banner.ActiveSelf = uiText.ActiveSelf = false;
         Array.ForEach(m_Signposts, static signpost => signpost.Clear());
     }
 
     private void OnBtnForward()
     {
-        if (Travel.IsGoing || Travel.EventId != 0)
+        if (Travel.State != JourneyState.Resting)
         {
             TipsForm.ShowMessage(Texts.Translate("正在前进中，请勿频繁点击"));
             return;
@@ -92,15 +97,14 @@ public sealed partial class TravelingForm
         ShowButtons(false);
     }
 
-    private void OnTravelEnegryUpdate(TravelEnegryEventArgs e)
+    private void OnTravelEnegryUpdate()
     {
-        OnEnegryUpdate();
-        if (Travel.ActionTicketCount <= 0)
+        if (Travel.Energy < m_ShownEnergy)
         {
             ShowSpentEnergy();
         }
 
-        Travel.ActionTicketCount = e.tickNum;
+        OnEnegryUpdate();
         rewardparentObj.ActiveSelf = false;
         ShowButtons(false);
         m_Walk?.End();
@@ -156,10 +160,20 @@ public sealed partial class TravelingForm
         PlayUISound(SoundId.Notice);
         ShowBanner(Texts.Get(travelEvent.KeyName));
         Effects.PlayInForm("MiniGame/EventAppearEff", m_Banner);
-        yield return Wait.Seconds(c_NameTime);
+        yield return Pause(c_NameTime);
         m_Banner.ActiveSelf = false;
         OpenEevent(travelEvent);
     }
+
+    // A pause in which there is something to see. Whoever has seen enough ends it with a tap on the landscape.
+    private Wait Pause(float seconds)
+    {
+        m_PauseBegan = Clock.Now;
+        m_IsPauseEnded = false;
+        return Wait.Until(() => m_IsPauseEnded || Clock.Now - m_PauseBegan >= seconds);
+    }
+
+    private void OnTapLandscape() => m_IsPauseEnded = Clock.Now - m_PauseBegan >= c_ReactionSeconds;
 
     private void ShowBanner(string text)
     {
@@ -209,11 +223,17 @@ public sealed partial class TravelingForm
                 PkBtnGroup.ActiveSelf = true;
                 break;
             default:
-                m_Walk = WhileOpen.Delay(c_RandomTime, OnComBoInit);
+                m_Walk = WhileOpen.Run(LookAround());
                 break;
         }
 
         AddDayEventLog(id);
+    }
+
+    private IEnumerator<Wait> LookAround()
+    {
+        yield return Pause(c_RandomTime);
+        OnComBoInit();
     }
 
     // If the story can't be opened, the journey goes on without it.
@@ -266,15 +286,15 @@ public sealed partial class TravelingForm
             return;
         }
 
-        m_Sequence?.End();
+        m_GainsRoutine?.End();
         var row = Travel.TravelLogList.Count > 0 ? JournalInfoToItemModel(Travel.TravelLogList[^1]) : null;
         if (row != null)
         {
             ShowEventRating(row.Rating);
         }
 
-        Travel.EventId = 0;
         Combo.ActiveSelf = true;
+        Motions.EndAll(Combo);
         Combo.Alpha = 1;
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelEnter_2);
         for (int i = 0; i < m_Gains.Length; i++)
@@ -290,11 +310,14 @@ public sealed partial class TravelingForm
             }
         }
 
-        m_Sequence = WhileOpen
-            .Sequence()
-            .AppendInterval(c_GainsTime)
-            .Append(Combo.FadeTo(0, c_GainsFadeTime).SetEase(Eases.InCubic))
-            .OnComplete(() => FinishStep(row));
+        m_GainsRoutine = WhileOpen.Run(ShowGains(row));
+    }
+
+    private IEnumerator<Wait> ShowGains(TravelingFormListItemModel? row)
+    {
+        Combo.FadeTo(0, c_GainsFadeTime).SetEase(Eases.InCubic).SetDelay(c_GainsTime);
+        yield return Pause(c_GainsTime + c_GainsFadeTime);
+        FinishStep(row);
     }
 
     private void ShowEventRating(Quality rating)
@@ -315,9 +338,9 @@ public sealed partial class TravelingForm
 
     private void FinishStep(TravelingFormListItemModel? row)
     {
-        m_Sequence = null;
         m_Banner.ActiveSelf = Combo.ActiveSelf = false;
-        m_LoadingLevel.SetProgress(++Travel.m_CurrentTravelProcess);
+        Travel.OnResultSeen();
+        m_LoadingLevel.SetProgress(Travel.m_CurrentTravelProcess);
         GameEntry.Event.Fire(this, ShowTravelSettleEventArgs.Create());
         m_ParallaxBackground.ResetSpeed();
         Play(ElfBody.Walk, 1);
@@ -326,7 +349,6 @@ public sealed partial class TravelingForm
             FlyGain((int)type - 1);
         }
 
-        Travel.IsGoing = false;
         if (row != null)
         {
             m_Adapter.AddLast(row);
@@ -415,5 +437,16 @@ public sealed partial class TravelingForm
     {
         var place = m_Page.ToLocal(node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size));
         return place - (new Vector2(0.5f) - m_Page.Pivot) * m_Page.Size;
+    }
+
+    // Below the sheet it takes no taps, but beside the interface of a wide window it does.
+    private sealed class Landscape : Button
+    {
+        public Landscape()
+            : base("Landscape") => Sound = 0;
+
+        protected override bool HitTest(Vector2 local) => base.HitTest(local with { X = (0.5f - Pivot.X) * Size.X });
+
+        protected override void ShowPressed(bool isPressed) { }
     }
 }

@@ -27,6 +27,7 @@ public sealed partial class TravelingForm : UGuiForm
     private Bar m_EnegryLoad = null!;
     private Text m_TxtTickets = null!;
     private Text m_TxtEnd = null!;
+    private int m_ShownEnergy;
 
     private static TravelMgr Travel => TravelMgr.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -37,6 +38,7 @@ public sealed partial class TravelingForm : UGuiForm
     protected override UINode Build()
     {
         m_ParallaxBackground = new TravelParallaxBackground().Stretched(0, c_SheetHeight - c_SheetEdge);
+        m_ParallaxBackground.Add(new Landscape().OnClicked(OnTapLandscape).Stretched());
         m_Page = new ScenePage("...", m_ParallaxBackground, c_SheetHeight, SheetStyle.Wood) { Close = Close };
         m_Page.CloseButton.Name = "BtnClsoe";
         m_Page.Add(new TravelLoadingLevel().As(out m_LoadingLevel).AtAnchor(0.5f, 1, 0, -123));
@@ -52,9 +54,7 @@ public sealed partial class TravelingForm : UGuiForm
         if (Travel.TravelLogList.Count > Travel.m_CurrentTravelProcess)
         {
             // The event was already finished when the form was closed.
-            Travel.EventId = 0;
-            Travel.IsGoing = false;
-            Travel.m_CurrentTravelProcess = Travel.TravelLogList.Count;
+            Travel.OnResultSeen();
         }
 
         var place = TravelLooks.DestinationOf(Travel.DestinationId);
@@ -63,8 +63,13 @@ public sealed partial class TravelingForm : UGuiForm
         m_ParallaxBackground.ResetSpeed();
         m_LoadingLevel.SetProgress(Travel.m_CurrentTravelProcess, 0);
         WhileOpen.EachFrame(Advance);
-        WhileOpen.Subscribe<TravelEnegryEventArgs>(OnTravelEnegryUpdate);
-        WhileOpen.Subscribe<TravelComboEventArgs>(_ => OnComBoInit());
+        WhileOpen.Subscribe<TravelEnegryEventArgs>(_ => OnTravelEnegryUpdate());
+        WhileOpen.Subscribe<TravelComboEventArgs>(_ =>
+        {
+            // The answer may come when the form was closed and opened again, and the event begins anew.
+            m_Walk?.End();
+            OnComBoInit();
+        });
         WhileOpen.Subscribe<TravelRestoredEventArgs>(_ =>
         {
             if (Travel.DestinationId != 0)
@@ -192,6 +197,7 @@ public sealed partial class TravelingForm : UGuiForm
 
     private void OnEnegryUpdate()
     {
+        m_ShownEnergy = Travel.Energy;
         m_EnegryLoad.FillAmount = Travel.InitEnergy > 0 ? Math.Clamp((float)Travel.Energy / Travel.InitEnergy, 0, 1) : 0;
         m_EnegryLoad.Caption = $"{Travel.Energy}/{Travel.InitEnergy}";
     }

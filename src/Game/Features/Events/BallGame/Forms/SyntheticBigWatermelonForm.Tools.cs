@@ -5,6 +5,7 @@ public sealed partial class SyntheticBigWatermelonForm
 {
     private const float c_Blink = 0.4f;
     private const float c_WakeTime = 0.2f;
+    private const float c_HurriedWakeTime = 0.05f;
 
     private UINode m_EliminateMask = null!;
     private UINode m_SwitchView = null!;
@@ -181,7 +182,7 @@ public sealed partial class SyntheticBigWatermelonForm
             return;
         }
 
-        Activity.CurrModeId = next;
+        Activity.SelectMode(next);
         LoadArchive();
     }
 
@@ -212,14 +213,14 @@ public sealed partial class SyntheticBigWatermelonForm
     {
         m_SettlementAnimMask.ActiveSelf = true;
         Tween Fade(float from, float to) => WhileOpen.Tween(from, to, c_Blink, alpha => m_ImgBoundaryLine.Alpha = alpha);
-        m_Sequence = WhileOpen
+        m_GameEnd = WhileOpen
             .Sequence()
             .Append(Fade(1, c_Blink))
             .AppendCallback(static () => PlayUISound(SoundId.PillowsFull))
             .Append(Fade(c_Blink, 1))
             .Append(Fade(1, c_Blink))
-            .Append(Fade(c_Blink, 1));
-        m_Sequence.OnComplete(() => PlayGameOverAnim(lastFruitId));
+            .Append(Fade(c_Blink, 1))
+            .OnComplete(() => PlayGameOverAnim(lastFruitId));
     }
 
     private void PlayGameOverAnim(int lastFruitId)
@@ -227,23 +228,21 @@ public sealed partial class SyntheticBigWatermelonForm
         m_SettlementAnimMask.ActiveSelf = true;
         m_AimingAidLine.ActiveSelf = false;
         m_CurrFruit = null;
-        m_Sequence = WhileOpen.Sequence();
+        m_IsHurried = false;
+        m_GameEnd = WhileOpen.Run(WakeAll(lastFruitId));
+    }
+
+    // After a tap they leave faster.
+    private IEnumerator<Wait> WakeAll(int lastFruitId)
+    {
         foreach (var fruit in m_FruitOf.Values.OrderByDescending(static fruit => fruit.Body!.Place.Y).ToArray())
         {
-            m_Sequence
-                .AppendCallback(() =>
-                {
-                    PlayMergeEffect(fruit);
-                    RemoveFruit(fruit);
-                })
-                .AppendInterval(c_WakeTime);
+            PlayMergeEffect(fruit);
+            RemoveFruit(fruit);
+            yield return Wait.Seconds(m_IsHurried ? c_HurriedWakeTime : c_WakeTime);
         }
 
-        m_Sequence.OnComplete(() =>
-        {
-            m_Sequence = null;
-            Activity.GameOver(m_CurrArchtive.MultiplierId, lastFruitId);
-            LoadArchive();
-        });
+        Activity.GameOver(m_CurrArchtive.MultiplierId, lastFruitId);
+        LoadArchive();
     }
 }

@@ -26,7 +26,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     private UINode m_FruitsContainer = null!;
     private UINode m_AimingAidLine = null!;
     private UINode m_ImgBoundaryLine = null!;
-    private UINode m_SettlementAnimMask = null!;
+    private Button m_SettlementAnimMask = null!;
     private TouchPad m_TouchpadRect = null!;
     private Text m_TxtBoxNum = null!;
     private Text m_TxtVit = null!;
@@ -37,7 +37,8 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     private SyntheticBigWatermelonFormFruits? m_CurrFruit;
     private MERGE_WATERMELON_ARCHIVE_LIST m_CurrArchtive = new();
     private DRSuperElevenRate m_CurrDRSuperElevenRate = null!;
-    private Sequence? m_Sequence;
+    private Owned? m_GameEnd;
+    private bool m_IsHurried;
     private float m_NextFruitsCountdown;
 
     // The finger's position on the pad, also while no elf hangs above the cot.
@@ -67,8 +68,9 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         BuildDisplays(page);
         BuildTools(page);
         page.Add(
-            new UINode("SettlementAnimMask") { IsPressTarget = true }
+            new Button("SettlementAnimMask") { Sound = 0 }
                 .As(out m_SettlementAnimMask)
+                .OnClicked(() => m_IsHurried = true)
                 .Stretched()
         );
         return page;
@@ -184,8 +186,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     {
         Activity.Scored -= Refresh;
         Activity.Changed -= OnChanged;
-        m_Sequence?.End();
-        m_Sequence = null;
+        m_GameEnd?.End();
         m_SettlementAnimMask.ActiveSelf = false;
         m_Finger = null;
         if (!isShutdown)

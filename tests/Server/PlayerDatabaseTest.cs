@@ -68,7 +68,7 @@ public sealed class PlayerDatabaseTest : IDisposable
         // The first start fails with a message, so that nobody loses an island without being told.
         Assert.Contains(
             "server.db.broken1",
-            Assert.Throws<IOException>(() => new PlayerDatabase(Database)).Message,
+            Assert.Throws<IslandLostException>(() => new PlayerDatabase(Database)).Message,
             StringComparison.Ordinal
         );
         Assert.True(File.Exists(Database + ".broken1"));

@@ -54,6 +54,8 @@ internal static class Program
 
         try
         {
+            // Asked for first, since without them nothing else works. Windows starts programs out of a zip without what lies beside them.
+            _ = ContentFolder.Path;
             Play(server, former, folder, isDebug, asksWhoPlays);
             return 0;
         }
@@ -86,8 +88,6 @@ internal static class Program
 
     private static void Play(string? server, string? former, string folder, bool isDebug, bool asksWhoPlays)
     {
-        // Asked for first, since without the game's files nothing else works. Windows starts programs out of a zip without what lies beside them.
-        _ = ContentFolder.Path;
         // Otherwise only the server in this program would handle these signals, and the window would stay open.
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);

@@ -1,5 +1,4 @@
 using System.Net;
-using System.Net.Sockets;
 using Vantry.Config;
 using Vantry.Engine;
 using Vantry.Game;
@@ -10,12 +9,10 @@ namespace Vantry;
 /// <summary>The game with a server of its own on this machine. The program, its tools and its tests all start it here.</summary>
 public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isDebug = false) : IDisposable
 {
-    // Operating systems use the ports above these for outgoing connections. Such a connection could take the server's port just before the server starts.
-    private const int c_FirstPort = 20000;
-    private const int c_LastPort = 32767;
-
-    private readonly int m_Port = FreePort();
+    private GamePort? m_Port;
     private Task<GameServer>? m_Server;
+    private bool m_IsStartAskedFor;
+    private string? m_ToldDamage;
     private FileStream? m_Lock;
 
     /// <summary>Whether the opening story and the guides are shown. Tools and most tests leave them out.</summary>
@@ -24,7 +21,9 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     /// <summary>Whether the game asks who plays, and accepts any name.</summary>
     public bool AsksWhoPlays { get; set; }
 
-    public string ServerUrl => $"http://127.0.0.1:{m_Port}/";
+    public string ServerUrl => $"http://127.0.0.1:{Port}/";
+
+    private int Port => (m_Port ??= GamePort.Take()).Number;
 
     /// <summary>Starts the game, and its own server if no other is given. Returns the loop that runs the game's frames.</summary>
     /// <param name="serverUrl">Another server to play on.</param>
@@ -54,6 +53,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
         }
 
         Log.ToFile(Path.Combine(dataFolder, "vantry.log"));
+        ServerLog.Written = static line => Log.Info($"The game's own server: {line}");
         if (new Uri(serverUrl ?? ServerUrl).IsLoopback)
         {
             // A proxy would look for the loopback address on its own computer.
@@ -62,24 +62,24 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
 
         if (serverUrl == null)
         {
-            StartServer();
+            BeginServerStart();
         }
 
         return new GameLoop(() =>
-            GameEntry.Start(new GameOptions(serverUrl ?? ServerUrl, isSilent, serverUrl == null ? StartServer : null, AsksWhoPlays))
+            GameEntry.Start(
+                new GameOptions(serverUrl ?? ServerUrl, isSilent, serverUrl == null ? StartServerForPlayer : null, AsksWhoPlays)
+            )
         );
     }
 
-    /// <summary>Starts the server, unless it runs or is starting already. If it has failed to start, it is started again.</summary>
+    /// <summary>
+    /// Starts the server, unless it runs or is starting already. If it has failed to start, whoever asks first hears why, and the next one starts it again.
+    /// </summary>
     public Task<GameServer> StartServer()
     {
-        if (m_Server is null or { IsFaulted: true })
-        {
-            GameServer.IsForTesters = AsksWhoPlays;
-            m_Server = Task.Run(() => GameServer.Start(ContentFolder.Path, Path.Combine(dataFolder, "server.db"), m_Port, isDebug));
-        }
-
-        return m_Server;
+        var server = BeginServerStart();
+        m_IsStartAskedFor = true;
+        return server;
     }
 
     public void StopServer()
@@ -105,8 +105,32 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     public void Dispose()
     {
         StopServer();
+        m_Port?.Dispose();
+        m_Port = null;
         m_Lock?.Dispose();
         m_Lock = null;
+    }
+
+    private Task<GameServer> BeginServerStart()
+    {
+        if (m_Server == null || m_Server.IsFaulted && m_IsStartAskedFor)
+        {
+            int port = Port;
+            GameServer.IsForTesters = AsksWhoPlays;
+            m_IsStartAskedFor = false;
+            m_Server = Task.Run(() => GameServer.Start(ContentFolder.Path, Path.Combine(dataFolder, "server.db"), port, isDebug));
+        }
+
+        return m_Server;
+    }
+
+    // See GameOptions. The game asks again after each restart in the program.
+    private async Task<string?> StartServerForPlayer()
+    {
+        string? damage = (await StartServer()).DamagedFile;
+        bool isTold = damage == m_ToldDamage;
+        m_ToldDamage = damage;
+        return isTold ? null : damage;
     }
 
     // Players type addresses with or without a slash at the end.
@@ -114,22 +138,4 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
         Uri.TryCreate(server.TrimEnd('/') + "/", UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
             ? address.AbsoluteUri
             : throw new UriFormatException($"\"{server}\" isn't the address of a server. One looks like http://127.0.0.1:8200");
-
-    private static int FreePort()
-    {
-        while (true)
-        {
-            int port = Random.Shared.Next(c_FirstPort, c_LastPort + 1);
-            try
-            {
-                using var listener = new TcpListener(IPAddress.Loopback, port);
-                listener.Start();
-                return port;
-            }
-            catch (SocketException error) when (error.SocketErrorCode is SocketError.AddressAlreadyInUse or SocketError.AccessDenied)
-            {
-                // Another program uses this port, or the system has reserved it, so another one is tried.
-            }
-        }
-    }
 }

@@ -1,5 +1,6 @@
 using System.Runtime.InteropServices;
 using SkiaSharp;
+using Vantry.Config;
 using Vantry.Engine;
 
 namespace Vantry;
@@ -7,9 +8,16 @@ namespace Vantry;
 internal static class Program
 {
     private const string c_Title = "Vantry";
+    private const string c_Usage = "vantry [--server URL [--was OLD-URL]] [--data FOLDER] [--debug] [--login]";
 
     private static int Main(string[] args)
     {
+        if (args.Contains("--help"))
+        {
+            Say(Console.Out, c_Usage, isError: false);
+            return 0;
+        }
+
         string? server = null;
         string? former = null;
         string folder = DataFolder.Root;
@@ -30,9 +38,7 @@ internal static class Program
                     folder = args[i + 1];
                     break;
                 default:
-                    return Refuse(
-                        $"Not understood: {string.Join(' ', args[i..])}\nvantry [--server URL [--was OLD-URL]] [--data FOLDER] [--debug] [--login]"
-                    );
+                    return Refuse($"Not understood: {string.Join(' ', args[i..])}\n{c_Usage}");
             }
         }
 
@@ -48,6 +54,8 @@ internal static class Program
 
         try
         {
+            // Asked for first, since without them nothing else works. Windows starts programs out of a zip without what lies beside them.
+            _ = ContentFolder.Path;
             Play(server, former, folder, isDebug, asksWhoPlays);
             return 0;
         }
@@ -56,7 +64,7 @@ internal static class Program
             // For a full disk, a missing screen or a wrong address the message says enough. Other errors are faults of the program, and need their stack trace.
             bool isSystemError = error is PlatformNotSupportedException or IOException or UnauthorizedAccessException or UriFormatException;
             Log.Fatal(isSystemError ? error.Message : error.ToString());
-            GameWindow.ShowFatal(c_Title, error.Message);
+            SystemBox.Show(c_Title, error.Message);
             return 1;
         }
     }
@@ -64,14 +72,18 @@ internal static class Program
     /// <summary>Shows why the program doesn't start with these options. Returns the program's exit code.</summary>
     private static int Refuse(string reason)
     {
-        Console.Error.WriteLine(reason);
+        Say(Console.Error, reason, isError: true);
+        return 1;
+    }
+
+    private static void Say(TextWriter console, string words, bool isError)
+    {
+        console.WriteLine(words);
         if (OperatingSystem.IsWindows())
         {
-            // On Windows the program has no console.
-            GameWindow.ShowFatal(c_Title, reason);
+            // There the program has no console.
+            SystemBox.Show(c_Title, words, isError);
         }
-
-        return 1;
     }
 
     private static void Play(string? server, string? former, string folder, bool isDebug, bool asksWhoPlays)
@@ -85,7 +97,10 @@ internal static class Program
         using var window = new GameWindow(c_Title);
         using (var icon = SKImage.FromEncodedData(Path.Combine(AppContext.BaseDirectory, "icon.png")))
         {
-            window.SetIcon(icon);
+            if (icon != null)
+            {
+                window.SetIcon(icon);
+            }
         }
 
         window.Run(loop);

@@ -10,7 +10,8 @@ namespace Vantry.Server;
 internal static class DatabaseRepair
 {
     /// <summary>Throws once if a damaged player is in no copy. The next start goes on without that player.</summary>
-    public static void RepairIfDamaged(string file, string kept)
+    /// <returns>Where the damaged file is kept, if players go on as at the last start; otherwise null.</returns>
+    public static string? RepairIfDamaged(string file, string kept)
     {
         string next = file + ".new";
         using (
@@ -20,7 +21,7 @@ internal static class DatabaseRepair
         {
             if (here.IsWhole && copy.IntactIds.IsSubsetOf(here.IntactIds))
             {
-                return;
+                return null;
             }
 
             File.Delete(next);
@@ -37,20 +38,19 @@ internal static class DatabaseRepair
                 all.Commit();
             }
 
+            long[] restored = [.. copy.IntactIds.Except(here.IntactIds)];
             string fault = here.IsWhole ? "lacks some who were here at the last start" : "is damaged";
-            ServerLog.Write(
-                $"{file} {fault}: {here.IntactIds.Count} players are as they were, {copy.IntactIds.Except(here.IntactIds).Count()} as at the last start."
-            );
+            ServerLog.Write($"{file} {fault}: {here.IntactIds.Count} players are as they were, {restored.Length} as at the last start.");
             bool isLost = !here.DamagedIds.IsSubsetOf(copy.IntactIds) || here.IntactIds.Count + copy.IntactIds.Count == 0;
             here.Dispose();
             string aside = SetAside(file);
             FileReplacer.Replace(next, file);
             if (isLost)
             {
-                throw new IOException(
-                    $"Something that was played here can't be read any more, and there is no copy of it. It is kept as {aside}. The next start goes on without it."
-                );
+                throw new IslandLostException(aside);
             }
+
+            return restored.Any(PlayerDatabase.IsPlayer) ? aside : null;
         }
     }
 

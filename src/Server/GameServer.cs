@@ -41,6 +41,9 @@ public sealed partial class GameServer : IAsyncDisposable
     /// <summary>The server's address, ending with a slash.</summary>
     public string Url { get; private set; } = "";
 
+    /// <summary>Where the damaged file of the players is kept, if some of them go on as at the last start; otherwise null.</summary>
+    public string? DamagedFile => m_Database.SetAsideAs;
+
     /// <param name="content">The folder with the game's packed files.</param>
     /// <param name="database">The file with the players' accounts.</param>
     /// <param name="port">0 takes any free port.</param>

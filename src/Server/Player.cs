@@ -130,7 +130,9 @@ internal sealed class Player
     /// </summary>
     public int AdjustDueTime(int time) => IsDayOver(World.Today) ? Math.Max(time, NextDailyTime(Today)) : time;
 
-    /// <summary>Notes the day that the clock shows. Called for the player who acts; all others only read.</summary>
+    /// <summary>
+    /// Notes the day that the clock shows. Called for the player who acts, and for the town and neighbours whenever they may be changed; all others only read.
+    /// </summary>
     public void BeginDay()
     {
         var data = Get<DaysData>();

@@ -32,7 +32,7 @@ internal sealed class PlayerDatabase : IDisposable
         m_LockFile = FileLock.Take(file + ".lock", $"Another game server already works with {file}.");
         try
         {
-            DatabaseRepair.RepairIfDamaged(file, m_BackupFile);
+            SetAsideAs = DatabaseRepair.RepairIfDamaged(file, m_BackupFile);
             m_Connection = Open(file);
             Run("PRAGMA journal_mode = WAL");
             // Confirmed actions must survive a power cut.
@@ -55,6 +55,12 @@ internal sealed class PlayerDatabase : IDisposable
         }
     }
 
+    /// <summary>Where the damaged file is kept, if players go on as at the last start; otherwise null.</summary>
+    public string? SetAsideAs { get; }
+
+    /// <summary>Whether a record belongs to a player. The neighbours, the town and the clubs have lower numbers.</summary>
+    public static bool IsPlayer(long id) => id >= c_FirstUserId;
+
     /// <summary>Whether writing failed because of the disk, and not because of the request.</summary>
     public static bool IsDiskError(Exception error) =>
         error is SqliteException { SqliteErrorCode: c_Busy or c_ReadOnly or c_DiskError or c_DiskFull or c_CantOpen };
@@ -76,7 +82,7 @@ internal sealed class PlayerDatabase : IDisposable
             }
 
             Refused.Unless(mayBegin?.Invoke() != false, Refusal.NotNow, "Too many accounts are being created from this address.");
-            // The neighbours, the town and the clubs have rows too, with numbers below c_FirstUserId.
+            // Not only players have rows: see IsPlayer.
             using var add = Command(
                 $"""
                 INSERT INTO player (id, channel, secret, data, seal) SELECT next, $channel, $secret, $data, sealed(next, $channel, $secret, $data)

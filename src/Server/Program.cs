@@ -7,6 +7,12 @@ using Vantry.Server;
 const string usage = "Server [PORT] [DATABASE] [--minors] [--testers]    with a PORT up to 65535; 8200 if none is given";
 string[] options = [.. args.Where(static arg => arg.StartsWith('-'))];
 string[] words = [.. args.Except(options)];
+if (options.Contains("--help"))
+{
+    Console.WriteLine(usage);
+    return 0;
+}
+
 MinorProtection.IsOn = options.Contains("--minors");
 GameServer.IsForTesters = options.Contains("--testers");
 

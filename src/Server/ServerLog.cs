@@ -1,13 +1,16 @@
 namespace Vantry.Server;
 
 /// <summary>Writes messages for the operator of the server. Some of their words come from players, and must not control the operator's terminal.</summary>
-internal static class ServerLog
+public static class ServerLog
 {
     private const int c_MaxTextLength = 300;
     private const int c_RepeatMilliseconds = 600_000;
     private const int c_MaxFailures = 10_000;
     private static readonly HashSet<string> s_Written = [];
     private static long s_Since;
+
+    /// <summary>Gets everything that is written, too.</summary>
+    public static Action<string>? Written { get; set; }
 
     /// <summary>Called when a server starts, because its players may have the same numbers as those of the one before.</summary>
     public static void Reset()
@@ -67,6 +70,7 @@ internal static class ServerLog
 
     private static void Print(string text)
     {
+        Written?.Invoke(text);
         try
         {
             Console.Error.WriteLine(text);

@@ -41,6 +41,60 @@ public sealed class ProgramTest : IDisposable
     }
 
     [Fact]
+    public async Task Whoever_asks_for_help_reads_the_usage_only()
+    {
+        if (!OperatingSystem.IsWindows())
+        {
+            using var program = Start(["--help"]);
+            Assert.StartsWith("vantry [--server", await program.StandardOutput.ReadToEndAsync().WaitAsync(s_Patience));
+            await program.WaitForExitAsync();
+            Assert.Equal(0, program.ExitCode);
+        }
+    }
+
+    [Fact]
+    public async Task A_copy_without_its_folder_says_that_all_of_it_must_be_unpacked()
+    {
+        if (!OperatingSystem.IsLinux())
+        {
+            return;
+        }
+
+        // Neither the game's files nor the libraries of the system's kind are there.
+        string program = typeof(LocalGame).Assembly.Location;
+        foreach (
+            string file in Directory
+                .GetFiles(Path.GetDirectoryName(program)!)
+                .Where(static file => file.EndsWith(".dll") || file.EndsWith(".json"))
+        )
+        {
+            File.Copy(file, Path.Combine(m_Folder, Path.GetFileName(file)));
+        }
+
+        using var alone = Process.Start(
+            new ProcessStartInfo("dotnet", [Path.Combine(m_Folder, Path.GetFileName(program))]) { RedirectStandardError = true }
+        )!;
+        string said = await alone.StandardError.ReadToEndAsync().WaitAsync(s_Patience);
+        await alone.WaitForExitAsync();
+        Assert.Equal(1, alone.ExitCode);
+        Assert.Contains("unpack the whole folder", said, StringComparison.Ordinal);
+        Assert.DoesNotContain("   at ", said, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Boxes_of_the_system_are_no_wider_than_the_screen()
+    {
+        string path = "/home/" + new string('m', 100);
+        string[] lines = SystemBox
+            .BreakLines($"The game already runs with the data in {path}.\nAnother player needs another folder.")
+            .Split('\n');
+        Assert.Equal(
+            ["The game already runs with the data in", path[..70], path[70..] + ".", "Another player needs another folder."],
+            lines
+        );
+    }
+
+    [Fact]
     public async Task Where_OpenGL_is_broken_the_processor_draws()
     {
         if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("DISPLAY") == null)

@@ -23,147 +23,140 @@ public sealed class ForgeryTest : PlayerTest
     public ForgeryTest()
     {
         ClearIsland();
-        m_Shells = [.. new[] { -16, -14, -13 }.Select(x => m_Player.Island.Create(ThingId.Shell, At(x)))];
+        m_Shells = [.. new[] { -16, -14, -13 }.Select(CreateShell)];
     }
 
     [Fact]
     public void What_an_honest_client_asks_is_done()
     {
-        // The item from the far end is dragged between the others.
-        Ask(MergeOf([m_Shells[2], m_Shells[0], m_Shells[1]]));
+        Ask(MergeShells());
         Assert.Equal([ThingId.Oyster], m_Player.Island.Items.Select(static item => (int)item.ConfigId));
     }
 
-    [Theory]
-    [InlineData("pushes a thing aside twice")]
-    [InlineData("pushes aside what it moves")]
-    [InlineData("moves what is locked")]
-    [InlineData("finds no place for a thing twice")]
-    [InlineData("gathers a thing twice")]
-    [InlineData("merges a thing in two steps")]
-    [InlineData("keeps what it merges")]
-    [InlineData("merges what lies apart")]
-    [InlineData("merges what lies on dead land")]
-    [InlineData("merges what becomes nothing")]
-    [InlineData("takes more copies than products")]
-    [InlineData("taps for more than there is room")]
-    [InlineData("lets things grow out of reach")]
-    public void Who_names_more_than_there_is_gets_nothing(string forgery)
+    private static readonly Dictionary<string, Func<ForgeryTest, IMessage>> s_Forgeries = new()
     {
-        var a = m_Shells[0];
-        var b = m_Shells[1];
-        var c = m_Shells[2];
-        var merge = MergeOf([c, a, b]);
-        IMessage request = merge;
-        switch (forgery)
+        ["pushes a thing aside twice"] = static test => Push(test.m_Shells[0], test.m_Shells[1], test.m_Shells[1]),
+        ["pushes aside what it moves"] = static test => Push(test.m_Shells[0], test.m_Shells[0]),
+        ["moves what is locked"] = static test =>
         {
-            case "pushes a thing aside twice":
-                request = Push(a, b, b);
-                break;
-            case "pushes aside what it moves":
-                request = Push(a, a);
-                break;
-            case "moves what is locked":
-                a.Lock = true;
-                request = Push(a);
-                break;
-            case "finds no place for a thing twice":
-                string id = m_Player.Island.Create(ThingId.Shell).ItemId;
-                var homeless = new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = id, Type = c_Unplaced };
-                request = new C_ITEM_WAIT_FOR_PLACE { Places = { homeless, homeless } };
-                break;
-            case "gathers a thing twice":
-                m_Player[CurrencyType.Magnet] = 1;
-                var move = new MOVE_ITEM
-                {
-                    ItemId = a.ItemId,
-                    Type = c_Unplaced,
-                    AfterCoord = a.Coord,
-                };
-                request = new C_MAGNETIC_ADSORPTION { MoveItem = { move, move } };
-                break;
-            case "merges a thing in two steps":
-                merge.Process[0].MergeItems[0].Type = 2;
-                merge.Process[0].MergeItems.Add(Used(m_Player.Island.Create(ThingId.Shell, At(-15))));
-                merge.Process.Add(
-                    MergeOf([c, m_Player.Island.Create(ThingId.Shell, At(-12)), m_Player.Island.Create(ThingId.Shell, At(-11))]).Process
-                );
-                merge.Process[1].MergeResult[0].X = -12;
-                break;
-            case "keeps what it merges":
-                merge.Process[0].MergeItems.Add(Used(m_Player.Island.Create(ThingId.Shell, At(-15))));
-                merge.Process[0].MergeItems[0].Type = 9;
-                break;
-            case "merges what lies apart":
-                m_Player.Island.Lift(b);
-                m_Player.Island.Place(b, -11, 11);
-                break;
-            case "merges what lies on dead land":
-                Array.ForEach(m_Shells, static shell => shell.Location = ItemLocation.OnDeadLand);
-                break;
-            case "merges what becomes nothing":
-                Array.ForEach(m_Shells, static shell => shell.ConfigId = c_BestMarble);
-                merge = MergeOf([c, a, b]);
-                merge.Process[0].MergeResult.Clear();
-                request = merge;
-                break;
-            case "takes more copies than products":
-                int pot = World.Tables.DTGlobalConstant.Data.CopyJarID;
-                m_Player.Data.Drawn.Add("d", new DrawnData { MergedId = ThingId.Shell, Left = { [pot] = 2 } });
-                merge
-                    .Process[0]
-                    .MergeResult.Add(
-                        Enumerable.Repeat(
-                            new C_MAP_MERGE_PROCESS_RESULT
-                            {
-                                ConfigId = (uint)pot,
-                                Type = 1,
-                                CopyPreParamId = "d",
-                            },
-                            2
-                        )
-                    );
-                break;
-            case "taps for more than there is room":
-                m_Player.Island.Create(ThingId.SandBucket, new COORD { X = -12, Y = 10 });
-                foreach (
-                    var tile in m_Player
-                        .Data.Tiles.Where(tile => tile.Status == 1 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null)
-                        .ToArray()
-                )
-                {
-                    m_Player.Island.Create(ThingId.Shell, new COORD { X = tile.X, Y = tile.Y });
-                }
+            test.m_Shells[0].Lock = true;
+            return Push(test.m_Shells[0]);
+        },
+        ["finds no place for a thing twice"] = static test =>
+        {
+            string id = test.m_Player.Island.Create(ThingId.Shell).ItemId;
+            var homeless = new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = id, Type = c_Unplaced };
+            return new C_ITEM_WAIT_FOR_PLACE { Places = { homeless, homeless } };
+        },
+        ["gathers a thing twice"] = static test =>
+        {
+            test.m_Player[CurrencyType.Magnet] = 1;
+            var move = new MOVE_ITEM
+            {
+                ItemId = test.m_Shells[0].ItemId,
+                Type = c_Unplaced,
+                AfterCoord = test.m_Shells[0].Coord,
+            };
+            return new C_MAGNETIC_ADSORPTION { MoveItem = { move, move } };
+        },
+        ["merges a thing in two steps"] = static test =>
+        {
+            var merge = test.MergeShells();
+            merge.Process[0].MergeItems[0].Type = 2;
+            merge.Process[0].MergeItems.Add(Used(test.CreateShell(-15)));
+            merge.Process.Add(MergeOf([test.m_Shells[2], test.CreateShell(-12), test.CreateShell(-11)]).Process);
+            merge.Process[1].MergeResult[0].X = -12;
+            return merge;
+        },
+        ["keeps what it merges"] = static test =>
+        {
+            var merge = test.MergeShells();
+            merge.Process[0].MergeItems.Add(Used(test.CreateShell(-15)));
+            merge.Process[0].MergeItems[0].Type = 9;
+            return merge;
+        },
+        ["merges what lies apart"] = static test =>
+        {
+            test.m_Player.Island.Lift(test.m_Shells[1]);
+            test.m_Player.Island.Place(test.m_Shells[1], -11, 11);
+            return test.MergeShells();
+        },
+        ["merges what lies on dead land"] = static test =>
+        {
+            Array.ForEach(test.m_Shells, static shell => shell.Location = ItemLocation.OnDeadLand);
+            return test.MergeShells();
+        },
+        ["merges what becomes nothing"] = static test =>
+        {
+            Array.ForEach(test.m_Shells, static shell => shell.ConfigId = c_BestMarble);
+            var merge = test.MergeShells();
+            merge.Process[0].MergeResult.Clear();
+            return merge;
+        },
+        ["takes more copies than products"] = static test =>
+        {
+            int pot = World.Tables.DTGlobalConstant.Data.CopyJarID;
+            test.m_Player.Data.Drawn.Add("d", new DrawnData { MergedId = ThingId.Shell, Left = { [pot] = 2 } });
+            var copy = new C_MAP_MERGE_PROCESS_RESULT
+            {
+                ConfigId = (uint)pot,
+                Type = 1,
+                CopyPreParamId = "d",
+            };
+            var merge = test.MergeShells();
+            merge.Process[0].MergeResult.Add([copy, copy]);
+            return merge;
+        },
+        ["taps for more than there is room"] = static test =>
+        {
+            var island = test.m_Player.Island;
+            island.Create(ThingId.SandBucket, new COORD { X = -12, Y = 10 });
+            foreach (
+                var tile in test
+                    .m_Player.Data.Tiles.Where(tile => tile.Status == 1 && island.ItemAt(tile.X!.Value, tile.Y!.Value) == null)
+                    .ToArray()
+            )
+            {
+                island.Create(ThingId.Shell, new COORD { X = tile.X, Y = tile.Y });
+            }
 
-                var tap = new C_ITEM_CLICK_GENERATE { X = -12, Y = 10 };
-                Ask(tap);
-                m_Player.Island.Bubbles.AddRange(
-                    Enumerable
-                        .Range(0, 2 * World.Tables.DTGlobalConstant.Data.BubbleLimit)
-                        .Select(static i => new BubbleData { BubbleId = $"b{i}" })
-                );
-                request = tap;
-                break;
-            case "lets things grow out of reach":
-                var giver = m_Player.Island.Create(c_Giver, new COORD { X = -12, Y = 10 });
-                giver.NearbyCreateLastTime = 0;
-                request = new C_ITEM_NEARBY_CREATE
+            var tap = new C_ITEM_CLICK_GENERATE { X = -12, Y = 10 };
+            test.Ask(tap);
+            island.Bubbles.AddRange(
+                Enumerable
+                    .Range(0, 2 * World.Tables.DTGlobalConstant.Data.BubbleLimit)
+                    .Select(static i => new BubbleData { BubbleId = $"b{i}" })
+            );
+            return tap;
+        },
+        ["lets things grow out of reach"] = static test =>
+        {
+            var giver = test.m_Player.Island.Create(c_Giver, new COORD { X = -12, Y = 10 });
+            giver.NearbyCreateLastTime = 0;
+            return new C_ITEM_NEARBY_CREATE
+            {
+                Batch =
                 {
-                    Batch =
+                    new C_ITEM_NEARBY_CREATE_BATCH
                     {
-                        new C_ITEM_NEARBY_CREATE_BATCH
+                        ItemId = giver.ItemId,
+                        NewItemCoords =
                         {
-                            ItemId = giver.ItemId,
-                            NewItemCoords =
-                            {
-                                new MergeItem.COORD { X = -15, Y = c_Row },
-                            },
+                            new MergeItem.COORD { X = -15, Y = c_Row },
                         },
                     },
-                };
-                break;
-        }
+                },
+            };
+        },
+    };
 
+    public static TheoryData<string> Forgeries => [.. s_Forgeries.Keys];
+
+    [Theory]
+    [MemberData(nameof(Forgeries))]
+    public void Who_names_more_than_there_is_gets_nothing(string forgery)
+    {
+        var request = s_Forgeries[forgery](this);
         Assert.Throws<Refused>(() => Ask(request));
     }
 
@@ -215,6 +208,11 @@ public sealed class ForgeryTest : PlayerTest
         pond.LastClickTime -= (uint)World.ItemDefOf(ThingId.SandBucket).TapRechargeCD;
         Ask(new C_ITEM_CLICK_GENERATE { X = -12, Y = 10 });
     }
+
+    // The item from the far end is dragged between the others.
+    private C_MAP_MERGE_ITEM MergeShells() => MergeOf([m_Shells[2], m_Shells[0], m_Shells[1]]);
+
+    private ITEM CreateShell(int x) => m_Player.Island.Create(ThingId.Shell, At(x));
 
     private static COORD At(int x) => new() { X = x, Y = c_Row };
 

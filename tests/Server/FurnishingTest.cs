@@ -105,106 +105,79 @@ public sealed class FurnishingTest : PlayerTest
         Assert.Equal(1, task.Count);
     }
 
+    private static readonly Dictionary<string, Func<FurnishingTest, C_HOME_ITEM_MOVE>> s_Forgeries = new()
+    {
+        ["moves a thing twice"] = static test =>
+            Request(Move(test.m_Cactus, c_Street, test.At(1, 0)), Move(test.m_Cactus, c_Street, test.At(2, 0))),
+        ["moves a thing and puts it away"] = static test => new C_HOME_ITEM_MOVE
+        {
+            MoveItem = { Move(test.m_Cactus, c_Street, test.At(1, 0)) },
+            ReturnItem = { Back(test.m_Cactus, c_Bag) },
+        },
+        ["moves what isn't there"] = static test => Request(Move(test.m_Packed, c_Street, test.At(1, 0))),
+        ["moves it onto another"] = static test => Request(Move(test.m_Packed, c_Bag, test.At(0, 0))),
+        ["moves it into the sky"] = static test => Request(Move(test.m_Cactus, c_Street, new COORD { X = 1000, Y = 1000 })),
+        ["turns it into another"] = static test =>
+        {
+            test.m_Player.Street.Create(c_Cactus, test.At(0, 2));
+            return Request(Move(test.m_Packed, c_Bag, test.At(0, 1), FurnishRules.Flipped));
+        },
+        ["turns it over"] = static test => Request(Move(test.m_Cactus, c_Street, test.At(1, 0), 3)),
+        ["moves a ruin"] = static test =>
+        {
+            var ruin = House.Find(test.m_Player, HouseId.Restaurant)!.Value.Item;
+            ruin.Location = ItemLocation.ToBeRepaired;
+            return Request(Move(ruin, c_Street, ruin.Coord));
+        },
+        ["takes it from the wrong store"] = static test => Request(Move(test.m_Packed, c_Island, test.At(1, 0))),
+        ["takes it from no store"] = static test => Request(Move(test.m_Waiting, 0, test.At(1, 0))),
+        ["takes it out twice"] = static test =>
+            Request(Move(test.m_Packed, c_Bag, test.At(1, 0)), Move(test.m_Packed, c_Bag, test.At(1, 1))),
+        ["takes it to nowhere"] = static test => Request(Move(test.m_Packed, c_Bag, null)),
+        ["puts up what is no decoration"] = static test =>
+            Request(Move(test.m_Player.Island.Create(ThingId.Shell), c_Island, test.At(1, 0))),
+        ["puts up what is locked"] = static test =>
+        {
+            test.m_Waiting.Lock = true;
+            return Request(Move(test.m_Waiting, c_Island, test.At(1, 0)));
+        },
+        ["puts a house away"] = static test => Request(Back(House.Find(test.m_Player, HouseId.Hut)!.Value.Item, c_Island)),
+        ["puts it away to nowhere"] = static test => Request(Back(test.m_Cactus, c_Street)),
+        ["puts it into a full bag"] = static test =>
+        {
+            while (!Bag.IsFull(test.m_Player))
+            {
+                Bag.Pack(test.m_Player, new ITEM { ItemId = test.m_Player.NewId(), ConfigId = ThingId.Shell });
+            }
+
+            return Request(Back(test.m_Cactus, c_Bag));
+        },
+        ["puts it onto a full island"] = static test =>
+        {
+            // The items that wait on the island need the remaining land.
+            var island = test.m_Player.Island;
+            while (island.FreeTileCount > island.Items.Count + 1)
+            {
+                island.Create(ThingId.Shell);
+            }
+
+            return Request(Back(test.m_Cactus, c_Island));
+        },
+    };
+
+    public static TheoryData<string> Forgeries => [.. s_Forgeries.Keys];
+
     [Theory]
-    [InlineData("moves a thing twice")]
-    [InlineData("moves a thing and puts it away")]
-    [InlineData("moves what isn't there")]
-    [InlineData("moves it onto another")]
-    [InlineData("moves it into the sky")]
-    [InlineData("turns it into another")]
-    [InlineData("turns it over")]
-    [InlineData("moves a ruin")]
-    [InlineData("takes it from the wrong store")]
-    [InlineData("takes it from no store")]
-    [InlineData("takes it out twice")]
-    [InlineData("takes it to nowhere")]
-    [InlineData("puts up what is no decoration")]
-    [InlineData("puts up what is locked")]
-    [InlineData("puts a house away")]
-    [InlineData("puts it away to nowhere")]
-    [InlineData("puts it into a full bag")]
-    [InlineData("puts it onto a full island")]
+    [MemberData(nameof(Forgeries))]
     public void Who_claims_more_than_there_is_changes_nothing(string forgery)
     {
-        var request = new C_HOME_ITEM_MOVE();
-        var moves = request.MoveItem;
-        var returns = request.ReturnItem;
-        switch (forgery)
-        {
-            case "moves a thing twice":
-                moves.Add([Move(m_Cactus, c_Street, At(1, 0)), Move(m_Cactus, c_Street, At(2, 0))]);
-                break;
-            case "moves a thing and puts it away":
-                moves.Add(Move(m_Cactus, c_Street, At(1, 0)));
-                returns.Add(Back(m_Cactus, c_Bag));
-                break;
-            case "moves what isn't there":
-                moves.Add(Move(m_Packed, c_Street, At(1, 0)));
-                break;
-            case "moves it onto another":
-                moves.Add(Move(m_Packed, c_Bag, At(0, 0)));
-                break;
-            case "moves it into the sky":
-                moves.Add(Move(m_Cactus, c_Street, new COORD { X = 1000, Y = 1000 }));
-                break;
-            case "turns it into another":
-                m_Player.Street.Create(c_Cactus, At(0, 2));
-                moves.Add(Move(m_Packed, c_Bag, At(0, 1), FurnishRules.Flipped));
-                break;
-            case "turns it over":
-                moves.Add(Move(m_Cactus, c_Street, At(1, 0), 3));
-                break;
-            case "moves a ruin":
-                var ruin = House.Find(m_Player, HouseId.Restaurant)!.Value.Item;
-                ruin.Location = ItemLocation.ToBeRepaired;
-                moves.Add(Move(ruin, c_Street, ruin.Coord));
-                break;
-            case "takes it from the wrong store":
-                moves.Add(Move(m_Packed, c_Island, At(1, 0)));
-                break;
-            case "takes it from no store":
-                moves.Add(Move(m_Waiting, 0, At(1, 0)));
-                break;
-            case "takes it out twice":
-                moves.Add([Move(m_Packed, c_Bag, At(1, 0)), Move(m_Packed, c_Bag, At(1, 1))]);
-                break;
-            case "takes it to nowhere":
-                moves.Add(Move(m_Packed, c_Bag, null));
-                break;
-            case "puts up what is no decoration":
-                moves.Add(Move(m_Player.Island.Create(ThingId.Shell), c_Island, At(1, 0)));
-                break;
-            case "puts up what is locked":
-                m_Waiting.Lock = true;
-                moves.Add(Move(m_Waiting, c_Island, At(1, 0)));
-                break;
-            case "puts a house away":
-                returns.Add(Back(House.Find(m_Player, HouseId.Hut)!.Value.Item, c_Island));
-                break;
-            case "puts it away to nowhere":
-                returns.Add(Back(m_Cactus, c_Street));
-                break;
-            case "puts it into a full bag":
-                while (!Bag.IsFull(m_Player))
-                {
-                    Bag.Pack(m_Player, new ITEM { ItemId = m_Player.NewId(), ConfigId = ThingId.Shell });
-                }
-
-                returns.Add(Back(m_Cactus, c_Bag));
-                break;
-            case "puts it onto a full island":
-                // The items that wait on the island need the remaining land.
-                while (m_Player.Island.FreeTileCount > m_Player.Island.Items.Count + 1)
-                {
-                    m_Player.Island.Create(ThingId.Shell);
-                }
-
-                returns.Add(Back(m_Cactus, c_Island));
-                break;
-        }
-
+        var request = s_Forgeries[forgery](this);
         Assert.Throws<Refused>(() => Ask(request));
     }
+
+    private static C_HOME_ITEM_MOVE Request(params C_HOME_ITEM_MOVE_ITEM[] moves) => new() { MoveItem = { moves } };
+
+    private static C_HOME_ITEM_MOVE Request(C_HOME_ITEM_MOVE_MERGE_ITEM back) => new() { ReturnItem = { back } };
 
     private COORD At(int x, int y) => new() { X = m_Free.X + x, Y = m_Free.Y + y };
 

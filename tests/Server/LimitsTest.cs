@@ -25,6 +25,10 @@ public sealed partial class LimitsTest : TownTest
     private const int c_Kettles = 1001;
     private const int c_MaxTimes = 300;
     private const int c_Card = 10001;
+
+    // Two kinds of elves that live on the island. Draws may bring others on any day.
+    private const int c_Elf = 1001;
+    private const int c_OtherElf = 1002;
     private const int c_PlayerLevel = 40;
     private const int c_LargeAmount = 10000;
     private const int c_Rich = 1_000_000;
@@ -91,7 +95,7 @@ public sealed partial class LimitsTest : TownTest
             {
                 int gift = World.Tables.DTItemDef.DataList.Find(static row => row.FavorPoint is [> 0, ..])!.ID;
                 Pack(player, gift);
-                return new C_ELF_SPECIES_GIVE_GIFT { KeyChain = player.Get<ElvesData>().Species.Keys.Min(), ItemConfigId = gift };
+                return new C_ELF_SPECIES_GIVE_GIFT { KeyChain = c_Elf, ItemConfigId = gift };
             }
         ),
         ["more gifts to an elf are bought"] = (
@@ -100,7 +104,7 @@ public sealed partial class LimitsTest : TownTest
             {
                 // Not the elf above, whose own limit this would raise.
                 player[CurrencyType.Diamond] = c_LargeAmount;
-                return new C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { KeyChain = player.Get<ElvesData>().Species.Keys.Max() };
+                return new C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT { KeyChain = c_OtherElf };
             }
         ),
         ["a friend is asked for carrots"] = (

@@ -65,31 +65,31 @@ public sealed class MoneyTreeTest : PlayerTest
         Assert.InRange(m_Player[CurrencyType.CopperCoin] - copper, 20, 21);
     }
 
+    // They return the house that is shaken.
+    private static readonly Dictionary<string, Func<MoneyTreeTest, string>> s_Forgeries = new()
+    {
+        ["shakes it twice"] = static test =>
+        {
+            test.Shake();
+            return test.m_Tree.Item.ItemId;
+        },
+        ["shakes a ruin"] = static test =>
+        {
+            test.m_Tree.Item.Location = ItemLocation.ToBeRepaired;
+            return test.m_Tree.Item.ItemId;
+        },
+        ["shakes the hut"] = static test => House.Find(test.m_Player, HouseId.Hut)!.Value.Item.ItemId,
+        ["shakes what isn't there"] = static _ => "nothing",
+    };
+
+    public static TheoryData<string> Forgeries => [.. s_Forgeries.Keys];
+
     [Theory]
-    [InlineData("shakes it twice")]
-    [InlineData("shakes a ruin")]
-    [InlineData("shakes the hut")]
-    [InlineData("shakes what isn't there")]
+    [MemberData(nameof(Forgeries))]
     public void Who_shakes_in_vain_gets_nothing(string forgery)
     {
-        string id = m_Tree.Item.ItemId;
         Pass(3500);
-        switch (forgery)
-        {
-            case "shakes it twice":
-                Shake();
-                break;
-            case "shakes a ruin":
-                m_Tree.Item.Location = ItemLocation.ToBeRepaired;
-                break;
-            case "shakes the hut":
-                id = House.Find(m_Player, HouseId.Hut)!.Value.Item.ItemId;
-                break;
-            default:
-                id = "nothing";
-                break;
-        }
-
+        string id = s_Forgeries[forgery](this);
         int copper = m_Player[CurrencyType.CopperCoin];
         Assert.Throws<Refused>(() => Ask(new C_HOME_MONEY_TREE_REWARD { BuildItemId = id }));
         Assert.Equal(copper, m_Player[CurrencyType.CopperCoin]);

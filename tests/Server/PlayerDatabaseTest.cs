@@ -21,36 +21,25 @@ public sealed class PlayerDatabaseTest : IDisposable
 
     public void Dispose() => Directory.Delete(m_Folder, recursive: true);
 
+    private static readonly Dictionary<string, Action<PlayerDatabaseTest>> s_Damages = new()
+    {
+        ["missing"] = static test => File.Delete(test.Database),
+        ["empty"] = static test => File.WriteAllText(test.Database, ""),
+        ["damaged"] = static test => File.WriteAllText(test.Database, new string('?', 9000)),
+        ["without players"] = static test => test.Run("DELETE FROM player"),
+        ["with a damaged record"] = static test => test.Run("UPDATE player SET data = x'FFFFFFFF'"),
+    };
+
+    public static TheoryData<string> Damages => [.. s_Damages.Keys];
+
     [Theory]
-    [InlineData("missing")]
-    [InlineData("empty")]
-    [InlineData("damaged")]
-    [InlineData("without players")]
-    [InlineData("with a damaged record")]
+    [MemberData(nameof(Damages))]
     public void A_lost_island_comes_back_and_its_copy_stays(string database)
     {
         int id = Name("Momo");
         // The copy is made when the server starts.
         Assert.Equal("Momo", NameOf(id));
-        switch (database)
-        {
-            case "missing":
-                File.Delete(Database);
-                break;
-            case "empty":
-                File.WriteAllText(Database, "");
-                break;
-            case "damaged":
-                File.WriteAllText(Database, new string('?', 9000));
-                break;
-            case "without players":
-                Run("DELETE FROM player");
-                break;
-            case "with a damaged record":
-                Run("UPDATE player SET data = x'FFFFFFFF'");
-                break;
-        }
-
+        s_Damages[database](this);
         for (int start = 0; start < 2; start++)
         {
             Assert.Equal("Momo", NameOf(id));
@@ -68,7 +57,7 @@ public sealed class PlayerDatabaseTest : IDisposable
         // The first start fails with a message, so that nobody loses an island without being told.
         Assert.Contains(
             "server.db.broken1",
-            Assert.Throws<IOException>(() => new PlayerDatabase(Database)).Message,
+            Assert.Throws<IslandLostException>(() => new PlayerDatabase(Database)).Message,
             StringComparison.Ordinal
         );
         Assert.True(File.Exists(Database + ".broken1"));

@@ -14,7 +14,7 @@ public sealed class SchoolTest : PlayerTest
     private const int c_Shelves = 1201;
     private const int c_Cobs = 7101;
     private const int c_Corn = 701003;
-    private readonly House m_House;
+    private House m_House;
 
     public SchoolTest()
         : base(99)
@@ -71,42 +71,31 @@ public sealed class SchoolTest : PlayerTest
         Assert.Equal(World.Tables.DTTechTree[c_Straight].WaitTime * 95 / 100, Study(c_Straight).WaitUnlockTechTreeData.WaitTime);
     }
 
-    [Theory]
-    [InlineData("a level that nobody teaches", 1199)]
-    [InlineData("the second level before the first", 1102)]
-    [InlineData("what is known already", c_Shelves)]
-    [InlineData("what builds on something else", 2101)]
-    [InlineData("in a school that is too small", 2201)]
-    [InlineData("in a ruin", c_Straight)]
-    [InlineData("in a vegetable patch", c_Straight)]
-    [InlineData("without money", c_Straight)]
-    [InlineData("while another book lies open", c_Straight)]
-    public void Nobody_studies(string what, int techTreeId)
+    private static readonly Dictionary<string, (int Study, Action<SchoolTest> Prepare)> s_Refused = new()
     {
+        ["a level that nobody teaches"] = (1199, static _ => { }),
+        ["the second level before the first"] = (1102, static _ => { }),
+        ["what is known already"] = (c_Shelves, static _ => { }),
+        ["what builds on something else"] = (2101, static _ => { }),
+        ["in a school that is too small"] = (2201, static test => test.m_House.Data.Level = 1),
+        ["in a ruin"] = (c_Straight, static test => test.m_House.Item.Location = ItemLocation.ToBeRepaired),
+        ["in a vegetable patch"] = (c_Straight, static test => test.m_House = House.Find(test.m_Player, HouseId.Patch)!.Value),
+        ["without money"] = (c_Straight, static test => test.m_Player[CurrencyType.CopperCoin] = 299),
+        ["while another book lies open"] = (c_Straight, static test => test.Study(2201)),
+    };
+
+    public static TheoryData<string> Refusals => [.. s_Refused.Keys];
+
+    [Theory]
+    [MemberData(nameof(Refusals))]
+    public void Nobody_studies(string what)
+    {
+        var (study, prepare) = s_Refused[what];
         var data = m_Player.Get<SchoolData>();
         data.Levels[12] = 1;
         m_House.Data.Level = 2;
-        string house = m_House.Item.ItemId;
-        switch (what)
-        {
-            case "in a school that is too small":
-                m_House.Data.Level = 1;
-                break;
-            case "in a ruin":
-                m_House.Item.Location = ItemLocation.ToBeRepaired;
-                break;
-            case "in a vegetable patch":
-                house = House.Find(m_Player, HouseId.Patch)!.Value.Item.ItemId;
-                break;
-            case "without money":
-                m_Player[CurrencyType.CopperCoin] = 299;
-                break;
-            case "while another book lies open":
-                Study(2201);
-                break;
-        }
-
-        Assert.Throws<Refused>(() => Study(techTreeId, house));
+        prepare(this);
+        Assert.Throws<Refused>(() => Study(study));
         Assert.DoesNotContain(11, data.Levels.Keys);
     }
 
@@ -151,6 +140,6 @@ public sealed class SchoolTest : PlayerTest
 
     private BUILD_INFO Describe() => Ask<S_HOME_BUILD_INFO>(new C_HOME_BUILD_INFO()).BuildInfo;
 
-    private S_HOME_TECH_TREE_STUDY Study(int techTreeId, string? house = null) =>
-        Ask<S_HOME_TECH_TREE_STUDY>(new C_HOME_TECH_TREE_STUDY { BuildItemId = house ?? m_House.Item.ItemId, TechTreeId = techTreeId });
+    private S_HOME_TECH_TREE_STUDY Study(int techTreeId) =>
+        Ask<S_HOME_TECH_TREE_STUDY>(new C_HOME_TECH_TREE_STUDY { BuildItemId = m_House.Item.ItemId, TechTreeId = techTreeId });
 }

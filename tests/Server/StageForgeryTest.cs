@@ -246,199 +246,144 @@ public sealed class StageForgeryTest : PlayerTest
         );
     }
 
+    private static readonly Dictionary<string, Func<StageForgeryTest, IMessage>> s_Forgeries = new()
+    {
+        ["merges two"] = static test => test.Merge(static merge => merge.MergeItems.RemoveAt(0)),
+        ["merges by fives"] = static test =>
+        {
+            var merge = MergeOf(test.Berries(3));
+            merge.IsMerge5 = true;
+            return merge;
+        },
+        ["merges what lies apart"] = static test => MergeOf([.. test.Berries(2), test.Create(c_Berry, 3)]),
+        ["merges a thing twice"] = static test => test.Merge(static merge => merge.MergeItems[2] = merge.MergeItems[1]),
+        ["makes something better of it"] = static test => test.Merge(static merge => merge.MergeResult[0].ConfigId = c_PlaceSetting),
+        ["makes two of it"] = static test => test.Merge(static merge => merge.MergeResult.Add(merge.MergeResult[0].Clone())),
+        ["puts something onto an outline"] = static test =>
+            test.Merge(static merge => (merge.MergeResult[0].X, merge.MergeResult[0].Y) = (c_OutlineX, c_OutlineY)),
+        ["puts something under the fog"] = static test =>
+            test.Merge(static merge => (merge.MergeResult[0].X, merge.MergeResult[0].Y) = (5, 5)),
+        ["moves a thing under the fog"] = static test => new C_STAGE_ITEM_MOVE
+        {
+            MoveItem =
+            {
+                new C_STAGE_ITEM_MOVE_ITEM
+                {
+                    BeforeItemId = test.Berries(1)[0].ItemId,
+                    AfterCoord = At(5, 5),
+                    Type = 1,
+                },
+            },
+        },
+        ["fills an outline with something else"] = static test => Fill(test.Berries(1)[0]),
+        ["fills an outline twice"] = static test =>
+        {
+            test.Ask(Fill(test.Create(c_PlaceSetting, 5)));
+            return Fill(test.Create(c_PlaceSetting, 5));
+        },
+        ["fills an outline under the fog"] = static test => new C_STAGE_FILL_ITEM
+        {
+            X = 12,
+            Y = 9,
+            ItemId = test.Create(c_PlaceSetting, 5).ItemId,
+        },
+        ["fills an outline from afar"] = static test => Fill(test.Board.Create(c_PlaceSetting)),
+        ["takes a tree apart without strength"] = static test =>
+        {
+            test.m_Elf.Capacity = 0;
+            return new C_STAGE_HARVEST_FINISH { X = c_TreeX, Y = c_TreeY };
+        },
+        ["takes a tree apart that nobody sees"] = static _ => new C_STAGE_HARVEST_FINISH { X = 7, Y = 7 },
+        ["lifts fog without stars"] = static _ => new C_STAGE_UNLOCK_FOG { FogId = 1 },
+        ["lifts the farther fog first"] = static test =>
+        {
+            test.m_Data.Stages[c_Stage].Stars[2] = 99;
+            return new C_STAGE_UNLOCK_FOG { FogId = 2 };
+        },
+        ["sells what is still needed"] = static test => new C_STAGE_ITEM_SELL { ItemId = test.Berries(1)[0].ItemId },
+        ["sells a thing twice"] = static test =>
+        {
+            var sale = new C_STAGE_ITEM_SELL { ItemId = test.Create(c_Letter, 5).ItemId };
+            test.Ask(sale);
+            return sale;
+        },
+        ["buys what isn't sold here"] = static test => test.Buy(c_Letter),
+        ["buys at the first price again"] = static test =>
+        {
+            for (int i = 0; i < World.Tables.DTStageItemDef[c_Berry].ValueACount; i++)
+            {
+                test.Ask(test.Buy(c_Berry));
+            }
+
+            return test.Buy(c_Berry);
+        },
+        ["buys less than nothing"] = static test => test.Buy(c_Berry, -1),
+        ["buys what finds no room"] = static test =>
+        {
+            var stage = test.m_Data.Stages[c_Stage];
+            var board = test.Board;
+            foreach (var tile in stage.Tiles.Where(tile => board.ItemAt(tile.X!.Value, tile.Y!.Value) == null))
+            {
+                board.Create(c_Berry, At(tile.X!.Value, tile.Y!.Value));
+            }
+
+            stage.Bubbles.AddRange(
+                Enumerable.Range(0, World.Tables.DTGlobalConstant.Data.BubbleLimit).Select(static i => new BubbleData { BubbleId = $"{i}" })
+            );
+            return test.Buy(c_Berry);
+        },
+        ["packs what doesn't fit into the bag"] = static test => new C_STAGE_MAP_ITEM_ADD_PACK { ItemId = test.Berries(1)[0].ItemId },
+        ["takes out what isn't in the bag"] = static test => new C_STAGE_PACK_TACK_OUT { ItemId = test.Berries(1)[0].ItemId },
+        ["finishes a story that hasn't begun"] = static _ => new C_STAGE_TASK_FINISH
+        {
+            TaskId = World.Tables.DTStageList[c_Stage].MissionList[^1],
+        },
+        ["enters a stage that is closed"] = static _ => new C_STAGE_MAP { StageId = 102 },
+        ["brings somebody who is tired"] = static test =>
+        {
+            test.m_Elf.Position = 1;
+            test.m_Elf.Capacity = 0;
+            return new C_STAGE_MAP { StageId = c_Stage, ElfIds = { test.m_Elf.ElfId } };
+        },
+        ["brings more than there are tickets"] = static test =>
+        {
+            test.m_Elf.Position = 1;
+            return new C_STAGE_MAP
+            {
+                StageId = c_Stage,
+                ElfIds = { test.m_Elf.ElfId, Elves.Add(test.m_Player, Elf.Petalpip, new RESOURCE()).ElfId },
+            };
+        },
+        ["drives clouds away without a key"] = static test =>
+        {
+            test.EnterWithClouds();
+            return new C_STAGE_UNLOCK_CLOUD { CloudId = c_Clouds, ItemIds = { test.Create(c_Berry, 5).ItemId } };
+        },
+        ["drives clouds away that are only scenery"] = static test => new C_STAGE_UNLOCK_CLOUD
+        {
+            CloudId = c_Clouds,
+            ItemIds = { test.Create(c_Key, 5).ItemId },
+        },
+        ["frees a copy without diamonds"] = static test =>
+        {
+            test.m_Player[CurrencyType.Diamond] = 0;
+            return new C_STAGE_UNLOCK_COPY_ITEM { ItemId = test.CreateJar().ItemId, AfterCoord = At(0, 1) };
+        },
+        ["frees a copy that is gone"] = static test =>
+        {
+            var jar = test.CreateJar();
+            jar.CreateAt -= World.Tables.DTGlobalConstant.Data.StageCopyJarTime;
+            return new C_STAGE_UNLOCK_COPY_ITEM { ItemId = jar.ItemId, AfterCoord = At(0, 1) };
+        },
+    };
+
+    public static TheoryData<string> Forgeries => [.. s_Forgeries.Keys];
+
     [Theory]
-    [InlineData("merges two")]
-    [InlineData("merges by fives")]
-    [InlineData("merges what lies apart")]
-    [InlineData("merges a thing twice")]
-    [InlineData("makes something better of it")]
-    [InlineData("makes two of it")]
-    [InlineData("puts something onto an outline")]
-    [InlineData("puts something under the fog")]
-    [InlineData("moves a thing under the fog")]
-    [InlineData("fills an outline with something else")]
-    [InlineData("fills an outline twice")]
-    [InlineData("fills an outline under the fog")]
-    [InlineData("fills an outline from afar")]
-    [InlineData("takes a tree apart without strength")]
-    [InlineData("takes a tree apart that nobody sees")]
-    [InlineData("lifts fog without stars")]
-    [InlineData("lifts the farther fog first")]
-    [InlineData("sells what is still needed")]
-    [InlineData("sells a thing twice")]
-    [InlineData("buys what isn't sold here")]
-    [InlineData("buys at the first price again")]
-    [InlineData("buys less than nothing")]
-    [InlineData("buys what finds no room")]
-    [InlineData("packs what doesn't fit into the bag")]
-    [InlineData("takes out what isn't in the bag")]
-    [InlineData("finishes a story that hasn't begun")]
-    [InlineData("enters a stage that is closed")]
-    [InlineData("brings somebody who is tired")]
-    [InlineData("brings more than there are tickets")]
-    [InlineData("drives clouds away without a key")]
-    [InlineData("drives clouds away that are only scenery")]
-    [InlineData("frees a copy without diamonds")]
-    [InlineData("frees a copy that is gone")]
+    [MemberData(nameof(Forgeries))]
     public void Nobody_gets_anything_who(string forgery)
     {
-        var berries = Berries(3);
-        var merge = MergeOf(berries);
-        IMessage request = merge;
-        switch (forgery)
-        {
-            case "merges two":
-                merge.Process[0].MergeItems.RemoveAt(0);
-                break;
-            case "merges by fives":
-                merge.IsMerge5 = true;
-                break;
-            case "merges what lies apart":
-                Board.Remove(berries[2]);
-                request = MergeOf([berries[0], berries[1], Create(c_Berry, 3)]);
-                break;
-            case "merges a thing twice":
-                merge.Process[0].MergeItems[2] = merge.Process[0].MergeItems[1];
-                break;
-            case "makes something better of it":
-                merge.Process[0].MergeResult[0].ConfigId = c_PlaceSetting;
-                break;
-            case "makes two of it":
-                merge.Process[0].MergeResult.Add(merge.Process[0].MergeResult[0].Clone());
-                break;
-            case "puts something onto an outline":
-                merge.Process[0].MergeResult[0].X = c_OutlineX;
-                merge.Process[0].MergeResult[0].Y = c_OutlineY;
-                break;
-            case "puts something under the fog":
-                merge.Process[0].MergeResult[0].X = 5;
-                merge.Process[0].MergeResult[0].Y = 5;
-                break;
-            case "moves a thing under the fog":
-                request = new C_STAGE_ITEM_MOVE
-                {
-                    MoveItem =
-                    {
-                        new C_STAGE_ITEM_MOVE_ITEM
-                        {
-                            BeforeItemId = berries[0].ItemId,
-                            AfterCoord = At(5, 5),
-                            Type = 1,
-                        },
-                    },
-                };
-                break;
-            case "fills an outline with something else":
-                request = Fill(berries[0]);
-                break;
-            case "fills an outline twice":
-                Ask(Fill(Create(c_PlaceSetting, 5)));
-                request = Fill(Create(c_PlaceSetting, 5));
-                break;
-            case "fills an outline under the fog":
-                request = new C_STAGE_FILL_ITEM
-                {
-                    X = 12,
-                    Y = 9,
-                    ItemId = Create(c_PlaceSetting, 5).ItemId,
-                };
-                break;
-            case "fills an outline from afar":
-                request = Fill(Board.Create(c_PlaceSetting));
-                break;
-            case "takes a tree apart without strength":
-                m_Elf.Capacity = 0;
-                request = new C_STAGE_HARVEST_FINISH { X = c_TreeX, Y = c_TreeY };
-                break;
-            case "takes a tree apart that nobody sees":
-                request = new C_STAGE_HARVEST_FINISH { X = 7, Y = 7 };
-                break;
-            case "lifts fog without stars":
-                request = new C_STAGE_UNLOCK_FOG { FogId = 1 };
-                break;
-            case "lifts the farther fog first":
-                m_Data.Stages[c_Stage].Stars[2] = 99;
-                request = new C_STAGE_UNLOCK_FOG { FogId = 2 };
-                break;
-            case "sells what is still needed":
-                request = new C_STAGE_ITEM_SELL { ItemId = berries[0].ItemId };
-                break;
-            case "sells a thing twice":
-                request = new C_STAGE_ITEM_SELL { ItemId = Create(c_Letter, 5).ItemId };
-                Ask(request);
-                break;
-            case "buys what isn't sold here":
-                request = Buy(c_Letter);
-                break;
-            case "buys at the first price again":
-                for (int i = 0; i < World.Tables.DTStageItemDef[c_Berry].ValueACount; i++)
-                {
-                    Ask(Buy(c_Berry));
-                }
-
-                request = Buy(c_Berry);
-                break;
-            case "buys less than nothing":
-                request = Buy(c_Berry, -1);
-                break;
-            case "buys what finds no room":
-                var stage = m_Data.Stages[c_Stage];
-                var board = Board;
-                foreach (var tile in stage.Tiles.Where(tile => board.ItemAt(tile.X!.Value, tile.Y!.Value) == null))
-                {
-                    board.Create(c_Berry, At(tile.X!.Value, tile.Y!.Value));
-                }
-
-                stage.Bubbles.AddRange(
-                    Enumerable
-                        .Range(0, World.Tables.DTGlobalConstant.Data.BubbleLimit)
-                        .Select(static i => new BubbleData { BubbleId = $"{i}" })
-                );
-                request = Buy(c_Berry);
-                break;
-            case "packs what doesn't fit into the bag":
-                request = new C_STAGE_MAP_ITEM_ADD_PACK { ItemId = berries[0].ItemId };
-                break;
-            case "takes out what isn't in the bag":
-                request = new C_STAGE_PACK_TACK_OUT { ItemId = berries[0].ItemId };
-                break;
-            case "finishes a story that hasn't begun":
-                request = new C_STAGE_TASK_FINISH { TaskId = World.Tables.DTStageList[c_Stage].MissionList[^1] };
-                break;
-            case "enters a stage that is closed":
-                request = new C_STAGE_MAP { StageId = 102 };
-                break;
-            case "brings somebody who is tired":
-                m_Elf.Position = 1;
-                m_Elf.Capacity = 0;
-                request = new C_STAGE_MAP { StageId = c_Stage, ElfIds = { m_Elf.ElfId } };
-                break;
-            case "brings more than there are tickets":
-                m_Elf.Position = 1;
-                request = new C_STAGE_MAP
-                {
-                    StageId = c_Stage,
-                    ElfIds = { m_Elf.ElfId, Elves.Add(m_Player, Elf.Petalpip, new RESOURCE()).ElfId },
-                };
-                break;
-            case "drives clouds away without a key":
-                EnterWithClouds();
-                request = new C_STAGE_UNLOCK_CLOUD { CloudId = c_Clouds, ItemIds = { Create(c_Berry, 5).ItemId } };
-                break;
-            case "drives clouds away that are only scenery":
-                request = new C_STAGE_UNLOCK_CLOUD { CloudId = c_Clouds, ItemIds = { Create(c_Key, 5).ItemId } };
-                break;
-            case "frees a copy without diamonds":
-                m_Player[CurrencyType.Diamond] = 0;
-                request = new C_STAGE_UNLOCK_COPY_ITEM { ItemId = CreateJar().ItemId, AfterCoord = At(0, 1) };
-                break;
-            case "frees a copy that is gone":
-                var jar = CreateJar();
-                jar.CreateAt -= World.Tables.DTGlobalConstant.Data.StageCopyJarTime;
-                request = new C_STAGE_UNLOCK_COPY_ITEM { ItemId = jar.ItemId, AfterCoord = At(0, 1) };
-                break;
-        }
-
+        var request = s_Forgeries[forgery](this);
         Assert.Throws<Refused>(() => Ask(request));
     }
 
@@ -504,6 +449,14 @@ public sealed class StageForgeryTest : PlayerTest
 
     // Berries side by side, on open land.
     private ITEM[] Berries(int count) => [.. Enumerable.Range(0, count).Select(i => Board.Create(c_Berry, At(i, 1)))];
+
+    // A merge that would succeed without this change.
+    private C_STAGE_MERGE_ITEM Merge(Action<C_STAGE_MERGE_ITEM_PROCESS> change)
+    {
+        var merge = MergeOf(Berries(3));
+        change(merge.Process[0]);
+        return merge;
+    }
 
     /// <param name="place">The index among the free tiles, from the far end of the land.</param>
     private ITEM Create(int configId, int place)

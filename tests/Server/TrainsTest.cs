@@ -96,90 +96,55 @@ public sealed class TrainsTest : PlayerTest
         Assert.False(Feature.RunDueEvents(m_Player));
     }
 
+    private static readonly Dictionary<string, Func<TrainsTest, IMessage>> s_Forgeries = new()
+    {
+        ["loads without goods"] = static test =>
+        {
+            test.m_Player.Get<HomeData>().Goods.Clear();
+            return test.Loading();
+        },
+        ["loads what is full"] = static test =>
+        {
+            test.Load(1);
+            return test.Loading();
+        },
+        ["loads a carriage that isn't there"] = static test => test.Loading(static load => load.ProdId = 9),
+        ["loads at the hut"] = static test =>
+            test.Loading(load => load.BuildItemId = House.Find(test.m_Player, HouseId.Hut)!.Value.Item.ItemId),
+        ["loads somebody else's train"] = static test => test.Loading(static load => load.FriendUserId = 100002),
+        ["fills it without a ticket"] = static test => test.Loading(static load => load.IsUseCoupon = 1),
+        ["uses one ticket too many"] = static test =>
+        {
+            test.Give((int)CurrencyType.TrainTicket, 1);
+            Trains.Of(test.m_Player).CouponsToday = World.Tables.DTGlobalConstant.Data.DailyTrainTicketTimes;
+            return test.Loading(static load => load.IsUseCoupon = 1);
+        },
+        ["asks for a track that is closed"] = static test => new C_HOME_TRAIN_ORDER_CREATE { BuildItemId = test.m_Id, OrderId = 2 },
+        ["unpacks what hasn't left"] = static test => new C_HOME_TRAIN_ORDER_REWARD { BuildItemId = test.m_Id, OrderId = 1 },
+        ["hurries what hasn't left"] = static test => new C_HOME_ACCELERATE_TIME
+        {
+            ConsumeType = 2,
+            ItemId = test.m_Id,
+            OrderId = 1,
+            ConsumeTime = 1,
+        },
+        ["asks for help without need"] = static test => test.CallingHelp(1),
+        ["asks for help too often"] = static test =>
+        {
+            test.m_Player.Get<HomeData>().Goods.Clear();
+            Trains.Of(test.m_Player).HelpToday = World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes;
+            return test.CallingHelp(1);
+        },
+    };
+
+    public static TheoryData<string> Forgeries => [.. s_Forgeries.Keys];
+
     [Theory]
-    [InlineData("loads without goods")]
-    [InlineData("loads what is full")]
-    [InlineData("loads a carriage that isn't there")]
-    [InlineData("loads at the hut")]
-    [InlineData("loads somebody else's train")]
-    [InlineData("fills it without a ticket")]
-    [InlineData("uses one ticket too many")]
-    [InlineData("asks for a track that is closed")]
-    [InlineData("unpacks what hasn't left")]
-    [InlineData("hurries what hasn't left")]
-    [InlineData("asks for help without need")]
-    [InlineData("asks for help too often")]
+    [MemberData(nameof(Forgeries))]
     public void Who_cheats_gets_nothing(string forgery)
     {
-        var load = new C_HOME_TRAIN_ORDER_LADING
-        {
-            BuildItemId = m_Id,
-            OrderId = 1,
-            ProdId = 1,
-        };
-        IMessage request = load;
-        if (forgery != "loads without goods")
-        {
-            Give(First.ItemList[0].ItemId, 50);
-        }
-
-        switch (forgery)
-        {
-            case "loads what is full":
-                Load(1);
-                break;
-            case "loads a carriage that isn't there":
-                load.ProdId = 9;
-                break;
-            case "loads at the hut":
-                load.BuildItemId = House.Find(m_Player, HouseId.Hut)!.Value.Item.ItemId;
-                break;
-            case "loads somebody else's train":
-                load.FriendUserId = 100002;
-                break;
-            case "fills it without a ticket":
-                load.IsUseCoupon = 1;
-                break;
-            case "uses one ticket too many":
-                load.IsUseCoupon = 1;
-                Give((int)CurrencyType.TrainTicket, 1);
-                Trains.Of(m_Player).CouponsToday = World.Tables.DTGlobalConstant.Data.DailyTrainTicketTimes;
-                break;
-            case "asks for a track that is closed":
-                request = new C_HOME_TRAIN_ORDER_CREATE { BuildItemId = m_Id, OrderId = 2 };
-                break;
-            case "unpacks what hasn't left":
-                request = new C_HOME_TRAIN_ORDER_REWARD { BuildItemId = m_Id, OrderId = 1 };
-                break;
-            case "hurries what hasn't left":
-                request = new C_HOME_ACCELERATE_TIME
-                {
-                    ConsumeType = 2,
-                    ItemId = m_Id,
-                    OrderId = 1,
-                    ConsumeTime = 1,
-                };
-                break;
-            case "asks for help without need":
-                request = new C_CHAT_HELP_ORDER_STATUS
-                {
-                    BuildItemId = m_Id,
-                    OrderId = 1,
-                    ProdId = 1,
-                };
-                break;
-            case "asks for help too often":
-                request = new C_CHAT_HELP_ORDER_STATUS
-                {
-                    BuildItemId = m_Id,
-                    OrderId = 1,
-                    ProdId = 1,
-                };
-                m_Player.Get<HomeData>().Goods.Clear();
-                Trains.Of(m_Player).HelpToday = World.Tables.DTGlobalConstant.Data.DailyOrderApplyTimes;
-                break;
-        }
-
+        Give(First.ItemList[0].ItemId, 50);
+        var request = s_Forgeries[forgery](this);
         var before = Trains.Of(m_Player).Clone();
         Assert.Throws<Refused>(() => Ask(request));
         Assert.Equal(before, Trains.Of(m_Player));
@@ -187,26 +152,30 @@ public sealed class TrainsTest : PlayerTest
 
     private void Give(int id, int count) => m_Player.Give(id, count, new RESOURCE());
 
-    private S_HOME_TRAIN_ORDER_LADING Load(int carriage) =>
-        Ask<S_HOME_TRAIN_ORDER_LADING>(
-            new C_HOME_TRAIN_ORDER_LADING
-            {
-                BuildItemId = m_Id,
-                OrderId = 1,
-                ProdId = carriage,
-            }
-        );
+    private S_HOME_TRAIN_ORDER_LADING Load(int carriage) => Ask<S_HOME_TRAIN_ORDER_LADING>(Loading(load => load.ProdId = carriage));
+
+    private C_HOME_TRAIN_ORDER_LADING Loading(Action<C_HOME_TRAIN_ORDER_LADING>? change = null)
+    {
+        var load = new C_HOME_TRAIN_ORDER_LADING
+        {
+            BuildItemId = m_Id,
+            OrderId = 1,
+            ProdId = 1,
+        };
+        change?.Invoke(load);
+        return load;
+    }
 
     private S_HOME_TRAIN_ORDER_REWARD Unpack() =>
         Ask<S_HOME_TRAIN_ORDER_REWARD>(new C_HOME_TRAIN_ORDER_REWARD { BuildItemId = m_Id, OrderId = 1 });
 
-    private S_CHAT_HELP_ORDER_STATUS CallHelp(int carriage) =>
-        Ask<S_CHAT_HELP_ORDER_STATUS>(
-            new C_CHAT_HELP_ORDER_STATUS
-            {
-                BuildItemId = m_Id,
-                OrderId = 1,
-                ProdId = carriage,
-            }
-        );
+    private S_CHAT_HELP_ORDER_STATUS CallHelp(int carriage) => Ask<S_CHAT_HELP_ORDER_STATUS>(CallingHelp(carriage));
+
+    private C_CHAT_HELP_ORDER_STATUS CallingHelp(int carriage) =>
+        new()
+        {
+            BuildItemId = m_Id,
+            OrderId = 1,
+            ProdId = carriage,
+        };
 }

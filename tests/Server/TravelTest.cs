@@ -100,65 +100,43 @@ public sealed class TravelTest : PlayerTest
                 );
     }
 
+    // What is done to a request that would be granted, or before it.
+    private static readonly Dictionary<string, Action<TravelTest, C_USER_TRAVEL_START>> s_Forgeries = new()
+    {
+        ["goes alone"] = static (_, request) => request.ElfIds.RemoveAt(1),
+        ["counts an elf twice"] = static (_, request) => request.ElfIds[1] = request.ElfIds[0],
+        ["takes more than there is room for"] = static (test, request) => request.ElfIds.Add(test.m_Elves[2]),
+        ["wakes somebody"] = static (test, _) => Elves.Get(test.m_Player, test.m_Elves[0]).Capacity = 0,
+        ["has no ticket"] = static (test, _) => test.m_Player[CurrencyType.TravelTicket] = 0,
+        ["goes where it is still closed"] = static (_, request) => request.DestinationId = c_Sponges,
+        ["goes by the secret way"] = static (_, request) => request.Type = 2,
+        ["packs what isn't there"] = static (_, request) => request.FoodsIds.Add(c_Lunch),
+        ["packs more than fits"] = static (test, request) =>
+        {
+            test.m_Player.Get<HomeData>().Goods[c_Lunch] = 9;
+            request.FoodsIds.AddRange([c_Lunch, c_Lunch]);
+        },
+        ["packs more charms than fit"] = static (test, request) =>
+        {
+            test.m_Player.Get<HomeData>().Goods[c_Charm] = 9;
+            request.LuckyItemIds.AddRange(Enumerable.Repeat($"{c_Charm}", World.Tables.DTTravelLevel[1].LuckyCharmGrid + 1));
+        },
+        ["packs a charm as food"] = static (test, request) =>
+        {
+            test.m_Player.Get<HomeData>().Goods[c_Charm] = 9;
+            request.FoodsIds.Add(c_Charm);
+        },
+        ["is away already"] = static (test, _) => test.Ask<S_USER_TRAVEL_START>(test.Start()),
+    };
+
+    public static TheoryData<string> Forgeries => [.. s_Forgeries.Keys];
+
     [Theory]
-    [InlineData("goes alone")]
-    [InlineData("counts an elf twice")]
-    [InlineData("takes more than there is room for")]
-    [InlineData("wakes somebody")]
-    [InlineData("has no ticket")]
-    [InlineData("goes where it is still closed")]
-    [InlineData("goes by the secret way")]
-    [InlineData("packs what isn't there")]
-    [InlineData("packs more than fits")]
-    [InlineData("packs more charms than fit")]
-    [InlineData("packs a charm as food")]
-    [InlineData("is away already")]
+    [MemberData(nameof(Forgeries))]
     public void Nobody_sets_out_who(string forgery)
     {
         var request = Start();
-        switch (forgery)
-        {
-            case "goes alone":
-                request.ElfIds.RemoveAt(1);
-                break;
-            case "counts an elf twice":
-                request.ElfIds[1] = request.ElfIds[0];
-                break;
-            case "takes more than there is room for":
-                request.ElfIds.Add(m_Elves[2]);
-                break;
-            case "wakes somebody":
-                Elves.Get(m_Player, m_Elves[0]).Capacity = 0;
-                break;
-            case "has no ticket":
-                m_Player[CurrencyType.TravelTicket] = 0;
-                break;
-            case "goes where it is still closed":
-                request.DestinationId = c_Sponges;
-                break;
-            case "goes by the secret way":
-                request.Type = 2;
-                break;
-            case "packs what isn't there":
-                request.FoodsIds.Add(c_Lunch);
-                break;
-            case "packs more than fits":
-                m_Player.Get<HomeData>().Goods[c_Lunch] = 9;
-                request.FoodsIds.AddRange([c_Lunch, c_Lunch]);
-                break;
-            case "packs more charms than fit":
-                m_Player.Get<HomeData>().Goods[c_Charm] = 9;
-                request.LuckyItemIds.AddRange(Enumerable.Repeat($"{c_Charm}", World.Tables.DTTravelLevel[1].LuckyCharmGrid + 1));
-                break;
-            case "packs a charm as food":
-                m_Player.Get<HomeData>().Goods[c_Charm] = 9;
-                request.FoodsIds.Add(c_Charm);
-                break;
-            case "is away already":
-                Ask<S_USER_TRAVEL_START>(Start());
-                break;
-        }
-
+        s_Forgeries[forgery](this, request);
         Assert.Throws<Refused>(() => Ask<S_USER_TRAVEL_START>(request));
     }
 

@@ -26,6 +26,8 @@ public static class ContentFolder
             }
         }
 
-        throw new DirectoryNotFoundException("The game's content isn't there. Building the program packs it into artifacts/content.");
+        throw new DirectoryNotFoundException(
+            "The game's files aren't beside the program. Please unpack the whole folder first, and start the game in there."
+        );
     }
 }

@@ -73,10 +73,6 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>How long the main thread worked on the last frame before the picture went to the GPU.</summary>
     public TimeSpan BusyTime { get; private set; }
 
-    /// <summary>Shows an error that keeps the program from running, and waits until the player closes it. Does nothing if there is no screen.</summary>
-    public static void ShowFatal(string title, string message) =>
-        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
-
     /// <summary>Runs until the program ends or the player closes the window.</summary>
     public void Run(GameLoop loop)
     {

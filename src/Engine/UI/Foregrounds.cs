@@ -162,7 +162,7 @@ public static class Foregrounds
             }
         };
 
-    // DrawThings that stand on the ground: their distance from the middle, and from the upper edge as a part of the height.
+    // Things that stand on the ground: their distance from the middle, and from the upper edge as a part of the height.
     private static void DrawThings(
         SKCanvas canvas,
         SKRect rect,

@@ -4,8 +4,11 @@ namespace Vantry.Game;
 /// <param name="Server">The HTTP address of the game server, which ends with a slash.</param>
 /// <param name="IsSilent">Whether there is no sound, for tests and tools.</param>
 /// <param name="AsksWhoPlays">Whether the login form for testers is shown.</param>
-/// <param name="StartServer">Starts the server that is part of this program, unless it is running. No request is sent before.</param>
-public sealed record GameOptions(string Server, bool IsSilent = false, Func<Task>? StartServer = null, bool AsksWhoPlays = false);
+/// <param name="StartServer">
+/// Starts the server that is part of this program, unless it is running. No request is sent before. If the player's data were damaged, so that the game goes
+/// on from a copy, it returns once where they are kept.
+/// </param>
+public sealed record GameOptions(string Server, bool IsSilent = false, Func<Task<string?>>? StartServer = null, bool AsksWhoPlays = false);
 
 /// <summary>The services of the program, and its restart and end.</summary>
 public static partial class GameEntry

@@ -120,6 +120,34 @@ public sealed class GuideTest : PlayTest
         Hand.WaitFor("the next lesson", static () => Guides.currentGuideId == GuideID.NewUser_4);
     }
 
+    /// <summary>Most of these names are those of the form's private fields.</summary>
+    [Fact]
+    public void Every_path_of_a_lesson_names_a_node_of_its_form()
+    {
+        EnterIsland();
+        List<string> lost = [];
+        foreach (
+            var form in GameEntry
+                .ConfigTable.Tables.DTGuide.DataList.SelectMany(static guide => guide.steps)
+                .SelectMany(static step => new[] { step.GuideGameObjct, step.ListenBtnTag })
+                .Where(static path => path.Contains('/'))
+                .Distinct()
+                .GroupBy(static path => Enum.Parse<UIFormId>(path.Split('/')[0]))
+        )
+        {
+            var node = form.Key == UIFormId.MergeMainForm ? Hand.WaitForNode(nameof(UIFormId.MergeMainForm)) : Hand.Open(form.Key);
+            Hand.Wait(1);
+            List<UINode> nodes = [];
+            node.GetAllInChildren(nodes, alsoInactive: true);
+            var names = nodes.Select(static each => each.Name).ToHashSet();
+            lost.AddRange(form.Where(path => !path.Split('/').Skip(1).All(names.Contains)));
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        }
+
+        // These only come with something that is being made.
+        Assert.Equal("ProductForm/m_BtnAccelerate ProductForm/m_BtnReap", string.Join(' ', lost.Order()));
+    }
+
     [Fact]
     public void What_opens_over_the_map_comes_first()
     {

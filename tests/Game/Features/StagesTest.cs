@@ -609,6 +609,8 @@ public sealed class StagesTest : PlayTest
         Assert.True(StageCloudMgr.Instance.HasCloudArea(clouds));
         Hand.Give(key, 1);
         Hand.WaitFor("the key", static () => StageItemMgr.Instance.GetItemCount(key) == 1);
+        // A moment later the view glides to the sign, unless that is in sight. On a busy machine the key may only have come now.
+        Hand.Wait(2);
         var found = StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == key);
         GameEntry.CameraManager.SetCamera(found.MetaTile!.Center.ToVector2());
         Hand.Wait(0.5f);

@@ -77,8 +77,55 @@ public sealed class HardRoadsTest : PlayTest
         int id = UserDataManager.Instance.GetUserId();
         StopGame();
         File.WriteAllText(Path.Combine(Folder, file), "{ this isn't what was written here }");
+        if (file == "server.db")
+        {
+            StartGame();
+            Hand.WaitForNode("BtnRetry");
+            Assert.Contains(Words("GameEntranceForm"), static text => text.Contains("as it was when you last opened the game"));
+            Hand.Tap("BtnRetry");
+            Hand.WaitForIsland();
+            // It is told once, also if the game restarts in the program.
+            GameEntry.Shutdown(ShutdownType.Restart);
+            Hand.RunFrame();
+            Hand.WaitForIsland();
+        }
+
         EnterIsland();
         Assert.Equal(id, UserDataManager.Instance.GetUserId());
+    }
+
+    [Fact]
+    public void A_lost_island_is_told_of_before_another_one_begins()
+    {
+        EnterIsland();
+        int id = UserDataManager.Instance.GetUserId();
+        StopGame();
+        foreach (string file in (string[])["server.db", "server.db.kept"])
+        {
+            File.WriteAllText(Path.Combine(Folder, file), "{ this isn't what was written here }");
+        }
+
+        StartGame();
+        // Mostly the server has found it out before the first picture.
+        SpinWait.SpinUntil(() => File.Exists(Path.Combine(Folder, "server.db.broken1")));
+        Thread.Sleep(500);
+        Hand.WaitForNode("BtnRetry");
+        Assert.Contains(
+            Words("GameEntranceForm"),
+            static text => text.Contains("there is no copy of it") && text.Contains("server.db.broken1")
+        );
+        Hand.Tap("BtnRetry");
+        Hand.WaitForIsland();
+        Assert.NotEqual(id, UserDataManager.Instance.GetUserId());
+    }
+
+    [Fact]
+    public void Many_games_at_once_have_a_port_each()
+    {
+        LocalGame[] games = [.. Enumerable.Range(0, 500).Select(_ => new LocalGame(Folder))];
+        int count = games.Select(static game => game.ServerUrl).Distinct().Count();
+        Array.ForEach(games, static game => game.Dispose());
+        Assert.Equal(games.Length, count);
     }
 
     [Theory]

@@ -40,7 +40,11 @@ public sealed class GameEntranceForm : UINode
     public void OnlyShowNormalStatus(bool show) => m_Screen.ProgressBlock.ActiveSelf = show;
 
     /// <summary>Shows why the game can't start, with a button to try again.</summary>
-    public void ShowProblem(string message, Action retry)
+    public void ShowProblem(string message, Action retry) =>
+        ShowNotice(Texts.Translate("游戏无法启动"), message, Texts.Translate("重试"), retry);
+
+    /// <summary>Shows something that the player must know before the game goes on.</summary>
+    public void ShowNotice(string title, string message, string next, Action goOn)
     {
         ActiveSelf = true;
         m_Problem?.Destroy();
@@ -48,17 +52,17 @@ public sealed class GameEntranceForm : UINode
             Ui.Scroll(Ui.Paragraph(Markup.Escape(message), Role.Note)).Flexible(),
             Ui.Row(
                     Ui.Button(Texts.Translate("退出"), Theme.Calm, static () => GameEntry.Shutdown(ShutdownType.Quit)).Flexible(),
-                    Ui.Button(Texts.Translate("重试"), Theme.Go, Retry).Named("BtnRetry").Flexible()
+                    Ui.Button(next, Theme.Go, GoOn).Named("BtnRetry").Flexible()
                 )
                 .Sized(0, 72)
         );
-        m_Problem = Add(Ui.Window(Texts.Translate("游戏无法启动"), 660, 460, content).AtAnchor(0.5f, 0.5f));
+        m_Problem = Add(Ui.Window(title, 660, 460, content).AtAnchor(0.5f, 0.5f));
 
-        void Retry()
+        void GoOn()
         {
             m_Problem?.Destroy();
             m_Problem = null;
-            retry();
+            goOn();
         }
     }
 }

@@ -44,8 +44,8 @@ public sealed class BuiltinDataComponent(GameOptions options) : FrameworkCompone
     /// <summary>Whether the login form for testers is shown.</summary>
     public bool AsksWhoPlays => options.AsksWhoPlays;
 
-    /// <summary>Completed when the game server can be used. For a server on another machine that is at once.</summary>
-    public Task StartServer() => options.StartServer?.Invoke() ?? Task.CompletedTask;
+    /// <summary>Completed when the game server can be used. For a server on another machine that is at once. See <see cref="GameOptions"/>.</summary>
+    public Task<string?> StartServer() => options.StartServer?.Invoke() ?? Task.FromResult<string?>(null);
 
     /// <summary>In its addresses, {server} and {socket} are replaced by the server for which the program was started.</summary>
     public void InitBuildInfo()

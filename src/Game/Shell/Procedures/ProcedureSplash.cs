@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class ProcedureSplash : ProcedureBase
 {
     private bool b_CheckVer;
-    private Task? m_Server;
+    private Task<string?>? m_Server;
 
     public override bool UseNativeDialog => true;
 
@@ -34,7 +34,25 @@ public sealed class ProcedureSplash : ProcedureBase
         {
             m_Server = null;
             Log.Error(error is IOException ? error.Message : $"The game server: {error}");
-            EntranceForm.ShowProblem(error.Message, static () => GameEntry.Shutdown(ShutdownType.Restart));
+            string reason = error is IslandLostException lost
+                ? Texts.Translate(
+                    "这里的一部分进度已经读不出来，也没有备份。损坏的文件保存在这里：{0}。再试一次，游戏就会从剩下的部分继续；如果坏的是你的小岛，就会开始一座新的。",
+                    lost.KeptAs
+                )
+                : error.Message;
+            EntranceForm.ShowProblem(reason, static () => GameEntry.Shutdown(ShutdownType.Restart));
+            return;
+        }
+
+        if (server.Result is { } damage)
+        {
+            m_Server = null;
+            EntranceForm.ShowNotice(
+                Texts.Translate("小岛回到了从前"),
+                Texts.Translate("存档损坏了，所以小岛回到了上次打开游戏时的样子。损坏的文件保存在这里：{0}。", damage),
+                Texts.Translate("继续"),
+                () => m_Server = Task.FromResult<string?>(null)
+            );
             return;
         }
 

@@ -29,7 +29,7 @@ internal sealed class ElfFriends : Feature
         );
         OnCommand<C_ELF_SPECIES_GIVE_GIFT, S_ELF_SPECIES_GIVE_GIFT>(GiveGift, GameFunctionType.Favor);
         OnCommand<C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT, S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT>(BuyGiftTimes, GameFunctionType.Favor);
-        OnCommand<C_SPECIES_GET_FAVOR_LEVEL_REWARD, S_SPECIES_GET_FAVOR_LEVEL_REWARD>(ClaimStory, GameFunctionType.Favor);
+        OnCommand<C_SPECIES_GET_FAVOR_LEVEL_REWARD, S_SPECIES_GET_FAVOR_LEVEL_REWARD>(ClaimFavorLevel, GameFunctionType.Favor);
         OnQuery<C_ELF_RELATIONSHIP_INFO, S_ELF_RELATIONSHIP_INFO>(
             static (player, _) =>
             {
@@ -52,7 +52,7 @@ internal sealed class ElfFriends : Feature
             static (player, asked) => player.Get<ElvesData>().Species.GetValueOrDefault(asked.GetConditionParamA)?.FavorLevel ?? 0
         );
         Conditions.AddMeasure(Condition.IsFavor, static (player, _) => IslandLevelOf(player));
-        OnCommand<C_SPECIES_GET_LEVEL_REWARD, S_SPECIES_GET_LEVEL_REWARD>(ClaimFriendshipReward, GameFunctionType.ElfList);
+        OnCommand<C_SPECIES_GET_LEVEL_REWARD, S_SPECIES_GET_LEVEL_REWARD>(ClaimStoryReward, GameFunctionType.ElfList);
     }
 
     private static S_ELF_SPECIES_ADD_GIVE_GIFT_COUNT BuyGiftTimes(Player player, C_ELF_SPECIES_ADD_GIVE_GIFT_COUNT request)
@@ -76,7 +76,7 @@ internal sealed class ElfFriends : Feature
         };
     }
 
-    private static S_SPECIES_GET_LEVEL_REWARD ClaimFriendshipReward(Player player, C_SPECIES_GET_LEVEL_REWARD request)
+    private static S_SPECIES_GET_LEVEL_REWARD ClaimStoryReward(Player player, C_SPECIES_GET_LEVEL_REWARD request)
     {
         var row =
             World.Tables.DTElfConfig.GetOrDefault(request.ElfConfigId)
@@ -279,7 +279,7 @@ internal sealed class ElfFriends : Feature
     }
 
     // The first request tells the story of a level, the second one claims its reward.
-    private static S_SPECIES_GET_FAVOR_LEVEL_REWARD ClaimStory(Player player, C_SPECIES_GET_FAVOR_LEVEL_REWARD request)
+    private static S_SPECIES_GET_FAVOR_LEVEL_REWARD ClaimFavorLevel(Player player, C_SPECIES_GET_FAVOR_LEVEL_REWARD request)
     {
         var species = GetSpecies(player, request.KeyChain);
         var row = FavorRules.RowOf(World.Tables, request.KeyChain, request.FavorLevel);

@@ -3,8 +3,6 @@ using GameExpand;
 
 namespace Vantry.Server;
 
-internal static class SignIns { }
-
 /// <summary>Presents for the first seven days with a login, however long that takes.</summary>
 internal sealed class FirstSignIns : SignIn<FirstSignInsData>
 {

@@ -11,7 +11,7 @@ internal sealed partial class Lanterns : Feature
     public Lanterns()
     {
         OnQuery<C_FESTIVE_LANTERN_INFO, S_FESTIVE_LANTERN_INFO>(GetLanterns);
-        OnCommand<C_FESTIVE_LANTERN_MAKE, S_FESTIVE_LANTERN_MAKE>(ReleaseLantern, GameFunctionType.Lantern);
+        OnCommand<C_FESTIVE_LANTERN_MAKE, S_FESTIVE_LANTERN_MAKE>(MakeLantern, GameFunctionType.Lantern);
         OnCommand<C_FESTIVE_LANTERN_EXILE, S_FESTIVE_LANTERN_EXILE>(Release, GameFunctionType.Lantern);
         OnQuery<C_FESTIVE_LANTERN_RECORD, S_FESTIVE_LANTERN_RECORD>(
             static (player, _) =>
@@ -40,7 +40,7 @@ internal sealed partial class Lanterns : Feature
         );
     }
 
-    private static S_FESTIVE_LANTERN_MAKE ReleaseLantern(Player player, C_FESTIVE_LANTERN_MAKE request)
+    private static S_FESTIVE_LANTERN_MAKE MakeLantern(Player player, C_FESTIVE_LANTERN_MAKE request)
     {
         var data = player.Get<LanternsData>();
         Refused.Unless(

@@ -97,7 +97,7 @@ internal sealed class PiggyBanks : Feature
         }
         else if (NextRun is { } run)
         {
-            // If the player didn't open a full piggy bank in time, and it costs no money, its diamonds are sent by letter.
+            // If the player could have opened the piggy bank and didn't in time, and it costs no money, its diamonds are sent by letter.
             if (
                 World.Now >= data.End
                 && RowOf(data) is { } row

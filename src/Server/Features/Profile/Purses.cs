@@ -182,7 +182,7 @@ internal sealed class Purses : Feature
         }
         else if (!resource.WaitPlaceItems.Contains(pile))
         {
-            // If the same answer contains it as a new item, it isn't listed again.
+            // It is listed as changed, unless the same answer contains it as a new item.
             resource.ChangeItems.Add(pile);
         }
 

@@ -5,13 +5,14 @@ using static SDL.SDL3;
 namespace Vantry.Engine;
 
 /// <summary>Reports the player's input in a window to <see cref="Input"/>.</summary>
-internal sealed unsafe class WindowInput(SDL_Window* window)
+internal sealed unsafe class WindowInput
 {
     // An input method that is told to forget its text may still send it. How long that takes, and how high its choices are, in window units.
     private const double c_LateTextSeconds = 0.3;
     private const int c_ChoicesHeight = 80;
 
-    private readonly bool m_IsX11 = XInputMethod.Watch();
+    private readonly SDL_Window* m_Window;
+    private readonly bool m_IsX11;
 
     // The index in the list is the finger's number: the first finger is 0, whatever id the device gives it.
     private readonly List<SDL_FingerID?> m_Fingers = [];
@@ -25,6 +26,12 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
 
     // The key that came last, if no text followed.
     private Key m_LastKey;
+
+    public WindowInput(SDL_Window* window)
+    {
+        m_Window = window;
+        m_IsX11 = XInputMethod.Watch(EndComposing);
+    }
 
     /// <summary>Releases all fingers, because the window has lost the focus.</summary>
     public void ReleaseAll()
@@ -64,7 +71,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
 
     private void SetTextInputArea(InputField field)
     {
-        float density = SDL_GetWindowPixelDensity(window);
+        float density = SDL_GetWindowPixelDensity(m_Window);
         var middle = Screen.FromUI(field.ToWorld((new Vector2(0.5f) - field.Pivot) * field.Size));
         var size = field.Size * Screen.UIScale;
         var place = (
@@ -93,7 +100,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
                 w = place.Width,
                 h = place.Height,
             };
-            SDL_SetTextInputArea(window, &area, place.Caret);
+            SDL_SetTextInputArea(m_Window, &area, place.Caret);
         }
     }
 
@@ -102,7 +109,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
     {
         if (m_IsX11 && m_Field != null)
         {
-            XInputMethod.EndComposing(window, e => Read(e));
+            XInputMethod.EndComposing(m_Window, e => Read(e));
         }
 
         TakeComposed();
@@ -128,10 +135,10 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
         }
 
         // Clearing the composition does nothing on Linux.
-        SDL_StopTextInput(window);
+        SDL_StopTextInput(m_Window);
         if (m_Field != null)
         {
-            SDL_StartTextInput(window);
+            SDL_StartTextInput(m_Window);
         }
     }
 
@@ -258,7 +265,7 @@ internal sealed unsafe class WindowInput(SDL_Window* window)
     // The system counts in window units from the top.
     private Vector2 ToScreen(float x, float y)
     {
-        float density = SDL_GetWindowPixelDensity(window);
+        float density = SDL_GetWindowPixelDensity(m_Window);
         return new Vector2(x * density, Screen.Height - y * density);
     }
 

@@ -13,7 +13,15 @@ internal sealed unsafe class Mixer : IDisposable
     private const int c_SamplesPerChannel = 512;
     private const float c_RetrySeconds = 2;
 
+    // Leaves room for several sounds at once. Peaks above the knee are compressed, and never reach the ceiling, which is 1 dB below the sound card's limit.
+    private const float c_Headroom = 0.7f;
+    private const float c_Knee = 0.7f;
+    private const float c_Ceiling = 0.89f;
+
     private readonly List<Voice> m_Voices = [];
+
+    // What has begun since the last samples. The main thread adds it here, so that it never waits until all voices are mixed.
+    private readonly List<Voice> m_NewVoices = [];
     private readonly Lock m_Lock = new();
     private readonly float[] m_Buffer = new float[c_SamplesPerChannel * 2];
     private SDL_AudioStream* m_Stream;
@@ -45,7 +53,7 @@ internal sealed unsafe class Mixer : IDisposable
     {
         lock (m_Lock)
         {
-            m_Voices.Add(voice);
+            m_NewVoices.Add(voice);
         }
     }
 
@@ -63,6 +71,7 @@ internal sealed unsafe class Mixer : IDisposable
             return;
         }
 
+        TakeNewVoices();
         foreach (var voice in m_Voices)
         {
             voice.Skip((int)(Math.Min(seconds, 0.25f) * Rate));
@@ -124,24 +133,36 @@ internal sealed unsafe class Mixer : IDisposable
         }
     }
 
-    private void Mix(Span<float> output)
+    internal void Mix(Span<float> output)
     {
         output.Clear();
-        lock (m_Lock)
+        TakeNewVoices();
+        foreach (var voice in m_Voices)
         {
-            foreach (var voice in m_Voices)
-            {
-                voice.Mix(output);
-            }
-
-            m_Voices.RemoveAll(static voice => voice.IsOver);
+            voice.Mix(output);
         }
 
-        // Many sounds together may exceed the limit. The peaks are compressed, because cutting them off would distort the sound.
+        m_Voices.RemoveAll(static voice => voice.IsOver);
         foreach (ref float x in output)
         {
-            float size = MathF.Abs(x);
-            x = size <= 0.7f ? x : MathF.CopySign(0.7f + 0.3f * MathF.Tanh((size - 0.7f) / 0.3f), x);
+            x = Limit(x * c_Headroom);
         }
+    }
+
+    private void TakeNewVoices()
+    {
+        lock (m_Lock)
+        {
+            m_Voices.AddRange(m_NewVoices);
+            m_NewVoices.Clear();
+        }
+    }
+
+    // Cutting peaks off would distort the sound.
+    private static float Limit(float x)
+    {
+        const float room = c_Ceiling - c_Knee;
+        float size = MathF.Abs(x);
+        return size <= c_Knee ? x : MathF.CopySign(c_Knee + room * MathF.Tanh((size - c_Knee) / room), x);
     }
 }

@@ -6,8 +6,11 @@ namespace Vantry.Engine;
 public sealed class SoundComponent(ResourceComponent resources, bool isSilent = false) : FrameworkComponent
 {
     private const float c_FadeSeconds = 0.05f;
+
+    // What ends at once ends with a click.
+    private const float c_MinFadeSeconds = 0.03f;
     private const int c_MaxSameSounds = 3;
-    private const double c_MinRepeatSeconds = 0.05;
+    private const double c_MinRepeatSeconds = 0.1;
 
     private readonly Mixer m_Mixer = new(isSilent);
     private readonly Dictionary<string, SoundGroup> m_Groups = [];
@@ -30,7 +33,12 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
 
     public SoundGroup? GetSoundGroup(string name) => m_Groups.GetValueOrDefault(name);
 
+    internal string? GetAssetName(int serialId) => m_Playing.GetValueOrDefault(serialId)?.AssetName;
+
     public bool IsPlaying(int serialId) => m_Playing.ContainsKey(serialId);
+
+    /// <summary>Whether a sound began just now, so that the same again would only be louder.</summary>
+    public bool HasJustBegun(string assetName) => Clock.RealNow - m_LastStart.GetValueOrDefault(assetName, -1) < c_MinRepeatSeconds;
 
     /// <summary>A sound that is bound to a node is heard from there. If it loops, it also ends with the node.</summary>
     public int PlaySound(
@@ -78,7 +86,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         }
 
         playing.Loading?.End();
-        playing.Voice?.Stop(fadeOutSeconds);
+        playing.Voice?.Stop(MathF.Max(fadeOutSeconds, c_MinFadeSeconds));
         return true;
     }
 
@@ -87,7 +95,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         if (m_Playing.TryGetValue(serialId, out var playing))
         {
             playing.IsPaused = true;
-            playing.Voice?.Pause(fadeOutSeconds);
+            playing.Voice?.Pause(MathF.Max(fadeOutSeconds, c_MinFadeSeconds));
         }
     }
 
@@ -157,7 +165,7 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
     private void Start(Playing playing, SoundClip clip)
     {
         var playParams = playing.Params;
-        if ((!playParams.Loop && IsCrowded(playing.AssetName)) || !TryMakeRoom(playing))
+        if ((!playParams.Loop && HasJustBegun(playing.AssetName)) || !TryMakeRoomAmongSame(playing) || !TryMakeRoom(playing))
         {
             playing.IsStopped = true;
             return;
@@ -180,10 +188,17 @@ public sealed class SoundComponent(ResourceComponent resources, bool isSilent = 
         m_Mixer.Add(playing.Voice);
     }
 
-    // The same sound many times at once would only be louder.
-    private bool IsCrowded(string assetName) =>
-        Clock.RealNow - m_LastStart.GetValueOrDefault(assetName, -1) < c_MinRepeatSeconds
-        || m_Playing.Values.Count(playing => playing.Voice != null && playing.AssetName == assetName) >= c_MaxSameSounds;
+    // The same sound many times at once would only be louder. Of those that loop, the newest are heard, because the player has just caused them.
+    private bool TryMakeRoomAmongSame(Playing newcomer)
+    {
+        int[] same =
+        [
+            .. m_Playing
+                .Where(other => other.Value.Voice != null && other.Value.AssetName == newcomer.AssetName)
+                .Select(static other => other.Key),
+        ];
+        return same.Length < c_MaxSameSounds || newcomer.Params.Loop && StopSound(same.Min());
+    }
 
     private bool TryMakeRoom(Playing newcomer)
     {

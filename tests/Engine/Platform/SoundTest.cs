@@ -45,6 +45,47 @@ public sealed class SoundTest : EngineTest
     }
 
     [Fact]
+    public async Task Of_a_sound_that_loops_many_times_only_the_newest_three_are_heard()
+    {
+        m_Sounds.AddSoundGroup("Sound");
+        var looping = new PlaySoundParams { Loop = true };
+        int first = Play("harvest", looping);
+        // Once it is loaded, the others begin at once.
+        await RunUntil(() => m_Sounds.PlayedSounds.Any());
+        int[] loops = [first, Play("harvest", looping), Play("harvest", looping), Play("harvest", looping), Play("harvest", looping)];
+        RunFrames(10);
+        Assert.Equal([false, false, true, true, true], loops.Select(m_Sounds.IsPlaying));
+    }
+
+    [Fact]
+    public void Many_sounds_at_once_never_reach_the_limit_and_one_keeps_its_shape()
+    {
+        var clip = SoundClip.Decode(File.ReadAllBytes(Path.Combine(ContentFolder.Path, "Assets/GameMain/Sounds/triumph.ogg")));
+        var group = new SoundGroup("Sound", 16);
+        float[] alone = Mix(1);
+        float[] together = Mix(12);
+        Assert.InRange(together.Max(MathF.Abs), 0.8f, 0.9f);
+        int loudest = Array.IndexOf(alone, alone.Max());
+        Assert.Equal(clip.Samples[loudest / 2 * clip.Channels] * 0.7f / short.MaxValue, alone[loudest], 0.001f);
+
+        float[] Mix(int voices)
+        {
+            using var mixer = new Mixer(isSilent: true);
+            for (int i = 0; i < voices; i++)
+            {
+                mixer.Add(new Voice(clip, group));
+            }
+
+            float[] output = new float[Mixer.Rate * 2];
+            mixer.Mix(output.AsSpan(0, 1000));
+            long allocated = GC.GetAllocatedBytesForCurrentThread();
+            mixer.Mix(output.AsSpan(1000));
+            Assert.Equal(allocated, GC.GetAllocatedBytesForCurrentThread());
+            return output;
+        }
+    }
+
+    [Fact]
     public void Music_is_decoded_as_it_plays_and_goes_round_without_a_gap()
     {
         byte[] ogg = File.ReadAllBytes(Path.Combine(ContentFolder.Path, "Assets/GameMain/Music/draw.ogg"));

@@ -28,4 +28,23 @@ public sealed class MusicTest : PlayTest
         sound.StopEverySound();
         Assert.NotNull(sound.TryPlayMusic(other));
     }
+
+    [Fact]
+    public void At_night_the_songs_take_turns_and_pages_with_other_music_leave_their_order_alone()
+    {
+        EnterIsland();
+        var sound = GameEntry.Sound;
+        int island = SoundExtension.MusicConfigId;
+        int journey = GameEntry.ConfigTable.Tables.DTMusic.DataList.First(static row => row.AssetName == "travel").Id;
+        SoundExtension.MapWeather = GameEntry.ConfigTable.Tables.DTWeather.DataList.First(static row => !row.DayNight);
+        List<string> heard = [];
+        for (int i = 0; i < 10; i++)
+        {
+            heard.Add(sound.GetAssetName(sound.PlayMusic(island)!.Value)!);
+            sound.PlayMusic(journey);
+        }
+
+        Assert.Equal((5, "merge-night"), (heard.Distinct().Count(), Path.GetFileNameWithoutExtension(heard[0])));
+        Assert.Equal(heard[..5], heard[5..]);
+    }
 }

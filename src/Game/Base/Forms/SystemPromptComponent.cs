@@ -41,6 +41,12 @@ public sealed class SystemPromptComponent : FrameworkComponent
             return;
         }
 
+        // That a rare weather has come is good news.
+        if (isServerCode || code != Prompt.RareWeather)
+        {
+            GameEntry.Sound.PlayUISound(SoundId.Refuse);
+        }
+
         // If the player taps a locked button again and again, its message is shown only once.
         if (!m_TipsToDisplay.Contains(text))
         {
@@ -53,17 +59,17 @@ public sealed class SystemPromptComponent : FrameworkComponent
         }
     }
 
-    private static Prompt? FindServerPrompt(int code) =>
+    private static PromptRow? FindServerPrompt(int code) =>
         GameEntry.ConfigTable.Tables.DTServerErrorCode.GetOrDefault(code) is { IsShow: true } row
-            ? new Prompt(row.KeyDesc, row.IsWindows, row.IsShowCode, row.KeyBtn, row.Btn1Jump, row.IfCloseBtn)
+            ? new PromptRow(row.KeyDesc, row.IsWindows, row.IsShowCode, row.KeyBtn, row.Btn1Jump, row.IfCloseBtn)
             : null;
 
-    private static Prompt? FindClientPrompt(int code) =>
+    private static PromptRow? FindClientPrompt(int code) =>
         GameEntry.ConfigTable.Tables.DTClientErrorCode.GetOrDefault(code) is { IsShow: true } row
-            ? new Prompt(row.KeyDesc, row.IsWindows, row.IsShowCode, row.KeyBtn, row.Btn1Jump, row.IfCloseBtn)
+            ? new PromptRow(row.KeyDesc, row.IsWindows, row.IsShowCode, row.KeyBtn, row.Btn1Jump, row.IfCloseBtn)
             : null;
 
-    private static void OpenPromptDialog(Prompt row, string text, Action? onConfirm)
+    private static void OpenPromptDialog(PromptRow row, string text, Action? onConfirm)
     {
         void OnAnswered(object? _)
         {
@@ -99,5 +105,5 @@ public sealed class SystemPromptComponent : FrameworkComponent
     }
 
     /// <summary>The columns that the tables of client and server errors have in common.</summary>
-    private sealed record Prompt(string KeyDesc, bool IsWindows, bool IsShowCode, string KeyBtn, int Btn1Jump, bool IfCloseBtn);
+    private sealed record PromptRow(string KeyDesc, bool IsWindows, bool IsShowCode, string KeyBtn, int Btn1Jump, bool IfCloseBtn);
 }

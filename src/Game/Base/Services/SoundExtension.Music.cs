@@ -1,6 +1,7 @@
 namespace Vantry.Game;
 
-// Plays one piece of music at a time. If there are several files (home, home-2, home-3), they are played in turn, with pauses.
+// Plays one piece of music at a time. If there are several files (home, home-2, home-3), they are played in turn, with pauses. At night and in the rain
+// another one (home-night) takes turns with them.
 public static partial class SoundExtension
 {
     private const float FadeVolumeDuration = 1;
@@ -8,7 +9,9 @@ public static partial class SoundExtension
 
     private static int? s_MusicSerialId;
     private static Owned? s_NextPieceTimer;
-    private static int s_PieceNumber;
+
+    // Each song has an order of its own, which a page with other music leaves as it is.
+    private static readonly Dictionary<string, PieceOrder> s_Orders = [];
 
     /// <summary>The weather of the present map. Some music has a file of its own for it.</summary>
     public static DRWeather? MapWeather { get; set; }
@@ -88,25 +91,55 @@ public static partial class SoundExtension
         return id;
     }
 
-    // The file for the weather or the night if there is one, otherwise the next of the usual ones.
+    // The file for the weather or the night comes at once, and again when all the usual ones have been played.
     private static string NextPiece(string name)
     {
-        if (MapWeather is { } weather)
+        if (!s_Orders.TryGetValue(name, out var order))
         {
-            if (weather.WeatherAudio_Ref is { } sound && HasPiece($"{name}-{sound.AssetName}"))
-            {
-                return $"{name}-{sound.AssetName}";
-            }
-
-            if (!weather.DayNight && HasPiece($"{name}-night"))
-            {
-                return $"{name}-night";
-            }
+            s_Orders[name] = order = new PieceOrder();
         }
 
-        s_PieceNumber = HasPiece(Numbered(name, s_PieceNumber + 1)) ? s_PieceNumber + 1 : 1;
-        return Numbered(name, s_PieceNumber);
+        if (order.UsualOnesBeforeSpecial == 0 && SpecialPieceOf(name) is { } special)
+        {
+            order.UsualOnesBeforeSpecial = CountPieces(name);
+            return special;
+        }
+
+        order.UsualOnesBeforeSpecial = Math.Max(0, order.UsualOnesBeforeSpecial - 1);
+        order.LastNumber = order.LastNumber % CountPieces(name) + 1;
+        return Numbered(name, order.LastNumber);
+    }
+
+    private static string? SpecialPieceOf(string name)
+    {
+        if (MapWeather is not { } weather)
+        {
+            return null;
+        }
+
+        string forWeather = $"{name}-{weather.WeatherAudio_Ref?.AssetName}";
+        string forNight = $"{name}-night";
+        return HasPiece(forWeather) ? forWeather
+            : !weather.DayNight && HasPiece(forNight) ? forNight
+            : null;
+    }
+
+    private static int CountPieces(string name)
+    {
+        int count = 1;
+        while (HasPiece(Numbered(name, count + 1)))
+        {
+            count++;
+        }
+
+        return count;
     }
 
     private static bool HasPiece(string name) => GameEntry.Resource.Has(AssetUtility.GetMusicAssetPath(name));
+
+    private sealed class PieceOrder
+    {
+        public int LastNumber { get; set; }
+        public int UsualOnesBeforeSpecial { get; set; }
+    }
 }

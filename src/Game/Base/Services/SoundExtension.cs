@@ -21,7 +21,7 @@ public static partial class SoundExtension
             return null;
         }
 
-        return sound.PlaySound(PickVariantPath(row), "Sound", CreatePlayParams(row, loop, pitch), bindingEntity, place);
+        return sound.PlaySound(sound.PickVariantPath(row), "Sound", CreatePlayParams(row, loop, pitch), bindingEntity, place);
     }
 
     /// <summary>Plays a sound, but gives no warning if it doesn't exist.</summary>
@@ -36,7 +36,7 @@ public static partial class SoundExtension
             return null;
         }
 
-        return sound.PlaySound(PickVariantPath(row), "Sound", CreatePlayParams(row, loop, pitch) with { SpatialBlend = 0 });
+        return sound.PlaySound(sound.PickVariantPath(row), "Sound", CreatePlayParams(row, loop, pitch) with { SpatialBlend = 0 });
     }
 
     public static bool StopSound(this SoundComponent sound, int? serialId, float fadeOutSeconds = 0, bool isShutdown = false) =>
@@ -99,17 +99,16 @@ public static partial class SoundExtension
         return group;
     }
 
-    // Frequent sounds have several files (coin, coin-2, coin-3). Sounds that start at the same time use the same file, so that only one is heard.
-    private static string PickVariantPath(DRSound row)
+    // Frequent sounds have several files (coin, coin-2, coin-3). Sounds that start at nearly the same time use the same file, so that only one is heard.
+    private static string PickVariantPath(this SoundComponent sound, DRSound row)
     {
-        string GetPath(int number) => AssetUtility.GetSoundAssetPath(Numbered(row.AssetName, number));
-        int variants = 1;
-        while (GameEntry.Resource.Has(GetPath(variants + 1)))
+        List<string> paths = [AssetUtility.GetSoundAssetPath(row.AssetName)];
+        while (AssetUtility.GetSoundAssetPath(Numbered(row.AssetName, paths.Count + 1)) is var next && GameEntry.Resource.Has(next))
         {
-            variants++;
+            paths.Add(next);
         }
 
-        return GetPath(1 + (int)(Clock.RealNow * c_ChangesPerSecond) % variants);
+        return paths.Find(sound.HasJustBegun) ?? paths[(int)(Clock.RealNow * c_ChangesPerSecond) % paths.Count];
     }
 
     private static string Numbered(string name, int number) => number == 1 ? name : $"{name}-{number}";

@@ -56,7 +56,12 @@ public sealed class ProcedureMain : ProcedureMap
                 new PlotStoryParams(PlotStoryMode.WithFigure, Story.Opening)
                 {
                     AnimIndex = next,
-                    OnPlayAnimComplete = static () => CloseTransition(static () => GameEntry.InputManager.PlotStoryInputLock = true),
+                    OnPlayAnimComplete = () =>
+                    {
+                        // The music of the map, which goes on when the story is over.
+                        UGuiForm.PlayMusic(GameEntry.ConfigTable.Tables.DTUIForm.GetByAssetName($"{MapDef.MainForm}")!.Music);
+                        CloseTransition(static () => GameEntry.InputManager.PlotStoryInputLock = true);
+                    },
                     // The clouds may still be closed, if no picture of the story was played.
                     OnCloseComplete = () => CloseTransition(OpenMainForm),
                 }

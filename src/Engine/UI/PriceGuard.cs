@@ -22,17 +22,23 @@ internal sealed class PriceGuard
     // How long the finger has to rest after an early tap that wasn't aimed. Players who tap on about twice a second never pay.
     private const float c_RestSeconds = 0.65f;
 
+    private const int c_RememberedTaps = 8;
+
+    // Players who buy in a row tap two places in turn. How long the taps before the last one count, too.
+    private const float c_SecondsInTurn = 1.5f;
+
     // Who buys the same thing again within this time buys in a row.
     private const float c_SecondsInRow = 3;
 
     // Two taps within this distance are at the same place. In design pixels, like the next one.
     private const float c_SamePlace = 40;
 
-    // A tap at this distance from the last one was aimed at something else. A finger that taps on may stray, but not so far.
+    // A tap at this distance from the former ones was aimed at something new. A finger that taps on may stray, but not so far.
     private const float c_NewTargetDistance = 120;
 
     private readonly List<PriceTag> m_Hidden = [];
     private readonly List<Purchase> m_Purchases = [];
+    private readonly List<Tap> m_Taps = [];
     private PriceTag? m_Tapped;
     private PriceTag? m_BelowFinger;
     private TextButton? m_WaitingButton;
@@ -52,7 +58,7 @@ internal sealed class PriceGuard
         var tag = button?.PriceTag;
         if (tag != null && IsBlocked(node, place))
         {
-            tag.IsAimed |= IsAimed(place);
+            tag.IsAimed |= tag.BlockedUntil == 0 && DistanceToFormerTaps(tag, place) >= c_NewTargetDistance;
             if (!tag.IsAimed && !button!.LeadsAway)
             {
                 tag.BlockedUntil = Clock.RealNow + c_RestSeconds;
@@ -65,6 +71,14 @@ internal sealed class PriceGuard
             {
                 tag.IsReady = true;
             }
+
+            if (m_Taps.Count == c_RememberedTaps)
+            {
+                m_Taps.RemoveAt(0);
+            }
+
+            var form = node?.GetInParent<UIForm>();
+            m_Taps.Add(new Tap(place, Clock.RealNow, form, form?.SerialId));
         }
 
         // Whoever taps something else at the place of a purchase doesn't buy in a row.
@@ -96,6 +110,7 @@ internal sealed class PriceGuard
     public void Reset()
     {
         LastTapPosition = null;
+        m_Taps.Clear();
         SetWaitingButton(null);
     }
 
@@ -158,26 +173,52 @@ internal sealed class PriceGuard
         }
     }
 
-    private bool IsAimed(Vector2 place) => LastTapPosition is { } last && Vector2.Distance(place, last) >= c_NewTargetDistance;
+    // The distance to where the player was tapping when the price came up. Taps that have answered a question don't count when it is gone: the next question
+    // may have its answer at the same place.
+    private float DistanceToFormerTaps(PriceTag tag, Vector2 place)
+    {
+        float distance = float.MaxValue;
+        bool isLast = true;
+        for (int i = m_Taps.Count - 1; i >= 0; i--)
+        {
+            var tap = m_Taps[i];
+            if (tap.Time > tag.ShownAt)
+            {
+                continue;
+            }
+
+            if (
+                isLast
+                || tap.Time > tag.ShownAt - c_SecondsInTurn && (tap.Form == null || tap.Form.Available && tap.Form.SerialId == tap.FormId)
+            )
+            {
+                distance = MathF.Min(distance, Vector2.Distance(place, tap.Place));
+            }
+
+            isLast = false;
+        }
+
+        return distance;
+    }
 
     // The time until a button takes a tap at a place.
     private double SecondsLeft(TextButton button, Vector2 place)
     {
         var tag = button.PriceTag!;
-        if (LastTapPosition is not { } last || tag.IsReady || IsBoughtInRow(button))
+        if (LastTapPosition == null || tag.IsReady || IsBoughtInRow(button))
         {
             return 0;
         }
 
         double age = Clock.RealNow - tag.ShownAt;
-        bool isBelowFinger = !tag.IsAimed && Vector2.Distance(place, last) < c_SamePlace;
+        bool isBelowFinger = !tag.IsAimed && DistanceToFormerTaps(tag, place) < c_SamePlace;
         if (button.LeadsAway)
         {
             return isBelowFinger ? c_SecondsBelowFinger - age : 0;
         }
 
         double left = (isBelowFinger ? c_SecondsBelowFinger : c_ReadSeconds) - age;
-        return tag.IsAimed || IsAimed(place) ? left : Math.Max(left, tag.BlockedUntil - Clock.RealNow);
+        return tag.IsAimed ? left : Math.Max(left, tag.BlockedUntil - Clock.RealNow);
     }
 
     private bool IsBoughtInRow(TextButton button)
@@ -221,6 +262,8 @@ internal sealed class PriceGuard
     }
 
     private readonly record struct Purchase(string Name, SKRect Bounds, double Time);
+
+    private readonly record struct Tap(Vector2 Place, double Time, UIForm? Form, int? FormId);
 }
 
 /// <summary>What a button remembers of its price while the player can see it.</summary>

@@ -175,6 +175,24 @@ public sealed class QuickHandTest : PlayTest
     }
 
     [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Whoever_taps_an_egg_and_its_price_in_turn_without_looking_opens_no_shelf_by_that(int first)
+    {
+        int shelves = 0;
+        void Count(Button button) => shelves += button.Name == "BtnConfirm" ? 1 : 0;
+        Button.AnyClicked += Count;
+        var (egg, buy) = OpenEggStall(20);
+        for (int tap = first; tap < c_LastTaps * 4; tap++)
+        {
+            TapOn(tap % 2 == 0 ? egg : buy, c_QuickTaps);
+        }
+
+        Button.AnyClicked -= Count;
+        Assert.Equal(0, shelves);
+    }
+
+    [Theory]
     [InlineData(2)]
     [InlineData(4)]
     public void Whoever_taps_on_where_a_way_comes_up_is_held_back_once_and_then_gets_there(int tapsPerSecond)
@@ -204,9 +222,9 @@ public sealed class QuickHandTest : PlayTest
     }
 
     // Returns the places of an egg and of the button that buys it.
-    private (System.Numerics.Vector2 Egg, System.Numerics.Vector2 Buy) OpenEggStall()
+    private (System.Numerics.Vector2 Egg, System.Numerics.Vector2 Buy) OpenEggStall(int level = 5)
     {
-        EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.Gold]) = (5, c_Gold));
+        EnterIslandAfter(player => (player.Data.Level, player[CurrencyType.Gold]) = (level, c_Gold));
         GameEntry.UI.OpenUIForm(UIFormId.StoreForm);
         Hand.Tap("Petalpip Egg");
         Hand.WaitForNode("BtnExchangeBuy");

@@ -19,16 +19,12 @@ internal sealed class PriceGuard
     // How long a price waits that has come up where the player has tapped last.
     private const float c_SecondsBelowFinger = 0.8f;
 
-    // How long the finger has to rest after an early tap that wasn't aimed. Players who tap on about twice a second never pay.
+    // How long the finger has to rest before it. Players who tap on about twice a second never pay.
     private const float c_RestSeconds = 0.65f;
 
-    private const int c_RememberedTaps = 8;
-
-    // Players who buy in a row tap two places in turn. How long the taps before the last one count, too.
-    private const float c_SecondsInTurn = 1.5f;
-
-    // Who buys the same thing again within this time buys in a row.
+    // Who buys the same thing again within this time buys in a row. Such players tap two places in turn, so that not only the last tap counts.
     private const float c_SecondsInRow = 3;
+    private const int c_RememberedTaps = 16;
 
     // Two taps within this distance are at the same place. In design pixels, like the next one.
     private const float c_SamePlace = 40;
@@ -189,7 +185,7 @@ internal sealed class PriceGuard
 
             if (
                 isLast
-                || tap.Time > tag.ShownAt - c_SecondsInTurn && (tap.Form == null || tap.Form.Available && tap.Form.SerialId == tap.FormId)
+                || tap.Time > tag.ShownAt - c_SecondsInRow && (tap.Form == null || tap.Form.Available && tap.Form.SerialId == tap.FormId)
             )
             {
                 distance = MathF.Min(distance, Vector2.Distance(place, tap.Place));
@@ -217,8 +213,20 @@ internal sealed class PriceGuard
             return isBelowFinger ? c_SecondsBelowFinger - age : 0;
         }
 
-        double left = (isBelowFinger ? c_SecondsBelowFinger : c_ReadSeconds) - age;
+        double left = isBelowFinger ? Math.Max(c_SecondsBelowFinger - age, SecondsToRest(tag)) : c_ReadSeconds - age;
         return tag.IsAimed ? left : Math.Max(left, tag.BlockedUntil - Clock.RealNow);
+    }
+
+    // Taps on other parts of the price's form, such as the number of pieces, show that the player has seen it.
+    private double SecondsToRest(PriceTag tag)
+    {
+        double lastTap = double.MinValue;
+        foreach (var tap in m_Taps)
+        {
+            lastTap = tap.Form != null && tap.Form == tag.Form && tap.FormId == tag.FormId ? lastTap : tap.Time;
+        }
+
+        return lastTap + c_RestSeconds - Clock.RealNow;
     }
 
     private bool IsBoughtInRow(TextButton button)

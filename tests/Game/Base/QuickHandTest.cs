@@ -175,9 +175,13 @@ public sealed class QuickHandTest : PlayTest
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(1)]
-    public void Whoever_taps_an_egg_and_its_price_in_turn_without_looking_opens_no_shelf_by_that(int first)
+    [InlineData(0, c_QuickTaps)]
+    [InlineData(1, c_QuickTaps)]
+    [InlineData(0, 2.8f)]
+    [InlineData(1, 2.8f)]
+    [InlineData(0, 2)]
+    [InlineData(1, 2)]
+    public void Whoever_taps_an_egg_and_its_price_in_turn_without_looking_opens_no_shelf_by_that(int first, float tapsPerSecond)
     {
         int shelves = 0;
         void Count(Button button) => shelves += button.Name == "BtnConfirm" ? 1 : 0;
@@ -185,7 +189,7 @@ public sealed class QuickHandTest : PlayTest
         var (egg, buy) = OpenEggStall(20);
         for (int tap = first; tap < c_LastTaps * 4; tap++)
         {
-            TapOn(tap % 2 == 0 ? egg : buy, c_QuickTaps);
+            TapOn(tap % 2 == 0 ? egg : buy, tapsPerSecond);
         }
 
         Button.AnyClicked -= Count;

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Vantry.Engine;
 
 /// <summary>
-/// Prevents accidental purchases by players who tap quickly. Each price knows when it came up, and nobody can have read it in its first half second: so long it
-/// takes no clicks, wherever the finger was. If it came up where the player has just tapped, it waits a little longer, and until the finger has rested.
-/// Whoever taps too early sees the button fill with colour. If the tap was aimed, the next one counts as soon as the half second is over.
+/// Prevents accidental purchases by players who tap quickly. Each button knows since when it shows its price, see <see cref="PriceTag"/>, and takes clicks when
+/// the player can have read it: half a second later, wherever the finger was. If it came up where the player was tapping, the finger also has to rest.
 /// <para>
-/// Three taps never wait: one on what the player has just bought at the same place, the first one after a key, a drag or the wheel, and one on a price that was
-/// there before. A list may be rebuilt at any time, so a price that replaces an equal one counts as the same.
+/// Whoever taps too early sees the button fill with colour. If that tap was aimed at it from elsewhere, the next one counts as soon as the half second is over.
+/// Whoever buys the same thing in a row never waits, nor does the first tap after a key, a drag or the wheel. A list may be rebuilt at any time, so a price that
+/// replaces an equal one counts as the same.
 /// </para>
 /// </summary>
 internal sealed class PriceGuard
@@ -16,10 +16,10 @@ internal sealed class PriceGuard
     // Nobody can have read a price sooner.
     private const float c_ReadSeconds = 0.5f;
 
-    // How long a price waits that has come up where the player has tapped last.
+    // How long a price waits at least that has come up where the player was tapping.
     private const float c_SecondsBelowFinger = 0.8f;
 
-    // How long the finger has to rest before it. Players who tap on about twice a second never pay.
+    // How long the finger then has to rest. Players who tap on about twice a second never pay.
     private const float c_RestSeconds = 0.65f;
 
     // Who buys the same thing again within this time buys in a row. Such players tap two places in turn, so that not only the last tap counts.
@@ -167,6 +167,10 @@ internal sealed class PriceGuard
                     && Vector2.Distance(former.Place, PlaceOf(button)) < c_SamePlace
                 ) ?? new PriceTag(name, form, form?.SerialId);
         }
+        else if (button.PriceTag is { IsReady: false } tag)
+        {
+            tag.IsReady = Clock.RealNow >= Math.Max(tag.ShownAt + c_SecondsBelowFinger, tag.BlockedUntil) && SecondsToRest(tag) <= 0;
+        }
     }
 
     // The distance to where the player was tapping when the price came up. Taps that have answered a question don't count when it is gone: the next question
@@ -285,7 +289,7 @@ internal sealed class PriceTag(string name, UIForm? form, int? formId)
     /// <summary>When the price came up.</summary>
     public double ShownAt { get; set; } = Clock.RealNow;
 
-    /// <summary>Whether it has taken a tap since.</summary>
+    /// <summary>Whether it takes any tap, because the player has seen it or tapped it since.</summary>
     public bool IsReady { get; set; }
 
     /// <summary>Whether the player has aimed at it before it was ready.</summary>

@@ -156,6 +156,17 @@ public sealed class QuickHandTest : PlayTest
     }
 
     [Fact]
+    public void Prices_that_come_up_within_an_open_page_wait_until_they_can_be_read()
+    {
+        OpenEggStall(20);
+        Hand.Tap(Texts.Get("UI/StoreType/Tab/Special"));
+        var price = Hand.WaitForNode("BtnBuy");
+        Assert.True(Vantry.Workbench.Hand.IsTapBlocked(Vantry.Workbench.Hand.ScreenPointOf(price)));
+        Hand.Wait(c_Rest);
+        Assert.False(Vantry.Workbench.Hand.IsTapBlocked(Vantry.Workbench.Hand.ScreenPointOf(price)));
+    }
+
+    [Fact]
     public void Whoever_buys_six_eggs_in_a_row_gets_them_as_fast_as_he_taps()
     {
         const int eggs = 6;

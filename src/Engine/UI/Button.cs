@@ -154,14 +154,40 @@ public sealed class TextButton : Button
     /// </summary>
     public bool? IsPriced { get; set; }
 
+    /// <summary>What the price is for, if the button doesn't always sell the same.</summary>
+    public string Offer { get; set; } = "";
+
+    /// <summary>Whether a click costs nothing, but leaves the place where the player is.</summary>
+    public bool LeadsAway { get; set; }
+
+    /// <summary>All buttons that are part of the running scene.</summary>
+    internal static List<TextButton> Shown { get; } = [];
+
     /// <summary>Whether a click buys something or gives something away.</summary>
     internal bool HasPrice => IsPriced ?? Icon?.Name.StartsWith(c_Coins, StringComparison.Ordinal) == true;
 
-    /// <summary>Whether a click costs something now. A grey button only says what is missing.</summary>
-    internal bool IsCostly => HasPrice && IsEnabled && m_Color != Theme.Off;
+    /// <summary>Whether hasty clicks have to be kept from the button now. A grey one only says what is missing.</summary>
+    internal bool IsGuarded => (HasPrice || LeadsAway) && IsEnabled && m_Color != Theme.Off;
+
+    /// <summary>Set by <see cref="PriceGuard"/> as soon as the player can see what a click costs.</summary>
+    internal PriceTag? PriceTag { get; set; }
 
     /// <summary>How much of the button has its colour, from 0 to 1. Below 1 it takes no clicks, see <see cref="PriceGuard"/>.</summary>
     internal float ColorProgress { get; set; } = 1;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        Shown.Add(this);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Shown.Remove(this);
+        Framework.Find<Pointers>()?.PriceGuard.OnHidden(this);
+        PriceTag = null;
+    }
 
     protected override void OnMoved()
     {

@@ -30,7 +30,6 @@ public sealed class Pointers : FrameworkComponent
     private readonly UINode m_ClickSink = new("SecondClick");
     private readonly Dictionary<int, PointerEvent> m_Fingers = [];
     private readonly List<UINode> m_Found = [];
-    private readonly PriceGuard m_PriceGuard = new();
     private UINode? m_Hovered;
     private double m_ClickedAt = double.MinValue;
     private string? m_ClickedName;
@@ -43,6 +42,8 @@ public sealed class Pointers : FrameworkComponent
 
     /// <summary>Whether a finger is down, or was lifted in this frame and its click isn't handled yet.</summary>
     internal bool IsAnyFingerDown => m_Fingers.Count > 0;
+
+    internal PriceGuard PriceGuard { get; } = new();
 
     public override FrameStep Step => FrameStep.Arrivals;
 
@@ -63,7 +64,7 @@ public sealed class Pointers : FrameworkComponent
             HasJustClicked
             && Vector2.Distance(place, LastClickPosition) < c_DoubleClickDistance
             && (handler is Button { IgnoresDoubleClick: true } || NameOf(handler) != m_ClickedName);
-        return isSecond || m_PriceGuard.IsBlocked(handler, place) ? m_ClickSink : top;
+        return isSecond || PriceGuard.IsBlocked(handler, place) ? m_ClickSink : top;
     }
 
     /// <summary>Whether a press there would reach nothing, because it is such a second click, or comes too early for a button that costs something.</summary>
@@ -146,13 +147,10 @@ public sealed class Pointers : FrameworkComponent
             // A key counts as a click without a place.
             LastClickPosition = new Vector2(float.MaxValue);
             m_ClickedAt = Clock.RealNow;
-            m_PriceGuard.Reset();
+            PriceGuard.Reset();
         }
 
-        if (m_PriceGuard.LastTapPosition is { } tapped)
-        {
-            m_PriceGuard.Update(FindAimedHandler(tapped));
-        }
+        PriceGuard.Update(PriceGuard.LastTapPosition is { } tapped ? FindAimedHandler(tapped) : null);
 
         if (Focused is InputField field && Input.Keys.Any(static key => key.Key == Key.Tab))
         {
@@ -178,14 +176,14 @@ public sealed class Pointers : FrameworkComponent
     private UINode? FindAimedHandler(Vector2 place)
     {
         var there = ClickHandlerOf(TopNodeAt(Screen.FromUI(place)));
-        if (there is TextButton { IsCostly: true })
+        if (there is TextButton { IsGuarded: true })
         {
             return there;
         }
 
         foreach (var offset in s_AimOffsets)
         {
-            if (ClickHandlerOf(TopNodeAt(Screen.FromUI(place + offset))) is TextButton { IsCostly: true } near)
+            if (ClickHandlerOf(TopNodeAt(Screen.FromUI(place + offset))) is TextButton { IsGuarded: true } near)
             {
                 return near;
             }
@@ -205,7 +203,7 @@ public sealed class Pointers : FrameworkComponent
         }
 
         (list ?? first)?.OnWheel(notches);
-        m_PriceGuard.Reset();
+        PriceGuard.Reset();
     }
 
     private void HandleTouch(Touch touch)
@@ -222,7 +220,7 @@ public sealed class Pointers : FrameworkComponent
 
     private void BeginPress(Touch touch)
     {
-        m_PriceGuard.OnTapped(FindAimedHandler(Screen.ToUI(touch.Position)), Screen.ToUI(touch.Position));
+        PriceGuard.OnTapped(FindAimedHandler(Screen.ToUI(touch.Position)), Screen.ToUI(touch.Position));
         var target = Pick(touch.Position);
         var press = new PointerEvent
         {
@@ -292,7 +290,6 @@ public sealed class Pointers : FrameworkComponent
         }
 
         e.Dragged = node;
-        m_PriceGuard.Reset();
         if (e.Pressed is { } pressed && pressed != node)
         {
             e.Pressed = null;
@@ -336,6 +333,11 @@ public sealed class Pointers : FrameworkComponent
             }
         }
 
+        if (e.Dragged != null)
+        {
+            PriceGuard.OnDragged(Screen.ToUI(e.PressPosition), Screen.ToUI(e.Position));
+        }
+
         if (e.Dragged is not { IsDestroyed: false } dragged)
         {
             return;
@@ -357,6 +359,7 @@ public sealed class Pointers : FrameworkComponent
         m_ClickedName = NameOf(clicked);
         LastClickPosition = Screen.ToUI(e.Position);
         m_ClickedAt = Clock.RealNow;
+        PriceGuard.OnClicked(clicked);
     }
 
     // Identifies the node of a click by its name, because a list may have been rebuilt since. Everything that isn't in a form counts as the map, and has no name.

@@ -9,6 +9,8 @@ public sealed class QuickHandTest : PlayTest
     private const float c_Rest = 1;
     private const int c_LastTaps = 8;
     private const int c_Taps = 6;
+    private const int c_Gold = 3000;
+    private const float c_QuickTaps = 1 / 0.3f;
 
     private static readonly ItemInterfaceFormParam s_Ware = new(
         210104,
@@ -132,7 +134,123 @@ public sealed class QuickHandTest : PlayTest
         Button.AnyClicked -= Count;
     }
 
-    private void TapOn(System.Numerics.Vector2 place, int tapsPerSecond)
+    [Fact]
+    public void A_question_isnt_answered_by_a_tap_meant_for_the_page_but_by_the_next_one()
+    {
+        var (egg, buy) = OpenEggStall();
+        TapOn(egg, c_QuickTaps);
+        TapOn(buy, c_QuickTaps);
+        Assert.Equal((c_Gold, true), (UserDataManager.Instance.GetGold(), GameEntry.UI.HasUIForm(UIFormId.ItemInterfaceForm)));
+        TapOn(buy, c_QuickTaps);
+        Assert.True(UserDataManager.Instance.GetGold() < c_Gold);
+
+        // Another egg is another question, though its answer lies at the same place.
+        int gold = UserDataManager.Instance.GetGold();
+        Hand.Wait(c_Rest);
+        Hand.CloseForms();
+        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, s_Ware);
+        Hand.WaitForNode("BtnExchangeBuy");
+        TapOn(buy, c_QuickTaps);
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.ItemInterfaceForm));
+        Assert.Equal(gold, UserDataManager.Instance.GetGold());
+    }
+
+    [Fact]
+    public void Prices_that_come_up_within_an_open_page_wait_until_they_can_be_read()
+    {
+        OpenEggStall(20);
+        Hand.Tap(Texts.Get("UI/StoreType/Tab/Special"));
+        var price = Hand.WaitForNode("BtnBuy");
+        Assert.True(Vantry.Workbench.Hand.IsTapBlocked(Vantry.Workbench.Hand.ScreenPointOf(price)));
+        Hand.Wait(c_Rest);
+        Assert.False(Vantry.Workbench.Hand.IsTapBlocked(Vantry.Workbench.Hand.ScreenPointOf(price)));
+    }
+
+    [Fact]
+    public void Whoever_buys_six_eggs_in_a_row_gets_them_as_fast_as_he_taps()
+    {
+        const int eggs = 6;
+        var (egg, buy) = OpenEggStall();
+        // One tap comes too early, before the first question can be read.
+        for (int tap = 0; tap < eggs * 2 + 1; tap++)
+        {
+            TapOn(GameEntry.UI.HasUIForm(UIFormId.ItemInterfaceForm) ? buy : egg, c_QuickTaps);
+        }
+
+        Hand.Wait(c_Rest);
+        Assert.Equal(
+            eggs,
+            ItemMgr.Instance.ItemDic.Values.Count(static item => item.Info.DefId == ThingId.PetalpipEgg)
+                + BubbleMgr.Instance.CountOf(ThingId.PetalpipEgg)
+        );
+    }
+
+    [Theory]
+    [InlineData(0, c_QuickTaps)]
+    [InlineData(1, c_QuickTaps)]
+    [InlineData(0, 2.8f)]
+    [InlineData(1, 2.8f)]
+    [InlineData(0, 2)]
+    [InlineData(1, 2)]
+    public void Whoever_taps_an_egg_and_its_price_in_turn_without_looking_opens_no_shelf_by_that(int first, float tapsPerSecond)
+    {
+        int shelves = 0;
+        void Count(Button button) => shelves += button.Name == "BtnConfirm" ? 1 : 0;
+        Button.AnyClicked += Count;
+        var (egg, buy) = OpenEggStall(20);
+        for (int tap = first; tap < c_LastTaps * 4; tap++)
+        {
+            TapOn(tap % 2 == 0 ? egg : buy, tapsPerSecond);
+        }
+
+        Button.AnyClicked -= Count;
+        Assert.Equal(0, shelves);
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(4)]
+    public void Whoever_taps_on_where_a_way_comes_up_is_held_back_once_and_then_gets_there(int tapsPerSecond)
+    {
+        const string way = "m_Bottom_MainTaskButton_Jump";
+        EnterIslandAfter(static player => LateGame.PrepareIsland(player, 9));
+        Hand.CloseForms();
+        Hand.Wait(c_Rest);
+        var place = Hand.ScreenPointOf(way);
+        int clicks = 0;
+        void Count(Button button) => clicks += button.Name == way ? 1 : 0;
+        Button.AnyClicked += Count;
+        Hand.Open(UIFormId.SettingForm);
+        Hand.Wait(c_Rest);
+        Hand.TapImmediately(place);
+        GameEntry.UI.CloseUIForm(UIFormId.SettingForm);
+        TapOn(place, tapsPerSecond);
+        Assert.Equal(0, clicks);
+        // The buttons around the map slide in first.
+        for (int tap = 0; tap < tapsPerSecond * 2 && clicks == 0; tap++)
+        {
+            TapOn(place, tapsPerSecond);
+        }
+
+        Button.AnyClicked -= Count;
+        Assert.Equal(1, clicks);
+    }
+
+    // Returns the places of an egg and of the button that buys it.
+    private (System.Numerics.Vector2 Egg, System.Numerics.Vector2 Buy) OpenEggStall(int level = 5)
+    {
+        EnterIslandAfter(player => (player.Data.Level, player[CurrencyType.Gold]) = (level, c_Gold));
+        GameEntry.UI.OpenUIForm(UIFormId.StoreForm);
+        Hand.Tap("Petalpip Egg");
+        Hand.WaitForNode("BtnExchangeBuy");
+        Hand.Wait(c_Rest);
+        var buy = Hand.ScreenPointOf("BtnExchangeBuy");
+        GameEntry.UI.CloseUIForm(UIFormId.ItemInterfaceForm);
+        Hand.Wait(c_Rest);
+        return (Hand.ScreenPointOf("Petalpip Egg"), buy);
+    }
+
+    private void TapOn(System.Numerics.Vector2 place, float tapsPerSecond)
     {
         double next = Clock.RealNow + 1.0 / tapsPerSecond;
         Hand.TapImmediately(place);

@@ -253,6 +253,19 @@ public sealed class ShopTest : PlayTest
             }
 
             GameEntry.UI.CloseUIForm(form);
+
+            // If it comes while the question is closing, that goes on as it was.
+            GameEntry.UI.OpenUIForm(form, same);
+            Hand.WaitForNode(button);
+            Hand.Wait(1);
+            Hand.TapImmediately(Workbench.Hand.ScreenPointOf(Hand.WaitForNode(button)));
+            var closing = (UGuiForm)GameEntry.UI.GetUIForm(form)!;
+            float scale = closing.GetInChildren<Window>()!.LocalScale.X;
+            Assert.InRange(scale, 0, 0.99f);
+            closing.UIMaskClose();
+            Hand.RunFrame();
+            Assert.InRange(closing.GetInChildren<Window>()!.LocalScale.X, 0, scale);
+            Hand.WaitFor("its end", () => !GameEntry.UI.HasUIForm(form));
         }
 
         static void Push(Vantry.Server.Player player, int diamonds)

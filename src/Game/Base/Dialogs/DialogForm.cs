@@ -6,7 +6,7 @@ public class DialogForm : UGuiForm
     private const float c_Width = 620;
     private const float c_MinHeight = 330;
 
-    private static (string Title, string Message, string Amount) s_LastConfirmed;
+    private static string s_LastConfirmed = "";
 
     private Window m_Window = null!;
     private LinearBox m_Content = null!;
@@ -20,6 +20,7 @@ public class DialogForm : UGuiForm
     private TextButton m_Cancel = null!;
     private TextButton m_Other = null!;
     private DialogParams m_Params = new();
+    private bool m_IsAnswered;
 
     public int DialogMode => m_Params.Mode;
     public bool PauseGame => m_Params.PauseGame;
@@ -65,10 +66,11 @@ public class DialogForm : UGuiForm
         }
 
         m_Params = param;
+        m_IsAnswered = false;
         Fill(param);
         m_Window.Sized(c_Width, MathF.Max(c_MinHeight, m_Content.Measure(c_Width - 76).Y + 110));
         // Only the question that was confirmed last can still show its old price.
-        if (param.ContentMode == DialogContent.Price && (param.Title, param.Message, param.Amount) == s_LastConfirmed)
+        if (param.ContentMode == DialogContent.Price && m_Confirm.Offer == s_LastConfirmed)
         {
             WhileOpen.OnPaid(param.ItemEntityID, UIMaskClose);
         }
@@ -133,6 +135,7 @@ public class DialogForm : UGuiForm
             "Common/Btn/Confirm"
         );
         m_Confirm.IsPriced = param.HasPriceInText || param.ContentMode == DialogContent.Price;
+        m_Confirm.Offer = $"{param.Title}\n{param.Message}\n{param.Amount}";
         ShowButton(
             m_Cancel,
             param.Mode is DialogButtons.CancelConfirm or DialogButtons.CancelOtherConfirm,
@@ -153,6 +156,13 @@ public class DialogForm : UGuiForm
 
     protected void CloseWith(Action<object?>? callback)
     {
+        // What the player has just paid may arrive while the dialog is closing.
+        if (m_IsAnswered)
+        {
+            return;
+        }
+
+        m_IsAnswered = true;
         callback?.Invoke(m_Params.UserData);
         Close();
     }
@@ -178,7 +188,7 @@ public class DialogForm : UGuiForm
 
     private void Confirm()
     {
-        s_LastConfirmed = (m_Params.Title, m_Params.Message, m_Params.Amount);
+        s_LastConfirmed = m_Confirm.Offer;
         CloseWith(m_Params.OnClickConfirm);
     }
 

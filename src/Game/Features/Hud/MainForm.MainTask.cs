@@ -104,7 +104,7 @@ public abstract partial class MainForm
                     Ui.Paragraph("", Role.Note).As(out m_Bottom_MainTaskNotCompleteTxtTask).Stretched(90, 29, 156, 5),
                     Ui.Bar(Theme.Go, c_BarWidth, 14).As(out m_TaskProgress).AtAnchor(0, 0, 90, 10),
                     Ui.Text("", Role.Tiny).As(out m_Bottom_MainTaskNotCompleteTxtCount).Sized(96, 24).AtAnchor(0, 0, 284, 5),
-                    TaskButton("前往", Theme.Go, Bottom_ClickMainTaskBtnJump, "m_Bottom_MainTaskButton_Jump").Costly()
+                    TaskButton("前往", Theme.Go, Bottom_ClickMainTaskBtnJump, "m_Bottom_MainTaskButton_Jump").LeadingAway()
                 )
                 .As(out m_Bottom_MainTaskNotCompleteObj)
                 .Stretched()

@@ -24,6 +24,17 @@ public sealed class ItemInterfaceForm : UGuiForm
     private TextButton m_BtnUse = null!;
     private TextButton m_BtnExchangeBuy = null!;
     private TextButton m_BtnSell = null!;
+    private bool m_IsClosing;
+
+    public override void Close()
+    {
+        // What the player has just paid may arrive while the form is closing.
+        if (!m_IsClosing)
+        {
+            m_IsClosing = true;
+            base.Close();
+        }
+    }
 
     protected override UINode Build()
     {
@@ -78,6 +89,8 @@ public sealed class ItemInterfaceForm : UGuiForm
     {
         base.OnOpen(userData);
         m_Param = (ItemInterfaceFormParam)userData!;
+        m_IsClosing = false;
+        m_BtnExchangeBuy.Offer = m_BtnSell.Offer = $"{m_Param.ConfigId}";
         m_Actions.ActiveSelf = false;
         m_Window.SizeDelta = new Vector2(c_Width, c_HeightWithoutActions);
         // Only the thing that was bought last can still show its old price.

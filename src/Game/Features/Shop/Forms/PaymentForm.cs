@@ -8,6 +8,7 @@ public sealed class PaymentForm : UGuiForm
 
     private Text m_TxtMessage = null!;
     private LinearBox m_Things = null!;
+    private TextButton m_BtnPay = null!;
     private PaymentFormParam? m_Param;
     private PaymentOutcome m_Outcome;
 
@@ -25,7 +26,7 @@ public sealed class PaymentForm : UGuiForm
                         Ui.Row().As(out m_Things).Sized(0, c_ThingSize),
                         Ui.Button(Texts.Get("UI/Payment/Pay"), Theme.Go, () => Leave(PaymentOutcome.Paid))
                             .Costly()
-                            .Named("BtnPay")
+                            .As(out m_BtnPay, "BtnPay")
                             .Sized(0, 76),
                         Ui.Row(
                                 Ui.Button(Texts.Get("UI/Payment/Fail"), Theme.Calm, () => Leave(PaymentOutcome.Failed))
@@ -46,6 +47,7 @@ public sealed class PaymentForm : UGuiForm
         base.OnOpen(userData);
         m_Param = (PaymentFormParam)userData!;
         m_Outcome = PaymentOutcome.Cancelled;
+        m_BtnPay.Offer = m_Param.Order.goodsID;
         m_Things.DestroyChildren();
         m_Things.MainAlign = Align.Center;
         var product = GameEntry.ConfigTable.Tables.DTProduct[int.Parse(m_Param.Order.goodsID, CultureInfo.InvariantCulture)];

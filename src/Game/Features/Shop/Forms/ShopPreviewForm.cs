@@ -60,6 +60,7 @@ public sealed class ShopPreviewForm : UGuiForm
         m_Things.DestroyChildren();
         goods.Gains.Skip(goods.Image == "" ? 1 : 0).ToList().ForEach(gain => m_Things.Add(UIExtension.Gift(gain, c_ThingSize)));
         goods.ShowPrice(m_BtnBuy);
+        m_BtnBuy.Offer = $"{goods.Id}";
     }
 
     private void OnBtnBuy()

@@ -51,6 +51,7 @@ public sealed class StarUpForm : UGuiForm
         row.MainAlign = Align.Center;
         panel.Add(
             Ui.Button(Texts.Get("UI/StarUp/Title"), Theme.Go, OnBtnStarUp, "Item/Currency/7")
+                .Costless()
                 .As(out m_BtnStarUp)
                 .Sized(380, 76)
                 .AtAnchor(0.5f, 0, 0, 26)

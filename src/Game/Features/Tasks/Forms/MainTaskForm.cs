@@ -65,7 +65,11 @@ public sealed class MainTaskForm : UGuiForm
         );
         m_ObjReceiveBtn = m_Page.SetButtons(Ui.Button(Texts.Translate("领取"), Theme.Buy, ClickReceiveBtn).Named("BtnReceive"));
         m_ObjJumpGoBtn = m_Page.Sheet.Add(
-            Ui.Button(Texts.Translate("前往"), Theme.Go, ClickJumpGoBtn).Costly().Named("BtnJumpGo").Sized(420, 90).AtAnchor(0.5f, 0, 0, 30)
+            Ui.Button(Texts.Translate("前往"), Theme.Go, ClickJumpGoBtn)
+                .LeadingAway()
+                .Named("BtnJumpGo")
+                .Sized(420, 90)
+                .AtAnchor(0.5f, 0, 0, 30)
         );
         return m_Page;
     }

@@ -27,7 +27,7 @@ public class RewardInfoForm : UGuiForm
     private const float c_TitleWidth = 450;
     private const float c_CardTitleWidth = 300;
 
-    private static readonly string[] s_Guests = ["1005", "1004", "1009"];
+    private static readonly string[] s_Guests = [Species.Petalpip, Species.Hammerbob, Species.Ladlekin];
 
     private readonly PopIns m_PopIns = new();
     private readonly Dictionary<int, UINode> m_Tiles = [];

@@ -395,7 +395,7 @@ public sealed class ElfListForm : UGuiForm
     private static UINode CreateFacts(ElfInfo elf) =>
         Ui.Card()
             .With(
-                Ui.Row(Ui.Picture("Item/Currency/6", 34), Ui.Text($"{elf.DRElf.Power}", Role.Note)).FromTopLeft(12, 6, 150, 40),
+                Ui.Row(Ui.Picture(CurrencyType.Power.Picture, 34), Ui.Text($"{elf.DRElf.Power}", Role.Note)).FromTopLeft(12, 6, 150, 40),
                 Ui.Row(
                         Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34),
                         Ui.Text($"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note)

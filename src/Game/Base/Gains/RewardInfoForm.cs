@@ -7,7 +7,7 @@ public class RewardInfoForm : UGuiForm
     private const float animationTime = 0.2f;
     private const float intervalTime = 0.1f;
 
-    // For so long a tap only ends the animations.
+    // For so long a tap ends the animations. Later it closes the form.
     private const float animatorTime = 1.5f;
     private const float c_ReadingSeconds = 1.3f;
     private const float c_MaxOpenSeconds = 4;

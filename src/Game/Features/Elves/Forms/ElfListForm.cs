@@ -14,8 +14,6 @@ public sealed class ElfListForm : UGuiForm
     private const float c_Ground = 204;
     private const float c_Top = 34;
 
-    // The qualities in the order of their buttons, which follow the button for all.
-
     private readonly List<Badge> m_ButtonLists = [];
     private readonly List<int> m_SortQualityChainList = [];
     private List<Entry> m_Entries = [];

@@ -12,8 +12,8 @@ public sealed partial class FriendInfoForm : UGuiForm
     private readonly FriendIntimacyLevelTag m_friendInitmacyLevel = new();
     private readonly UIEntityAnchoring m_EpithetParent = new();
     private readonly UIEntityAnchoring m_RoleSkinIcon = new();
-    private readonly UIEntityAnchoring[] m_ElfDisplayFieldUIEntityAnchings = UIEntityAnchoring.CreateMany(5);
-    private readonly UINode[] m_ElfDisplayFieldEmptys = new UINode[5];
+    private readonly UIEntityAnchoring[] m_ElfDisplayFieldUIEntityAnchings = UIEntityAnchoring.CreateMany(ProfileRules.MaxShownElves);
+    private readonly UINode[] m_ElfDisplayFieldEmptys = new UINode[ProfileRules.MaxShownElves];
     private readonly Badge m_Mark = LastSeen.CreateNeighbourBadge(0);
     private ScenePage m_Page = null!;
     private Text m_TxtNickName = null!;

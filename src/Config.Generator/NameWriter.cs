@@ -17,7 +17,11 @@ internal static class NameWriter
         );
         foreach (Match row in Regex.Matches(table, $"\"\\w+\": (\\d+), \"{names.Key}\": \"([\\w-]+)\""))
         {
-            code.Append($"    public const int {Pascal(row.Groups[2].Value)} = {row.Groups[1].Value};\n");
+            string id = row.Groups[1].Value;
+            string constant = names.AreTexts
+                ? $"string {Pascal(row.Groups[2].Value)} = \"{id}\""
+                : $"int {Pascal(row.Groups[2].Value)} = {id}";
+            code.Append($"    public const {constant};\n");
         }
 
         return code.Append("}\n").ToString();

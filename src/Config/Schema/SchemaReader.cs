@@ -68,7 +68,7 @@ namespace Vantry.Config
         }
 
         public static List<NameSchema> Names(string text) =>
-            Lines(text).Select(Words).Select(words => new NameSchema(words[0], words[1], words[2])).ToList();
+            Lines(text).Select(Words).Select(words => new NameSchema(words[0], words[1], words[2], words.Contains("text"))).ToList();
 
         private static IEnumerable<string> Lines(string text) =>
             text.Split('\n').Select(line => line.TrimEnd()).Where(line => line.Length > 0 && line[0] != '#');
@@ -100,16 +100,18 @@ namespace Vantry.Config
     /// <summary>A class with the ids of a table's rows, and the key that names a row there.</summary>
     internal sealed class NameSchema
     {
-        public NameSchema(string className, string table, string key)
+        public NameSchema(string className, string table, string key, bool areTexts)
         {
             ClassName = className;
             Table = table;
             Key = key;
+            AreTexts = areTexts;
         }
 
         public string ClassName { get; }
         public string Table { get; }
         public string Key { get; }
+        public bool AreTexts { get; }
     }
 
     /// <summary>The columns of a row or of a record inside rows.</summary>

@@ -129,9 +129,7 @@ public static partial class Ui
             .Sized(width, size * 1.75f)
             .With(OutlinedText(text, size, Theme.Title.Darken(0.55f)).Stretched(40, 8, 40));
 
-    /// <summary>Stars that the player has, and pale ones for those still to come.</summary>
-    public static LinearBox Stars(int reached, int count, float size = 34) => Marks("Item/Currency/7", reached, count, size);
-
+    /// <summary>Pictures for what the player has, and pale ones for what is still to come.</summary>
     public static LinearBox Marks(string picture, int reached, int count, float size)
     {
         var row = Row();

@@ -19,7 +19,7 @@ public sealed class PowerRiseForm : UGuiForm
     protected override UINode Build()
     {
         m_Background = new Surface("Rise", Surfaces.Purse, 3).Sized(330, 84).AtAnchor(0.5f, 0.5f);
-        m_Background.Add(Ui.Picture("Item/Currency/6", 92).AtAnchor(0, 0.5f, -14));
+        m_Background.Add(Ui.Picture(CurrencyType.Power.Picture, 92).AtAnchor(0, 0.5f, -14));
         m_Background.Add(
             Ui.Row(Ui.Text("", Role.Heading).As(out m_totalNum), Ui.Text("", Role.Heading).As(out m_addNum)).Stretched(92, 0, 16)
         );

@@ -7,7 +7,7 @@ public class RewardInfoForm : UGuiForm
     private const float animationTime = 0.2f;
     private const float intervalTime = 0.1f;
 
-    // For so long a tap only ends the animations.
+    // For so long a tap ends the animations. Later it closes the form.
     private const float animatorTime = 1.5f;
     private const float c_ReadingSeconds = 1.3f;
     private const float c_MaxOpenSeconds = 4;
@@ -27,7 +27,7 @@ public class RewardInfoForm : UGuiForm
     private const float c_TitleWidth = 450;
     private const float c_CardTitleWidth = 300;
 
-    private static readonly string[] s_Guests = ["1005", "1004", "1009"];
+    private static readonly string[] s_Guests = [Species.Petalpip, Species.Hammerbob, Species.Ladlekin];
 
     private readonly PopIns m_PopIns = new();
     private readonly Dictionary<int, UINode> m_Tiles = [];

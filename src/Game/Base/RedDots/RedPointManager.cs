@@ -2,7 +2,7 @@ using GameExpand;
 
 namespace Vantry.Game;
 
-/// <summary>Asks the server regularly for these red dots, and passes redPoint number to the feature that it belongs to.</summary>
+/// <summary>Asks the server regularly for these red dots, and passes each number to the feature that it belongs to.</summary>
 public sealed class RedPointManager : MonoSingLeton<RedPointManager>
 {
     private const float c_Interval = 30;

@@ -12,9 +12,9 @@ public sealed class AdvertForm : UGuiForm
 
     private static readonly Play[] s_Plays =
     [
-        new("Shade", Scenery.Shore with { HorizonHeight = 330 }, "1005", "1200"),
-        new("Scarf", Scenery.Parlour with { HorizonHeight = 300 }, "1009", "1003"),
-        new("Lantern", Scenery.Evening with { HorizonHeight = 330, Moon = 0.5f }, "1017", "1014"),
+        new("Shade", Scenery.Shore with { HorizonHeight = 330 }, Species.Petalpip, Species.Sunnikin),
+        new("Scarf", Scenery.Parlour with { HorizonHeight = 300 }, Species.Ladlekin, Species.Skeinlet),
+        new("Lantern", Scenery.Evening with { HorizonHeight = 330, Moon = 0.5f }, Species.Moonpip, Species.Glimmerly),
     ];
 
     private ScenePage m_Page = null!;
@@ -34,7 +34,7 @@ public sealed class AdvertForm : UGuiForm
         m_Page.CloseButton.ActiveSelf = false;
         m_Page.Scene.Add(new UINode("Elves").As(out m_Stage).Stretched());
         m_Page.Overlay.Add(new UINode("Words").As(out m_Words).Stretched());
-        var time = m_Page.Add(Ui.Pill("Item/Currency/53", "", 48).Named("Time").Sized(156, 48).FromTopLeft(20, 34));
+        var time = m_Page.Add(Ui.Pill(CurrencyType.SpeedUpTime.Picture, "", 48).Named("Time").Sized(156, 48).FromTopLeft(20, 34));
         m_TxtLeft = time.GetInChildren<Text>()!;
         m_Page.SetContent(Ui.Box(0, 70, Ui.BalancedText(Texts.Get("Advert/StandIn"), 640, Role.Note).AtAnchor(0.5f, 0.5f)));
         m_Page.SetButtons(

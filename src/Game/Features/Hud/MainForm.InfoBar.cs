@@ -78,7 +78,7 @@ public abstract partial class MainForm
             m_InfoBarPanel_ImageUIParent,
             [
                 Ui.Row(
-                        CreateValueRow("Item/Currency/6", out m_InfoBarPanel_EntityPower).As(out m_InfoBarPanel_PowerFeatures_Obj),
+                        CreateValueRow(CurrencyType.Power.Picture, out m_InfoBarPanel_EntityPower).As(out m_InfoBarPanel_PowerFeatures_Obj),
                         CreateValueRow("MainUI/main_wpxx_bq_icon_3", out m_InfoBarPanel_EntityWorkCapacity)
                     )
                     .As(out m_InfoBarPanel_ElfTagGroup),

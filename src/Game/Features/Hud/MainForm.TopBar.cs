@@ -78,7 +78,7 @@ public abstract partial class MainForm
     /// <summary>Adds the display of an attribute, such as power or comfort. A tap shows how to get more of it.</summary>
     protected Text AddAttribute(CurrencyType type)
     {
-        var purse = m_Top.Add(Purse(140, "Item/Currency/" + (int)type, out var text, out _).AtAnchor(0, 1, 138, -72).Named($"{type}"));
+        var purse = m_Top.Add(Purse(140, type.Picture, out var text, out _).AtAnchor(0, 1, 138, -72).Named($"{type}"));
         purse.Add(new Button("BtnAttribute").OnClicked(m_ItemAccessContent.ShowUI).Stretched());
         m_ItemAccessContent.SiblingIndex = m_Top.ChildCount - 1;
         return text;

@@ -38,14 +38,14 @@ public sealed partial class MergeMainForm
     private void BuildInfoBarButtons() =>
         InfoBarButtons.With(
             Ui.Button("", Theme.Go, InfoBar_MergeBtn).Costly().As(out m_InfoBarPanel_MergeBtn_Obj).Sized(190, InfoPanel.RowHeight),
-            Ui.Button("", Theme.Buy, InfoBar_SoldFeaturesBtn, "Item/Currency/1")
+            Ui.Button("", Theme.Buy, InfoBar_SoldFeaturesBtn, CurrencyType.Gold.Picture)
                 .As(out m_InfoBarPanel_SoldFeaturesBtn_Obj)
                 .Sized(140, InfoPanel.RowHeight),
             Ui.Button(Texts.Translate("扔掉"), Theme.Stop, InfoBar_DeleteFeaturesBtn)
                 .As(out m_InfoBarPanel_DeleteFeaturesBtn_Obj)
                 .Sized(130, InfoPanel.RowHeight),
             InfoPanel.Square("Common/tj_icon_xn", InfoBar_BackpackBtn).As(out m_InfoBarPanel_BackpackBtn_Obj),
-            InfoPanel.Square("Item/Currency/32", InfoBar_MagnetBtn).As(out m_InfoBarPanel_MagnetBtn_Obj),
+            InfoPanel.Square(CurrencyType.Magnet.Picture, InfoBar_MagnetBtn).As(out m_InfoBarPanel_MagnetBtn_Obj),
             InfoPanel.Square("Common/unlocked", InfoBar_LockFeaturesBtn).As(out m_InfoBarPanel_LockFeaturesBtn_Obj)
         );
 

@@ -34,7 +34,10 @@ internal sealed class LanternReactionList<T>(Func<T, int> userIdOf)
             Gap = 8,
             NearEnd = Fetch,
         };
-        Page = Ui.Stack(m_List.Stretched(), Ui.EmptyState(new ElfView("1011", ElfBody.Idle, 190), nothing).As(out m_Empty).Stretched());
+        Page = Ui.Stack(
+            m_List.Stretched(),
+            Ui.EmptyState(new ElfView(Species.Flurrykin, ElfBody.Idle, 190), nothing).As(out m_Empty).Stretched()
+        );
     }
 
     public void Fill(IEnumerable<T> first, int pages)

@@ -28,7 +28,7 @@ internal sealed class PackTime : UINode
     public PackTime()
         : base("Time", 230, 40)
     {
-        m_TxtTime = Add(Ui.Pill("Item/Currency/53", "", 40).Stretched()).GetInChildren<Text>()!;
+        m_TxtTime = Add(Ui.Pill(CurrencyType.SpeedUpTime.Picture, "", 40).Stretched()).GetInChildren<Text>()!;
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => Show());
     }
 
@@ -66,8 +66,8 @@ internal static class PackParts
     {
         var (picture, elf, light) =
             card == Card.WindowSeat
-                ? ("Card/Window", "1014", "MonthCard/MonthCardALightEffEff")
-                : ("Card/Month", "1002", "MonthCard/MonthCardBLightEff");
+                ? ("Card/Window", Species.Glimmerly, "MonthCard/MonthCardALightEffEff")
+                : ("Card/Month", Species.Puddlepip, "MonthCard/MonthCardBLightEff");
         var seat = Ui.Box(
             height,
             height,

@@ -52,7 +52,7 @@ public abstract class CoinStoreForm : UGuiForm
                 Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30),
                 new Shelves(CreateWare, BindWare)
                 {
-                    EmptyState = Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 150), Texts.Get("UI/StoreType/Nothing")),
+                    EmptyState = Ui.EmptyState(new ElfView(Species.Sootsel, ElfBody.Idle, 150), Texts.Get("UI/StoreType/Nothing")),
                 }
                     .As(out m_Goods)
                     .Flexible()

@@ -35,7 +35,7 @@ internal static class MergePlanner
                 enough > 3
                     ? FindPossible(FindRowMoves(kind, items, SettingManager.Instance.Cover_MergerSetting))
                     : FindPossible(
-                        MovesOf(items).Where(way => !kind.ContainsKey(way.Place)).OrderBy(way => IsOccupiedByOther(kind, way.Place))
+                        MovesOf(items).Where(move => !kind.ContainsKey(move.Place)).OrderBy(move => IsOccupiedByOther(kind, move.Place))
                     )
             );
     }
@@ -48,9 +48,9 @@ internal static class MergePlanner
         // A move onto an equal item is easier to understand than one beside it.
         return FindPossible(
             MovesOf(items)
-                .Where(way => (!isOnto || kind.ContainsKey(way.Place)) && CountJoining(kind, way.Carried, way.Place) >= enough - 1)
-                .OrderBy(way => !kind.ContainsKey(way.Place))
-                .ThenBy(way => IsOccupiedByOther(kind, way.Place))
+                .Where(move => (!isOnto || kind.ContainsKey(move.Place)) && CountJoining(kind, move.Carried, move.Place) >= enough - 1)
+                .OrderBy(move => !kind.ContainsKey(move.Place))
+                .ThenBy(move => IsOccupiedByOther(kind, move.Place))
         );
     }
 
@@ -75,11 +75,11 @@ internal static class MergePlanner
                     .Where(place => place != (carried.X, carried.Y))
                     .Select(place => (Carried: carried, Place: place))
             )
-            .OrderBy(static way => DistanceOf(way.Carried, way.Place));
+            .OrderBy(static move => DistanceOf(move.Carried, move.Place));
 
-    private static (ItemCtrl, TileCtrl)? FindPossible(IEnumerable<(ItemCtrl Carried, (int X, int Y) Place)> ways)
+    private static (ItemCtrl, TileCtrl)? FindPossible(IEnumerable<(ItemCtrl Carried, (int X, int Y) Place)> moves)
     {
-        foreach (var (carried, (x, y)) in ways)
+        foreach (var (carried, (x, y)) in moves)
         {
             if (TileMgr.Instance.GetTile(x, y) is { } tile && tile.OccupantsCanBePushedOutAndOccupiedBy(carried))
             {

@@ -133,7 +133,9 @@ internal sealed record TaskHint(ItemCtrl[] Items, string? Term, int Enough = 0)
     /// </summary>
     public static int EggFor(DRTaskDef task)
     {
-        var eggs = GameEntry.ConfigTable.Tables.DTItemDef.DataList.FindAll(row => row.IsEgg && TargetsOf(task).Any(way => way.Fits(row)));
+        var eggs = GameEntry.ConfigTable.Tables.DTItemDef.DataList.FindAll(row =>
+            row.IsEgg && TargetsOf(task).Any(target => target.Fits(row))
+        );
         var kinds = Kinds();
         return (
                 eggs.Where(static egg => StoreManager.ShelfOf(egg.ID) != null)

@@ -12,7 +12,7 @@ public sealed class GameplayDetailsForm : UGuiForm
         AnimatePanel(
             (m_TxtTitle = Ui.Window("", 660, 700, Ui.Scroll(Ui.Column().As(out m_Content)).As(out m_Scroll), Close))
                 .FitHeight(300, 900)
-                .AddBehind(new ElfView("1500", ElfBody.Idle, 270), -206, 176)
+                .AddBehind(new ElfView(Species.OldStarlace, ElfBody.Idle, 270), -206, 176)
                 .AtAnchor(0.5f, 0.5f)
         );
 

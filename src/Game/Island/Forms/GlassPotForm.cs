@@ -26,7 +26,7 @@ public sealed class GlassPotForm : UGuiForm
                                 Ui.Button(Texts.Get("Advert/Watch"), Theme.Calm, () => OnBtnBuy(false), "Activity/Icon/AdsActivity")
                                     .As(out m_BtnAds)
                                     .Flexible(),
-                                Ui.Button("", Theme.Buy, () => OnBtnBuy(true), "Item/Currency/3").As(out m_BtnBuy).Flexible()
+                                Ui.Button("", Theme.Buy, () => OnBtnBuy(true), CurrencyType.Diamond.Picture).As(out m_BtnBuy).Flexible()
                             )
                             .Sized(0, 72)
                     ),

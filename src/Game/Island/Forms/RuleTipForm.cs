@@ -30,7 +30,7 @@ public sealed class RuleTipForm : UGuiForm
         return AnimatePanel(
             Ui.Window(Texts.Get("Common/RuleExplain"), c_Width, c_MinHeight, inside, Close)
                 .FitHeight(c_MinHeight)
-                .AddBehind(new ElfView("1500", ElfBody.Idle, 270), -190, 176)
+                .AddBehind(new ElfView(Species.OldStarlace, ElfBody.Idle, 270), -190, 176)
                 .AtAnchor(0.5f, 0.5f)
         );
     }

@@ -13,7 +13,8 @@ public sealed class UnlockMergeFogForm : UGuiForm
                     620,
                     480,
                     Ui.Column(
-                        Ui.Row(Ui.Picture("Item/Currency/6", 90), Ui.Paragraph(Texts.Get("UI/Fog/NeedPower")).Flexible()).Sized(0, 100),
+                        Ui.Row(Ui.Picture(CurrencyType.Power.Picture, 90), Ui.Paragraph(Texts.Get("UI/Fog/NeedPower")).Flexible())
+                            .Sized(0, 100),
                         Ui.Bar(Theme.Go, 0, 34).As(out m_ImgProgress),
                         Ui.Text(Texts.Get("UI/Fog/Sources"), Role.Note, 0.5f),
                         Ui.Column().As(out m_ItemChannels).Flexible()

@@ -36,7 +36,7 @@ public sealed class WeatherSummonAnimForm : UGuiForm
         m_Pulse = WhileOpen.Own(m_WeatherIcon.ScaleTo(1.2f, c_PulseSeconds).SetEase(Eases.OutCubic).SetLoops(-1, LoopType.Yoyo));
         ShowIcon(calls[Random.Shared.Next(calls.Count)].ID);
         m_Anim = WhileOpen.Repeat(c_IconSeconds, () => ShowIcon(calls[Random.Shared.Next(calls.Count)].ID), c_IconChanges);
-        var elf = m_Elf.Add(new ElfView("1005", ElfBody.Idle, 420).StandingAt(375, 1120));
+        var elf = m_Elf.Add(new ElfView(Species.Petalpip, ElfBody.Idle, 420).StandingAt(375, 1120));
         PlayIdleAnim(elf.Figure);
     }
 

@@ -155,7 +155,7 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
             Ui.Text("", Role.Heading).As(out m_Name).FromTopLeft(134, 12, 290, 38),
             Ui.Paragraph("", Role.Note).As(out m_Desc).FromTopLeft(134, 50, 264, 70),
             m_SpawnIcon.FromTopLeft(404, 24, 84, 84),
-            Ui.Button("", Theme.Go, OnBtnDown, "Item/Currency/1").As(out m_Btn).FromTopLeft(508, 18, 150, 62),
+            Ui.Button("", Theme.Go, OnBtnDown, CurrencyType.Gold.Picture).As(out m_Btn).FromTopLeft(508, 18, 150, 62),
             Ui.Text("", Role.Tiny, 0.5f).As(out m_LeftCount).FromTopLeft(508, 86, 150, 32)
         );
 

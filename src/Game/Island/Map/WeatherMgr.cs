@@ -13,8 +13,9 @@ public sealed class WeatherMgr : MonoSingLeton<WeatherMgr>
     private const float c_BlendSeconds = 5;
     private const float c_SecondsAfterHour = 2;
 
-    // Blue, but bright enough to play.
     private static readonly SKColor s_Day = SKColors.White;
+
+    // Blue, but bright enough to play.
     private static readonly SKColor s_Night = Colors.Rgb(0xA4A0E0);
 
     private readonly Scope m_OnMap = new(nameof(WeatherMgr));

@@ -50,7 +50,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
                 )
                 .Named("CanUnlock"),
             Ui.Stack(
-                    Ui.Picture("Item/Currency/53", 42).Named("Wait").AtAnchor(0.5f, 0.5f, 0, 44),
+                    Ui.Picture(CurrencyType.SpeedUpTime.Picture, 42).Named("Wait").AtAnchor(0.5f, 0.5f, 0, 44),
                     CreateText("Done", Texts.Translate("可解锁")).AtAnchor(0.5f, 0.5f, 0, 42)
                 )
                 .Named("Unlocking")
@@ -235,7 +235,7 @@ public sealed class UIFogUnlockSignEntity : EntityUI
         var price = area.IsForSale ? null : area.DRFogArea.ConsumedCoin;
         var coin = Find<Image>("CanUnlock/Coin");
         coin.ActiveSelf = price != null;
-        coin.Sprite = price == null ? null : Sprites.Get($"Item/Currency/{price.ID}");
+        coin.Sprite = price == null ? null : Sprites.Get(((CurrencyType)price.ID).Picture);
         Find<Text>("CanUnlock/Text").Value =
             area.IsForSale ? Texts.Translate("此地待售")
             : price == null ? Texts.Translate("可解锁")

@@ -26,11 +26,11 @@ public sealed class UIItemInteractionWheelEntity : EntityUI
 
     internal static UINode Build() =>
         EntityUITemplates.Widget(
-            EntityUITemplates.Round("BtnMagnet", "Item/Currency/32", Theme.Calm, -140, 12.5f),
+            EntityUITemplates.Round("BtnMagnet", CurrencyType.Magnet.Picture, Theme.Calm, -140, 12.5f),
             EntityUITemplates.Round("BtnBackpack", "MainUI/Function/Backpack", Theme.Buy, 137.1f, 12.5f),
             EntityUITemplates.Round("BtnElfInteract", "PackageElfExpression/happy", Theme.Go, 70, -91.5f),
             EntityUITemplates.Round("BtnCancelElfInteract", "PackageElfExpression/sleepy", Theme.Stop, 70, -91.5f),
-            EntityUITemplates.Round("BtnStarUp", "Item/Currency/7", Theme.Title, -73, -91.5f)
+            EntityUITemplates.Round("BtnStarUp", CurrencyType.Exp.Picture, Theme.Title, -73, -91.5f)
         );
 
     protected override void OnInit(object? userData)

@@ -51,7 +51,7 @@ public sealed class UIProgressMeterCommonEntity : EntityUI
             Ui.Text("", Role.Label, 0.5f).Named("TxtProgress").AtAnchor(0.5f, 0.5f),
             Ui.Picture("EntityUI/wp_jdt_3").Named("Icon").AtAnchor(0.5f, 0.5f),
             Ui.Text("", Role.Label, 0.5f).Named("TxtCount").AtAnchor(0.5f, 0.5f, -68, -26),
-            Ui.Button("", Theme.Go, null, "Item/Currency/20").Named("Btn").Sized(56, 52).AtAnchor(0.5f, 0.5f, 102)
+            Ui.Button("", Theme.Go, null, CurrencyType.SpeedUpTicket.Picture).Named("Btn").Sized(56, 52).AtAnchor(0.5f, 0.5f, 102)
         );
 
     protected override void OnInit(object? userData)

@@ -36,7 +36,7 @@ public sealed class UIProgressMeterDeadEntity : EntityUI
             Ui.Stack(
                     Ui.Bar(Theme.Calm, 140, 30).Named("Bar").AtAnchor(0.5f, 0.5f),
                     Ui.Text("", Role.Label, 0.5f).Named("TxtProgress").AtAnchor(0.5f, 0.5f),
-                    Ui.Picture("Item/Currency/4", 46).AtAnchor(0.5f, 0.5f, -74)
+                    Ui.Picture(CurrencyType.HealPower.Picture, 46).AtAnchor(0.5f, 0.5f, -74)
                 )
                 .Named("AnimTarget")
         );

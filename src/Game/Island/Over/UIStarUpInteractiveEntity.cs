@@ -20,7 +20,7 @@ public sealed class UIStarUpInteractiveEntity : EntityUI
 {
     private ItemEntity m_ItemEntity = null!;
 
-    internal static UINode Build() => EntityUITemplates.Widget(EntityUITemplates.Round("BtnStarUp", "Item/Currency/7", Theme.Title));
+    internal static UINode Build() => EntityUITemplates.Widget(EntityUITemplates.Round("BtnStarUp", CurrencyType.Exp.Picture, Theme.Title));
 
     protected override void OnInit(object? userData)
     {

@@ -38,13 +38,13 @@ public sealed class UIUsePropInteractiveEntity : EntityUI
 
     internal static UINode Build() =>
         EntityUITemplates.Widget(
-            EntityUITemplates.Part("UseProp", EntityUITemplates.Round("Btn", "Item/Currency/32", Theme.Calm)),
+            EntityUITemplates.Part("UseProp", EntityUITemplates.Round("Btn", CurrencyType.Magnet.Picture, Theme.Calm)),
             EntityUITemplates.Part(
                 "ConfirmClick",
                 EntityUITemplates.Bubble().Named("Bg").Sized(190, 156).AtAnchor(0.5f, 0, 0, 40),
                 Ui.Box(70, 70).Named("Icon").AtAnchor(0.5f, 0, -34, 112),
                 Ui.Text("", Role.Label, 0.5f).Named("ItemCount").AtAnchor(0.5f, 0, 34, 130),
-                Ui.Button("", Theme.Go, null, "Item/Currency/32").Named("Btn").Sized(160, 54).AtAnchor(0.5f, 0, 0, 54)
+                Ui.Button("", Theme.Go, null, CurrencyType.Magnet.Picture).Named("Btn").Sized(160, 54).AtAnchor(0.5f, 0, 0, 54)
             )
         );
 

@@ -3,9 +3,8 @@ using MergeItem;
 
 namespace Vantry.Game;
 
-// Adds the server's new items to the map. Some come with a place. For the others one is found here, and the server is told. If
-// <c>startPos</c>
-// is zero, an item appears at its own place.
+// Adds the server's new items to the map. Some come with a place. For the others one is found here, and the server is told.
+// If <c>startPos</c> is zero, an item appears at its own place.
 public partial class ItemMgr
 {
     private const uint c_PlaceFound = 1;

@@ -23,7 +23,7 @@ internal static class ItemTemplates
 
         if (
             !name.StartsWith(c_Item, StringComparison.Ordinal)
-            || Sprites.Find(name == c_HealingPower ? "Item/Currency/4" : name) is not { } picture
+            || Sprites.Find(name == c_HealingPower ? CurrencyType.HealPower.Picture : name) is not { } picture
         )
         {
             return null;

@@ -123,7 +123,7 @@ public partial class MergeItemEntity
             return c_NotInterested;
         }
 
-        // A tired elf that the player sends rests first, so that its full strength counts.
+        // A tired elf that the player sends goes there all the same, and says so on arrival. So its full strength counts here.
         int capacity =
             workingMode == ElfWorkingMode.Manual ? Math.Max(elf.ElfWorkCapacityLeft, elf.DRElf.WorkCapacity) : elf.ElfWorkCapacityLeft;
         return capacity < ItemDef.HarvestCostWorkCapacity ? "Tips/WorkCapacityNotEnough" : null;

@@ -50,7 +50,7 @@ public sealed class BackpackForm : UGuiForm
                     0,
                     OnBtnBackpackSort,
                     ("MainUI/Function/Backpack", Texts.Get("UI/Backpack/Things")),
-                    ("Item/Currency/1", Texts.Get("UI/Backpack/Purse"))
+                    (CurrencyType.Gold.Picture, Texts.Get("UI/Backpack/Purse"))
                 )
                 .AtAnchor(0.5f, 1, 0, 78)
         );
@@ -136,7 +136,7 @@ public sealed class BackpackForm : UGuiForm
         );
         m_MapTabs = [.. maps.Children.OfType<Toggle>()];
         return Ui.Stack(
-            Ui.Picture("Item/Currency/1", 60).FromTopLeft(64, 44, 60),
+            Ui.Picture(CurrencyType.Gold.Picture, 60).FromTopLeft(64, 44, 60),
             Ui.Paragraph(Texts.Get("UI/Backpack/PurseHint"), Role.Label).FromTopLeft(140, 36, 490, 76),
             maps.FromTopLeft(54, 190, 586, 60),
             new CommonEntityUIItemGridAdapter { ContentPadding = new Padding(4, 4) }

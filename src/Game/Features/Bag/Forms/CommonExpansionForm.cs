@@ -31,7 +31,7 @@ public sealed class CommonExpansionForm : UGuiForm
                 Close
             )
             .FitHeight(300)
-            .AddBehind(new ElfView("1500", ElfBody.Idle, 270), -170, 176)
+            .AddBehind(new ElfView(Species.OldStarlace, ElfBody.Idle, 270), -170, 176)
             .AtAnchor(0.5f, 0.5f);
         return AnimatePanel(m_Window);
     }

@@ -27,7 +27,7 @@ public sealed class CommonExpansionSucceededForm : UGuiForm
         m_TxtDesc.Value = param.ExpansionDesc;
         m_Celebration.Show(
             Ui.Picture(param.ExpansionPicture, 340).AtAnchor(0.5f, 0),
-            new ElfView("1500", ElfBody.Cute, 230).AtAnchor(0.5f, 0, 190, -16)
+            new ElfView(Species.OldStarlace, ElfBody.Cute, 230).AtAnchor(0.5f, 0, 190, -16)
         );
         m_Step.DestroyChildren();
         m_Celebration.PopIn(m_Step.Add(Ui.ValueChange(param.ExpansionBefore, param.ExpansionAfter, 60).AtAnchor(0.5f, 0.5f)));

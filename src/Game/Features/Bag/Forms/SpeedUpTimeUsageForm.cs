@@ -18,7 +18,7 @@ public sealed class SpeedUpTimeUsageForm : UGuiForm
             470,
             Ui.Column(
                 Ui.Row(
-                        Ui.Picture("Item/Currency/53", 96),
+                        Ui.Picture(CurrencyType.SpeedUpTime.Picture, 96),
                         Ui.Column(Ui.Text(Texts.Get("UI/SpeedUp/Left"), Role.Soft), Ui.Text("", Role.Heading).As(out m_TxtTimeLeft))
                             .Flexible()
                     )

@@ -158,7 +158,7 @@ internal sealed class ChatCard : UINode
 
     private void ShowWater()
     {
-        var ticket = Ticket(Theme.Sea, "Item/Currency/4", Texts.Get("UI/Chat/WaterHelp"));
+        var ticket = Ticket(Theme.Sea, CurrencyType.HealPower.Picture, Texts.Get("UI/Chat/WaterHelp"));
         var card = ChatCards.Read<ChatData_WaterHelp>(m_Model.message.Message2);
         ShowHelpers(card?.watered.Select(static each => each.wateredNickName) ?? []);
         // Others can water the tree until midnight, even if the request shows as done to the player who made it.

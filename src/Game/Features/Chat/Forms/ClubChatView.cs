@@ -13,7 +13,7 @@ public sealed class ClubChatView : ChatView
         Head.Add(Ui.Text("", Role.Heading, 0.5f).As(out titleTxt).Sized(0, 40));
         Add(
             Ui.EmptyState(
-                    new ElfView("1016", ElfBody.Idle, 260),
+                    new ElfView(Species.Finnikin, ElfBody.Idle, 260),
                     Texts.Translate("还没有屿社，也就没人一起聊。"),
                     Ui.Button(Texts.Translate("找屿社"), Theme.Go, FindClub)
                 )

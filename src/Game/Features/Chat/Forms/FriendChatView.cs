@@ -28,7 +28,7 @@ public sealed class FriendChatView : ChatView
         Head.With(friendsContent, name);
         Add(
             Ui.EmptyState(
-                    new ElfView("1005", ElfBody.Idle, 260),
+                    new ElfView(Species.Petalpip, ElfBody.Idle, 260),
                     Texts.Translate("还没有聊过。说声你好就行。"),
                     Ui.Button(Texts.Translate("好友"), Theme.Go, OpenFriendForm)
                 )

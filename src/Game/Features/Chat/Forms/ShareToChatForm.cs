@@ -21,8 +21,8 @@ public sealed class ShareToChatForm : UGuiForm
     {
         var page = new ScenePage(Texts.Translate("分享到"), SocialPlaces.Jetty.Stretched(0, 776), 846) { MinHeight = 330, Close = Close };
         page.Scene.With(
-            new ElfView("1016", ElfBody.Cute, 236).StandingAt(252, 440),
-            new ElfView("1005", ElfBody.Gather, 250).StandingAt(500, 450)
+            new ElfView(Species.Finnikin, ElfBody.Cute, 236).StandingAt(252, 440),
+            new ElfView(Species.Petalpip, ElfBody.Gather, 250).StandingAt(500, 450)
         );
         page.SetContent(
             Ui.Column(

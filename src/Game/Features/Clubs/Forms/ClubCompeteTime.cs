@@ -11,7 +11,7 @@ internal sealed class ClubCompeteTime : UINode
         : base(nameof(ClubCompeteTime), 236, 40)
     {
         Preferred = SizeDelta;
-        var pill = Add(Ui.Pill("Item/Currency/53", "", 40).Stretched());
+        var pill = Add(Ui.Pill(CurrencyType.SpeedUpTime.Picture, "", 40).Stretched());
         timeDecs = pill.GetInChildren<Text>()!;
         Scope.Subscribe<GameTimerTickingEventArgs>(_ => SetTimeText());
     }

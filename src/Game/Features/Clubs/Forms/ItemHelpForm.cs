@@ -24,8 +24,8 @@ public sealed class ItemHelpForm : UGuiForm
     {
         var page = new ScenePage(Texts.Translate("求助物品"), SocialPlaces.Porch.Stretched(0, 600), 670) { MinHeight = 430, Close = Close };
         page.Scene.With(
-            new ElfView("1005", ElfBody.Cute, 250).StandingAt(212, 630),
-            new ElfView("1010", ElfBody.Idle, 250, isTurned: true).StandingAt(538, 630)
+            new ElfView(Species.Petalpip, ElfBody.Cute, 250).StandingAt(212, 630),
+            new ElfView(Species.Sootsel, ElfBody.Idle, 250, isTurned: true).StandingAt(538, 630)
         );
         m_ToggleItemSorts = Ui.Tabs(
             OnToggleItemSortChanged,

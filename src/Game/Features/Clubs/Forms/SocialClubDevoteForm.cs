@@ -14,7 +14,7 @@ public sealed class SocialClubDevoteForm : UGuiForm
     {
         var page = new ScenePage(Texts.Translate("捐赠"), SocialPlaces.Lawn.Stretched(0, 420), 490) { Close = Close };
         page.Scene.With(
-            Ui.Hero(new ElfView("1009", ElfBody.Cute, 380), 3, 300).StandingAt(400, 812),
+            Ui.Hero(new ElfView(Species.Ladlekin, ElfBody.Cute, 380), 3, 300).StandingAt(400, 812),
             Ui.SpeechBubble(Texts.Translate("毛线织的也行。"), 220, 84, 1).FromTopLeft(60, 330)
         );
         m_Cards = new LinearBox(true)

@@ -11,8 +11,8 @@ public sealed class SocialClubEditorForm : UGuiForm
     {
         var page = new ScenePage(Texts.Translate("章程"), SocialPlaces.Porch.Stretched(0, 514), 584) { Close = Close };
         page.Scene.With(
-            new ElfView("1003", ElfBody.Idle, 290).StandingAt(212, 726),
-            new ElfView("1016", ElfBody.Cute, 290).StandingAt(538, 726)
+            new ElfView(Species.Skeinlet, ElfBody.Idle, 290).StandingAt(212, 726),
+            new ElfView(Species.Finnikin, ElfBody.Cute, 290).StandingAt(538, 726)
         );
         page.SetContent(
             Ui.Column(new ClubSignboard(1, static type => Clubs.C_CLUB_UPDATE_applyType(type, static _ => { })).As(out m_Sign))

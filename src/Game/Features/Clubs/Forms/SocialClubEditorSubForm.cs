@@ -55,7 +55,7 @@ public sealed class SocialClubEditorSubForm : UGuiForm
                 {
                     m_Page
                         .Add(Ui.Text(Texts.Translate("消耗     ×{0}", Constants.ChangeGuildNameCost), Role.Body, 0.5f).Sized(0, 40))
-                        .Add(Ui.Picture("Item/Currency/3", 34).AtAnchor(0.5f, 0.5f, 6));
+                        .Add(Ui.Picture(CurrencyType.Diamond.Picture, 34).AtAnchor(0.5f, 0.5f, 6));
                 }
 
                 break;

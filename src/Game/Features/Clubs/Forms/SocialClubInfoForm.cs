@@ -17,8 +17,8 @@ public sealed class SocialClubInfoForm : UGuiForm
     {
         m_Page = new ScenePage(" ", SocialPlaces.Jetty.Stretched(0, 830), 900) { MinHeight = 430, Close = Close };
         m_Page.Scene.With(
-            new ElfView("1016", ElfBody.Cute, 220).StandingAt(250, 430),
-            new ElfView("1009", ElfBody.Idle, 220).StandingAt(500, 430)
+            new ElfView(Species.Finnikin, ElfBody.Cute, 220).StandingAt(250, 430),
+            new ElfView(Species.Ladlekin, ElfBody.Idle, 220).StandingAt(500, 430)
         );
         m_Page.SetContent(
             Ui.Column(

@@ -27,9 +27,9 @@ public sealed class SocialClubListForm : UGuiForm
             Close = Close,
         };
         scenePage.Scene.With(
-            new ElfView("1009", ElfBody.Cute, 230).StandingAt(240, 460),
-            new ElfView("1003", ElfBody.Idle, 230).StandingAt(390, 470),
-            new ElfView("1016", ElfBody.Idle, 230).StandingAt(540, 460)
+            new ElfView(Species.Ladlekin, ElfBody.Cute, 230).StandingAt(240, 460),
+            new ElfView(Species.Skeinlet, ElfBody.Idle, 230).StandingAt(390, 470),
+            new ElfView(Species.Finnikin, ElfBody.Idle, 230).StandingAt(540, 460)
         );
         m_Tabs = scenePage.AddTabs(
             0,
@@ -50,7 +50,7 @@ public sealed class SocialClubListForm : UGuiForm
         applyListPage = Ui.Column(
             Ui.Text("", Role.Soft).As(out applyCountTxt),
             List(BindApply, out applyAdapter),
-            Ui.EmptyState(new ElfView("1003", ElfBody.Idle, 220), Texts.Translate("现在没人敲门。")).As(out emptyObj).Flexible(),
+            Ui.EmptyState(new ElfView(Species.Skeinlet, ElfBody.Idle, 220), Texts.Translate("现在没人敲门。")).As(out emptyObj).Flexible(),
             Ui.Row(
                     Ui.Button(Texts.Translate("全部忽略"), Theme.Calm, () => Answer(0, ClubRules.IgnoreAll)).Named("AllIgnore").Flexible(),
                     Ui.Button(Texts.Translate("全部同意"), Theme.Go, () => Answer(0, ClubRules.AcceptAll)).Named("AllPass").Flexible()

@@ -49,7 +49,7 @@ public sealed class SocialClubMainForm : UGuiForm
                 )
                 .As(out RankRoleObj)
                 .StandingAt(376, 694),
-            new ElfView("1009", ElfBody.Cute, 300).As(out EmptyObj).StandingAt(376, 700),
+            new ElfView(Species.Ladlekin, ElfBody.Cute, 300).As(out EmptyObj).StandingAt(376, 700),
             new Surface("Slip", PageSurfaces.Slip, 24)
                 .FromTopLeft(24, 112, 250, 140)
                 .With(Ui.Paragraph("", Role.Note, 0.5f).As(out clubDecs).Stretched(18, 20, 18, 20))

@@ -35,7 +35,7 @@ internal sealed class SocialClubMemberHolder : Button
 
         var known = Ui.Row(
                 new TitleSlot().Show(who.EpithetId),
-                Ui.Picture("Item/Currency/6", 28),
+                Ui.Picture(CurrencyType.Power.Picture, 28),
                 Ui.Text($"{who.PowerAll ?? 0}", Role.Soft)
             )
             .Sized(0, 34);
@@ -83,5 +83,5 @@ internal sealed class SocialClubMemberHolder : Button
 
     /// <summary>Shows how much a member has donated.</summary>
     public static UINode CreateDonationLabel(USER_LIST_PROFILE_INFO member, bool isWeekMode) =>
-        Ui.Pill("Item/Currency/24", $"{DonationOf(member, isWeekMode)}", 42);
+        Ui.Pill(CurrencyType.GuildExp.Picture, $"{DonationOf(member, isWeekMode)}", 42);
 }

@@ -39,8 +39,8 @@ public sealed class SocialClubStartForm : UGuiForm
         }
 
         m_Page.Scene.With(
-            new ElfView("1003", ElfBody.Idle, 220).StandingAt(270, 474),
-            new ElfView("1016", ElfBody.Cute, 220).StandingAt(480, 474)
+            new ElfView(Species.Skeinlet, ElfBody.Idle, 220).StandingAt(270, 474),
+            new ElfView(Species.Finnikin, ElfBody.Cute, 220).StandingAt(480, 474)
         );
         m_Tabs = m_Page.AddTabs(0, ShowPage, ("UserInfo/help", Texts.Translate("找屿社")), ("UserInfo/edit", Texts.Translate("建屿社")));
         scearchAdapter = new ListView(() => new SocialClubSearchHolder(ShowInfoCallback, JoinCallback), Bind)
@@ -51,7 +51,7 @@ public sealed class SocialClubStartForm : UGuiForm
         };
         listPage = Ui.Column(
             scearchAdapter.Flexible(),
-            Ui.EmptyState(new ElfView("1003", ElfBody.Idle, 220), Texts.Translate("没找到。换个名字或编号试试。"))
+            Ui.EmptyState(new ElfView(Species.Skeinlet, ElfBody.Idle, 220), Texts.Translate("没找到。换个名字或编号试试。"))
                 .As(out NoResultObj)
                 .Flexible(),
             Ui.Row(
@@ -68,7 +68,7 @@ public sealed class SocialClubStartForm : UGuiForm
             Ui.Spacer(),
             Ui.Text(Texts.Translate("名片上写着“游戏角色”的，背后没有真人。"), Role.Tiny, 0.5f),
             Ui.Row(
-                    Ui.Button($"{Texts.Translate("创建")}  ×{cost}", Theme.Buy, CreateOnClick, "Item/Currency/3")
+                    Ui.Button($"{Texts.Translate("创建")}  ×{cost}", Theme.Buy, CreateOnClick, CurrencyType.Diamond.Picture)
                         .Named("CreateBtn")
                         .Sized(420, 84)
                 )

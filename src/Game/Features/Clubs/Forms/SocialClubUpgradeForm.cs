@@ -33,7 +33,9 @@ public sealed class SocialClubUpgradeForm : UGuiForm
         );
         m_Celebration = new Celebration(Scenery.Garden, Texts.Translate("升级了！"), m_Ok = OkButton(), m_Gains);
         return Ui.Stack(
-                AnimatePanel(m_Window.FitHeight(300).AddBehind(new ElfView("1009", ElfBody.Cute, 240), 0, 150).AtAnchor(0.5f, 0.5f)),
+                AnimatePanel(
+                    m_Window.FitHeight(300).AddBehind(new ElfView(Species.Ladlekin, ElfBody.Cute, 240), 0, 150).AtAnchor(0.5f, 0.5f)
+                ),
                 m_Celebration
             )
             .Stretched();
@@ -120,8 +122,8 @@ public sealed class SocialClubUpgradeForm : UGuiForm
         m_Celebration.ActiveSelf = true;
         m_Celebration.Number = level;
         m_Celebration.Show(
-            new ElfView("1016", ElfBody.Cute, 270).AtAnchor(0.5f, 0, -180),
-            new ElfView("1009", ElfBody.Cute, 270).AtAnchor(0.5f, 0, 180),
+            new ElfView(Species.Finnikin, ElfBody.Cute, 270).AtAnchor(0.5f, 0, -180),
+            new ElfView(Species.Ladlekin, ElfBody.Cute, 270).AtAnchor(0.5f, 0, 180),
             new SocialClubIcon(250, badge).AtAnchor(0.5f, 0, 0, 40)
         );
         m_Gains.DestroyChildren();

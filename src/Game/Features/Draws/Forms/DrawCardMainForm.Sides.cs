@@ -43,15 +43,21 @@ public sealed partial class DrawCardMainForm
             246,
             static () => GameEntry.UI.OpenUIForm(UIFormId.DrawCardShopForm)
         );
-        m_BtnAds = Add(new RoundButton("Item/Currency/10", Texts.Translate("广告"), Theme.Go), nameof(m_BtnAds), 1, 124, OnClickAds);
+        m_BtnAds = Add(
+            new RoundButton(CurrencyType.PrizeNormalPoints.Picture, Texts.Translate("广告"), Theme.Go),
+            nameof(m_BtnAds),
+            1,
+            124,
+            OnClickAds
+        );
         m_BtnPre = Add(
-            new RoundButton("Item/Currency/7", Texts.Translate("预览"), Theme.Calm),
+            new RoundButton(CurrencyType.Exp.Picture, Texts.Translate("预览"), Theme.Calm),
             nameof(m_BtnPre),
             1,
             246,
             static () => OnClickBtnPre(Pool)
         );
-        RemaingTime = Ui.Pill("Item/Currency/53", "", 40).Named(nameof(RemaingTime));
+        RemaingTime = Ui.Pill(CurrencyType.SpeedUpTime.Picture, "", 40).Named(nameof(RemaingTime));
         m_TimeText = RemaingTime.GetInChildren<Text>()!;
         m_Page.Add(RemaingTime.Sized(150, 40).AtAnchor(1, 1, -18, -100));
     }

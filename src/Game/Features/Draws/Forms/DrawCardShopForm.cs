@@ -19,7 +19,7 @@ public sealed class DrawCardShopForm : UGuiForm
             MinHeight = 430,
             Close = Close,
         };
-        page.Scene.Add(Ui.Hero(new ElfView("1014", ElfBody.Cute, 330), 3, 250).StandingAt(375, 500));
+        page.Scene.Add(Ui.Hero(new ElfView(Species.Glimmerly, ElfBody.Cute, 330), 3, 250).StandingAt(375, 500));
         page.SetContent(
             Ui.Column(
                 Ui.Text("", Role.Soft, 0.5f).As(out m_Time).Sized(0, 30),

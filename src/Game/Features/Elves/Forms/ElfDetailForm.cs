@@ -131,7 +131,7 @@ public sealed partial class ElfDetailForm : UGuiForm
         page.Overlay.With(
             Ui.Picture(UIExtension.GetQualitypjSpritePath((int)row.Quality), 88).CenteredAt(66, 146),
             Ui.Stars(row.Level, Math.Max(5, row.Level), 40).FromTopLeft(26, 190, 280, 42),
-            Ui.Pill("Item/Currency/6", row.Power.ToString(CultureInfo.InvariantCulture)).FromTopLeft(26, 244),
+            Ui.Pill(CurrencyType.Power.Picture, row.Power.ToString(CultureInfo.InvariantCulture)).FromTopLeft(26, 244),
             Ui.SpeechBubble(row.Desc, 264, 116).FromTopLeft(462, 128, 264, 116)
         );
         float y = 36;

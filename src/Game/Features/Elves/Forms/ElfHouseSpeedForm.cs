@@ -34,12 +34,12 @@ public sealed class ElfHouseSpeedForm : UGuiForm
             )
         );
         page.SetButtons(
-            Ui.Button("", Theme.Buy, () => ClickBtnByType(ElfWaking.ForDiamonds), "Item/Currency/3").As(out m_BtnPurchase),
+            Ui.Button("", Theme.Buy, () => ClickBtnByType(ElfWaking.ForDiamonds), CurrencyType.Diamond.Picture).As(out m_BtnPurchase),
             Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(ElfWaking.Free)).As(out m_BtnFirstFree).Sized(420, 90),
             Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(ElfWaking.ForAdvert), "Item/Flotage/advert")
                 .As(out m_BtnAdFree)
                 .Sized(330, 90),
-            Ui.Button("1", Theme.Buy, () => ClickBtnByType(ElfWaking.ForBell), $"Item/Currency/{(int)CurrencyType.ElfSleepSpeedUp}")
+            Ui.Button("1", Theme.Buy, () => ClickBtnByType(ElfWaking.ForBell), CurrencyType.ElfSleepSpeedUp.Picture)
                 .As(out m_BtnUseCurrency)
                 .Sized(330, 90)
         );

@@ -14,8 +14,6 @@ public sealed class ElfListForm : UGuiForm
     private const float c_Ground = 204;
     private const float c_Top = 34;
 
-    // The qualities in the order of their buttons, which follow the button for all.
-
     private readonly List<Badge> m_ButtonLists = [];
     private readonly List<int> m_SortQualityChainList = [];
     private List<Entry> m_Entries = [];
@@ -395,7 +393,7 @@ public sealed class ElfListForm : UGuiForm
     private static UINode CreateFacts(ElfInfo elf) =>
         Ui.Card()
             .With(
-                Ui.Row(Ui.Picture("Item/Currency/6", 34), Ui.Text($"{elf.DRElf.Power}", Role.Note)).FromTopLeft(12, 6, 150, 40),
+                Ui.Row(Ui.Picture(CurrencyType.Power.Picture, 34), Ui.Text($"{elf.DRElf.Power}", Role.Note)).FromTopLeft(12, 6, 150, 40),
                 Ui.Row(
                         Ui.Picture("MainUI/main_wpxx_bq_icon_3", 34),
                         Ui.Text($"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note)

@@ -136,7 +136,7 @@ public sealed class PrioritySpawnElfSelectForm : UGuiForm
         card.With(
             new ElfView(SpeciesOf(elf), ElfBody.Idle, 138).StandingAt(81, 156),
             Ui.QualityBadge((int)elf.DRElf.Quality, 34).FromTopLeft(8, 8),
-            Ui.Pill("Item/Currency/7", $"{elf.DRElf.Level}", 34).AtAnchor(1, 1, -4, -6),
+            Ui.Pill(CurrencyType.Exp.Picture, $"{elf.DRElf.Level}", 34).AtAnchor(1, 1, -4, -6),
             Ui.Text(status != "" ? status : $"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}", Role.Note, 0.5f)
                 .FromTopLeft(6, 162, 150, 36)
         );

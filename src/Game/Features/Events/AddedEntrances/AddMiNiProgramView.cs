@@ -22,7 +22,7 @@ public sealed class AddMiNiProgramView : ActivityUISubView
         );
         page.Scene.With(
             new Rays(Theme.Lamp).FromTopLeft(125, 190, 500),
-            Ui.Hero(new ElfView("1010", ElfBody.Cute, 320), 2).StandingAt(375, 650)
+            Ui.Hero(new ElfView(Species.Sootsel, ElfBody.Cute, 320), 2).StandingAt(375, 650)
         );
         Choice[] tabs =
         [

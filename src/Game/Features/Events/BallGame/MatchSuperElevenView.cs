@@ -47,10 +47,10 @@ public sealed class MatchSuperElevenView : ActivityUISubView
         );
         AddSleepers(page);
 
-        var energy = Ui.Pill("Item/Currency/401", "", 56);
+        var energy = Ui.Pill(CurrencyType.MatchSuperElevenEnergy.Picture, "", 56);
         m_TxtVit = energy.GetInChildren<Text>()!;
         page.Scene.With(
-            new ElfView("1012", ElfBody.Sleep, 200).StandingAt(88, 912),
+            new ElfView(Species.Honeybop, ElfBody.Sleep, 200).StandingAt(88, 912),
             Ui.Text("", Role.Label, 0.5f).WithBackground().As(out m_TxtCountdown).FromTopLeft(125, 116, 500, 40),
             new Button("BtnVit")
                 .With(energy.Stretched())
@@ -73,7 +73,7 @@ public sealed class MatchSuperElevenView : ActivityUISubView
                 .As(out m_BtnGiftBag)
                 .OnClicked(static () => Activity.OpenPacks(Texts.Get("Function/Name/Shop")))
                 .FromTopLeft(634, 470),
-            new RoundButton("Item/Currency/403", Texts.Translate("兑换"), Theme.Go, 96)
+            new RoundButton(CurrencyType.MatchSuperElevenCoin.Picture, Texts.Translate("兑换"), Theme.Go, 96)
                 .As(out m_BtnExchange)
                 .OnClicked(OnBtnExchange)
                 .FromTopLeft(634, 620),

@@ -62,7 +62,9 @@ public sealed class PopUpEventForm : UGuiForm
 
         if (m_PopItemAdapter.ChildCount == 0)
         {
-            m_PopItemAdapter.Add(Ui.EmptyState(new ElfView("1008", ElfBody.Idle, 200), Texts.Translate("今天没有活动。摊主们都在睡觉。")));
+            m_PopItemAdapter.Add(
+                Ui.EmptyState(new ElfView(Species.Buttonby, ElfBody.Idle, 200), Texts.Translate("今天没有活动。摊主们都在睡觉。"))
+            );
         }
     }
 }

@@ -96,7 +96,7 @@ public sealed class ClawMachineView : ActivityUISubView
         m_Rope = m_BallContainer.Add(new Surface("Rope", ClawMachineViewClaw.Rope, 10).Sized(80, 1000).AtAnchor(0.5f, 0.5f));
         machine.With(
             new Surface("Gleam", ActivitySurfaces.Gleam).FromTopLeft(31, 83, c_HalfWidth * 2, c_Height),
-            Ui.Pill("Item/Currency/53", "", 54).As(out Surface time).FromTopLeft(44, 94, 130, 54),
+            Ui.Pill(CurrencyType.SpeedUpTime.Picture, "", 54).As(out Surface time).FromTopLeft(44, 94, 130, 54),
             Ui.Glow(130, Theme.Lamp).FromTopLeft(488, 92, 130),
             Ui.Picture("Activity/ClawMachine/wwj_wwjl_jl_1", 96).As(out m_ImgReward).FromTopLeft(505, 109, 96),
             Ui.Glow(0, Theme.Lamp).As(out Surface glow).FromTopLeft(24, 664, 300),
@@ -109,11 +109,11 @@ public sealed class ClawMachineView : ActivityUISubView
                 .As(out m_BtnRight)
                 .FromTopLeft(186, 694),
             Ui.Button(Texts.Translate("下爪"), Theme.Buy, OnBtnGet).As(out m_BtnGet).FromTopLeft(330, 698, 270, 98),
-            Ui.Button(Texts.Translate("投一枚币"), Theme.Go, OnBtnInsertCoin, "Item/Currency/40")
+            Ui.Button(Texts.Translate("投一枚币"), Theme.Go, OnBtnInsertCoin, CurrencyType.EggCoin.Picture)
                 .As(out m_BtnInsertCoin)
                 .FromTopLeft(160, 806, 340, 64),
             Ui.Button(Texts.Translate("币投好了"), Theme.Stone).As(out m_BtnCoinInserted).FromTopLeft(160, 806, 340, 64),
-            Ui.Picture("Item/Currency/40", 60).As(out Image coin).FromTopLeft(300, 740, 60)
+            Ui.Picture(CurrencyType.EggCoin.Picture, 60).As(out Image coin).FromTopLeft(300, 740, 60)
         );
         m_TxtCountdown = time.GetInChildren<Text>()!;
         m_EggCoin = coin;

@@ -31,8 +31,8 @@ public sealed class RegularSignInForm : UGuiForm
         var page = new ScenePage(Texts.Translate("帽子里的签"), Scenery.Hollow with { HorizonHeight = 240 }, 452) { Close = Close };
         page.Scene.With(
             new Rays(Theme.Lamp).FromTopLeft(75, 250, 600),
-            new ElfView("1012", ElfBody.Cute, 220).StandingAt(112, 884),
-            new ElfView("1016", ElfBody.Cute, 220).StandingAt(640, 884),
+            new ElfView(Species.Honeybop, ElfBody.Cute, 220).StandingAt(112, 884),
+            new ElfView(Species.Finnikin, ElfBody.Cute, 220).StandingAt(640, 884),
             new SpriteView(Sprites.Get("Event/Hat"), 2.9f).FromTopLeft(375, 862),
             new UINode("Rewards").As(out m_TransfIconRewards).Stretched()
         );

@@ -35,8 +35,8 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
             Ui.Glow(0, Theme.Lamp.Lighten(0.4f)).FromTopLeft(205, 110, 340),
             new SpriteView(Sprites.Get("Fair/stand")).FromTopLeft(375, 274),
             new SpriteView(Sprites.Get("Fair/wheel")) { RotationAt = static now => now * 9 % 360 }.FromTopLeft(375, 274),
-            new ElfView("1010", ElfBody.Cute, 170).StandingAt(206, 440),
-            new ElfView("1003", ElfBody.Walk, 170).StandingAt(556, 440)
+            new ElfView(Species.Sootsel, ElfBody.Cute, 170).StandingAt(206, 440),
+            new ElfView(Species.Skeinlet, ElfBody.Walk, 170).StandingAt(556, 440)
         );
         m_collectPage.SetContent(Ui.Scroll(new LinearBox(false) { Gap = 22, Padding = new Padding(10, 0, 10, 0) }.As(out m_Sections)));
         m_Bottom = new ActivityTabs(BackCollectPage);
@@ -245,7 +245,9 @@ public abstract class ActivityContainerForm(GameFunctionType entrance) : UGuiFor
 
         if (m_ItemModels.Count == 0)
         {
-            m_Sections.Add(Ui.EmptyState(new ElfView("1008", ElfBody.Idle, 200), Texts.Translate("今天没有活动。摊主们都在睡觉。")));
+            m_Sections.Add(
+                Ui.EmptyState(new ElfView(Species.Buttonby, ElfBody.Idle, 200), Texts.Translate("今天没有活动。摊主们都在睡觉。"))
+            );
         }
     }
 

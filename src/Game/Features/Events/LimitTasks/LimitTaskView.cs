@@ -19,8 +19,8 @@ public sealed class LimitTaskView : ActivityUISubView
         m_Page.Scene.With(
             new Rays(Theme.Lamp).FromTopLeft(175, 60, 400),
             Ui.Picture("Activity/Icon/LimitTask", 210).CenteredAt(375, 260),
-            new ElfView("1016", ElfBody.Cute, 200).StandingAt(150, 416),
-            new ElfView("1005", ElfBody.Gather, 200).StandingAt(600, 416)
+            new ElfView(Species.Finnikin, ElfBody.Cute, 200).StandingAt(150, 416),
+            new ElfView(Species.Petalpip, ElfBody.Gather, 200).StandingAt(600, 416)
         );
         m_Tasks = new ListView(static () => new TaskRow(), (row, index) => Show((TaskRow)row, m_Shown[index]))
         {

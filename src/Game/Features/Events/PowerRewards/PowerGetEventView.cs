@@ -26,8 +26,8 @@ public sealed class PowerGetEventView : ActivityUISubView
         page.Scene.With(
             new Rays(Theme.Lamp).FromTopLeft(175, 60, 400),
             Ui.Picture("Activity/Icon/PowerGetEvent", 200).CenteredAt(375, 250),
-            new ElfView("1010", ElfBody.Cute, 190).StandingAt(170, 396),
-            new ElfView("1003", ElfBody.Cute, 190).StandingAt(580, 396)
+            new ElfView(Species.Sootsel, ElfBody.Cute, 190).StandingAt(170, 396),
+            new ElfView(Species.Skeinlet, ElfBody.Cute, 190).StandingAt(580, 396)
         );
         float height = PowerGetActivity.Steps.Count * c_StepHeight + c_BottomMargin;
         itemScroll = Ui.Scroll(

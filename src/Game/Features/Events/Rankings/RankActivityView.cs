@@ -32,11 +32,14 @@ public sealed class RankActivityView : ActivityUISubView
     {
         m_Page = Add(new ScenePage(" ", EventScenes.Above(EventScenes.Stage, c_SheetHeight), c_SheetHeight) { Close = CloseForm });
         m_Page.Scene.Add(m_Podium.FromTopLeft(0, 66));
-        var time = Ui.Pill("Item/Currency/53", "00d 00h", 40);
+        var time = Ui.Pill(CurrencyType.SpeedUpTime.Picture, "00d 00h", 40);
         m_TxtCountdown = time.GetInChildren<Text>()!;
         m_CountdownObj = m_Page.Add(time.FromTopLeft(18, 24));
         m_ExchangShopObj = new UINode("Shop", 84, 84).With(
-            new RoundButton("Item/Currency/39", Texts.Translate("小铺"), Theme.Buy).OnClicked(OnBtnShop).Named("BtnShop").Stretched()
+            new RoundButton(CurrencyType.BPExp.Picture, Texts.Translate("小铺"), Theme.Buy)
+                .OnClicked(OnBtnShop)
+                .Named("BtnShop")
+                .Stretched()
         );
         m_Page.Add(
             Ui.Stack(

@@ -20,7 +20,7 @@ public sealed class RankRewardForm : UGuiForm
                     ),
                     Close
                 )
-                .AddBehind(new ElfView("1500", ElfBody.Idle, 270), -206, 176)
+                .AddBehind(new ElfView(Species.OldStarlace, ElfBody.Idle, 270), -206, 176)
                 .AtAnchor(0.5f, 0.5f)
         );
 

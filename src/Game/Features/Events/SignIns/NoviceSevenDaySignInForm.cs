@@ -32,7 +32,10 @@ public sealed class NoviceSevenDaySignInForm : UGuiForm
             }
         }
 
-        m_Page.Scene.With(new Rays(Theme.Lamp).FromTopLeft(175, 820, 400), new ElfView("1012", ElfBody.Cute, 280).StandingAt(150, 1150));
+        m_Page.Scene.With(
+            new Rays(Theme.Lamp).FromTopLeft(175, 820, 400),
+            new ElfView(Species.Honeybop, ElfBody.Cute, 280).StandingAt(150, 1150)
+        );
         m_Items.Add(
             m_Page.Scene.Add(new NoviceSevenDaySignInFormItem(PrizeFigures.Dish(), isLast: true, OnBtnReceiveAward).FromTopLeft(230, 784))
         );

@@ -25,8 +25,8 @@ public sealed class ThirtyDaysSignInView : ActivityUISubView
         page.Scene.With(
             Ui.Glow(300, Theme.Lamp.Lighten(0.4f)).CenteredAt(375, 250),
             Ui.Picture("Activity/Icon/ThirtyDaysSignIn", 190).CenteredAt(375, 240).Bobbing(6, 1.9f),
-            new ElfView("1005", ElfBody.Cute, 170).StandingAt(170, 360),
-            new ElfView("1010", ElfBody.Cute, 170).StandingAt(580, 360)
+            new ElfView(Species.Petalpip, ElfBody.Cute, 170).StandingAt(170, 360),
+            new ElfView(Species.Sootsel, ElfBody.Cute, 170).StandingAt(580, 360)
         );
         page.Sheet.With(
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtDayTotal).FromTopLeft(30, 26, 690, 38),

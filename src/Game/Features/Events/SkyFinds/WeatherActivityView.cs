@@ -146,7 +146,13 @@ public sealed class WeatherActivityItem : Button
 }
 
 public sealed class WeatherShopForm()
-    : ActivityShopForm(Texts.Translate("天气小铺"), Scenery.Shore, "1012", Texts.Translate("天气不对？吹声哨子。"), "WeatherShopAds")
+    : ActivityShopForm(
+        Texts.Translate("天气小铺"),
+        Scenery.Shore,
+        Species.Honeybop,
+        Texts.Translate("天气不对？吹声哨子。"),
+        "WeatherShopAds"
+    )
 {
     protected override ActivityBase Activity => ActivityMgr.Instance.Get<WeatherActivity>();
     protected override ActivityPacks Packs => ActivityMgr.Instance.Get<WeatherActivity>().Packs;

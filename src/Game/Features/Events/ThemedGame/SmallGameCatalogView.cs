@@ -37,7 +37,9 @@ public sealed class SmallGameCatalogAdapter : UINode
 
         if (games.Count == 0)
         {
-            m_Content.Add(Ui.EmptyState(new ElfView("1008", ElfBody.Idle, 200), Texts.Translate("今天没有活动。摊主们都在睡觉。")));
+            m_Content.Add(
+                Ui.EmptyState(new ElfView(Species.Buttonby, ElfBody.Idle, 200), Texts.Translate("今天没有活动。摊主们都在睡觉。"))
+            );
         }
     }
 }

@@ -32,8 +32,8 @@ public sealed class AFKChestView : ActivityUISubView
             new Rays(Theme.Lamp).FromTopLeft(135, 340, 480),
             new FigureView(m_Chest, 400, 520).StandingAt(375, 806),
             new UINode("Effect", 1, 1).As(out effParent).CenteredAt(375, 640),
-            new ElfView("1007", ElfBody.Gather, 220).StandingAt(104, 800),
-            new ElfView("1016", ElfBody.Cute, 220).StandingAt(652, 800)
+            new ElfView(Species.Shellaby, ElfBody.Gather, 220).StandingAt(104, 800),
+            new ElfView(Species.Finnikin, ElfBody.Cute, 220).StandingAt(652, 800)
         );
         List<UINode> items = [];
         var rows = GameEntry.ConfigTable.Tables.DTAFKChest.DataList;

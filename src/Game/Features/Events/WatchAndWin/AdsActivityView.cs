@@ -32,10 +32,10 @@ public sealed class AdsActivityView : ActivityUISubView
             new Rays(Theme.Lamp).FromTopLeft(75, 40, 600),
             new Surface("Back", AdvertSurfaces.Back).FromTopLeft(160, 116, 430, 372),
             Ui.Picture("PackImg/MainImg/Picnic", 110).StandingAt(436, 438),
-            new ElfView("1007", ElfBody.Cute, 206).StandingAt(306, 446),
+            new ElfView(Species.Shellaby, ElfBody.Cute, 206).StandingAt(306, 446),
             new Surface("Front", AdvertSurfaces.Front, 10) { Color = Theme.Title }.FromTopLeft(160, 116, 430, 372),
-            new ElfView("1012", ElfBody.Idle, 180).StandingAt(92, 606),
-            new ElfView("1016", ElfBody.Cute, 180).StandingAt(660, 606),
+            new ElfView(Species.Honeybop, ElfBody.Idle, 180).StandingAt(92, 606),
+            new ElfView(Species.Finnikin, ElfBody.Cute, 180).StandingAt(660, 606),
             Ui.SpeechBubble(Texts.Translate("又是果酱那段！"), 250, 84, 1).FromTopLeft(196, 506)
         );
         m_ImgProgress = new Bar(Theme.Go);

@@ -142,7 +142,13 @@ public sealed class WeeklyRoutineExchangeItem : ExChangeItemBase
 }
 
 public sealed class WeeklyRoutineShopForm()
-    : ActivityShopForm(Texts.Translate("商店"), Scenery.Evening, "1003", Texts.Translate("这几样不收萤草。"), "WeeklyRoutineShopAds")
+    : ActivityShopForm(
+        Texts.Translate("商店"),
+        Scenery.Evening,
+        Species.Skeinlet,
+        Texts.Translate("这几样不收萤草。"),
+        "WeeklyRoutineShopAds"
+    )
 {
     protected override ActivityBase Activity => ActivityMgr.Instance.Get<WeeklyRoutineActivity>();
     protected override ActivityPacks Packs => ActivityMgr.Instance.Get<WeeklyRoutineActivity>().Packs;

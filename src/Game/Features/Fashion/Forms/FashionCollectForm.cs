@@ -22,7 +22,7 @@ public sealed class FashionCollectForm : UGuiForm
             new Surface("Pill", PageSurfaces.Pill)
                 .FromTopLeft(510, 262, 220, 70)
                 .With(
-                    Ui.Picture("Item/Currency/33", 60).FromTopLeft(14, 5, 60),
+                    Ui.Picture(CurrencyType.ClothbookPoint.Picture, 60).FromTopLeft(14, 5, 60),
                     Ui.Text("", Role.Heading, 0.5f).As(out m_Count).FromTopLeft(70, 10, 136, 50)
                 )
         );

@@ -181,7 +181,7 @@ public sealed class FashionStoryForm : UGuiForm
         bool isDue = Book.HasUnclaimedReward(SelectConfigId);
         m_Facts.Add(
             Ui.Pill(
-                    "Item/Currency/33",
+                    CurrencyType.ClothbookPoint.Picture,
                     $"{(IsSuit ? DressRules.WorthOf(Tables, SelectConfigId).Points : FashionCatalogManager.GetSumScore(SelectConfigId))}"
                 )
                 .FromTopLeft(28, 234)

@@ -27,7 +27,7 @@ public sealed partial class FriendGiftForm
             Ui.Text("", Role.Soft, 0.5f).As(out giftCount).Sized(0, 34),
             Ui.Scroll(m_SelectItemContainer).As(out m_Gifts).Flexible(),
             Ui.EmptyState(
-                    new ElfView("1007", ElfBody.Idle, 180),
+                    new ElfView(Species.Shellaby, ElfBody.Idle, 180),
                     Texts.Translate("还没有可送的心意。合一合就有了。"),
                     Ui.Button(
                         Texts.Translate("去看看"),

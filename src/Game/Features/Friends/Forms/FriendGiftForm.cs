@@ -40,7 +40,7 @@ public sealed partial class FriendGiftForm : UGuiForm
             m_FriendDressContainer.Sized(260).StandingAt(538, 486)
         );
         m_ScenePage.Add(
-            new RoundButton("Item/Currency/46", Texts.Translate("收礼记录"), Theme.Calm)
+            new RoundButton(CurrencyType.MainPlotCoin.Picture, Texts.Translate("收礼记录"), Theme.Calm)
                 .OnClicked(FriendManager.OpenGiftLog)
                 .AtAnchor(1, 1, -48, -120)
         );
@@ -48,7 +48,7 @@ public sealed partial class FriendGiftForm : UGuiForm
             0,
             ShowPage,
             ("Friends/Gift/1", Texts.Translate("赠送")),
-            ("Item/Currency/30", Texts.Translate("买礼物")),
+            (CurrencyType.FriendsCoin.Picture, Texts.Translate("买礼物")),
             ("Friends/Gift/5", Texts.Translate("亲密度"))
         );
         m_ExchangeItemContainer.Columns = 3;

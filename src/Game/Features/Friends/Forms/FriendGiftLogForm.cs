@@ -19,8 +19,8 @@ public sealed class FriendGiftLogForm : UGuiForm
             Close = Close,
         };
         page.Scene.With(
-            new ElfView("1009", ElfBody.Cute, 236).StandingAt(262, 440),
-            new ElfView("1005", ElfBody.Gather, 250).StandingAt(490, 450)
+            new ElfView(Species.Ladlekin, ElfBody.Cute, 236).StandingAt(262, 440),
+            new ElfView(Species.Petalpip, ElfBody.Gather, 250).StandingAt(490, 450)
         );
         giftLog = new ListView(static () => new FriendGiftLogHolder(), (row, i) => ((FriendGiftLogHolder)row).UpdataData(curLogList[i]))
         {
@@ -30,7 +30,7 @@ public sealed class FriendGiftLogForm : UGuiForm
         page.SetContent(
             Ui.Column(
                 giftLog.Flexible(),
-                Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 230), Texts.Translate("还没收到过礼物。")).As(out emptyObj)
+                Ui.EmptyState(new ElfView(Species.Sootsel, ElfBody.Idle, 230), Texts.Translate("还没收到过礼物。")).As(out emptyObj)
             )
         );
         return page;
@@ -80,7 +80,7 @@ internal sealed class FriendGiftLogHolder : Button
         var words = Ui.Column(
             Ui.Row(m_TxtName, m_ImgVip, m_Mark).Sized(0, 36),
             m_GiftDecs.Sized(0, 32),
-            Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 30)
+            Ui.Row(m_EpithetParent, Ui.Picture(CurrencyType.Power.Picture, 28), m_TxtPower).Sized(0, 30)
         );
         words.Gap = 2;
         Add(

@@ -12,8 +12,8 @@ public sealed partial class FriendInfoForm : UGuiForm
     private readonly FriendIntimacyLevelTag m_friendInitmacyLevel = new();
     private readonly UIEntityAnchoring m_EpithetParent = new();
     private readonly UIEntityAnchoring m_RoleSkinIcon = new();
-    private readonly UIEntityAnchoring[] m_ElfDisplayFieldUIEntityAnchings = UIEntityAnchoring.CreateMany(5);
-    private readonly UINode[] m_ElfDisplayFieldEmptys = new UINode[5];
+    private readonly UIEntityAnchoring[] m_ElfDisplayFieldUIEntityAnchings = UIEntityAnchoring.CreateMany(ProfileRules.MaxShownElves);
+    private readonly UINode[] m_ElfDisplayFieldEmptys = new UINode[ProfileRules.MaxShownElves];
     private readonly Badge m_Mark = LastSeen.CreateNeighbourBadge(0);
     private ScenePage m_Page = null!;
     private Text m_TxtNickName = null!;
@@ -116,9 +116,9 @@ public sealed partial class FriendInfoForm : UGuiForm
         var facts = Ui.Grid(160, 84).FromTopLeft(34, 146, 674, 90);
         facts.Gap = 11;
         facts.With(
-            Fact("Item/Currency/6", "Power", out m_TxtPower),
-            Fact("Item/Currency/5", "HandbookPoint", out m_TxtHandbookPoint),
-            Fact("Item/Currency/26", "Comfort", out m_TxtComfort),
+            Fact(CurrencyType.Power.Picture, "Power", out m_TxtPower),
+            Fact(CurrencyType.HandbookPoint.Picture, "HandbookPoint", out m_TxtHandbookPoint),
+            Fact(CurrencyType.Comfort.Picture, "Comfort", out m_TxtComfort),
             Fact("Tile/light", "HealLand", out m_TxtHealLand)
         );
         var sheet = m_Page.Sheet.With(

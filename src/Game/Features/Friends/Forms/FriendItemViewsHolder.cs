@@ -59,7 +59,7 @@ public sealed class FriendItemViewsHolder : Button
             .Sized(118, 60);
         m_Delete = Ui.Button(Texts.Translate("绝交"), Theme.Stop, () => ConfirmUnfriend(m_Friend.UserId)).Named("delete").Sized(150, 60);
         Clicked += () => friends.ShowCard(m_Friend.UserId);
-        var known = Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 32);
+        var known = Ui.Row(m_EpithetParent, Ui.Picture(CurrencyType.Power.Picture, 28), m_TxtPower).Sized(0, 32);
         known.Gap = 6;
         var words = Ui.Column(
             Ui.Row(m_TxtName, m_ImgVip, m_Stall, m_NoCloudrow).Sized(0, 36),

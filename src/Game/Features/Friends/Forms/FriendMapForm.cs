@@ -47,7 +47,8 @@ public sealed partial class FriendMapForm : UGuiForm
         host.With(
             m_Head.FromTopLeft(16, 14),
             Ui.Text("", Role.Body).As(out m_Friend_TxtName).FromTopLeft(128, 14, 250, 36),
-            Ui.Row(m_Mark, Ui.Picture("Item/Currency/6", 30), Ui.Text("", Role.Soft).As(out m_TxtPower)).FromTopLeft(128, 52, 254, 34),
+            Ui.Row(m_Mark, Ui.Picture(CurrencyType.Power.Picture, 30), Ui.Text("", Role.Soft).As(out m_TxtPower))
+                .FromTopLeft(128, 52, 254, 34),
             new Image().As(out m_ImgVip).FromTopLeft(128, 90, 76, 34).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Stretched()),
             Ui.Column(
                     Ui.Text("", Role.Soft).As(out m_Friend_TxtCurFriendLeftFlotageCount).Sized(0, 30),

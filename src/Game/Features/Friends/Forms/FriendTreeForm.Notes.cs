@@ -55,7 +55,7 @@ public partial class FriendTreeForm
             900,
             Ui.Stack(
                 commentAdapter.Stretched(),
-                Ui.EmptyState(new ElfView("1011", ElfBody.Idle, 230), Texts.Translate("还没有人留言。"))
+                Ui.EmptyState(new ElfView(Species.Flurrykin, ElfBody.Idle, 230), Texts.Translate("还没有人留言。"))
                     .As(out m_CommentEmptyObj)
                     .Stretched()
             ),

@@ -51,8 +51,8 @@ public partial class FriendTreeForm : UGuiForm
         m_ScenePage.Scene.With(
             treeSpine.StandingAt(375, c_TreeFoot),
             Ui.Stack(tagArray).Stretched().As(out tagsObj),
-            new ElfView("1005", ElfBody.Gather, 176).StandingAt(170, 992),
-            new ElfView("1016", ElfBody.Cute, 176).StandingAt(586, 994)
+            new ElfView(Species.Petalpip, ElfBody.Gather, 176).StandingAt(170, 992),
+            new ElfView(Species.Finnikin, ElfBody.Cute, 176).StandingAt(586, 994)
         );
         for (int i = 0; i < tagArray.Length; i++)
         {
@@ -71,7 +71,7 @@ public partial class FriendTreeForm : UGuiForm
                 .With(Ui.Paragraph("", Role.Soft, 0.5f).As(out m_Latest).Stretched())
         );
         m_ScenePage.SetButtons(
-            Ui.Button(Texts.Translate("浇水"), Theme.Go, WaterOnClick, "Item/Currency/4").As(out waterObj),
+            Ui.Button(Texts.Translate("浇水"), Theme.Go, WaterOnClick, CurrencyType.HealPower.Picture).As(out waterObj),
             Ui.Button(Texts.Translate("长大"), Theme.Calm, UpgradeOnClick).As(out m_Upgrade).Sized(220, 76),
             Ui.Button(Texts.Translate("留言"), Theme.Calm, CommentOnClick).As(out commentObj).Sized(240, 76)
         );

@@ -7,7 +7,13 @@ public sealed class FriendVisitorItem : Button
 {
     public const float c_Height = 146;
 
-    private static readonly string[] s_Deeds = ["MainUI/Function/Backpack", "Item/Currency/4", "HUD/letter", "Item/Currency/22"];
+    private static readonly string[] s_Deeds =
+    [
+        "MainUI/Function/Backpack",
+        CurrencyType.HealPower.Picture,
+        "HUD/letter",
+        CurrencyType.YuanBao.Picture,
+    ];
 
     private readonly Text m_NickName = Ui.Text("", Role.Body);
     private readonly Text m_LogTime = Ui.Text("", Role.Soft);

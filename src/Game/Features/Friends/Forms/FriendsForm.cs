@@ -53,9 +53,9 @@ public sealed class FriendsForm : UGuiForm
             Close = Close,
         };
         scenePage.Scene.With(
-            new ElfView("1016", ElfBody.Cute, 236).StandingAt(252, 440),
-            new ElfView("1009", ElfBody.Cute, 236).StandingAt(536, 440),
-            new ElfView("1005", ElfBody.Gather, 250).StandingAt(394, 456)
+            new ElfView(Species.Finnikin, ElfBody.Cute, 236).StandingAt(252, 440),
+            new ElfView(Species.Ladlekin, ElfBody.Cute, 236).StandingAt(536, 440),
+            new ElfView(Species.Petalpip, ElfBody.Gather, 250).StandingAt(394, 456)
         );
         scenePage.Overlay.Add(
             new RoundButton("Friends/Gift/1", Texts.Translate("收礼记录"), Theme.Calm)
@@ -199,13 +199,13 @@ public sealed class FriendsForm : UGuiForm
     private void BuildEmpty()
     {
         m_Empty[0] = Ui.EmptyState(
-            new ElfView("1003", ElfBody.Idle, 230),
+            new ElfView(Species.Skeinlet, ElfBody.Idle, 230),
             Texts.Translate("还没有好友，门外的邻居倒不少。"),
             Ui.Button(Texts.Translate("找邻居"), Theme.Go, () => ((Toggle)m_Tabs.Children[1]).IsOn = true).Named("BtnMeet")
         );
-        m_Empty[1] = Ui.EmptyState(new ElfView("1302", ElfBody.Idle, 230), Texts.Translate("没找到。换个名字或编号试试。"));
-        m_Empty[2] = Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 230), Texts.Translate("现在没人敲门。"));
-        m_Empty[3] = Ui.EmptyState(new ElfView("1011", ElfBody.Idle, 230), Texts.Translate("最近没人来过。"));
+        m_Empty[1] = Ui.EmptyState(new ElfView(Species.Foxglove, ElfBody.Idle, 230), Texts.Translate("没找到。换个名字或编号试试。"));
+        m_Empty[2] = Ui.EmptyState(new ElfView(Species.Sootsel, ElfBody.Idle, 230), Texts.Translate("现在没人敲门。"));
+        m_Empty[3] = Ui.EmptyState(new ElfView(Species.Flurrykin, ElfBody.Idle, 230), Texts.Translate("最近没人来过。"));
     }
 
     private void Refresh(FriendItemType page)

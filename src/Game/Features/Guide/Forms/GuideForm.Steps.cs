@@ -417,7 +417,7 @@ public sealed partial class GuideForm
         }
 
         box.Add(Ui.Paragraph(text, Role.Body, 0.5f).Stretched(start, 16, 30, 16));
-        box.Add(new Portrait("Elf/1005").Sized(c_PortraitSize).AtAnchor(0, 0, 16, -c_PortraitSize - 4));
+        box.Add(new Portrait($"Elf/{Species.Petalpip}").Sized(c_PortraitSize).AtAnchor(0, 0, 16, -c_PortraitSize - 4));
         m_TipSize = size;
         m_Tip.AnchoredPosition = TipPlace(step, size);
         m_Tip.LocalScale = Vector3.Zero;

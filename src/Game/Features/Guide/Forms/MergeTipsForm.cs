@@ -24,7 +24,7 @@ public sealed class MergeTipsForm : UGuiForm
                             )
                         )
                         .FitHeight(400)
-                        .AddBehind(new ElfView("1500", ElfBody.Idle, 270), -190, 176)
+                        .AddBehind(new ElfView(Species.OldStarlace, ElfBody.Idle, 270), -190, 176)
                         .AtAnchor(0.5f, 0.5f)
                 ),
                 new Button("clickMask") { Sound = 0 }

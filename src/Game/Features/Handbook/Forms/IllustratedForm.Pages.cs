@@ -112,7 +112,7 @@ public sealed partial class IllustratedForm
                         .FromTopLeft(22, 10, 194, 40),
                     Ui.QualityBadge((int)tables.GetItemQuality(configId)).FromTopLeft(-18, -26),
                     Ui.Paragraph(desc, Role.Note, 0.5f).FromTopLeft(14, 52, 210, 100),
-                    Ui.Pill("Item/Currency/5", $"+{HandbookRules.PointsOf(tables, configId)}", 44).FromTopLeft(20, 164),
+                    Ui.Pill(CurrencyType.HandbookPoint.Picture, $"+{HandbookRules.PointsOf(tables, configId)}", 44).FromTopLeft(20, 164),
                     new RoundButton("HUD/help", "", Theme.Calm, 56)
                         .OnClicked(() => GameEntry.UI.OpenItemAccessForm(configId))
                         .Named("BtnAccess")

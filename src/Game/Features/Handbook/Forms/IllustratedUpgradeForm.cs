@@ -13,7 +13,7 @@ public sealed class IllustratedUpgradeForm() : HandbookLevelForm(Scenery.Study w
             level,
             Texts.Get("UI/Illustrated/LevelUp", level),
             OpenBook.Create(Theme.Title, "Item/210405", "Item/210203", "Item/210104", "Item/210102"),
-            "1500",
+            Species.OldStarlace,
             [
                 .. Step("MainUI/Function/Illustrated", "", last, level),
                 .. Step("EntityUI/Power", "+", before.Power, now.Power),

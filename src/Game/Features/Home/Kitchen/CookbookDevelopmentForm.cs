@@ -23,7 +23,7 @@ public sealed class CookbookDevelopmentForm : UGuiForm
     {
         m_Page = new ScenePage(" ", Backdrops.Country("house", 1.5f, -30), 700, SheetStyle.Wood) { MinHeight = 300, Close = Close };
         m_Page.Scene.With(
-            new ElfView("1009", ElfBody.Idle, 380).StandingAt(140, 668),
+            new ElfView(Species.Ladlekin, ElfBody.Idle, 380).StandingAt(140, 668),
             new Surface("Speech", PageSurfaces.SpeechBubble, 34)
                 .FromTopLeft(236, 128, 486, 176)
                 .With(Ui.Paragraph("", Role.Heading, 0.5f).As(out m_TxtRiddle).Stretched(26, 14, 26, 14)),

@@ -25,7 +25,9 @@ public sealed class YaoQianShuForm : BuildForm
             )
         );
         Page.SetButtons(
-            Ui.Button(Texts.Get("UI/YaoQianShu/Shake"), Theme.Go, OnBtnYaoQian, "Item/Currency/23").Costless().As(out m_BtnYaoQian)
+            Ui.Button(Texts.Get("UI/YaoQianShu/Shake"), Theme.Go, OnBtnYaoQian, CurrencyType.CopperCoin.Picture)
+                .Costless()
+                .As(out m_BtnYaoQian)
         );
         return Page;
     }

@@ -41,7 +41,7 @@ public sealed class ProductionOverViewForm : UGuiForm
             Close = Close,
         };
         m_Page.Scene.Add(Ui.Picture("Item/221004", 180).StandingAt(482, 322));
-        m_Page.Scene.Add(new ElfView("1005", ElfBody.Cute, 190).StandingAt(318, 326));
+        m_Page.Scene.Add(new ElfView(Species.Petalpip, ElfBody.Cute, 190).StandingAt(318, 326));
         var tabs = m_Page.AddTabs(
             0,
             index => Show((OverViewSort)index),

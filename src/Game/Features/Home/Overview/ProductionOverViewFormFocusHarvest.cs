@@ -130,7 +130,7 @@ internal sealed class ProductionOverViewFormMagnet : ProductionOverViewFormSubIt
     public ProductionOverViewFormMagnet()
     {
         var card = Add(Ui.Card().Stretched());
-        card.Add(Ui.Picture("Item/Currency/32", 92).FromTopLeft(20, 20, 92, 92));
+        card.Add(Ui.Picture(CurrencyType.Magnet.Picture, 92).FromTopLeft(20, 20, 92, 92));
         card.Add(Ui.Text(Texts.Get("Function/Magnet"), Role.Heading).FromTopLeft(132, 22, 360, 44));
         card.Add(Ui.Text("", Role.Soft).As(out m_TxtState).FromTopLeft(132, 70, 360, 36));
         card.Add(

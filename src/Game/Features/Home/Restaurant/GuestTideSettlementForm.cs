@@ -37,9 +37,9 @@ public sealed class GuestTideSettlementForm : UGuiForm
         };
         page.Scene.With(
             new Rays(Theme.Lamp, 900).CenteredAt(375, 420),
-            new ElfView("1002", ElfBody.Cute, 230).StandingAt(180, 690),
-            new ElfView("1014", ElfBody.Cute, 230, isTurned: true).StandingAt(570, 690),
-            new ElfView("1009", ElfBody.Cute, 350).StandingAt(375, 712),
+            new ElfView(Species.Puddlepip, ElfBody.Cute, 230).StandingAt(180, 690),
+            new ElfView(Species.Glimmerly, ElfBody.Cute, 230, isTurned: true).StandingAt(570, 690),
+            new ElfView(Species.Ladlekin, ElfBody.Cute, 350).StandingAt(375, 712),
             Ui.Picture("MainUI/Function/GuestTide", 150).CenteredAt(375, 222).Bobbing()
         );
         page.SetContent(

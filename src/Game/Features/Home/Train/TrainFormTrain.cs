@@ -41,7 +41,10 @@ public sealed class TrainFormTrain : UINode
                     Ui.Spacer(),
                     Ui.Row(
                             new Bar(Go).As(out m_ImgProgress).Sized(230, 30),
-                            Ui.Button("", Calm, OnBtnSpeedUp, "Item/Currency/20").As(out m_SpeedUpObj).Named("BtnSpeedUp").Sized(76, 50)
+                            Ui.Button("", Calm, OnBtnSpeedUp, CurrencyType.SpeedUpTicket.Picture)
+                                .As(out m_SpeedUpObj)
+                                .Named("BtnSpeedUp")
+                                .Sized(76, 50)
                         )
                         .As(out m_CountDownObj),
                     Ui.Button(Texts.Translate("拆礼物"), Buy, () => m_Carriages[0].OnBtnClick())

@@ -51,7 +51,7 @@ public sealed class WarehouseForm : BuildForm
                     0,
                     OnBtnWarehouseSort,
                     ("MainUI/Function/Warehouse", Texts.Get("UI/Backpack/Things")),
-                    ("Item/Currency/1", Texts.Get("UI/Backpack/Purse"))
+                    (CurrencyType.Gold.Picture, Texts.Get("UI/Backpack/Purse"))
                 )
                 .AtAnchor(0.5f, 0, 0, c_Height - 6)
         );

@@ -67,11 +67,11 @@ public sealed class LanternForm : UGuiForm
         m_Page.Scene.With(
             Ui.Glow(0, Theme.Buy.Lighten(0.2f)).FromTopLeft(65, 110, 620),
             new UINode("Lantern", 320, c_LampHeight).As(out lanternParent),
-            new ElfView("1014", ElfBody.Cute, 206).StandingAt(130, 800),
-            new ElfView("1005", ElfBody.Cute, 206).StandingAt(620, 800)
+            new ElfView(Species.Glimmerly, ElfBody.Cute, 206).StandingAt(130, 800),
+            new ElfView(Species.Petalpip, ElfBody.Cute, 206).StandingAt(620, 800)
         );
         m_Page.Overlay.With(
-            new RoundButton("Item/Currency/46", Texts.Translate("听到的话"), Theme.Calm)
+            new RoundButton(CurrencyType.MainPlotCoin.Picture, Texts.Translate("听到的话"), Theme.Calm)
                 .OnClicked(LogBtnOnClick)
                 .Named("LogBtn")
                 .FromTopLeft(28, 132)
@@ -80,7 +80,7 @@ public sealed class LanternForm : UGuiForm
         );
         m_Page.Scene.With(
             Ui.Text("", Role.Label, 0.5f).As(out lanternName).FromTopLeft(175, 640, 400, 44),
-            Ui.Pill("Item/Currency/27", "+0", 46).As(out addCount).CenteredAt(375, 706)
+            Ui.Pill(CurrencyType.Bless.Picture, "+0", 46).As(out addCount).CenteredAt(375, 706)
         );
         m_Page.Sheet.With(
             new UINode("Kinds", 710, 132).As(out m_Kinds).FromTopLeft(20, -44),

@@ -91,7 +91,7 @@ public sealed class LanternInfoForm : UGuiForm
         );
         var buttons = m_Page.SetButtons(Ui.Stack());
         blessBtn = buttons.Add(
-            Ui.Button(Texts.Translate("祝福"), Theme.Go, BlessOnClick, "Item/Currency/27").Costless().Named("BlessBtn").Stretched()
+            Ui.Button(Texts.Translate("祝福"), Theme.Go, BlessOnClick, CurrencyType.Bless.Picture).Costless().Named("BlessBtn").Stretched()
         );
         alreadyBlessBtn = buttons.Add(Ui.Button(Texts.Translate("已经祝福过"), Theme.Off).Named("AlreadyBless").Stretched());
         // The mask blocks taps while the blessing is shown, except on the close button.

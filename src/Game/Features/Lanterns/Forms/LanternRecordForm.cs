@@ -17,7 +17,7 @@ public sealed class LanternRecordForm : UGuiForm
         page.Scene.With(
             LanternForm.Lamp(ThingId.BambooLantern, 150).CenteredAt(190, 270).Bobbing(12, 2),
             LanternForm.Lamp(ThingId.RoundLantern, 110).CenteredAt(566, 220).Bobbing(14, 2.4f),
-            new ElfView("1014", ElfBody.Idle, 220).StandingAt(375, 486)
+            new ElfView(Species.Glimmerly, ElfBody.Idle, 220).StandingAt(375, 486)
         );
         itemParent = new ListView(static () => new LanternRecordItem(), (cell, i) => ((LanternRecordItem)cell).Init(m_Records[i]))
         {
@@ -27,7 +27,7 @@ public sealed class LanternRecordForm : UGuiForm
         page.SetContent(
             Ui.Column(
                 itemParent.Flexible(),
-                Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 230), Texts.Translate("还没有放过灯。")).As(out emptyObj)
+                Ui.EmptyState(new ElfView(Species.Sootsel, ElfBody.Idle, 230), Texts.Translate("还没有放过灯。")).As(out emptyObj)
             )
         );
         return page;
@@ -89,7 +89,7 @@ internal sealed class LanternRecordItem : UINode
                     Role.Soft
                 )
                 .FromTopLeft(116, 70, 380, 34),
-            Ui.Pill("Item/Currency/27", $"{record.LikeNum}", 40).AtAnchor(1, 0.5f, -22, 24),
+            Ui.Pill(CurrencyType.Bless.Picture, $"{record.LikeNum}", 40).AtAnchor(1, 0.5f, -22, 24),
             Ui.Pill("HUD/letter", $"{record.TaleNum}", 40).AtAnchor(1, 0.5f, -22, -24)
         );
         var start = LanternManager.Instance.StartNode;

@@ -21,12 +21,12 @@ public sealed class LanternSettleForm : UGuiForm
         m_Page.Scene.With(
             new Rays(Theme.Lamp).FromTopLeft(75, 190, 600),
             new UINode("Lantern", 320, 440).As(out m_Lamp).CenteredAt(375, 480),
-            new ElfView("1005", ElfBody.Cute, 220).StandingAt(130, 900),
-            new ElfView("1014", ElfBody.Cute, 220).StandingAt(620, 900)
+            new ElfView(Species.Petalpip, ElfBody.Cute, 220).StandingAt(130, 900),
+            new ElfView(Species.Glimmerly, ElfBody.Cute, 220).StandingAt(620, 900)
         );
         m_Page.Sheet.With(
             Line("MainUI/Function/Friends", 44, out seeText),
-            Line("Item/Currency/27", 112, out blessText),
+            Line(CurrencyType.Bless.Picture, 112, out blessText),
             Line("HUD/letter", 180, out commentText)
         );
         var buttons = m_Page.SetButtons(

@@ -18,7 +18,7 @@ public sealed class MailForm : UGuiForm
         var page = new ScenePage(Texts.Translate("邮件"), SocialPlaces.PostOffice.Stretched(0, 810), 880) { Close = Close };
         page.Scene.With(
             Ui.Picture("Item/610304", 250).CenteredAt(180, 338),
-            new ElfView("1201", ElfBody.Walk, 262).StandingAt(390, 448),
+            new ElfView(Species.Lilybell, ElfBody.Walk, 262).StandingAt(390, 448),
             Ui.SpeechBubble(Texts.Translate("有点潮，不怪我。"), 230, 100).FromTopLeft(496, 122)
         );
         page.SetContent(
@@ -30,7 +30,7 @@ public sealed class MailForm : UGuiForm
                 }
                     .As(out m_MailListAdapter)
                     .Flexible(),
-                Ui.EmptyState(new ElfView("1201", ElfBody.Idle, 220), Texts.Translate("没有信。邮差在喝茶。"))
+                Ui.EmptyState(new ElfView(Species.Lilybell, ElfBody.Idle, 220), Texts.Translate("没有信。邮差在喝茶。"))
                     .As(out m_EmptyObj)
                     .Flexible(),
                 Ui.Text("", Role.Soft).As(out m_MailCountTxt)

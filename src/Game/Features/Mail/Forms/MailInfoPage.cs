@@ -31,7 +31,7 @@ internal sealed class MailInfoPage : UINode
         letter.With(
             new Surface("Stamp", SocialSurfaces.Stamp, 8) { Color = Theme.Sea }
                 .FromTopLeft(478, 30, 128, 140)
-                .With(new Portrait("Elf/1201").Stretched(16, 18, 16, 26)),
+                .With(new Portrait($"Elf/{Species.Lilybell}").Stretched(16, 18, 16, 26)),
             Ui.Paragraph("", Role.Heading).As(out m_infoTitle).FromTopLeft(44, 36, 400, 84),
             new Surface("Postmark", SocialSurfaces.Postmark, 4) { Color = Theme.Dusk }.FromTopLeft(300, 112, 210, 92),
             Ui.Text("", Role.Soft).As(out m_infoTime).FromTopLeft(44, 128, 240, 32),

@@ -40,7 +40,7 @@ internal sealed class MailItem : Button
         bool hasGifts = MailManager.HasGifts(mail);
         m_OnClickMail = clicked;
         m_Envelope.Variant = isRead ? 1 : 0;
-        m_ReadImg.Sprite = Sprites.Get(isRead ? "Item/Currency/46" : "HUD/letter");
+        m_ReadImg.Sprite = Sprites.Get(isRead ? CurrencyType.MainPlotCoin.Picture : "HUD/letter");
         m_MailTitle.Value = Markup.Escape(mail.Title);
         m_SendTime.Value = TimeUtility.FormatDate(mail.Timed, "yyyy-MM-dd");
         m_RemainTime.Value = mail.ExpiryAt > 0 ? LeftTime(-TimeUtility.GetPastTimeToNow(mail.ExpiryAt)) : "";

@@ -29,7 +29,7 @@ public sealed class AudioMiniGameForm : MiniGameFormBase
     protected override UINode Build()
     {
         var page = new ScenePage(Texts.Get("UI/MiniGameHouse/Audio"), Scenery.Evening with { HorizonHeight = 420 });
-        page.Scene.Add(new ElfView("1012", ElfBody.Idle, 260).As(out m_SkeletonGraphic).StandingAt(375, 634));
+        page.Scene.Add(new ElfView(Species.Honeybop, ElfBody.Idle, 260).As(out m_SkeletonGraphic).StandingAt(375, 634));
         page.Scene.Add(new Surface("Drum", AudioMiniGameFormCircle.Drum, 20).Sized(AudioMiniGameFormCircle.Diameter).As(out m_Drum))
             .FromCenter(0, 800 - Screen.DesignSize.Y / 2);
         page.Scene.Add(Ui.Box(10, 10).As(out m_CircleContainer).CenteredAt(375, 800));

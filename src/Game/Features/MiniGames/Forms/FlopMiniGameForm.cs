@@ -18,7 +18,7 @@ public sealed class FlopMiniGameForm : MiniGameFormBase
     {
         var page = new ScenePage(Texts.Get("UI/MiniGameHouse/Flop"), Backdrops.Ground("Picnic"));
         page.Scene.With(
-            new ElfView("1017", ElfBody.Cute, 184, isTurned: true).StandingAt(125, 1321),
+            new ElfView(Species.Moonpip, ElfBody.Cute, 184, isTurned: true).StandingAt(125, 1321),
             Ui.Box(10, 10).As(out m_CardContainer).CenteredAt(375, 650)
         );
         return AddGameFrame(page);

@@ -27,7 +27,7 @@ public sealed class MiniGameCollectionForm : UGuiForm
             Close = Close,
         };
         var cupboard = page.Scene.Add(new Surface("Cupboard", PageSurfaces.Cupboard, 24).Stretched(24, 30, 24, 350));
-        page.Scene.Add(new ElfView("1008", ElfBody.Cute, 230, isTurned: true).StandingAt(609, 372));
+        page.Scene.Add(new ElfView(Species.Buttonby, ElfBody.Cute, 230, isTurned: true).StandingAt(609, 372));
         page.Scene.Add(new Surface("Speech", PageSurfaces.SpeechBubble, 34) { Variant = 1 }.FromTopLeft(30, 172, 490, 140))
             .With(
                 Ui.Column(Ui.Paragraph("", Role.Body).As(out m_TxtDailyTaskDesc).Sized(0, 64), Ui.Bar(Theme.Buy, 0, 28).As(out m_Progress))

@@ -35,14 +35,14 @@ public sealed class MiniGameSettlementForm : UGuiForm
                 .FromTopLeft(0, 0)
                 .With(
                     new Rays(Theme.Lamp, 1000).CenteredAt(375, 470),
-                    new ElfView("1005", ElfBody.Cute, 250).StandingAt(130, 1100),
-                    new ElfView("1008", ElfBody.Cute, 250, isTurned: true).StandingAt(620, 1100)
+                    new ElfView(Species.Petalpip, ElfBody.Cute, 250).StandingAt(130, 1100),
+                    new ElfView(Species.Buttonby, ElfBody.Cute, 250, isTurned: true).StandingAt(620, 1100)
                 ),
             Ui.Box(1, 1)
                 .As(out m_Loser)
                 .FromTopLeft(0, 0)
                 .With(
-                    new ElfView("1008", ElfBody.Sleep, 380).StandingAt(375, 690),
+                    new ElfView(Species.Buttonby, ElfBody.Sleep, 380).StandingAt(375, 690),
                     Ui.Paragraph(Texts.Get("MiniGame/Lost"), Role.Heading, 0.5f).Sized(600, 60).CenteredAt(375, 858)
                 )
         );

@@ -16,7 +16,7 @@ public sealed class MiniGameStartForm : UGuiForm
         m_Page = new ScenePage(" ", Scenery.Parlour with { HorizonHeight = 320 }, 480) { MinHeight = 300, Close = Close };
         m_Page.Scene.With(
             new Rays(Theme.Lamp, 900).CenteredAt(375, 520),
-            new ElfView("1008", ElfBody.Cute, 300).StandingAt(170, 790),
+            new ElfView(Species.Buttonby, ElfBody.Cute, 300).StandingAt(170, 790),
             Ui.Hero(m_UIEntityParent.Sized(300), 3, 330).StandingAt(470, 800)
         );
         m_Page.SetContent(

@@ -43,7 +43,7 @@ public sealed class YuanBaoMiniGameForm : MiniGameFormBase
         m_FallObjectContainer = page.Scene.Add(Ui.Box(10, 10).AtAnchor(0.5f, 0.5f));
         m_Basin = page.Scene.Add(Ui.Box(c_BasinWidth, 110).Named("m_Basin").FromCenter(0, 353));
         m_Basin.With(
-            new ElfView("1004", ElfBody.Walk, 210).As(out m_SkeletonGraphic).FromCenter(0, 130),
+            new ElfView(Species.Hammerbob, ElfBody.Walk, 210).As(out m_SkeletonGraphic).FromCenter(0, 130),
             Ui.Picture("MiniGame/basin", c_BasinWidth).AtAnchor(0.5f, 0.5f)
         );
         m_FloatingTextContainer = page.Scene.Add(Ui.Box(10, 10).AtAnchor(0.5f, 0.5f));

@@ -34,7 +34,7 @@ public sealed class UnlimitPackForm : UGuiForm
             new Rays(Theme.Lamp).FromTopLeft(75, c_Top - 700, 600),
             new UINode("Figure").As(out m_Figure).FromTopLeft(25, c_Top - 550, 700, 524),
             new Image().As(out secTitleImg).Sized(120).CenteredAt(375, c_Top - 500),
-            new ElfView("1010", ElfBody.Cute, 240).StandingAt(132, c_Top - 12)
+            new ElfView(Species.Sootsel, ElfBody.Cute, 240).StandingAt(132, c_Top - 12)
         );
         m_Page.Add(new PackTime().As(out countDownTxt).FromTopLeft(20, 104));
         m_Page.Overlay.Add(new UINode("Toggles", 1, 1).As(out toggleContent).AtAnchor(0, 0, 214, c_Height - 6));

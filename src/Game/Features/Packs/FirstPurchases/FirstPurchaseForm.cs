@@ -39,7 +39,7 @@ public abstract class FirstPurchaseForm : UGuiForm
         AddScenery(Page.Scene);
         Page.Scene.With(
             new UINode("Baskets").As(out m_Baskets).FromTopLeft(0, c_Top - 572, 750, 372),
-            new ElfView("1014", ElfBody.Cute, 204).StandingAt(640, c_Top + 2)
+            new ElfView(Species.Glimmerly, ElfBody.Cute, 204).StandingAt(640, c_Top + 2)
         );
         Page.Overlay.With(
             new UINode("Words").As(out m_Words).FromTopLeft(166, WordsTop, 370, 112),

@@ -57,7 +57,7 @@ public sealed class FirstTimeTopUpForm : FirstPurchaseForm
         base.Refresh();
     }
 
-    protected override void AddScenery(UINode stage) => stage.Add(new ElfView("1005", ElfBody.Cute, 204).StandingAt(110, 700));
+    protected override void AddScenery(UINode stage) => stage.Add(new ElfView(Species.Petalpip, ElfBody.Cute, 204).StandingAt(110, 700));
 
     // A steamer with a bun for each day.
     protected override void PlayAnim(SIGN_PACK pack)

@@ -22,7 +22,8 @@ public sealed class MonthCardExpirationForm : UGuiForm
             640,
             980,
             Ui.Column(
-                Ui.Box(0, 190, Ui.Glow(260).AtAnchor(0.5f, 0.5f), new ElfView("1014", ElfBody.Idle, 190).AtAnchor(0.5f, 0)).As(out m_Elf),
+                Ui.Box(0, 190, Ui.Glow(260).AtAnchor(0.5f, 0.5f), new ElfView(Species.Glimmerly, ElfBody.Idle, 190).AtAnchor(0.5f, 0))
+                    .As(out m_Elf),
                 Ui.Text("", Role.Heading, 0.5f).As(out m_TxtTitle).Sized(0, 40),
                 Ui.Column().As(out m_Rights),
                 Ui.Text("", Role.Soft, 0.5f).As(out m_TxtPrice).Sized(0, 30),

@@ -6,7 +6,7 @@ namespace Vantry.Game;
 public sealed class BattlePassExchangeForm : PassStoreForm
 {
     public BattlePassExchangeForm()
-        : base(Texts.Translate("兑换"), "1003") { }
+        : base(Texts.Translate("兑换"), Species.Skeinlet) { }
 
     protected override int Count => Season?.Bp1ShopList.Count ?? 0;
 

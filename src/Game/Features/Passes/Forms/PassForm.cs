@@ -75,7 +75,7 @@ public abstract class PassForm : UGuiForm
     {
         m_ScenePage = new ScenePage(" ", new UINode("Behind").As(out m_Behind).Stretched(), c_Height) { Close = Close };
         m_ScenePage.Scene.Add(new UINode("Showcase").As(out m_Shown).Stretched());
-        var time = m_ScenePage.Add(Ui.Pill("Item/Currency/53", "", 40).Named("Time").Sized(164, 40).FromTopLeft(20, 34));
+        var time = m_ScenePage.Add(Ui.Pill(CurrencyType.SpeedUpTime.Picture, "", 40).Named("Time").Sized(164, 40).FromTopLeft(20, 34));
         timeTxt = time.GetInChildren<Text>()!;
         m_Tabs = m_ScenePage.Overlay.Add(
             Ui.SheetTabs(
@@ -123,7 +123,10 @@ public abstract class PassForm : UGuiForm
                 CellSize = new Vector2(0, TaskRow.c_Height),
                 Gap = 10,
                 ContentPadding = new Padding(0, 6, 14, 6),
-                EmptyState = Ui.EmptyState(new ElfView("1005", ElfBody.Cute, 200), Texts.Translate("这里的任务都做完了。小岛在想下一件。")),
+                EmptyState = Ui.EmptyState(
+                    new ElfView(Species.Petalpip, ElfBody.Cute, 200),
+                    Texts.Translate("这里的任务都做完了。小岛在想下一件。")
+                ),
             }
                 .As(out m_Tasks)
                 .Stretched(30, c_FooterHeight, 24, head)

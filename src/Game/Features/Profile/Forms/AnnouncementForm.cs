@@ -44,7 +44,7 @@ public sealed class AnnouncementForm : UGuiForm
                 Ui.Paragraph("", Role.Heading).As(out m_TxtTitle).FromTopLeft(47, 66, 380, 92),
                 new Surface("Stamp", SocialSurfaces.Stamp, 8) { Color = Theme.Sea }
                     .FromTopLeft(478, 40, 122, 134)
-                    .With(new Portrait("Elf/1201").Stretched(15, 17, 15, 25)),
+                    .With(new Portrait($"Elf/{Species.Lilybell}").Stretched(15, 17, 15, 25)),
                 new Surface("Postmark", SocialSurfaces.Postmark, 4) { Color = Theme.Dusk }.FromTopLeft(392, 104, 150, 84),
                 m_ContentLayout,
                 Ui.Text(Texts.Translate("今天没有公告"), Role.Soft, 0.5f).As(out m_NotNotice).Stretched(0, 90, 0, c_HeaderHeight)

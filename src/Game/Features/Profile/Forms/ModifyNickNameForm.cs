@@ -14,7 +14,7 @@ public sealed class ModifyNickNameForm : UGuiForm
 
     protected override UINode Build()
     {
-        var price = Ui.Row(Ui.Picture("Item/Currency/3", 40), Ui.Text("", Role.Note).As(out m_TxtPrice)).Sized(0, 44);
+        var price = Ui.Row(Ui.Picture(CurrencyType.Diamond.Picture, 40), Ui.Text("", Role.Note).As(out m_TxtPrice)).Sized(0, 44);
         price.MainAlign = Align.Center;
         m_Price = price;
         var dice = new Button("BtnRandomName").OnClicked(RandomNameBtnOnClick).Sized(68, 68).With(Ui.Picture("UserInfo/dice").Stretched());

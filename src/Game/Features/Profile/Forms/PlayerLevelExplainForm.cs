@@ -22,7 +22,7 @@ public sealed class PlayerLevelExplainForm : UGuiForm
                 Close
             )
             .FitHeight(260);
-        return AnimatePanel(window.AddBehind(new ElfView("1005", ElfBody.Cute, 270), -190, 176).AtAnchor(0.5f, 0.5f));
+        return AnimatePanel(window.AddBehind(new ElfView(Species.Petalpip, ElfBody.Cute, 270), -190, 176).AtAnchor(0.5f, 0.5f));
     }
 
     protected override void OnOpen(object? userData)

@@ -11,10 +11,10 @@ public partial class UserInfoForm
 
     private static readonly (string Term, string Icon)[] s_Attributes =
     [
-        ("Power", "Item/Currency/6"),
+        ("Power", CurrencyType.Power.Picture),
         ("HealLand", "TaskAndAchieve/HaveHealedLand"),
-        ("HandbookPoint", "Item/Currency/5"),
-        ("Comfort", "Item/Currency/26"),
+        ("HandbookPoint", CurrencyType.HandbookPoint.Picture),
+        ("Comfort", CurrencyType.Comfort.Picture),
     ];
 
     private readonly Button[] m_CenterAttrBtn = new Button[s_Attributes.Length];

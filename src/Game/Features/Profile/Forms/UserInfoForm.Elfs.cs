@@ -34,7 +34,7 @@ public partial class UserInfoForm
             .Flexible()
             .With(
                 m_RoleSkinIcon.Sized(300, 330).AtAnchor(0.5f, 0, 0, c_Ground),
-                Ui.Button(Texts.Translate("换装"), Theme.Calm, OnBtnClickChangeRoleSkin, "Item/Currency/33")
+                Ui.Button(Texts.Translate("换装"), Theme.Calm, OnBtnClickChangeRoleSkin, CurrencyType.ClothbookPoint.Picture)
                     .Costless()
                     .Named("BtnChangeRoleSkin")
                     .Sized(180, 60)

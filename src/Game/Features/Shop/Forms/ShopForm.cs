@@ -7,7 +7,7 @@ public sealed class ShopForm : UGuiForm
     private const float c_TabsWidth = 684;
 
     private static readonly SKColor s_QuayColor = Colors.Rgb(0xDCA571);
-    private static readonly string[] s_Keepers = ["1010", "1003", "1012", "1006"];
+    private static readonly string[] s_Keepers = [Species.Sootsel, Species.Skeinlet, Species.Honeybop, Species.Acornby];
 
     private ScenePage m_Page = null!;
     private UINode m_Keeper = null!;

@@ -32,8 +32,8 @@ public sealed class LevelCongratulationWinForm : UGuiForm
         var chapter = StageMapMgr.Instance.Stage?.ChapterID_Ref ?? GameEntry.ConfigTable.Tables.DTChapterList.DataList[0];
         m_World.With(
             new StageWorld(chapter, 600, hasDome: false).CenteredAt(375, 377),
-            new ElfView("1009", ElfBody.Cute, 220).StandingAt(91, 804),
-            new ElfView("1012", ElfBody.Cute, 220, isTurned: true).StandingAt(659, 804)
+            new ElfView(Species.Ladlekin, ElfBody.Cute, 220).StandingAt(91, 804),
+            new ElfView(Species.Honeybop, ElfBody.Cute, 220, isTurned: true).StandingAt(659, 804)
         );
         foreach (var reward in RewardInfoManager.Merge(param.list ?? []))
         {

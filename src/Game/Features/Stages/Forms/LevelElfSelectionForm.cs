@@ -86,7 +86,7 @@ public sealed class LevelElfSelectionForm : UGuiForm
         RefreshElfList();
         bool isAlone = m_SelectedElfInfos.Count == 0;
         m_BtnConfirm.Label = isAlone ? Texts.Get("Stage/Alone") : Texts.Get("Stage/Enter", m_SelectedElfInfos.Count);
-        m_BtnConfirm.Icon = isAlone ? null : Sprites.Get($"Item/Currency/{(int)CurrencyType.StageTicket}");
+        m_BtnConfirm.Icon = isAlone ? null : Sprites.Get(CurrencyType.StageTicket.Picture);
     }
 
     private void RefreshElfSelectedField()

@@ -108,7 +108,7 @@ public sealed class LevelSelectionForm : UGuiForm
         }
         else
         {
-            stage.Add(new ElfView("1001", ElfBody.Cute, 170).StandingAt(at.X - 150, at.Y + 56));
+            stage.Add(new ElfView(Species.Crumbkin, ElfBody.Cute, 170).StandingAt(at.X - 150, at.Y + 56));
         }
     }
 

@@ -39,7 +39,7 @@ public sealed class StageMainForm : UGuiForm
             [
                 Ui.Button(Texts.Get("Stage/Jar/Open"), Theme.Go, OpenJar).As(out m_BtnOpen).Sized(190, InfoPanel.RowHeight),
                 Ui.Button(Texts.Get("Stage/Pack"), Theme.Calm, Pack).As(out m_BtnPack).Sized(130, InfoPanel.RowHeight),
-                Ui.Button("", Theme.Buy, Sell, "Item/Currency/1").As(out m_BtnSell).Sized(140, InfoPanel.RowHeight),
+                Ui.Button("", Theme.Buy, Sell, CurrencyType.Gold.Picture).As(out m_BtnSell).Sized(140, InfoPanel.RowHeight),
             ]
         );
         return Ui.Stack(

@@ -74,7 +74,7 @@ public sealed class ItemStarUpDetailsForm : UGuiForm
             int shown = star;
             var toggle = m_ToggleStars.Add(
                 new Choice(
-                    Ui.Picture(star == 1 ? UIExtension.GetUIEntityAssetName(m_ItemDefs[0].ID) : "Item/Currency/7", 44),
+                    Ui.Picture(star == 1 ? UIExtension.GetUIEntityAssetName(m_ItemDefs[0].ID) : CurrencyType.Exp.Picture, 44),
                     star == 1 ? "" : $"{star - 1}",
                     96,
                     84

@@ -58,7 +58,7 @@ public sealed class ItemStarUpForm : UGuiForm
         m_Materials = sheet.Add(Ui.Row().Named("Materials").FromTopLeft(37, 244, 676, 250));
         m_Materials.MainAlign = Align.Center;
         m_BtnConfirm = m_Page.SetButtons(
-            Ui.Button(Texts.Get("UI/StarUp/Feed"), Theme.Go, OnBtnConfirm, "Item/Currency/7").Named("BtnConfirm"),
+            Ui.Button(Texts.Get("UI/StarUp/Feed"), Theme.Go, OnBtnConfirm, CurrencyType.Exp.Picture).Named("BtnConfirm"),
             Ui.Button(Texts.Get("UI/StarUp/Clear"), Theme.Off, OnBtnRefreshSelected).Named("BtnClear").Sized(150, 76),
             Ui.Button(Texts.Get("UI/StarUp/Choose"), Theme.Calm, OnBtnAutoSelect).Named("BtnAuto").Sized(210, 76)
         );

@@ -12,7 +12,7 @@ public sealed class StarUpEffectGainForm : UGuiForm
         return AnimatePanel(
             Ui.Window(Texts.Get("UI/StarUp/Gifts"), 640, 560, list, Close)
                 .FitHeight(240, 700)
-                .AddBehind(Ui.Picture("Item/Currency/7", 190), 0, 128)
+                .AddBehind(Ui.Picture(CurrencyType.Exp.Picture, 190), 0, 128)
                 .AtAnchor(0.5f, 0.5f)
         );
     }

@@ -50,7 +50,7 @@ public sealed class StarUpForm : UGuiForm
         row.Gap = 50;
         row.MainAlign = Align.Center;
         panel.Add(
-            Ui.Button(Texts.Get("UI/StarUp/Title"), Theme.Go, OnBtnStarUp, "Item/Currency/7")
+            Ui.Button(Texts.Get("UI/StarUp/Title"), Theme.Go, OnBtnStarUp, CurrencyType.Exp.Picture)
                 .Costless()
                 .As(out m_BtnStarUp)
                 .Sized(380, 76)

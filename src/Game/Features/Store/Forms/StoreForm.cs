@@ -15,7 +15,19 @@ public sealed class StoreForm : UGuiForm
         (MapType.Travel, GameFunctionType.Travel),
     ];
 
-    private static readonly string[] s_Keepers = ["1006", "1003", "1012", "1010", "1005", "1008", "1009", "1002", "1007", "1011"];
+    private static readonly string[] s_Keepers =
+    [
+        Species.Acornby,
+        Species.Skeinlet,
+        Species.Honeybop,
+        Species.Sootsel,
+        Species.Petalpip,
+        Species.Buttonby,
+        Species.Ladlekin,
+        Species.Puddlepip,
+        Species.Shellaby,
+        Species.Flurrykin,
+    ];
 
     private UINode m_ToggleGroup = null!;
     private UINode m_Keeper = null!;
@@ -68,7 +80,7 @@ public sealed class StoreForm : UGuiForm
                 new UINode("ToggleGroup").As(out m_ToggleGroup).Sized(0, 64),
                 new Shelves(static () => new StoreWare(), (ware, i) => ((StoreWare)ware).OnInit(ListModel[i], m_Sought))
                 {
-                    EmptyState = Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 150), Texts.Get("UI/StoreType/Nothing")),
+                    EmptyState = Ui.EmptyState(new ElfView(Species.Sootsel, ElfBody.Idle, 150), Texts.Get("UI/StoreType/Nothing")),
                 }
                     .As(out m_Adapter)
                     .Flexible(),

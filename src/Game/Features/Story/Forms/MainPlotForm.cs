@@ -36,7 +36,7 @@ public sealed class MainPlotForm : UGuiForm
             Ui.Plinth(360, 3).CenteredAt(375, 730),
             Ui.Box(300, 300).As(out m_Icon).StandingAt(375, 736)
         );
-        page.Overlay.Add(Ui.Pill("Item/Currency/46", "000/000", 52).FromTopLeft(26, 128).With());
+        page.Overlay.Add(Ui.Pill(CurrencyType.MainPlotCoin.Picture, "000/000", 52).FromTopLeft(26, 128).With());
         m_TodayGetCount = (Text)page.Overlay.Children[^1].Children[^1];
         page.Overlay.Add(Ui.Text(Texts.Translate("今天找到"), Role.Label, 0.5f).WithBackground().FromTopLeft(26, 184, 168, 30));
         page.Overlay.Add(
@@ -58,7 +58,7 @@ public sealed class MainPlotForm : UGuiForm
         );
         m_Progress.Gap = 6;
         m_Progress.MainAlign = m_Rewards.MainAlign = Align.Center;
-        m_BtnUnlock = page.SetButtons(Ui.Button("", Theme.Buy, UnlockMainPlot, "Item/Currency/46")).Named("BtnUnlock");
+        m_BtnUnlock = page.SetButtons(Ui.Button("", Theme.Buy, UnlockMainPlot, CurrencyType.MainPlotCoin.Picture)).Named("BtnUnlock");
         m_BtnUnlock.Add(new UINode("", 30, 30).As(out m_RedDotParent).AtAnchor(1, 1, 4, 4));
         page.Sheet.Add(Ui.Paragraph(Texts.Translate("剧情都解锁了"), Role.Heading, 0.5f).As(out m_EmptyPage).Stretched(60, 60, 60, 60));
         var help = Ui.Panel().Sized(640, 330).AtAnchor(0.5f, 0.5f);

@@ -21,7 +21,7 @@ public sealed class MainPlotReviewForm : UGuiForm
             MinHeight = 300,
             Close = Close,
         };
-        page.Scene.Add(new ElfView("1005", ElfBody.Idle, 330).StandingAt(375, 462));
+        page.Scene.Add(new ElfView(Species.Petalpip, ElfBody.Idle, 330).StandingAt(375, 462));
         m_ScrollContent = page.SetContent(Ui.Scroll());
         page.Sheet.Add(
             Ui.Text(Texts.Translate("第一段故事还没讲呢。"), Role.Heading, 0.5f).As(out m_Nothing).FromTopLeft(40, 120, 670, 60)

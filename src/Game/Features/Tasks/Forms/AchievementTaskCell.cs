@@ -69,7 +69,7 @@ internal sealed class AchievementTaskCell : Surface
             // The star that the button claims is the first of those that glow, and larger.
             var star = (UINode)stars.Children[i];
             star.Add(Ui.Glow(size * 1.7f, Theme.Buy).AtAnchor(0.5f, 0.5f));
-            star.Add(Ui.Picture("Item/Currency/7", i == claimed ? size * 1.2f : size).AtAnchor(0.5f, 0.5f));
+            star.Add(Ui.Picture(CurrencyType.Exp.Picture, i == claimed ? size * 1.2f : size).AtAnchor(0.5f, 0.5f));
         }
 
         m_ObjShowReward.ActiveSelf = state != null;

@@ -17,7 +17,7 @@ public sealed class CommonTaskForm : UGuiForm
             MaxZoom = 1.1f,
             Close = Close,
         };
-        m_Page.Scene.Add(new ElfView("1500", ElfBody.Idle, 330).StandingAt(185, 500));
+        m_Page.Scene.Add(new ElfView(Species.OldStarlace, ElfBody.Idle, 330).StandingAt(185, 500));
         var speech = m_Page.Overlay.Add(new Surface("Speech", PageSurfaces.SpeechBubble, 34).FromTopLeft(300, 150, 420, 190));
         speech.With(
             Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc1).Stretched(24, 96, 24, 14),

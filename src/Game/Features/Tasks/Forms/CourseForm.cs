@@ -40,7 +40,7 @@ public sealed class CourseForm : UGuiForm
                         .Stretched(34, 34, 34, 34)
                         .With(new Image().As(out m_BgIMG).Stretched(24, 20, 24, 16))
                 ),
-            new ElfView("1500", ElfBody.Cute, 230).StandingAt(200, 640)
+            new ElfView(Species.OldStarlace, ElfBody.Cute, 230).StandingAt(200, 640)
         );
         m_TabCourse_Parent = m_Page.Overlay.Add(new LinearBox(true) { Name = "Tabs" }.FromTopLeft(58, 586, 640, 94));
         m_PageBtnLeft = m_Page.Overlay.Add(PageArrow.Create(-1, TurnPage).Named("BtnPageLeft").AtAnchor(0, 1, 20, -270));

@@ -264,7 +264,7 @@ public sealed partial class DailyTaskForm : UGuiForm
             );
         }
 
-        var elf = m_Way.Add(new ElfView("1005", ElfBody.Idle, 160));
+        var elf = m_Way.Add(new ElfView(Species.Petalpip, ElfBody.Idle, 160));
         void Stand(float at)
         {
             var place = PositionOnRoad(Math.Min(at, need - 1) / need);

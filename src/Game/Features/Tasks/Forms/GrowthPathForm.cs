@@ -83,7 +83,7 @@ public sealed class GrowthPathForm : UGuiForm
             Close = Close,
         };
         scenePage.Scene.With(Ui.Glow(460).CenteredAt(340, 370), new Image().As(out m_Image).FromTopLeft(180, 190, 320, 320));
-        scenePage.Scene.Add(new ElfView("1301", ElfBody.Cute, 220).StandingAt(612, 580));
+        scenePage.Scene.Add(new ElfView(Species.Gallopsy, ElfBody.Cute, 220).StandingAt(612, 580));
         m_Way = scenePage.Scene.Add(new UINode("Way").Stretched());
         m_Pills = scenePage.Overlay.Add(new UINode("Stops").Stretched());
         var page = scenePage.SetContent(

@@ -3,8 +3,8 @@ namespace Vantry.Game;
 /// <summary>The main task of the island or of the home, with its reward.</summary>
 public sealed class MainTaskForm : UGuiForm
 {
-    private const string c_IslandElf = "1005";
-    private const string c_HomeElf = "1004";
+    private const string c_IslandElf = Species.Petalpip;
+    private const string c_HomeElf = Species.Hammerbob;
     private const float c_Gap = 18;
     private const float c_MaxRewardsWidth = 656;
     private readonly UINode[] m_Speakers = new UINode[2];

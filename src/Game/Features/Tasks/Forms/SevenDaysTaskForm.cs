@@ -30,7 +30,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
             Close = Close,
         };
         page.Overlay.With(
-            new ElfView("1005", ElfBody.Cute, 190).StandingAt(610, 310),
+            new ElfView(Species.Petalpip, ElfBody.Cute, 190).StandingAt(610, 310),
             new Surface("Shelf", PageSurfaces.Shelf, 16).FromTopLeft(24, 300, 702, 52)
         );
         m_Chests = page.Overlay.Add(new ChestRow().FromTopLeft(34, 148, 682, 210));

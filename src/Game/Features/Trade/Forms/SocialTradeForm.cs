@@ -59,7 +59,7 @@ public sealed class SocialTradeForm : UGuiForm
             0,
             ShowPage,
             ("MainUI/Function/SocialTrade", Texts.Translate("出售")),
-            ("Item/Currency/22", Texts.Translate("兑换"))
+            (CurrencyType.YuanBao.Picture, Texts.Translate("兑换"))
         );
         ExchangeAdapter = new ListView(
             static () => new SocialTradeExchangeGroupHolder(),
@@ -69,7 +69,7 @@ public sealed class SocialTradeForm : UGuiForm
             CellSize = new Vector2(0, ExChangeItemBase.c_Height),
             Gap = 14,
             ContentPadding = new Padding(6, 14, 6, 6),
-            EmptyState = Ui.EmptyState(Ui.Picture("Item/Currency/22", 130), Texts.Get("UI/StoreType/Nothing")),
+            EmptyState = Ui.EmptyState(Ui.Picture(CurrencyType.YuanBao.Picture, 130), Texts.Get("UI/StoreType/Nothing")),
         };
         m_Page.SetContent(
             Ui.Column(

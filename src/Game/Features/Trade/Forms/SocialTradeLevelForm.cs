@@ -5,7 +5,7 @@ public sealed class SocialTradeLevelForm : CommonLevelUpForm
 {
     private static readonly (string Term, string Picture, Func<DRSocialLevel, float> Of)[] s_Limits =
     [
-        ("TotalSellCountAdd", "Item/Currency/22", static row => row.TotalSell),
+        ("TotalSellCountAdd", CurrencyType.YuanBao.Picture, static row => row.TotalSell),
         ("SellCountAdd", "MainUI/Function/SocialTrade", static row => row.MaxLocalSell),
         ("FriendSellCountAdd", "Entrance/TradeRaft/base", static row => row.MaxVisitSell),
         ("EntertainCountAdd", "MainUI/Function/Friends", static row => row.ReceiveCount),

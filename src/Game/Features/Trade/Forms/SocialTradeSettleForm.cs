@@ -21,7 +21,7 @@ public sealed class SocialTradeSettleForm : UGuiForm
         page.CloseButton.ActiveSelf = false;
         page.Scene.With(
             new SpriteView(Sprites.Get("Entrance/TradeRaft/base"), 0.9f).FromTopLeft(580, 500).Bobbing(4, 2.6f),
-            new ElfView("1008", ElfBody.Cute, 300).StandingAt(330, 660)
+            new ElfView(Species.Buttonby, ElfBody.Cute, 300).StandingAt(330, 660)
         );
         UINode Line(string picture, string text, out Text number) =>
             Ui.CardRow(84, Ui.Picture(picture, 54), Ui.Text(text).Flexible(), Ui.Text("0", Role.Heading, 1).As(out number).Sized(150, 44));
@@ -32,7 +32,7 @@ public sealed class SocialTradeSettleForm : UGuiForm
                 Line("Friends/Gift/1", Texts.Translate("分红"), out totalServeBonusTxt),
                 Ui.Row(
                         Ui.Text(Texts.Translate("这次一共赚了"), Role.Heading).Flexible(),
-                        Ui.Picture("Item/Currency/22", 54),
+                        Ui.Picture(CurrencyType.YuanBao.Picture, 54),
                         Ui.Text("0", Role.Heading, 1).As(out totalTxt).Sized(150, 50)
                     )
                     .Sized(0, 70)

@@ -23,8 +23,8 @@ public sealed class SocialTradeVisitorForm : UGuiForm
             Close = Close,
         };
         page.Scene.With(
-            new ElfView("1008", ElfBody.Gather, 240).StandingAt(250, 440),
-            new ElfView("1016", ElfBody.Cute, 240).StandingAt(500, 446)
+            new ElfView(Species.Buttonby, ElfBody.Gather, 240).StandingAt(250, 440),
+            new ElfView(Species.Finnikin, ElfBody.Cute, 240).StandingAt(500, 446)
         );
         visitorLog = new ListView(
             () => new SocialTradeVisitorHolder(this),
@@ -38,7 +38,7 @@ public sealed class SocialTradeVisitorForm : UGuiForm
         page.SetContent(
             Ui.Column(
                 visitorLog.Flexible(),
-                Ui.EmptyState(new ElfView("1010", ElfBody.Idle, 230), Texts.Translate("还没有好友来卖过东西。")).As(out emptyObj)
+                Ui.EmptyState(new ElfView(Species.Sootsel, ElfBody.Idle, 230), Texts.Translate("还没有好友来卖过东西。")).As(out emptyObj)
             )
         );
         var buttons = page.SetButtons(Ui.Stack());
@@ -116,7 +116,7 @@ internal sealed class SocialTradeVisitorHolder : Button
         var words = Ui.Column(
             Ui.Row(m_TxtName, m_ImgVip, m_Mark).Sized(0, 36),
             m_SellDecs.Sized(0, 32),
-            Ui.Row(m_EpithetParent, Ui.Picture("Item/Currency/6", 28), m_TxtPower).Sized(0, 30)
+            Ui.Row(m_EpithetParent, Ui.Picture(CurrencyType.Power.Picture, 28), m_TxtPower).Sized(0, 30)
         );
         words.Gap = 2;
         Add(Ui.CardRow(c_Height, m_Head, words.Flexible(), m_Visit, m_Receive).Stretched());

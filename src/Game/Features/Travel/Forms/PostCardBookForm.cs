@@ -21,7 +21,7 @@ public sealed class PostCardBookForm : UGuiForm
             MaxZoom = 1,
             Close = Close,
         };
-        page.Scene.Add(new ElfView("1012", ElfBody.Cute, 300).As(out m_Reader).StandingAt(375, 170));
+        page.Scene.Add(new ElfView(Species.Honeybop, ElfBody.Cute, 300).As(out m_Reader).StandingAt(375, 170));
         group = Ui.Tabs(RefreshUI, Texts.Get("UI/Travel/Anywhere"), Texts.Get("UI/Travel/SecretPlaces"));
         m_OrdinaryRedDotParent = group.Children[0] is UINode ordinary ? ordinary.Add(Ui.Box(26, 26).AtAnchor(1, 1)) : group;
         m_SpecialRedDotParent = group.Children[1] is UINode special ? special.Add(Ui.Box(26, 26).AtAnchor(1, 1)) : group;

@@ -5,7 +5,7 @@ public sealed class PostCardRewardForm : UGuiForm
 {
     private const int c_Columns = 2;
     private const float c_PreviewTime = 3;
-    private const string c_Reader = "1005";
+    private const string c_Reader = Species.Petalpip;
 
     private ScenePage m_Page = null!;
     private UINode m_Cards = null!;

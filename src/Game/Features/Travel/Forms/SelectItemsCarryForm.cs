@@ -89,7 +89,7 @@ public sealed class SelectItemsCarryForm : UGuiForm
         base.OnOpen(userData);
         Travel.ClearBundles();
         m_Country.SetCountry(TravelLooks.CountryOf(TravelLooks.DestinationOf(Travel.CurrentSelectAddressId)));
-        entity.Sprite = Sprites.Get($"Item/Currency/{(int)Ticket}");
+        entity.Sprite = Sprites.Get(Ticket.Picture);
         // The map leads to ordinary places only.
         m_Map.ActiveSelf = !IsSpecial;
         ShowTravellers();

@@ -38,7 +38,7 @@ public sealed class TravelForm : UGuiForm
         };
         m_Hero = m_Page.Scene.Add(Ui.Box(Screen.DesignSize.X, Screen.DesignSize.Y).FromTopLeft(0, 0));
         // The first traveller already sits on the turtle's back.
-        m_Hero.Add(new ElfView("1005", ElfBody.Idle, 300).StandingAt(300, 752));
+        m_Hero.Add(new ElfView(Species.Petalpip, ElfBody.Idle, 300).StandingAt(300, 752));
         m_Hero.Add(m_Turtle.StandingAt(290, 941));
         m_Hero.Add(new SpriteView(Sprites.Get("Journey/bundle/kerchief"), 1.2f).CenteredAt(205, 742));
         m_Hero.Add(Ui.SpeechBubble(Texts.Get("UI/Travel/Packed"), 350, 92).CenteredAt(300, 396));
@@ -85,7 +85,7 @@ public sealed class TravelForm : UGuiForm
             370,
             static () => GameEntry.UI.OpenUIForm(UIFormId.TravelLogForm)
         );
-        m_BtnAds = AddRound("BtnAds", "Item/Currency/13", "UI/Travel/Advert", Theme.Go, 1, 510, OnClickAds);
+        m_BtnAds = AddRound("BtnAds", CurrencyType.TravelTicket.Picture, "UI/Travel/Advert", Theme.Go, 1, 510, OnClickAds);
         m_Page
             .Add(
                 new RoundButton("HUD/packUp", Texts.Get("UI/Travel/LevelUp"), Theme.Buy, 76)
@@ -169,7 +169,7 @@ public sealed class TravelForm : UGuiForm
     private void RefreshTickets()
     {
         var ticket = Travel.CurrentTravelEnum == TravelEnum.OrdinaryTravel ? CurrencyType.TravelTicket : CurrencyType.TravelDirectTicket;
-        m_Ticket.Sprite = Sprites.Get($"Item/Currency/{(int)ticket}");
+        m_Ticket.Sprite = Sprites.Get(ticket.Picture);
         m_TxtTickets.Value = UserDataManager.Instance.GetCurrencyOrProps((int)ticket).ToString(CultureInfo.InvariantCulture);
     }
 

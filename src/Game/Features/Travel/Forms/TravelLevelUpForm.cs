@@ -5,11 +5,11 @@ public sealed class TravelLevelUpForm : UGuiForm
 {
     private static readonly (string Term, string Picture, Func<DRTravelLevel, int> Of)[] s_Limits =
     [
-        ("TravelTicket", "Item/Currency/13", static row => row.MaxTicketCount),
+        ("TravelTicket", CurrencyType.TravelTicket.Picture, static row => row.MaxTicketCount),
         ("CanTravelElf", "MainUI/Function/ElfList", static row => row.MaxElfCount),
         ("TravelAction", "Travel/boots", static row => row.InitialPhysicalStrength),
         ("TravelFood", "HomeItem/711003", static row => row.FoodGrid),
-        ("TravelLuckyCharm", "Item/Currency/7", static row => row.LuckyCharmGrid),
+        ("TravelLuckyCharm", CurrencyType.Exp.Picture, static row => row.LuckyCharmGrid),
         ("TravelShop", "MainUI/Function/ItemShop", static row => row.TravelShopGrid),
         ("TravelNewArea", "MainUI/Function/Travel", static row => row.UnlockNewArea),
     ];
@@ -30,7 +30,7 @@ public sealed class TravelLevelUpForm : UGuiForm
     protected override UINode Build()
     {
         m_Page = new ScenePage("...", Backdrops.Picture("PackageBigImg1/harbour"), 760) { MinHeight = 420, Close = Close };
-        m_Page.Scene.With(Ui.Glow(520).CenteredAt(375, 390), new ElfView("1005", ElfBody.Cute, 380).StandingAt(375, 566));
+        m_Page.Scene.With(Ui.Glow(520).CenteredAt(375, 390), new ElfView(Species.Petalpip, ElfBody.Cute, 380).StandingAt(375, 566));
         m_Page.Overlay.With(
             PageArrow.Create(-1, TurnPage).As(out m_BtnLeftArrow).CenteredAt(59, 440),
             PageArrow.Create(1, TurnPage).As(out m_BtnRightArrow).CenteredAt(691, 440)
@@ -46,7 +46,7 @@ public sealed class TravelLevelUpForm : UGuiForm
         m_MaterialContainer.MainAlign = Align.Center;
         m_MaterialContainer.Gap = 24;
         m_Page.SetContent(inside);
-        m_Page.SetButtons(Ui.Button("", Theme.Go, OnBtnLevelUp, "Item/Currency/1").As(out m_BtnLevelUp));
+        m_Page.SetButtons(Ui.Button("", Theme.Go, OnBtnLevelUp, CurrencyType.Gold.Picture).As(out m_BtnLevelUp));
         return m_Page;
     }
 

@@ -24,7 +24,10 @@ public sealed class TravelLogForm : UGuiForm
             MinHeight = 500,
             Close = Close,
         };
-        page.Scene.With(Ui.Picture("Travel/boots", 110).StandingAt(560, 424), new ElfView("1500", ElfBody.Idle, 290).StandingAt(375, 428));
+        page.Scene.With(
+            Ui.Picture("Travel/boots", 110).StandingAt(560, 424),
+            new ElfView(Species.OldStarlace, ElfBody.Idle, 290).StandingAt(375, 428)
+        );
         page.SetContent(
             Ui.Column(
                 Ui.Scroll().As(out m_List).Flexible(),

@@ -211,7 +211,7 @@ public sealed class TravelPostCardAddressForm : UGuiForm
         }
         else if (isFound)
         {
-            cell.Add(Ui.Picture("Item/Currency/3", 44).AtAnchor(1, 1, 4, 4));
+            cell.Add(Ui.Picture(CurrencyType.Diamond.Picture, 44).AtAnchor(1, 1, 4, 4));
         }
 
         return cell;

@@ -397,7 +397,7 @@ public sealed partial class TravelingForm
         RefreshTickets();
         rewardparentObj.Alpha = 0;
         Fly(
-            "Item/Currency/60",
+            CurrencyType.TravelSpecialTicket.Picture,
             90,
             new Vector2(0, 300),
             PlaceOf(rewardparentObj),

@@ -158,7 +158,9 @@ public sealed partial class TravelingForm : UGuiForm
             .Add(Ui.OutlinedText($"-{Tables.DTGlobalConstant.Data.TravelEnergyConsume}", 34, Theme.Stop.Darken(0.4f)).Named("uiText"))
             .Sized(100, 44)
             .Hidden();
-        rewardparentObj = m_Down.Add(Ui.Pill("Item/Currency/60", "00", 52).Named("rewardparentObj").FromTopLeft(596, 546));
+        rewardparentObj = m_Down.Add(
+            Ui.Pill(CurrencyType.TravelSpecialTicket.Picture, "00", 52).Named("rewardparentObj").FromTopLeft(596, 546)
+        );
         m_TxtTickets = rewardparentObj.GetInChildren<Text>()!;
         m_Down.Add(Ui.Button(Texts.Get("UI/Travel/HeadHome"), Theme.Calm, OnTravelOver).As(out BtnOvere).FromTopLeft(30, 606, 192, 90));
         m_Down.Add(Ui.Button(Texts.Get("UI/Travel/Onwards"), Theme.Go, OnBtnForward).As(out BtnGo).FromTopLeft(240, 606, 480, 90));

@@ -31,7 +31,7 @@ public sealed class OpenMatchSuperElevenBoxForm : UGuiForm
         };
         page.Scene.With(
             new Rays(Theme.Lamp).FromTopLeft(75, 130, 600),
-            Ui.Hero(Ui.Picture("Item/Currency/404", 260).Bobbing(6, 1.7f), 3, 250).StandingAt(375, 560)
+            Ui.Hero(Ui.Picture(CurrencyType.MatchSuperElevenBox.Picture, 260).Bobbing(6, 1.7f), 3, 250).StandingAt(375, 560)
         );
         var gifts = RewardInfoManager.GetRewardInfoByRewardGroupId(GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.ElevenBoxReward);
         var grid = Ui.Grid(112, 112, [.. gifts.Select(static gift => UIExtension.Gift(gift, 108, RewardState.Open))]);

@@ -61,9 +61,7 @@ public sealed partial class SyntheticBigWatermelonForm
         static RoundButton Tool(CurrencyType currency, out Badge count)
         {
             count = new Badge("", Theme.Title).Sized(44, 30).AtAnchor(1, 1, 6, 4);
-            return new RoundButton($"Item/Currency/{(int)currency}", GameResourceMgr.GetResourceName((int)currency), Theme.Calm, 96).With(
-                count
-            );
+            return new RoundButton(currency.Picture, GameResourceMgr.GetResourceName((int)currency), Theme.Calm, 96).With(count);
         }
     }
 

@@ -109,8 +109,8 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
 
     private void BuildDisplays(ScenePage page)
     {
-        var energy = Ui.Pill("Item/Currency/401", "", 50);
-        var total = Ui.Pill("Item/Currency/402", "", 50);
+        var energy = Ui.Pill(CurrencyType.MatchSuperElevenEnergy.Picture, "", 50);
+        var total = Ui.Pill(CurrencyType.MatchSuperElevenPoints.Picture, "", 50);
         m_TxtVit = energy.GetInChildren<Text>()!;
         m_TxtTotalPoint = total.GetInChildren<Text>()!;
         page.Scene.With(
@@ -125,7 +125,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
                     Ui.Text("", Role.Heading, 0.5f).As(out m_TxtCurrPoint).Stretched(0, 30, 0, 4),
                     Ui.Text("", Role.Tiny, 0.5f).As(out m_TxtStep).Stretched(0, 8, 0, 50)
                 ),
-            new RoundButton("Item/Currency/404", "", Theme.Buy)
+            new RoundButton(CurrencyType.MatchSuperElevenBox.Picture, "", Theme.Buy)
                 .Named("BtnBox")
                 .As(out RoundButton box)
                 .OnClicked(static () => GameEntry.UI.OpenUIForm(UIFormId.OpenMatchSuperElevenBoxForm))

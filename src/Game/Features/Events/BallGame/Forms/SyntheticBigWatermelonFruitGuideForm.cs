@@ -65,7 +65,7 @@ public sealed class SyntheticBigWatermelonFruitGuideFormItem : UINode
         : base("Item", 0, c_Height)
     {
         m_Row = row;
-        var points = Ui.Pill("Item/Currency/402", "", c_PillHeight);
+        var points = Ui.Pill(CurrencyType.MatchSuperElevenPoints.Picture, "", c_PillHeight);
         m_TxtPoints = points.GetInChildren<Text>()!;
         var gifts = Ui.Row(Ui.Text(Texts.Get("UI/MatchSuperEleven/BallLevel", row.ID), Role.Soft).Flexible());
         foreach (var gift in row.Reward == 0 ? [] : RewardInfoManager.GetRewardInfoByRewardGroupId(row.Reward))

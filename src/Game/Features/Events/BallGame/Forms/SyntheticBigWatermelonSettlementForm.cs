@@ -19,10 +19,10 @@ public sealed class SyntheticBigWatermelonSettlementForm : UGuiForm
             Scenery.Parlour,
             Texts.Translate("都醒了"),
             OkButton(),
-            Line("Item/Currency/402", Texts.Translate("本局"), out m_TxtPoint),
+            Line(CurrencyType.MatchSuperElevenPoints.Picture, Texts.Translate("本局"), out m_TxtPoint),
             Line("Activity/MatchSuperEleven/Small/1", Texts.Translate("放下"), out m_TxtStepNum),
             Line("HUD/star", Texts.Translate("坚持得久"), out m_TxtRate),
-            Line("Item/Currency/402", Texts.Translate("一共"), out m_TxtTotalPoint)
+            Line(CurrencyType.MatchSuperElevenPoints.Picture, Texts.Translate("一共"), out m_TxtTotalPoint)
         );
 
         static UINode Line(string picture, string name, out Text value) =>

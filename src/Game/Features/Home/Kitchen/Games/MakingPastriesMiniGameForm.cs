@@ -17,7 +17,7 @@ public sealed class MakingPastriesMiniGameForm : HoldMiniGameForm
 
     protected override void BuildTools(UINode stage)
     {
-        stage.Add(new ElfView("1201", ElfBody.Gather, 330).StandingAt(150, 856));
+        stage.Add(new ElfView(Species.Lilybell, ElfBody.Gather, 330).StandingAt(150, 856));
         m_FlourDough = new Surface("Dough", KitchenSurfaces.Dough, 20).Sized(300, c_DoughHeight).AtAnchor(0.5f, 0);
         m_Hand = new Surface("RollingPin", KitchenSurfaces.RollingPin, 20).Sized(420, 76).AtAnchor(0.5f, 1, 0, 40);
         m_HandPlace = m_Hand.AnchoredPosition;

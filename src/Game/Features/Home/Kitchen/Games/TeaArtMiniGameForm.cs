@@ -13,7 +13,7 @@ public sealed class TeaArtMiniGameForm : HoldMiniGameForm
 
     protected override void BuildTools(UINode stage)
     {
-        stage.Add(new ElfView("1300", ElfBody.Cute, 330).StandingAt(620, 856));
+        stage.Add(new ElfView(Species.Frostplum, ElfBody.Cute, 330).StandingAt(620, 856));
         m_Stream = stage.Add(
             new Surface("Tea", static (canvas, rect, _) => canvas.DrawRoundRect(rect, 7, 7, Pen.Fill(Colors.Rgb(0xE39A4C))), 0)
                 .Sized(14, 322)

@@ -11,7 +11,7 @@ public sealed class CookbookIllustratedCongratulationsLevelUpForm() : HandbookLe
             level,
             Texts.Get("UI/CookbookIllustratedLevelReward/IllustratedLevelRewardTitle", level),
             OpenBook.Create(Theme.Stop, "HomeItem/711001", "HomeItem/711002", "HomeItem/711003", "HomeItem/711004"),
-            "1009",
+            Species.Ladlekin,
             Ui.ValueChange("EntityUI/Comfort", Comfort(LevelBefore(param, level)), Comfort(level))
         );
     }

@@ -25,7 +25,7 @@ public sealed class CookbookIllustratedForm : UGuiForm
             MaxZoom = 1,
             Close = Close,
         };
-        page.Scene.Add(new ElfView("1014", ElfBody.Cute, 210).StandingAt(610, 384));
+        page.Scene.Add(new ElfView(Species.Glimmerly, ElfBody.Cute, 210).StandingAt(610, 384));
         page.Overlay.Add(Ui.SpeechBubble(Texts.Get("UI/Kitchen/BookHello"), 400, 92, 1).CenteredAt(270, 200));
         m_BtnSwitchCookbookTypes = page.AddTabs(
             0,

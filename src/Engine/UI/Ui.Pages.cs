@@ -164,7 +164,7 @@ public static partial class Ui
     public static Surface Plinth(float width, int quality) =>
         new Surface("Plinth", PageSurfaces.Plinth, 20) { Color = Theme.Quality[quality] }.Sized(width, width * 0.38f);
 
-    /// <summary>The main thing in a form on its plinth: <c>Ui.Hero(new ElfView("1005", ElfBody.Cute, 400), 3).StandingAt(375, 700)</c>.</summary>
+    /// <summary>The main thing in a form on its plinth: <c>Ui.Hero(new ElfView(Species.Petalpip, ElfBody.Cute, 400), 3).StandingAt(375, 700)</c>.</summary>
     public static UINode Hero(UINode hero, int quality, float breadth = 0)
     {
         var size = hero.SizeDelta;

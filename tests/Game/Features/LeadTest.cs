@@ -234,6 +234,42 @@ public sealed class LeadTest : PlayTest
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.ItemAccessForm));
     }
 
+    [Fact]
+    public void Go_of_a_daily_task_leads_until_it_is_done_and_again_when_it_is_asked_for()
+    {
+        EnterIsland();
+        (int X, int Y)[] land = [.. TileMgr.Instance.LivingTiles.Select(static tile => (tile.X, tile.Y)).Order()];
+        EnterWith(5, Enumerable.Range(0, 6).Select(i => land[i * (land.Length - 1) / 5]).Select(static at => (ThingId.Coin, at.X, at.Y)));
+        int task = 0;
+        ActOnServer(player =>
+        {
+            var open = player
+                .Get<Vantry.Server.DailyTasksData>()
+                .Tasks.First(static each =>
+                    Vantry.Server.Tasks.RowOf(each.TaskId)!.TaskCondition is { Condition: Condition.Match, A: null or 0 }
+                );
+            task = open.TaskId;
+            open.Count = Vantry.Server.Tasks.GoalOf(task) - 1;
+        });
+        GoForIt();
+        Follow(3);
+        Hand.Wait(3);
+        // Three others could merge, too.
+        Assert.Equal((null, 3), (Pointed, ItemMgr.Instance.GetItemCount(ThingId.Coin)));
+        GoForIt();
+        Hand.WaitFor("the hand", static () => Pointed != null);
+        Hand.GoTo(Map.Cloudrow);
+        Hand.GoTo(Map.Island);
+        Hand.CloseForms();
+        Hand.Wait(2);
+        Assert.Null(Pointed);
+        GoForIt();
+        Hand.WaitFor("the hand", static () => Pointed != null);
+        Assert.Empty(Errors);
+
+        void GoForIt() => GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[task], TaskOwner.DailyTask);
+    }
+
     private void EnterWith(int level, IEnumerable<(int ConfigId, int X, int Y)> things)
     {
         EnterIslandWith(things);

@@ -18,6 +18,17 @@ public sealed class VisitsTest : PlayTest
     private static bool HasKnocked => Friends.StartNode.GetOrAddChild("ApplyList").Value > 0;
 
     [Fact]
+    public void Whoever_came_before_midnight_was_here_hours_ago()
+    {
+        EnterIsland();
+        int now = (int)TimeUtility.GetClientEpochTimestamp();
+        Assert.Equal(
+            ["Just now", "1 h ago", "23 h ago", "1 d ago", "7 d ago"],
+            new[] { 0.5, 1.5, 23.5, 47, 400 }.Select(hours => LastSeen.DescribeVisit(now - (int)(hours * 3600)))
+        );
+    }
+
+    [Fact]
     public void A_neighbour_becomes_a_friend_and_is_visited_on_the_island_and_the_street()
     {
         EnterIslandAfter(static player => player.Data.Level = 14);

@@ -54,6 +54,27 @@ public sealed class TipsTest : PlayTest
         Assert.All(places, static place => Assert.InRange(place.Top, -Screen.UISize.Y / 2, Screen.UISize.Y / 2 - place.Height));
     }
 
+    [Fact]
+    public void A_question_that_pauses_the_game_is_legible_too()
+    {
+        EnterIsland();
+        TipsForm.ShowMessage(c_Reason);
+        Hand.Wait(0.5f);
+        GameEntry.UI.OpenDialog(
+            new DialogParams
+            {
+                Title = "Wait",
+                Message = string.Join('\n', Enumerable.Repeat("Why?", 12)),
+                PauseGame = true,
+            }
+        );
+        var form = Hand.WaitForNode("DialogForm");
+        Hand.Wait(1);
+        Assert.Empty(FindCovered(form));
+        Hand.Tap("BtnConfirm");
+        Hand.Wait(1);
+    }
+
     private static IEnumerable<UINode> Toasts =>
         GameEntry.UI.GetUIGroup(UIGroupId.Tips).Node.Children.OfType<TipInstance>().Where(static toast => toast.ActiveSelf);
 

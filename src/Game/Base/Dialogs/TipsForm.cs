@@ -56,7 +56,9 @@ public sealed class TipsForm : MonoSingLeton<TipsForm>
         RestartHideTimer(toast);
         if (m_Following is not { IsAlive: true })
         {
+            // A question may pause the game.
             m_Following = Scope.Run(FollowWindows());
+            m_Following.UsesRealTime = true;
         }
     }
 
@@ -174,7 +176,10 @@ public sealed class TipInstance : Surface
     public void MoveTo(Vector2 targetPosition, float duration)
     {
         m_Motion?.End();
-        m_Motion = Scope.Tween(() => AnchoredPosition, value => AnchoredPosition = value, targetPosition, duration).SetEase(Eases.OutBack);
+        m_Motion = Scope
+            .Tween(() => AnchoredPosition, value => AnchoredPosition = value, targetPosition, duration)
+            .SetEase(Eases.OutBack)
+            .RunInRealTime();
     }
 
     public Tween Hide(Action onComplete) =>

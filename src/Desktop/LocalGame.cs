@@ -12,7 +12,7 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     private GamePort? m_Port;
     private Task<GameServer>? m_Server;
     private bool m_IsStartAskedFor;
-    private string? m_ToldDamage;
+    private GameServer? m_LastAnswer;
     private FileStream? m_Lock;
 
     /// <summary>Whether the opening story and the guides are shown. Tools and most tests leave them out.</summary>
@@ -125,12 +125,12 @@ public sealed class LocalGame(string dataFolder, bool isSilent = false, bool isD
     }
 
     // See GameOptions. The game asks again after each restart in the program.
-    private async Task<string?> StartServerForPlayer()
+    private async Task<bool> StartServerForPlayer()
     {
-        string? damage = (await StartServer()).DamagedFile;
-        bool isTold = damage == m_ToldDamage;
-        m_ToldDamage = damage;
-        return isTold ? null : damage;
+        var server = await StartServer();
+        bool isNew = server != m_LastAnswer;
+        m_LastAnswer = server;
+        return isNew && server.IsRestored;
     }
 
     // Players type addresses with or without a slash at the end.

@@ -10,8 +10,8 @@ namespace Vantry.Server;
 internal static class DatabaseRepair
 {
     /// <summary>Throws once if a damaged player is in no copy. The next start goes on without that player.</summary>
-    /// <returns>Where the damaged file is kept, if players go on as at the last start; otherwise null.</returns>
-    public static string? RepairIfDamaged(string file, string kept)
+    /// <returns>Whether players go on as at the last start.</returns>
+    public static bool RepairIfDamaged(string file, string kept)
     {
         string next = file + ".new";
         using (
@@ -19,9 +19,11 @@ internal static class DatabaseRepair
                 copy = new(kept)
         )
         {
-            if (here.IsWhole && copy.IntactIds.IsSubsetOf(here.IntactIds))
+            // Without anybody here, a damaged copy is all that is left of them.
+            bool isCopyLost = here.IntactIds.Count == 0 && !copy.IsWhole;
+            if (here.IsWhole && copy.IntactIds.IsSubsetOf(here.IntactIds) && !isCopyLost)
             {
-                return null;
+                return false;
             }
 
             File.Delete(next);
@@ -39,18 +41,31 @@ internal static class DatabaseRepair
             }
 
             long[] restored = [.. copy.IntactIds.Except(here.IntactIds)];
-            string fault = here.IsWhole ? "lacks some who were here at the last start" : "is damaged";
-            ServerLog.Write($"{file} {fault}: {here.IntactIds.Count} players are as they were, {restored.Length} as at the last start.");
             bool isLost = !here.DamagedIds.IsSubsetOf(copy.IntactIds) || here.IntactIds.Count + copy.IntactIds.Count == 0;
+            string fault = here.IsWhole ? "lacks some who were here at the last start" : "is damaged";
             here.Dispose();
+            copy.Dispose();
             string aside = SetAside(file);
+            if (isCopyLost)
+            {
+                // The next copy would take its place.
+                string copyAside = SetAside(kept);
+                aside = new FileInfo(aside) is { Exists: true, Length: > 0 } ? aside : copyAside;
+            }
+
+            ServerLog.Write($"{file} {fault}: {here.IntactIds.Count} players are as they were, {restored.Length} as at the last start.");
+            if (File.Exists(aside))
+            {
+                ServerLog.Write($"What was there is kept as {aside}.");
+            }
+
             FileReplacer.Replace(next, file);
             if (isLost)
             {
                 throw new IslandLostException(aside);
             }
 
-            return restored.Any(PlayerDatabase.IsPlayer) ? aside : null;
+            return restored.Any(PlayerDatabase.IsPlayer);
         }
     }
 

@@ -41,8 +41,8 @@ public sealed partial class GameServer : IAsyncDisposable
     /// <summary>The server's address, ending with a slash.</summary>
     public string Url { get; private set; } = "";
 
-    /// <summary>Where the damaged file of the players is kept, if some of them go on as at the last start; otherwise null.</summary>
-    public string? DamagedFile => m_Database.SetAsideAs;
+    /// <summary>Whether players go on as at the last start, because what was saved since then can't be read any more.</summary>
+    public bool IsRestored => m_Database.IsRestored;
 
     /// <param name="content">The folder with the game's packed files.</param>
     /// <param name="database">The file with the players' accounts.</param>

@@ -32,7 +32,7 @@ internal sealed class PlayerDatabase : IDisposable
         m_LockFile = FileLock.Take(file + ".lock", $"Another game server already works with {file}.");
         try
         {
-            SetAsideAs = DatabaseRepair.RepairIfDamaged(file, m_BackupFile);
+            IsRestored = DatabaseRepair.RepairIfDamaged(file, m_BackupFile);
             m_Connection = Open(file);
             Run("PRAGMA journal_mode = WAL");
             // Confirmed actions must survive a power cut.
@@ -55,8 +55,8 @@ internal sealed class PlayerDatabase : IDisposable
         }
     }
 
-    /// <summary>Where the damaged file is kept, if players go on as at the last start; otherwise null.</summary>
-    public string? SetAsideAs { get; }
+    /// <summary>Whether players go on as at the last start, because what was saved since then can't be read any more.</summary>
+    public bool IsRestored { get; }
 
     /// <summary>Whether a record belongs to a player. The neighbours, the town and the clubs have lower numbers.</summary>
     public static bool IsPlayer(long id) => id >= c_FirstUserId;

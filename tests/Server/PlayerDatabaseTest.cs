@@ -68,6 +68,25 @@ public sealed class PlayerDatabaseTest : IDisposable
         Assert.Equal("Momo", NameOf(id));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_has_only_a_damaged_copy_left_is_told_once(bool isEmpty)
+    {
+        int id = Name("Momo");
+        Assert.Equal("Momo", NameOf(id));
+        File.WriteAllText(Database + ".kept", new string('?', 9000));
+        File.Delete(Database);
+        if (isEmpty)
+        {
+            File.WriteAllText(Database, "");
+        }
+
+        Assert.True(File.Exists(Assert.Throws<IslandLostException>(() => new PlayerDatabase(Database)).KeptAs));
+        using var next = new PlayerDatabase(Database);
+        Assert.False(next.IsRestored);
+    }
+
     [Fact]
     public void Nobody_else_on_the_machine_reads_the_accounts()
     {

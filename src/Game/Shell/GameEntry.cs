@@ -5,10 +5,10 @@ namespace Vantry.Game;
 /// <param name="IsSilent">Whether there is no sound, for tests and tools.</param>
 /// <param name="AsksWhoPlays">Whether the login form for testers is shown.</param>
 /// <param name="StartServer">
-/// Starts the server that is part of this program, unless it is running. No request is sent before. If the player's data were damaged, so that the game goes
-/// on from a copy, it returns once where they are kept.
+/// Starts the server that is part of this program, unless it is running. No request is sent before. Returns whether the player goes on with the copy of the
+/// last start, which he must be told; that is returned once.
 /// </param>
-public sealed record GameOptions(string Server, bool IsSilent = false, Func<Task<string?>>? StartServer = null, bool AsksWhoPlays = false);
+public sealed record GameOptions(string Server, bool IsSilent = false, Func<Task<bool>>? StartServer = null, bool AsksWhoPlays = false);
 
 /// <summary>The services of the program, and its restart and end.</summary>
 public static partial class GameEntry

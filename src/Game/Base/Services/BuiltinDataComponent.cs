@@ -45,7 +45,7 @@ public sealed class BuiltinDataComponent(GameOptions options) : FrameworkCompone
     public bool AsksWhoPlays => options.AsksWhoPlays;
 
     /// <summary>Completed when the game server can be used. For a server on another machine that is at once. See <see cref="GameOptions"/>.</summary>
-    public Task<string?> StartServer() => options.StartServer?.Invoke() ?? Task.FromResult<string?>(null);
+    public Task<bool> StartServer() => options.StartServer?.Invoke() ?? Task.FromResult(false);
 
     /// <summary>In its addresses, {server} and {socket} are replaced by the server for which the program was started.</summary>
     public void InitBuildInfo()

@@ -4,7 +4,7 @@ namespace Vantry.Game;
 public sealed class ProcedureSplash : ProcedureBase
 {
     private bool b_CheckVer;
-    private Task<string?>? m_Server;
+    private Task<bool>? m_Server;
 
     public override bool UseNativeDialog => true;
 
@@ -44,14 +44,14 @@ public sealed class ProcedureSplash : ProcedureBase
             return;
         }
 
-        if (server.Result is { } damage)
+        if (server.Result)
         {
             m_Server = null;
             EntranceForm.ShowNotice(
                 Texts.Translate("小岛回到了从前"),
-                Texts.Translate("存档损坏了，所以小岛回到了上次打开游戏时的样子。损坏的文件保存在这里：{0}。", damage),
+                Texts.Translate("最近的存档已经读不出来了，所以小岛回到了上次打开游戏时的样子。"),
                 Texts.Translate("继续"),
-                () => m_Server = Task.FromResult<string?>(null)
+                () => m_Server = Task.FromResult(false)
             );
             return;
         }

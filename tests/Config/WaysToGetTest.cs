@@ -8,7 +8,7 @@ public sealed class WaysToGetTest
 
     private static Tables Tables => Content.Tables;
 
-    private static int StreetLevel => Levels.Of(GameFunctionType.OperateMap);
+    private static int StreetLevel => LevelOf(GameFunctionType.OperateMap);
 
     /// <summary>
     /// What ruins, houses, recipes, guests, draws, fog and tasks ask for can be got at the level where they first do, and not only in a shop that is still
@@ -26,8 +26,8 @@ public sealed class WaysToGetTest
                     .Concat(Tables.DTBuildLevel.DataList.SelectMany(static row => row.ConsumedItem.Append(row.ConsumedCurrency)))
                     .Select(static cost => cost?.ID)
             ),
-            (Levels.Of(GameFunctionType.DrawCard), Tables.DTPrizePool.DataList.Select(static row => (int?)row.Tickets)),
-            (Levels.Of(GameFunctionType.Travel), Tables.DTTravelLevel.DataList.Select(static row => (int?)row.ConsumedItem)),
+            (LevelOf(GameFunctionType.DrawCard), Tables.DTPrizePool.DataList.Select(static row => (int?)row.Tickets)),
+            (LevelOf(GameFunctionType.Travel), Tables.DTTravelLevel.DataList.Select(static row => (int?)row.ConsumedItem)),
             (
                 c_Level,
                 Tables
@@ -130,6 +130,8 @@ public sealed class WaysToGetTest
                     pack.GroundNum
                 )
         );
+
+    private static int LevelOf(GameFunctionType function) => Tables.DTFunctionUnlock[function].UnlockCondition!.C;
 
     private static List<int>? WaysTo(int id) =>
         Tables.GetConfigIdType(id) switch

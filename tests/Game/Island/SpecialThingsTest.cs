@@ -118,15 +118,15 @@ public sealed class SpecialThingsTest : PlayTest
     {
         const int card = 230601;
         const int pile = 200191;
-        const int coin = 200101;
+        const int log = 200201;
         EnterIslandAfter(static player =>
         {
             player.Data.Level = 5;
             player.Island.Items.Where(static item => item.Location == 1).ToList().ForEach(player.Island.Remove);
             player.Island.Create(card, new CommonMap.COORD { X = -14, Y = 13 });
             player.Island.Create(pile, new CommonMap.COORD { X = -12, Y = 13 }).OverflowCurrencyQuantity = 7;
-            player.Island.Create(coin, new CommonMap.COORD { X = -14, Y = 11 });
-            player.Island.Create(coin, new CommonMap.COORD { X = -12, Y = 11 });
+            player.Island.Create(log, new CommonMap.COORD { X = -14, Y = 11 });
+            player.Island.Create(log, new CommonMap.COORD { X = -12, Y = 11 });
         });
         int gold = UserDataManager.Instance.GetGold();
         var sold = ItemAt(-14, 11)!;

@@ -157,20 +157,26 @@ internal sealed class PriceGuard
         }
         else if (button.PriceTag == null && button.GetInParent<UIForm>() is not { IsWarmingUp: true } and var form)
         {
-            string name = $"{button.FullPath} {button.Offer}";
-            button.PriceTag =
-                m_Hidden.Find(former =>
-                    former.Form == form
-                    && former.FormId == form?.SerialId
-                    && former.Name == name
-                    && former.Label == button.Label
-                    && Vector2.Distance(former.Place, PlaceOf(button)) < c_SamePlace
-                ) ?? new PriceTag(name, form, form?.SerialId);
+            button.PriceTag = CreateTag(button, form);
         }
         else if (button.PriceTag is { IsReady: false } tag)
         {
             tag.IsReady = Clock.RealNow >= Math.Max(tag.ShownAt + c_SecondsBelowFinger, tag.BlockedUntil) && SecondsToRest(tag) <= 0;
         }
+    }
+
+    // A rebuilt list goes on with the tags of its former buttons.
+    private PriceTag CreateTag(TextButton button, UIForm? form)
+    {
+        string name = $"{button.FullPath} {button.Offer}";
+        var place = PlaceOf(button);
+        return m_Hidden.Find(former =>
+                former.Form == form
+                && former.FormId == form?.SerialId
+                && former.Name == name
+                && former.Label == button.Label
+                && Vector2.Distance(former.Place, place) < c_SamePlace
+            ) ?? new PriceTag(name, form, form?.SerialId);
     }
 
     // The distance to where the player was tapping when the price came up. Taps that have answered a question don't count when it is gone: the next question

@@ -161,6 +161,7 @@ public sealed class QuickHandTest : PlayTest
         OpenEggStall(20);
         Hand.Tap(Texts.Get("UI/StoreType/Tab/Special"));
         var price = Hand.WaitForNode("BtnBuy");
+        Hand.Wait(0.2f);
         Assert.True(Vantry.Workbench.Hand.IsTapBlocked(Vantry.Workbench.Hand.ScreenPointOf(price)));
         Hand.Wait(c_Rest);
         Assert.False(Vantry.Workbench.Hand.IsTapBlocked(Vantry.Workbench.Hand.ScreenPointOf(price)));

@@ -92,9 +92,12 @@ public sealed partial class TravelMgr
     /// <summary>Called when the player has seen what the current event has brought.</summary>
     public void OnResultSeen()
     {
-        m_CurrentTravelProcess = TravelLogList.Count;
-        EventId = 0;
-        State = JourneyState.Resting;
+        if (State == JourneyState.Going)
+        {
+            m_CurrentTravelProcess = TravelLogList.Count;
+            EventId = 0;
+            State = JourneyState.Resting;
+        }
     }
 
     /// <param name="rank">The rating of the game, from 1 for the best to 4 for a lost one.</param>

@@ -296,7 +296,7 @@ internal sealed class Travel : Feature
         Refused.Unless(
             journey.WaitingId != 0 && kinds.Contains(World.Tables.DTTravelEvent.Get(journey.WaitingId).EventType),
             Refusal.NotNow,
-            $"No event of this kind waits for an answer. The waiting one is {journey.WaitingId}, where 0 is none."
+            journey.WaitingId == 0 ? "No event waits for an answer." : $"Event {journey.WaitingId} waits for an answer of another kind."
         );
         var log = new USER_TRAVEL_LOG
         {

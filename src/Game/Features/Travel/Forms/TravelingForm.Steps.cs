@@ -439,7 +439,7 @@ public sealed partial class TravelingForm
         return place - (new Vector2(0.5f) - m_Page.Pivot) * m_Page.Size;
     }
 
-    // Below the sheet it takes no taps, but beside the interface of a wide window it does.
+    // Takes taps down to the sheet, and in a wide window also beside the interface.
     private sealed class Landscape : Button
     {
         public Landscape()

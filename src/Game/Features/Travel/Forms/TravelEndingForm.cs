@@ -180,7 +180,7 @@ public sealed class TravelEndingForm : UGuiForm
 
         m_Mail.Value = Texts.Get(end.CardIsRepeat ? "UI/Travel/MailAgain" : "UI/Travel/Mail");
         m_PostCard.ActiveSelf = true;
-        PlayUISound(SoundId.Letter);
+        PlayUISound(SoundId.Post);
         PopIn(m_Envelope);
     }
 

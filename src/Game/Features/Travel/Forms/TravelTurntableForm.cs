@@ -147,7 +147,7 @@ public sealed class TravelTurntableForm : UGuiForm
         // The wheel clicks whenever a border between two prizes passes the pointer.
         if ((int)(angle / sectionAngle) != (int)(currentAngle / sectionAngle))
         {
-            PlayUISound(SoundId.CardTurns);
+            PlayUISound(SoundId.Letter);
         }
 
         currentAngle = angle;

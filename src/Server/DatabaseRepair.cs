@@ -41,7 +41,9 @@ internal static class DatabaseRepair
             }
 
             long[] restored = [.. copy.IntactIds.Except(here.IntactIds)];
-            bool isLost = !here.DamagedIds.IsSubsetOf(copy.IntactIds) || here.IntactIds.Count + copy.IntactIds.Count == 0;
+            bool isLost =
+                here.DamagedIds.Union(copy.DamagedIds).Except(here.IntactIds).Except(copy.IntactIds).Any()
+                || here.IntactIds.Count + copy.IntactIds.Count == 0;
             string fault = here.IsWhole ? "lacks some who were here at the last start" : "is damaged";
             here.Dispose();
             copy.Dispose();

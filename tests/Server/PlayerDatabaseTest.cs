@@ -87,6 +87,25 @@ public sealed class PlayerDatabaseTest : IDisposable
         Assert.False(next.IsRestored);
     }
 
+    /// <summary>The town and the neighbours may be left in the copy.</summary>
+    [Fact]
+    public void Whoever_is_damaged_in_the_copy_too_is_missed_among_others()
+    {
+        const int neighbour = 1;
+        int id = Name("Momo");
+        using (var store = new PlayerDatabase(Database))
+        {
+            store.Write(new Dictionary<int, byte[]> { [neighbour] = [1] });
+        }
+
+        Assert.Equal("Momo", NameOf(id));
+        Run($"UPDATE player SET data = x'FFFFFFFF' WHERE id = {id}", Database + ".kept");
+        File.WriteAllText(Database, new string('?', 9000));
+        Assert.Throws<IslandLostException>(() => new PlayerDatabase(Database));
+        using var next = new PlayerDatabase(Database);
+        Assert.Equal((true, false), (next.Has(neighbour), next.Has(id)));
+    }
+
     [Fact]
     public void Nobody_else_on_the_machine_reads_the_accounts()
     {
@@ -169,9 +188,9 @@ public sealed class PlayerDatabaseTest : IDisposable
         return PlayerData.Parser.ParseFrom(store.Find(id)).NickName;
     }
 
-    private void Run(string sql)
+    private void Run(string sql, string? file = null)
     {
-        using var connection = new SqliteConnection($"Data Source={Database};Pooling=False");
+        using var connection = new SqliteConnection($"Data Source={file ?? Database};Pooling=False");
         connection.Open();
         using var command = connection.CreateCommand();
         command.CommandText = sql;

@@ -243,6 +243,7 @@ internal sealed partial class UnusedContent
     [GeneratedRegex(@"[A-Za-z]{2}|[\u3000-\uffff]")]
     private static partial Regex MeaningfulText();
 
-    [GeneratedRegex(@"(?:SoundId)?\.(\w+)")]
+    // Whoever asks for a coin's picture doesn't give that coin.
+    [GeneratedRegex(@"(?:SoundId)?\.(\w+)\b(?!\.Picture\b)")]
     private static partial Regex Member();
 }

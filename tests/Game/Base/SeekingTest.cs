@@ -59,6 +59,20 @@ public sealed class SeekingTest : PlayTest
     }
 
     [Fact]
+    public void An_egg_is_sought_where_eggs_are_sold()
+    {
+        // The stall for stamps has some, too, for whoever has travelled more.
+        EnterIslandAfter(static player => player.Data.Level = 20);
+        const int violetEgg = 400003;
+        ChannelListManager.Instance.JumpUIForm(Way.EggShop, violetEgg, 0);
+        var form = Hand.WaitForNode("StoreForm");
+        Hand.Wait(0.4f);
+        List<Toggle> tabs = [];
+        form.GetAllInChildren(tabs);
+        Assert.Equal(Texts.Get($"UI/StoreType/Tab/{TukStoreType.Quibbit}"), Assert.Single(tabs, static tab => tab.IsOn).Label);
+    }
+
+    [Fact]
     public void Afterwards_the_player_scrolls()
     {
         EnterIslandAfter(static player => player.Data.Level = c_Level);

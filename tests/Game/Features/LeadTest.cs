@@ -14,6 +14,7 @@ public sealed class LeadTest : PlayTest
     private const int c_BuyEggs = 250006;
     private const int c_Build = 250004;
     private const int c_Jug = 251020;
+    private const int c_Strength = 250318;
 
     // It doesn't merge.
     private static int Treasure =>
@@ -268,6 +269,17 @@ public sealed class LeadTest : PlayTest
         Assert.Empty(Errors);
 
         void GoForIt() => GameTaskMgr.Instance.TaskJump(GameEntry.ConfigTable.Tables.DTTaskDef[task], TaskOwner.DailyTask);
+    }
+
+    [Fact]
+    public void The_hand_of_a_task_for_strength_ends_when_it_is_reached()
+    {
+        EnterWith(5, [(ThingId.PetalpipEgg, -14, 13), (ThingId.PetalpipEgg, -12, 13), (ThingId.PetalpipEgg, -11, 13)]);
+        var task = GameEntry.ConfigTable.Tables.DTTaskDef[c_Strength];
+        GameTaskMgr.Instance.TaskJump(task);
+        Hand.WaitFor("the hand", static () => Pointed != null);
+        Hand.Give((int)CurrencyType.Power, task.TaskCondition!.C);
+        Hand.WaitFor("no hand", static () => Pointed == null);
     }
 
     private void EnterWith(int level, IEnumerable<(int ConfigId, int X, int Y)> things)

@@ -38,12 +38,15 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
         );
 
     /// <summary>The stall that sells an item: always, on a place that the player has to open first, or now and then.</summary>
-    public static TukStoreType? StallOf(int itemId) =>
+    /// <param name="named">The stall to which the way leads. It goes before others where a place has to be opened, too.</param>
+    public static TukStoreType? StallOf(int itemId, TukStoreType? named = null) =>
         ShelfOf(itemId)?.StoreType
         ?? Tables
-            .DTStoreField.DataList.Find(field =>
+            .DTStoreField.DataList.Where(field =>
                 Tables.DTStoreGoods.GetOrDefault(field.StoreItem)?.ItemID == itemId && IsOpen(field.StoreType)
             )
+            .OrderByDescending(field => field.StoreType == named)
+            .FirstOrDefault()
             ?.StoreType
         ?? Tables.DTStoreGoods.DataList.Find(goods => goods.ItemID == itemId && IsOpen(goods.StoreType))?.StoreType;
 

@@ -40,8 +40,8 @@ public sealed class StoreForm : UGuiForm
     private List<SHOP_FIELD> ListModel = [];
     private int m_Sought;
 
-    // Whether the list still has to scroll to the sought item. Afterwards it stays where the player leaves it.
-    private bool m_IsSoughtAhead;
+    // The stall that still has to scroll to the sought item. Afterwards it stays where the player leaves it.
+    private TukStoreType? m_SoughtStall;
 
     private static StoreManager Stalls => StoreManager.Instance;
     private static Tables Tables => GameEntry.ConfigTable.Tables;
@@ -105,10 +105,11 @@ public sealed class StoreForm : UGuiForm
         base.OnOpen(userData);
         int sought = ChannelListManager.Instance.SoughtItem;
         m_Sought = sought > 0 ? StoreManager.WareFor(sought) : 0;
-        m_IsSoughtAhead = m_Sought > 0;
+        TukStoreType? named = UICurrentListJump.Count > 0 ? (TukStoreType)UICurrentListJump[0] : null;
+        m_SoughtStall = m_Sought > 0 ? StoreManager.StallOf(m_Sought, named) : null;
         var guides = GuideManager.Instance;
         var guide = guides.IsGuideRunning ? guides.currentGuideId : GuideID.None;
-        Choose(FindFirstStall(guide));
+        Choose(FindFirstStall(guide, named));
         // After the clock was set back, other goods come by the new time.
         WhileOpen.KeepUpToDate(Read);
         guides.CheckGuide(
@@ -135,7 +136,7 @@ public sealed class StoreForm : UGuiForm
         base.OnClose(isShutdown, userData);
     }
 
-    private TukStoreType FindFirstStall(GuideID guide)
+    private TukStoreType FindFirstStall(GuideID guide, TukStoreType? named)
     {
         // The guides about a full purse lead to the stall with eggs.
         if (guide is GuideID.Trigger_GoldOverflow_1 or GuideID.Trigger_WoodOverflow_1)
@@ -143,14 +144,7 @@ public sealed class StoreForm : UGuiForm
             return TukStoreType.Quibbit;
         }
 
-        if (m_Sought > 0 && StoreManager.StallOf(m_Sought) is { } stall)
-        {
-            return stall;
-        }
-
-        return UICurrentListJump.Count > 0
-            ? (TukStoreType)UICurrentListJump[0]
-            : FirstOf(MapMgr.Instance.MapDef?.MapType ?? MapType.Merge) ?? m_CurrStoreType;
+        return m_SoughtStall ?? named ?? FirstOf(MapMgr.Instance.MapDef?.MapType ?? MapType.Merge) ?? m_CurrStoreType;
     }
 
     private static TukStoreType? FirstOf(MapType map) =>
@@ -244,7 +238,7 @@ public sealed class StoreForm : UGuiForm
     // What comes only later stands behind the place that the player can open next.
     private void ShowSoughtShelf()
     {
-        if (!m_IsSoughtAhead || StoreManager.StallOf(m_Sought) != m_CurrStoreType)
+        if (m_Sought == 0 || m_SoughtStall != m_CurrStoreType)
         {
             return;
         }
@@ -253,7 +247,7 @@ public sealed class StoreForm : UGuiForm
         place = place >= 0 ? place : ListModel.FindIndex(static shelf => shelf.GoodsId == 0);
         if (place >= 0)
         {
-            m_IsSoughtAhead = false;
+            m_SoughtStall = null;
             m_Adapter.ShowProduct(place);
         }
     }

@@ -61,6 +61,8 @@ public sealed class SignInsTest : PlayerTest
         );
         Assert.Single(Ask<S_GET_USER_SIGN_MONTH_TOTAL_REWARD>(new C_GET_USER_SIGN_MONTH_TOTAL_REWARD()).ConfigData);
         AssertRefused(new C_GET_USER_SIGN_MONTH_TOTAL_REWARD());
+        // Otherwise they would come in the same letter.
+        Ask(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD());
         Pass(30);
         Assert.Equal(1, Ask<S_GET_USER_SIGN_MONTH_INFO>(new C_GET_USER_SIGN_MONTH_INFO()).SignMonthTotal);
         // The presents of five days have four different things.
@@ -75,6 +77,8 @@ public sealed class SignInsTest : PlayerTest
         Assert.True(info.StartAt <= World.Now && info.FourteenBackdrop != "" && info.FourteenDeputyTitleContent != "");
         Assert.Single(Ask<S_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD>(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD()).ConfigData);
         Pass(1);
+        // Otherwise they would come in the same letter.
+        Ask(new C_GET_USER_SIGN_MONTH_REWARD());
         Pass(c_FortnightRun);
         AssertRefused(new C_ACTIVITY_FOURTEEN_DAY_SIGN_REWARD());
         Assert.True(Has("Letters/16", 1));

@@ -14,6 +14,7 @@ public sealed class TipsTest : PlayTest
     [InlineData(UIFormId.DialogForm)]
     [InlineData(UIFormId.BackpackForm)]
     [InlineData(UIFormId.StoreForm)]
+    [InlineData(UIFormId.UnlimitPackForm)]
     [InlineData(UIFormId.SettingForm)]
     [InlineData(UIFormId.NoviceSevenDaySignInForm)]
     [InlineData(UIFormId.CommonExpansionSucceededForm)]

@@ -110,7 +110,8 @@ public readonly record struct FreePlace(float Bottom, float Step)
                 float bottom = BottomOf(child);
                 if (child.Height < c_MaxRise && bottom < edge)
                 {
-                    rise = MathF.Max(rise, bottom + child.Height - edge);
+                    // Tabs that change are in a node of no size.
+                    rise = MathF.Max(rise, child.Height > 1 ? bottom + child.Height - edge : RiseAbove(edged, child));
                 }
             }
         }

@@ -154,12 +154,20 @@ internal sealed class Mail : Feature
         return texts;
     }
 
-    // A letter with these words that is still to be told to the client. Those that the client knows don't change any more.
-    private static MAIL_INFO? FindUnsent(Player to, LetterWords words) =>
-        to
+    // A letter with these words that is still to be told to the client. Those that the client knows don't change any more. If another event
+    // was undone since, the message holds a copy of the letter, which isn't the one to add to.
+    private static MAIL_INFO? FindUnsent(Player to, LetterWords words)
+    {
+        var data = to.Get<MailData>();
+        return to
             .Pushes.OfType<S_USER_NEW_MAIL>()
             .SelectMany(static push => push.UserMailData)
-            .FirstOrDefault(letter => letter.IsRead != c_Read && words.Equals(to.Get<MailData>().Words.GetValueOrDefault(letter.MailId)));
+            .FirstOrDefault(letter =>
+                letter.IsRead != c_Read
+                && words.Equals(data.Words.GetValueOrDefault(letter.MailId))
+                && data.Letters.Any(stored => ReferenceEquals(stored, letter))
+            );
+    }
 
     // The neighbours of whom one writes a letter today: friends since yesterday or earlier, whom the player hasn't blocked.
     private static int[] WritersTo(Player player) =>

@@ -46,6 +46,7 @@ internal sealed class Belongings
         nameof(ElfDressManager.EntityElfItem),
         nameof(ElfDressManager.ElfChainId),
         nameof(ElfDressManager.EntityElfSkinItem),
+        nameof(LandparcelGiftManager.CurrentIndex),
     ];
 
     // What only managers set. The rest are choices of open forms.

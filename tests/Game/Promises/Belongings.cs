@@ -47,6 +47,8 @@ internal sealed class Belongings
         nameof(ElfDressManager.ElfChainId),
         nameof(ElfDressManager.EntityElfSkinItem),
         nameof(LandparcelGiftManager.CurrentIndex),
+        nameof(FriendManager.isScearched),
+        nameof(FriendManager.NextCanRefreshTime),
     ];
 
     // What only managers set. The rest are choices of open forms.

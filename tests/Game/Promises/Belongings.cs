@@ -49,6 +49,8 @@ internal sealed class Belongings
         nameof(LandparcelGiftManager.CurrentIndex),
         nameof(FriendManager.isScearched),
         nameof(FriendManager.NextCanRefreshTime),
+        nameof(ShopManager.CurrentTog),
+        nameof(ShopManager.CurrentTab),
     ];
 
     // What only managers set. The rest are choices of open forms.

@@ -379,8 +379,10 @@ public sealed class TravelTest : PlayTest
     }
 
     /// <summary>Something else calls the player away for a moment, while the answer is on its way.</summary>
-    [Fact]
-    public void An_event_that_is_answered_when_its_form_opens_again_is_not_asked_twice()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    public void An_event_that_is_answered_when_its_form_opens_again_is_not_asked_twice(float secondsUntilAnswer)
     {
         EnterIslandAfter(static player =>
         {
@@ -400,7 +402,7 @@ public sealed class TravelTest : PlayTest
         Tap("BtnAnswer1");
         GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
-        Hand.Wait(1);
+        Hand.Wait(secondsUntilAnswer);
         proxy.KeepsAnswers = false;
         Hand.WaitForNode("BtnGo");
         Hand.Wait(4);

@@ -46,6 +46,11 @@ internal sealed class Belongings
         nameof(ElfDressManager.EntityElfItem),
         nameof(ElfDressManager.ElfChainId),
         nameof(ElfDressManager.EntityElfSkinItem),
+        nameof(LandparcelGiftManager.CurrentIndex),
+        nameof(FriendManager.isScearched),
+        nameof(FriendManager.NextCanRefreshTime),
+        nameof(ShopManager.CurrentTog),
+        nameof(ShopManager.CurrentTab),
     ];
 
     // What only managers set. The rest are choices of open forms.

@@ -29,8 +29,7 @@ internal sealed class ShopPromises : Promises
                     .Types.SelectMany(static type => Mall.LabelsOf(type.ID))
                     .SelectMany(static label =>
                     {
-                        Mall.CurrentTog = label.Mall;
-                        Mall.CurrentTab = label.ID;
+                        Mall.SelectTab(label.Mall, label.ID);
                         return Mall.GetTabData()
                             .Select(static pack => $"{pack.Product.ProductId}, {pack.Product.BuyCount}, {pack.IsUnLock}")
                             .Prepend($"{label.ID}");

@@ -28,13 +28,13 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     public List<USER_LIST_PROFILE_INFO> RankingList { get; } = [];
 
     /// <summary>The root of all red dots about the club.</summary>
-    public RedDotNode StartNode { get; set; } = GameEntry.RedDot.GetOrAddNode(c_RedDot);
+    public RedDotNode StartNode { get; } = GameEntry.RedDot.GetOrAddNode(c_RedDot);
 
     /// <summary>Whether suggestions were loaded. While this is set, no others are requested.</summary>
-    public bool isScearched { get; set; }
+    public bool isScearched { get; private set; }
 
     /// <summary>When new suggestions can be requested.</summary>
-    public long NextCanRefreshTime { get; set; }
+    public long NextCanRefreshTime { get; private set; }
 
     /// <summary>Whether the lists of members show the buttons that remove a member.</summary>
     public bool isManageMode { get; set; }
@@ -102,6 +102,20 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
                 Replace(isScearched ? SearchList : RecommendList, reply.ClubList);
                 isScearched = true;
                 callback?.Invoke();
+            }
+        );
+    }
+
+    /// <summary>Asks for other suggestions, as the player wishes. He can do so again after a while.</summary>
+    public void RefreshSuggestions(Action onRead)
+    {
+        isScearched = false;
+        C_CLUB_SEARCH(
+            "",
+            () =>
+            {
+                NextCanRefreshTime = TimeUtility.GetClientEpochTimestamp() + Tables.DTGlobalConstant.Data.GuildRefreshCD;
+                onRead();
             }
         );
     }

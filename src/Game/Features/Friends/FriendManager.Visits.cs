@@ -18,7 +18,7 @@ public sealed partial class FriendManager
     private int m_Music;
 
     /// <summary>Whether a visit is under way, including both transitions.</summary>
-    public bool isFriendVisiting { get; set; }
+    public bool isFriendVisiting { get; private set; }
 
     /// <summary>The player who is being visited; 0 at home.</summary>
     public int curFriendID { get; private set; }
@@ -100,6 +100,9 @@ public sealed partial class FriendManager
             }
         );
     }
+
+    /// <summary>Called when the player's own map is loaded, wherever he was.</summary>
+    public void OnCameHome() => isFriendVisiting = false;
 
     public void BackSelfMap()
     {
@@ -183,7 +186,7 @@ public sealed partial class FriendManager
             () =>
             {
                 LogTime("视界内地图加载完成");
-                PartClouds(() => isFriendVisiting = false);
+                PartClouds(OnCameHome);
                 m_HiddenForms.ForEach(static form => form.ActiveSelf = form.Available);
                 m_HiddenForms.Clear();
                 // The forms have stayed open, so they don't begin their music themselves.

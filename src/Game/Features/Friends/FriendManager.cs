@@ -18,10 +18,10 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
     public IReadOnlyList<USER_LIST_PROFILE_INFO> SearchList => SortByOfflineTime(_searchList);
 
     /// <summary>Whether suggestions were loaded. While this is set, no others are requested.</summary>
-    public bool isScearched { get; set; }
+    public bool isScearched { get; private set; }
 
     /// <summary>When new suggestions can be requested.</summary>
-    public long NextCanRefreshTime { get; set; }
+    public long NextCanRefreshTime { get; private set; }
 
     /// <summary>Whether the list of friends shows the buttons that end a friendship.</summary>
     public bool isManageMode { get; set; }
@@ -58,6 +58,20 @@ public sealed partial class FriendManager : MonoSingLeton<FriendManager>
             },
             action
         );
+
+    /// <summary>Asks for suggestions, also if some were loaded.</summary>
+    public void ReadSuggestions(Action onRead)
+    {
+        isScearched = false;
+        C_FRIEND_SEARCH_LIST("", onRead);
+    }
+
+    /// <summary>Asks for other suggestions, as the player wishes. He can do so again after a while.</summary>
+    public void RefreshSuggestions(Action onRead)
+    {
+        NextCanRefreshTime = TimeUtility.GetClientEpochTimestamp() + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendRefreshCD;
+        ReadSuggestions(onRead);
+    }
 
     /// <param name="content">An id or a part of a name; "" for suggestions.</param>
     public void C_FRIEND_SEARCH_LIST(string content, Action action)

@@ -12,16 +12,16 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
     private List<LandPlayPref> prefList = [];
 
     /// <summary>The product that is shown.</summary>
-    public int m_BuyProduct { get; set; }
+    public int m_BuyProduct { get; private set; }
     public DRGroundPack? GroudPack { get; private set; }
     public DRProduct? Product { get; private set; }
     public COMMON_PACK_INFO? CurrentInfo { get; private set; }
 
     /// <summary>The index of the shown product in <see cref="UnlockGroup"/>.</summary>
-    public int CurrentIndex { get; set; }
+    public int CurrentIndex { get; private set; }
 
     /// <summary>Called when a purchase has ended, with or without success.</summary>
-    public Action? OnClickUnlock { get; set; }
+    public Action? OnClickUnlock { get; private set; }
 
     public List<COMMON_PACK_GROUP> COMMON_PACK_GROUPS { get; } = [];
 
@@ -81,6 +81,25 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
 
     public static void ToLand() => GameEntry.UI.OpenUIForm(UIFormId.LandparcelGiftForm);
 
+    /// <summary>Selects the pack that is shown first.</summary>
+    /// <param name="product">If it isn't for sale, or null, another one is shown.</param>
+    /// <param name="onPurchaseEnded">Called with or without success.</param>
+    public void SelectProduct(int? product, Action? onPurchaseEnded)
+    {
+        GeteMiniProductId();
+        m_BuyProduct = product ?? MinId;
+        OnClickUnlock = onPurchaseEnded;
+        ChangeIndex();
+        ReadSelected();
+    }
+
+    /// <summary>Selects the next pack for sale, or the one before if the direction is negative.</summary>
+    public void SelectNext(int direction)
+    {
+        CurrentIndex += Math.Sign(direction);
+        ReadSelected();
+    }
+
     public void Clear()
     {
         m_BuyProduct = 0;
@@ -118,6 +137,17 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
 
     private IEnumerable<CommonMap.PRODUCT> Packs =>
         COMMON_PACK_GROUPS.SelectMany(static group => group.PackList).Select(static pack => pack.Product);
+
+    private void ReadSelected()
+    {
+        // There may be fewer areas for sale than before.
+        CurrentIndex = Math.Clamp(CurrentIndex, 0, UnlockGroup.Count - 1);
+        m_BuyProduct = UnlockGroup[CurrentIndex].Product.ProductId;
+        CurrentInfo = null;
+        GetGroupPack();
+        GetProduct();
+        GetPACK_GROUPS();
+    }
 
     // The entrance is visible as long as any land is for sale.
     private void LandChange()

@@ -21,8 +21,8 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
     public bool IsUnlocked { get; private set; }
 
     /// <summary>The type and the label that are shown.</summary>
-    public int CurrentTog { get; set; }
-    public int CurrentTab { get; set; }
+    public int CurrentTog { get; private set; }
+    public int CurrentTab { get; private set; }
 
     /// <summary>The types that are open, in their order.</summary>
     public IReadOnlyList<DRMallType> Types =>
@@ -104,6 +104,13 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
         ];
     }
 
+    /// <param name="type">0 for the first one, and so the label.</param>
+    public void SelectTab(int type, int label)
+    {
+        CurrentTog = type;
+        CurrentTab = label;
+    }
+
     /// <summary>Selects the type and label where an item is sold, preferably in a pack of its own.</summary>
     public void SelectTabSelling(int configId)
     {
@@ -119,8 +126,7 @@ public sealed partial class ShopManager : MonoSingLeton<ShopManager>
                 );
         if (Types.SelectMany(type => LabelsOf(type.ID)).MaxBy(Rate) is { } label && Rate(label) > 0)
         {
-            CurrentTog = label.Mall;
-            CurrentTab = label.ID;
+            SelectTab(label.Mall, label.ID);
         }
     }
 

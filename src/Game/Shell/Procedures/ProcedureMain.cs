@@ -35,7 +35,7 @@ public sealed class ProcedureMain : ProcedureMap
         Log.Info($"视界内地图加载完成 = {Time}");
         if (!MapMgr.Instance.isFriendMap)
         {
-            FriendManager.Instance.isFriendVisiting = false;
+            FriendManager.Instance.OnCameHome();
         }
 
         if (!GameEntry.UI.HasUIForm(UIFormId.ChangeTransitionForm) || !TryTellOpeningStory())

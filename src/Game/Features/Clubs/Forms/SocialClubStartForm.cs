@@ -167,20 +167,12 @@ public sealed class SocialClubStartForm : UGuiForm
         }
     }
 
-    private void RefreshBtnOnClick()
-    {
-        Clubs.isScearched = false;
-        Clubs.C_CLUB_SEARCH(
-            "",
-            () =>
-            {
-                Clubs.NextCanRefreshTime =
-                    TimeUtility.GetClientEpochTimestamp() + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuildRefreshCD;
-                UpdateAdapterList(Clubs.RecommendList);
-                CountDown();
-            }
-        );
-    }
+    private void RefreshBtnOnClick() =>
+        Clubs.RefreshSuggestions(() =>
+        {
+            UpdateAdapterList(Clubs.RecommendList);
+            CountDown();
+        });
 
     private void SearchBtnOnClick()
     {

@@ -232,8 +232,7 @@ public sealed class FriendsForm : UGuiForm
                 Friends.C_FRIEND_LIST(() => UpdateAdapterList(page));
                 break;
             case FriendItemType.FriendsScearch when Friends.RecommendList.Count == 0:
-                Friends.isScearched = false;
-                Friends.C_FRIEND_SEARCH_LIST("", () => UpdateAdapterList(page));
+                Friends.ReadSuggestions(() => UpdateAdapterList(page));
                 break;
             case FriendItemType.FriendsScearch:
                 UpdateAdapterList(page);
@@ -364,10 +363,8 @@ public sealed class FriendsForm : UGuiForm
 
     private void RefreshBtnOnClick()
     {
-        Friends.isScearched = m_IsSearching = false;
-        Friends.NextCanRefreshTime =
-            TimeUtility.GetClientEpochTimestamp() + GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.FriendRefreshCD;
-        Friends.C_FRIEND_SEARCH_LIST("", () => UpdateAdapterList(FriendItemType.FriendsScearch));
+        m_IsSearching = false;
+        Friends.RefreshSuggestions(() => UpdateAdapterList(FriendItemType.FriendsScearch));
         RefreshPage();
     }
 

@@ -72,11 +72,8 @@ public sealed class LandparcelGiftForm : UGuiForm
             return;
         }
 
-        Land.GeteMiniProductId();
         var param = userData as LandparcelGiftParam;
-        Land.m_BuyProduct = param?.m_BuyProduct ?? userData as int? ?? Land.MinId;
-        Land.OnClickUnlock = param?.m_GetBuyCallback;
-        Land.ChangeIndex();
+        Land.SelectProduct(param?.m_BuyProduct ?? userData as int?, param?.m_GetBuyCallback);
         m_UIEffectParent.DestroyChildren();
         RefreshLandparcelGift();
     }
@@ -92,21 +89,12 @@ public sealed class LandparcelGiftForm : UGuiForm
 
     private void OnBtnArrow(int direction)
     {
-        Land.CurrentIndex += Math.Sign(direction);
+        Land.SelectNext(direction);
         RefreshLandparcelGift();
     }
 
     private void RefreshLandparcelGift()
     {
-        var callback = Land.OnClickUnlock;
-        Land.Clear();
-        // There may be fewer areas for sale than before.
-        Land.CurrentIndex = Math.Clamp(Land.CurrentIndex, 0, Land.UnlockGroup.Count - 1);
-        Land.m_BuyProduct = Land.UnlockGroup[Land.CurrentIndex].Product.ProductId;
-        Land.OnClickUnlock = callback;
-        Land.GetGroupPack();
-        Land.GetProduct();
-        Land.GetPACK_GROUPS();
         m_BtnLeftArrow.ActiveSelf = Land.CurrentIndex > 0;
         m_BtnRightArrow.ActiveSelf = Land.CurrentIndex < Land.UnlockGroup.Count - 1;
         var row = Land.GroudPack!;

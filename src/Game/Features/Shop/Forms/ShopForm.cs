@@ -65,8 +65,7 @@ public sealed class ShopForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        Mall.CurrentTog = UICurrentListJump.FirstOrDefault();
-        Mall.CurrentTab = 0;
+        Mall.SelectTab(UICurrentListJump.FirstOrDefault(), 0);
         m_Sought = ChannelListManager.Instance.SoughtItem;
         if (UICurrentListJump.Count == 0 && m_Sought > 0)
         {
@@ -98,8 +97,7 @@ public sealed class ShopForm : UGuiForm
         var type = types.FirstOrDefault(static type => type.ID == Mall.CurrentTog) ?? types[0];
         var labels = Mall.LabelsOf(type.ID);
         var label = labels.Find(static label => label.ID == Mall.CurrentTab) ?? labels[0];
-        Mall.CurrentTog = type.ID;
-        Mall.CurrentTab = label.ID;
+        Mall.SelectTab(type.ID, label.ID);
         Fill(
             m_Types,
             Ui.SheetTabs(
@@ -170,8 +168,7 @@ public sealed class ShopForm : UGuiForm
 
     private void Choose(int type, int label)
     {
-        Mall.CurrentTog = type;
-        Mall.CurrentTab = label;
+        Mall.SelectTab(type, label);
         Show();
     }
 

@@ -68,6 +68,7 @@ public sealed partial class TravelingForm : UGuiForm
         {
             // The answer may come when the form was closed and opened again, and the event begins anew.
             m_Walk?.End();
+            PkBtnGroup.ActiveSelf = false;
             OnComBoInit();
         });
         WhileOpen.Subscribe<TravelRestoredEventArgs>(_ =>

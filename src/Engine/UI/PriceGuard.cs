@@ -7,6 +7,7 @@ namespace Vantry.Engine;
 /// the player can have read it: half a second later, wherever the finger was. If it came up where the player was tapping, the finger also has to rest.
 /// <para>
 /// Whoever taps too early sees the button fill with colour. If that tap was aimed at it from elsewhere, the next one counts as soon as the half second is over.
+/// From nearby, it takes two taps at the same place to tell aim from a straying finger.
 /// Whoever buys the same thing in a row never waits, nor does the first tap after a key, a drag or the wheel. A list may be rebuilt at any time, so a price that
 /// replaces an equal one counts as the same.
 /// </para>
@@ -32,9 +33,15 @@ internal sealed class PriceGuard
     // A tap at this distance from the former ones was aimed at something new. A finger that taps on may stray, but not so far.
     private const float c_NewTargetDistance = 120;
 
+    // So it was if it hits the same place twice in a row, this far away: a question may have its answer right beside the price that asks it.
+    private const float c_NextTargetDistance = 60;
+
     private readonly List<PriceTag> m_Hidden = [];
     private readonly List<Purchase> m_Purchases = [];
     private readonly List<Tap> m_Taps = [];
+
+    // The time that the player has spent looking on. While a frame takes long he sees nothing new, and what he has tapped meanwhile was meant for the last one.
+    private double m_Now;
     private PriceTag? m_Tapped;
     private PriceTag? m_BelowFinger;
     private TextButton? m_WaitingButton;
@@ -54,10 +61,14 @@ internal sealed class PriceGuard
         var tag = button?.PriceTag;
         if (tag != null && IsBlocked(node, place))
         {
-            tag.IsAimed |= tag.BlockedUntil == 0 && DistanceToFormerTaps(tag, place) >= c_NewTargetDistance;
+            float distance = DistanceToFormerTaps(tag, place);
+            tag.IsAimed |=
+                tag.BlockedUntil == 0 && distance >= c_NewTargetDistance
+                || distance >= c_NextTargetDistance && tag.MissedAt is { } missed && Vector2.Distance(missed, place) < c_SamePlace;
+            tag.MissedAt = distance >= c_NextTargetDistance ? place : null;
             if (!tag.IsAimed && !button!.LeadsAway)
             {
-                tag.BlockedUntil = Clock.RealNow + c_RestSeconds;
+                tag.BlockedUntil = m_Now + c_RestSeconds;
             }
         }
         else
@@ -74,12 +85,12 @@ internal sealed class PriceGuard
             }
 
             var form = node?.GetInParent<UIForm>();
-            m_Taps.Add(new Tap(place, Clock.RealNow, form, form?.SerialId));
+            m_Taps.Add(new Tap(place, m_Now, form, form?.SerialId));
         }
 
         // Whoever taps something else at the place of a purchase doesn't buy in a row.
         m_Purchases.RemoveAll(purchase =>
-            Clock.RealNow > purchase.Time + c_SecondsInRow || purchase.Bounds.Contains(place.X, place.Y) && purchase.Name != tag?.Name
+            m_Now > purchase.Time + c_SecondsInRow || purchase.Bounds.Contains(place.X, place.Y) && purchase.Name != tag?.Name
         );
         m_BelowFinger = tag;
         LastTapPosition = place;
@@ -89,7 +100,7 @@ internal sealed class PriceGuard
     {
         if (node is TextButton { PriceTag: { } tag } button)
         {
-            m_Purchases.Add(new Purchase(tag.Name, BoundsOf(button), Clock.RealNow));
+            m_Purchases.Add(new Purchase(tag.Name, BoundsOf(button), m_Now));
         }
     }
 
@@ -114,6 +125,7 @@ internal sealed class PriceGuard
     /// <param name="node">The node for which another tap at the place of the last one would be meant.</param>
     public void Update(UINode? node)
     {
+        m_Now += MathF.Min(Clock.RealDelta, Clock.MaxDelta);
         // What has come up since the last frame was drawn in it, so that the player sees it from now on.
         foreach (var button in TextButton.Shown)
         {
@@ -127,7 +139,7 @@ internal sealed class PriceGuard
             // Something that lay over the price may have gone, or the price has moved there.
             if (tag != null && tag != m_BelowFinger && tag != m_Tapped && !tag.IsAimed)
             {
-                tag.ShownAt = Clock.RealNow;
+                tag.ShownAt = m_Now;
                 tag.IsReady = false;
             }
 
@@ -161,7 +173,7 @@ internal sealed class PriceGuard
         }
         else if (button.PriceTag is { IsReady: false } tag)
         {
-            tag.IsReady = Clock.RealNow >= Math.Max(tag.ShownAt + c_SecondsBelowFinger, tag.BlockedUntil) && SecondsToRest(tag) <= 0;
+            tag.IsReady = m_Now >= Math.Max(tag.ShownAt + c_SecondsBelowFinger, tag.BlockedUntil) && SecondsToRest(tag) <= 0;
         }
     }
 
@@ -176,7 +188,7 @@ internal sealed class PriceGuard
                 && former.Name == name
                 && former.Label == button.Label
                 && Vector2.Distance(former.Place, place) < c_SamePlace
-            ) ?? new PriceTag(name, form, form?.SerialId);
+            ) ?? new PriceTag(name, form, form?.SerialId, m_Now);
     }
 
     // The distance to where the player was tapping when the price came up. Taps that have answered a question don't count when it is gone: the next question
@@ -216,7 +228,7 @@ internal sealed class PriceGuard
             return 0;
         }
 
-        double age = Clock.RealNow - tag.ShownAt;
+        double age = m_Now - tag.ShownAt;
         bool isBelowFinger = !tag.IsAimed && DistanceToFormerTaps(tag, place) < c_SamePlace;
         if (button.LeadsAway)
         {
@@ -224,7 +236,7 @@ internal sealed class PriceGuard
         }
 
         double left = isBelowFinger ? Math.Max(c_SecondsBelowFinger - age, SecondsToRest(tag)) : c_ReadSeconds - age;
-        return tag.IsAimed ? left : Math.Max(left, tag.BlockedUntil - Clock.RealNow);
+        return tag.IsAimed ? left : Math.Max(left, tag.BlockedUntil - m_Now);
     }
 
     // Taps on other parts of the price's form, such as the number of pieces, show that the player has seen it.
@@ -236,7 +248,7 @@ internal sealed class PriceGuard
             lastTap = tap.Form != null && tap.Form == tag.Form && tap.FormId == tag.FormId ? lastTap : tap.Time;
         }
 
-        return lastTap + c_RestSeconds - Clock.RealNow;
+        return lastTap + c_RestSeconds - m_Now;
     }
 
     private bool IsBoughtInRow(TextButton button)
@@ -245,7 +257,7 @@ internal sealed class PriceGuard
         {
             if (
                 purchase.Name == button.PriceTag!.Name
-                && Clock.RealNow < purchase.Time + c_SecondsInRow
+                && m_Now < purchase.Time + c_SecondsInRow
                 && purchase.Bounds.Contains(PlaceOf(button).X, PlaceOf(button).Y)
             )
             {
@@ -286,20 +298,24 @@ internal sealed class PriceGuard
 
 /// <summary>What a button remembers of its price while the player can see it.</summary>
 /// <param name="name">The button's path, and what it offers.</param>
-internal sealed class PriceTag(string name, UIForm? form, int? formId)
+/// <param name="now">The time of <see cref="PriceGuard"/>.</param>
+internal sealed class PriceTag(string name, UIForm? form, int? formId, double now)
 {
     public string Name { get; } = name;
     public UIForm? Form { get; } = form;
     public int? FormId { get; } = formId;
 
     /// <summary>When the price came up.</summary>
-    public double ShownAt { get; set; } = Clock.RealNow;
+    public double ShownAt { get; set; } = now;
 
     /// <summary>Whether it takes any tap, because the player has seen it or tapped it since.</summary>
     public bool IsReady { get; set; }
 
     /// <summary>Whether the player has aimed at it before it was ready.</summary>
     public bool IsAimed { get; set; }
+
+    /// <summary>Where the last tap came too early, if that wasn't near the former ones.</summary>
+    public Vector2? MissedAt { get; set; }
 
     /// <summary>Until when the finger has to rest.</summary>
     public double BlockedUntil { get; set; }

@@ -156,15 +156,79 @@ public sealed class QuickHandTest : PlayTest
     }
 
     [Fact]
+    public void Taps_during_a_slow_frame_dont_answer_the_question_that_came_up_in_it()
+    {
+        var (egg, buy) = OpenEggStall();
+        TapOn(egg, c_QuickTaps);
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.ItemInterfaceForm));
+        for (int frame = 0; frame < 2; frame++)
+        {
+            Framework.Update(c_Rest);
+        }
+
+        TapOn(buy, c_QuickTaps);
+        Assert.Equal(c_Gold, UserDataManager.Instance.GetGold());
+        TapOn(buy, c_QuickTaps);
+        Assert.True(UserDataManager.Instance.GetGold() < c_Gold);
+    }
+
+    [Fact]
     public void Prices_that_come_up_within_an_open_page_wait_until_they_can_be_read()
     {
-        OpenEggStall(20);
-        Hand.Tap(Texts.Get("UI/StoreType/Tab/Special"));
-        var price = Hand.WaitForNode("BtnBuy");
+        OpenEggStall();
+        var price = Hand.WaitForNode(nameof(StoreForm))
+            .Add(Ui.Button("", Theme.Buy, static () => { }, CurrencyType.Gold.Picture).AtAnchor(0.5f, 0.5f));
         Hand.Wait(0.2f);
         Assert.True(Vantry.Workbench.Hand.IsTapBlocked(Vantry.Workbench.Hand.ScreenPointOf(price)));
         Hand.Wait(c_Rest);
         Assert.False(Vantry.Workbench.Hand.IsTapBlocked(Vantry.Workbench.Hand.ScreenPointOf(price)));
+    }
+
+    [Fact]
+    public void A_price_that_only_asks_does_so_though_the_finger_taps_on()
+    {
+        OpenEggStall();
+        var price = Hand.ScreenPointOf("BtnBuy");
+        GameEntry.UI.CloseUIForm(UIFormId.StoreForm);
+        Hand.Wait(c_Rest);
+        Hand.TapImmediately(price);
+        GameEntry.UI.OpenUIForm(UIFormId.StoreForm);
+        Hand.WaitForNode("BtnBuy");
+        for (int tap = 0; tap < c_Taps && !GameEntry.UI.HasUIForm(UIFormId.ItemInterfaceForm); tap++)
+        {
+            TapOn(price, c_QuickTaps);
+        }
+
+        Assert.True(GameEntry.UI.HasUIForm(UIFormId.ItemInterfaceForm));
+        Assert.Equal(c_Gold, UserDataManager.Instance.GetGold());
+    }
+
+    [Theory]
+    [InlineData(85, 1)]
+    [InlineData(30, 0)]
+    public void An_answer_right_beside_the_price_takes_the_third_tap_but_none_of_a_finger_that_stays(int distance, int purchases)
+    {
+        HasSamples = true;
+        EnterIsland();
+        int clicks = 0;
+        void Count(Button button) => clicks += button.Name == "BtnExchangeBuy" ? 1 : 0;
+        Button.AnyClicked += Count;
+        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, s_Ware);
+        Hand.WaitForNode("BtnExchangeBuy");
+        Hand.Wait(c_Rest);
+        var buy = Hand.ScreenPointOf("BtnExchangeBuy");
+        Hand.CloseForms();
+        Hand.TapImmediately(Screen.FromUI(Screen.ToUI(buy) + new System.Numerics.Vector2(distance, 0)));
+        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, s_Ware);
+        Hand.WaitForNode("BtnExchangeBuy");
+        Hand.Wait(1 / c_QuickTaps);
+        for (int tap = 0; tap < c_Taps && clicks == 0; tap++)
+        {
+            TapOn(buy, c_QuickTaps);
+        }
+
+        Button.AnyClicked -= Count;
+        Assert.Equal(purchases, clicks);
     }
 
     [Fact]

@@ -14,6 +14,7 @@ public class ExChangeItemBase : Ware
         : base(nameof(ExChangeItemBase))
     {
         Clicked += () => OnBuyItem();
+        m_BtnBuy.LeadingAway();
         Scope.Subscribe<ExchangeStoreUpdatePureEventArgs>(OnExchangeStoreUpdatePure);
         Scope.Subscribe<CurrencyUpdateEventArgs>(e =>
         {

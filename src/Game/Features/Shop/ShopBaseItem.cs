@@ -38,7 +38,11 @@ public class ShopBaseItem : Button
         m_Things.MainAlign = Align.Center;
         m_Name = Add(Ui.Text("", Role.Note, 0.5f).Named("Name").Sized(c_Width - 18, 28).AtAnchor(0.5f, 0, 0, 94));
         m_BtnBuy = Add(
-            Ui.Button("", Theme.Buy, () => Buy(Currentpack, isSure: false)).Named("BtnBuy").Sized(c_Width - 24, 54).AtAnchor(0.5f, 0, 0, 14)
+            Ui.Button("", Theme.Buy, () => Buy(Currentpack, isSure: false))
+                .LeadingAway()
+                .Named("BtnBuy")
+                .Sized(c_Width - 24, 54)
+                .AtAnchor(0.5f, 0, 0, 14)
         );
         QuotaText = Add(Ui.Text("", Role.Tiny, 0.5f).Named("QuotaText").Sized(c_Width - 24, 24).AtAnchor(0.5f, 0, 0, 70));
         m_Tag = Add(new Surface("Tag", Surfaces.Tag) { Color = Theme.Stop }.AtAnchor(0, 1, -6, 8));

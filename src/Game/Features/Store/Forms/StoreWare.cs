@@ -18,6 +18,7 @@ public sealed class StoreWare : Ware
         : base(nameof(StoreWare))
     {
         Clicked += OnBuyItem;
+        m_BtnBuy.LeadingAway();
         m_TrainOrderNeed = Add(Ui.Picture("MainUI/Function/Train", 44).AtAnchor(0, 1, 12, -4));
         m_OrderNeed = Add(Ui.Picture("MainUI/Function/Restaurant", 44).AtAnchor(1, 1, -12, -4));
         // The hand points from the right, where it hides nothing.

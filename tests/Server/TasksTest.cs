@@ -145,6 +145,7 @@ public sealed class TasksTest() : PlayerTest(99)
     }
 
     [Theory]
+    [InlineData(250038, 11)]
     [InlineData(250047, 16)]
     [InlineData(251598, 20)]
     public void Who_waits_for_a_level_or_for_fog_has_errands_until_it_comes(int milestone, int level)
@@ -157,7 +158,7 @@ public sealed class TasksTest() : PlayerTest(99)
         int second = Finish();
         Assert.All([first, second], static id => Assert.DoesNotContain(World.Tables.DTChapterMission.DataList, row => row.ID == id));
         Assert.NotEqual(first, second);
-        m_Player.Data.Level++;
+        m_Player.Data.Level += 2;
         m_Player[CurrencyType.Power] = 7000;
         Assert.Equal(milestone, Finish());
 
@@ -205,6 +206,22 @@ public sealed class TasksTest() : PlayerTest(99)
         ClearIsland();
         Assert.Equal(task, After(task).TaskId);
         Assert.Contains(m_Player.Island.Items, static item => World.ItemDefOf(item.ConfigId).Categories.Contains(Categories.TreasureChest));
+    }
+
+    [Fact]
+    public void Who_has_an_errand_with_eggs_has_three_alike()
+    {
+        const int hatch = 251912;
+        m_Player.Data.Level = 13;
+        ClearIsland();
+        m_Player.Get<ChapterTasksData>().Island = new TaskData
+        {
+            TaskId = hatch - 1,
+            RowId = 251597,
+            Count = Tasks.GoalOf(hatch - 1),
+        };
+        Assert.Equal(hatch, Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 }).TaskId);
+        Assert.True(m_Player.Island.Items.Count(static item => item.ConfigId == ThingId.PetalpipEgg) >= 3);
     }
 
     [Fact]

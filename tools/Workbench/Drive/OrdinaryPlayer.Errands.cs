@@ -138,7 +138,12 @@ public sealed partial class OrdinaryPlayer
             return false;
         }
 
-        GameEntry.UI.OpenUIForm(UIFormId.ElfListForm, c_PetalpipChain);
+        // A task leads to an elf who still takes presents today.
+        if (!IsTaskCondition(Condition.Gift) || !TryTap("m_Bottom_MainTaskButton_Jump"))
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.ElfListForm, c_PetalpipChain);
+        }
+
         hand.Wait(c_LookSeconds);
         for (int i = 0; i < c_MaxGuideSteps && Guide.Follow(); i++)
         {
@@ -251,6 +256,19 @@ public sealed partial class OrdinaryPlayer
         if (task.TaskCondition!.Condition == Condition.Lantern && LanternManager.Instance.LanternMadeIDList is [var lantern, ..])
         {
             LanternManager.Instance.C_FESTIVE_LANTERN_EXILE(lantern, "A second chair", static () => { });
+            hand.Wait(1);
+            return true;
+        }
+
+        // Whoever is moved to the next task gets no errands before it.
+        var draws = DrawCardManager.Instance;
+        if (
+            task.TaskCondition!.Condition == Condition.DrawCard
+            && draws.prizePoolInfo.Keys.FirstOrDefault(id => draws.IsFree(DrawCardManager.GetPool(id)!, 1)) is var pool and not 0
+        )
+        {
+            draws.CurrentPoolId = pool;
+            draws.Drawcard(1);
             hand.Wait(1);
             return true;
         }

@@ -5,12 +5,14 @@ namespace Vantry.Server;
 /// <summary>The main tasks: one series for the island, and one for Cloudrow.</summary>
 internal sealed class TasksMain : Feature
 {
-    // From this level on, it takes days to reach the next level or area. Until then the player gets errands: small tasks that can be repeated.
-    private const int c_ErrandLevel = 12;
+    // From about this level on, it takes long to reach the next level or area. Until then the player gets errands: small tasks that can be repeated. Whoever
+    // does little else comes to the first task that asks for a level at 11, with two levels to go.
+    private const int c_ErrandLevel = 10;
 
     // An errand pays this much experience for each level of the player.
     private const int c_ExperiencePerLevel = 4;
     private const int c_MaxSimpleLevel = 3;
+    private const int c_ThingsToMerge = 3;
 
     // Things that take long, are limited to a number a day, or get more expensive. If the player has just done one, it counts for the next task.
     private static readonly Condition[] s_Outings =
@@ -183,6 +185,13 @@ internal sealed class TasksMain : Feature
                     item is { Location: not ItemLocation.OnDeadLand, Lock: not true } && Tasks.AppliesTo(asked, (int)item.ConfigId)
                 ):
                 player.Give(World.Tables.DTItemDef.DataList.First(row => Tasks.AppliesTo(asked, row.ID)).ID, 1, resource);
+                break;
+            case { Condition: Condition.Match, HaveConditionParamB: true, GetConditionParamB: Categories.Egg } asked
+                when !things
+                    .Where(static item => item is { Location: not ItemLocation.OnDeadLand, Lock: not true })
+                    .GroupBy(static item => (int)item.ConfigId)
+                    .Any(same => same.Count() >= c_ThingsToMerge && Tasks.AppliesTo(asked, same.Key)):
+                player.Give(ThingId.PetalpipEgg, c_ThingsToMerge, resource);
                 break;
             case { Condition: Condition.Create, A: { } asked }
                 when World.Tables.DTItemDef.GetOrDefault(asked) is { } made

@@ -596,6 +596,29 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void Who_hatches_counts_for_the_power_of_its_kind()
+    {
+        const int powerOfPetalpips = 207;
+        EnterIslandAfter(static player =>
+        {
+            Clear(player);
+            player.Data.Level = Levels.Of(GameFunctionType.Achievement);
+            player.Island.Create(ThingId.ElfHouse, new CommonMap.COORD { X = -14, Y = 12 });
+            player.Island.Create(ThingId.PetalpipEgg, new CommonMap.COORD { X = -12, Y = 11 });
+            player.Island.Create(ThingId.PetalpipEgg, new CommonMap.COORD { X = -12, Y = 12 });
+            player.Island.Create(ThingId.PetalpipEgg, new CommonMap.COORD { X = -10, Y = 12 });
+        });
+        int power = ElfMgr.Instance.GetElfsPower(Elf.Petalpip);
+        Hand.Drag(ScreenPointOf(-10, 12), ScreenPointOf(-12, 12));
+        Hand.WaitFor("the new one", () => ElfMgr.Instance.GetElfsPower(Elf.Petalpip) > power);
+        Hand.WaitFor(
+            "its power",
+            static () =>
+                AchievementMgr.Instance.AchievementDataDicts[powerOfPetalpips].Completed == ElfMgr.Instance.GetElfsPower(Elf.Petalpip)
+        );
+    }
+
+    [Fact]
     public void Three_of_a_kind_merge_in_the_list_and_the_new_one_is_introduced()
     {
         EnterIslandAfter(static player =>

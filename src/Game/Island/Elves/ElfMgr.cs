@@ -175,6 +175,8 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         GameEntry.Event.Fire(this, EggStatusUpdateEventArgs.Create());
         CreateElfEntity(elfInfo.ElfServerId, elfInfo.Pos, onComplete, ElfEntityData.New);
         GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Have));
+        // Its power is added before, when tasks for the power of its kind don't see it yet.
+        GameEntry.Event.Fire(this, GameTaskEventArgs.CreateByCondition(Condition.Power));
     }
 
     /// <summary>Lets an elf come out of its house.</summary>

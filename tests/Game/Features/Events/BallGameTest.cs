@@ -94,6 +94,22 @@ public sealed class BallGameTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_taps_on_at_the_same_place_builds_no_tower()
+    {
+        EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));
+        Begin();
+        for (int i = 0; i < 6; i++)
+        {
+            Drop(0.5f);
+        }
+
+        Assert.Contains(
+            Hand.WaitForNode("Sleepers").Children.OfType<SyntheticBigWatermelonFormFruits>(),
+            static each => each.Body is { IsKinematic: false } body && Math.Abs(body.Place.X) > 20
+        );
+    }
+
+    [Fact]
     public void The_last_energy_is_spent_once_however_late_the_answer()
     {
         EnterIslandAfter(static player => player.Data.Level = Levels.Of(GameFunctionType.MatchSuperEleven));

@@ -13,6 +13,7 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
     private const float c_FloorY = -370;
     private const float c_LineY = 250;
     private const float c_TopY = 330;
+    private const float c_Unsteadiness = 2;
     private const float c_FirstFruitSeconds = 1;
     private const float c_NextFruitSeconds = 1.5f;
     private const float c_OriginY = 660;
@@ -328,7 +329,9 @@ public sealed partial class SyntheticBigWatermelonForm : UGuiForm
         }
 
         m_AimingAidLine.ActiveSelf = false;
-        dropped.Body!.IsKinematic = false;
+        // Whoever taps on at the same place would build a tower of them up to the line: no hand is that steady.
+        dropped.Body!.Place += new Vector2(c_Unsteadiness * (2 * Random.Shared.NextSingle() - 1), 0);
+        dropped.Body.IsKinematic = false;
         GameSave(BallRules.Drop, dropped.DRElevenBall!.ID, new ItemNumGroup(c_Energy, m_CurrDRSuperElevenRate.Rate));
         m_CurrFruit = null;
         m_NextFruitsCountdown = c_NextFruitSeconds;

@@ -18,6 +18,7 @@ public sealed class TipsTest : PlayTest
     [InlineData(UIFormId.SettingForm)]
     [InlineData(UIFormId.NoviceSevenDaySignInForm)]
     [InlineData(UIFormId.CommonExpansionSucceededForm)]
+    [InlineData(UIFormId.RewardInfoForm)]
     public void Messages_cover_neither_titles_nor_buttons(UIFormId opened)
     {
         HasSamples = true;
@@ -92,8 +93,12 @@ public sealed class TipsTest : PlayTest
             .. buttons
                 .Cast<UINode>()
                 // The scene above the sheet of a page has room for them.
-                .Where(static button => button.Parent?.Name != "m_Markets")
-                .Concat(texts.Where(static text => text.Name.Contains("Title") || text.Name == "m_MessageText"))
+                .Where(static button => button.Parent?.Name != "m_Markets" && button.Height < Screen.UISize.Y)
+                .Concat(
+                    texts.Where(static text =>
+                        text.Name.Contains("Title") || text.Name == "m_MessageText" || text.Parent?.Name == "m_Ribbon"
+                    )
+                )
                 .Where(node => node.GetInParent<ScrollView>() == null && toasts.Exists(BoxOf(node).IntersectsWith))
                 .Select(static node => node.FullPath),
         ];

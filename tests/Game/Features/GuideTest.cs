@@ -584,6 +584,21 @@ public sealed class GuideTest : PlayTest
     }
 
     [Fact]
+    public void A_bubble_is_explained_where_it_floats_although_the_view_was_on_its_way()
+    {
+        EnterWithGuides();
+        var place = TileMgr.Instance.GetTile(-16, 14)!.Pos;
+        BubbleMgr.Instance.CreateBubble(
+            BubbleMgr.Instance.AnalysisServerBubbleData(new CommonMap.BUBBLE { BubbleId = "carried" }, place),
+            isHarvest: true
+        );
+        Hand.Wait(2);
+        GameEntry.CameraManager.SetCameraMove(default, 0.5f);
+        Guides.ShowGuide(GuideID.Trigger_Bubble);
+        Hand.WaitFor("the view", () => GameEntry.CameraManager.IsAt(place.ToVector2()));
+    }
+
+    [Fact]
     public void What_is_new_on_the_island_speaks_at_once_and_in_view_until_its_guide_begins()
     {
         const int reed = 210501;

@@ -94,9 +94,12 @@ public readonly record struct FreePlace(float Bottom, float Step)
         return node as ScenePage;
     }
 
-    // A form may have a panel of its own, such as the bag.
+    // A form may have a panel of its own, such as the bag. Effects have no size.
     private static UINode? FindPanel(UGuiForm form) =>
-        form.Children.OfType<UINode>().Where(child => child.ActiveSelf && child.Height < form.Height).MaxBy(static child => child.Height);
+        form
+            .Children.OfType<UINode>()
+            .Where(child => child.ActiveSelf && child.Height > 0 && child.Height < form.Height)
+            .MaxBy(static child => child.Height);
 
     // How far titles, tabs and buttons on the upper edge of something exceed it.
     private static float RiseAbove(UINode edged, params ReadOnlySpan<UINode> holders)

@@ -12,6 +12,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     private const int c_Slots = 36;
     private const int c_Priority = 95;
     private const float c_BubbleRadius = 2.5f;
+    private const float c_CameraSeconds = 0.5f;
     private static readonly (int X, int Y) m_BubbleStartCoord = (-22, 9);
     private readonly Dictionary<string, BubbleEntity> m_BubbleDic = [];
 
@@ -74,7 +75,7 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
                 && (GetBubble(m_Explained) ?? All.FirstOrDefault()) is { } bubble
             )
             {
-                GameEntry.CameraManager.SetCameraMove(bubble.Node.Position.ToVector2(), 0.5f);
+                m_Listeners.Run(GlideTo(bubble.Node.Position.ToVector2()));
             }
         });
 
@@ -84,6 +85,12 @@ public sealed class BubbleMgr : SingLeton<BubbleMgr>
     }
 
     public void RemoveSocketProtoListener() => m_Listeners.End();
+
+    // If "Go" was tapped just before, its glide ends first.
+    private static IEnumerator<Wait> GlideTo(Vector2 place)
+    {
+        yield return Wait.Until(() => GameEntry.CameraManager.SetCameraMove(place, c_CameraSeconds));
+    }
 
     /// <param name="startPos">The place of the bubble; zero to choose one.</param>
     public BubbleInfo AnalysisServerBubbleData(BUBBLE server, Vector3 startPos = default)

@@ -44,7 +44,9 @@ public sealed class MusicTest : PlayTest
             sound.PlayMusic(journey);
         }
 
-        Assert.Equal((5, "merge-night"), (heard.Distinct().Count(), Path.GetFileNameWithoutExtension(heard[0])));
+        // Where the order stands already depends on the time of day at which the island was entered.
+        Assert.Equal(5, heard.Distinct().Count());
+        Assert.Contains(heard, static song => Path.GetFileNameWithoutExtension(song) == "merge-night");
         Assert.Equal(heard[..5], heard[5..]);
     }
 }

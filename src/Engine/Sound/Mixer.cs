@@ -12,13 +12,15 @@ internal sealed unsafe class Mixer : IDisposable
 
     private const int c_SamplesPerChannel = 512;
     private const float c_RetrySeconds = 2;
+    private const int c_UsualVoices = 64;
 
     // Leaves room for several sounds at once. Peaks above the knee are compressed, and never reach the ceiling, which is 1 dB below the sound card's limit.
     private const float c_Headroom = 0.7f;
     private const float c_Knee = 0.7f;
     private const float c_Ceiling = 0.89f;
 
-    private readonly List<Voice> m_Voices = [];
+    // With room for all, because the thread of the sound card must not allocate.
+    private readonly List<Voice> m_Voices = new(c_UsualVoices);
 
     // What has begun since the last samples. The main thread adds it here, so that it never waits until all voices are mixed.
     private readonly List<Voice> m_NewVoices = [];

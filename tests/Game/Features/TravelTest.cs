@@ -218,17 +218,15 @@ public sealed class TravelTest : PlayTest
     [Fact]
     public void An_answer_that_was_refused_can_be_given_again()
     {
-        EnterIslandAfter(static player =>
-        {
-            player.Data.Level = c_Level;
-            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+        EnterOnJourney(
+            new Vantry.Server.JourneyData
             {
                 PlaceId = c_Teacups,
                 Energy = 30,
                 InitEnergy = 40,
                 WaitingId = c_Signposts,
-            };
-        });
+            }
+        );
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         Hand.WaitForNode("BtnAnswer1");
         GameEntry.UI.CloseUIForm(UIFormId.TravelingEventForm);
@@ -296,15 +294,7 @@ public sealed class TravelTest : PlayTest
     [Fact]
     public void Whoever_comes_home_from_a_secret_place_still_looks_at_secret_places()
     {
-        EnterIslandAfter(static player =>
-        {
-            player.Data.Level = c_Level;
-            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
-            {
-                PlaceId = TravelPlaceId.AtticStairs,
-                IsSpecial = true,
-            };
-        });
+        EnterOnJourney(new Vantry.Server.JourneyData { PlaceId = TravelPlaceId.AtticStairs, IsSpecial = true });
         Hand.Open(UIFormId.TravelForm);
         Tap("SpecialTog");
         Travel.C_USER_TRAVEL_END(Travel.FinishTravel);
@@ -317,17 +307,15 @@ public sealed class TravelTest : PlayTest
     [Fact]
     public void What_was_over_when_the_player_was_called_away_holds_nobody_up()
     {
-        EnterIslandAfter(static player =>
-        {
-            player.Data.Level = c_Level;
-            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+        EnterOnJourney(
+            new Vantry.Server.JourneyData
             {
                 PlaceId = c_Teacups,
                 Energy = 60,
                 InitEnergy = 60,
                 WaitingId = c_Signposts,
-            };
-        });
+            }
+        );
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         Tap("BtnAnswer1");
         Hand.Wait(1.5f);
@@ -342,17 +330,15 @@ public sealed class TravelTest : PlayTest
     [Fact]
     public void Whoever_has_seen_enough_goes_on_with_a_tap_on_the_landscape()
     {
-        EnterIslandAfter(static player =>
-        {
-            player.Data.Level = c_Level;
-            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+        EnterOnJourney(
+            new Vantry.Server.JourneyData
             {
                 PlaceId = c_Teacups,
                 Energy = 60,
                 InitEnergy = 60,
                 WaitingId = c_Signposts,
-            };
-        });
+            }
+        );
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         Hand.WaitForNode("Banner");
         var landscape = Hand.ScreenPointOf("Landscape");
@@ -384,17 +370,15 @@ public sealed class TravelTest : PlayTest
     [InlineData(4)]
     public void An_event_that_is_answered_when_its_form_opens_again_is_not_asked_twice(float secondsUntilAnswer)
     {
-        EnterIslandAfter(static player =>
-        {
-            player.Data.Level = c_Level;
-            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+        EnterOnJourney(
+            new Vantry.Server.JourneyData
             {
                 PlaceId = c_Teacups,
                 Energy = 60,
                 InitEnergy = 60,
                 WaitingId = c_Signposts,
-            };
-        });
+            }
+        );
         using var proxy = ConnectThroughProxy();
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         Hand.WaitForNode("BtnAnswer1");
@@ -415,18 +399,16 @@ public sealed class TravelTest : PlayTest
     public void A_duel_is_won_by_whoever_knows_enough()
     {
         const int duel = 8001;
-        EnterIslandAfter(static player =>
-        {
-            player.Data.Level = c_Level;
-            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+        EnterOnJourney(
+            new Vantry.Server.JourneyData
             {
                 PlaceId = c_Teacups,
                 Energy = 30,
                 InitEnergy = 40,
                 WaitingId = duel,
                 Knowledge = 20,
-            };
-        });
+            }
+        );
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         Tap("BtnAccept");
         Tap("m_ObjSkipBtn");
@@ -459,17 +441,15 @@ public sealed class TravelTest : PlayTest
     public void A_wheel_that_has_stopped_pays_its_prize_once_and_goes_by_itself()
     {
         const int wheel = 9001;
-        EnterIslandAfter(static player =>
-        {
-            player.Data.Level = c_Level;
-            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+        EnterOnJourney(
+            new Vantry.Server.JourneyData
             {
                 PlaceId = c_Teacups,
                 Energy = 30,
                 InitEnergy = 40,
                 WaitingId = wheel,
-            };
-        });
+            }
+        );
         GameEntry.UI.OpenUIForm(UIFormId.TravelingForm);
         Hand.WaitForNode("m_BtnSpin");
         var prize = GameEntry.ConfigTable.Tables.DTTravelTurntableEvent[wheel].ProgressReward[Travel.TRAVEL_EVENT_TRUNTABLE!.WinKey];
@@ -527,16 +507,14 @@ public sealed class TravelTest : PlayTest
     public void A_free_step_from_a_wheel_can_be_taken_by_tired_elves()
     {
         const int wheel = 9003;
-        EnterIslandAfter(static player =>
-        {
-            player.Data.Level = c_Level;
-            player.Get<Vantry.Server.TravelData>().Journey = new Vantry.Server.JourneyData
+        EnterOnJourney(
+            new Vantry.Server.JourneyData
             {
                 PlaceId = c_Teacups,
                 InitEnergy = 40,
                 WaitingId = wheel,
-            };
-        });
+            }
+        );
         var prizes = World.Tables.DTTravelTurntableEvent[wheel].ProgressReward;
         ItemChanceReward[] all = [.. prizes];
         try
@@ -757,6 +735,13 @@ public sealed class TravelTest : PlayTest
         GameEntry.UI.CloseUIForm(UIFormId.TravelLevelUpForm);
         Hand.WaitForNode(Texts.Get("UI/Travel/CanGo1Destination", 3));
     }
+
+    private void EnterOnJourney(Vantry.Server.JourneyData journey) =>
+        EnterIslandAfter(player =>
+        {
+            player.Data.Level = c_Level;
+            player.Get<Vantry.Server.TravelData>().Journey = journey;
+        });
 
     private void Reconnect()
     {

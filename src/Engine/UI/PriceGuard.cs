@@ -137,10 +137,12 @@ internal sealed class PriceGuard
         {
             var tag = (node as TextButton)?.PriceTag;
             // Something that lay over the price may have gone, or the price has moved there.
-            if (tag != null && tag != m_BelowFinger && tag != m_Tapped && !tag.IsAimed)
+            if (tag != null && tag != m_BelowFinger && tag != m_Tapped && (tag.IsReady || !tag.IsAimed))
             {
                 tag.ShownAt = m_Now;
-                tag.IsReady = false;
+                tag.IsReady = tag.IsAimed = false;
+                tag.BlockedUntil = 0;
+                tag.MissedAt = null;
             }
 
             m_BelowFinger = tag;

@@ -156,6 +156,42 @@ public sealed class QuickHandTest : PlayTest
     }
 
     [Fact]
+    public void A_price_that_was_aimed_at_too_early_is_guarded_when_a_question_before_it_goes()
+    {
+        HasSamples = true;
+        EnterIsland();
+        int clicks = 0;
+        void Count(Button button) => clicks += button.Name == "BtnExchangeBuy" ? 1 : 0;
+        Button.AnyClicked += Count;
+        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, s_Ware);
+        Hand.WaitForNode("BtnExchangeBuy");
+        Hand.Wait(1);
+        var place = Hand.ScreenPointOf("BtnExchangeBuy");
+        Hand.CloseForms();
+        Hand.Wait(4);
+        Hand.TapImmediately(place + new Vector2(0, -400));
+        GameEntry.UI.OpenUIForm(UIFormId.ItemInterfaceForm, s_Ware);
+        Hand.WaitForNode("BtnExchangeBuy");
+        Hand.Wait(0.25f);
+        Hand.TapImmediately(place);
+        Assert.Equal(0, clicks);
+        Hand.Wait(5);
+        GameEntry.UI.OpenDialog(new DialogParams { Title = "a", Message = "b" });
+        Hand.WaitForNode("DialogForm");
+        Hand.Wait(1);
+        // Beside the question, which closes it.
+        Hand.TapImmediately(place);
+        for (int tap = 0; tap < 4; tap++)
+        {
+            Hand.Wait(0.5f);
+            Hand.TapImmediately(place);
+        }
+
+        Button.AnyClicked -= Count;
+        Assert.Equal(0, clicks);
+    }
+
+    [Fact]
     public void Taps_during_a_slow_frame_dont_answer_the_question_that_came_up_in_it()
     {
         var (egg, buy) = OpenEggStall();

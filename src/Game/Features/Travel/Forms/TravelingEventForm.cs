@@ -36,9 +36,6 @@ public sealed class TravelingEventForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        // The journey may have been closed and opened again before an answer was confirmed, and so ask twice.
-        WhileOpen.Subscribe<TravelComboEventArgs>(_ => GameEntry.UI.CloseUIForm(this));
-        WhileOpen.Subscribe<TravelRestoredEventArgs>(_ => GameEntry.UI.CloseUIForm(this));
         var tables = GameEntry.ConfigTable.Tables;
         int id = TravelMgr.Instance.EventId;
         if (tables.DTTravelChoiceEvent.GetOrDefault(id) is not { } row)

@@ -66,13 +66,15 @@ public sealed partial class TravelingForm : UGuiForm
         WhileOpen.Subscribe<TravelEnegryEventArgs>(_ => OnTravelEnegryUpdate());
         WhileOpen.Subscribe<TravelComboEventArgs>(_ =>
         {
-            // The answer may come when the form was closed and opened again, and the event begins anew.
+            // The answer may come when the form was closed and opened again, and the event begins anew or is asked already.
             m_Walk?.End();
+            GameEntry.UI.CloseUIForm(UIFormId.TravelingEventForm);
             PkBtnGroup.ActiveSelf = false;
             OnComBoInit();
         });
         WhileOpen.Subscribe<TravelRestoredEventArgs>(_ =>
         {
+            GameEntry.UI.CloseUIForm(UIFormId.TravelingEventForm);
             if (Travel.DestinationId != 0)
             {
                 Restore();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vantry.Config;
 using Vantry.Game;
 

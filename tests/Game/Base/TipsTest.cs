@@ -40,6 +40,22 @@ public sealed class TipsTest : PlayTest
         }
     }
 
+    [Theory]
+    [InlineData(UIFormId.WarehouseForm)]
+    [InlineData(UIFormId.RestaurantForm)]
+    public void Messages_leave_the_tabs_and_buttons_of_a_house_free(UIFormId house)
+    {
+        EnterIslandAfter(static player => Vantry.Workbench.LateGame.PrepareStreet(player, 1));
+        Hand.GoTo(Map.Cloudrow);
+        Hand.CloseForms();
+        FormOpeners.Open(house, null, static (form, data) => GameEntry.UI.OpenUIForm(form, data));
+        var form = Hand.WaitForNode($"{house}");
+        Hand.Wait(1);
+        TipsForm.ShowMessage(c_Reason);
+        Hand.Wait(0.5f);
+        Assert.Empty(FindCovered(form));
+    }
+
     [Fact]
     public void Several_long_messages_leave_a_question_legible()
     {

@@ -376,6 +376,40 @@ public sealed class ClubsTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_was_in_the_club_before_the_line_broke_is_not_let_in_again()
+    {
+        const int open = 1007;
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Level = 20;
+            player[CurrencyType.Diamond] = 500;
+        });
+        using var proxy = ConnectThroughProxy();
+        int type = 0;
+        Clubs.C_CLUB_APPLY(open, outcome => type = outcome);
+        Hand.WaitFor("the club", () => type == ClubRules.JoinAtOnce && Clubs.SelfClubInfo != null);
+        // The line breaks at the login, before the club's data has come.
+        typeof(SocialClubMgr).GetProperty(nameof(SocialClubMgr.SelfClubInfo))!.SetValue(Clubs, null);
+        Reconnect(proxy);
+        ExpectNoWelcome();
+
+        bool hasLeft = false;
+        Clubs.C_CLUB_LEAVE(() => hasLeft = true);
+        Hand.WaitFor("the way out", () => hasLeft);
+        // Founders let themselves in.
+        LoseAnswer(proxy, static () => Clubs.C_CREATE_CLUB("Thimbles", 1, 0, "", ClubRules.JoinAtOnce, static () => { }));
+        ExpectNoWelcome();
+        Assert.Equal("Thimbles", Clubs.SelfClubInfo!.Name);
+
+        void ExpectNoWelcome()
+        {
+            Hand.WaitFor("the club's data", static () => Clubs.SelfClubInfo != null);
+            Hand.Wait(0.5f);
+            Assert.Null(Workbench.Hand.Find($"{Clubs.SelfClubInfo!.Name} has let you in."));
+        }
+    }
+
+    [Fact]
     public void Whoever_is_refused_sees_it_and_may_knock_again()
     {
         const int refusing = 1003;

@@ -465,6 +465,8 @@ public sealed class GuideTest : PlayTest
         Hand.Tap($"{currency}/BtnCurrency");
         Hand.WaitFor("its second part", () => Guides.currentGuideId == second);
         Hand.Wait(1);
+        // The finger leaves the words above the button legible.
+        Assert.True(Hand.ScreenPointOf("m_Finger").Y < Hand.ScreenPointOf("BtnJumpCurrencyMax").Y);
         Hand.Tap("BtnJumpCurrencyMax");
         Hand.WaitFor("the market", static () => GameEntry.UI.HasUIForm(UIFormId.StoreForm));
         Hand.WaitFor("its end", () => Guides.currentGuideId == last);

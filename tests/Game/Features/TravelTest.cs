@@ -684,6 +684,34 @@ public sealed class TravelTest : PlayTest
         Assert.Empty(Travel.m_SelectedElfInfos);
     }
 
+    [Theory]
+    // Nobody goes alone.
+    [InlineData(c_Level, 1, 105)]
+    [InlineData(c_Level, 2, 106)]
+    // All of the farthest region is for others.
+    [InlineData(30, 2, 305)]
+    public void The_harbour_proposes_a_place_that_the_players_elves_may_enter(int level, int grownElves, int proposed)
+    {
+        EnterIslandAfter(player =>
+        {
+            player.Data.Level = level;
+            var data = player.Get<Vantry.Server.TravelData>();
+            data.Level = 4;
+            data.Cards.AddRange(World.Tables.DTPostcard.DataList.Select(static card => card.CardID));
+            player.Data.Elfs.Clear();
+            foreach (var (elfLevel, count) in ((int, int)[])[(1, 2), (2, grownElves)])
+            {
+                var kinds = World.Tables.DTElfConfig.DataList.Where(row => !row.TravelUnenable && row.Level == elfLevel);
+                foreach (var elf in kinds.Take(count))
+                {
+                    Vantry.Server.Elves.Add(player, elf.ID, new CommonMap.RESOURCE());
+                }
+            }
+        });
+        Hand.Open(UIFormId.TravelForm);
+        Assert.Equal(proposed, Travel.CurrentSelectAddressId);
+    }
+
     [Fact]
     public void Whoever_travels_better_has_room_for_more_tickets()
     {

@@ -42,6 +42,12 @@ public readonly record struct FreePlace(float Bottom, float Step)
             page != null ? BottomOf(page) + page.Sheet.Height + RiseAbove(page.Sheet, page.Sheet, page.Overlay)
             : frame != null ? BottomOf(frame) + frame.Height + RiseAbove(frame, frame)
             : top;
+        if (form.DRUIForm.MaskUnble)
+        {
+            // Above a low page there are buttons around the house, but none in its middle.
+            edge = MathF.Max(edge, c_AboveMap - heights[0] / 2 - c_Gap);
+        }
+
         foreach (float distance in (ReadOnlySpan<float>)[step, 0])
         {
             var place = new FreePlace(edge + c_Gap, distance);
@@ -57,7 +63,7 @@ public readonly record struct FreePlace(float Bottom, float Step)
     /// <summary>The distance from the lower edge of a message with this height to that of the next one.</summary>
     public float StepAfter(float height) => MathF.Max(Step, height + c_Gap);
 
-    // What has no mask, such as a story or the tools of a map, leaves the middle free.
+    // What has no mask leaves the middle free, such as a story or the tools of a map, if it isn't the page of a house.
     private static UGuiForm? FindTopmostForm()
     {
         foreach (var group in (ReadOnlySpan<UIGroupId>)[UIGroupId.Dialog, UIGroupId.Default])
@@ -67,7 +73,7 @@ public readonly record struct FreePlace(float Bottom, float Step)
             {
                 if (forms[i] is UGuiForm { IsModeless: false } form)
                 {
-                    return form.DRUIForm.MaskUnble ? null : form;
+                    return form.DRUIForm.MaskUnble && FindFrame(form) is not ScenePage ? null : form;
                 }
             }
         }

@@ -16,6 +16,9 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     private const int c_Expelled = 2;
     private const int c_Founded = 3;
 
+    // The player's data may name another club after an interruption, of which he hasn't heard yet.
+    private int m_KnownClubId;
+
     /// <summary>The player's club; null until the server has sent it, and after the player has left.</summary>
     public S_CLUB_INFO? SelfClubInfo { get; private set; }
     public List<CLUB_LIST_PROFILE_INFO> RecommendList { get; } = [];
@@ -164,8 +167,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
             },
             (S_CREATE_CLUB reply) =>
             {
-                Data.ClubID = reply.ClubId;
-                Data.ClubName = reply.Name;
+                SetClub(reply.ClubId, reply.Name);
                 callback();
                 GameEntry.Event.Fire(this, ClubMainFormCheckEventArgs.Create());
                 ThinkingAnalyticsMgr.SocialClubChange(c_Founded, reply.ClubId);
@@ -196,8 +198,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         }
 
         // Another officer may have renamed the club.
-        Data.ClubID = reply.ClubId;
-        Data.ClubName = reply.Name;
+        SetClub(reply.ClubId, reply.Name);
         CurSelfTask = reply.CompetitionTask;
         CheckClubCompeteTimer();
         RefreshLevelUpDot();
@@ -394,6 +395,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         }
 
         ClearDots(c_LevelUpDot, c_ApplicationsDot, c_ScoreRewardDot, c_TaskDot);
+        m_KnownClubId = Data.ClubID;
         Scope.Subscribe<UserInfoUpdateEventArgs>(_ => SyncMembership());
         int monday = (int)TimeUtility.GetNextMondayZeroTimeStamp();
         if (Data.ClubID < 1)
@@ -446,24 +448,28 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     // The player may have joined the club, or been removed from it, during the interruption.
     private void SyncMembership()
     {
-        int known = SelfClubInfo?.ClubId ?? 0;
+        bool isNew = Data.ClubID != m_KnownClubId;
         if (Data.ClubID != 0)
         {
-            if (Data.ClubID != known)
-            {
-                Join(Data.ClubID, Data.ClubName);
-                TellAcceptance();
-            }
-
             C_CLUB_INFO(() =>
             {
+                if (isNew)
+                {
+                    Join(Data.ClubID, Data.ClubName);
+                    TellAcceptance();
+                }
+
                 ReadClubDetails();
                 OnClubChanged();
             });
         }
-        else if (known != 0)
+        else if (SelfClubInfo is { } former)
         {
-            OnMembershipLost(known);
+            OnMembershipLost(former.ClubId);
+        }
+        else
+        {
+            m_KnownClubId = 0;
         }
     }
 
@@ -485,10 +491,16 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
             SelfClubInfo is { Position: ClubRules.President } club && ClubRules.CanLevelUp(Tables, club.Level, club.LevelExp) ? 1 : 0
         );
 
+    private void SetClub(int id, string name)
+    {
+        m_KnownClubId = id;
+        Data.ClubID = id;
+        Data.ClubName = name;
+    }
+
     private void Join(int clubId, string name)
     {
-        Data.ClubID = clubId;
-        Data.ClubName = name;
+        SetClub(clubId, name);
         ChatManager.Instance.C_CLUB_CHAT_HISTORY(static () => { });
         ThinkingAnalyticsMgr.SocialClubChange(c_Joined, clubId);
     }
@@ -503,9 +515,10 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     }
 
     // The page with the clubs leads into the one that has accepted the player. On a visit it is hidden.
+    // A president has founded the club, and only the answer was lost.
     private void TellAcceptance()
     {
-        if (GameEntry.UI.GetUIForm(UIFormId.SocialClubStartForm) is not { ActiveSelf: true })
+        if (Position != ClubRules.President && GameEntry.UI.GetUIForm(UIFormId.SocialClubStartForm) is not { ActiveSelf: true })
         {
             TipsForm.ShowMessage(Texts.Translate("{0}让你进门了。", Markup.Escape(Data.ClubName)));
         }
@@ -543,8 +556,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     // Removes all data of the former club, so that its contest doesn't continue on this client.
     private void ClearClubData()
     {
-        Data.ClubID = 0;
-        Data.ClubName = "";
+        SetClub(0, "");
         SelfClubInfo = null;
         ApplyList.Clear();
         RankingList.Clear();

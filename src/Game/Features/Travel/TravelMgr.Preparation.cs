@@ -52,15 +52,17 @@ public sealed partial class TravelMgr
         }
     }
 
-    /// <summary>Selects the farthest open area, and in it the destination that needs the most postcards.</summary>
+    /// <summary>
+    /// Selects the farthest open area, and in it the destination that needs the most postcards. Those that the player's elves can't enter come last.
+    /// </summary>
     public void UpdatePostCardToSelectDes()
     {
-        foreach (var area in Tables.DTTravelArea.DataList)
+        var areas = Tables.DTTravelArea.DataList.Where(area =>
+            !area.DestinationType && TravelRules.IsOpen(area, UserDataManager.Instance.GetLevel(), Level)
+        );
+        if (areas.OrderBy(area => OpenPlacesOf(area.ID).Any(IsForOwnElves)).LastOrDefault() is { } farthest)
         {
-            if (!area.DestinationType && TravelRules.IsOpen(area, UserDataManager.Instance.GetLevel(), Level))
-            {
-                CurrentTravelArea = area.ID;
-            }
+            CurrentTravelArea = farthest.ID;
         }
 
         CommonAreaListDes();
@@ -108,13 +110,17 @@ public sealed partial class TravelMgr
         listDes.AddRange(Tables.DTTravelDestination.DataList.Where(place => place.Area == CurrentTravelArea));
         // If several destinations need the same number of postcards, the last one is selected.
         CurrentSelectAddressId =
-            listDes
-                .Where(place => place.PostCardCondition.Count > 0 && TravelRules.IsOpen(place, CurrentPostCardNum))
-                .Aggregate(
-                    (DRTravelDestination?)null,
-                    static (best, place) => best == null || place.PostCardCondition[0].C >= best.PostCardCondition[0].C ? place : best
-                )
-                ?.ID
+            OpenPlacesOf(CurrentTravelArea).OrderBy(IsForOwnElves).ThenBy(static place => place.PostCardCondition[0].C).LastOrDefault()?.ID
             ?? TravelPlaceId.TeacupHarbour;
     }
+
+    private IEnumerable<DRTravelDestination> OpenPlacesOf(int areaId) =>
+        Tables.DTTravelDestination.DataList.Where(place =>
+            place.Area == areaId && place.PostCardCondition.Count > 0 && TravelRules.IsOpen(place, CurrentPostCardNum)
+        );
+
+    // Whoever is tired or at work can go later.
+    private static bool IsForOwnElves(DRTravelDestination place) =>
+        ElfMgr.Instance.AllElfDic.Values.Count(elf => !elf.DRElf.TravelUnenable && TravelRules.BlockingReason(elf.DRElf, place) == "")
+        >= TravelRules.MinElves;
 }

@@ -8,6 +8,7 @@ namespace Vantry.Tests.Game;
 public sealed class RankingsTest : PlayTest
 {
     private const int c_Night = 4;
+    private const int c_Lunch = 5;
     private const int c_Five = 6;
     private const int c_Dishes = 7;
     private const int c_Stars = 8;
@@ -164,6 +165,19 @@ public sealed class RankingsTest : PlayTest
         static int[] Booths() => [.. Activity.GetActivityContainerFormItemModel().Select(static booth => booth.ChildActivityId)];
         static int MarkOf(int ranking) =>
             Activity.RedDot!.GetChild($"{ranking}")?.GetAllChild().Sum(static list => list.GetChild("Exchange")?.Value) ?? 0;
+    }
+
+    [Fact]
+    public void Whoever_is_asked_to_serve_lunch_is_led_to_the_ruin_of_the_restaurant()
+    {
+        EnterAtTheStartOf(c_Lunch);
+        Hand.GoTo(Map.Cloudrow);
+        Activity.ActivityContainerFormItemClickAction(c_Lunch);
+        Hand.WaitForNode(Texts.Translate("去看看"));
+        Hand.Wait(1);
+        Hand.Tap("ClickBtn");
+        Hand.WaitFor("what the repair takes", static () => GameEntry.UI.HasUIForm(UIFormId.BuildingRestorationForm));
+        Assert.Empty(Errors);
     }
 
     private void EnterAtTheStartOf(int ranking)

@@ -36,7 +36,7 @@ public sealed class GeneralActivityStartForm : UGuiForm
         m_DescTxt.Value = m_FormParam.Desc;
         m_Condition.Value = m_FormParam.Condition;
         m_Condition.ActiveSelf = m_FormParam.Condition != "";
-        m_ClickBtn.Label = Texts.Translate(m_FormParam.Condition == "" ? "去看看" : "知道了");
+        m_ClickBtn.Label = Texts.Translate(m_FormParam.Condition == "" || m_FormParam.HasWay ? "去看看" : "知道了");
         m_Prizes.DestroyChildren();
         m_Prizes.With([
             Ui.Text(Texts.Translate("头奖"), Role.Body),

@@ -90,6 +90,9 @@ public sealed record GeneralActivityStartFormParam(
     /// <summary>The condition that the player still has to meet to take part; "" for none.</summary>
     public string Condition { get; init; } = "";
 
+    /// <summary>Whether the button leads to where that condition can be met.</summary>
+    public bool HasWay { get; init; }
+
     /// <summary>The prize of the first place.</summary>
     public IReadOnlyList<CommonRewardInfo> FirstPrize { get; init; } = [];
 }

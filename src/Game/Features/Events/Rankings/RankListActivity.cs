@@ -81,6 +81,7 @@ public sealed class RankListActivity()
                         if (isWanted && ActivityInfo?.ListsOf(childActivityId).FirstOrDefault() is { } list)
                         {
                             TellHowToEnter(list);
+                            WayToEnter(list)?.Invoke();
                         }
                     }
                 )
@@ -104,17 +105,31 @@ public sealed class RankListActivity()
             return Texts.Get("UITips/RankTimeIsUp");
         }
 
+        if (FindMissingCondition(list) is not var (asked, count))
+        {
+            return "";
+        }
+
+        string condition = Texts.Get(Tables.DTConditionDef[asked.Condition].KeyDesc, count, asked.C);
+        return Texts.Get("UI/RankActivity/Condition", condition);
+    }
+
+    // Leads to where the player can do what is missing, such as a restaurant that still lies in ruins; null if that can be done anywhere.
+    private static Action? WayToEnter(ACTIVITY_RANKING_INFO_ONE list) =>
+        Now < list.EndAt ? ConditionMgr.Instance.GetJumpAction(FindMissingCondition(list)?.Asked) : null;
+
+    private static (ConditionParam Asked, int Count)? FindMissingCondition(ACTIVITY_RANKING_INFO_ONE list)
+    {
         foreach (var asked in Tables.DTRankConfig[list.RankId].EnterRankCondition)
         {
             var progress = list.EnterConditionList.FirstOrDefault(each => each.Condition == (int)asked.Condition);
             if (progress?.Count < asked.C)
             {
-                string condition = Texts.Get(Tables.DTConditionDef[asked.Condition].KeyDesc, progress.Count, asked.C);
-                return Texts.Get("UI/RankActivity/Condition", condition);
+                return (asked, progress.Count);
             }
         }
 
-        return "";
+        return null;
     }
 
     private GeneralActivityStartFormParam CreateStartParam(ACTIVITY_RANKING ranking, Action? onOpen, Action<bool> onClose)
@@ -129,6 +144,7 @@ public sealed class RankListActivity()
         )
         {
             Condition = ranking.EnterStatus == 0 && list != null ? HowToEnter(list) : "",
+            HasWay = ranking.EnterStatus == 0 && list != null && WayToEnter(list) != null,
             FirstPrize =
                 list != null && RankRewardInfo.Of(list.RankId).FirstOrDefault()?.DRRewardGroup is { } prize
                     ? RewardInfoManager.GetRewardInfoByRewardGroupId(prize.ID)

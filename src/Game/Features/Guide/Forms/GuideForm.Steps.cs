@@ -341,26 +341,35 @@ public sealed partial class GuideForm
         PlaceFinger(step, at, side, press, nod);
     }
 
+    // Whether more of what is lit lies above the target than below it.
+    private bool IsBelowWords =>
+        m_Lit != null
+        && m_Target != null
+        && m_Mask.BoundsOf(m_Target) is var target
+        && m_Mask.BoundsOf(m_Lit) is var lit
+        && target.Top - lit.Top > target.Height;
+
     /// <param name="side">1 or -1 if the finger must come from the right or the left.</param>
     /// <param name="nod">How far the finger is raised, from 0 to 1.</param>
     private void PlaceFinger(GuideStepConfig step, Vector2 at, float side, float press, float nod)
     {
         float size = 1 - press * 0.14f;
         // The finger points from above. For the map's buttons and in the upper half of the screen it points from the side, so that it
-        // covers nothing.
-        var from = new Vector2(0, 1);
+        // covers nothing, and from below if the target stands below words that belong to it.
+        var from = new Vector2(0, IsBelowWords ? -1 : 1);
         if (side != 0)
         {
             from = new Vector2(side, 0);
         }
-        else if (step.FunctionType != 0 || at.Y > Screen.UISize.Y / 2 - m_Finger.Height)
+        else if (step.FunctionType != 0 || !IsBelowWords && at.Y > Screen.UISize.Y / 2 - m_Finger.Height)
         {
             from = new Vector2(at.X > 0 ? -1 : 1, 0);
         }
 
-        m_Finger.LocalScale = new Vector3(from.X == 0 ? size : size * c_SideFingerScale);
-        m_Finger.LocalEulerAngles = new Vector3(0, 0, -90 * from.X);
-        m_Finger.AnchoredPosition = at + from * (from.X == 0 ? 16 * nod : 8 * nod + c_SideFingerDistance);
+        bool isAbove = from.Y > 0;
+        m_Finger.LocalScale = new Vector3(isAbove ? size : size * c_SideFingerScale);
+        m_Finger.LocalEulerAngles = new Vector3(0, 0, from.Y < 0 ? 180 : -90 * from.X);
+        m_Finger.AnchoredPosition = at + from * (isAbove ? 16 * nod : 8 * nod + c_SideFingerDistance);
         m_Ring.AnchoredPosition = at;
         m_Ring.Press = press;
     }

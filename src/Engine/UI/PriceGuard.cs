@@ -11,6 +11,9 @@ namespace Vantry.Engine;
 /// Whoever buys the same thing in a row never waits, nor does the first tap after a key, a drag or the wheel. A list may be rebuilt at any time, so a price that
 /// replaces an equal one counts as the same.
 /// </para>
+/// <para>
+/// Buttons that only lead elsewhere, or to a question about their price, wait once for a moment, and only where the player was tapping.
+/// </para>
 /// </summary>
 internal sealed class PriceGuard
 {

@@ -208,8 +208,7 @@ internal sealed class TasksMain : Feature
         }
     }
 
-    // Whether a task asks for a level that the player hasn't reached, or for fog that the elves can't clear yet. Errands come before it, because that takes
-    // days.
+    // Whether a task asks for a level that the player hasn't reached, or for fog that the elves can't clear yet. Errands come before it.
     private static bool IsFarOff(Player player, int id) =>
         player.Data.Level >= c_ErrandLevel
         && Tasks.RowOf(id)?.TaskCondition is { } asked

@@ -11,6 +11,7 @@ public sealed class QuickHandTest : PlayTest
     private const int c_LastTaps = 8;
     private const int c_Taps = 6;
     private const int c_Gold = 3000;
+    private const int c_SellingLevel = 15;
     private const float c_QuickTaps = 1 / 0.3f;
 
     private static readonly ItemInterfaceFormParam s_Ware = new(
@@ -285,6 +286,33 @@ public sealed class QuickHandTest : PlayTest
             ItemMgr.Instance.ItemDic.Values.Count(static item => item.Info.DefId == ThingId.PetalpipEgg)
                 + BubbleMgr.Instance.CountOf(ThingId.PetalpipEgg)
         );
+    }
+
+    [Theory]
+    [InlineData(c_QuickTaps)]
+    [InlineData(2)]
+    public void Whoever_sells_on_with_a_full_purse_is_held_back_once_though_he_taps_on(float tapsPerSecond)
+    {
+        // The purse on the server isn't full.
+        HasSamples = true;
+        EnterIslandWith((ThingId.Shell, -12, 12), (ThingId.Shell, -14, 12));
+        var player = UserDataManager.Instance;
+        player.SetLevel(c_SellingLevel);
+        player.SetGold(player.GetMaxGold() - 1);
+        TapMap(ScreenPointOf(-12, 12));
+        Hand.WaitForNode("m_InfoBarPanel_SoldFeaturesBtn_Obj");
+        Hand.Wait(c_Rest);
+        TapOn(Hand.ScreenPointOf("m_InfoBarPanel_SoldFeaturesBtn_Obj"), tapsPerSecond);
+        TapOn(ScreenPointOf(-14, 12), tapsPerSecond);
+        var discard = Hand.ScreenPointOf("m_InfoBarPanel_DeleteFeaturesBtn_Obj");
+        TapOn(discard, tapsPerSecond);
+        Assert.NotNull(ItemAt(-14, 12));
+        for (int tap = 0; tap < 2 && ItemAt(-14, 12) != null; tap++)
+        {
+            TapOn(discard, tapsPerSecond);
+        }
+
+        Assert.Null(ItemAt(-14, 12));
     }
 
     [Theory]

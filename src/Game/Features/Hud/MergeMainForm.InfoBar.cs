@@ -41,9 +41,9 @@ public sealed partial class MergeMainForm
             Ui.Button("", Theme.Buy, InfoBar_SoldFeaturesBtn, CurrencyType.Gold.Picture)
                 .As(out m_InfoBarPanel_SoldFeaturesBtn_Obj)
                 .Sized(140, InfoPanel.RowHeight),
-            // With a full purse it takes the place of selling, and of whoever sells one thing after the other.
+            // When the purse is full, it takes the place of selling. Whoever sells one thing after the other is held back once, but not as long as he taps on.
             Ui.Button(Texts.Translate("扔掉"), Theme.Stop, InfoBar_DeleteFeaturesBtn)
-                .Costly()
+                .LeadingAway()
                 .As(out m_InfoBarPanel_DeleteFeaturesBtn_Obj)
                 .Sized(130, InfoPanel.RowHeight),
             InfoPanel.Square("Common/tj_icon_xn", InfoBar_BackpackBtn).As(out m_InfoBarPanel_BackpackBtn_Obj),

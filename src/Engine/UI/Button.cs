@@ -157,7 +157,7 @@ public sealed class TextButton : Button
     /// <summary>What the price is for, if the button doesn't always sell the same.</summary>
     public string Offer { get; set; } = "";
 
-    /// <summary>Whether a click costs nothing, but leaves the place where the player is, or asks him something.</summary>
+    /// <summary>Whether hasty taps are held back only once: a click leads elsewhere, asks something, or throws away what can't be sold.</summary>
     public bool LeadsAway { get; set; }
 
     /// <summary>All buttons that are part of the running scene.</summary>

@@ -182,11 +182,10 @@ public sealed class QuickHandTest : PlayTest
         Hand.WaitForNode("DialogForm");
         Hand.Wait(1);
         // Beside the question, which closes it.
-        Hand.TapImmediately(place);
+        TapOn(place, 2);
         for (int tap = 0; tap < 4; tap++)
         {
-            Hand.Wait(0.5f);
-            Hand.TapImmediately(place);
+            TapOn(place, 2);
         }
 
         Button.AnyClicked -= Count;

@@ -96,8 +96,11 @@ public sealed class LandparcelGiftManager : MonoSingLeton<LandparcelGiftManager>
     /// <summary>Selects the next pack for sale, or the one before if the direction is negative.</summary>
     public void SelectNext(int direction)
     {
-        CurrentIndex += Math.Sign(direction);
-        ReadSelected();
+        if (UnlockGroup.Count > 0)
+        {
+            CurrentIndex += Math.Sign(direction);
+            ReadSelected();
+        }
     }
 
     public void Clear()

@@ -273,6 +273,22 @@ public sealed class StagesTest : PlayTest
     }
 
     [Fact]
+    public void Whoever_plays_a_stage_takes_things_and_not_the_elves_before_them()
+    {
+        const int spoon = 1200101;
+        // There are only two ways to merge them: the first onto the last, or the last onto the first.
+        var game = EnterStageWith((c_Berry, 1, 1), (c_Berry, 2, 1), (c_Berry, 2, 2), (spoon, 1, 2));
+        PutElfBefore(StageTileMgr.Instance.GetTile(1, 1)!, 2);
+        for (int i = 0; i < 4 && StageItemMgr.Instance.GetItemCount(c_Berry) > 0; i++)
+        {
+            game.DoNextMove();
+        }
+
+        Assert.Equal(0, StageItemMgr.Instance.GetItemCount(c_Berry));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_stage_goes_on_where_the_player_left_it_also_after_the_program_was_killed()
     {
         var game = EnterStage(102);
@@ -983,6 +999,31 @@ public sealed class StagesTest : PlayTest
         Assert.Null(Hand.Find("BtnOther"));
         Assert.Empty(Errors);
     }
+
+    // As if the player had just put it down there.
+    private static void PutElfBefore(BoardTile tile, float distance)
+    {
+        var elf = ElfMgr.Instance.AllElfDic.Keys.Select(ElfMgr.Instance.GetElfEntity).First(static elf => elf != null)!;
+        elf.Node.LocalPosition = tile.Pos - new Vector3(0, distance, 0);
+        elf.CheckPos();
+        elf.ToIdle(-1);
+    }
+
+    /// <summary>The first stage, where only these things lie.</summary>
+    private StagePlayer EnterStageWith(params (int ConfigId, int X, int Y)[] things) =>
+        EnterStage(
+            101,
+            player =>
+            {
+                player.Get<StagesData>().Entered = 101;
+                var board = StageLevel.Of(player).Board;
+                board.Items.ToList().ForEach(board.Remove);
+                foreach (var (configId, x, y) in things)
+                {
+                    board.Create(configId, new CommonMap.COORD { X = x, Y = y });
+                }
+            }
+        );
 
     /// <summary>All stages before it are won, and as many elves come along as may.</summary>
     private StagePlayer EnterStage(int stage, Action<Player>? prepare = null)

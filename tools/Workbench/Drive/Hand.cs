@@ -18,6 +18,8 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     private const string c_TilePrefix = "tile ";
     private const int c_MaxWaitingFrames = 300;
     private const int c_FramesPerScroll = 12;
+    private const int c_MaxLooks = 40;
+    private const float c_LookSeconds = 0.25f;
     private const int c_LastLines = 12;
     private const int c_MinFrames = 600;
     private const float c_MinOpacity = 0.5f;
@@ -406,15 +408,35 @@ public sealed class Hand(GameLoop loop, GameWindow? window = null)
     }
 
     /// <summary>Where an item on the map can be taken, because nothing covers it there: near the middle of its tile if possible, and not at the edge of what moves before it.</summary>
-    public static Vector2 ScreenPointOf(BoardItem item)
+    public static Vector2 ScreenPointOf(BoardItem item) =>
+        FindTouchPoint(item) ?? Camera.Main.WorldToScreen(GameUtility.GetTileV2PosByCoord(item.X, item.Y));
+
+    /// <summary>The same, after an elf that hides the whole item has walked on.</summary>
+    public Vector2 WaitForTouchPoint(BoardItem item)
+    {
+        for (int look = 0; look < c_MaxLooks && FindTouchPoint(item) == null; look++)
+        {
+            Wait(c_LookSeconds);
+        }
+
+        return ScreenPointOf(item);
+    }
+
+    private static Vector2? FindTouchPoint(BoardItem item)
     {
         var foot = GameUtility.GetTileV2PosByCoord(item.X, item.Y);
         var seen = s_TouchOffsets.Select(part => foot + part).Where(IsSeen);
-        return Camera.Main.WorldToScreen(
-            seen.Where(place => Array.TrueForAll(s_SurroundingOffsets, part => IsSeen(place + part))).Concat(seen).FirstOrDefault(foot)
-        );
+        return seen.Where(place => Array.TrueForAll(s_SurroundingOffsets, part => IsSeen(place + part)))
+            .Concat(seen)
+            .Select(static place => (Vector2?)Camera.Main.WorldToScreen(place))
+            .FirstOrDefault();
 
-        bool IsSeen(Vector2 place) => item.Entity is { } shown && Picking.Find(place, null)?.Node == shown.Node;
+        bool IsSeen(Vector2 place)
+        {
+            var screen = Camera.Main.WorldToScreen(place);
+            return item.Entity is { } shown
+                && GameEntry.InputManager.GetObjectUnderScreenPoint((int)screen.X, (int)screen.Y)?.Node == shown.Node;
+        }
     }
 
     /// <summary>Whether a tap there reaches nothing for a moment, because something has just come up or gone.</summary>

@@ -211,7 +211,7 @@ public sealed class StagePlayer(Hand hand)
         }
 
         CenterCamera((item.MetaTile!.Center + to.Center) / 2);
-        Vector2 from = Hand.ScreenPointOf(item);
+        Vector2 from = hand.WaitForTouchPoint(item);
         Vector2 foot = ScreenPointOf(item.MetaTile.Tiles.First());
         // A small item comes to the finger, a large one stays where it is held.
         hand.Drag(from, ScreenPointOf(to.Tiles.First()) + (item is { W: 1, H: 1 } ? Vector2.Zero : from - foot), 0.2f);

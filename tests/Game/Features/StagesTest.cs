@@ -289,6 +289,26 @@ public sealed class StagesTest : PlayTest
     }
 
     [Fact]
+    public void A_thing_that_an_elf_hides_completely_is_taken_when_the_elf_has_gone()
+    {
+        const int plate = 1200103;
+        // Only its middle can be touched between them.
+        (int X, int Y)[] before = [(1, 1), (1, 2), (2, 1), (0, 1), (1, 0), (0, 0), (0, 2), (2, 0)];
+        EnterStageWith([(c_Berry, 2, 2), .. before.Select(static place => (plate, place.X, place.Y))]);
+        var berry = StageItemMgr.Instance.ItemDic.Values.Single(static item => item.ItemDef.ID == c_Berry);
+        Hand.WaitFor(
+            "an elf before it",
+            () =>
+            {
+                PutElfBefore(berry.MetaTile!.Tiles.First(), 1);
+                return EntityUnder(Vantry.Workbench.Hand.ScreenPointOf(berry))?.Node != berry.Entity!.Node;
+            }
+        );
+        Assert.Equal(berry.Entity!.Node, EntityUnder(Hand.WaitForTouchPoint(berry))?.Node);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_stage_goes_on_where_the_player_left_it_also_after_the_program_was_killed()
     {
         var game = EnterStage(102);

@@ -86,7 +86,7 @@ public sealed record SeverShopData(int Id, int BuyCount)
         button.Color = IsForAdvert ? Theme.Go : Theme.Buy;
         if (IsForAdvert || IsForMoney)
         {
-            button.Icon = null;
+            button.Icon = IsForAdvert ? Sprites.Get(AdMgr.Sign) : null;
             button.Ink = default;
             button.Label = IsForAdvert ? Texts.Get("Common/Btn/WatchADs") : Texts.Get("Common/YuanCount", Price);
         }

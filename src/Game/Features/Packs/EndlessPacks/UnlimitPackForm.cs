@@ -154,7 +154,9 @@ public sealed class UnlimitPackForm : UGuiForm
 
         var next = steps[current - 1];
         m_BtnTake.Label = next.ProductId == 0 ? Texts.Get("Pack/Endless/Take") : UnlimitPackItem.PriceOf(next.ProductId);
-        m_BtnTake.IsPriced = Tables.DTProduct.GetOrDefault(next.ProductId)?.PurchaseType == PurchaseType.ItemType;
+        var payment = Tables.DTProduct.GetOrDefault(next.ProductId)?.PurchaseType;
+        m_BtnTake.Icon = payment == PurchaseType.AdsType ? Sprites.Get(AdMgr.Sign) : null;
+        m_BtnTake.IsPriced = payment == PurchaseType.ItemType;
         m_BtnTake.Color = UnlimitPackMgr.IsFreeOrAdvert(next.ProductId) ? Theme.Go : Theme.Buy;
     }
 

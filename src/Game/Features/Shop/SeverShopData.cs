@@ -86,9 +86,7 @@ public sealed record SeverShopData(int Id, int BuyCount)
         button.Color = IsForAdvert ? Theme.Go : Theme.Buy;
         if (IsForAdvert || IsForMoney)
         {
-            button.Icon = null;
-            button.Ink = default;
-            button.Label = IsForAdvert ? Texts.Get("Common/Btn/WatchADs") : Texts.Get("Common/YuanCount", Price);
+            button.ShowWord(IsForAdvert ? Texts.Get("Common/Btn/WatchADs") : Texts.Get("Common/YuanCount", Price));
         }
         else
         {

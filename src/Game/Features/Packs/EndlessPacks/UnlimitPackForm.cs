@@ -153,8 +153,15 @@ public sealed class UnlimitPackForm : UGuiForm
         }
 
         var next = steps[current - 1];
-        m_BtnTake.Label = next.ProductId == 0 ? Texts.Get("Pack/Endless/Take") : UnlimitPackItem.PriceOf(next.ProductId);
-        m_BtnTake.IsPriced = Tables.DTProduct.GetOrDefault(next.ProductId)?.PurchaseType == PurchaseType.ItemType;
+        if (Tables.DTProduct.GetOrDefault(next.ProductId) is { PurchaseType: PurchaseType.ItemType } product)
+        {
+            m_BtnTake.ShowPrice(product.CurrencyType, product.Count);
+        }
+        else
+        {
+            m_BtnTake.ShowWord(next.ProductId == 0 ? Texts.Get("Pack/Endless/Take") : UnlimitPackItem.PriceOf(next.ProductId));
+        }
+
         m_BtnTake.Color = UnlimitPackMgr.IsFreeOrAdvert(next.ProductId) ? Theme.Go : Theme.Buy;
     }
 

@@ -102,9 +102,12 @@ public class ListView : ScrollView
     /// <param name="count">The number of rows.</param>
     public void ShowRowsOf(object shown, int count)
     {
-        SetCount(count, shown.Equals(m_Shown));
+        SetCount(count, Shows(shown));
         m_Shown = shown;
     }
+
+    /// <summary>Whether the list shows rows of the same thing, see <see cref="ShowRowsOf"/>.</summary>
+    public bool Shows(object shown) => shown.Equals(m_Shown);
 
     /// <summary>Binds all cells in sight again.</summary>
     public void Rebind()

@@ -299,7 +299,7 @@ public class RewardInfoForm : UGuiForm
     {
         for (int i = 0; i < 14; i++)
         {
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 rect.MidX,
                 rect.MidY,
                 i * 360f / 14,

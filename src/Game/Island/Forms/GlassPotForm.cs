@@ -23,7 +23,7 @@ public sealed class GlassPotForm : UGuiForm
                         Ui.Text("", Role.Body, 0.5f).As(out m_ItemDesc),
                         Ui.Text("", Role.Note, 0.5f).As(out m_Time),
                         Ui.Row(
-                                Ui.Button(Texts.Get("Advert/Watch"), Theme.Calm, () => OnBtnBuy(false), "Activity/Icon/AdsActivity")
+                                Ui.Button(Texts.Get("Advert/Watch"), Theme.Calm, () => OnBtnBuy(false), AdMgr.Sign)
                                     .As(out m_BtnAds)
                                     .Flexible(),
                                 Ui.Button("", Theme.Buy, () => OnBtnBuy(true)).As(out m_BtnBuy).Flexible()

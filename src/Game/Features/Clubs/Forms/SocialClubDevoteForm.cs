@@ -137,7 +137,7 @@ internal sealed class SocialClubDevoteItem : UINode
         }
         else if (Row.IsAD || Row.DonateCost is not { } cost)
         {
-            m_Button.ShowWord(Texts.Get("Common/Btn/WatchADs"));
+            m_Button.ShowWord(Texts.Get("Common/Btn/WatchADs"), Sprites.Get(AdMgr.Sign));
         }
         else
         {

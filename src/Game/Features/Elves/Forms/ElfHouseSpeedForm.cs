@@ -36,7 +36,7 @@ public sealed class ElfHouseSpeedForm : UGuiForm
         page.SetButtons(
             Ui.Button("", Theme.Buy, () => ClickBtnByType(ElfWaking.ForDiamonds)).As(out m_BtnPurchase),
             Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(ElfWaking.Free)).As(out m_BtnFirstFree).Sized(420, 90),
-            Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(ElfWaking.ForAdvert), "Item/Flotage/advert")
+            Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(ElfWaking.ForAdvert), AdMgr.Sign)
                 .As(out m_BtnAdFree)
                 .Sized(330, 90),
             Ui.Button("1", Theme.Buy, () => ClickBtnByType(ElfWaking.ForBell), CurrencyType.ElfSleepSpeedUp.Picture)

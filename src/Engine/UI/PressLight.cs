@@ -62,6 +62,8 @@ internal sealed class PressLight
             return;
         }
 
+        // A click may have changed what lies there.
+        m_Shown.RemoveAll(static shown => shown.IsDestroyed);
         canvas.Save();
         if (m_Shown.Count == 0)
         {

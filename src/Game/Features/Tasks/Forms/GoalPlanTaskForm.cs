@@ -93,6 +93,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
     protected override void OnClose(bool isShutdown, object? userData)
     {
         m_Sliding.End();
+        m_List.SetCount(0);
         m_Tags.DestroyChildren();
         m_BigReward.Clear();
         m_Prize = 0;

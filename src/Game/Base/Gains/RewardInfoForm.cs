@@ -164,6 +164,7 @@ public class RewardInfoForm : UGuiForm
     {
         m_Guest.DestroyChildren();
         m_Guest.Add(new ElfView(s_Guests[Random.Shared.Next(s_Guests.Length)], ElfBody.Cute, 300).AtAnchor(0.5f, 0));
+        WhileOpen.EachFrame(ShowClickText);
         WhileOpen.EachFrame(() => m_Rays.LocalEulerAngles = new Vector3(0, 0, (float)(Clock.Now * 8 % 360)));
     }
 
@@ -204,7 +205,8 @@ public class RewardInfoForm : UGuiForm
         }
 
         m_Ribbon.Sized(m_IsLarge ? c_TitleWidth : c_CardTitleWidth, 72);
-        m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_ClickText.ActiveSelf = m_IsLarge;
+        m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_IsLarge;
+        m_ClickText.ActiveSelf = false;
         m_Card.ActiveSelf = !m_IsLarge;
         m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_RewardWidth, count > 4 ? 372 : 176);
         m_Band.SizeDelta = m_Band.SizeDelta with { Y = height };
@@ -255,6 +257,9 @@ public class RewardInfoForm : UGuiForm
         m_PopIns.Finish();
     }
 
+    // Only when the next tap closes the form: the first one may be needed to end the animations.
+    private void ShowClickText() => m_ClickText.ActiveSelf = !IsShielded && (m_PopIns.IsDone || !jumpBtn.ActiveSelf);
+
     // A card has no mask to tap.
     private void HideJumpBtn() => jumpBtn.ActiveSelf = IsModeless;
 
@@ -301,7 +306,7 @@ public class RewardInfoForm : UGuiForm
     {
         for (int i = 0; i < 14; i++)
         {
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 rect.MidX,
                 rect.MidY,
                 i * 360f / 14,

@@ -68,7 +68,8 @@ public sealed class SocialClubStartForm : UGuiForm
             Ui.Spacer(),
             Ui.Text(Texts.Translate("名片上写着“游戏角色”的，背后没有真人。"), Role.Tiny, 0.5f),
             Ui.Row(
-                    Ui.Button($"{Texts.Translate("创建")}  ×{cost}", Theme.Buy, CreateOnClick, CurrencyType.Diamond.Picture)
+                    Ui.Button("", Theme.Buy, CreateOnClick)
+                        .ShowPrice($"{Texts.Translate("创建")}  ×{cost}", (int)CurrencyType.Diamond, cost)
                         .Named("CreateBtn")
                         .Sized(420, 84)
                 )

@@ -50,7 +50,7 @@ public sealed class ElfMergeForm : UGuiForm
             ids.GroupBy(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id].Name)
                 .Select(static same => same.Count() > 1 ? $"{same.Key} × {same.Count()}" : same.Key)
         );
-        m_Stars.Add(Ui.Stars(row.Level, Math.Max(5, row.Level), 62).Stretched()).MainAlign = Align.Center;
+        m_Stars.Add(Ui.Stars(row.Level, row.HighestLevel, 62).Stretched()).MainAlign = Align.Center;
         ArrangeElves([.. ids.Take(c_MaxElves)]);
         // The effect is larger for more elves.
         string size = ids.Count switch

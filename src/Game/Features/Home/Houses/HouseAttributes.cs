@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>The attributes in the corner of a building's form: its comfort, and the bonuses by source. A tap shows the details.</summary>
+/// <summary>
+/// The attributes in the corner of a building's form: its comfort, and the bonuses by source. A single bonus says what it does; a tap shows the details.
+/// </summary>
 internal sealed class HouseAttributes : UINode
 {
     private const float c_Height = 44;
@@ -35,7 +37,8 @@ internal sealed class HouseAttributes : UINode
             {
                 top += c_Step;
                 float below = top;
-                var pill = Ui.Pill(row.SourceIcon, Texts.Get(row.KeyName), c_Height);
+                string told = values.Count == 1 ? DescriptionsOf(values).Single() : Texts.Get(row.KeyName);
+                var pill = Ui.Pill(row.SourceIcon, told, c_Height);
                 Add(
                         new Button($"Source{source}")
                             .OnClicked(() => ShowTip(row, values, below))
@@ -93,6 +96,9 @@ internal sealed class HouseAttributes : UINode
         return sources;
     }
 
+    private static IEnumerable<string> DescriptionsOf(Dictionary<DRAttributeDef, float> values) =>
+        values.Select(static pair => pair.Key.GetDesc(pair.Value));
+
     private void ShowTip(DRAttrSource source, Dictionary<DRAttributeDef, float> values, float y)
     {
         if (m_Tip is { IsDestroyed: false })
@@ -100,7 +106,7 @@ internal sealed class HouseAttributes : UINode
             return;
         }
 
-        string text = string.Join('\n', values.Select(static pair => pair.Key.GetDesc(pair.Value)).Prepend(Texts.Get(source.KeyName)));
+        string text = string.Join('\n', DescriptionsOf(values).Prepend(Texts.Get(source.KeyName)));
         m_Tip = Add(
             Ui.Card()
                 .With(Ui.Paragraph(text, Role.Note).Stretched(22, 12, 22, 12))

@@ -29,7 +29,7 @@ public sealed class MonthCardExpirationForm : UGuiForm
                 Ui.Text("", Role.Soft, 0.5f).As(out m_TxtPrice).Sized(0, 30),
                 Ui.Button("", Theme.Buy, OnBtnBuyMonthCard).As(out m_BtnBuyMonthCard).Sized(0, 74),
                 Ui.Row(
-                        Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Go, OnBtnAd).As(out m_BtnAd).Flexible(),
+                        Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Go, OnBtnAd, AdMgr.Sign).As(out m_BtnAd).Flexible(),
                         Ui.Button("", Theme.Calm, OnBtnRenewal).As(out m_BtnRenewal).Flexible()
                     )
                     .Sized(0, 64)

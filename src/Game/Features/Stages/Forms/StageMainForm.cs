@@ -5,6 +5,7 @@ public sealed class StageMainForm : UGuiForm
 {
     private const int c_MaxTasks = 3;
     private const int c_ReadingSeconds = 3;
+    private const int c_FirstReadingSeconds = 8;
     private const string c_Pencil = "Item/270301";
     private const float c_HintWidth = 330;
     private const float c_CameraSeconds = 0.5f;
@@ -23,6 +24,7 @@ public sealed class StageMainForm : UGuiForm
     private LinearBox m_ElfTagGroup = null!;
     private Text m_EntityWorkCapacity = null!;
     private Entity? m_Selected;
+    private bool m_OpensFirstWish;
 
     protected override UINode Build()
     {
@@ -77,6 +79,7 @@ public sealed class StageMainForm : UGuiForm
         WhileOpen.Subscribe<ElfStrengthUpdateEventArgs>(OnElfStrengthUpdate);
         WhileOpen.Subscribe<SetStageTaskInfoStateEventArgs>(_ => RefreshTasks());
         WhileOpen.EachFrame(LowerInfoBarIfNothingIsSelected);
+        m_OpensFirstWish = true;
         RefreshTasks();
     }
 
@@ -152,17 +155,25 @@ public sealed class StageMainForm : UGuiForm
         var hint = Ui.Card().Sized(c_HintWidth, 64).AtAnchor(0, 0.5f, 60);
         hint.Add(Ui.Paragraph(Texts.Translate("合成出{0}（{1}级）", item.Name, item.Level), Role.Note).Stretched(44, 4, 10, 4));
         var slot = new Slot(Sprites.Get("Item/" + item.Prefab), (int)item.Quality, number).Sized(86, 84).AtAnchor(0, 0.5f);
-        slot.Clicked += () =>
+        slot.Clicked += () => ShowHint(c_ReadingSeconds);
+        row.With(hint.Hidden(), slot);
+        // When the stage begins, the first one says what they all are.
+        if (m_OpensFirstWish && StageMapMgr.Instance.MapDataLoadComplete && StageLevelIllustratedMgr.Instance.IsGetDataComplete)
+        {
+            m_OpensFirstWish = false;
+            ShowHint(c_FirstReadingSeconds);
+        }
+
+        void ShowHint(float seconds)
         {
             hint.ActiveSelf = true;
             Motions.EndAll(hint);
             hint.LocalScale = new Vector3(0, 1, 1);
             hint.Scope.Sequence()
                 .Append(hint.ScaleTo(1, 0.3f).SetEase(Eases.OutCubic))
-                .AppendInterval(c_ReadingSeconds)
+                .AppendInterval(seconds)
                 .OnComplete(() => hint.ActiveSelf = false);
-        };
-        row.With(hint.Hidden(), slot);
+        }
     }
 
     private void SetInfoBarPanelState(SetInfoBarPanelStateEventArgs e)

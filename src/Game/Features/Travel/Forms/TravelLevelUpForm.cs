@@ -46,7 +46,7 @@ public sealed class TravelLevelUpForm : UGuiForm
         m_MaterialContainer.MainAlign = Align.Center;
         m_MaterialContainer.Gap = 24;
         m_Page.SetContent(inside);
-        m_Page.SetButtons(Ui.Button("", Theme.Go, OnBtnLevelUp, CurrencyType.Gold.Picture).As(out m_BtnLevelUp));
+        m_Page.SetButtons(Ui.Button("", Theme.Go, OnBtnLevelUp).As(out m_BtnLevelUp));
         return m_Page;
     }
 
@@ -115,7 +115,7 @@ public sealed class TravelLevelUpForm : UGuiForm
         m_BtnLevelUp.ActiveSelf = Travel.Level <= level;
         m_BtnLevelUp.IsEnabled = isOwn && Travel.CanLevelUp();
         m_BtnLevelUp.Color = m_BtnLevelUp.IsEnabled ? Theme.Go : Theme.Off;
-        m_BtnLevelUp.Label = row.ConsumedCoin.ToString(CultureInfo.InvariantCulture);
+        m_BtnLevelUp.ShowPrice((int)CurrencyType.Gold, row.ConsumedCoin);
     }
 
     private void OnBtnLevelUp()

@@ -118,7 +118,7 @@ internal sealed class SocialClubDevoteItem : UINode
             Ui.Text("", Role.Tiny, 0.5f).As(out timesTxt).Sized(204, 28).AtAnchor(0.5f, 0, 0, 84),
             (
                 row.IsAD || row.DonateCost == null
-                    ? Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Buy, () => clicked(this))
+                    ? Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Buy, () => clicked(this)).Costly()
                     : Ui.Button(
                         $"{row.DonateCost.Num}",
                         Theme.Buy,

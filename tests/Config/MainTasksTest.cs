@@ -87,6 +87,39 @@ public sealed class MainTasksTest
         );
     }
 
+    /// <summary>The sentence is all that tells new players how it is done. Of what the thing is made from, a part of the name is enough.</summary>
+    [Theory]
+    [InlineData("en", 4)]
+    [InlineData("zh-Hans", 2)]
+    [InlineData("zh-Hant", 2)]
+    [InlineData("ko", 2)]
+    public void What_asks_to_make_a_thing_names_it_and_what_it_is_made_from(string language, int lettersInPart)
+    {
+        var texts = File.ReadLines(Path.Combine(ContentFolder.Path, $"Texts/{language}.tsv"))
+            .Select(static line => line.Split('\t'))
+            .ToDictionary(static row => row[0], static row => row[1]);
+        var makers = Tables
+            .DTChapterMission.DataList.Select(static row => row.ID_Ref!)
+            .Where(static task => task.TaskCondition is { Condition: Condition.Create, HaveConditionParamA: true })
+            .ToArray();
+        Assert.True(makers.Length > 60);
+        Assert.All(
+            makers,
+            task =>
+            {
+                var thing = Tables.DTItemDef[task.TaskCondition!.GetConditionParamA];
+                string source = texts[Tables.DTItemDef.DataList.First(row => row.CombosObj1 == thing.ID).KeyName];
+                string sentence = texts[task.TaskDescription];
+                Assert.Contains(texts[thing.KeyName], sentence, StringComparison.OrdinalIgnoreCase);
+                int letters = Math.Min(lettersInPart, source.Length);
+                Assert.Contains(
+                    Enumerable.Range(0, source.Length - letters + 1),
+                    start => sentence.Contains(source.Substring(start, letters), StringComparison.OrdinalIgnoreCase)
+                );
+            }
+        );
+    }
+
     private static IEnumerable<DRChapterMission> RoadFrom(DRChapterMission first)
     {
         for (var row = first; row != null; row = Tables.DTChapterMission.GetOrDefault(row.NextTask))

@@ -119,6 +119,7 @@ public sealed class AllFormsTest : PlayTest
 
     private void Compare(UIFormId form, UINode node, Dictionary<string, string> pages)
     {
+        CheckPrices(form, node);
         List<Toggle> tabs = [];
         node.GetAllInChildren(tabs);
         string chosen = string.Join(
@@ -198,6 +199,7 @@ public sealed class AllFormsTest : PlayTest
     private void Check(UIFormId form, UINode node)
     {
         m_Faults.AddRange(FindUnreadableTexts(node).Select(fault => $"{form}: {fault}"));
+        CheckPrices(form, node);
         List<Button> buttons = [];
         node.GetAllInChildren(buttons);
         foreach (var button in buttons.Where(static button => button.IsPressTarget && button.HandlesClick))
@@ -214,6 +216,23 @@ public sealed class AllFormsTest : PlayTest
                 m_Faults.Add($"{form}: nobody can press {button.Name} at {middle}, for there is {found?.FullPath}");
             }
         }
+    }
+
+    // Wherever a coin is shown with an amount, its colour tells whether that can be paid. Only the market pays.
+    private void CheckPrices(UIFormId form, UINode node)
+    {
+        if (form == UIFormId.SocialTradeForm)
+        {
+            return;
+        }
+
+        List<TextButton> buttons = [];
+        node.GetAllInChildren(buttons);
+        m_Faults.AddRange(
+            buttons
+                .Where(static button => button is { HasPrice: true, IsPriced: null, IsTooDear: null } && button.Label.Any(char.IsDigit))
+                .Select(button => $"{form}: {button.Name} says \"{button.Label}\", and nobody sees whether he can pay it")
+        );
     }
 
     // What tells of tasks comes and goes by itself, and so does the server's word about a house that is only a sample.

@@ -84,7 +84,7 @@ public sealed class StoresTest() : PlayerTest(12)
         Ask(Buy(c_Find, limit));
         // Some prices rise up to a limit.
         m_Player.Get<StallsData>().Shelves[c_Find] = new ShelfData { Goods = rising, Bought = 9 };
-        Assert.Equal(12, Shelves[c_Find].Price);
+        Assert.Equal(World.Tables.DTStoreGoods[rising].CostLimit, Shelves[c_Find].Price);
         m_Player.Get<StallsData>().Shelves[c_Find] = new ShelfData { Goods = threePieces };
         Assert.Equal(3, Ask<S_USER_SHOP_BUY>(Buy(c_Find)).Resource.WaitPlaceItems.Count);
         Ask(Buy(c_Find, 2));

@@ -13,6 +13,7 @@ public sealed class TasksTest() : PlayerTest(99)
 {
     private const int c_Journey = 251199;
     private const int c_Day = 251348;
+    private const int c_Home = 250004;
 
     [Fact]
     public void The_main_road_goes_on_from_task_to_task()
@@ -119,6 +120,33 @@ public sealed class TasksTest() : PlayerTest(99)
         // It counts for one task only.
         Ask<S_GET_CHAPTER_REWARD>(new C_GET_CHAPTER_REWARD { MapId = 1 });
         Assert.Equal(0, After(task).NextTaskCompleted);
+    }
+
+    /// <param name="house">An elf home, or a coin box, which can be built at any time.</param>
+    [Theory]
+    [InlineData(ThingId.ElfHouse, 1)]
+    [InlineData(220201, 0)]
+    public void An_elf_home_that_was_just_built_neednt_be_built_again(int house, int built)
+    {
+        m_Player.ReportDeed(Condition.Build, house);
+        Assert.Equal(built, After(c_Home).NextTaskCompleted);
+    }
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, true)]
+    public void Who_stood_at_the_task_with_a_second_home_neednt_build_a_third(int more, bool isDone)
+    {
+        var land = m_Player.Data.Tiles.First(tile =>
+            tile.HealingPoint is null or 0 && m_Player.Island.ItemAt(tile.X!.Value, tile.Y!.Value) == null
+        );
+        for (int i = 0; i < more; i++)
+        {
+            m_Player.Island.Create(ThingId.ElfHouse, new COORD { X = land.X!.Value, Y = land.Y!.Value });
+        }
+
+        m_Player.Get<ChapterTasksData>().Island = new TaskData { TaskId = c_Home };
+        Assert.Equal(isDone, Ask<S_CHAPTER_INFO>(new C_CHAPTER_INFO()).MergeChapterTaskInfo.Check);
     }
 
     [Fact]

@@ -7,6 +7,9 @@ public sealed partial class DRElfConfig
     public string Desc => ConfigEnv.Text(KeyDesc);
     public bool Mergable => CombosObj1 > 0;
 
+    /// <summary>The last level that elves of its kind reach.</summary>
+    public int HighestLevel => ConfigDataManager.Instance.ChainElfDefDicts[KeyChain][^1].Level;
+
     /// <summary>The name of its figure, with the signs of its level.</summary>
     public string FigureName => $"{Prefab}-{Level}";
 

@@ -12,7 +12,9 @@ public sealed partial class DRItemDef
     private Vector3 m_InteractElfOffset;
 
     public string Name => ConfigEnv.Text(KeyName);
-    public string Desc => ConfigEnv.Text(KeyDesc);
+
+    /// <summary>What it is for in plain words, if it has them, and the sentence about it in the next line.</summary>
+    public string Desc => string.IsNullOrEmpty(KeyUse) ? ConfigEnv.Text(KeyDesc) : $"{ConfigEnv.Text(KeyUse)}\n{ConfigEnv.Text(KeyDesc)}";
 
     public bool IsElfHouse => CustomFunction == Config.Categories.ElfHouse;
     public bool IsAdChest => CustomFunction == Config.Categories.AdChest;

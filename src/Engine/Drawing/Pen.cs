@@ -171,7 +171,7 @@ public static class Pen
         canvas.DrawArc(new SKRect(x - r, y - r, x + r, y + r), from, sweep, useCenter: false, Line(color, width));
 
     /// <summary>Draws with a moved origin and a rotation.</summary>
-    public static void DrawAt(this SKCanvas canvas, float x, float y, float degrees, Action draw)
+    public static void DrawTurned(this SKCanvas canvas, float x, float y, float degrees, Action draw)
     {
         canvas.Save();
         canvas.Translate(x, y);

@@ -8,7 +8,8 @@ namespace Vantry.Engine;
 /// Keeps a server's files on this machine, named after their hashes. A file counts only if its content has its hash, so files that an interruption
 /// has damaged are fetched again, and no others.
 /// </summary>
-internal sealed class ResourceCache(string folder) : IResourceStore
+/// <param name="program">The files that came with the program, with their list.</param>
+internal sealed class ResourceCache(string folder, IResourceStore program) : IResourceStore
 {
     private static readonly TimeSpan s_MaxUnlistedAge = TimeSpan.FromDays(7);
 
@@ -16,6 +17,7 @@ internal sealed class ResourceCache(string folder) : IResourceStore
     private static readonly ConcurrentDictionary<string, DateTime> s_FoundWhole = [];
 
     private readonly string m_List = Path.Combine(folder, ResourceList.FileName);
+    private readonly Lazy<ILookup<string, ResourceEntry>> m_Own = new(() => ListOwn(program));
     private Dictionary<string, ResourceEntry> m_Files = [];
 
     /// <summary>The version of the list that was stored last, or 0 if there is none.</summary>
@@ -87,31 +89,43 @@ internal sealed class ResourceCache(string folder) : IResourceStore
 
     public ResourceEntry[] FindMissing() => [.. Files.AsParallel().Where(file => !IsUnchanged(file) && !IsWhole(file))];
 
-    public async Task Download(HttpClient client, Uri address, ResourceEntry file, CancellationToken end)
+    /// <summary>Takes a file from the program, if it came with it, and otherwise from the server.</summary>
+    public async Task Fetch(PatientClient client, Uri address, ResourceEntry file, CancellationToken end)
     {
-        byte[] bytes = await client.GetByteArrayAsync(address, end).ConfigureAwait(false);
-        if (!HasListedHash(file, bytes))
-        {
-            throw new InvalidDataException($"{file.Path} arrived damaged.");
-        }
-
         string place = PathOf(file);
         string temporaryFile = $"{place}.{Guid.NewGuid():N}";
         Directory.CreateDirectory(Path.GetDirectoryName(place)!);
-        await File.WriteAllBytesAsync(temporaryFile, bytes, end).ConfigureAwait(false);
-        FileReplacer.Replace(temporaryFile, place);
+        try
+        {
+            await using (var target = File.Create(temporaryFile))
+            {
+                await Fetch(client, address, file, target, end).ConfigureAwait(false);
+            }
+
+            FileReplacer.Replace(temporaryFile, place);
+        }
+        catch
+        {
+            File.Delete(temporaryFile);
+            throw;
+        }
     }
 
     public void Remove(ResourceEntry file) => File.Delete(PathOf(file));
 
-    /// <summary>Deletes files that no list has named for a week. Until then an older server may still ask for them.</summary>
+    /// <summary>
+    /// Deletes files that no list has named for a week. Until then an older server may still ask for them, unless they take more room than any server may.
+    /// </summary>
     public void DeleteUnlisted()
     {
         var known = Files.Select(PathOf).Append(m_List).ToHashSet();
-        var files = new DirectoryInfo(folder).GetFiles("*", SearchOption.AllDirectories);
+        var files = Directory.CreateDirectory(folder).GetFiles("*", SearchOption.AllDirectories);
+        bool isFull = files.Sum(static file => file.Length) > ResourceList.MaxBytes;
         // The clock may have been set since, so the latest file tells the time.
         var now = files.Select(static file => file.LastWriteTimeUtc).DefaultIfEmpty().Max();
-        foreach (var file in files.Where(file => !known.Contains(file.FullName) && now - file.LastWriteTimeUtc > s_MaxUnlistedAge))
+        foreach (
+            var file in files.Where(file => !known.Contains(file.FullName) && (isFull || now - file.LastWriteTimeUtc > s_MaxUnlistedAge))
+        )
         {
             file.Delete();
         }
@@ -139,8 +153,45 @@ internal sealed class ResourceCache(string folder) : IResourceStore
             && info.LastWriteTimeUtc == writtenAt;
     }
 
-    private static bool HasListedHash(ResourceEntry file, byte[] bytes) =>
-        bytes.Length == file.Length && Convert.ToHexStringLower(SHA256.HashData(bytes)) == file.Hash;
+    private static ILookup<string, ResourceEntry> ListOwn(IResourceStore program)
+    {
+        var files = program.Read(ResourceList.FileName, 0, -1) is { } json ? ResourceList.Parse(json).Files : [];
+        return files.ToLookup(static file => file.Hash);
+    }
+
+    // Its list may be older than the file, so the file itself tells.
+    private byte[]? ReadOwn(ResourceEntry file) =>
+        m_Own.Value[file.Hash].FirstOrDefault() is { } own
+        && program.Read(own.Path, 0, -1) is { } bytes
+        && Convert.ToHexStringLower(SHA256.HashData(bytes)) == file.Hash
+            ? bytes
+            : null;
+
+    // What is written is hashed on its way.
+    private async Task Fetch(PatientClient client, Uri address, ResourceEntry file, FileStream target, CancellationToken end)
+    {
+        using var hash = SHA256.Create();
+        await using var hashed = new CryptoStream(target, hash, CryptoStreamMode.Write, leaveOpen: true);
+        if (ReadOwn(file) is { } own)
+        {
+            await hashed.WriteAsync(own, end).ConfigureAwait(false);
+        }
+        else
+        {
+            await client.Fetch(address, hashed, file.Length, end).ConfigureAwait(false);
+        }
+
+        await hashed.FlushFinalBlockAsync(end).ConfigureAwait(false);
+        if (target.Length < file.Length)
+        {
+            throw new HttpRequestException($"{file.Path} ended too soon.");
+        }
+
+        if (Convert.ToHexStringLower(hash.Hash!) != file.Hash)
+        {
+            throw new InvalidDataException($"{file.Path} arrived damaged.");
+        }
+    }
 
     private string PathOf(ResourceEntry file) => Path.Combine(folder, file.Hash[..2], file.Hash);
 }

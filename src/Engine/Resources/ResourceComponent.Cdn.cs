@@ -3,13 +3,17 @@ namespace Vantry.Engine;
 public partial class ResourceComponent
 {
     private const int c_ParallelDownloads = 8;
+    private const int c_MaxListBytes = 1 << 24;
 
-    private readonly HttpClient m_Client = new() { Timeout = TimeSpan.FromSeconds(30) };
-    private readonly ResourceCache m_Cache = new(Path.Combine(DataFolder.Root, "resources"));
+    private readonly PatientClient m_Client = new();
+    private long m_BytesToFetch;
 
     /// <summary>Reads the list below <see cref="UpdatePrefixUri"/> and fetches missing files. After an error it tries again.</summary>
+    /// <param name="onProgress">Gets the part of the files that has come. It goes on after an error.</param>
     /// <param name="onFailure">Gets each error.</param>
-    public void InitCdnResources(Action onComplete, Action<float, string>? onProgress = null, Action<Exception>? onFailure = null) =>
+    public void InitCdnResources(Action onComplete, Action<float, string>? onProgress = null, Action<Exception>? onFailure = null)
+    {
+        m_BytesToFetch = 1;
         Task.Run(async () =>
         {
             for (int attempt = 1; !await TryFetchAll(onProgress, onFailure).ConfigureAwait(false); attempt++)
@@ -22,14 +26,14 @@ public partial class ResourceComponent
                 m_Store = m_Cache;
                 onComplete();
             });
-            m_Cache.DeleteUnlisted();
         });
+    }
 
     private async Task<bool> TryFetchAll(Action<float, string>? onProgress, Action<Exception>? onFailure)
     {
         try
         {
-            m_Cache.UseList(await m_Client.GetByteArrayAsync(UpdatePrefixUri + ResourceList.FileName, m_End.Token).ConfigureAwait(false));
+            m_Cache.UseList(await FetchList().ConfigureAwait(false));
             await FetchMissing(onProgress).ConfigureAwait(false);
             return true;
         }
@@ -41,23 +45,57 @@ public partial class ResourceComponent
         }
     }
 
-    private Task FetchMissing(Action<float, string>? onProgress)
+    private async Task<byte[]> FetchList()
     {
-        var missing = m_Cache.FindMissing();
-        long totalBytes = missing.Sum(static file => file.Length);
-        long done = 0;
-        var options = new ParallelOptions { MaxDegreeOfParallelism = c_ParallelDownloads, CancellationToken = m_End.Token };
-        return Parallel.ForEachAsync(
-            missing,
-            options,
-            async (file, end) =>
-            {
-                await m_Cache.Download(m_Client, AddressOf(file), file, end).ConfigureAwait(false);
-                float part = Interlocked.Add(ref done, file.Length) / (float)totalBytes;
-                PostToMainThread(() => onProgress?.Invoke(part, file.Path));
-            }
-        );
+        using var list = new MemoryStream();
+        await m_Client.Fetch(new Uri(UpdatePrefixUri + ResourceList.FileName), list, c_MaxListBytes, m_End.Token).ConfigureAwait(false);
+        return list.ToArray();
     }
+
+    // Whatever fails costs its own file only: those that are on their way still arrive. But no others are asked for, since the server may be gone.
+    private async Task FetchMissing(Action<float, string>? onProgress)
+    {
+        m_Cache.DeleteUnlisted();
+        var missing = m_Cache.FindMissing();
+        long left = missing.Sum(static file => file.Length);
+        m_BytesToFetch = Math.Max(m_BytesToFetch, left);
+        Exception? failure = null;
+        await ForEachAtOnce(
+                missing,
+                async file =>
+                {
+                    if (failure != null)
+                    {
+                        return;
+                    }
+
+                    if (await TryFetch(file, static _ => { }).ConfigureAwait(false) is { } error)
+                    {
+                        failure = error;
+                        return;
+                    }
+
+                    // Counted there, so that the bar never goes back.
+                    PostToMainThread(() =>
+                    {
+                        left -= file.Length;
+                        onProgress?.Invoke(1 - left / (float)m_BytesToFetch, file.Path);
+                    });
+                }
+            )
+            .ConfigureAwait(false);
+        if (failure != null)
+        {
+            throw failure;
+        }
+    }
+
+    private Task ForEachAtOnce(ResourceEntry[] files, Func<ResourceEntry, Task> fetch) =>
+        Parallel.ForEachAsync(
+            files,
+            new ParallelOptions { MaxDegreeOfParallelism = c_ParallelDownloads, CancellationToken = m_End.Token },
+            async (file, _) => await fetch(file).ConfigureAwait(false)
+        );
 
     private Uri AddressOf(ResourceEntry file) => new(UpdatePrefixUri + string.Join('/', file.Path.Split('/').Select(Uri.EscapeDataString)));
 }

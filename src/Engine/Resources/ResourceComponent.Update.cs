@@ -54,7 +54,7 @@ public partial class ResourceComponent
             string address = UpdatePrefixUri + ResourceList.FileName;
             try
             {
-                byte[] json = await m_Client.GetByteArrayAsync(address, m_End.Token).ConfigureAwait(false);
+                byte[] json = await FetchList().ConfigureAwait(false);
                 if (json.Length != length || BitConverter.ToInt32(SHA256.HashData(json)) != hashCode)
                 {
                     throw new InvalidDataException("The list of files arrived damaged.");
@@ -97,6 +97,7 @@ public partial class ResourceComponent
     public void CheckResources(Action<int, long> onComplete) =>
         Task.Run(() =>
         {
+            m_Cache.DeleteUnlisted();
             m_Missing = m_Cache.FindMissing();
             PostToMainThread(() =>
             {
@@ -113,14 +114,11 @@ public partial class ResourceComponent
         Task.Run(async () =>
         {
             int failures = 0;
-            var options = new ParallelOptions { MaxDegreeOfParallelism = c_ParallelDownloads, CancellationToken = m_End.Token };
-            await Parallel
-                .ForEachAsync(
+            await ForEachAtOnce(
                     m_Missing,
-                    options,
-                    async (file, _) =>
+                    async file =>
                     {
-                        if (!await Update(file, progress => PostToMainThread(() => onProgress(progress))).ConfigureAwait(false))
+                        if (await TryFetch(file, progress => PostToMainThread(() => onProgress(progress))).ConfigureAwait(false) != null)
                         {
                             Interlocked.Increment(ref failures);
                         }
@@ -132,30 +130,32 @@ public partial class ResourceComponent
                 m_Store = failures == 0 ? m_Cache : m_Store;
                 onComplete(failures == 0);
             });
-            m_Cache.DeleteUnlisted();
         });
     }
 
-    private async Task<bool> Update(ResourceEntry file, Action<ResourceProgress> onProgress)
+    // Asks for a file until it is here, or returns what was wrong the last time. After silence, or if the disk takes nothing, asking again at once is in vain.
+    private async Task<Exception?> TryFetch(ResourceEntry file, Action<ResourceProgress> onProgress)
     {
         var address = AddressOf(file);
-        for (int retry = 0; retry <= TotalRetryCount; retry++)
+        for (int retry = 0; ; retry++)
         {
             onProgress(new ResourceProgress(ResourceStep.Start, file.Path, 0, address.OriginalString, retry));
             try
             {
-                await m_Cache.Download(m_Client, address, file, m_End.Token).ConfigureAwait(false);
+                await m_Cache.Fetch(m_Client, address, file, m_End.Token).ConfigureAwait(false);
                 Interlocked.Add(ref m_Downloaded, file.Length);
                 onProgress(new ResourceProgress(ResourceStep.Changed, file.Path, file.Length, address.OriginalString, retry));
                 onProgress(new ResourceProgress(ResourceStep.Success, file.Path, file.Length, address.OriginalString, retry));
-                return true;
+                return null;
             }
             catch (Exception error) when (!m_End.IsCancellationRequested)
             {
                 onProgress(new ResourceProgress(ResourceStep.Failure, file.Path, 0, address.OriginalString, retry, error.Message));
+                if (retry == TotalRetryCount || error is TimeoutException or IOException)
+                {
+                    return error;
+                }
             }
         }
-
-        return false;
     }
 }

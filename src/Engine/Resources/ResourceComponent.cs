@@ -26,7 +26,8 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
     private readonly PriorityQueue<AssetRequest, (int, long)> m_Waiting = new();
     private readonly Queue<AssetRequest> m_Answers = [];
     private readonly CancellationTokenSource m_End = new();
-    private IResourceStore m_Store = new FolderStore(packageFolder ?? Path.Combine(AppContext.BaseDirectory, "content"));
+    private readonly ResourceCache m_Cache = new(Path.Combine(DataFolder.Root, "resources"), OpenPackage(packageFolder));
+    private IResourceStore m_Store = OpenPackage(packageFolder);
     private long m_RequestCount;
     private bool m_IsCacheCleared;
 
@@ -100,6 +101,8 @@ public sealed partial class ResourceComponent(string? packageFolder = null) : Fr
             m_Cache.Clear();
         }
     }
+
+    private static FolderStore OpenPackage(string? folder) => new(folder ?? Path.Combine(AppContext.BaseDirectory, "content"));
 
     // After a restart of the program, answers to requests from before are dropped.
     private void PostToMainThread(Action action) =>

@@ -64,7 +64,7 @@ public static class Markup
             }
 
             i += length;
-            // Variation selectors and joiners are skipped, because the fonts have only one picture for each emoji.
+            // Variation selectors, joiners, the frames of keycaps and skin tones are skipped, because the fonts have only one picture for each emoji.
             if (rune.Value is not (0xFE0F or 0xFE0E or 0x200D or 0x20E3 or >= 0x1F3FB and <= 0x1F3FF))
             {
                 yield return (rune, colors.TryPeek(out var current) ? current : color);

@@ -67,9 +67,14 @@ public class Button : UINode
         }
     }
 
-    /// <summary>By default the whole button shrinks a little while it is pressed.</summary>
+    /// <summary>By default the whole button shrinks a little while it is pressed. If it lies invisibly over a picture, that lights up.</summary>
     protected virtual void ShowPressed(bool isPressed)
     {
+        if (!isPressed || PressLight.IsNeededFor(this))
+        {
+            ShowPressLight(isPressed);
+        }
+
         Motions.EndAll(this);
         this.ScaleTo(isPressed ? 0.94f : 1, isPressed ? 0.08f : 0.15f).SetEase(isPressed ? Eases.OutQuad : Eases.OutBack).RunInRealTime();
     }
@@ -77,6 +82,7 @@ public class Button : UINode
     protected override void OnDisable()
     {
         IsPressed = false;
+        ShowPressLight(false);
         Motions.EndAll(this);
         LocalScale = Vector3.One;
     }
@@ -91,10 +97,13 @@ public sealed class TextButton : Button
     // The outline is drawn around the rectangle.
     private const float c_Margin = 5;
 
+    // A dark red that is readable on all buttons with prices.
+    private static readonly SKColor s_TooDearColor = Theme.Alarm.Darken(0.6f);
+
     private readonly Text m_Text;
     private readonly Image m_Icon = new() { IgnoresLayout = true };
     private SKColor m_Color;
-    private SKColor m_Ink;
+    private bool m_IsShownTooDear;
     private bool m_IsPlaced;
 
     public TextButton(string text, SKColor color, Sprite? icon = null)
@@ -127,16 +136,11 @@ public sealed class TextButton : Button
         }
     }
 
-    /// <summary>The colour of the label, instead of white with a dark outline.</summary>
-    public SKColor Ink
-    {
-        get => m_Ink;
-        set
-        {
-            m_Ink = value;
-            Restyle();
-        }
-    }
+    /// <summary>
+    /// Whether the player lacks what a click costs; null if that doesn't matter. Then the label is dark red. Each frame asks again, since purses change at any
+    /// time.
+    /// </summary>
+    public Func<bool>? IsTooDear { get; set; }
 
     public Sprite? Icon
     {
@@ -197,6 +201,12 @@ public sealed class TextButton : Button
 
     protected override void OnDraw(SKCanvas canvas, float alpha)
     {
+        if (m_IsShownTooDear != (IsTooDear?.Invoke() == true))
+        {
+            m_IsShownTooDear = !m_IsShownTooDear;
+            Restyle();
+        }
+
         if (!m_IsPlaced)
         {
             m_IsPlaced = true;
@@ -230,10 +240,9 @@ public sealed class TextButton : Button
 
     private void Restyle()
     {
-        m_Text.Style =
-            m_Ink == default
-                ? new TextStyle(30, SKColors.White) { Outline = m_Color.Darken(0.58f), Align = 0.5f }
-                : new TextStyle(30, m_Ink) { Align = 0.5f };
+        m_Text.Style = m_IsShownTooDear
+            ? new TextStyle(30, s_TooDearColor) { Align = 0.5f }
+            : new TextStyle(30, SKColors.White) { Outline = m_Color.Darken(0.58f), Align = 0.5f };
         m_IsPlaced = false;
     }
 

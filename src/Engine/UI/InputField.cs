@@ -147,7 +147,7 @@ public sealed class InputField : UINode
         }
 
         float caret = WidthOf(shown[..Math.Min(shown.Length, m_Caret + m_Composing.Length)]);
-        // A text that fits, or of which much was deleted, is shown from its beginning.
+        // The field never scrolls beyond the end of its text, also when much of it was deleted.
         float farthest = MathF.Max(0, WidthOf(shown) - inner.Width + 4);
         float nearest = caret - inner.Width + 4;
         m_Scroll = Math.Clamp(m_Scroll, nearest, MathF.Max(nearest, MathF.Min(caret, farthest)));

@@ -14,9 +14,9 @@ public class ListView : ScrollView
     private readonly Stack<UINode> m_FreeCells = [];
 
     // While a finger is down, rows get back their former cells. Otherwise the pressed cell might show another row when the finger is lifted.
-    private readonly Dictionary<int, UINode> m_CellsBelowFinger = [];
+    private readonly Dictionary<int, UINode> m_FormerCells = [];
     private readonly List<float> m_LineOffsets = [0];
-    private readonly List<int> m_RemovedRows = [];
+    private readonly List<int> m_ReleasedRows = [];
     private readonly Dictionary<int, float> m_Heights = [];
     private UINode? m_EmptyState;
     private int m_Count;
@@ -102,9 +102,12 @@ public class ListView : ScrollView
     /// <param name="count">The number of rows.</param>
     public void ShowRowsOf(object shown, int count)
     {
-        SetCount(count, shown.Equals(m_Shown));
+        SetCount(count, Shows(shown));
         m_Shown = shown;
     }
+
+    /// <summary>Whether the list shows rows of the same thing, see <see cref="ShowRowsOf"/>.</summary>
+    public bool Shows(object shown) => shown.Equals(m_Shown);
 
     /// <summary>Binds all cells in sight again.</summary>
     public void Rebind()
@@ -282,12 +285,12 @@ public class ListView : ScrollView
             PlaceLine(line);
         }
 
-        foreach (var cell in m_CellsBelowFinger.Values)
+        foreach (var cell in m_FormerCells.Values)
         {
             m_FreeCells.Push(cell);
         }
 
-        m_CellsBelowFinger.Clear();
+        m_FormerCells.Clear();
 
         if (NearEnd != null && m_Count > 0 && last >= lines - 2 && m_NearEndCount != m_Count)
         {
@@ -304,16 +307,16 @@ public class ListView : ScrollView
             int line = index / columns;
             if (line < firstLine || line > lastLine || index >= m_Count)
             {
-                m_RemovedRows.Add(index);
+                m_ReleasedRows.Add(index);
             }
         }
 
-        foreach (int index in m_RemovedRows)
+        foreach (int index in m_ReleasedRows)
         {
             Release(index);
         }
 
-        m_RemovedRows.Clear();
+        m_ReleasedRows.Clear();
     }
 
     private void PlaceLine(int line)
@@ -347,7 +350,7 @@ public class ListView : ScrollView
 
     private UINode TakeCell(int index)
     {
-        if (m_CellsBelowFinger.Remove(index, out var formerCell))
+        if (m_FormerCells.Remove(index, out var formerCell))
         {
             return formerCell;
         }
@@ -379,17 +382,17 @@ public class ListView : ScrollView
     {
         // A finger counts as down until its click is handled, because messages from the server are handled before the clicks of the same frame.
         bool isPressed = Framework.Find<Pointers>() is { IsAnyFingerDown: true };
-        m_RemovedRows.AddRange(m_Cells.Keys);
-        foreach (int index in m_RemovedRows)
+        m_ReleasedRows.AddRange(m_Cells.Keys);
+        foreach (int index in m_ReleasedRows)
         {
             Release(index);
             if (isPressed)
             {
-                m_CellsBelowFinger[index] = m_FreeCells.Pop();
+                m_FormerCells[index] = m_FreeCells.Pop();
             }
         }
 
-        m_RemovedRows.Clear();
+        m_ReleasedRows.Clear();
     }
 
     private void Release(int index)

@@ -28,6 +28,9 @@ public class Text : UINode
         }
     }
 
+    /// <summary>Whether the first line is shown alone if the others find no room.</summary>
+    public bool MayEndAfterFirstLine { get; set; }
+
     public TextStyle Style
     {
         get => m_Style;
@@ -68,6 +71,10 @@ public class Text : UINode
                 // A text that is placed at a point and has no size takes the space that it needs.
                 var limit = IgnoresLayout && size == default ? new Vector2(float.PositiveInfinity) : size;
                 m_Layout.Set(m_Value, m_Style, limit.X, limit.Y);
+                if (MayEndAfterFirstLine && m_Layout.Size.Y > limit.Y + 1)
+                {
+                    m_Layout.Set(m_Value.Split('\n')[0], m_Style, limit.X, limit.Y);
+                }
             }
 
             return m_Layout;

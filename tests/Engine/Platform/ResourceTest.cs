@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
@@ -7,7 +9,9 @@ namespace Vantry.Tests.Engine;
 public sealed class ResourceTest : EngineTest
 {
     private readonly string m_Folder = Directory.CreateTempSubdirectory("vantry").FullName;
+    private readonly string m_Program = Directory.CreateTempSubdirectory("vantry").FullName;
     private readonly Dictionary<string, byte[]> m_Served = [];
+    private readonly Dictionary<string, int> m_Losses = [];
     private int m_Asked;
 
     public ResourceTest() => DataFolder.UseFolder(m_Folder);
@@ -16,6 +20,7 @@ public sealed class ResourceTest : EngineTest
     {
         base.Dispose();
         Directory.Delete(m_Folder, recursive: true);
+        Directory.Delete(m_Program, recursive: true);
     }
 
     [Fact]
@@ -138,6 +143,118 @@ public sealed class ResourceTest : EngineTest
         Assert.False(resources.CheckVersionList(version));
     }
 
+    [Fact]
+    public async Task What_came_with_the_program_isnt_fetched()
+    {
+        Offer("was here.txt", "same");
+        Offer("broken.txt", "sound");
+        File.WriteAllBytes(Path.Combine(m_Program, ResourceList.FileName), m_Served["/" + ResourceList.FileName]);
+        File.WriteAllText(Path.Combine(m_Program, "was here.txt"), "same");
+        File.WriteAllText(Path.Combine(m_Program, "broken.txt"), "wrong");
+        m_Served.Clear();
+        // The server has it under another name.
+        Offer("is there.txt", "same");
+        m_Served.Remove("/is there.txt");
+        Offer("broken.txt", "sound");
+        await using var server = await Serve();
+        var resources = Framework.Register(new ResourceComponent(m_Program) { UpdatePrefixUri = server.Address });
+        bool isReady = false;
+        resources.InitCdnResources(() => isReady = true);
+        await RunUntil(() => isReady || Errors.Count > 0);
+        Assert.Empty(Errors);
+        Assert.Equal(("same", "sound"), (TextOf(resources, "is there.txt"), TextOf(resources, "broken.txt")));
+        Assert.Equal(2, m_Asked);
+    }
+
+    [Theory]
+    [InlineData(3, 0)]
+    [InlineData(5, 1)]
+    public async Task A_lost_connection_costs_its_own_file_only(int losses, int failures)
+    {
+        string[] others = [.. Enumerable.Range(0, 20).Select(static i => $"{i}.txt")];
+        Offer("often lost.txt", "long enough");
+        Array.ForEach(others, file => Offer(file, file));
+        m_Losses["/often lost.txt"] = losses;
+        await using var server = await Serve();
+        var resources = Framework.Register(new ResourceComponent(m_Program) { UpdatePrefixUri = server.Address });
+        List<float> progress = [];
+        List<Exception> told = [];
+        bool isReady = false;
+        resources.InitCdnResources(() => isReady = true, (part, _) => progress.Add(part), told.Add);
+        await RunUntil(() => isReady);
+        Assert.Equal("long enough", TextOf(resources, "often lost.txt"));
+        // Each list, each file, and one of them again.
+        Assert.Equal(1 + failures + others.Length + 1 + losses, m_Asked);
+        // Players would otherwise read that their disk is full.
+        Assert.Equal(failures, told.Count(static error => error is HttpRequestException));
+        // The bar never goes back.
+        Assert.Equal((others.Length + 1, 1f), (progress.Count, progress[^1]));
+        Assert.Equal(progress.Order(), progress);
+    }
+
+    [Theory]
+    [InlineData(-1, 5)]
+    [InlineData(ResourceList.MaxBytes, 1)]
+    [InlineData(long.MaxValue, long.MaxValue)]
+    public void A_server_that_would_fill_the_disk_is_refused(long first, long second)
+    {
+        string hash = new('a', 64);
+        byte[] Describe(long one, long other) =>
+            JsonSerializer.SerializeToUtf8Bytes(
+                new ResourceList("0123456789ab", [new ResourceEntry("a", one, hash), new ResourceEntry("b", other, hash)])
+            );
+        Assert.Throws<InvalidDataException>(() => ResourceList.Parse(Describe(first, second)));
+        Assert.Equal(2, ResourceList.Parse(Describe(ResourceList.MaxBytes - 1, 1)).Files.Count);
+    }
+
+    [Theory]
+    [InlineData(ResourceList.MaxBytes, false)]
+    [InlineData(1, true)]
+    public async Task What_no_list_names_any_more_stays_for_a_week_unless_it_fills_the_disk(long length, bool stays)
+    {
+        Offer("a.txt", "new");
+        await using var server = await Serve();
+        string former = Path.Combine(m_Folder, "resources", "aa", "former");
+        Directory.CreateDirectory(Path.GetDirectoryName(former)!);
+        using (var file = File.Create(former))
+        {
+            file.SetLength(length + 1);
+        }
+
+        var resources = Framework.Register(new ResourceComponent(m_Program) { UpdatePrefixUri = server.Address });
+        bool isReady = false;
+        resources.InitCdnResources(() => isReady = true);
+        await RunUntil(() => isReady);
+        Assert.Equal(stays, File.Exists(former));
+    }
+
+    [Fact]
+    public async Task A_download_may_take_long_but_not_fall_silent()
+    {
+        const int pieces = 6;
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        using var client = new PatientClient { MaxSilence = TimeSpan.FromSeconds(2) };
+        using var got = new MemoryStream();
+        var address = new Uri($"http://{listener.LocalEndpoint}/");
+        var fetched = client.Fetch(address, got, pieces, CancellationToken.None);
+        using (var line = await listener.AcceptTcpClientAsync())
+        {
+            await line.GetStream().WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {pieces + 1}\r\n\r\n"));
+            for (int i = 0; i < pieces; i++)
+            {
+                await Task.Delay(client.MaxSilence / (pieces - 1));
+                await line.GetStream().WriteAsync("."u8.ToArray());
+            }
+
+            await Assert.ThrowsAsync<TimeoutException>(() => fetched);
+        }
+
+        Assert.Equal(pieces, got.Length);
+    }
+
+    private static string TextOf(ResourceComponent resources, string path) => Encoding.UTF8.GetString(resources.Read(path)!);
+
     private void Offer(string path, string text)
     {
         byte[] bytes = Encoding.UTF8.GetBytes(text);
@@ -152,6 +269,13 @@ public sealed class ResourceTest : EngineTest
         TestServer.Start(path =>
         {
             Interlocked.Increment(ref m_Asked);
-            return m_Served.GetValueOrDefault(path);
+            byte[]? answer = m_Served.GetValueOrDefault(path);
+            if (m_Losses.GetValueOrDefault(path) > 0)
+            {
+                m_Losses[path]--;
+                return answer![..^1];
+            }
+
+            return answer;
         });
 }

@@ -44,12 +44,24 @@ public sealed class HudTest : PlayTest
         Hand.WaitForNode("m_InfoBarPanel_BackpackBtn_Obj");
         Hand.WaitForNode("m_InfoBarPanel_SoldFeaturesBtn_Obj");
         var told = (Text)Hand.WaitForNode("m_InfoBarPanel_EntityInfoDesc");
-        var texts = ((string[])["ItemDesc", "ElfDesc", "HomeItemDesc", "StageItemDesc"])
-            .SelectMany(static file => File.ReadLines(Path.Combine(ContentFolder.Path, $"../../content/Texts/{file}.tsv")))
-            .Where(static line => line.Contains('\t'))
-            .SelectMany(static line => line.Split('\t')[1..])
+        var texts = Directory
+            .EnumerateFiles(Path.Combine(ContentFolder.Path, "Texts"))
+            .SelectMany(static file =>
+            {
+                var known = File.ReadLines(file)
+                    .Select(static line => line.Split('\t'))
+                    .ToDictionary(static row => row[0], static row => row[1]);
+                return known
+                    .Where(static row => Regex.IsMatch(row.Key, "^(ItemUse|ItemDesc|ElfDesc|HomeItemDesc|StageItemDesc)/"))
+                    .Select(static row => row.Value)
+                    .Concat(
+                        GameEntry
+                            .ConfigTable.Tables.DTItemDef.DataList.Where(static row => row.KeyUse != "")
+                            .Select(row => $"{known[row.KeyUse!]}\n{known[row.KeyDesc]}")
+                    );
+            })
             .ToArray();
-        Assert.True(texts.Length > 2000);
+        Assert.True(texts.Length > 3000);
         Assert.DoesNotContain(
             texts,
             text =>
@@ -243,7 +255,7 @@ public sealed class HudTest : PlayTest
         var view = list.GetInChildren<ScrollView>()!;
         EntryButton[] entries = [.. view.Content.Children.OfType<EntryButton>()];
         Assert.Equal(["Parcel Cart", "Events"], entries.Take(2).Select(static entry => entry.GetInChildren<Text>()!.Value));
-        Assert.Equal(490, list.Size.Y);
+        Assert.Equal(560, list.Size.Y);
         Assert.True(view.MaxOffset > 0);
         AssertArrows();
         view.NormalizedPosition = 1;

@@ -660,10 +660,10 @@ public sealed class TasksTest : PlayTest
             .. Hand.WaitForNode(nameof(DailyTaskForm))
                 .GetInChildren<ListView>()!
                 .Cells.OrderBy(static cell => cell.Key)
-                .Take(3)
+                .Take(4)
                 .Select(static cell => Vantry.Workbench.Hand.ScreenPointOf((UINode)cell.Value.Find("BtnReceive")!)),
         ];
-        foreach (var place in places)
+        foreach (var place in places.SkipLast(1))
         {
             Hand.TapAt(place);
             Hand.Wait(0.5f);
@@ -671,9 +671,9 @@ public sealed class TasksTest : PlayTest
 
         WaitForAnswers();
         Assert.Equal([seen[3]], seen.Where(DailyTaskMgr.Instance.DayTaskDicts.ContainsKey));
-        // Then the next one comes up.
+        // However long they rest, the next one waits where it was.
         Hand.Wait(6);
-        Hand.TapAt(places[0]);
+        Hand.TapAt(places[^1]);
         Hand.WaitFor("what it brings", static () => DailyTaskMgr.Instance.ClaimedCount == 4);
         Assert.Empty(Errors);
     }
@@ -711,7 +711,7 @@ public sealed class TasksTest : PlayTest
         Open();
         Assert.Equal(Page(), now);
 
-        string Page() => FormText.Of(Hand.WaitForNode($"{form}"));
+        string Page() => FormText.WithAllRows(Hand.WaitForNode($"{form}"));
 
         void Open()
         {
@@ -854,5 +854,32 @@ public sealed class TasksTest : PlayTest
         Assert.Empty(Errors);
 
         static int? Prize() => Vantry.Workbench.Hand.Find(nameof(GoalPlanTaskForm))?.GetInChildren<UIEntityItem>()?.ConfigId;
+    }
+
+    [Fact]
+    public void The_page_of_long_term_goals_opens_at_its_top()
+    {
+        EnterIslandAfter(static player => LateGame.PrepareIsland(player, 30));
+        Hand.CloseForms();
+        // Higher than they are, so that they can be scrolled.
+        OpenList().CellSize = new System.Numerics.Vector2(0, 400);
+        Close();
+        var list = OpenList();
+        list.Offset = 100;
+        Close();
+        Assert.Equal(0, OpenList().Offset);
+
+        ListView OpenList()
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.GoalPlanTaskForm);
+            Hand.Wait(1);
+            return Hand.WaitForNode(nameof(GoalPlanTaskForm)).GetInChildren<ListView>()!;
+        }
+
+        void Close()
+        {
+            GameEntry.UI.CloseUIForm(UIFormId.GoalPlanTaskForm);
+            Hand.Wait(1);
+        }
     }
 }

@@ -39,6 +39,9 @@ public sealed class PromisesTest : PlayTest
         UIFormId.KitchenForm,
     ];
 
+    // What they show keeps its place until they are opened again, and then other rows may be in sight.
+    private static readonly UIFormId[] s_LongLists = [UIFormId.MailForm, UIFormId.DailyTaskForm];
+
     private const int c_Taps = 4;
     private const int c_LooksPerTap = 20;
     private const int c_MaxWaitSeconds = 30;
@@ -913,9 +916,8 @@ public sealed class PromisesTest : PlayTest
         shown?.GetAllInChildren(figures);
         return string.Join(
             FormText.Gap,
-            FormText
-                .Of(shown, isWhole: false)
-                .Split(FormText.Gap)
+            (shown != null && s_LongLists.Contains(form) ? FormText.WithAllRows(shown, isWhole: false) : FormText.Of(shown, isWhole: false))
+                .Split([FormText.Gap, "\n"], StringSplitOptions.None)
                 .Concat(lists.Where(static list => list.Active).Select(static list => $"{list.Count} rows"))
                 .Concat(
                     figures

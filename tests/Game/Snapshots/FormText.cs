@@ -15,7 +15,33 @@ internal static partial class FormText
     {
         List<UINode> nodes = [];
         form?.GetAllInChildren(nodes);
-        return string.Join(
+        return Of(nodes, isWhole);
+    }
+
+    /// <summary>The same with all rows of its lists, in whatever order: they keep their places until it is opened again.</summary>
+    public static string WithAllRows(UINode form, bool isWhole = true)
+    {
+        List<UINode> nodes = [];
+        form.GetAllInChildren(nodes);
+        string rest = Of(nodes.Where(static node => node.GetInParent<ListView>() == null), isWhole);
+        List<string> rows = [];
+        foreach (var list in nodes.OfType<ListView>())
+        {
+            for (int i = 0; i < list.Count; i++)
+            {
+                list.ScrollToRow(i, 0, 0);
+                // Their words are ordered by lines of the screen, which a row meets elsewhere when it has moved.
+                rows.Add(string.Join(Gap, Of(list.Cells[i], isWhole).Split(Gap).Order(StringComparer.Ordinal)));
+            }
+
+            list.ScrollToRow(0, 0, 0);
+        }
+
+        return string.Join('\n', rows.Order(StringComparer.Ordinal).Prepend(rest));
+    }
+
+    private static string Of(IEnumerable<UINode> nodes, bool isWhole) =>
+        string.Join(
             Gap,
             nodes
                 .OrderBy(static node => (int)(-node.Position.Y / c_LineHeight))
@@ -23,7 +49,6 @@ internal static partial class FormText
                 .Select(node => WithoutTimes(Describe(node, isWhole)))
                 .Where(static word => word != "")
         );
-    }
 
     /// <summary>What is there now besides what was known, each as often as it is new.</summary>
     public static IEnumerable<string> FindAdded(string[] known, string[] now)

@@ -46,7 +46,7 @@ internal static class Buildings
     public static void Mill(SKCanvas canvas)
     {
         MillHouse(canvas);
-        canvas.DrawAt(0, -74, 0, () => MillSails(canvas));
+        canvas.DrawTurned(0, -74, 0, () => MillSails(canvas));
     }
 
     public static void MillHouse(SKCanvas canvas)
@@ -61,7 +61,7 @@ internal static class Buildings
     {
         for (int i = 0; i < 4; i++)
         {
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 0,
                 0,
                 24 + i * 90,
@@ -147,7 +147,7 @@ internal static class Buildings
     /// <summary>Draws on a wall of an isometric block as if it were flat: x runs along the wall, and up is negative. Left walls are lit.</summary>
     private static void On(SKCanvas canvas, float x, float y, bool left, Action draw)
     {
-        canvas.DrawAt(
+        canvas.DrawTurned(
             x,
             y,
             0,

@@ -84,7 +84,7 @@ internal static class ClothTrims
         {
             foreach (var (x, y, turn) in ((int, int, int)[])[(-17, -19, -12), (17, -25, 8), (17, -5, -6), (-17, 1, 10)])
             {
-                canvas.DrawAt(
+                canvas.DrawTurned(
                     x,
                     y,
                     turn,
@@ -111,7 +111,7 @@ internal static class ClothTrims
             canvas.DrawShaded(Leaf(0, -142, 25, 8, 8), Stone.Darken(0.12f), 1.6f, 2);
             canvas.DrawCircle(-12, -147, 2, Fill(Plum));
         },
-        ["moth"] = static canvas => canvas.DrawAt(30, -112, 0.4f, Souvenirs.Moth),
+        ["moth"] = static canvas => canvas.DrawScaled(30, -112, 0.4f, Souvenirs.Moth),
         ["palette"] = static canvas =>
         {
             for (int i = 0; i < 5; i++)
@@ -119,7 +119,8 @@ internal static class ClothTrims
                 canvas.DrawShaded(Oval(-27 + i * 14, -93 - i % 2 * 6, 5, 4), s_Paints[i], 1.4f, 1);
             }
         },
-        ["peg"] = static canvas => canvas.DrawAt(30, -92, 14, () => canvas.DrawShaded(Box(-4, -20, 8, 27, 3), Wood.Lighten(0.3f), 1.8f, 2)),
+        ["peg"] = static canvas =>
+            canvas.DrawTurned(30, -92, 14, () => canvas.DrawShaded(Box(-4, -20, 8, 27, 3), Wood.Lighten(0.3f), 1.8f, 2)),
         ["bookmark"] = static canvas =>
             canvas.DrawShaded(RoundedPolygon(2, -34, -86, -22, -86, -22, -58, -28, -64, -34, -58), Stop, 1.8f, 2),
     };

@@ -130,12 +130,12 @@ internal static class Clothes
                 );
                 break;
             case "tool":
-                canvas.DrawAt(44, -48, 42, () => Put(1.75f, 0, 0, "tool"));
+                canvas.DrawTurned(44, -48, 42, () => Put(1.75f, 0, 0, "tool"));
                 break;
             default:
-                canvas.DrawAt(36, -44, -26, () => Put(1.9f, 0, 0, "armB"));
+                canvas.DrawTurned(36, -44, -26, () => Put(1.9f, 0, 0, "armB"));
                 Put(1.9f, 0, 26, "torso");
-                canvas.DrawAt(-30, -44, 16, () => Put(1.9f, 0, 0, "armF"));
+                canvas.DrawTurned(-30, -44, 16, () => Put(1.9f, 0, 0, "armF"));
                 break;
         }
 

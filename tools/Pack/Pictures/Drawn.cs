@@ -33,7 +33,7 @@ internal static class Drawn
 
     // Unlike hammers and picks, it has a pale head with two faces.
     private static void Mallet(SKCanvas canvas) =>
-        canvas.DrawAt(
+        canvas.DrawTurned(
             0,
             0,
             -24,
@@ -75,7 +75,7 @@ internal static class Drawn
 
     // Seen from above, with the light at its end.
     private static void Firefly(SKCanvas canvas) =>
-        canvas.DrawAt(
+        canvas.DrawTurned(
             0,
             0,
             24,
@@ -281,15 +281,15 @@ internal static class Drawn
     {
         var brass = Colors.Rgb(0xEDB84E);
         canvas.DrawShaded(Box(0, 17, 29, 11, 5), Title.Lighten(0.1f), 2.2f, 3);
-        canvas.DrawAt(14, 14, 203, () => canvas.DrawShaded(Box(-6, -7, 42, 14, 7), brass, 2.2f, 3));
-        canvas.DrawAt(-14, 2, -48, () => canvas.DrawShaded(Box(-6, -6, 36, 12, 6), brass.Lighten(0.2f), 2.2f, 3));
+        canvas.DrawTurned(14, 14, 203, () => canvas.DrawShaded(Box(-6, -7, 42, 14, 7), brass, 2.2f, 3));
+        canvas.DrawTurned(-14, 2, -48, () => canvas.DrawShaded(Box(-6, -6, 36, 12, 6), brass.Lighten(0.2f), 2.2f, 3));
         foreach (var (x, y) in ((float, float)[])[(14, 14), (-14, 2)])
         {
             canvas.DrawShaded(Oval(x, y, 8.5f, 8.5f), brass.Darken(0.08f), 2, 2);
             canvas.DrawCircle(x, y, 2.8f, Fill(brass.Darken(0.5f)));
         }
 
-        canvas.DrawAt(
+        canvas.DrawTurned(
             7,
             -17,
             30,

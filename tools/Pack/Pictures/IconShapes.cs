@@ -44,7 +44,7 @@ internal static class IconShapes
         );
 
     private static void Patch(SKCanvas canvas, SKColor color) =>
-        canvas.DrawAt(
+        canvas.DrawTurned(
             0,
             0,
             -8,
@@ -86,7 +86,7 @@ internal static class IconShapes
     {
         for (int half = 0; half < 2; half++)
         {
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 0,
                 0,
                 half * 180,
@@ -128,7 +128,7 @@ internal static class IconShapes
     private static void Arrow(SKCanvas canvas, SKColor color, float degrees)
     {
         canvas.DrawShaded(Oval(0, 0, 28, 28), color, 3, 3);
-        canvas.DrawAt(
+        canvas.DrawTurned(
             0,
             0,
             degrees,

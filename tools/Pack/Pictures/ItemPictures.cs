@@ -60,7 +60,7 @@ internal static class ItemPictures
                 break;
         }
 
-        canvas.DrawAt(
+        canvas.DrawTurned(
             0,
             foot - size * 0.46f,
             0,

@@ -23,6 +23,9 @@ public sealed class GameTimerTickingEventArgs : PlainEvent<GameTimerTickingEvent
 /// <summary>Everything that the login waits for has been loaded.</summary>
 public sealed class PlayerInfoInitCompleteEventArgs : PlainEvent<PlayerInfoInitCompleteEventArgs>;
 
+/// <summary>
+/// Everything has to be read anew: there is a new connection, or the clock was set back.
+/// </summary>
 public sealed class WebSocketConnectSuccessEventArgs : PlainEvent<WebSocketConnectSuccessEventArgs>;
 
 public sealed class GameTimeUpdateEventArgs : ValueEvent<GameTimeUpdateEventArgs, int>

@@ -32,6 +32,9 @@ public abstract class UGuiForm : UIForm
     /// <summary>The currencies above the form. Gains fly to them.</summary>
     public List<CommonCurrencyOrPropsColumn> m_CommonCurrencyOrPropsColumns { get; } = [];
 
+    /// <summary>Whether taps are still caught that may have been meant for something else.</summary>
+    protected bool IsShielded => m_ClosingMask.ActiveSelf;
+
     /// <summary>Whether the player can go on while the form is open. It then has no mask, and the buttons around the map stay.</summary>
     public virtual bool IsModeless => false;
 

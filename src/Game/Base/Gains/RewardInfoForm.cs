@@ -24,6 +24,7 @@ public class RewardInfoForm : UGuiForm
     private const float c_CardEdge = 36;
     private const float c_DistanceFromTop = 280;
     private const float c_CardScale = 0.8f;
+    private const float c_BandStretch = 4;
     private const float c_TitleWidth = 450;
     private const float c_CardTitleWidth = 300;
 
@@ -56,8 +57,14 @@ public class RewardInfoForm : UGuiForm
         form.Add(new UINode("Guest", 1, 1).As(out m_Guest).AtAnchor(0.5f, 0.5f));
         var title = Ui.Text(Texts.Translate("恭喜获得"), Role.Label, 0.5f);
         title.FontSize = Theme.BannerSize;
-        // Wider than any window.
-        form.Add(new Surface("Band", PaintBand, 20).Sized(3000, c_OneRowHeight).AtAnchor(0.5f, 0.5f).As(out m_Band));
+        form.Add(
+            new Surface("Band", PaintBand, 20) { IsWindowWide = true }
+                .Sized(0, c_OneRowHeight)
+                .AtAnchor(0.5f, 0.5f)
+                .As(out m_Band)
+        );
+        // So its ends stay out of sight while the form grows.
+        m_Band.LocalScale = new Vector3(c_BandStretch, 1, 1);
         form.Add(Ui.Panel().Named("Card").As(out m_Card).AtAnchor(0.5f, 0.5f));
         form.Add(
             new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }
@@ -157,6 +164,7 @@ public class RewardInfoForm : UGuiForm
     {
         m_Guest.DestroyChildren();
         m_Guest.Add(new ElfView(s_Guests[Random.Shared.Next(s_Guests.Length)], ElfBody.Cute, 300).AtAnchor(0.5f, 0));
+        WhileOpen.EachFrame(ShowClickText);
         WhileOpen.EachFrame(() => m_Rays.LocalEulerAngles = new Vector3(0, 0, (float)(Clock.Now * 8 % 360)));
     }
 
@@ -197,7 +205,8 @@ public class RewardInfoForm : UGuiForm
         }
 
         m_Ribbon.Sized(m_IsLarge ? c_TitleWidth : c_CardTitleWidth, 72);
-        m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_ClickText.ActiveSelf = m_IsLarge;
+        m_Rays.ActiveSelf = m_Guest.ActiveSelf = m_Band.ActiveSelf = m_IsLarge;
+        m_ClickText.ActiveSelf = false;
         m_Card.ActiveSelf = !m_IsLarge;
         m_Scroll.SizeDelta = new Vector2(m_Parent.Columns * c_RewardWidth, count > 4 ? 372 : 176);
         m_Band.SizeDelta = m_Band.SizeDelta with { Y = height };
@@ -248,6 +257,9 @@ public class RewardInfoForm : UGuiForm
         m_PopIns.Finish();
     }
 
+    // Only when the next tap closes the form: the first one may be needed to end the animations.
+    private void ShowClickText() => m_ClickText.ActiveSelf = !IsShielded && (m_PopIns.IsDone || !jumpBtn.ActiveSelf);
+
     // A card has no mask to tap.
     private void HideJumpBtn() => jumpBtn.ActiveSelf = IsModeless;
 
@@ -294,7 +306,7 @@ public class RewardInfoForm : UGuiForm
     {
         for (int i = 0; i < 14; i++)
         {
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 rect.MidX,
                 rect.MidY,
                 i * 360f / 14,

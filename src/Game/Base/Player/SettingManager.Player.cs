@@ -72,6 +72,20 @@ public partial class SettingManager
         set => Set(value);
     }
 
+    /// <summary>The end of the day on which the player has last read the board of the week.</summary>
+    public static int BoardSeenUntil
+    {
+        get => GetInt();
+        set => Set(value);
+    }
+
+    /// <summary>The functions that the board told of on that day, separated by "|".</summary>
+    public static string BoardFunctions
+    {
+        get => Text();
+        set => Set(value);
+    }
+
     public static int DailyDeadTileCheckTime
     {
         get => GetInt();

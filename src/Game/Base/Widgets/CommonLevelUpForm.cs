@@ -199,10 +199,7 @@ public abstract class CommonLevelUpForm : UGuiForm
             isNext && m_ConditionItems.TrueForAll(static item => item.IsMeetCondition) && !m_NeedMaterials.Exists(IsMissing)
                 ? Theme.Buy
                 : Theme.Off;
-        m_CanLevelUpState.Icon = m_NeedCurrency == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(m_NeedCurrency.ID));
-        m_CanLevelUpState.Label =
-            Texts.Get("Common/LevelUp")
-            + (m_NeedCurrency == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(m_NeedCurrency.Num, 4));
+        m_CanLevelUpState.ShowPrice(Texts.Get("Common/LevelUp"), m_NeedCurrency);
     }
 
     private void CloseItem()

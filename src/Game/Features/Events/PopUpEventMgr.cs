@@ -6,11 +6,13 @@ namespace Vantry.Game;
 /// <param name="isUnlock">Whether the linked function is unlocked.</param>
 public sealed record PopItemGrideModel(POP_UP_BANNER_LIST model, DRChannelList Channel, bool isUnlock);
 
-/// <summary>The board with this week's activities, which opens by itself after each login.</summary>
+/// <summary>The board with this week's activities. It opens by itself after the first login of a day, but not into play.</summary>
 public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
 {
     private const string c_Timer = nameof(PopUpEventMgr);
     private const int c_RetrySeconds = 10;
+
+    private double m_LoginAt;
 
     /// <summary>Fired when a banner was added or removed.</summary>
     public event Action? Changed;
@@ -18,8 +20,7 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
     public S_ACTIVITY_POP_UP? ACTIVITY_POP_UP { get; private set; }
     public List<PopItemGrideModel> PopItemGrideModelList { get; } = [];
 
-    /// <summary>The functions that the player has read of on the board since the login.</summary>
-    public HashSet<GameFunctionType> SeenFunctions { get; } = [];
+    private static bool IsSeenToday => SettingManager.BoardSeenUntil == TimeUtility.GetNextDayZeroTimeStamp();
 
     public override void Init() =>
         Scope.Subscribe<GameFunctionLockStateUpdateEventArgs>(e => OnGameFunctionLockStateUpdate(e.FunctionType, e.IsUnlock));
@@ -30,11 +31,28 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
         base.Dispose();
     }
 
+    /// <summary>Whether the player has read of this function on the board today.</summary>
+    public static bool HasTold(GameFunctionType function) =>
+        IsSeenToday && SettingManager.BoardFunctions.Split('|').Contains($"{function}");
+
     public static GameFunctionType FunctionOf(DRChannelList channel) => (GameFunctionType)(channel.UnlockCondition?.C ?? 0);
 
     /// <summary>Calls back when the board is loaded or has failed to load.</summary>
-    public void Initialization(Action onComplete) =>
+    public void Initialization(Action onComplete)
+    {
+        m_LoginAt = Clock.Now;
         FunctionUnlockMgr.Instance.BeginWhenMet(GameFunctionType.ThemedActivity, C_ACTIVITY_POP_UP, onComplete);
+    }
+
+    /// <summary>Notes what the player reads on the board, so that nothing tells him again today.</summary>
+    public void SetSeen()
+    {
+        SettingManager.BoardFunctions = string.Join(
+            '|',
+            PopItemGrideModelList.Where(static banner => banner.isUnlock).Select(static banner => FunctionOf(banner.Channel))
+        );
+        SettingManager.BoardSeenUntil = (int)TimeUtility.GetNextDayZeroTimeStamp();
+    }
 
     /// <summary>
     /// Called when the board has expired. Requests the next one repeatedly until it arrives, since the computer may have been asleep or
@@ -101,7 +119,11 @@ public sealed class PopUpEventMgr : MonoSingLeton<PopUpEventMgr>
             GameEntry.SyncServerTimeMgr.RemoveTimer(c_Timer);
             GameEntry.SyncServerTimeMgr.AddTimer(new TimerData(c_Timer, board.EndAt, LockPopUpEvent));
             GameEntry.UIPopupMgr.AddPopup(
-                new UIPopupParams(UIFormId.PopUpEventForm) { IsStillNeeded = () => TimeUtility.JudgeTime(board.EndAt) }
+                new UIPopupParams(UIFormId.PopUpEventForm)
+                {
+                    IsStillNeeded = () =>
+                        TimeUtility.JudgeTime(board.EndAt) && !IsSeenToday && GameEntry.InputManager.LastTouchedAt < m_LoginAt,
+                }
             );
         }
     }

@@ -98,7 +98,7 @@ public static partial class SocialPlaces
 
     /// <summary>An island with a lawn, a house and a tree.</summary>
     private static void Isle(SKCanvas canvas, float x, float y, float size, string house, string tree, bool isNight = false) =>
-        canvas.DrawAt(
+        canvas.DrawTurned(
             x,
             y,
             0,

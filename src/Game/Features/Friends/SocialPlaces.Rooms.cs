@@ -46,7 +46,7 @@ public static partial class SocialPlaces
                             7,
                             VerticalGradient(SKRect.Create(left, y, 1, height), wood.Darken(0.62f), wood.Darken(0.4f))
                         );
-                        canvas.DrawAt(left + hole / 2 - 5, y + height, 0, () => Post(canvas, kind));
+                        canvas.DrawTurned(left + hole / 2 - 5, y + height, 0, () => Post(canvas, kind));
                         canvas.DrawRoundRect(left, y, hole - 10, height, 7, 7, Line(wood.Darken(0.45f), 2.4f));
                         canvas.DrawLine(
                             left + 4,
@@ -151,7 +151,7 @@ public static partial class SocialPlaces
         {
             // An oar and a shelf with cups.
             float oar = x + side * 246;
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 oar,
                 foot - 130,
                 side * 4,
@@ -186,7 +186,7 @@ public static partial class SocialPlaces
     }
 
     private static void Cup(SKCanvas canvas, float x, float foot, float size, SKColor color) =>
-        canvas.DrawAt(
+        canvas.DrawTurned(
             x,
             foot,
             0,

@@ -147,7 +147,7 @@ public partial class GuideManager
 
         if (!GameEntry.UIPopupMgr.CanInterrupt || !GameEntry.UI.IsIdle(UIGroupId.Dialog))
         {
-            // The map doesn't change while the player is in the middle of a move or a dialog is open, so it is tried again later.
+            // The view doesn't leave for the tree while the player is in the middle of a move or a dialog is open, so it is tried again later.
             m_GoingOn = Scope.Delay(c_RetrySeconds, CheckWaitChangeMap);
             return;
         }

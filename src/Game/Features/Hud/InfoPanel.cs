@@ -51,6 +51,7 @@ public sealed class InfoPanel : Surface
             LineSpacing = 1.12f,
             MinScale = c_SmallestType / Theme.NoteSize,
         };
+        m_InfoBarPanel_EntityInfoDesc.MayEndAfterFirstLine = true;
 
         static LinearBox Row(params ReadOnlySpan<UINode> nodes)
         {

@@ -16,13 +16,6 @@ public class ExChangeItemBase : Ware
         Clicked += () => OnBuyItem();
         m_BtnBuy.LeadingAway();
         Scope.Subscribe<ExchangeStoreUpdatePureEventArgs>(OnExchangeStoreUpdatePure);
-        Scope.Subscribe<CurrencyUpdateEventArgs>(e =>
-        {
-            if (Active && (int)e.CurrencyType == m_CostCurrency)
-            {
-                Refresh();
-            }
-        });
     }
 
     /// <summary>The id of the product.</summary>

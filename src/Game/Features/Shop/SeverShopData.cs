@@ -86,9 +86,10 @@ public sealed record SeverShopData(int Id, int BuyCount)
         button.Color = IsForAdvert ? Theme.Go : Theme.Buy;
         if (IsForAdvert || IsForMoney)
         {
-            button.Icon = null;
-            button.Ink = default;
-            button.Label = IsForAdvert ? Texts.Get("Common/Btn/WatchADs") : Texts.Get("Common/YuanCount", Price);
+            button.ShowWord(
+                IsForAdvert ? Texts.Get("Common/Btn/WatchADs") : Texts.Get("Common/YuanCount", Price),
+                IsForAdvert ? Sprites.Get(AdMgr.Sign) : null
+            );
         }
         else
         {

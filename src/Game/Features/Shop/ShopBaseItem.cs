@@ -61,13 +61,6 @@ public class ShopBaseItem : Button
                 Show(Currentpack with { BuyCount = e.BuyCount });
             }
         });
-        Scope.Subscribe<CurrencyUpdateEventArgs>(e =>
-        {
-            if (Active && (int)e.CurrencyType == Currentpack?.Product.CurrencyType)
-            {
-                ShowPrice(Currentpack);
-            }
-        });
         Scope.OnEnd(() => GameEntry.UISubView.TryCloseUISubView(redDotUIID));
     }
 
@@ -136,10 +129,8 @@ public class ShopBaseItem : Button
         pack.ShowPrice(m_BtnBuy);
         if (pack.Left < 1 || pack.Lock != "")
         {
-            m_BtnBuy.Label = pack.Left < 1 ? Texts.Translate("售罄") : pack.Lock;
-            m_BtnBuy.Icon = null;
+            m_BtnBuy.ShowWord(pack.Left < 1 ? Texts.Translate("售罄") : pack.Lock);
             m_BtnBuy.Color = Theme.Off;
-            m_BtnBuy.Ink = default;
         }
     }
 

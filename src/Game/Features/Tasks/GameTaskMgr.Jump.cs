@@ -337,7 +337,7 @@ public sealed partial class GameTaskMgr
         int firstItem = TaskHint.FindFirstPrecursor(task);
         if (firstItem > 0)
         {
-            // What gives it may only have to fill again. Its card would lead back here.
+            // The thing that gives this item may only have to refill. The item's card would lead back to it.
             var source = TaskHint.FindSourceOf(GameEntry.ConfigTable.Tables.DTItemDef[firstItem]);
             if (source != null)
             {

@@ -106,16 +106,16 @@ internal sealed class TaskRow : Surface
         m_BtnBuy = isSold
             ? null
             : Add(
-                Ui.Button(
-                        isForMoney ? Texts.Get("Common/YuanCount", product.Count) : $"{product.Count}",
-                        Theme.Buy,
-                        buy,
-                        isForMoney ? "" : UIExtension.GetUIEntityAssetName(product.CurrencyType)
-                    )
+                Ui.Button(Texts.Get("Common/YuanCount", product.Count), Theme.Buy, buy)
                     .Named("BtnBuy")
                     .Sized(width, 62)
                     .AtAnchor(1, 0.5f, -16)
             );
+        if (!isForMoney)
+        {
+            m_BtnBuy?.ShowPrice(product.CurrencyType, product.Count);
+        }
+
         m_BtnReceive.ActiveSelf = false;
         m_BtnJumpGo.ActiveSelf = false;
         m_Complete.ActiveSelf = isSold;

@@ -23,10 +23,10 @@ public sealed class GlassPotForm : UGuiForm
                         Ui.Text("", Role.Body, 0.5f).As(out m_ItemDesc),
                         Ui.Text("", Role.Note, 0.5f).As(out m_Time),
                         Ui.Row(
-                                Ui.Button(Texts.Get("Advert/Watch"), Theme.Calm, () => OnBtnBuy(false), "Activity/Icon/AdsActivity")
+                                Ui.Button(Texts.Get("Advert/Watch"), Theme.Calm, () => OnBtnBuy(false), AdMgr.Sign)
                                     .As(out m_BtnAds)
                                     .Flexible(),
-                                Ui.Button("", Theme.Buy, () => OnBtnBuy(true), CurrencyType.Diamond.Picture).As(out m_BtnBuy).Flexible()
+                                Ui.Button("", Theme.Buy, () => OnBtnBuy(true)).As(out m_BtnBuy).Flexible()
                             )
                             .Sized(0, 72)
                     ),
@@ -53,7 +53,7 @@ public sealed class GlassPotForm : UGuiForm
 
         m_ItemDesc.Value = Texts.Get("UI/GlassPotForm/ItemDesc", content.Name);
         m_BtnAds.ActiveSelf = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.CopyAds >= content.CopyCost;
-        m_BtnBuy.Label = content.CopyCost.ToString(CultureInfo.InvariantCulture);
+        m_BtnBuy.ShowPrice((int)CurrencyType.Diamond, content.CopyCost);
 
         // The pot's time is read now, because the pot disappears a moment before this form closes.
         int end = m_Pot.ExpireTime;

@@ -57,11 +57,8 @@ public sealed class SelectCollectionForm : UGuiForm
         m_Param = (SelectCollectionFormParam)userData!;
         Choice.CurrentSelectItemInfoLists = [];
 
-        // Kinds without a chain have the highest ids, and aren't shown.
-        var rows = m_Param
-            .ShowWaitSelectEntityDicts.Keys.OrderBy(static row => row.ID)
-            .TakeWhile(static row => row.KeyChain != 0)
-            .ToArray();
+        // Kinds without a chain have no heading to stand under.
+        var rows = m_Param.ShowWaitSelectEntityDicts.Keys.Where(static row => row.KeyChain != 0).OrderBy(static row => row.ID).ToArray();
         foreach (var chain in rows.GroupBy(static row => row.KeyChain))
         {
             AddCategory(Texts.Get(GameEntry.ConfigTable.Tables.DTChainConfig.GetOrDefault(chain.Key)?.ChainName), [.. chain]);

@@ -5,7 +5,7 @@ public sealed class WeatherSummonForm : UGuiForm
 {
     private const float c_ButtonPauseSeconds = 1.5f;
 
-    private WeatherSummonListItemModel[] m_Models = [];
+    private List<WeatherSummonListItemModel> m_Models = [];
     private ListView m_Adapter = null!;
     private UINode m_Hero = null!;
     private Text m_TxtStay = null!;
@@ -54,6 +54,7 @@ public sealed class WeatherSummonForm : UGuiForm
     protected override void OnClose(bool isShutdown, object? userData)
     {
         m_Adapter.SetCount(0);
+        m_Models = [];
         m_Hero.DestroyChildren();
         base.OnClose(isShutdown, userData);
     }
@@ -62,15 +63,12 @@ public sealed class WeatherSummonForm : UGuiForm
     private void UpdateShowUI()
     {
         bool isNight = GameTimeMgr.Instance.NextTimeIsNight();
-        m_Models =
-        [
-            .. GameEntry
-                .ConfigTable.Tables.DTWeatherCall.DataList.Where(static row => row.IfShow)
-                .Select(row => new WeatherSummonListItemModel(row, isNight, ClickAction))
-                .OrderBy(static model => model.IsUsable ? 0 : 1),
-        ];
-
-        m_Adapter.SetCount(m_Models.Length, keepsPlace: true);
+        m_Models = GameEntry
+            .ConfigTable.Tables.DTWeatherCall.DataList.Where(static row => row.IfShow)
+            .Select(row => new WeatherSummonListItemModel(row, isNight, ClickAction))
+            .OrderBy(static model => model.IsUsable ? 0 : 1)
+            .KeepPlaces(m_Models, static model => model.DRWeatherCall.ID);
+        m_Adapter.SetCount(m_Models.Count, keepsPlace: true);
         m_TxtStay.Value = WeatherSummonListItemModel.Stay;
     }
 
@@ -155,7 +153,7 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
             Ui.Text("", Role.Heading).As(out m_Name).FromTopLeft(134, 12, 290, 38),
             Ui.Paragraph("", Role.Note).As(out m_Desc).FromTopLeft(134, 50, 264, 70),
             m_SpawnIcon.FromTopLeft(404, 24, 84, 84),
-            Ui.Button("", Theme.Go, OnBtnDown, CurrencyType.Gold.Picture).As(out m_Btn).FromTopLeft(508, 18, 150, 62),
+            Ui.Button("", Theme.Go, OnBtnDown).As(out m_Btn).FromTopLeft(508, 18, 150, 62),
             Ui.Text("", Role.Tiny, 0.5f).As(out m_LeftCount).FromTopLeft(508, 86, 150, 32)
         );
 
@@ -179,8 +177,7 @@ internal sealed class WeatherSummonListItemViewsHolder : UINode
             m_SpawnIcon.Show(weather.TianQiJiCreation);
         }
 
-        m_Btn.Label = $"{row.ConsumeItem.Num}";
-        m_Btn.Icon = Sprites.Get(UIExtension.GetUIEntityAssetName(row.ConsumeItem.ID));
+        m_Btn.ShowPrice(row.ConsumeItem.ID, row.ConsumeItem.Num);
         m_Btn.Color = model.IsUsable && HasEnough ? Theme.Go : Theme.Off;
         m_LeftCount.Value = Texts.Get("Common/Remain", GameResourceMgr.GetResourceNum(row.ConsumeItem.ID));
     }

@@ -128,11 +128,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
     }
 
     /// <summary>The price of waking an elf in diamonds. The last minute is free.</summary>
-    public int GetCost()
-    {
-        int minutes = (int)(m_UIProgressMeterCommon.Entity?.GetSleepingTimeMinute() ?? 0);
-        return minutes > 0 ? minutes + 1 : 0;
-    }
+    public int GetCost() => ElfRules.WakePriceOf(GetTime());
 
     /// <summary>The seconds that the first elf still sleeps.</summary>
     public int GetTime() => (int)((m_UIProgressMeterCommon.Entity?.GetSleepingTimeMinute() ?? 0) * 60);

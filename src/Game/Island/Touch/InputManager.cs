@@ -42,6 +42,9 @@ public sealed class InputManager : FrameworkComponent
     /// <summary>Whether the press began on the interface, and not on the map.</summary>
     public bool UGUI_Click { get; set; }
 
+    /// <summary>When the player last touched the map, by <see cref="Clock.Now"/>.</summary>
+    public double LastTouchedAt { get; private set; } = double.NegativeInfinity;
+
     public int FingerCount { get; private set; }
     public bool InputJustPressed { get; private set; }
     public bool InputJustReleased { get; private set; }
@@ -273,6 +276,7 @@ public sealed class InputManager : FrameworkComponent
         if (InputJustPressed)
         {
             UGUI_Click = touched != null || GameEntry.UIPopupMgr.IsOpening;
+            LastTouchedAt = UGUI_Click ? LastTouchedAt : Clock.Now;
         }
         else if (
             GameEntry.UIPopupMgr.IsOpening

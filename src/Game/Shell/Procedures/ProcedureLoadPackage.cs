@@ -17,12 +17,19 @@ public sealed class ProcedureLoadPackage : ProcedureRequestPackage
         GameEntry.Resource.InitCdnResources(ChangeProcedure<ProcedurePreload>, ShowFetched, ShowFailure);
     }
 
-    private static void ShowFailure(Exception error) =>
+    // The bar stays where it is, since what has come isn't fetched again.
+    private void ShowFailure(Exception error) =>
         EntranceForm.SetProgress(
-            0,
+            Fetched,
             Texts.Translate("游戏文件还没到齐，正在重试..."),
-            error is IOException and not HttpIOException
-                ? Texts.Translate("{0}里存不下了。磁盘满了吗？", DataFolder.Root)
-                : Markup.Escape(error.Message)
+            error switch
+            {
+                IOException => Texts.Translate("{0}里存不下了。磁盘满了吗？", DataFolder.Root),
+                TimeoutException or HttpRequestException { StatusCode: null } => Http.GetUnreachableText(
+                    new Uri(GameEntry.Resource.UpdatePrefixUri).GetLeftPart(UriPartial.Authority),
+                    error.Message
+                ),
+                _ => Markup.Escape(error.Message),
+            }
         );
 }

@@ -5,6 +5,9 @@ public abstract class ProcedureRequestPackage : ProcedureBase
 {
     public override bool UseNativeDialog => true;
 
+    /// <summary>The part of the files that has come.</summary>
+    protected float Fetched { get; private set; }
+
     protected void Request(string address) => Http.Get(address, text => OnWebRequestSuccess(text, address), OnWebRequestFailure);
 
     /// <summary>Called when the server has answered. The address of its files is known then.</summary>
@@ -18,8 +21,11 @@ public abstract class ProcedureRequestPackage : ProcedureBase
         DataFolder.Preferences.Set("CurrentVerSion", configuration.Version ?? "");
     }
 
-    protected static void ShowFetched(float progress, string description) =>
+    protected void ShowFetched(float progress, string description)
+    {
+        Fetched = progress;
         EntranceForm.SetProgress(progress, Texts.Translate("资源加载中：{0}", $"{progress:P0}"));
+    }
 
     private void OnWebRequestSuccess(string text, string address)
     {
@@ -31,6 +37,7 @@ public abstract class ProcedureRequestPackage : ProcedureBase
         }
 
         GameEntry.DataNode.SetData("LatestGameVersion", configuration.LatestGameVersion);
+        Fetched = 0;
         GameEntry.Resource.UpdatePrefixUri = prefix.Replace('\\', '/');
         OnPackage(configuration);
     }

@@ -35,18 +35,22 @@ internal sealed class TasksMain : Feature
     {
         OnQuery<C_CHAPTER_INFO, S_CHAPTER_INFO>(
             static (player, _) =>
-                new S_CHAPTER_INFO
+            {
+                CountFormerHomes(player);
+                return new S_CHAPTER_INFO
                 {
                     MergeChapterTaskInfo = Describe(player, GetOrBeginTask(player, Map.Island)),
                     HomeChapterTaskInfo = Describe(player, GetOrBeginTask(player, Map.Cloudrow)),
-                }
+                };
+            }
         );
         OnCommand<C_GET_CHAPTER_REWARD, S_GET_CHAPTER_REWARD>(Claim);
         OnCommand<C_GM_JUMP_CHAPTER_TASK, S_GM_JUMP_CHAPTER_TASK>(Jump);
         OnDeed(
             static (player, deed) =>
             {
-                if (s_Outings.Contains(deed.Kind))
+                // A home can't be built twice in a row. Other buildings can.
+                if (s_Outings.Contains(deed.Kind) || deed.Kind == Condition.Build && World.ItemDefOf((uint)deed.ConfigId).IsElfHouse)
                 {
                     var outings = player.Get<ChapterTasksData>().Outings;
                     outings[(int)deed.Kind] = outings.GetValueOrDefault((int)deed.Kind) + deed.Count;
@@ -159,6 +163,23 @@ internal sealed class TasksMain : Feature
         return task;
     }
 
+    // Earlier versions forgot the home that was built just before it was asked for. It is there if there is more than the very first.
+    private static void CountFormerHomes(Player player)
+    {
+        if (
+            player.Get<ChapterTasksData>() is { Island: { IsClaimed: false, Count: 0 } task } data
+            && !data.Outings.ContainsKey((int)Condition.Build)
+            && Tasks.RowOf(task.TaskId)?.TaskCondition is { Condition: Condition.Build, HaveConditionParamA: false }
+            && ThingsOf(player)
+                .Select(static item => World.ItemDefOf(item.ConfigId))
+                .Where(static row => row.IsElfHouse)
+                .Sum(static home => home.Level) > 1
+        )
+        {
+            task.Count = 1;
+        }
+    }
+
     private static TaskData CreateTask(Player player, int id)
     {
         var task = Tasks.CreateTask(player, id);
@@ -174,7 +195,7 @@ internal sealed class TasksMain : Feature
     // Gives the player most of what a new task needs, in case it was used up or sold.
     private static void GiveTaskItems(Player player, TaskData task, RESOURCE resource)
     {
-        var things = player.Island.Items.Concat(player.Get<BagData>().Things.Select(static packed => packed.Item));
+        var things = ThingsOf(player);
         switch (Tasks.IsDone(player, task) ? null : Tasks.RowOf(task.TaskId)?.TaskCondition)
         {
             case { Condition: Condition.Travel }:
@@ -207,6 +228,9 @@ internal sealed class TasksMain : Feature
                 break;
         }
     }
+
+    private static IEnumerable<ITEM> ThingsOf(Player player) =>
+        player.Island.Items.Concat(player.Get<BagData>().Things.Select(static packed => packed.Item));
 
     // Whether a task asks for a level that the player hasn't reached, or for fog that the elves can't clear yet. Errands come before it.
     private static bool IsFarOff(Player player, int id) =>

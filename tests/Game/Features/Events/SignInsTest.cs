@@ -1,3 +1,4 @@
+using System.Numerics;
 using Vantry.Config;
 using Vantry.Game;
 
@@ -224,8 +225,35 @@ public sealed class SignInsTest : PlayTest
             Hand.Tap("BtnClose");
         }
 
-        Hand.Wait(8);
-        Assert.False(GameEntry.UI.HasUIForm(UIFormId.ClawPopForm));
+        ExpectNoAnnouncement();
+        // An hour later nothing tells it again.
+        WallClock.Skip(TimeSpan.FromHours(1));
+        EnterIsland();
+        ExpectNoAnnouncement();
+    }
+
+    [Fact]
+    public void The_board_of_the_week_never_comes_into_play_but_at_the_next_start()
+    {
+        EnterIslandAfter(static player => player.Data.Level = 40);
+        Hand.TapAt(new Vector2(Screen.Width / 2f, Screen.Height / 2f));
+        ExpectNoAnnouncement();
+        EnterIsland();
+        Hand.WaitFor("the first days", ShownByItself(UIFormId.NoviceSevenDaySignInForm));
+        Hand.Wait(1);
+        Hand.Tap("BtnClose");
+        Hand.WaitFor("the board", ShownByItself(UIFormId.PopUpEventForm));
+    }
+
+    private void ExpectNoAnnouncement()
+    {
+        for (int i = 0; i < 8; i++)
+        {
+            Hand.Wait(1);
+            Assert.False(GameEntry.UI.HasUIForm(UIFormId.PopUpEventForm) || GameEntry.UI.HasUIForm(UIFormId.ClawPopForm));
+            // They would come after whatever else opens by itself.
+            GameEntry.UI.CloseUIForm(UIGroupId.Default, UIGroupId.Dialog);
+        }
     }
 
     [Theory]

@@ -56,7 +56,7 @@ internal static class Cushions
             b.CubicTo(-38, 0, -22, -24, -24, -58);
             b.Close();
         });
-        canvas.DrawAt(
+        canvas.DrawTurned(
             0,
             0,
             -8,
@@ -113,7 +113,7 @@ internal static class Cushions
     }
 
     private static void Face(SKCanvas canvas, float x, float y, float size) =>
-        canvas.DrawAt(
+        canvas.DrawScaled(
             x,
             y,
             size,

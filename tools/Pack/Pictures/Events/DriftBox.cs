@@ -28,7 +28,7 @@ internal static class DriftBox
 
     /// <summary>The closed box with seaweed. Its foot is at (0, 0).</summary>
     public static void Draw(SKCanvas canvas) =>
-        canvas.DrawAt(
+        canvas.DrawScaled(
             0,
             -c_Height,
             1,
@@ -71,7 +71,7 @@ internal static class DriftBox
             canvas.DrawOval(x, y, 5, 4.4f, Line(Gold.Darken(0.25f), 1.8f));
         }
 
-        canvas.DrawAt(
+        canvas.DrawTurned(
             -34,
             -24,
             -14,
@@ -81,7 +81,7 @@ internal static class DriftBox
                 canvas.DrawPath(RoundedPolygon(1, -9, -15, 0, -5, 9, -15), Fill(White.Fade(0.6f)));
             }
         );
-        canvas.DrawAt(34, -14, 0.4f, Cushions.All[3]);
+        canvas.DrawScaled(34, -14, 0.4f, Cushions.All[3]);
         canvas.DrawShaded(OvalUnion(4, -34, 12, 11, 4, -42, 8, 8), Colors.Rgb(0xFFB3C4), 2.2f, 3);
         canvas.DrawPath(
             Shape(b =>

@@ -30,7 +30,7 @@ internal static class EventPictures
                             $"{c_BallFolder}{i + 1}",
                             UiPictures.Area,
                             canvas =>
-                                canvas.DrawAt(
+                                canvas.DrawScaled(
                                     0,
                                     0,
                                     (i < c_SmallBalls ? c_SmallBallRadius : c_LargeBallRadius) / (Sleepers.Radius + 3),
@@ -56,7 +56,7 @@ internal static class EventPictures
                     .Select(static kind => new Picture(
                         $"Event/Lantern{kind + 1}",
                         s_LanternArea,
-                        canvas => canvas.DrawAt(0, 0, 0.5f, lantern => Lanterns.Draw(lantern, kind))
+                        canvas => canvas.DrawScaled(0, 0, 0.5f, lantern => Lanterns.Draw(lantern, kind))
                     )),
                 // The box is the main picture of its page, so it needs a high density.
                 .. DriftBox.Parts.Select(static part => new Picture(
@@ -82,5 +82,5 @@ internal static class EventPictures
             );
 
     private static Picture Place(string name, int place, float size) =>
-        new($"{name}{place}", UiPictures.Area, canvas => canvas.DrawAt(0, 0, size, rosette => Rosettes.Draw(rosette, place)));
+        new($"{name}{place}", UiPictures.Area, canvas => canvas.DrawScaled(0, 0, size, rosette => Rosettes.Draw(rosette, place)));
 }

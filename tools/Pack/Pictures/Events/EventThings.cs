@@ -79,7 +79,7 @@ internal static class EventThings
         float half = 84;
         foreach (var color in (SKColor[])[Colors.Rgb(0x8FB4F0), Colors.Rgb(0xFFC46B), Fittings.Lilac])
         {
-            canvas.DrawAt(
+            canvas.DrawScaled(
                 half > 70 ? 0
                     : half > 60 ? -8
                     : 6,
@@ -99,7 +99,7 @@ internal static class EventThings
         canvas.DrawShaded(OvalUnion(-34, -66, 30, 20, 4, -78, 32, 24, 38, -64, 26, 18), Colors.Rgb(0x8FC7E8), 2.6f, 5);
         canvas.DrawShaded(RoundedPolygon(11, -52, -60, -34, -92, -4, -74, -12, -52), Lamp, 2.4f, 4);
         canvas.DrawShaded(RoundedPolygon(11, 14, -56, 26, -92, 58, -78, 54, -54), Cream, 2.4f, 4);
-        canvas.DrawAt(-4, -60, -14, () => canvas.DrawAt(0, 0, 0.42f, DrawerThings.Sock));
+        canvas.DrawTurned(-4, -60, -14, () => canvas.DrawScaled(0, 0, 0.42f, DrawerThings.Sock));
         canvas.DrawTurnedBody(cane, 0.2f, 0, 46, 30, 55, 54, 62);
         for (int row = 0; row < 3; row++)
         {
@@ -153,7 +153,7 @@ internal static class EventThings
         canvas.DrawLine(-40, -20, -40, -104, Line(s_Ink, 6));
         canvas.DrawLine(-40, -20, -40, -104, Line(Wood.Lighten(0.3f), 3));
         canvas.DrawShaded(RoundedPolygon(4, -39, -106, -4, -94, -39, -80), color, 2.2f, 3);
-        canvas.DrawAt(8, -50, 0.42f, Sleepers.All[sleeper]);
+        canvas.DrawScaled(8, -50, 0.42f, Sleepers.All[sleeper]);
         Souvenirs.PaperBoat(canvas, color.Lighten(0.55f));
     }
 
@@ -227,7 +227,7 @@ internal static class EventThings
     public static void Cake(SKCanvas canvas)
     {
         canvas.DrawTurnedBody(White, 0.24f, 0, 24, 4, 12, 18, 12, 24, 62);
-        canvas.DrawAt(
+        canvas.DrawScaled(
             0,
             -24,
             1,
@@ -241,7 +241,7 @@ internal static class EventThings
                     0,
                     3
                 );
-                cake.DrawAt(
+                cake.DrawScaled(
                     0,
                     -34,
                     1,
@@ -269,12 +269,12 @@ internal static class EventThings
                 [(7, 2, -96, 0.5f), (4, -44, -40, 0.46f), (2, 48, -36, 0.41f), (1, 2, -24, 0.28f)]
         )
         {
-            canvas.DrawAt(x, y, size, Sleepers.All[kind]);
+            canvas.DrawScaled(x, y, size, Sleepers.All[kind]);
         }
     }
 
     /// <summary>A single ball of the ball game, by its number from 0 on.</summary>
-    public static void Sleeper(SKCanvas canvas, int kind) => canvas.DrawAt(0, -58, 0.64f, Sleepers.All[kind]);
+    public static void Sleeper(SKCanvas canvas, int kind) => canvas.DrawScaled(0, -58, 0.64f, Sleepers.All[kind]);
 
     /// <summary>A large coin. Only gold itself is golden.</summary>
     public static void SleepyCoin(SKCanvas canvas)
@@ -292,7 +292,7 @@ internal static class EventThings
 
     /// <summary>A bingo card with a complete row.</summary>
     public static void BingoCard(SKCanvas canvas) =>
-        canvas.DrawAt(
+        canvas.DrawTurned(
             0,
             -62,
             -6,
@@ -319,7 +319,7 @@ internal static class EventThings
     public static void ClawPrize(SKCanvas canvas)
     {
         canvas.DrawShaded(Box(-5, -146, 10, 38, 4), Stone, 2.4f, 2);
-        canvas.DrawAt(0, -44, 0.68f, Packing.Cushions.All[3]);
+        canvas.DrawScaled(0, -44, 0.68f, Packing.Cushions.All[3]);
         foreach (int side in (int[])[-1, 1])
         {
             canvas.DrawTube(

@@ -50,7 +50,7 @@ internal static class FairSigns
                 ]
         )
         {
-            canvas.DrawAt(
+            canvas.DrawScaled(
                 x,
                 y,
                 size,
@@ -88,7 +88,7 @@ internal static class FairSigns
         canvas.DrawRoundRect(glass, 13, 13, VerticalGradient(glass, Colors.Rgb(0x5A69BC), Colors.Rgb(0x9FB6F2)));
         canvas.DrawRoundRect(glass, 13, 13, Line(Coral.Darken(0.5f), 3));
         canvas.DrawCircle(-11, -42, 27, RadialGradient(-11, -42, 27, Lamp, Lamp.Fade(0)));
-        canvas.DrawAt(-11, -22, 0.38f, GoodsPictures.Today);
+        canvas.DrawScaled(-11, -22, 0.38f, GoodsPictures.Today);
         canvas.Arc(-24, -50, 24, 190, 60, White.Fade(0.6f), 4);
         foreach (int y in (int[])[-60, -40])
         {
@@ -121,7 +121,7 @@ internal static class FairSigns
             canvas.DrawShaded(Leaf(side * 56 + 3, -91, 22, 10, -20), Green, 2, 2);
         }
 
-        canvas.DrawAt(0, -58, 0.42f, static bow => GoodsPictures.Bow(bow, Gold));
+        canvas.DrawScaled(0, -58, 0.42f, static bow => GoodsPictures.Bow(bow, Gold));
     }
 
     public static void CloverPot(SKCanvas canvas)
@@ -137,7 +137,7 @@ internal static class FairSigns
         );
         for (int i = 0; i < 4; i++)
         {
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 0,
                 -76,
                 i * 90 + 45,
@@ -180,7 +180,7 @@ internal static class FairSigns
         canvas.DrawShaded(Oval(46, -8, 22, 8), Calm.Darken(0.06f), 2.4f, 3);
         canvas.DrawShaded(RoundedPolygon(7, 32, -10, 60, -10, 52, -44, 40, -44), Calm, 2.6f, 4);
         canvas.DrawShaded(Oval(46, -52, 15, 15), Calm, 2.6f, 4);
-        canvas.DrawAt(
+        canvas.DrawTurned(
             -16,
             -44,
             -9,
@@ -213,7 +213,7 @@ internal static class FairSigns
 
         foreach (var (x, size) in ((float, float)[])[(-48, 1), (48, 0.94f)])
         {
-            canvas.DrawAt(
+            canvas.DrawScaled(
                 x,
                 -22,
                 size,
@@ -258,7 +258,7 @@ internal static class FairSigns
     /// <summary>A checklist.</summary>
     public static void Checklist(SKCanvas canvas)
     {
-        canvas.DrawAt(
+        canvas.DrawTurned(
             -8,
             0,
             -4,
@@ -298,5 +298,5 @@ internal static class FairSigns
     }
 
     /// <summary>The drum for diamonds in a smaller size.</summary>
-    public static void Drum(SKCanvas canvas) => canvas.DrawAt(0, 0, 0.25f, GemDrum.Draw);
+    public static void Drum(SKCanvas canvas) => canvas.DrawScaled(0, 0, 0.25f, GemDrum.Draw);
 }

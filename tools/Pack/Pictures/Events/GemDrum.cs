@@ -26,10 +26,10 @@ internal static class GemDrum
         Legs(canvas);
         foreach (var part in (Action<SKCanvas>[])[Wheel, Gleam])
         {
-            canvas.DrawAt(0, c_AxleY, 1, part);
+            canvas.DrawScaled(0, c_AxleY, 1, part);
         }
 
-        canvas.DrawAt(0, c_AxleY, 1, Crank);
+        canvas.DrawScaled(0, c_AxleY, 1, Crank);
         Step(canvas);
     }
 
@@ -63,7 +63,7 @@ internal static class GemDrum
         canvas.ClipPath(glass, SKClipOperation.Intersect, antialias: true);
         for (int i = 0; i < 6; i++)
         {
-            canvas.DrawAt(0, 0, i * 60, () => canvas.DrawPath(RoundedPolygon(1, 0, 0, -40, -150, 40, -150), Fill(White.Fade(0.36f))));
+            canvas.DrawTurned(0, 0, i * 60, () => canvas.DrawPath(RoundedPolygon(1, 0, 0, -40, -150, 40, -150), Fill(White.Fade(0.36f))));
         }
 
         // The content of the drum
@@ -80,7 +80,7 @@ internal static class GemDrum
                 continue;
             }
 
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 x,
                 y,
                 i * 50,

@@ -61,7 +61,7 @@ internal static class Lanterns
         );
         float size = 0.19f + kind * 0.013f;
         canvas.DrawCircle(0, -58, 58, RadialGradient(0, -58, 58, Lamp.Fade(0.7f), Lamp.Fade(0)));
-        canvas.DrawAt(0, -8 - 440 * size, size, lantern => Draw(lantern, kind));
+        canvas.DrawScaled(0, -8 - 440 * size, size, lantern => Draw(lantern, kind));
     }
 
     private static void Dress(SKCanvas canvas, int kind)

@@ -25,7 +25,12 @@ internal static class Lots
         canvas.DrawPath(page, RadialGradient(0, -20, 190, color.Lighten(0.82f), color.Lighten(0.5f), color.Lighten(0.12f)));
         for (int i = 0; i < 12; i++)
         {
-            canvas.DrawAt(0, -20, i * 30 + 8, () => canvas.DrawPath(RoundedPolygon(1, 0, 0, 300, -38, 300, 38), Fill(White.Fade(0.24f))));
+            canvas.DrawTurned(
+                0,
+                -20,
+                i * 30 + 8,
+                () => canvas.DrawPath(RoundedPolygon(1, 0, 0, 300, -38, 300, 38), Fill(White.Fade(0.24f)))
+            );
         }
 
         foreach (

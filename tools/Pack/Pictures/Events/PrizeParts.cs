@@ -31,9 +31,9 @@ internal static class PrizeParts
         ["FirstPack/Buns/high"] = static canvas => Tier(canvas, 148, Lilac),
         ["FirstPack/Buns/buns"] = static canvas =>
         {
-            canvas.DrawAt(-72, 0, 0.92f, static bun => Bun(bun, 0));
-            canvas.DrawAt(74, 0, 0.92f, static bun => Bun(bun, 2));
-            canvas.DrawAt(0, 6, 1.1f, static bun => Bun(bun, 1));
+            canvas.DrawScaled(-72, 0, 0.92f, static bun => Bun(bun, 0));
+            canvas.DrawScaled(74, 0, 0.92f, static bun => Bun(bun, 2));
+            canvas.DrawScaled(0, 6, 1.1f, static bun => Bun(bun, 1));
         },
         ["FirstPack/Buns/steam1"] = static canvas => Steam(canvas, 1),
         ["FirstPack/Buns/steam2"] = static canvas => Steam(canvas, -1),
@@ -64,7 +64,7 @@ internal static class PrizeParts
     {
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 side * 62,
                 0,
                 side * 4,
@@ -118,7 +118,7 @@ internal static class PrizeParts
             canvas.DrawShaded(Oval(x, y, r, r * 0.8f), s_Bamboo, 1.8f, 2);
         }
 
-        canvas.DrawAt(
+        canvas.DrawTurned(
             92,
             -6,
             -16,

@@ -180,7 +180,7 @@ internal static class Sleepers
             {
                 foreach (int side in (int[])[-1, 1])
                 {
-                    canvas.DrawAt(side * 26, -7, side * 34, () => canvas.DrawOval(0, 0, 14, 20, Fill(s_Night)));
+                    canvas.DrawTurned(side * 26, -7, side * 34, () => canvas.DrawOval(0, 0, 14, 20, Fill(s_Night)));
                     canvas.Arc(side * 25, -11, 8, 20, 140, White, 4);
                 }
 
@@ -310,7 +310,7 @@ internal static class Sleepers
         face();
         Hem(canvas, color, pattern);
         canvas.Restore();
-        canvas.DrawAt(-47, -55, -42, () => canvas.DrawOval(0, 0, 17, 7, Fill(White.Fade(0.6f))));
+        canvas.DrawTurned(-47, -55, -42, () => canvas.DrawOval(0, 0, 17, 7, Fill(White.Fade(0.6f))));
     }
 
     // Draws the hem of the blanket below the chin.

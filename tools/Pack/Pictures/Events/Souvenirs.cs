@@ -37,7 +37,7 @@ internal static class Souvenirs
             canvas.DrawPath(OvalUnion(x, y, r, r, x + r * 0.8f, y - r * 0.5f, r * 0.7f, r * 0.7f), Fill(Plum.Lighten(0.12f)));
         }
 
-        canvas.DrawAt(54, -116, 0.42f, Moth);
+        canvas.DrawScaled(54, -116, 0.42f, Moth);
     }
 
     /// <summary>A moth, drawn around its middle.</summary>
@@ -83,7 +83,7 @@ internal static class Souvenirs
     public static void SleepingPanda(SKCanvas canvas)
     {
         Cushion(canvas, 66, Colors.Rgb(0x8FB4F0));
-        canvas.DrawAt(0, -68, 0.62f, Sleepers.All[7]);
+        canvas.DrawScaled(0, -68, 0.62f, Sleepers.All[7]);
         Snore(canvas, 42, -106);
     }
 
@@ -190,7 +190,7 @@ internal static class Souvenirs
     {
         foreach (var (x, turn) in ((int, int)[])[(-17, 9), (17, -12)])
         {
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 x,
                 -26,
                 turn,
@@ -202,7 +202,7 @@ internal static class Souvenirs
             );
         }
 
-        canvas.DrawAt(
+        canvas.DrawTurned(
             0,
             -24,
             -5,
@@ -267,7 +267,7 @@ internal static class Souvenirs
         }
 
         canvas.Arc(0, -86, 6, 10, 160, s_Ink, 3);
-        canvas.DrawAt(
+        canvas.DrawScaled(
             40,
             2,
             0.6f,
@@ -364,8 +364,8 @@ internal static class Souvenirs
         canvas.DrawLine(4, -70, 4, -122, Line(s_Ink, 5));
         canvas.DrawLine(4, -70, 4, -122, Line(Cream, 2.4f));
         canvas.DrawShaded(RoundedPolygon(4, 5, -122, 42, -112, 5, -98), Title, 2.2f, 3);
-        canvas.DrawAt(-66, -4, 0.34f, Ant);
-        canvas.DrawAt(66, 0, 0.3f, Ant);
+        canvas.DrawScaled(-66, -4, 0.34f, Ant);
+        canvas.DrawScaled(66, 0, 0.3f, Ant);
     }
 
     /// <summary>An ant.</summary>
@@ -433,6 +433,6 @@ internal static class Souvenirs
         }
 
         canvas.DrawShaded(Box(-46, -28, 92, 16, 7), cloth.Darken(0.1f), 2.4f, 3);
-        canvas.DrawAt(34, -118, 18, () => canvas.DrawAt(0, 0, 0.62f, TravelThings.Hat));
+        canvas.DrawTurned(34, -118, 18, () => canvas.DrawScaled(0, 0, 0.62f, TravelThings.Hat));
     }
 }

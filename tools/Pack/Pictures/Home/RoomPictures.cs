@@ -266,23 +266,23 @@ internal static class RoomPictures
         switch (room, isRight)
         {
             case (0, false):
-                canvas.DrawAt(104, -58, 0, () => Window(canvas, 26, 56, Cream, default, Pink));
+                canvas.DrawTurned(104, -58, 0, () => Window(canvas, 26, 56, Cream, default, Pink));
                 Curtains(canvas, 104, -122, 42, 66, Coral);
                 Frame(canvas, 34, -104, 15, 18, Blue, Gold);
                 Frame(canvas, 176, -98, 13, 13, Pink, Cream);
                 break;
             case (0, true):
-                canvas.DrawAt(138, 0, 0, () => Door(canvas, 25, 96, Title, Wood));
+                canvas.DrawTurned(138, 0, 0, () => Door(canvas, 25, 96, Title, Wood));
                 Clock(canvas, 62, -104);
                 Frame(canvas, 30, -76, 11, 13, Green, Gold);
                 break;
             case (1, false):
-                canvas.DrawAt(100, -66, 0, () => Window(canvas, 27, 54, White, bend: 0.5f));
+                canvas.DrawTurned(100, -66, 0, () => Window(canvas, 27, 54, White, bend: 0.5f));
                 Curtains(canvas, 100, -126, 44, 70, Blue);
                 Frame(canvas, 32, -92, 12, 15, Lilac, White);
                 break;
             case (1, true):
-                canvas.DrawAt(42, 0, 0, () => Door(canvas, 24, 94, Blue, White));
+                canvas.DrawTurned(42, 0, 0, () => Door(canvas, 24, 94, Blue, White));
                 Shelf(canvas, 138, -78, 46, hasBooks: true);
                 Flags(canvas, 84, 196, -128);
                 break;
@@ -291,8 +291,8 @@ internal static class RoomPictures
                 Pans(canvas, 156, -116);
                 break;
             default:
-                canvas.DrawAt(70, -58, 0, () => Window(canvas, 28, 52, White, Green.Lighten(0.2f), Coral));
-                canvas.DrawAt(160, 0, 0, () => Door(canvas, 23, 92, Coral, White));
+                canvas.DrawTurned(70, -58, 0, () => Window(canvas, 28, 52, White, Green.Lighten(0.2f), Coral));
+                canvas.DrawTurned(160, 0, 0, () => Door(canvas, 23, 92, Coral, White));
                 break;
         }
     }

@@ -71,7 +71,7 @@ internal static class CardPictures
 
                     canvas.DrawShaded(RoundedPolygon(12, x - 44, y, x + 44, y, x + 24, y + 22, x - 24, y + 22), Soil, 2, 3);
                     canvas.DrawShaded(Box(x - 46, y - 5, 92, 12, 6), GrassA, 2, 3);
-                    canvas.DrawAt(x, y, size, thing);
+                    canvas.DrawScaled(x, y, size, thing);
                 }
 
                 canvas.DrawPath(OvalUnion(-74, 56, 54, 26, -20, 66, 58, 22, 62, 58, 60, 28), Fill(White.Fade(0.9f)));
@@ -116,7 +116,7 @@ internal static class CardPictures
         var page = new SKRect(-56, -34, 56, 34);
         canvas.Save();
         canvas.ClipRoundRect(new SKRoundRect(page, 8), SKClipOperation.Intersect, antialias: true);
-        canvas.DrawAt(-2, 18, 0.62f, draw);
+        canvas.DrawScaled(-2, 18, 0.62f, draw);
         canvas.Restore();
         canvas.DrawRoundRect(page, 8, 8, Line(Cream, 3));
         canvas.DrawShaded(Star(54, 32, 15), Gold, 2.2f, 3);

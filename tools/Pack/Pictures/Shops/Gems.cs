@@ -10,7 +10,7 @@ internal static class Gems
     private static readonly SKColor s_Stone = Colors.Rgb(0x62C8F2);
 
     public static void One(SKCanvas canvas) =>
-        canvas.DrawAt(
+        canvas.DrawScaled(
             0,
             -50,
             1.15f,
@@ -83,7 +83,7 @@ internal static class Gems
 
     /// <summary>A diamond with a flat top and a point below.</summary>
     public static void Gem(SKCanvas canvas, float x, float y, float r, float turn = 0) =>
-        canvas.DrawAt(
+        canvas.DrawTurned(
             x,
             y,
             turn,

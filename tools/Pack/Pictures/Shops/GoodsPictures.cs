@@ -11,7 +11,7 @@ internal static class GoodsPictures
     public static void Crate(SKCanvas canvas)
     {
         canvas.DrawOval(8, 0, 104, 15, Fill(Plum.Fade(0.24f)));
-        canvas.DrawAt(
+        canvas.DrawTurned(
             74,
             -62,
             24,
@@ -24,10 +24,10 @@ internal static class GoodsPictures
         );
         canvas.DrawShaded(RoundedPolygon(5, -88, -78, 88, -78, 74, -104, -74, -104), SoilDeep, 2.6f, 0);
         canvas.DrawCircle(0, -104, 96, RadialGradient(0, -104, 96, Lamp.Lighten(0.6f), Lamp.Fade(0.6f), Lamp.Fade(0)));
-        canvas.DrawAt(-44, -72, 0.72f, SillThings.Teapot);
+        canvas.DrawScaled(-44, -72, 0.72f, SillThings.Teapot);
         Gems.Gem(canvas, 46, -112, 27, 12);
-        canvas.DrawAt(8, -82, 0.56f, DrawerThings.RedSpool);
-        canvas.DrawAt(64, -74, 14, () => canvas.DrawAt(0, 0, 0.4f, DrawerThings.Tickets));
+        canvas.DrawScaled(8, -82, 0.56f, DrawerThings.RedSpool);
+        canvas.DrawTurned(64, -74, 14, () => canvas.DrawScaled(0, 0, 0.4f, DrawerThings.Tickets));
         for (int i = 0; i < 22; i++)
         {
             // Straw
@@ -52,7 +52,7 @@ internal static class GoodsPictures
             }
         }
 
-        canvas.DrawAt(
+        canvas.DrawTurned(
             -2,
             -38,
             -5,
@@ -60,7 +60,7 @@ internal static class GoodsPictures
             {
                 canvas.DrawShaded(Box(-34, -24, 68, 46, 5), Cream, 2.2f, 2);
                 canvas.DrawRoundRect(-28, -18, 56, 34, 3, 3, Line(Stop, 2.6f));
-                canvas.DrawAt(0, 14, 0.3f, ShoreThings.Boat);
+                canvas.DrawScaled(0, 14, 0.3f, ShoreThings.Boat);
             }
         );
     }
@@ -94,7 +94,7 @@ internal static class GoodsPictures
 
         canvas.DrawLine(0, -62, 0, -12, Line(InkPale, 3));
         canvas.DrawShaded(RoundedPolygon(3, 20, -60, 36, -62, 34, -26, 27, -33, 19, -25), Stop, 2, 2);
-        canvas.DrawAt(
+        canvas.DrawTurned(
             46,
             -34,
             -58,
@@ -147,8 +147,8 @@ internal static class GoodsPictures
         canvas.DrawShaded(Box(-66, -92, 132, 92, 8), card, 2.8f, 6);
         canvas.DrawShaded(Box(-72, -106, 144, 30, 8), card.Lighten(0.16f), 2.8f, 4);
         canvas.DrawShaded(Box(-13, -106, 26, 106, 3), Stop, 2.2f, 3);
-        canvas.DrawAt(0, -106, 1, static bow => Bow(bow, Stop));
-        canvas.DrawAt(
+        canvas.DrawScaled(0, -106, 1, static bow => Bow(bow, Stop));
+        canvas.DrawTurned(
             42,
             -40,
             8,
@@ -195,11 +195,11 @@ internal static class GoodsPictures
                 canvas.DrawShaded(Leaf(-14, -70, 44, 20, -152), Green.Lighten(0.2f), 2.4f, 4);
                 break;
             case 2:
-                canvas.DrawAt(-14, -30, 1.5f, Plants.Bush);
-                canvas.DrawAt(-14, -66, 1.2f, Plants.Flowers);
+                canvas.DrawScaled(-14, -30, 1.5f, Plants.Bush);
+                canvas.DrawScaled(-14, -66, 1.2f, Plants.Flowers);
                 break;
             default:
-                canvas.DrawAt(-14, -30, 1.34f, Plants.AppleTree);
+                canvas.DrawScaled(-14, -30, 1.34f, Plants.AppleTree);
                 break;
         }
 
@@ -220,7 +220,7 @@ internal static class GoodsPictures
         {
             using var cut = Dashed(Ink.Fade(0.7f), 3.4f, 9, 8);
             canvas.DrawLine(-78, -12, 40, -12, cut);
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 66,
                 -14,
                 -10,
@@ -242,7 +242,7 @@ internal static class GoodsPictures
 
         using var stroke = OvalUnion(36, -20, 40, 13, 62, -26, 26, 10, 10, -14, 26, 8);
         canvas.DrawShaded(stroke, GrassA, 2.2f, 3);
-        canvas.DrawAt(
+        canvas.DrawTurned(
             54,
             -22,
             -52,
@@ -257,7 +257,7 @@ internal static class GoodsPictures
 
     public static void Luck(SKCanvas canvas)
     {
-        canvas.DrawAt(44, -46, 16, () => canvas.DrawAt(0, 46, 0.62f, DrawerThings.Tickets));
+        canvas.DrawTurned(44, -46, 16, () => canvas.DrawScaled(0, 46, 0.62f, DrawerThings.Tickets));
         canvas.DrawTube(
             Green.Darken(0.06f),
             9,
@@ -269,7 +269,7 @@ internal static class GoodsPictures
         );
         for (int i = 0; i < 4; i++)
         {
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 -14,
                 -70,
                 i * 90 + 45,
@@ -300,7 +300,7 @@ internal static class GoodsPictures
 
         if (isRich)
         {
-            canvas.DrawAt(66, 6, 0.34f, Today);
+            canvas.DrawScaled(66, 6, 0.34f, Today);
         }
     }
 
@@ -310,7 +310,7 @@ internal static class GoodsPictures
         {
             foreach (var (x, y, size, draw) in things)
             {
-                canvas.DrawAt(x, y, size, draw);
+                canvas.DrawScaled(x, y, size, draw);
             }
         };
 }

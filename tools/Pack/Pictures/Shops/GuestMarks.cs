@@ -28,7 +28,7 @@ internal static class GuestMarks
                     canvas =>
                     {
                         Plate(canvas, mark.Color, level);
-                        canvas.DrawAt(0, mark.Y, mark.Size, mark.Draw);
+                        canvas.DrawScaled(0, mark.Y, mark.Size, mark.Draw);
                     }
                 )
         );
@@ -72,8 +72,8 @@ internal static class GuestMarks
 
     private static void Socks(SKCanvas canvas)
     {
-        canvas.DrawAt(-34, -4, 0.9f, DrawerThings.Sock);
-        canvas.DrawAt(14, 4, 0.9f, DrawerThings.Sock);
+        canvas.DrawScaled(-34, -4, 0.9f, DrawerThings.Sock);
+        canvas.DrawScaled(14, 4, 0.9f, DrawerThings.Sock);
     }
 
     /// <summary>A pot of stew.</summary>
@@ -107,7 +107,7 @@ internal static class GuestMarks
     /// <summary>A bath with a duck.</summary>
     private static void Bath(SKCanvas canvas)
     {
-        canvas.DrawAt(18, -42, 0.5f, BathThings.Duck);
+        canvas.DrawScaled(18, -42, 0.5f, BathThings.Duck);
         canvas.DrawShaded(OvalUnion(-36, -48, 15, 12, -14, -54, 18, 15, 8, -48, 14, 11, 38, -47, 13, 10), White, 2.2f, 3);
         foreach (int x in (int[])[-32, 32])
         {

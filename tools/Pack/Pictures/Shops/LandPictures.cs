@@ -14,11 +14,11 @@ internal static class LandPictures
     public static void Meadow(SKCanvas canvas)
     {
         Piece(canvas, GrassA, GrassB, Coral);
-        canvas.DrawAt(-62, -20, 1.05f, Plants.AppleTree);
-        canvas.DrawAt(52, -44, 0.8f, Plants.PinkTree);
+        canvas.DrawScaled(-62, -20, 1.05f, Plants.AppleTree);
+        canvas.DrawScaled(52, -44, 0.8f, Plants.PinkTree);
         Garden.Path(canvas, 0.2f, -1.5f, 0.2f, 1.2f);
-        canvas.DrawAt(66, 4, 1.2f, Plants.Flowers);
-        canvas.DrawAt(-24, 26, 1.1f, Plants.Flowers);
+        canvas.DrawScaled(66, 4, 1.2f, Plants.Flowers);
+        canvas.DrawScaled(-24, 26, 1.1f, Plants.Flowers);
         Fittings.Bush(canvas, new SKPoint(-104, 8), 15, Green, Pink);
         Bow(canvas, Coral);
     }
@@ -34,9 +34,9 @@ internal static class LandPictures
             canvas.DrawLine(x - width, y, x + width, y, Line(Foam.Fade(0.75f), 3));
         }
 
-        canvas.DrawAt(-58, -28, 0.95f, static c => Props.Palm(c, default));
-        canvas.DrawAt(34, -6, 0.5f, ShoreThings.Boat);
-        canvas.DrawAt(-82, 22, 0.34f, PoolThings.Shell);
+        canvas.DrawScaled(-58, -28, 0.95f, static c => Props.Palm(c, default));
+        canvas.DrawScaled(34, -6, 0.5f, ShoreThings.Boat);
+        canvas.DrawScaled(-82, 22, 0.34f, PoolThings.Shell);
         canvas.DrawShaded(Star(10, 44, 12, 0.5f, 5, 0.3f), Coral, 2, 2.4f);
         Bow(canvas, Blue);
     }
@@ -56,8 +56,8 @@ internal static class LandPictures
             canvas.DrawShaded(Oval(x, -83, 8, 10), color, 1.8f, 2.4f);
         }
 
-        canvas.DrawAt(-96, 12, 0.6f, Plants.FirTree);
-        canvas.DrawAt(2, 36, 1, Plants.Flowers);
+        canvas.DrawScaled(-96, 12, 0.6f, Plants.FirTree);
+        canvas.DrawScaled(2, 36, 1, Plants.Flowers);
         Bow(canvas, Gold);
     }
 
@@ -70,13 +70,13 @@ internal static class LandPictures
         )
         {
             canvas.DrawOval(x + 8, y, 34 * size, 11 * size, Fill(Plum.Fade(0.2f)));
-            canvas.DrawAt(x, y, size, Plants.FirTree);
+            canvas.DrawScaled(x, y, size, Plants.FirTree);
         }
 
-        canvas.DrawAt(2, -2, 0.95f, Buildings.BirdHouse);
+        canvas.DrawScaled(2, -2, 0.95f, Buildings.BirdHouse);
         foreach (var (x, y, size) in ((float, float, float)[])[(-42, 22, 1), (-24, 30, 0.7f), (54, 16, 0.85f)])
         {
-            canvas.DrawAt(
+            canvas.DrawScaled(
                 x,
                 y,
                 size,
@@ -135,7 +135,7 @@ internal static class LandPictures
     private static void Bow(SKCanvas canvas, SKColor color)
     {
         var knot = At(-c_HalfSize, -c_HalfSize, -22);
-        canvas.DrawAt(
+        canvas.DrawTurned(
             knot.X,
             knot.Y,
             0,

@@ -18,15 +18,15 @@ internal static class MallGoods
         canvas.DrawShaded(Box(-56, -58, 112, 58, 5), s_Card, 2.6f, 5);
         canvas.DrawShaded(RoundedPolygon(2, -9, -57, 9, -57, 7, -79, -7, -79), Stop.Lighten(0.1f), 2, 0);
         canvas.DrawShaded(Box(-9, -57, 18, 57, 2), Stop, 2, 3);
-        canvas.DrawAt(0, -78, 0.44f, static bow => GoodsPictures.Bow(bow, Stop));
-        canvas.DrawAt(
+        canvas.DrawScaled(0, -78, 0.44f, static bow => GoodsPictures.Bow(bow, Stop));
+        canvas.DrawTurned(
             34,
             -34,
             7,
             () =>
             {
                 canvas.DrawShaded(Box(-13, -13, 26, 24, 3), Cream, 1.8f, 1);
-                canvas.DrawAt(0, 8, 0.13f, ShoreThings.Boat);
+                canvas.DrawScaled(0, 8, 0.13f, ShoreThings.Boat);
             }
         );
         for (int i = 0; i < 3; i++)
@@ -53,7 +53,7 @@ internal static class MallGoods
             canvas.DrawShaded(Oval(-48 + i * 24, -18, 10.5f, 8.5f), colors[i], 2, 3);
         }
 
-        canvas.DrawAt(
+        canvas.DrawTurned(
             56,
             -12,
             -128,
@@ -90,8 +90,8 @@ internal static class MallGoods
 
     public static void Snacks(SKCanvas canvas)
     {
-        canvas.DrawAt(-22, -8, 0.86f, PicnicThings.LunchBox);
-        canvas.DrawAt(52, -26, 12, () => Pretzel(canvas));
+        canvas.DrawScaled(-22, -8, 0.86f, PicnicThings.LunchBox);
+        canvas.DrawTurned(52, -26, 12, () => Pretzel(canvas));
     }
 
     /// <summary>A box of biscuits, one of them bitten.</summary>
@@ -100,10 +100,10 @@ internal static class MallGoods
         Shadow(canvas, 74);
         foreach (var (x, y, turn) in ((float, float, float)[])[(-38, -54, -16), (12, -54, 14), (-12, -62, 0)])
         {
-            canvas.DrawAt(x, y, turn, () => Biscuit(canvas, 21));
+            canvas.DrawTurned(x, y, turn, () => Biscuit(canvas, 21));
         }
 
-        canvas.DrawAt(
+        canvas.DrawScaled(
             -12,
             0,
             1,
@@ -116,7 +116,7 @@ internal static class MallGoods
         );
         using var bite = OvalUnion(72, -36, 10, 9, 62, -42, 8, 8);
         canvas.SaveLayer();
-        canvas.DrawAt(56, -22, 10, () => Biscuit(canvas, 23));
+        canvas.DrawTurned(56, -22, 10, () => Biscuit(canvas, 23));
         using (var gone = new SKPaint { BlendMode = SKBlendMode.Clear, IsAntialias = true })
         {
             canvas.DrawPath(bite, gone);
@@ -131,8 +131,8 @@ internal static class MallGoods
     public static void Newspaper(SKCanvas canvas)
     {
         Shadow(canvas, 66);
-        canvas.DrawAt(46, -32, 16, () => canvas.DrawAt(0, 28, 1, static ticket => DrawerThings.Ticket(ticket, 40, 76, Coral)));
-        canvas.DrawAt(
+        canvas.DrawTurned(46, -32, 16, () => canvas.DrawScaled(0, 28, 1, static ticket => DrawerThings.Ticket(ticket, 40, 76, Coral)));
+        canvas.DrawTurned(
             -8,
             -2,
             -5,
@@ -143,7 +143,7 @@ internal static class MallGoods
                 canvas.DrawLine(-50, -64, 38, -64, Line(Ink, 7));
                 canvas.DrawLine(-50, -53, 38, -53, Line(InkPale, 2.4f));
                 canvas.DrawRoundRect(-52, -46, 44, 34, 4, 4, Fill(Calm.Lighten(0.45f)));
-                canvas.DrawAt(-30, -14, 0.3f, IslandMoods.Snail);
+                canvas.DrawScaled(-30, -14, 0.3f, IslandMoods.Snail);
                 for (int i = 0; i < 5; i++)
                 {
                     canvas.DrawLine(0, -44 + i * 9, i == 4 ? 22 : 40, -44 + i * 9, Line(InkPale, 3.4f));
@@ -161,7 +161,7 @@ internal static class MallGoods
                 [(-26, -26, 84, Coral), (-10, -8, 88, Coral.Lighten(0.12f)), (8, 11, 88, Coral), (34, 30, 66, Gold)]
         )
         {
-            canvas.DrawAt(x, 0, lean, () => DrawerThings.Ticket(canvas, 42, height, color));
+            canvas.DrawTurned(x, 0, lean, () => DrawerThings.Ticket(canvas, 42, height, color));
         }
     }
 
@@ -172,10 +172,10 @@ internal static class MallGoods
         SKColor[] colors = [Blue, Lilac, Pink, Gold.Lighten(0.2f)];
         for (int i = 0; i < colors.Length; i++)
         {
-            canvas.DrawAt(i % 2 * 6 - 3, -8 - i * 19, 0.94f - i * 0.09f, cushion => Souvenirs.Cushion(cushion, 62, colors[i]));
+            canvas.DrawScaled(i % 2 * 6 - 3, -8 - i * 19, 0.94f - i * 0.09f, cushion => Souvenirs.Cushion(cushion, 62, colors[i]));
         }
 
-        canvas.DrawAt(0, -100, 0.4f, IslandMoods.Crescent);
+        canvas.DrawScaled(0, -100, 0.4f, IslandMoods.Crescent);
         Souvenirs.Snore(canvas, 34, -92);
     }
 
@@ -183,7 +183,7 @@ internal static class MallGoods
     public static void Groceries(SKCanvas canvas)
     {
         Shadow(canvas, 56);
-        canvas.DrawAt(-24, -46, -14, () => canvas.DrawShaded(Box(-11, -66, 22, 76, 11), s_Biscuit, 2.6f, 4));
+        canvas.DrawTurned(-24, -46, -14, () => canvas.DrawShaded(Box(-11, -66, 22, 76, 11), s_Biscuit, 2.6f, 4));
         for (int i = 0; i < 3; i++)
         {
             canvas.DrawLine(-44 + i * 4, -96 + i * 15, -31 + i * 4, -93 + i * 15, Line(s_Biscuit.Darken(0.26f), 3));
@@ -236,8 +236,8 @@ internal static class MallGoods
 
     public static void RainyPurse(SKCanvas canvas)
     {
-        canvas.DrawAt(12, -22, 0.98f, PoolThings.Umbrella);
-        canvas.DrawAt(-10, 0, 0.56f, Gems.Purse);
+        canvas.DrawScaled(12, -22, 0.98f, PoolThings.Umbrella);
+        canvas.DrawScaled(-10, 0, 0.56f, Gems.Purse);
         foreach (var (x, y) in ((float, float)[])[(-78, -86), (-88, -46), (88, -70), (84, -26)])
         {
             Drop(canvas, x, y, 6);
@@ -248,8 +248,8 @@ internal static class MallGoods
     public static void Calendar(SKCanvas canvas)
     {
         Shadow(canvas, 66);
-        canvas.DrawAt(42, 0, 0.6f, GoodsPictures.Today);
-        canvas.DrawAt(
+        canvas.DrawScaled(42, 0, 0.6f, GoodsPictures.Today);
+        canvas.DrawTurned(
             -18,
             0,
             -4,
@@ -272,8 +272,8 @@ internal static class MallGoods
     public static void Counter(SKCanvas canvas)
     {
         Shadow(canvas, 78);
-        canvas.DrawAt(38, -36, 0.5f, Parcel);
-        canvas.DrawAt(-52, -36, 0.42f, Parcel);
+        canvas.DrawScaled(38, -36, 0.5f, Parcel);
+        canvas.DrawScaled(-52, -36, 0.42f, Parcel);
         canvas.DrawShaded(Box(-30, -48, 36, 9, 4), Wood.Darken(0.16f), 2.2f, 2);
         canvas.DrawShaded(Arch(16, 24).Moved(-12, -48), Gold, 2.4f, 4);
         canvas.DrawShaded(Oval(-12, -75, 4.5f, 4.5f), Gold, 2, 2);

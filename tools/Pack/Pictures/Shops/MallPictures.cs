@@ -19,8 +19,8 @@ internal static class MallPictures
         Harbour(canvas);
         Quay(canvas);
         Chest(canvas, -448, 112, 3, 5);
-        canvas.DrawAt(-352, -128, 0.74f, SillThings.HatBox);
-        canvas.DrawAt(-420, -128, 0.62f, SillThings.Teapot);
+        canvas.DrawScaled(-352, -128, 0.74f, SillThings.HatBox);
+        canvas.DrawScaled(-420, -128, 0.62f, SillThings.Teapot);
         Stack(canvas);
         Umbrella(canvas);
         Lamps(canvas);
@@ -69,7 +69,7 @@ internal static class MallPictures
         )
         {
             canvas.SaveLayer();
-            canvas.DrawAt(x, 14, size, thing);
+            canvas.DrawScaled(x, 14, size, thing);
             canvas.DrawColor(Colors.Rgb(0xCDEFEF).Fade(0.42f), SKBlendMode.SrcATop);
             canvas.Restore();
         }
@@ -89,7 +89,7 @@ internal static class MallPictures
 
     // The ship that brings the goods.
     private static void Ship(SKCanvas canvas) =>
-        canvas.DrawAt(
+        canvas.DrawScaled(
             110,
             70,
             1.25f,
@@ -183,7 +183,7 @@ internal static class MallPictures
                     8 => "🧵",
                     _ => "🟤",
                 };
-                canvas.DrawAt(x + w / 2, y + h - 14, 0.5f, Paintings.Find(thing)!);
+                canvas.DrawScaled(x + w / 2, y + h - 14, 0.5f, Paintings.Find(thing)!);
                 canvas.DrawShaded(Box(x - 2, y + h - 23, w + 4, 23, 5), color, 2.4f, 4);
             }
             else
@@ -199,10 +199,10 @@ internal static class MallPictures
     private static void Stack(SKCanvas canvas)
     {
         canvas.DrawOval(350, 122, 150, 20, Fill(Plum.Fade(0.22f)));
-        canvas.DrawAt(372, 112, 1.3f, SillThings.Books);
-        canvas.DrawAt(286, 122, 0.95f, SillThings.Jar);
-        canvas.DrawAt(238, 128, 0.62f, DrawerThings.RedSpool);
-        canvas.DrawAt(420, 134, 0.8f, ShoreThings.Parcel);
+        canvas.DrawScaled(372, 112, 1.3f, SillThings.Books);
+        canvas.DrawScaled(286, 122, 0.95f, SillThings.Jar);
+        canvas.DrawScaled(238, 128, 0.62f, DrawerThings.RedSpool);
+        canvas.DrawScaled(420, 134, 0.8f, ShoreThings.Parcel);
     }
 
     /// <summary>The umbrella from below. Its panels meet above the sign, and its edge has scallops.</summary>

@@ -96,7 +96,7 @@ internal static class PackFigureParts
         canvas.DrawRect(picture, VerticalGradient(picture, Colors.Rgb(0x9BDDEB), Colors.Rgb(0xE9F8EC), Colors.Rgb(0xFFF6D6)));
         for (int i = 0; i < 16; i++)
         {
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 0,
                 330,
                 i * 22.5f,
@@ -107,8 +107,8 @@ internal static class PackFigureParts
         canvas.DrawCircle(0, 330, 200, RadialGradient(0, 330, 200, White, White.Fade(0.5f), White.Fade(0)));
         canvas.DrawShaded(Oval(-110, 556, 190, 74), GrassB, 0, 5);
         canvas.DrawShaded(Oval(90, 572, 230, 78), GrassA, 0, 6);
-        canvas.DrawAt(-132, 500, 1.3f, Plants.Bush);
-        canvas.DrawAt(138, 512, 1.4f, Plants.Flowers);
+        canvas.DrawScaled(-132, 500, 1.3f, Plants.Bush);
+        canvas.DrawScaled(138, 512, 1.4f, Plants.Flowers);
         canvas.Restore();
         canvas.DrawRoundRect(picture, 30, 30, Line(Gold.Darken(0.3f), 9));
         canvas.DrawRoundRect(picture, 30, 30, Line(Gold.Lighten(0.2f), 5));
@@ -273,6 +273,6 @@ internal static class PackFigureParts
         canvas.DrawShaded(Box(-42, -66, 84, 70, 8), Cream, 2.8f, 5);
         canvas.DrawShaded(Box(-47, -74, 94, 21, 7), Cream.Lighten(0.4f), 2.6f, 3);
         canvas.DrawShaded(Box(-9, -74, 18, 78, 3), ribbon, 2.2f, 3);
-        canvas.DrawAt(0, -74, 0.76f, bow => GoodsPictures.Bow(bow, ribbon));
+        canvas.DrawScaled(0, -74, 0.76f, bow => GoodsPictures.Bow(bow, ribbon));
     }
 }

@@ -38,7 +38,7 @@ internal static class PiggyBank
         canvas.DrawRoundRect(-9, -221, 60, 8, 4, 4, Fill(Plum.Lighten(0.1f)));
         foreach (var (x, y, size) in ((float, float, float)[])[(60, -112, 1.2f), (106, -150, 0.8f), (24, -72, 0.85f), (112, -88, 0.7f)])
         {
-            canvas.DrawAt(
+            canvas.DrawScaled(
                 x,
                 y,
                 size,

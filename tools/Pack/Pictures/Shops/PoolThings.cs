@@ -27,7 +27,7 @@ internal static class PoolThings
         canvas.DrawRect(-70, -92, 96, 68, VerticalGradient(new SKRect(0, -92, 0, -24), Calm.Lighten(0.2f), Cream));
         canvas.DrawPath(hill, VerticalGradient(hill.Bounds, GrassA, Green));
         canvas.DrawRect(-70, -26, 96, 11, Fill(Sea));
-        canvas.DrawAt(-32, -44, 0.42f, Plants.AppleTree);
+        canvas.DrawScaled(-32, -44, 0.42f, Plants.AppleTree);
         canvas.Restore();
         canvas.DrawPath(hill, Line(Ink.Fade(0.75f), 2));
         canvas.DrawLine(-62, -15, 66, -15, Line(Ink.Fade(0.5f), 1.8f));
@@ -39,7 +39,7 @@ internal static class PoolThings
             canvas.DrawArc(SKRect.Create(-66 + i * 15.4f, -114, 8, 18), 150, 240, useCenter: false, Line(Plum.Lighten(0.25f), 3));
         }
 
-        canvas.DrawAt(
+        canvas.DrawTurned(
             36,
             -20,
             -52,
@@ -57,9 +57,9 @@ internal static class PoolThings
     {
         canvas.DrawOval(6, 0, 84, 10, Fill(Plum.Fade(0.22f)));
         canvas.DrawShaded(RoundedPolygon(4, -62, -58, 62, -58, 78, -34, -78, -34), SoilDeep, 2.4f, 0);
-        canvas.DrawAt(-38, -34, 0.68f, DrawerThings.Sock);
-        canvas.DrawAt(6, -36, 0.62f, DrawerThings.Spool);
-        canvas.DrawAt(
+        canvas.DrawScaled(-38, -34, 0.68f, DrawerThings.Sock);
+        canvas.DrawScaled(6, -36, 0.62f, DrawerThings.Spool);
+        canvas.DrawScaled(
             42,
             -34,
             0.6f,
@@ -72,7 +72,7 @@ internal static class PoolThings
         canvas.DrawShaded(RoundedPolygon(6, -80, -40, 80, -40, 76, 0, -76, 0), Wood.Lighten(0.08f), 2.8f, 5);
         canvas.DrawRoundRect(-64, -31, 128, 22, 5, 5, Line(Wood.Darken(0.24f), 2.4f));
         canvas.DrawShaded(Box(-17, -27, 34, 14, 7), Gold, 2.2f, 3);
-        canvas.DrawAt(
+        canvas.DrawTurned(
             60,
             -38,
             8,
@@ -113,7 +113,7 @@ internal static class PoolThings
             canvas.DrawLine(i * 15, -7, i * 19, -18, Line(sand.Darken(0.2f), 2.6f));
         }
 
-        canvas.DrawAt(56, -2, 0.6f, Crab);
+        canvas.DrawScaled(56, -2, 0.6f, Crab);
     }
 
     public static void Crab(SKCanvas canvas)
@@ -149,7 +149,7 @@ internal static class PoolThings
             var (x, y, turn, color) in ((float, float, float, SKColor)[])[(-24, -37, 30, Gold), (-30, -17, -20, Mint), (-60, -7, 20, Coral)]
         )
         {
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 x,
                 y,
                 turn,
@@ -161,7 +161,7 @@ internal static class PoolThings
             );
         }
 
-        canvas.DrawAt(
+        canvas.DrawTurned(
             22,
             -66,
             34,
@@ -236,7 +236,7 @@ internal static class PoolThings
     public static void Clearance(SKCanvas canvas)
     {
         canvas.DrawOval(4, 0, 92, 10, Fill(Plum.Fade(0.22f)));
-        canvas.DrawAt(68, -2, 0.72f, HouseThings.FloorLamp);
+        canvas.DrawScaled(68, -2, 0.72f, HouseThings.FloorLamp);
         foreach (int x in (int[])[-62, 36])
         {
             canvas.DrawShaded(Box(x - 5, -12, 10, 13, 3), Wood, 2, 2);
@@ -247,8 +247,8 @@ internal static class PoolThings
         canvas.DrawShaded(Box(-62, -38, 96, 24, 9), Lilac.Lighten(0.2f), 2.4f, 4);
         canvas.DrawShaded(Box(-80, -50, 24, 42, 11), Lilac.Darken(0.06f), 2.4f, 4);
         canvas.DrawShaded(Box(28, -50, 24, 42, 11), Lilac.Darken(0.06f), 2.4f, 4);
-        canvas.DrawAt(-34, -46, -14, () => canvas.DrawShaded(Box(-14, -12, 28, 26, 7), Gold, 2.2f, 3));
-        canvas.DrawAt(
+        canvas.DrawTurned(-34, -46, -14, () => canvas.DrawShaded(Box(-14, -12, 28, 26, 7), Gold, 2.2f, 3));
+        canvas.DrawTurned(
             14,
             -68,
             12,
@@ -266,7 +266,7 @@ internal static class PoolThings
 
     /// <summary>An open umbrella.</summary>
     public static void Umbrella(SKCanvas canvas) =>
-        canvas.DrawAt(
+        canvas.DrawTurned(
             0,
             -4,
             -12,

@@ -46,7 +46,7 @@ internal static class PopUpBook
         canvas.ClipPath(whole, SKClipOperation.Intersect, antialias: true);
         for (int i = -4; i <= 4; i++)
         {
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 0,
                 -20,
                 i * 20,
@@ -66,7 +66,7 @@ internal static class PopUpBook
         DrawClouds(canvas, (-92, -206, 1), (20, -258, 0.7f));
         canvas.DrawShaded(Oval(-130, 10, 150, 104), Green.Lighten(0.24f), 2.6f, 5);
         canvas.DrawShaded(Oval(130, 16, 160, 92), GrassB, 2.6f, 5);
-        canvas.DrawAt(-150, -76, 0.9f, Buildings.Mill);
+        canvas.DrawScaled(-150, -76, 0.9f, Buildings.Mill);
         canvas.DrawShaded(Oval(0, 40, 260, 84), GrassA, 2.6f, 5);
     }
 
@@ -130,7 +130,7 @@ internal static class PopUpBook
             float height = 52 + i * 54;
             canvas.DrawShaded(Box(x - 40, -height, 82, height + 10, 7), Cream.Darken(i * 0.02f), 2.8f, 5);
             canvas.DrawShaded(Box(x - 44, -height - 6, 90, 16, 7), colors[i].Lighten(0.2f), 2.4f, 3);
-            canvas.DrawAt(x, -height - 8, 0.6f, gift => PackFigureParts.Gift(gift, colors[i]));
+            canvas.DrawScaled(x, -height - 8, 0.6f, gift => PackFigureParts.Gift(gift, colors[i]));
         }
     }
 

@@ -68,8 +68,8 @@ internal static class ShopPictures
 
     private static void SceneryOnACloud(SKCanvas canvas)
     {
-        canvas.DrawAt(0, -14, 1.1f, ThingPictures.All["Cloud/cloud"]);
-        canvas.DrawAt(-18, -30, 1.1f, Buildings.Cottage);
-        canvas.DrawAt(46, -24, 1, Plants.PinkTree);
+        canvas.DrawScaled(0, -14, 1.1f, ThingPictures.All["Cloud/cloud"]);
+        canvas.DrawScaled(-18, -30, 1.1f, Buildings.Cottage);
+        canvas.DrawScaled(46, -24, 1, Plants.PinkTree);
     }
 }

@@ -63,7 +63,7 @@ internal static class SmallGoods
                     .. s_Cards.Select(static each => new Picture(
                         "Shop/" + each.Key,
                         UiPictures.Area,
-                        canvas => canvas.DrawAt(0, 40, 0.9f, each.Value)
+                        canvas => canvas.DrawScaled(0, 40, 0.9f, each.Value)
                     )),
                     .. s_Tabs.Select(static each => new Picture(
                         "Shop/" + each.Key,
@@ -78,7 +78,7 @@ internal static class SmallGoods
                         UiPictures.Area,
                         Group((0, 40, 0.9f, HouseThings.Bed), (58, 46, 0.3f, MallGoods.Parcel), (30, 50, 0.22f, MallGoods.Parcel))
                     ),
-                    new Picture("UnlimitPack/Counter", UiPictures.Area, canvas => canvas.DrawAt(0, 42, 0.94f, MallGoods.Counter)),
+                    new Picture("UnlimitPack/Counter", UiPictures.Area, canvas => canvas.DrawScaled(0, 42, 0.94f, MallGoods.Counter)),
                 ]
             ),
             Album.Of(
@@ -93,8 +93,8 @@ internal static class SmallGoods
         ];
 
     private static void Centred(SKCanvas canvas, (float Size, float Middle, Action<SKCanvas> Draw) thing) =>
-        canvas.DrawAt(0, thing.Middle * thing.Size, thing.Size, thing.Draw);
+        canvas.DrawScaled(0, thing.Middle * thing.Size, thing.Size, thing.Draw);
 
     private static Picture Ribbon(string name) =>
-        new(name, UiPictures.Area, static canvas => canvas.DrawAt(0, 8, 0.62f, static bow => Bow(bow, Theme.Stop)));
+        new(name, UiPictures.Area, static canvas => canvas.DrawScaled(0, 8, 0.62f, static bow => Bow(bow, Theme.Stop)));
 }

@@ -9,16 +9,16 @@ internal static class WallGoods
 {
     public static void Shelf(SKCanvas canvas)
     {
-        canvas.DrawAt(4, -16, 0.4f, SillThings.Books);
-        canvas.DrawAt(-54, -16, 0.66f, SillThings.Jar);
-        canvas.DrawAt(60, -16, 0.6f, SillThings.Cactus);
+        canvas.DrawScaled(4, -16, 0.4f, SillThings.Books);
+        canvas.DrawScaled(-54, -16, 0.66f, SillThings.Jar);
+        canvas.DrawScaled(60, -16, 0.6f, SillThings.Cactus);
         foreach (int side in (int[])[-1, 1])
         {
             canvas.DrawShaded(RoundedPolygon(4, side * 64, -6, side * 48, -6, side * 62, 14), Wood.Darken(0.08f), 2.2f, 2);
         }
 
         canvas.DrawShaded(Box(-86, -18, 172, 14, 6), Wood.Lighten(0.12f), 2.8f, 4);
-        canvas.DrawAt(
+        canvas.DrawTurned(
             74,
             -8,
             8,
@@ -32,9 +32,9 @@ internal static class WallGoods
 
     public static void IslandFaces(SKCanvas canvas)
     {
-        canvas.DrawAt(-46, -34, 0.62f, IslandMoods.Cupcake);
-        canvas.DrawAt(46, -34, 0.62f, IslandMoods.Clover);
-        canvas.DrawAt(0, -42, 0.76f, IslandMoods.Conch);
+        canvas.DrawScaled(-46, -34, 0.62f, IslandMoods.Cupcake);
+        canvas.DrawScaled(46, -34, 0.62f, IslandMoods.Clover);
+        canvas.DrawScaled(0, -42, 0.76f, IslandMoods.Conch);
     }
 
     public static void Frames(SKCanvas canvas) => Hang(canvas, (-52, -4, 0.5f), (52, -4, 0.5f), (0, -18, 0.58f));
@@ -59,7 +59,7 @@ internal static class WallGoods
     {
         foreach (var (x, y, size) in frames)
         {
-            canvas.DrawAt(x, y, size, PoolThings.EmptyFrame);
+            canvas.DrawScaled(x, y, size, PoolThings.EmptyFrame);
         }
     }
 }

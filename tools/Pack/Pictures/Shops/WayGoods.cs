@@ -17,8 +17,8 @@ internal static class WayGoods
             canvas.DrawCircle(x + 4, y - 10 * size, 8.4f * size, Line(Gold.Darken(0.25f), 2.2f));
         }
 
-        canvas.DrawAt(-56, -2, 1.4f, Plants.Flowers);
-        canvas.DrawAt(58, -26, 0.9f, Plants.Bush);
+        canvas.DrawScaled(-56, -2, 1.4f, Plants.Flowers);
+        canvas.DrawScaled(58, -26, 0.9f, Plants.Bush);
     }
 
     /// <summary>Steps, with a plaster on the last one.</summary>
@@ -27,7 +27,7 @@ internal static class WayGoods
         canvas.DrawShaded(OvalUnion(-48, -10, 44, 13, 0, -24, 46, 15, 46, -44, 42, 15), Colors.Rgb(0xFFE3B0), 2.6f, 5);
         for (int i = 0; i < 4; i++)
         {
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 -70 + i * 38,
                 -14 - i * 11 + i % 2 * 12,
                 68,
@@ -39,8 +39,8 @@ internal static class WayGoods
             );
         }
 
-        canvas.DrawAt(72, -36, 0.62f, boot => Boot(boot, 0, 0, Coral));
-        canvas.DrawAt(
+        canvas.DrawScaled(72, -36, 0.62f, boot => Boot(boot, 0, 0, Coral));
+        canvas.DrawTurned(
             86,
             -52,
             40,
@@ -65,7 +65,7 @@ internal static class WayGoods
         MallGoods.Shadow(canvas, 50);
         foreach (int side in (int[])[-1, 1])
         {
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 side * 26,
                 0,
                 side * 5,
@@ -78,7 +78,7 @@ internal static class WayGoods
                     }
 
                     canvas.DrawShaded(RoundedPolygon(3, side * -5, -46, side * 20, -46, side * 5, -30), Wood, 2.2f, 2);
-                    canvas.DrawAt(
+                    canvas.DrawScaled(
                         side * 9,
                         -46,
                         0.44f,
@@ -92,7 +92,7 @@ internal static class WayGoods
             );
         }
 
-        canvas.DrawAt(
+        canvas.DrawTurned(
             34,
             -92,
             -14,

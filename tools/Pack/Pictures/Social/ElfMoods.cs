@@ -32,7 +32,7 @@ internal static class ElfMoods
             canvas.Scale(0.46f);
             foreach (var (dress, x, y, turn) in ((ElfDress, float, float, float)[])[(elves[words[0]], -30, 38, -8), (other, 32, 92, 6)])
             {
-                canvas.DrawAt(x, y, turn, () => Head(canvas, dress, "happy"));
+                canvas.DrawTurned(x, y, turn, () => Head(canvas, dress, "happy"));
             }
 
             return;
@@ -105,7 +105,12 @@ internal static class ElfMoods
     {
         foreach (int turn in (int[])[-38, 0, 38])
         {
-            canvas.DrawAt(turn * 1.6f, -114 + MathF.Abs(turn) * 0.35f, turn, () => canvas.DrawShaded(Box(-4, -16, 8, 18, 4), Buy, 2.2f, 1));
+            canvas.DrawTurned(
+                turn * 1.6f,
+                -114 + MathF.Abs(turn) * 0.35f,
+                turn,
+                () => canvas.DrawShaded(Box(-4, -16, 8, 18, 4), Buy, 2.2f, 1)
+            );
         }
     }
 
@@ -119,7 +124,7 @@ internal static class ElfMoods
                 [(-62, -100, Stop), (-70, -70, Buy), (64, -106, Title), (72, -74, s_Pink), (-44, -126, Calm), (48, -132, Go)]
         )
         {
-            canvas.DrawAt(x, y, x * 3, () => canvas.DrawShaded(Box(-6, -4, 12, 8, 2), color, 2, 0));
+            canvas.DrawTurned(x, y, x * 3, () => canvas.DrawShaded(Box(-6, -4, 12, 8, 2), color, 2, 0));
         }
     }
 

@@ -42,12 +42,12 @@ internal static class IslandMoods
             Sign(canvas, Calm, b => b.AddArc(new SKRect(-r, 6 - r, r, 6 + r), 156, 48));
         }
 
-        canvas.DrawAt(14, 0, 1, Conch);
+        canvas.DrawScaled(14, 0, 1, Conch);
     }
 
     public static void Conch(SKCanvas canvas)
     {
-        canvas.DrawAt(
+        canvas.DrawTurned(
             4,
             4,
             20,
@@ -68,7 +68,7 @@ internal static class IslandMoods
 
     public static void Sideways(SKCanvas canvas)
     {
-        canvas.DrawAt(0, 42, 1.5f, PoolThings.Crab);
+        canvas.DrawScaled(0, 42, 1.5f, PoolThings.Crab);
         foreach (int side in (int[])[-1, 1])
         {
             Sign(
@@ -119,7 +119,7 @@ internal static class IslandMoods
             }
         });
         canvas.DrawPath(spiral, Line(Cream, 5));
-        canvas.DrawAt(
+        canvas.DrawTurned(
             38,
             -38,
             18,
@@ -143,7 +143,7 @@ internal static class IslandMoods
                 b.CubicTo(72, -6, 66, 34, 32, 28);
             }
         );
-        canvas.DrawAt(
+        canvas.DrawScaled(
             0,
             48,
             1,
@@ -180,7 +180,7 @@ internal static class IslandMoods
         canvas.DrawShaded(OvalUnion(-26, 2, 28, 18, 26, 2, 28, 18, 0, -14, 36, 24, 0, -30, 22, 17), Pink, 2.8f, 6);
         foreach (var (x, y, color) in ((float, float, SKColor)[])[(-36, -2, Blue), (30, -14, Gold), (-18, -26, Mint), (40, 6, Mint)])
         {
-            canvas.DrawAt(x, y, x * 2, () => canvas.DrawLine(-3, 0, 3, 0, Line(color, 4)));
+            canvas.DrawTurned(x, y, x * 2, () => canvas.DrawLine(-3, 0, 3, 0, Line(color, 4)));
         }
 
         canvas.DrawShaded(Hearts.Shape(0, -51, 17), Stop, 2.6f, 4);
@@ -190,7 +190,7 @@ internal static class IslandMoods
     public static void GoodNight(SKCanvas canvas)
     {
         Crescent(canvas);
-        canvas.DrawAt(18, 8, 1.2f, static sign => Souvenirs.Snore(sign, 0, 0));
+        canvas.DrawScaled(18, 8, 1.2f, static sign => Souvenirs.Snore(sign, 0, 0));
         canvas.DrawShaded(Star(44, 34, 12, 0.5f), Gold, 2, 2);
     }
 
@@ -204,7 +204,7 @@ internal static class IslandMoods
         canvas.Arc(-32, 8, 6.4f, 20, 140, Ink.Darken(0.2f), 3.4f);
         canvas.DrawOval(-30, 26, 7, 4.6f, Fill(Stop.Fade(0.42f)));
         canvas.Arc(-18, 22, 6, 10, 130, Ink.Darken(0.2f), 3.2f);
-        canvas.DrawAt(
+        canvas.DrawTurned(
             -26,
             -34,
             -24,
@@ -219,7 +219,7 @@ internal static class IslandMoods
 
     public static void Raining(SKCanvas canvas)
     {
-        canvas.DrawAt(2, 52, 0.94f, PoolThings.Umbrella);
+        canvas.DrawScaled(2, 52, 0.94f, PoolThings.Umbrella);
         Face(canvas, -8, -24, 0.86f, Eyes.Open);
         foreach (var (x, y) in ((float, float)[])[(-62, 26), (-34, 44), (44, 44), (66, 18)])
         {
@@ -240,7 +240,7 @@ internal static class IslandMoods
         );
         for (int i = 0; i < 4; i++)
         {
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 0,
                 -10,
                 i * 90 + 45,
@@ -254,7 +254,7 @@ internal static class IslandMoods
 
     public static void Working(SKCanvas canvas)
     {
-        canvas.DrawAt(
+        canvas.DrawTurned(
             -2,
             8,
             28,
@@ -297,7 +297,7 @@ internal static class IslandMoods
         canvas.DrawLine(-34, 44, -6, 44, Line(White.Fade(0.8f), 3.4f));
     }
 
-    public static void Leaving(SKCanvas canvas) => canvas.DrawAt(10, 56, 1.02f, PoolThings.Kite);
+    public static void Leaving(SKCanvas canvas) => canvas.DrawScaled(10, 56, 1.02f, PoolThings.Kite);
 
     /// <summary>A sealed letter.</summary>
     public static void Letter(SKCanvas canvas)
@@ -332,7 +332,7 @@ internal static class IslandMoods
     }
 
     private static void Face(SKCanvas canvas, float x, float y, float size, Eyes eyes) =>
-        canvas.DrawAt(
+        canvas.DrawScaled(
             x,
             y,
             size,
@@ -365,5 +365,5 @@ internal static class IslandMoods
     }
 
     private static Picture Sticker(string name, float size, Action<SKCanvas> draw) =>
-        new(name, UiPictures.Area, canvas => UiPictures.Sticker(canvas, sticker => sticker.DrawAt(0, 0, size, draw)));
+        new(name, UiPictures.Area, canvas => UiPictures.Sticker(canvas, sticker => sticker.DrawScaled(0, 0, size, draw)));
 }

@@ -44,7 +44,7 @@ internal static class RegattaBoats
         var parts = Parts().ToDictionary(static part => part.Name, static part => part.Draw);
         foreach (var (part, x, y) in ((string, float, float)[])[("sail", 0, -14), ("crew", -22, -30), ("hull", 0, 0)])
         {
-            canvas.DrawAt(x, y, 0, () => parts[$"{league}/{part}"](canvas));
+            canvas.DrawTurned(x, y, 0, () => parts[$"{league}/{part}"](canvas));
         }
     }
 

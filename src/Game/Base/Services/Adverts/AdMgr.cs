@@ -11,6 +11,9 @@ public sealed record MonthCardExpirationFormParam(bool IsLose, int SubscribeCard
 /// <summary>Shows adverts for which the player gets something, and knows which daily gifts are still available.</summary>
 public sealed class AdMgr : FrameworkComponent
 {
+    /// <summary>The picture on all buttons that begin an advert.</summary>
+    public const string Sign = "MainUI/Function/AdsActivity";
+
     private readonly Dictionary<int, uint> m_AdServerDataDits = [];
 
     /// <summary>Replaces the real adverts during development; null otherwise.</summary>

@@ -21,7 +21,7 @@ public sealed class AdChestForm : UGuiForm
                 Ui.Column(
                     Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc),
                     rewards.As(out m_ObjReward),
-                    Ui.Button(Texts.Get("UI/Backpack/Watch"), Theme.Buy, OnBtnAd).Named("BtnAd").Sized(0, 76)
+                    Ui.Button(Texts.Get("UI/Backpack/Watch"), Theme.Buy, OnBtnAd, AdMgr.Sign).Named("BtnAd").Sized(0, 76)
                 ),
                 Close
             )

@@ -27,8 +27,8 @@ public sealed class TreasureChestForm : UGuiForm
                     Ui.Paragraph("", Role.Body, 0.5f).As(out m_TxtDesc).Sized(0, 90),
                     Ui.Grid(122, 150).As(out m_RewardItemContainer).Flexible(),
                     Ui.Text("", Role.Heading, 0.5f).As(out m_TxtSelectNum).Sized(0, 44),
-                    Ui.Button("0", Theme.Buy, OnBtnBuy, CurrencyType.Diamond.Picture).As(out m_BtnBuy).Sized(0, 72),
-                    Ui.Button(Texts.Get("UI/Backpack/Watch"), Theme.Buy, OnBtnAd).As(out m_BtnAd).Sized(0, 72),
+                    Ui.Button("", Theme.Buy, OnBtnBuy).As(out m_BtnBuy).Sized(0, 72),
+                    Ui.Button(Texts.Get("UI/Backpack/Watch"), Theme.Buy, OnBtnAd, AdMgr.Sign).As(out m_BtnAd).Sized(0, 72),
                     Ui.Button(Texts.Get("UI/Backpack/Open"), Theme.Buy, OnBtnOpen).As(out m_BtnOpen).Sized(0, 72)
                 ),
                 Close
@@ -74,7 +74,7 @@ public sealed class TreasureChestForm : UGuiForm
         m_BtnOpen.ActiveSelf = type == ChestOpening.Free;
         m_BtnBuy.ActiveSelf = type == ChestOpening.ForDiamonds;
         m_BtnAd.ActiveSelf = type == ChestOpening.ForAdvert;
-        m_BtnBuy.Label = (Info?.Price ?? 0).ToString(CultureInfo.InvariantCulture);
+        m_BtnBuy.ShowPrice((int)CurrencyType.Diamond, Info?.Price ?? 0);
         m_TxtSelectNum.ActiveSelf = isOptional;
         RefreshSelection();
     }

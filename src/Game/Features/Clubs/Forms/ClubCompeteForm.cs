@@ -53,7 +53,7 @@ public sealed class ClubCompeteForm : UGuiForm
             )
         );
         m_Page.SetButtons(
-            Ui.Button(Texts.Translate("本周排名"), Theme.Go, OpenRankForm).Named("OpenRank"),
+            Ui.Button(Texts.Translate("排行榜"), Theme.Go, OpenRankForm).Named("OpenRank"),
             Ui.Button(Texts.Translate("社员"), Theme.Calm, ShowMemberRank).Named("MemberRank").Sized(170, 76),
             Ui.Button(Texts.Translate("竞赛商店"), Theme.Calm, ExchangeBtnOnClick).Named("Exchange").Sized(210, 76)
         );

@@ -10,11 +10,7 @@ public sealed class ClubCompeteMemberForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("本周排名"), SocialPlaces.Harbour.Stretched(0, 790), 860)
-        {
-            MinHeight = 430,
-            Close = Close,
-        };
+        var page = new ScenePage(Texts.Translate("社员"), SocialPlaces.Harbour.Stretched(0, 790), 860) { MinHeight = 430, Close = Close };
         page.Scene.With(RegattaBoat.Create("C", "Rank4", 230).StandingAt(375, 440));
         page.SetContent(
             new ListView(static () => new SocialClubMemberHolder(static who => FriendManager.Instance.ShowCard(who.UserId)), Bind)

@@ -38,7 +38,7 @@ public sealed class ClubCompeteRankForm : UGuiForm
         base.OnOpen(userData);
         m_Ranking = (S_CLUB_COMPETE_RANKING_LIST)userData!;
         _level = SocialClubMgr.Instance.SelfClubCompeteInfo?.CompeteLevel ?? 0;
-        m_Page.Sign.SetTitle(ClubCompeteRankItem.LeagueOf(_level));
+        m_Page.Sign.SetTitle(Texts.Translate("排行榜"));
         m_Boats.DestroyChildren();
         for (int level = 1; level <= GameEntry.ConfigTable.Tables.DTCompeteRankReward.DataList.Count; level++)
         {

@@ -116,16 +116,8 @@ internal sealed class SocialClubDevoteItem : UINode
                 )
                 .AtAnchor(0.5f, 1, 0, -118),
             Ui.Text("", Role.Tiny, 0.5f).As(out timesTxt).Sized(204, 28).AtAnchor(0.5f, 0, 0, 84),
-            (
-                row.IsAD || row.DonateCost == null
-                    ? Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Buy, () => clicked(this))
-                    : Ui.Button(
-                        $"{row.DonateCost.Num}",
-                        Theme.Buy,
-                        () => clicked(this),
-                        UIExtension.GetUIEntityAssetName(row.DonateCost.ID)
-                    )
-            )
+            Ui.Button("", Theme.Buy, () => clicked(this))
+                .Costly()
                 .WithoutDoubleClick()
                 .As(out m_Button)
                 .Sized(184, 60)
@@ -144,5 +136,17 @@ internal sealed class SocialClubDevoteItem : UINode
         Times = Row.DonateLimit - count;
         timesTxt.Value = Texts.Get("UI/Guild/Donate/Times1", Times, Row.DonateLimit);
         m_Button.Color = Times > 0 ? Theme.Buy : Theme.Off;
+        if (Times < 1)
+        {
+            m_Button.ShowWord(Texts.Translate("明天再来"));
+        }
+        else if (Row.IsAD || Row.DonateCost is not { } cost)
+        {
+            m_Button.ShowWord(Texts.Get("Common/Btn/WatchADs"), Sprites.Get(AdMgr.Sign));
+        }
+        else
+        {
+            m_Button.ShowPrice(cost.ID, cost.Num);
+        }
     }
 }

@@ -68,7 +68,8 @@ public sealed class SocialClubStartForm : UGuiForm
             Ui.Spacer(),
             Ui.Text(Texts.Translate("名片上写着“游戏角色”的，背后没有真人。"), Role.Tiny, 0.5f),
             Ui.Row(
-                    Ui.Button($"{Texts.Translate("创建")}  ×{cost}", Theme.Buy, CreateOnClick, CurrencyType.Diamond.Picture)
+                    Ui.Button("", Theme.Buy, CreateOnClick)
+                        .ShowPrice($"{Texts.Translate("创建")}  ×{cost}", (int)CurrencyType.Diamond, cost)
                         .Named("CreateBtn")
                         .Sized(420, 84)
                 )
@@ -102,25 +103,8 @@ public sealed class SocialClubStartForm : UGuiForm
                 Close();
             }
         });
-        WhileOpen.Repeat(
-            c_AnswerSeconds,
-            () =>
-                Clubs.ReadAnswers(hasAnswer =>
-                {
-                    if (hasAnswer && Available)
-                    {
-                        scearchAdapter.Rebind();
-                    }
-                })
-        );
-        // The player may have applied to the club that was shown, so the list is updated.
-        WhileOpen.Subscribe<CloseUGuiFormEventArgs>(e =>
-        {
-            if (e.UIFormId == UIFormId.SocialClubInfoForm)
-            {
-                scearchAdapter.Rebind();
-            }
-        });
+        WhileOpen.Repeat(c_AnswerSeconds, static () => Clubs.ReadAnswers());
+        Follow<ClubApplicationEventArgs>(scearchAdapter.Rebind);
     }
 
     private void ShowPage(int page)
@@ -199,10 +183,6 @@ public sealed class SocialClubStartForm : UGuiForm
                 if (type == ClubRules.JoinAtOnce)
                 {
                     EnterClub();
-                }
-                else
-                {
-                    scearchAdapter.Rebind();
                 }
             }
         );

@@ -76,9 +76,15 @@ public sealed partial class DrawCardMainForm
         m_Marks.Add(new DrawCardDot($"{pool.Tab}.{pool.ID}.Task").AtAnchor(1, 1));
         foreach (var (button, count) in new[] { (btnSingleDraw, 1), (btnTenDraw, DrawRules.LargeDrawCount) })
         {
-            bool isFree = Draws.IsFree(pool, count);
-            button.Label = isFree ? Texts.Translate("免费抽{0}次", count) : Texts.Translate("抽{0}次", count);
-            button.Icon = isFree ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(pool.Tickets));
+            if (Draws.IsFree(pool, count))
+            {
+                button.ShowWord(Texts.Translate("免费抽{0}次", count));
+            }
+            else
+            {
+                button.ShowPrice(Texts.Translate("抽{0}次", count), pool.Tickets, count);
+            }
+
             button.GetInChildren<DrawCardDot>()?.Destroy();
             button.Add(new DrawCardDot($"{pool.Tab}.{pool.ID}.{count}").AtAnchor(1, 1, 4, 4));
         }

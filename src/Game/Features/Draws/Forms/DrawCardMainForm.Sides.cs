@@ -50,6 +50,7 @@ public sealed partial class DrawCardMainForm
             124,
             OnClickAds
         );
+        m_BtnAds.Add(Ui.Picture(AdMgr.Sign, 40).AtAnchor(1, 1, 6, 6));
         m_BtnPre = Add(
             new RoundButton(CurrencyType.Exp.Picture, Texts.Translate("预览"), Theme.Calm),
             nameof(m_BtnPre),

@@ -49,8 +49,7 @@ public sealed class DrawCardRewardForm : UGuiForm
         {
             m_Behind.Add(Backdrops.Picture("DrawCards/Place/" + pool.PoolsIcon).Stretched());
             m_Page.Sign.SetTitle(pool.Name);
-            BtnContinue.Label = Texts.Translate("再抽{0}次", Drawn.Count);
-            BtnContinue.Icon = Sprites.Get(UIExtension.GetUIEntityAssetName(pool.Tickets));
+            BtnContinue.ShowPrice(Texts.Translate("再抽{0}次", Drawn.Count), pool.Tickets, Drawn.Count);
         }
 
         // Each of the other results has a dish.

@@ -130,7 +130,7 @@ public sealed partial class ElfDetailForm : UGuiForm
         page.Scene.Add(new ElfView(row.FigureName, ElfBody.Cute, 480).StandingAt(375, 706));
         page.Overlay.With(
             Ui.Picture(UIExtension.GetQualitypjSpritePath((int)row.Quality), 88).CenteredAt(66, 146),
-            Ui.Stars(row.Level, Math.Max(5, row.Level), 40).FromTopLeft(26, 190, 280, 42),
+            Ui.Stars(row.Level, row.HighestLevel, 32).FromTopLeft(26, 194, 250, 34),
             Ui.Pill(CurrencyType.Power.Picture, row.Power.ToString(CultureInfo.InvariantCulture)).FromTopLeft(26, 244),
             Ui.SpeechBubble(row.Desc, 264, 116).FromTopLeft(462, 128, 264, 116)
         );
@@ -174,12 +174,16 @@ public sealed partial class ElfDetailForm : UGuiForm
                     .Sized(196, 224)
                     .With(
                         Ui.Card().Stretched(),
-                        Ui.Picture(work.Icon).FromTopLeft(43, 32, 110),
-                        Ui.Text(work.Name, Role.Note, 0.5f).FromTopLeft(8, 172, 180, 38)
+                        Ui.Picture(work.Icon).FromTopLeft(43, 26, 110),
+                        CardWords(GameFunctionType.OperateMap, work.Name)
                     )
             );
         }
     }
+
+    // Where the elf is good at it, and at what.
+    private static Text CardWords(GameFunctionType where, string what) =>
+        Ui.Paragraph(Texts.Translate("{0}：{1}", Texts.Get($"Function/{where}"), what), Role.Note, 0.5f).FromTopLeft(8, 150, 180, 64);
 
     // The elf's favourite destinations.
     private static void AddDestinations(LinearBox more, DRElfIntro? intro)
@@ -196,8 +200,8 @@ public sealed partial class ElfDetailForm : UGuiForm
                     .Named("Travel")
                     .Sized(196, 224)
                     .With(
-                        Ui.Picture("Travel/Destination/Icon/" + destination.Icon).FromTopLeft(23, 12, 150),
-                        Ui.Text(Texts.Get(destination.KeyName), Role.Note, 0.5f).FromTopLeft(8, 172, 180, 38)
+                        Ui.Picture("Travel/Destination/Icon/" + destination.Icon).FromTopLeft(23, 2, 150),
+                        CardWords(GameFunctionType.Travel, Texts.Get(destination.KeyName))
                     )
             );
             if (TravelMgr.KindOf(destination.Area) == TravelEnum.SpecialTravel)

@@ -34,9 +34,9 @@ public sealed class ElfHouseSpeedForm : UGuiForm
             )
         );
         page.SetButtons(
-            Ui.Button("", Theme.Buy, () => ClickBtnByType(ElfWaking.ForDiamonds), CurrencyType.Diamond.Picture).As(out m_BtnPurchase),
+            Ui.Button("", Theme.Buy, () => ClickBtnByType(ElfWaking.ForDiamonds)).As(out m_BtnPurchase),
             Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(ElfWaking.Free)).As(out m_BtnFirstFree).Sized(420, 90),
-            Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(ElfWaking.ForAdvert), "Item/Flotage/advert")
+            Ui.Button(Texts.Get("Common/Free"), Theme.Go, () => ClickBtnByType(ElfWaking.ForAdvert), AdMgr.Sign)
                 .As(out m_BtnAdFree)
                 .Sized(330, 90),
             Ui.Button("1", Theme.Buy, () => ClickBtnByType(ElfWaking.ForBell), CurrencyType.ElfSleepSpeedUp.Picture)
@@ -98,7 +98,7 @@ public sealed class ElfHouseSpeedForm : UGuiForm
     private void ShowTimeUI()
     {
         int cost = m_ElfHouseEntity?.GetCost() ?? 0;
-        m_BtnPurchase.Label = cost < 1 ? Texts.Get("Common/Free") : cost.ToString(CultureInfo.InvariantCulture);
+        m_BtnPurchase.ShowPrice(cost < 1 ? Texts.Get("Common/Free") : $"{cost}", (int)CurrencyType.Diamond, cost);
         m_TxtNeedTime.Value = Texts.Get("UI/WakeUp/Time", TimeUtility.SecondToHHMMSS(m_ElfHouseEntity?.GetTime() ?? 0));
     }
 

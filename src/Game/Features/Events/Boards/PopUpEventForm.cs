@@ -57,8 +57,9 @@ public sealed class PopUpEventForm : UGuiForm
         foreach (var banner in Board.PopItemGrideModelList.Where(static banner => banner.isUnlock))
         {
             m_PopItemAdapter.Add(new PopItemGrideHolder(banner));
-            Board.SeenFunctions.Add(PopUpEventMgr.FunctionOf(banner.Channel));
         }
+
+        Board.SetSeen();
 
         if (m_PopItemAdapter.ChildCount == 0)
         {

@@ -108,9 +108,7 @@ public sealed class ClawMachineActivity()
             GameEntry.UIPopupMgr.AddPopup(
                 new UIPopupParams(UIFormId.ClawPopForm)
                 {
-                    IsStillNeeded = () =>
-                        TimeUtility.GetClientEpochTimestamp() < machine.EndAt
-                        && !PopUpEventMgr.Instance.SeenFunctions.Contains(ActivityType),
+                    IsStillNeeded = () => TimeUtility.GetClientEpochTimestamp() < machine.EndAt && !PopUpEventMgr.HasTold(ActivityType),
                 },
                 reply
             );

@@ -109,7 +109,8 @@ public sealed class ClawMachineView : ActivityUISubView
                 .As(out m_BtnRight)
                 .FromTopLeft(186, 694),
             Ui.Button(Texts.Translate("下爪"), Theme.Buy, OnBtnGet).As(out m_BtnGet).FromTopLeft(330, 698, 270, 98),
-            Ui.Button(Texts.Translate("投一枚币"), Theme.Go, OnBtnInsertCoin, CurrencyType.EggCoin.Picture)
+            Ui.Button("", Theme.Go, OnBtnInsertCoin)
+                .ShowPrice(Texts.Translate("投一枚币"), c_Coin, 1)
                 .As(out m_BtnInsertCoin)
                 .FromTopLeft(160, 806, 340, 64),
             Ui.Button(Texts.Translate("币投好了"), Theme.Stone).As(out m_BtnCoinInserted).FromTopLeft(160, 806, 340, 64),

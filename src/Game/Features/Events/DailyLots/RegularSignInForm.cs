@@ -49,12 +49,8 @@ public sealed class RegularSignInForm : UGuiForm
                 420,
                 90,
                 Ui.Button(Texts.Translate("抽今天的签"), Theme.Buy, OnBtnSignIn).As(out m_ObjBtnSignIn).Stretched(),
-                Ui.Button(
-                        $"{MissedDayPrice}{Texts.Get("Common/Btn/ReSignIn")}",
-                        Theme.Buy,
-                        OnBtnFillSignIn,
-                        UIExtension.GetUIEntityAssetName((int)CurrencyType.Diamond)
-                    )
+                Ui.Button("", Theme.Buy, OnBtnFillSignIn)
+                    .ShowPrice($"{MissedDayPrice}{Texts.Get("Common/Btn/ReSignIn")}", (int)CurrencyType.Diamond, MissedDayPrice)
                     .As(out m_ObjBtnFillSignIn)
                     .Stretched(),
                 Ui.Text(Texts.Translate("今天的抽过了，明天还有"), Role.Heading, 0.5f).As(out m_ObjBtnAlreadySignIn).Stretched()

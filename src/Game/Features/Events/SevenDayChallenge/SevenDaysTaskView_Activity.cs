@@ -17,7 +17,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
     private readonly RedDot m_TaskDot;
     private UINode? m_DayTabs;
     private UINode? m_Rewards;
-    private int[] m_Rows = [];
+    private List<int> m_Rows = [];
     private int curChooseDay;
     private int curChoosePage;
 
@@ -45,6 +45,7 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         int day = LastDayWith(TaskState.Done) ?? LastDayWith(TaskState.Open) ?? Info.Told.DayList.Count;
         ((Toggle)m_Pages.Children[0]).SetSilently(true);
         ((Toggle)m_Pages.Children[1]).SetSilently(false);
+        curChooseDay = 0;
         Show(day, 0);
     }
 
@@ -73,8 +74,8 @@ public abstract class SevenDaysTaskView_Activity : ActivityUISubView
         m_Rewards = m_Page.Sheet.Add(Rewards().FromTopLeft(54, 92, 640, 90));
         m_TaskDot.ActiveSelf = Activity.isDayHaveReward(day);
 
-        m_Rows = RowsOf(day, page);
-        m_List.SetCount(m_Rows.Length, isSame);
+        m_Rows = RowsOf(day, page).KeepPlaces(isSame ? m_Rows : [], static id => id);
+        m_List.SetCount(m_Rows.Count, isSame);
         m_List.Rebind();
     }
 

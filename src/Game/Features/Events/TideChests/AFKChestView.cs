@@ -68,7 +68,9 @@ public sealed class AFKChestView : ActivityUISubView
                         Ui.Text("", Role.Note, 0.5f).As(out countDownTxt).FromTopLeft(0, 62, 600, 32),
                         // The advert's button has a place of its own, so that quick taps can't start an advert.
                         Ui.Button(Texts.Translate("打开"), Theme.Buy, GetRewardOnClick).As(out getRewardBtn).FromTopLeft(0, 108, 290, 96),
-                        Ui.Button(Texts.Translate("看广告打开"), Theme.Calm, ADOnClick).As(out adBtn).FromTopLeft(310, 108, 290, 96),
+                        Ui.Button(Texts.Translate("看广告打开"), Theme.Calm, ADOnClick, AdMgr.Sign)
+                            .As(out adBtn)
+                            .FromTopLeft(310, 108, 290, 96),
                         Ui.Text("", Role.Body, 0.5f).As(out m_TxtFree),
                         Ui.Button(Texts.Translate("等潮水"), Theme.Stone, OverTimesOnClick)
                             .As(out noTimesBtn)

@@ -44,7 +44,9 @@ public sealed class AdsActivityView : ActivityUISubView
             Ui.Text(Texts.Get("UI/AdsActivity/Tips1", AdsActivityInfo.RequiredAdverts), Role.Soft, 0.5f).FromTopLeft(30, 196, 690, 32),
             Ui.Row().As(out LinearBox lamps).FromTopLeft(95, 240, 560, 96),
             m_ImgProgress.FromTopLeft(95, 346, 560, 32),
-            Ui.Button(Texts.Translate("看下一段"), Theme.Go, Activity.WatchAdvert).As(out m_BtnAds).FromTopLeft(165, 398, 420, 90),
+            Ui.Button(Texts.Translate("看下一段"), Theme.Go, Activity.WatchAdvert, AdMgr.Sign)
+                .As(out m_BtnAds)
+                .FromTopLeft(165, 398, 420, 90),
             Ui.Button(Texts.Translate("领取"), Theme.Buy, Activity.ReceiveReward).As(out m_BtnReceive).FromTopLeft(165, 398, 420, 90),
             Ui.Button(Texts.Translate("明天再来"), Theme.Stone).As(out m_BtnReceived).FromTopLeft(165, 398, 420, 90)
         );

@@ -20,7 +20,7 @@ public static class AdvertSurfaces
         canvas.ClipRect(glass);
         for (int i = -4; i <= 4; i++)
         {
-            canvas.DrawAt(
+            canvas.DrawTurned(
                 glass.MidX,
                 glass.Bottom - 40,
                 i * 22,
@@ -101,7 +101,7 @@ public static class AdvertSurfaces
         for (int i = 0; i < 2; i++)
         {
             canvas.DrawShaded(Oval(x, body.Top + 74 + i * 74, 25, 25), Gold, 3.2f, 5);
-            canvas.DrawAt(x, body.Top + 74 + i * 74, i * 50 - 20, () => canvas.DrawLine(0, -15, 0, 0, Line(Gold.Darken(0.4f), 6)));
+            canvas.DrawTurned(x, body.Top + 74 + i * 74, i * 50 - 20, () => canvas.DrawLine(0, -15, 0, 0, Line(Gold.Darken(0.4f), 6)));
         }
 
         for (int i = 0; i < 4; i++)

@@ -59,7 +59,7 @@ public partial class RoleDressForm
         }
     }
 
-    private void ShowElfPage(RoleElfDressSelect page, int count, string nothing, bool hasTabs, bool hasAction)
+    private void ShowElfPage(RoleElfDressSelect page, int count, string nothing, bool hasTabs, bool hasAction, bool keepsPlace = false)
     {
         Elves.SelectPage(page);
         m_SelfRole.ActiveSelf = RoleToggleTop.ActiveSelf = m_BtnConfirm.ActiveSelf = m_BtnRefresh.ActiveSelf = false;
@@ -69,7 +69,7 @@ public partial class RoleDressForm
         m_OSA.ActiveSelf = count > 0;
         ElfListNull.ActiveSelf = count == 0;
         ElfListNull.Value = Texts.Get(nothing);
-        WardrobeCell.SetCellCount(m_OSA, count);
+        WardrobeCell.SetCellCount(m_OSA, count, keepsPlace);
         ShowTab();
     }
 
@@ -163,14 +163,21 @@ public partial class RoleDressForm
     }
 
     // Elves without a dress come first.
-    private void UpdateElfChangeSkinOSA()
+    private void UpdateElfChangeSkinOSA(bool keepsPlace = false)
     {
-        m_ElfChangeSkins =
-        [
-            .. Elves.GetElfChainList().OrderBy(static elf => Player.DicInfo.GetValueOrDefault(elf.ElfServerId, elf.DRElf.ID)),
-        ];
+        m_ElfChangeSkins = Elves
+            .GetElfChainList()
+            .OrderBy(static elf => Player.DicInfo.GetValueOrDefault(elf.ElfServerId, elf.DRElf.ID))
+            .KeepPlaces(keepsPlace ? m_ElfChangeSkins : [], static elf => elf.ElfServerId);
         m_Bind = BindElf;
-        ShowElfPage(RoleElfDressSelect.ToElfChange, m_ElfChangeSkins.Count, "Tips/ElfClothLevelUnlock", hasTabs: false, hasAction: true);
+        ShowElfPage(
+            RoleElfDressSelect.ToElfChange,
+            m_ElfChangeSkins.Count,
+            "Tips/ElfClothLevelUnlock",
+            hasTabs: false,
+            hasAction: true,
+            keepsPlace
+        );
         RefreshDressAll();
     }
 

@@ -7,7 +7,7 @@ public sealed partial class RoleDressForm : UGuiForm
 
     // The piece of each type in the preview; 0 for none, and untouched ones are as the figure wears them.
     private readonly Dictionary<int, int> m_CurrentPartTypeIdDicts = [];
-    private readonly List<int> m_CurrentItemList = [];
+    private List<int> m_CurrentItemList = [];
     private readonly Slot[] m_PartBtns = new Slot[DressRules.TypeCount];
     private readonly UINode[] m_WholeIconMasks = new UINode[DressRules.TypeCount];
     private readonly UINode[] m_PartTypeRedTips = new UINode[DressRules.TypeCount];
@@ -189,7 +189,7 @@ public sealed partial class RoleDressForm : UGuiForm
         switch (Elves.DressSelect)
         {
             case RoleElfDressSelect.ToRoleDress:
-                RoleTogChange(m_IsSelectedWholeToggle);
+                RoleTogChange(m_IsSelectedWholeToggle, keepsPlace: true);
                 break;
             case RoleElfDressSelect.ToElfList:
                 ToElfList();
@@ -198,7 +198,7 @@ public sealed partial class RoleDressForm : UGuiForm
                 OpenSelectElfView();
                 break;
             default:
-                UpdateElfChangeSkinOSA();
+                UpdateElfChangeSkinOSA(keepsPlace: true);
                 break;
         }
     }
@@ -215,7 +215,7 @@ public sealed partial class RoleDressForm : UGuiForm
         ((Toggle)m_Tabs.Children[tab]).SetSilently(true);
     }
 
-    private void RoleTogChange(bool isWhole)
+    private void RoleTogChange(bool isWhole, bool keepsPlace = false)
     {
         Elves.SelectPage(RoleElfDressSelect.ToRoleDress);
         HideElfPages();
@@ -224,19 +224,23 @@ public sealed partial class RoleDressForm : UGuiForm
         m_BtnSuits.ActiveSelf = isWhole && FunctionUnlockMgr.Instance.IsUnlocked(GameFunctionType.ClothBook);
         if (isWhole)
         {
-            m_CurrentItemList.Clear();
-            m_CurrentItemList.AddRange(Player.UserCurrentUnLockWholeIds.Keys);
-            UpdateOSA(false);
+            // Clothes that are worn come first, then those with a higher quality.
+            m_CurrentItemList = Player
+                .UserCurrentUnLockWholeIds.Keys.OrderByDescending(static suit => suit == Player.UserCurrentWholeId)
+                .ThenByDescending(Tables.GetItemQuality)
+                .KeepPlaces(keepsPlace ? m_CurrentItemList : [], static suit => suit);
+            UpdateOSA(keepsPlace);
         }
         else
         {
             OnBtnClickType_Part(
-                Player.UserCurrentHavePartTypeDicts.ContainsKey(m_CurrentSelectPartTypeIndex + 1) ? m_CurrentSelectPartTypeIndex : 0
+                Player.UserCurrentHavePartTypeDicts.ContainsKey(m_CurrentSelectPartTypeIndex + 1) ? m_CurrentSelectPartTypeIndex : 0,
+                keepsPlace
             );
         }
     }
 
-    private void OnBtnClickType_Part(int index)
+    private void OnBtnClickType_Part(int index, bool keepsPlace = false)
     {
         if (!Player.UserCurrentHavePartTypeDicts.TryGetValue(index + 1, out var parts))
         {
@@ -245,27 +249,17 @@ public sealed partial class RoleDressForm : UGuiForm
         }
 
         m_CurrentSelectPartTypeIndex = index;
-        m_CurrentItemList.Clear();
-        m_CurrentItemList.AddRange([0, .. parts]);
-        UpdateOSA(false);
+        m_CurrentItemList = parts
+            .Prepend(0)
+            .OrderByDescending(static part => part == 0)
+            .ThenByDescending(Player.IsCurrentUsePartById)
+            .ThenByDescending(Tables.GetItemQuality)
+            .KeepPlaces(keepsPlace ? m_CurrentItemList : [], static part => part);
+        UpdateOSA(keepsPlace);
     }
 
-    // Clothes that are worn come first, then those with a higher quality.
     private void UpdateOSA(bool keepsPlace)
     {
-        int[] sorted =
-        [
-            .. m_IsSelectedWholeToggle
-                ? m_CurrentItemList
-                    .OrderByDescending(static suit => suit == Player.UserCurrentWholeId)
-                    .ThenByDescending(Tables.GetItemQuality)
-                : m_CurrentItemList
-                    .OrderByDescending(static part => part == 0)
-                    .ThenByDescending(Player.IsCurrentUsePartById)
-                    .ThenByDescending(Tables.GetItemQuality),
-        ];
-        m_CurrentItemList.Clear();
-        m_CurrentItemList.AddRange(sorted);
         m_Bind = m_IsSelectedWholeToggle ? BindWhole : BindPart;
         WardrobeCell.SetCellCount(m_OSA, m_CurrentItemList.Count, keepsPlace);
         RefreshSlots();

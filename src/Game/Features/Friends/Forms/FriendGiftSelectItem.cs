@@ -38,12 +38,8 @@ internal sealed class FriendGiftExchangeItem : UINode
                     Ui.Picture(UIExtension.GetUIEntityAssetName(row.ItemID), 112).AtAnchor(0.5f, 1, 0, -14),
                     Ui.Text(GameResourceMgr.GetResourceName(row.ItemID), Role.Note, 0.5f).Sized(200, 30).AtAnchor(0.5f, 1, 0, -132),
                     Ui.Pill("Particle/heart", $"+{row.AddIntimacy}", 38).AtAnchor(0.5f, 1, 0, -170),
-                    Ui.Button(
-                            $"{row.ConsumedCurrency!.Num}",
-                            Theme.Buy,
-                            OnExchangeOnClick,
-                            UIExtension.GetUIEntityAssetName(row.ConsumedCurrency.ID)
-                        )
+                    Ui.Button("", Theme.Buy, OnExchangeOnClick)
+                        .ShowPrice(row.ConsumedCurrency!.ID, row.ConsumedCurrency.Num)
                         .Named($"Buy{row.ID}")
                         .Sized(184, 60)
                         .AtAnchor(0.5f, 0, 0, 16)

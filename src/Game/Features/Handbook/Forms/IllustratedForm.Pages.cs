@@ -106,17 +106,17 @@ public sealed partial class IllustratedForm
                 ? (elf.Desc, elf.Level)
                 : (tables.DTItemDef.Get(configId).Desc, tables.DTItemDef.Get(configId).Level);
             m_About
-                .Add(Ui.Card().FromTopLeft(500, 158, 238, 224))
+                .Add(Ui.Card().FromTopLeft(474, 122, 264, 260))
                 .With(
                     Ui.Text(Texts.Translate("{0} {1}级", tables.GetItemName(configId), level), Role.Heading, 0.5f)
-                        .FromTopLeft(22, 10, 194, 40),
+                        .FromTopLeft(22, 10, 220, 40),
                     Ui.QualityBadge((int)tables.GetItemQuality(configId)).FromTopLeft(-18, -26),
-                    Ui.Paragraph(desc, Role.Note, 0.5f).FromTopLeft(14, 52, 210, 100),
-                    Ui.Pill(CurrencyType.HandbookPoint.Picture, $"+{HandbookRules.PointsOf(tables, configId)}", 44).FromTopLeft(20, 164),
+                    Ui.Paragraph(desc, Role.Note, 0.5f).FromTopLeft(12, 50, 240, 138),
+                    Ui.Pill(CurrencyType.HandbookPoint.Picture, $"+{HandbookRules.PointsOf(tables, configId)}", 44).FromTopLeft(20, 200),
                     new RoundButton("HUD/help", "", Theme.Calm, 56)
                         .OnClicked(() => GameEntry.UI.OpenItemAccessForm(configId))
                         .Named("BtnAccess")
-                        .FromTopLeft(166, 156, 56)
+                        .FromTopLeft(192, 192, 56)
                 );
         }
     }

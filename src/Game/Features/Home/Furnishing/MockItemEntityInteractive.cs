@@ -69,8 +69,23 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         base.OnDisable();
     }
 
-    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) =>
-        m_SelectedNum += Editor.EnabledEditMode ? 0 : 1;
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
+    {
+        if (!Editor.EnabledEditMode)
+        {
+            m_SelectedNum++;
+            Owner!.ShowHighlight(isShowToQuality: false, isForcedSetColor: false, default);
+        }
+    }
+
+    protected override void OnSelectStartFinish()
+    {
+        // A house is lit only while it is pressed. What is selected in edit mode stays so.
+        if (!Editor.EnabledEditMode && Owner is BuildItemEntity house)
+        {
+            house.HideHighlight(false);
+        }
+    }
 
     protected override void OnSelectOver(float selectTime)
     {
@@ -242,6 +257,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
             return;
         }
 
+        MockItemOwner.HideHighlight(false);
         var mover = GameEntry.GameEntityMoverManager;
         mover.MockLongPressOver();
         Editor.SetQuickEditEnabled(enabled: true, fireEvent: true);
@@ -378,8 +394,7 @@ public sealed class DecorateItemEntityIntreractive : MockItemEntityInteractive
         base.OnSelectStart(worldPos, previousCanShowInfoBarPanel);
         if (!OperateMgr.Instance.EnabledEditMode)
         {
-            Owner!.ShowHighlight(isShowToQuality: false, isForcedSetColor: false, default);
-            ShowInfoBar(Owner, previousCanShowInfoBarPanel);
+            ShowInfoBar(Owner!, previousCanShowInfoBarPanel);
         }
     }
 

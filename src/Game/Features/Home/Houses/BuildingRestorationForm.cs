@@ -62,10 +62,7 @@ public sealed class BuildingRestorationForm : UGuiForm
             ConditionMgr.Instance.IsMeetCondition(row.UnlockCondition) && GameResourceMgr.SatisfyResourceNum(row.ConsumedItem)
                 ? Theme.Buy
                 : Theme.Off;
-        var price = row.ConsumedCurrency;
-        m_BtnRestoration.Icon = price == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(price.ID));
-        m_BtnRestoration.Label =
-            Texts.Get("UI/BuildingRestoration/Btn") + (price == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(price.Num, 4));
+        m_BtnRestoration.ShowPrice(Texts.Get("UI/BuildingRestoration/Btn"), row.ConsumedCurrency);
     }
 
     private void OnBtnRestoration()

@@ -1,6 +1,8 @@
 namespace Vantry.Game;
 
-/// <summary>The attributes in the corner of a building's form: its comfort, and the bonuses by source. A tap shows the details.</summary>
+/// <summary>
+/// The attributes in the corner of a building's form: its comfort, and the bonuses by source. A single bonus says what it does; a tap shows the details.
+/// </summary>
 internal sealed class HouseAttributes : UINode
 {
     private const float c_Height = 44;
@@ -25,7 +27,12 @@ internal sealed class HouseAttributes : UINode
         float comfort = ComfortOf(house);
         if (comfort > 0)
         {
-            Add(Ui.Pill("EntityUI/Comfort", GameUtility.ConversionUnitOfQuantity((int)comfort, 4), c_Height).AtAnchor(0, 1));
+            AddPill(
+                "Comfort",
+                Ui.Pill("EntityUI/Comfort", GameUtility.ConversionUnitOfQuantity((int)comfort, 4), c_Height),
+                0,
+                static () => GameEntry.UI.OpenItemAccessForm((int)CurrencyType.Comfort)
+            );
         }
 
         float top = c_BelowSign;
@@ -35,17 +42,14 @@ internal sealed class HouseAttributes : UINode
             {
                 top += c_Step;
                 float below = top;
-                var pill = Ui.Pill(row.SourceIcon, Texts.Get(row.KeyName), c_Height);
-                Add(
-                        new Button($"Source{source}")
-                            .OnClicked(() => ShowTip(row, values, below))
-                            .Sized(pill.SizeDelta.X, c_Height)
-                            .AtAnchor(0, 1, 0, c_Step - below)
-                    )
-                    .Add(pill.Stretched());
+                string told = values.Count == 1 ? DescriptionsOf(values).Single() : Texts.Get(row.KeyName);
+                AddPill($"Source{source}", Ui.Pill(row.SourceIcon, told, c_Height), c_Step - below, () => ShowTip(row, values, below));
             }
         }
     }
+
+    private void AddPill(string name, UINode pill, float y, Action tapped) =>
+        Add(new Button(name).OnClicked(tapped).Sized(pill.SizeDelta.X, c_Height).AtAnchor(0, 1, 0, y)).Add(pill.Stretched());
 
     /// <summary>The comfort of the building itself plus that of each of its levels.</summary>
     private static float ComfortOf(BuildItemCtrl house)
@@ -93,6 +97,9 @@ internal sealed class HouseAttributes : UINode
         return sources;
     }
 
+    private static IEnumerable<string> DescriptionsOf(Dictionary<DRAttributeDef, float> values) =>
+        values.Select(static pair => pair.Key.GetDesc(pair.Value));
+
     private void ShowTip(DRAttrSource source, Dictionary<DRAttributeDef, float> values, float y)
     {
         if (m_Tip is { IsDestroyed: false })
@@ -100,7 +107,7 @@ internal sealed class HouseAttributes : UINode
             return;
         }
 
-        string text = string.Join('\n', values.Select(static pair => pair.Key.GetDesc(pair.Value)).Prepend(Texts.Get(source.KeyName)));
+        string text = string.Join('\n', DescriptionsOf(values).Prepend(Texts.Get(source.KeyName)));
         m_Tip = Add(
             Ui.Card()
                 .With(Ui.Paragraph(text, Role.Note).Stretched(22, 12, 22, 12))

@@ -97,10 +97,7 @@ public sealed partial class PlayerHutForm
         m_LevelMaxState.ActiveSelf = m_PlayerHut.BuildInfo.Level >= build.MaxLevel;
         m_CanLevelUpState.ActiveSelf = level == m_PlayerHut.BuildInfo.Level && !m_LevelMaxState.ActiveSelf;
         m_CanLevelUpState.Color = m_BuildLevelUpConditionItems.TrueForAll(static item => item.IsMeetCondition) ? Theme.Buy : Theme.Off;
-        var price = step?.ConsumedCurrency;
-        m_CanLevelUpState.Icon = price == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(price.ID));
-        m_CanLevelUpState.Label =
-            Texts.Get("Common/LevelUp") + (price == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(price.Num, 4));
+        m_CanLevelUpState.ShowPrice(Texts.Get("Common/LevelUp"), step?.ConsumedCurrency);
     }
 
     private void OnBtnBuildLevelArrow(int direction)

@@ -190,9 +190,12 @@ public sealed partial class ProductForm : BuildForm
         m_TxtDesc.Value = $"<color=#736354>{Texts.Translate("{0}：{1}", row.Name, $"<color=#B89E8B>{row.Desc}</color>")}</color>";
         m_TxtExistingNum.Value = $"{CountOf(row.ID)}";
         var info = m_ProductBuildCtrl.ProductInfo;
-        m_BtnProduction.Color = info.ProductQueue.Count < info.ProductQueueCount ? Theme.Go : Theme.Off;
+        bool isFull = info.ProductQueue.Count >= info.ProductQueueCount;
         int seconds = HomeRules.BatchSeconds(row, m_ProductBuildCtrl.BuildDef.BuildID, m_ProductBuildCtrl.BuildInfo.Bonuses);
-        m_BtnProduction.Label = $"{Texts.Get("UI/Overview/Make")} · {TimeUtility.SecondToHHMMSS(seconds)}";
+        m_BtnProduction.Color = isFull ? Theme.Off : Theme.Go;
+        m_BtnProduction.Label = isFull
+            ? Texts.Translate("位置都满了")
+            : $"{Texts.Get("UI/Overview/Make")} · {TimeUtility.SecondToHHMMSS(seconds)}";
     }
 
     private static int CountOf(int id) => BuildingMgr.Instance.WarehouseInfo?.GetPropCount(id) ?? 0;

@@ -83,7 +83,8 @@ internal sealed class ProductFormItem : Button
         if (m_Status == Buyable && m_Price is { } price)
         {
             m_Content.Add(
-                Ui.Button($"{price.Num}", Theme.Buy, OnBtnClick, UIExtension.GetUIEntityAssetName(price.ID))
+                Ui.Button("", Theme.Buy, OnBtnClick)
+                    .ShowPrice(price.ID, price.Num)
                     .Named("m_TxtUnlockable")
                     .Sized(104, 46)
                     .AtAnchor(0.5f, 0)

@@ -31,7 +31,8 @@ public sealed class FeastForm : UGuiForm
                 Ui.Row(
                         Ui.Column(Ui.Text("", Role.Heading).As(out m_TxtRemainingFeastNum), Ui.Text("", Role.Soft).As(out m_TxtTip))
                             .Flexible(),
-                        Ui.Button("+", Theme.Buy, OnBtnAddFeastNum, UIExtension.GetUIEntityAssetName((int)CurrencyType.FeastTicket))
+                        Ui.Button("", Theme.Buy, OnBtnAddFeastNum)
+                            .ShowPrice("+", (int)CurrencyType.FeastTicket, 1)
                             .Named("BtnAddFeastNum")
                             .Sized(140, 70)
                     )

@@ -7,7 +7,7 @@ public sealed class LanternRecordForm : UGuiForm
 {
     private const float c_SheetHeight = 830;
 
-    private readonly List<EXILE_RECORD_INFO> m_Records = [];
+    private List<EXILE_RECORD_INFO> m_Records = [];
     private ListView itemParent = null!;
     private UINode emptyObj = null!;
 
@@ -36,19 +36,18 @@ public sealed class LanternRecordForm : UGuiForm
     protected override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        m_Records = [];
         Show();
         Follow<LanternsChangedEventArgs>(Show);
     }
 
     private void Show()
     {
-        m_Records.Clear();
-        m_Records.AddRange(
-            LanternManager
-                .Instance.Records.Where(static each => each.Status is >= LanternRules.Flying and <= LanternRules.Thanked)
-                .OrderBy(static each => each.Status)
-                .ThenByDescending(static each => each.CreateAt)
-        );
+        m_Records = LanternManager
+            .Instance.Records.Where(static each => each.Status is >= LanternRules.Flying and <= LanternRules.Thanked)
+            .OrderBy(static each => each.Status)
+            .ThenByDescending(static each => each.CreateAt)
+            .KeepPlaces(m_Records, static each => each.ReleaseId);
         itemParent.SetCount(m_Records.Count, keepsPlace: true);
         itemParent.Rebind();
         itemParent.ActiveSelf = m_Records.Count > 0;

@@ -5,7 +5,7 @@ namespace Vantry.Game;
 /// <summary>The player's mailbox.</summary>
 public sealed class MailForm : UGuiForm
 {
-    private readonly List<MAIL_INFO> m_MailInfos = [];
+    private List<MAIL_INFO> m_MailInfos = [];
     private ListView m_MailListAdapter = null!;
     private Text m_MailCountTxt = null!;
     private UINode m_EmptyObj = null!;
@@ -60,8 +60,9 @@ public sealed class MailForm : UGuiForm
             return;
         }
 
-        m_MailInfos.Clear();
-        m_MailInfos.AddRange(MailManager.Instance.mailList.Where(static mail => !MailManager.IsExpired(mail)));
+        m_MailInfos = MailManager
+            .Instance.mailList.Where(static mail => !MailManager.IsExpired(mail))
+            .KeepPlaces(keepsPlace ? m_MailInfos : [], static mail => mail.MailId);
         bool isEmpty = m_MailInfos.Count == 0;
         m_MailCountTxt.Value = Texts.Get("UI/Mail/MailNum", MailManager.Instance.mailCount, MailManager.MailCap);
         m_EmptyObj.ActiveSelf = isEmpty;

@@ -153,8 +153,19 @@ public sealed class UnlimitPackForm : UGuiForm
         }
 
         var next = steps[current - 1];
-        m_BtnTake.Label = next.ProductId == 0 ? Texts.Get("Pack/Endless/Take") : UnlimitPackItem.PriceOf(next.ProductId);
-        m_BtnTake.IsPriced = Tables.DTProduct.GetOrDefault(next.ProductId)?.PurchaseType == PurchaseType.ItemType;
+        var product = Tables.DTProduct.GetOrDefault(next.ProductId);
+        if (product?.PurchaseType == PurchaseType.ItemType)
+        {
+            m_BtnTake.ShowPrice(product.CurrencyType, product.Count);
+        }
+        else
+        {
+            m_BtnTake.ShowWord(
+                product == null ? Texts.Get("Pack/Endless/Take") : UnlimitPackItem.PriceOf(product.ID),
+                product?.PurchaseType == PurchaseType.AdsType ? Sprites.Get(AdMgr.Sign) : null
+            );
+        }
+
         m_BtnTake.Color = UnlimitPackMgr.IsFreeOrAdvert(next.ProductId) ? Theme.Go : Theme.Buy;
     }
 

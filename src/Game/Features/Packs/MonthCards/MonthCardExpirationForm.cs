@@ -29,7 +29,7 @@ public sealed class MonthCardExpirationForm : UGuiForm
                 Ui.Text("", Role.Soft, 0.5f).As(out m_TxtPrice).Sized(0, 30),
                 Ui.Button("", Theme.Buy, OnBtnBuyMonthCard).As(out m_BtnBuyMonthCard).Sized(0, 74),
                 Ui.Row(
-                        Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Go, OnBtnAd).As(out m_BtnAd).Flexible(),
+                        Ui.Button(Texts.Get("Common/Btn/WatchADs"), Theme.Go, OnBtnAd, AdMgr.Sign).As(out m_BtnAd).Flexible(),
                         Ui.Button("", Theme.Calm, OnBtnRenewal).As(out m_BtnRenewal).Flexible()
                     )
                     .Sized(0, 64)
@@ -68,7 +68,9 @@ public sealed class MonthCardExpirationForm : UGuiForm
         m_TxtTitle.ActiveSelf = row.SubscribeRights.Except(kept).Any();
         foreach (var right in row.SubscribeRights_Ref.OfType<DRRightsTotal>().Where(right => !kept.Contains(right.ID)))
         {
-            m_Rights.Add(Ui.Row(Ui.Tick(28), Ui.Text(right.Name, Role.Note).Flexible()).Sized(0, 34)).Alpha = m_Param.IsLose ? 0.6f : 1;
+            var tick = Ui.Tick(28);
+            tick.Alpha = m_Param.IsLose ? 0.5f : 1;
+            m_Rights.Add(Ui.Row(tick, Ui.Text(right.Name, m_Param.IsLose ? Role.Soft : Role.Note).Flexible()).Sized(0, 34));
         }
 
         ShowPrice();

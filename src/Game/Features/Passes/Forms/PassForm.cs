@@ -208,16 +208,14 @@ public abstract class PassForm : UGuiForm
         ShowRoad(top, isAtTop ? top : Level + Exp % length / (float)length);
         m_Rewards.SetCount(top, keepsPlace);
         ShowStop();
-        m_TaskModels =
-        [
-            .. Tasks
-                .Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null)
-                .OrderBy(static task =>
-                    task.Status == PassTaskState.Claimed ? 2
-                    : BattlePassMgr.IsReady(task) ? 0
-                    : 1
-                ),
-        ];
+        m_TaskModels = Tasks
+            .Where(static task => Tables.DTTaskDef.GetOrDefault(task.TaskId) != null)
+            .OrderBy(static task =>
+                task.Status == PassTaskState.Claimed ? 2
+                : BattlePassMgr.IsReady(task) ? 0
+                : 1
+            )
+            .KeepPlaces(keepsPlace ? m_TaskModels : [], static task => task.TaskId);
         m_Tasks.SetCount(m_TaskModels.Count, keepsPlace);
         BPPageObj.ActiveSelf = m_Page == c_Gifts;
         taskPageObj.ActiveSelf = m_Page == c_Tasks;
@@ -273,6 +271,7 @@ public abstract class PassForm : UGuiForm
     private void ShowPage(int page)
     {
         m_Page = page;
+        m_TaskModels = [];
         Show(true);
     }
 

@@ -126,7 +126,7 @@ public sealed class ShopForm : UGuiForm
         m_Goods.Stretched(32, 0, 24, above);
         m_Goods.ActiveSelf = !isPage;
         m_ViewContainer.ActiveSelf = isPage;
-        m_Packs = isPage ? [] : Mall.GetTabData();
+        m_Packs = isPage ? [] : Mall.GetTabData().KeepPlaces(isSame ? m_Packs : [], static pack => pack.Product.ProductId);
         m_Goods.SetCount(m_Packs.Count, isSame);
         ShowSought();
         if (!isSame)

@@ -6,6 +6,7 @@ public sealed class LevelCongratulationReceiveForm : UGuiForm
     private UINode m_Hero = null!;
     private Text m_TxtDefName = null!;
     private Text m_TxtDefGetStar = null!;
+    private Text m_ClickText = null!;
 
     protected override UINode Build()
     {
@@ -18,7 +19,7 @@ public sealed class LevelCongratulationReceiveForm : UGuiForm
             Ui.Row(Ui.Picture("EntityUI/Prism", 64), Ui.OutlinedText("", 44, Theme.Ink).As(out m_TxtDefGetStar).Sized(90, 60))
                 .Sized(160, 64)
                 .AtAnchor(0.5f, 0.5f, 0, -270),
-            Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).Sized(600, 40).AtAnchor(0.5f, 0.5f, 0, -350)
+            Ui.Text(Texts.Get("Common/ClickContinue"), Role.Label, 0.5f).As(out m_ClickText).Sized(600, 40).AtAnchor(0.5f, 0.5f, 0, -350)
         );
         return AnimatePanel(form);
     }
@@ -34,6 +35,7 @@ public sealed class LevelCongratulationReceiveForm : UGuiForm
         );
         m_TxtDefName.Value = item.Name;
         m_TxtDefGetStar.Value = $"x{item.Star}";
+        WhileOpen.EachFrame(() => m_ClickText.ActiveSelf = !IsShielded);
         Effects.PlayInForm("Common/CongratEff", this, new Vector2(0, 60));
     }
 }

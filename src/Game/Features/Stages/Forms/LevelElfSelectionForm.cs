@@ -84,9 +84,15 @@ public sealed class LevelElfSelectionForm : UGuiForm
     {
         RefreshElfSelectedField();
         RefreshElfList();
-        bool isAlone = m_SelectedElfInfos.Count == 0;
-        m_BtnConfirm.Label = isAlone ? Texts.Get("Stage/Alone") : Texts.Get("Stage/Enter", m_SelectedElfInfos.Count);
-        m_BtnConfirm.Icon = isAlone ? null : Sprites.Get(CurrencyType.StageTicket.Picture);
+        int count = m_SelectedElfInfos.Count;
+        if (count == 0)
+        {
+            m_BtnConfirm.ShowWord(Texts.Get("Stage/Alone"));
+        }
+        else
+        {
+            m_BtnConfirm.ShowPrice(Texts.Get("Stage/Enter", count), (int)CurrencyType.StageTicket, count);
+        }
     }
 
     private void RefreshElfSelectedField()

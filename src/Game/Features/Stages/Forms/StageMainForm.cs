@@ -5,6 +5,7 @@ public sealed class StageMainForm : UGuiForm
 {
     private const int c_MaxTasks = 3;
     private const int c_ReadingSeconds = 3;
+    private const int c_FirstReadingSeconds = 8;
     private const string c_Pencil = "Item/270301";
     private const float c_HintWidth = 330;
     private const float c_CameraSeconds = 0.5f;
@@ -23,6 +24,7 @@ public sealed class StageMainForm : UGuiForm
     private LinearBox m_ElfTagGroup = null!;
     private Text m_EntityWorkCapacity = null!;
     private Entity? m_Selected;
+    private bool m_OpensFirstWish;
 
     protected override UINode Build()
     {
@@ -74,8 +76,10 @@ public sealed class StageMainForm : UGuiForm
     {
         base.OnOpen(userData);
         WhileOpen.Subscribe<SetInfoBarPanelStateEventArgs>(SetInfoBarPanelState);
+        WhileOpen.Subscribe<ElfStrengthUpdateEventArgs>(OnElfStrengthUpdate);
         WhileOpen.Subscribe<SetStageTaskInfoStateEventArgs>(_ => RefreshTasks());
         WhileOpen.EachFrame(LowerInfoBarIfNothingIsSelected);
+        m_OpensFirstWish = true;
         RefreshTasks();
     }
 
@@ -151,17 +155,25 @@ public sealed class StageMainForm : UGuiForm
         var hint = Ui.Card().Sized(c_HintWidth, 64).AtAnchor(0, 0.5f, 60);
         hint.Add(Ui.Paragraph(Texts.Translate("合成出{0}（{1}级）", item.Name, item.Level), Role.Note).Stretched(44, 4, 10, 4));
         var slot = new Slot(Sprites.Get("Item/" + item.Prefab), (int)item.Quality, number).Sized(86, 84).AtAnchor(0, 0.5f);
-        slot.Clicked += () =>
+        slot.Clicked += () => ShowHint(c_ReadingSeconds);
+        row.With(hint.Hidden(), slot);
+        // When the stage begins, the first one says what they all are.
+        if (m_OpensFirstWish && StageMapMgr.Instance.MapDataLoadComplete && StageLevelIllustratedMgr.Instance.IsGetDataComplete)
+        {
+            m_OpensFirstWish = false;
+            ShowHint(c_FirstReadingSeconds);
+        }
+
+        void ShowHint(float seconds)
         {
             hint.ActiveSelf = true;
             Motions.EndAll(hint);
             hint.LocalScale = new Vector3(0, 1, 1);
             hint.Scope.Sequence()
                 .Append(hint.ScaleTo(1, 0.3f).SetEase(Eases.OutCubic))
-                .AppendInterval(c_ReadingSeconds)
+                .AppendInterval(seconds)
                 .OnComplete(() => hint.ActiveSelf = false);
-        };
-        row.With(hint.Hidden(), slot);
+        }
     }
 
     private void SetInfoBarPanelState(SetInfoBarPanelStateEventArgs e)
@@ -202,14 +214,8 @@ public sealed class StageMainForm : UGuiForm
         {
             case ElfEntity elf:
                 elf.m_InfoBarShowStatus = true;
-                Fill(
-                    elf.ElfInfo.DRElf.ID,
-                    elf.ElfInfo.DRElf.Name,
-                    elf.ElfInfo.DRElf.Level,
-                    elf.ElfInfo.DRElf.Quality,
-                    elf.ElfInfo.ElfWorkCapacityLeft == 0 ? Texts.Get("Stage/Tired") : elf.ElfInfo.DRElf.Desc
-                );
-                m_EntityWorkCapacity.Value = $"{elf.ElfInfo.ElfWorkCapacityLeft}/{elf.ElfInfo.DRElf.WorkCapacity}";
+                ShowWords(elf.ElfInfo);
+                ShowPicture(elf.ElfInfo.DRElf.ID);
                 m_InfoBarElf.Show(elf.ElfInfo.GetDressIdOrConfigId());
                 break;
             case StageItemEntity { ItemDef: var row }:
@@ -233,9 +239,33 @@ public sealed class StageMainForm : UGuiForm
         }
     }
 
+    private void OnElfStrengthUpdate(ElfStrengthUpdateEventArgs e)
+    {
+        if (m_Selected is ElfEntity { ElfInfo: var elf } && elf == e.ElfInfo)
+        {
+            ShowWords(elf);
+        }
+    }
+
+    private void ShowWords(ElfInfo elf)
+    {
+        m_InfoBarPanelTrans.Fill(
+            elf.DRElf.Name,
+            elf.DRElf.Level,
+            elf.DRElf.Quality,
+            elf.ElfWorkCapacityLeft == 0 ? Texts.Get("Stage/Tired") : elf.DRElf.Desc
+        );
+        m_EntityWorkCapacity.Value = $"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}";
+    }
+
     private void Fill(int configId, string name, int level, Quality quality, string desc)
     {
         m_InfoBarPanelTrans.Fill(name, level, quality, desc);
+        ShowPicture(configId);
+    }
+
+    private void ShowPicture(int configId)
+    {
         m_InfoBarElf.Clear();
         m_InfoBarPanelTrans.Slot.Picture.Sprite = configId == 0 ? null : Sprites.Find(UIExtension.GetUIEntityAssetName(configId));
     }

@@ -58,7 +58,7 @@ public sealed class ItemStarUpForm : UGuiForm
         m_Materials = sheet.Add(Ui.Row().Named("Materials").FromTopLeft(37, 244, 676, 250));
         m_Materials.MainAlign = Align.Center;
         m_BtnConfirm = m_Page.SetButtons(
-            Ui.Button(Texts.Get("UI/StarUp/Feed"), Theme.Go, OnBtnConfirm, CurrencyType.Exp.Picture).Named("BtnConfirm"),
+            Ui.Button("", Theme.Go, OnBtnConfirm).Costly().Named("BtnConfirm"),
             Ui.Button(Texts.Get("UI/StarUp/Clear"), Theme.Off, OnBtnRefreshSelected).Named("BtnClear").Sized(150, 76),
             Ui.Button(Texts.Get("UI/StarUp/Choose"), Theme.Calm, OnBtnAutoSelect).Named("BtnAuto").Sized(210, 76)
         );
@@ -182,6 +182,8 @@ public sealed class ItemStarUpForm : UGuiForm
         int needed = Row.StarUpExpNeeded;
         int chosen = ChosenExp;
         m_BtnConfirm.Color = chosen > 0 ? Theme.Go : Theme.Off;
+        m_BtnConfirm.Label = chosen > 0 ? Texts.Get("UI/StarUp/Feed") : Texts.Translate("先选几个");
+        m_BtnConfirm.Icon = chosen > 0 ? Sprites.Get(CurrencyType.Exp.Picture) : null;
         m_CurrExpProgressBar.FillAmount = needed == 0 ? 1 : (float)current / needed;
         m_PrepareExpProgressBar.FillAmount = chosen < 1 || needed == 0 ? 0 : Math.Min(1, (float)(current + chosen) / needed);
         m_TxtProgress.Value = chosen < 1 ? $"{current}/{needed}" : $"{current}<color=#FF8976>+{chosen}</color>/{needed}";

@@ -186,6 +186,7 @@ public sealed class StoreForm : UGuiForm
             DRUIForm.OffsetCoordinate ?? default
         );
         m_Adapter.SetCount(0);
+        ListModel = [];
         Show();
     }
 
@@ -228,7 +229,7 @@ public sealed class StoreForm : UGuiForm
             ((Toggle)tabs.Children[Math.Max(0, Array.IndexOf(stalls, m_CurrStoreType))]).SetSilently(true);
         }
 
-        ListModel = Stalls.Dic_ShopField.GetValueOrDefault(m_CurrStoreType) ?? [];
+        ListModel = (Stalls.Dic_ShopField.GetValueOrDefault(m_CurrStoreType) ?? []).KeepPlaces(ListModel, static field => field.FieldId);
         m_Adapter.SetCount(ListModel.Count, keepsPlace: true);
         ShowSoughtShelf();
         m_BtnRefresh.ActiveSelf = m_CurrStoreType is TukStoreType.Special or TukStoreType.MockSpecial;

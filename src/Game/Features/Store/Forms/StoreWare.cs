@@ -6,7 +6,6 @@ namespace Vantry.Game;
 public sealed class StoreWare : Ware
 {
     private const string c_GiftPicture = "Item/230104";
-    private const string c_AdvertPicture = "MainUI/Function/AdsActivity";
     private const float c_HandX = 78;
 
     private readonly Image m_TrainOrderNeed;
@@ -66,7 +65,7 @@ public sealed class StoreWare : Ware
         }
         else if (IsForAdvert)
         {
-            ShowLabel(Texts.Get("Common/Free").Trim(), Theme.Go, Sprites.Get(c_AdvertPicture));
+            ShowLabel(Texts.Get("Common/Free").Trim(), Theme.Go, Sprites.Get(AdMgr.Sign));
         }
         else
         {

@@ -58,7 +58,7 @@ public sealed class MainPlotForm : UGuiForm
         );
         m_Progress.Gap = 6;
         m_Progress.MainAlign = m_Rewards.MainAlign = Align.Center;
-        m_BtnUnlock = page.SetButtons(Ui.Button("", Theme.Buy, UnlockMainPlot, CurrencyType.MainPlotCoin.Picture)).Named("BtnUnlock");
+        m_BtnUnlock = page.SetButtons(Ui.Button("", Theme.Buy, UnlockMainPlot)).Named("BtnUnlock");
         m_BtnUnlock.Add(new UINode("", 30, 30).As(out m_RedDotParent).AtAnchor(1, 1, 4, 4));
         page.Sheet.Add(Ui.Paragraph(Texts.Translate("剧情都解锁了"), Role.Heading, 0.5f).As(out m_EmptyPage).Stretched(60, 60, 60, 60));
         var help = Ui.Panel().Sized(640, 330).AtAnchor(0.5f, 0.5f);
@@ -132,7 +132,7 @@ public sealed class MainPlotForm : UGuiForm
         int session = plot.GetSessionIndex(m_Config.ID, chapter.ID);
         m_ChapterTxt.Value = Texts.Translate("第{0}章 {1}", chapter.ID, Texts.Get(chapter.KeyName));
         m_SessionTitle.Value = Texts.Translate("第{0}节:{1}", session, Texts.Get(m_Config.KeyName));
-        m_BtnUnlock.Label = $"{Texts.Translate("读这一节")} {m_Config.Cost}";
+        m_BtnUnlock.ShowPrice($"{Texts.Translate("读这一节")} {m_Config.Cost}", (int)CurrencyType.MainPlotCoin, m_Config.Cost);
         m_IconId = GameEntry.UIEntity.OpenUIEntity(chapter.Icon, m_Icon);
         ShowProgress(session, plot.MainPlotDic[chapter.ID].Count);
         foreach (var reward in tables.DTRewardGroup.GetOrDefault(chapter.Reward)?.RewardList ?? [])

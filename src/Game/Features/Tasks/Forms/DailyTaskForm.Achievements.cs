@@ -7,7 +7,7 @@ public sealed partial class DailyTaskForm
     private const float c_FillTime = 0.5f;
     private const int c_Finished = -1;
 
-    private readonly List<int> m_Achievements = [];
+    private List<int> m_Achievements = [];
     private ChestRow m_Milestones = null!;
     private UINode m_Kinds = null!;
     private Text m_TxtAllAchievementTaskCompletedCount = null!;
@@ -59,50 +59,38 @@ public sealed partial class DailyTaskForm
     private void SelectedAchievementType(int achievementType)
     {
         m_AchievementType = achievementType;
-        ListAchievements();
+        m_Achievements = ListAchievements();
         m_AchievementPartTaskLoopScrollInit.SetCount(m_Achievements.Count);
         ShowKinds();
         ShowMilestones(true);
     }
 
     // An achievement that follows another one is hidden until the other one is finished.
-    private void ListAchievements()
+    private List<int> ListAchievements()
     {
-        m_Achievements.Clear();
         var achievements =
             m_AchievementType == c_Finished
                 ? Finished
                 : ConfigDataManager.Instance.AchievementTypeDicts.GetValueOrDefault(m_AchievementType, []);
-        m_Achievements.AddRange(achievements.Where(AchievementMgr.Instance.IsListed));
+        return [.. achievements.Where(AchievementMgr.Instance.IsListed)];
     }
 
-    // The achievements keep their order, so that the next tap hits the one for which it is meant. A finished one moves to the end, and the
-    // one that follows it takes its place.
+    // The achievement that follows a finished one takes its place, and the finished one moves to the end.
     private void RefreshAchievements()
     {
         if (Available)
         {
-            int[] former = [.. m_Achievements];
-            ListAchievements();
-            int[] sorted = [.. m_Achievements.OrderBy(id => PositionOf(id, former))];
-            m_Achievements.Clear();
-            m_Achievements.AddRange(sorted);
+            var listed = ListAchievements();
+            int[] added = [.. listed.Except(m_Achievements)];
+            var places = m_Achievements.Select(id =>
+                Array.Find(added, next => Tables.DTAchievementMission[next].PreviousID == id) is > 0 and var next ? next : id
+            );
+            m_Achievements = listed.KeepPlaces(places, static id => id);
             m_AchievementPartTaskLoopScrollInit.SetCount(m_Achievements.Count, keepsPlace: true);
             ShowKinds();
             ShowMilestones(false);
             UpdateTips();
         }
-    }
-
-    private static int PositionOf(int achievement, int[] former)
-    {
-        if (!AchievementMgr.Instance.AchievementDataDicts.ContainsKey(achievement))
-        {
-            return int.MaxValue;
-        }
-
-        int position = Array.IndexOf(former, achievement);
-        return position >= 0 ? position : Array.IndexOf(former, Tables.DTAchievementMission[achievement].PreviousID);
     }
 
     private void ShowKinds()

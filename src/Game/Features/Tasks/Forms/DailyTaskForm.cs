@@ -6,7 +6,6 @@ public sealed partial class DailyTaskForm : UGuiForm
     private const int c_Achievements = 3;
     private const float c_ListTop = 52;
     private const float c_WalkTime = 0.3f;
-    private const float c_SecondsAfterReward = 1;
 
     private static readonly Scenery s_Morning = Scenery.Garden with
     {
@@ -19,7 +18,7 @@ public sealed partial class DailyTaskForm : UGuiForm
     private readonly UINode[] m_ObjDailyTaskToggleTips = new UINode[2];
     private readonly UINode[] m_ObjAchievementToggleTips = new UINode[2];
     private readonly UINode[] m_AchieveGrays = new UINode[2];
-    private readonly List<int> m_DailyTasks = [];
+    private int[] m_DailyTasks = [];
     private ScenePage m_DailyPage = null!;
     private ScenePage m_AchievementPage = null!;
     private UINode m_TransfTimeCountdown = null!;
@@ -28,8 +27,6 @@ public sealed partial class DailyTaskForm : UGuiForm
     private Text m_TxtDailyTaskExtraRewardProgress = null!;
     private ListView m_DailyTaskPartLoopScrollInit = null!;
     private bool m_CanReceiveDailyTaskExtraReward;
-    private bool m_IsOrderOutdated;
-    private double m_LastReward;
     private int m_Reached;
     private (int Claimed, bool IsReceived) m_ShownDay;
 
@@ -59,7 +56,6 @@ public sealed partial class DailyTaskForm : UGuiForm
             )
         );
         ShowPage(userData is c_Achievements);
-        WhileOpen.EachFrame(RefreshRows);
         Follow<TasksCountedEventArgs>(() =>
         {
             ShowCounts();
@@ -157,36 +153,20 @@ public sealed partial class DailyTaskForm : UGuiForm
 
     private void ShowDailyTaskUI()
     {
-        ListDaily(false);
+        m_DailyTasks = [.. ConfigDataManager.Instance.DailyTaskList];
+        m_DailyTaskPartLoopScrollInit.SetCount(m_DailyTasks.Length);
         UpdateDailyTaskExtraRewardUI(true);
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_DailyTask_Plot, GuideID.ModelGuide_DailyTask);
     }
 
-    private void ListDaily(bool keepsPlace)
-    {
-        m_DailyTasks.Clear();
-        m_DailyTasks.AddRange(ConfigDataManager.Instance.DailyTaskList);
-        m_DailyTaskPartLoopScrollInit.SetCount(m_DailyTasks.Count, keepsPlace);
-        m_IsOrderOutdated = false;
-    }
-
-    // The rows show changes at once, but they are sorted again only when the player has stopped claiming one reward after the other.
+    // The tasks keep their places, so that the next tap hits the one for which it is meant.
     private void RebindDaily()
     {
         m_DailyTaskPartLoopScrollInit.Rebind();
-        m_IsOrderOutdated = true;
-    }
-
-    private void RefreshRows()
-    {
-        if (m_IsOrderOutdated && !Input.IsDown && Clock.Now >= m_LastReward + c_SecondsAfterReward)
+        // A reward may have been claimed although its answer was lost with the connection.
+        if (m_ShownDay != Day)
         {
-            ListDaily(true);
-            // A reward may have been claimed although its answer was lost with the connection.
-            if (m_ShownDay != Day)
-            {
-                UpdateDailyTaskExtraRewardUI(false);
-            }
+            UpdateDailyTaskExtraRewardUI(false);
         }
     }
 
@@ -204,11 +184,7 @@ public sealed partial class DailyTaskForm : UGuiForm
             state?.Completed ?? 0,
             progress,
             TaskRewards.Of(task.TaskReward).Select(static reward => (reward.ID, reward.Num)),
-            () =>
-            {
-                m_LastReward = Clock.Now;
-                DailyTaskMgr.Instance.Notify_GET_DAY_TASK_REWARD(id, RefreshDaily);
-            },
+            () => DailyTaskMgr.Instance.Notify_GET_DAY_TASK_REWARD(id, RefreshDaily),
             task.JumpID > 0 ? () => GameTaskMgr.Instance.TaskJump(task) : null
         );
     }
@@ -236,9 +212,9 @@ public sealed partial class DailyTaskForm : UGuiForm
     {
         if (Available)
         {
-            m_LastReward = Clock.Now;
             RebindDaily();
-            UpdateDailyTaskExtraRewardUI(false);
+            // After a refusal the chest can be tapped again.
+            m_CanReceiveDailyTaskExtraReward = DailyTaskMgr.Instance.CanReceiveExtraReward;
             UpdateTips();
         }
     }

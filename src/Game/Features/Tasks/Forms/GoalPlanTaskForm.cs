@@ -5,7 +5,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
 {
     private const float c_SlideTime = 0.3f;
 
-    private readonly List<Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK> m_Tasks = [];
+    private List<Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK> m_Tasks = [];
     private ChestRow m_Chests = null!;
     private Bar m_ProgressImg = null!;
     private UIEntityAnchoring m_BigReward = null!;
@@ -93,6 +93,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
     protected override void OnClose(bool isShutdown, object? userData)
     {
         m_Sliding.End();
+        m_List.SetCount(0);
         m_Tags.DestroyChildren();
         m_BigReward.Clear();
         m_Prize = 0;
@@ -135,7 +136,7 @@ public sealed class GoalPlanTaskForm : UGuiForm
     private void RefreshView()
     {
         m_Sliding.Restart();
-        m_Tasks.Clear();
+        IEnumerable<Activity.ACTIVITY_GOAL_PLAN_INFO_TAG_TASK> tasks = [];
         m_Goal = Plan.GetGoalInfo(m_Page);
         if (m_Goal is { } goal && Tables.DTGoalPlanType.GetOrDefault(goal.TableId) is { } row)
         {
@@ -162,8 +163,10 @@ public sealed class GoalPlanTaskForm : UGuiForm
                 ],
                 place => Plan.C_ACTIVITY_GOAL_PLAN_PROGRESS_REWARD(goal.TableId, place, Refresh)
             );
-            m_Tasks.AddRange(goal.TaskTypeList.FirstOrDefault(kind => kind.TaskType == m_Kind)?.TaskList ?? []);
+            tasks = goal.TaskTypeList.FirstOrDefault(kind => kind.TaskType == m_Kind)?.TaskList ?? tasks;
         }
+
+        m_Tasks = tasks.KeepPlaces(m_List.Shows((m_Page, m_Kind)) ? m_Tasks : [], static task => task.GoalPlanTaskId);
 
         RefreshTimeShow();
         m_List.ShowRowsOf((m_Page, m_Kind), m_Tasks.Count);
@@ -241,10 +244,16 @@ public sealed class GoalPlanTaskForm : UGuiForm
         );
     }
 
-    // The rows below move up, and the next ones follow from below.
+    // The task that follows takes the place of the one that was claimed. If there is none, the rows below move up.
     private void Slide(int index)
     {
+        int before = m_Tasks.Count;
         RefreshView();
+        if (m_Tasks.Count == before)
+        {
+            return;
+        }
+
         foreach (var row in m_List.Cells.Where(each => each.Key >= index).Select(static each => RowIn(each.Value)))
         {
             m_Sliding.Tween(TaskRow.c_Height + m_List.Gap, 0, c_SlideTime, below => row.AnchoredPosition = new Vector2(0, -below));

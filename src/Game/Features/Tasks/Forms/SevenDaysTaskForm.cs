@@ -175,7 +175,7 @@ public sealed class SevenDaysTaskForm : UGuiForm
     private void FillList(bool keepsPlace)
     {
         var row = Tables.DTSevenDaysTask.GetOrDefault(m_CurChooseDay + 1);
-        m_Rows = row == null ? [] : RowsOf(row);
+        m_Rows = (row == null ? [] : RowsOf(row)).KeepPlaces(keepsPlace ? m_Rows : [], static id => id);
         m_List.SetCount(m_Rows.Count, keepsPlace);
     }
 

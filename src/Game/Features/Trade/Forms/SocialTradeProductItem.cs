@@ -70,7 +70,7 @@ public sealed class SocialTradeProductItem : UINode
         m_LeftOf = leftOf;
         m_StallType = type;
         itemName.Value = GameResourceMgr.GetResourceName(product.ItemId);
-        sellObj.Label = sellOutObj.Label = $"{product.Price}";
+        sellObj.Label = sellOutObj.Label = $"+{product.Price}";
         int standard = GameEntry.ConfigTable.Tables.DTSocialProduct.GetOrDefault(product.ProductId)?.StandardPrice ?? product.Price;
         moreObj.ActiveSelf = product.Price > standard;
         lessObj.ActiveSelf = product.Price < standard;

@@ -141,6 +141,6 @@ internal sealed class SocialTradeVisitorHolder : Button
         bool isTaken = guest.SocialMerchantServeBonusStatus == 1;
         m_Visit.ActiveSelf = isTaken;
         m_Receive.ActiveSelf = !isTaken;
-        m_Receive.Label = $"x{guest.SocialMerchantServeBonus}";
+        m_Receive.Label = $"+{guest.SocialMerchantServeBonus}";
     }
 }

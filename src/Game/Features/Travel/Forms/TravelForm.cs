@@ -86,6 +86,7 @@ public sealed class TravelForm : UGuiForm
             static () => GameEntry.UI.OpenUIForm(UIFormId.TravelLogForm)
         );
         m_BtnAds = AddRound("BtnAds", CurrencyType.TravelTicket.Picture, "UI/Travel/Advert", Theme.Go, 1, 510, OnClickAds);
+        m_BtnAds.Add(Ui.Picture(AdMgr.Sign, 40).AtAnchor(1, 1, 6, 6));
         m_Page
             .Add(
                 new RoundButton("HUD/packUp", Texts.Get("UI/Travel/LevelUp"), Theme.Buy, 76)

@@ -111,10 +111,7 @@ public sealed class CookbookStarUpForm : UGuiForm
         m_CookbookProgress.Caption = $"{have}/{row.ConsumedBook}";
         m_TxtIllustratedPoint.Value = Texts.Get("UI/Kitchen/Points", next.BookPoint);
         m_BtnStarUp.Color = m_CookbookCtrl.CanStarUp ? Theme.Buy : Theme.Off;
-        m_BtnStarUp.Icon = row.ConsumedCurrency == null ? null : Sprites.Get(UIExtension.GetUIEntityAssetName(row.ConsumedCurrency.ID));
-        m_BtnStarUp.Label =
-            Texts.Get("UI/Kitchen/StarUp")
-            + (row.ConsumedCurrency == null ? "" : "  " + GameUtility.ConversionUnitOfQuantity(row.ConsumedCurrency.Num, 4));
+        m_BtnStarUp.ShowPrice(Texts.Get("UI/Kitchen/StarUp"), row.ConsumedCurrency);
     }
 
     // If copies are missing, the form tells where to get them.

@@ -139,6 +139,10 @@ public sealed class FurnishingTest : PlayTest
             Assert.Equal("610301 0,0", Street);
         }
 
+        var aside = GameUtility.GetTileV2PosByCoord(1, 0) - GameUtility.GetTileV2PosByCoord(0, 0);
+        Hand.Drag(Camera.Main.WorldToScreen(head), Camera.Main.WorldToScreen(head + aside));
+        Hand.Wait(0.5f);
+        Assert.Equal("610301 1,0", Street);
         // What is laid out comes where the tap is.
         Press("Close");
         Hand.Tap(Texts.Get("UI/Furnish/InRows"));

@@ -140,10 +140,11 @@ public class MockItemEntityInteractive : ItemEntityInteractive
     protected override void OnDragStart(Vector2 worldPos, Vector3 screenPos)
     {
         m_IsStillHeld = false;
-        bool isSmall = Item is { W: 1, H: 1 };
         var (x, y) = GameUtility.GetCoordByTilePos(worldPos);
-        m_SelectedOffset = isSmall ? Vector2.Zero : worldPos - MockItemOwner.Node.LocalPosition.ToVector2();
-        m_SelectedOffsetCoord = isSmall ? (0, 0) : (x - Item.X, y - Item.Y);
+        // What is held by its head stays below the finger, too.
+        bool isHeldByFoot = Item is { W: 1, H: 1 } && (x, y) == (Item.X, Item.Y);
+        m_SelectedOffset = isHeldByFoot ? Vector2.Zero : worldPos - MockItemOwner.Node.LocalPosition.ToVector2();
+        m_SelectedOffsetCoord = isHeldByFoot ? (0, 0) : (x - Item.X, y - Item.Y);
         m_LastMouseTileCoord = s_Nowhere;
         if (Editor.EnabledMultiSelect)
         {

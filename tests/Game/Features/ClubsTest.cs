@@ -695,7 +695,7 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitForNode("<color=#947F72>Ada</color> has shown <color=#947F72>Moss</color> the door");
         GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
         Hand.Wait(0.5f);
-        Hand.Tap("Knocking");
+        Hand.Tap("Requests");
         diary.RecordForm("Three knock", UIFormId.SocialClubListForm);
         // The second click of a double click isn't meant for whoever has moved up meanwhile.
         Clubs.ApplyList.Reverse();

@@ -157,7 +157,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
 
         m_UIGuide.Show(
             "EntityUI/UIEntityGuide",
-            id => new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(1), SortingLayers.ItemAndElf, 9)
+            id => new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(1), SortingLayers.Effect, 9)
             {
                 showString = txt,
                 showTime = time,

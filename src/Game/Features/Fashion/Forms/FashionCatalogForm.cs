@@ -157,6 +157,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
 
     private void ShowPanels()
     {
+        m_Page.CloseButton.LeadsBack = !IsMain;
         m_Books.ActiveSelf = m_Cards.ActiveSelf = IsMain;
         m_Tabs.ActiveSelf = m_BtnOpenSearch.ActiveSelf = !IsMain;
         if (IsMain)

@@ -81,10 +81,10 @@ public sealed class PressesTest : PlayTest
         Assert.Contains(nameof(UIBuildRedDotEntity), m_Pressed);
     }
 
-    // One thing of each kind, and all buttons over them.
+    // One thing of each kind, and all buttons over them. Free land has nothing to do.
     private void PressMap()
     {
-        foreach (var thing in GameEntry.Entity.All.Where(static thing => thing is not EntityUI).ToArray())
+        foreach (var thing in GameEntry.Entity.All.Where(static thing => thing is not (EntityUI or TileEntity)).ToArray())
         {
             if (thing.Node.Get<EntityInteractive>() is not { } touch || m_Pressed.Contains(thing.GetType().Name))
             {
@@ -93,7 +93,12 @@ public sealed class PressesTest : PlayTest
 
             Camera.Main.LocalPosition = thing.Node.Position;
             Hand.Wait(0.5f);
-            Press(thing.GetType().Name, touch, Camera.Main.WorldToScreen(thing.Node.Position.ToVector2() + new Vector2(0, 1)), new Vector2(thing is BuildItemEntity or EntranceEntity ? c_HouseReach : c_ThingReach));
+            Press(
+                thing.GetType().Name,
+                touch,
+                Camera.Main.WorldToScreen(thing.Node.Position.ToVector2() + new Vector2(0, 1)),
+                new Vector2(thing is BuildItemEntity or EntranceEntity ? c_HouseReach : c_ThingReach)
+            );
             foreach (var widget in GameEntry.Entity.All.OfType<EntityUI>().ToArray())
             {
                 List<UIButtonEntityInteractive> marks = [];

@@ -10,7 +10,7 @@ public static class Theme
 
     // Paper and ink, for forms, bars and labels.
     public static readonly SKColor Ink = Rgb(0x6A4531);
-    public static readonly SKColor InkSoft = Rgb(0x886750);
+    public static readonly SKColor InkSoft = Rgb(0x80604A);
     public static readonly SKColor InkPale = Rgb(0xCDB197);
     public static readonly SKColor Cream = Rgb(0xFFF9E1);
     public static readonly SKColor Paper = Rgb(0xFFF7E6);

@@ -55,6 +55,11 @@ public sealed class TextLayout : IDisposable
     private const float c_MinLineSpacing = 1;
     private const float c_MinParagraphSpacing = 1.12f;
 
+    private const float c_MinOutlinePixels = 1.3f;
+
+    // What an outline is widened to at most, relative to the size of its letters. A wider one would fill them.
+    private const float c_MaxOutlineRatio = 0.15f;
+
     private readonly List<Run> m_Runs = [];
 
     // The start of each line on its baseline, and its width.
@@ -166,7 +171,7 @@ public sealed class TextLayout : IDisposable
         if (hasOutline)
         {
             // The letters cover the inner half of the outline, so it is drawn at twice its width.
-            float thickness = m_Style.OutlineWidth > 0 ? m_Style.OutlineWidth * 2 : FontSize * (FontSize < 28 ? 0.17f : 0.22f);
+            float thickness = OutlineWidthOn(canvas) * 2;
             foreach (var run in m_Runs)
             {
                 if (!run.IsEmoji)
@@ -205,6 +210,15 @@ public sealed class TextLayout : IDisposable
     }
 
     public void Dispose() => Clear();
+
+    // In a small window an outline that suits the letters would be too thin to be seen.
+    private float OutlineWidthOn(SKCanvas canvas)
+    {
+        float width = m_Style.OutlineWidth > 0 ? m_Style.OutlineWidth : FontSize * (FontSize < 28 ? 0.085f : 0.11f);
+        var view = canvas.TotalMatrix;
+        float scale = MathF.Sqrt(view.ScaleY * view.ScaleY + view.SkewX * view.SkewX);
+        return MathF.Max(width, MathF.Min(c_MinOutlinePixels / scale, FontSize * c_MaxOutlineRatio));
+    }
 
     private void Clear()
     {

@@ -96,7 +96,7 @@ public sealed class ScenePage : UINode, IFitted
     public UINode Overlay { get; }
 
     public Sign Sign { get; }
-    public Button CloseButton { get; }
+    public CloseButton CloseButton { get; }
 
     /// <summary>Called when the close button is clicked.</summary>
     public Action Close

@@ -114,15 +114,29 @@ public static class Surfaces
         canvas.DrawShaded(Box(-w / 2, -32, w, 60, 14), key.Color, 3, 4);
     }
 
+    public static void Back(SKCanvas canvas, SKRect rect, PaintCache.Key key)
+    {
+        DrawCorner(canvas, rect, Calm, key.Variant);
+        canvas.DrawLine(-11, key.Variant, 11, key.Variant, Line(White, 7));
+        canvas.DrawLine(-11, key.Variant, -2, -9 + key.Variant, Line(White, 7));
+        canvas.DrawLine(-11, key.Variant, -2, 9 + key.Variant, Line(White, 7));
+    }
+
     public static void Close(SKCanvas canvas, SKRect rect, PaintCache.Key key)
     {
-        canvas.Translate(rect.MidX, rect.MidY);
-        canvas.DrawShaded(Oval(0, 3, 27, 27), Stop.Darken(0.2f), 3, 0);
-        canvas.DrawShaded(Oval(0, key.Variant, 26, 26), Stop, 0, 4);
+        DrawCorner(canvas, rect, Stop, key.Variant);
         foreach (int slope in (ReadOnlySpan<int>)[-9, 9])
         {
             canvas.DrawLine(-9, -slope + key.Variant, 9, slope + key.Variant, Line(White, 7));
         }
+    }
+
+    // The round button in the corner of a page, without its sign. From here on, its middle is the origin.
+    private static void DrawCorner(SKCanvas canvas, SKRect rect, SKColor color, int depth)
+    {
+        canvas.Translate(rect.MidX, rect.MidY);
+        canvas.DrawShaded(Oval(0, 3, 27, 27), color.Darken(0.2f), 3, 0);
+        canvas.DrawShaded(Oval(0, depth, 26, 26), color, 0, 4);
     }
 
     public static void Tab(SKCanvas canvas, SKRect rect, PaintCache.Key key)

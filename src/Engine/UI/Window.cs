@@ -96,9 +96,19 @@ public sealed class Window : UINode, IFitted
 
 public sealed class CloseButton : Button
 {
+    /// <summary>Whether a tap only leads back to the page before. Then the button shows an arrow in place of the cross.</summary>
+    public bool LeadsBack { get; set; }
+
     public CloseButton()
         : base("BtnClose") => Preferred = SizeDelta = new Vector2(60, 60);
 
     protected override void OnDraw(SKCanvas canvas, float alpha) =>
-        PaintCache.Draw(canvas, Rect, new PaintCache.Key("Close", 60, 60, default, IsPressed ? 3 : 0), 2, Surfaces.Close, alpha);
+        PaintCache.Draw(
+            canvas,
+            Rect,
+            new PaintCache.Key(LeadsBack ? "Back" : "Close", 60, 60, default, IsPressed ? 3 : 0),
+            2,
+            LeadsBack ? Surfaces.Back : Surfaces.Close,
+            alpha
+        );
 }

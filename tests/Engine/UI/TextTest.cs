@@ -60,6 +60,26 @@ public sealed class TextTest
     }
 
     [Theory]
+    [InlineData(22)]
+    [InlineData(16)]
+    public void Outlines_can_be_seen_in_a_small_window(float size)
+    {
+        const float scale = 720f / 1334;
+        using var surface = SKSurface.Create(new SKImageInfo(40, 30));
+        surface.Canvas.Clear(SKColors.White);
+        surface.Canvas.Scale(scale);
+        using var layout = new TextLayout();
+        layout.Set("I", new TextStyle(size, SKColors.White) { Outline = SKColors.Black, Align = 0.5f });
+        layout.Draw(surface.Canvas, 0, 0, 40 / scale, 30 / scale);
+        using var image = surface.Snapshot();
+        using var picture = SKBitmap.FromImage(image);
+        byte[] row = [.. Enumerable.Range(0, 40).Select(x => picture.GetPixel(x, 15).Red)];
+        // Dark at both sides of the letter.
+        Assert.InRange(row[..20].Min(), 0, 90);
+        Assert.InRange(row[20..].Min(), 0, 90);
+    }
+
+    [Theory]
     [InlineData("FF6C6C")]
     [InlineData("3FB8A4")]
     [InlineData("748F46")]

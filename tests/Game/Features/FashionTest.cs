@@ -212,6 +212,7 @@ public sealed class FashionTest : PlayTest
         Hand.Type("Nobody's");
         Hand.Tap("BtnSearch");
         Hand.WaitForNode(Texts.Get("UI/ClothBook/SearchFail"));
+        Assert.Equal([11, 13, 15, 18], FashionCatalogManager.SearchElf_Name("day").Select(static series => series.ID));
         Hand.Tap(Texts.Get("UI/ClothBook/Label/4/1") + Texts.Get("UI/ClothBook/Label/4/2"));
         Hand.Tap(Texts.Get("Cloth/Type/3"));
         diary.RecordForm("Coats in the catalogue", UIFormId.FashionCatalogForm);

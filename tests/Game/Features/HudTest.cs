@@ -255,7 +255,7 @@ public sealed class HudTest : PlayTest
         var view = list.GetInChildren<ScrollView>()!;
         EntryButton[] entries = [.. view.Content.Children.OfType<EntryButton>()];
         Assert.Equal(["Parcel Cart", "Events"], entries.Take(2).Select(static entry => entry.GetInChildren<Text>()!.Value));
-        Assert.Equal(490, list.Size.Y);
+        Assert.Equal(560, list.Size.Y);
         Assert.True(view.MaxOffset > 0);
         AssertArrows();
         view.NormalizedPosition = 1;

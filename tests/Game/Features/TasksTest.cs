@@ -855,4 +855,31 @@ public sealed class TasksTest : PlayTest
 
         static int? Prize() => Vantry.Workbench.Hand.Find(nameof(GoalPlanTaskForm))?.GetInChildren<UIEntityItem>()?.ConfigId;
     }
+
+    [Fact]
+    public void The_page_of_long_term_goals_opens_at_its_top()
+    {
+        EnterIslandAfter(static player => LateGame.PrepareIsland(player, 30));
+        Hand.CloseForms();
+        // Higher than they are, so that they can be scrolled.
+        OpenList().CellSize = new System.Numerics.Vector2(0, 400);
+        Close();
+        var list = OpenList();
+        list.Offset = 100;
+        Close();
+        Assert.Equal(0, OpenList().Offset);
+
+        ListView OpenList()
+        {
+            GameEntry.UI.OpenUIForm(UIFormId.GoalPlanTaskForm);
+            Hand.Wait(1);
+            return Hand.WaitForNode(nameof(GoalPlanTaskForm)).GetInChildren<ListView>()!;
+        }
+
+        void Close()
+        {
+            GameEntry.UI.CloseUIForm(UIFormId.GoalPlanTaskForm);
+            Hand.Wait(1);
+        }
+    }
 }

@@ -649,6 +649,37 @@ public sealed class ElvesTest : PlayTest
     }
 
     [Fact]
+    public void The_strength_that_the_server_names_is_shown_at_once()
+    {
+        EnterIslandAfter(static player =>
+        {
+            player.Data.Elfs.Clear();
+            Vantry.Server.Elves.Add(player, Elf.Petalpip, new CommonMap.RESOURCE());
+        });
+        Hand.CloseForms();
+        Hand.WaitFor("the elf", static () => Out.Any());
+        var elf = Out.Single().ElfInfo;
+        GameEntry.GameEntityMoverManager.Select(Out.Single().InteractiveComponent, 0);
+        Hand.WaitForNode($"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}");
+        Tell(3);
+        Hand.WaitForNode($"3/{elf.DRElf.WorkCapacity}");
+        Hand.Open(UIFormId.ElfListForm);
+        Hand.Wait(1);
+        Hand.Tap("Info");
+        Tell(2);
+        Hand.WaitForNode($"2/{elf.DRElf.WorkCapacity}");
+        Assert.Empty(Errors);
+
+        void Tell(int strength)
+        {
+            CommonMap.ELF? told = null;
+            ActOnServer(player => told = player.Data.Elfs.Single(each => each.ElfId == elf.ElfServerId).Clone());
+            told!.Capacity = strength;
+            ElfMgr.Instance.UpdateELF(told);
+        }
+    }
+
+    [Fact]
     public void The_list_tells_how_many_merge()
     {
         EnterIslandAfter(static player =>
@@ -713,6 +744,9 @@ public sealed class ElvesTest : PlayTest
         Hand.Wait(1);
         Assert.NotEqual(expected: false, (GameEntry.UI.GetUIForm(UIFormId.DiscoverNewElfForm) as DiscoverNewElfForm)?.IsModeless);
         Hand.Wait(9);
+        // Its gift waits until the player goes on.
+        Hand.Tap("0.5,0.02");
+        Hand.Wait(4);
         // More of them hatch.
         foreach (var elf in ElfMgr.Instance.AllElfDic.Values)
         {
@@ -765,9 +799,11 @@ public sealed class ElvesTest : PlayTest
         Hand.Open(UIFormId.GameplayDetailsForm);
         Hand.Wait(5);
         GameEntry.UI.CloseUIForm(UIFormId.GameplayDetailsForm);
-        Assert.NotNull(Vantry.Workbench.Hand.Find("+100"));
         Hand.Wait(9);
+        Assert.NotNull(Vantry.Workbench.Hand.Find("+100"));
         Hand.GoTo(Map.Island);
+        Hand.WaitForNode("+100");
+        Hand.Tap("0.5,0.4");
         Hand.Wait(4);
         Assert.False(GameEntry.UI.HasUIForm(UIFormId.DiscoverNewElfForm));
         Assert.Empty(Errors);

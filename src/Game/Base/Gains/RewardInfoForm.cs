@@ -24,6 +24,7 @@ public class RewardInfoForm : UGuiForm
     private const float c_CardEdge = 36;
     private const float c_DistanceFromTop = 280;
     private const float c_CardScale = 0.8f;
+    private const float c_BandStretch = 4;
     private const float c_TitleWidth = 450;
     private const float c_CardTitleWidth = 300;
 
@@ -56,8 +57,14 @@ public class RewardInfoForm : UGuiForm
         form.Add(new UINode("Guest", 1, 1).As(out m_Guest).AtAnchor(0.5f, 0.5f));
         var title = Ui.Text(Texts.Translate("恭喜获得"), Role.Label, 0.5f);
         title.FontSize = Theme.BannerSize;
-        // Wider than any window.
-        form.Add(new Surface("Band", PaintBand, 20).Sized(3000, c_OneRowHeight).AtAnchor(0.5f, 0.5f).As(out m_Band));
+        form.Add(
+            new Surface("Band", PaintBand, 20) { IsWindowWide = true }
+                .Sized(0, c_OneRowHeight)
+                .AtAnchor(0.5f, 0.5f)
+                .As(out m_Band)
+        );
+        // So its ends stay out of sight while the form grows.
+        m_Band.LocalScale = new Vector3(c_BandStretch, 1, 1);
         form.Add(Ui.Panel().Named("Card").As(out m_Card).AtAnchor(0.5f, 0.5f));
         form.Add(
             new Surface("Ribbon", Surfaces.Ribbon, 50) { Color = Theme.Title }

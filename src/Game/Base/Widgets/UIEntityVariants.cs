@@ -43,10 +43,10 @@ public sealed class UIEntityItemGlassPot(UINode picture) : UIEntityItem(picture)
     }
 }
 
-/// <summary>A dish. For a recipe it is smaller and pale, on a page.</summary>
+/// <summary>A dish, or the book of a recipe, which is a little smaller and lies on a page.</summary>
 public sealed class UIEntityItemCookbook(UINode picture) : UIEntityItem(picture)
 {
-    private const float c_Pale = 0.6f;
+    private const float c_BookScale = 0.9f;
 
     protected internal override void OnOpen(object? userData)
     {
@@ -54,8 +54,7 @@ public sealed class UIEntityItemCookbook(UINode picture) : UIEntityItem(picture)
         if (GameEntry.ConfigTable.Tables.DTHomeItemDef.GetOrDefault(ConfigId) is { HomeItemType: HomeItemType.Cookbook })
         {
             WhileOpen.OpenUISubView(UISubViewId.CookbookUIEntityBG, this);
-            LocalScale = new Vector3(c_Pale, c_Pale, 1);
-            SetAlpha(c_Pale);
+            LocalScale = new Vector3(c_BookScale, c_BookScale, 1);
         }
     }
 }

@@ -97,9 +97,7 @@ public partial class FashionCatalogManager
         Tables.DTClothItem.GetOrDefault(piece) is { } row
         && UserDataManager.Instance.UserCurrentHavePartTypeDicts.GetValueOrDefault(row.ClothType, []).Contains(piece);
 
-    /// <summary>
-    /// Finds series by the name of a suit or of the series. If the text is the whole name of a series, only that one is found.
-    /// </summary>
+    /// <summary>Finds series by the name of a suit or of the series.</summary>
     public List<DRClothbookSeries> SearchRole_Name(string name) =>
         Search(RoleDic.GetValueOrDefault(All, []), name, static suit => Tables.DTClothSuit.GetOrDefault(suit)?.SuitName);
 
@@ -151,30 +149,10 @@ public partial class FashionCatalogManager
     private List<int> CollectedIds =>
         Ctype == ClothType_Local.LeftCloth ? m_HandbookRoleDressCollectedConfigIds : m_HandbookElfDressCollectedConfigIds;
 
-    private static List<DRClothbookSeries> Search(List<DRClothbookSeries> all, string name, Func<int, string?> termOf)
-    {
-        if (string.IsNullOrEmpty(name))
-        {
-            return all;
-        }
-
-        List<DRClothbookSeries> found = [];
-        foreach (var series in all)
-        {
-            bool isNamed = ContainsName(series.ChainName, name);
-            if (isNamed || series.ClothID.Exists(id => ContainsName(termOf(id), name)))
-            {
-                found.Add(series);
-            }
-
-            if (isNamed)
-            {
-                break;
-            }
-        }
-
-        return found;
-    }
+    private static List<DRClothbookSeries> Search(List<DRClothbookSeries> all, string name, Func<int, string?> termOf) =>
+        string.IsNullOrEmpty(name)
+            ? all
+            : all.FindAll(series => ContainsName(series.ChainName, name) || series.ClothID.Exists(id => ContainsName(termOf(id), name)));
 
     private static bool ContainsName(string? term, string name) =>
         term != null && Texts.Get(term).Contains(name, StringComparison.OrdinalIgnoreCase);

@@ -36,7 +36,7 @@ public static class LastSeen
 
     /// <summary>The badge that marks characters of the game among the players.</summary>
     public static Badge CreateNeighbourBadge(int userId) =>
-        new Badge(Texts.Translate("游戏角色"), Theme.Quality[2]).Sized(128, 30).Hidden(!FriendRules.IsNeighbour(userId));
+        new Badge(Texts.Translate("游戏角色"), Theme.Quality[2]).Sized(160, 30).Hidden(!FriendRules.IsNeighbour(userId));
 
     private static string DescribeElapsed(int time, Func<string> lately, Func<int, string> hours, Func<int, string> days)
     {

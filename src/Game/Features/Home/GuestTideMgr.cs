@@ -41,6 +41,16 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
 
     private bool CanReplay => CurrGearGameCount == 1 && GameEndTime == 0;
 
+    // Whether enough guests were served for the next rush. Only the server knows whether it comes.
+    private bool IsNextDue
+    {
+        get
+        {
+            var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;
+            return WaitEndTime == 0 && GameEndTime == 0 && GearId < conditions.Count && TodayOrderCount >= conditions[GearId];
+        }
+    }
+
     public override void Init()
     {
         Scope.Subscribe<RestaurantOrderCompleteEventArgs>(_ => OnRestaurantOrderComplete());
@@ -171,7 +181,7 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
                 new GuestTideSettlementFormParam(
                     OrderCompleteNum,
                     RewardInfoManager.GetRewardInfo(reply.Resource),
-                    isOfToday && CurrGearGameCount <= 1 ? OpenOnceAgainForm : null
+                    isOfToday ? OnResultsClosed : null
                 )
             );
         }
@@ -188,10 +198,16 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         }
     }
 
-    private void OpenOnceAgainForm()
+    // Nobody is asked to pay for former guests while new ones are about to come for nothing.
+    private void OnResultsClosed()
     {
+        if (IsNextDue)
+        {
+            m_MayOfferReplay = true;
+            InitInfo();
+        }
         // Another rush or a new day may have followed.
-        if (CanReplay)
+        else if (CanReplay)
         {
             GameEntry.UI.OpenDialog(CreateReplayDialog());
         }
@@ -237,11 +253,9 @@ public sealed class GuestTideMgr : MonoSingLeton<GuestTideMgr>
         }
     }
 
-    // Only the server knows whether a rush comes, so it is asked once enough guests were served.
     private void CheckAndTriggerGuestTide()
     {
-        var conditions = GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.GuestTideCondition;
-        if (WaitEndTime == 0 && GameEndTime == 0 && GearId < conditions.Count && TodayOrderCount >= conditions[GearId])
+        if (IsNextDue)
         {
             InitInfo();
         }

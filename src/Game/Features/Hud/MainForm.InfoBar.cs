@@ -153,7 +153,7 @@ public abstract partial class MainForm
         var row = elf.DRElf;
         m_InfoBarPanel_EntityPower.Value = ToPlainText(row.Power);
         m_InfoBarPanel_PowerFeatures_Obj.ActiveSelf = row.Power > 0;
-        m_InfoBarPanel_EntityWorkCapacity.Value = $"{elf.ElfWorkCapacityLeft}/{row.WorkCapacity}";
+        ShowStrength(elf);
         GameEntry.UISubView.TryCloseUISubView(m_InfoBarPanel_ElfDetailFeaturesBtn_RedDotId);
         m_InfoBarPanel_ElfDetailFeaturesBtn_Obj.ActiveSelf = FunctionUnlockMgr.Instance.IsMeetUnlockCondition(GameFunctionType.ElfList);
         if (m_InfoBarPanel_ElfDetailFeaturesBtn_Obj.ActiveSelf)
@@ -170,6 +170,14 @@ public abstract partial class MainForm
         Fill(row.ID, Texts.Get(row.KeyName), row.Level, !row.Mergable, row.Quality, Texts.Get(row.KeyDesc), row.HandbookPoint);
         m_InfoBarPanel_ElfTagGroup.ActiveSelf = true;
         m_InfoBarPanel_UpLevelFeaturesBtn_Obj.ActiveSelf = false;
+    }
+
+    private void ShowStrength(ElfInfo elf)
+    {
+        if (elf == m_ElfEntity?.ElfInfo)
+        {
+            m_InfoBarPanel_EntityWorkCapacity.Value = $"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}";
+        }
     }
 
     private void Fill(DRItemDef row)

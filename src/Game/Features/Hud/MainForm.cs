@@ -221,6 +221,7 @@ public abstract partial class MainForm : UGuiForm
     private void SubscribeAll()
     {
         WhileOpen.Subscribe<SetInfoBarPanelStateEventArgs>(SetInfoBarPanelState);
+        WhileOpen.Subscribe<ElfStrengthUpdateEventArgs>(e => ShowStrength(e.ElfInfo!));
         WhileOpen.Subscribe<UserPersonalityUpdateEventArgs>(OnUserPersonalityUpdate);
         WhileOpen.Subscribe<UserDataRedTipUpdateEventArgs>(OnUserDataRedTipUpdate);
         WhileOpen.Subscribe<UserLevelUpdateEventArgs>(OnUserLevelUpdate);

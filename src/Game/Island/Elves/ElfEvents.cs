@@ -5,6 +5,25 @@ namespace Vantry.Game;
 /// <summary>The player has changed which elves appear first.</summary>
 public sealed class PriorityElfUpdateEntityEventArgs : PlainEvent<PriorityElfUpdateEntityEventArgs>;
 
+/// <summary>The server has named another strength of an elf.</summary>
+public sealed class ElfStrengthUpdateEventArgs : GameEvent<ElfStrengthUpdateEventArgs>
+{
+    public ElfInfo? ElfInfo { get; private set; }
+
+    /// <summary>Whether it has tired the elf out, or woken it.</summary>
+    public bool ChangesStatus { get; private set; }
+
+    public static ElfStrengthUpdateEventArgs Create(ElfInfo elf, int before)
+    {
+        var e = Acquire();
+        e.ElfInfo = elf;
+        e.ChangesStatus = before == 0 || elf.ElfWorkCapacityLeft == 0;
+        return e;
+    }
+
+    public override void Clear() => ElfInfo = null;
+}
+
 /// <summary>The player has changed what elves harvest first.</summary>
 public sealed class FocusHarvestUpdateEeventArgs : PlainEvent<FocusHarvestUpdateEeventArgs>;
 

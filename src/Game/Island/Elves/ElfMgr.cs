@@ -65,6 +65,7 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
     {
         var elf = GetElf(severElfInfo.ElfId);
         bool? couldMerge = elf?.CanMerge;
+        int? strength = elf?.ElfWorkCapacityLeft;
         var change = (From: elf?.ActionStatusValue, To: severElfInfo.Action);
         if (elf != null && change is (ElfAction.Idle, ElfAction.Interacting) or (ElfAction.Interacting, ElfAction.Idle))
         {
@@ -91,6 +92,11 @@ public sealed partial class ElfMgr : SingLeton<ElfMgr>
         if (elf.isFriendElf)
         {
             elf.ElfDressId = severElfInfo.DressId;
+        }
+
+        if (strength is { } before && before != elf.ElfWorkCapacityLeft)
+        {
+            GameEntry.Event.Fire(this, ElfStrengthUpdateEventArgs.Create(elf, before));
         }
 
         if (couldMerge == !elf.CanMerge)

@@ -148,7 +148,7 @@ public sealed class RestaurantTest : PlayTest
 
         static void Touch() => Restaurant.RestaurantEntity!.TableOf(Restaurant.GetOrder(1)!)!.OnClick();
         static bool Says(int time) =>
-            Vantry.Workbench.Hand.Find(Texts.Translate("下一位客人{0}后到", TimeUtility.FormatNowLeftTime_DayCh(time))) != null;
+            Vantry.Workbench.Hand.Find(Texts.Translate("这桌的下一位客人{0}后到", TimeUtility.FormatNowLeftTime_DayCh(time))) != null;
     }
 
     [Fact]
@@ -256,10 +256,8 @@ public sealed class RestaurantTest : PlayTest
         Assert.Null(Vantry.Workbench.Hand.Find(nameof(DialogForm)));
     }
 
-    [Theory]
-    [InlineData("BtnCancel")]
-    [InlineData("BtnClose")]
-    public void Whoever_wants_no_second_round_gets_the_next_rush(string no)
+    [Fact]
+    public void Nobody_is_asked_to_pay_for_a_second_round_while_the_next_rush_is_due()
     {
         EnterIslandAfter(static player =>
         {
@@ -274,10 +272,14 @@ public sealed class RestaurantTest : PlayTest
         Hand.WaitForNode(nameof(GuestTideSettlementForm));
         Hand.Wait(1);
         Hand.Tap("BtnConfirm");
-        Hand.WaitForNode(nameof(DialogForm));
-        Hand.Wait(1);
-        Hand.Tap(no);
-        Hand.WaitFor("the next rush", static () => Tide.GearId == 2 && GameEntry.UI.HasUIForm(UIFormId.GuestTideForm));
+        Hand.WaitFor(
+            "the next rush",
+            static () =>
+            {
+                Assert.False(GameEntry.UI.HasUIForm(UIFormId.DialogForm));
+                return Tide.GearId == 2 && GameEntry.UI.HasUIForm(UIFormId.GuestTideForm);
+            }
+        );
         Assert.Empty(Errors);
     }
 

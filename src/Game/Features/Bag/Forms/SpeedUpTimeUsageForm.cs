@@ -32,7 +32,7 @@ public sealed class SpeedUpTimeUsageForm : UGuiForm
         );
         m_Slider.Changed += seconds =>
             m_TxtSelectTime.Value =
-                $"<color=#8CCB6F>{TimeUtility.FormatSecToHMS_Ch(seconds)}</color>/{TimeUtility.FormatSecToHMS_Ch(m_RemainingSpeedUpTime)}";
+                $"<color=#5E9A3A>{TimeUtility.FormatSecToHMS_Ch(seconds)}</color>/{TimeUtility.FormatSecToHMS_Ch(m_RemainingSpeedUpTime)}";
         return AnimatePanel(window.FitHeight(220).AtAnchor(0.5f, 0.5f));
     }
 

@@ -45,7 +45,7 @@ internal sealed class SocialClubMemberHolder : Button
                 known,
                 Ui.Row(
                         Ui.Text(LastSeen.DescribeOnline(who.OfflineTime), Role.Tiny),
-                        LastSeen.CreateNeighbourBadge(who.UserId).Sized(128, 26)
+                        LastSeen.CreateNeighbourBadge(who.UserId).Sized(160, 26)
                     )
                     .Sized(0, 26)
             )

@@ -12,7 +12,6 @@ public sealed class DiscoverNewElfForm : UGuiForm
     private const float c_BelowPurses = -136;
     private const float c_ReactionSeconds = 0.3f;
     private const float c_ReadingSeconds = 3.5f;
-    private const float c_DecisionSeconds = 8;
     private const float c_CardWidth = 580;
 
     private UINode m_ObjMain = null!;
@@ -236,10 +235,10 @@ public sealed class DiscoverNewElfForm : UGuiForm
     }
 
     // Closes the card after some seconds. They don't run while something lies above the card, while the screen is touched, or while the
-    // player shares the elves. If the player goes on with the game instead, the choice of how to share closes, and less time is left.
+    // player shares the elves. With a gift they begin when the player goes on with the game, and then the choice of how to share closes.
     private void CloseWhenRead()
     {
-        float left = m_CardShare.ActiveSelf ? c_DecisionSeconds : c_ReadingSeconds;
+        float left = m_CardShare.ActiveSelf ? float.PositiveInfinity : c_ReadingSeconds;
         WhileOpen.EachFrame(() =>
         {
             if (IsPressedOutside)

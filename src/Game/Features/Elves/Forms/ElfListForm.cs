@@ -97,6 +97,10 @@ public sealed class ElfListForm : UGuiForm
         base.OnOpen(userData);
         m_Selected = null;
         Elves.GetElfAllList();
+        Follow<ElfStrengthUpdateEventArgs>(
+            () => m_LoopScrollInit_Elf.Rebind(),
+            e => e.ChangesStatus || m_Selected != null && e.ElfInfo == m_Selected.Elf
+        );
         Elves.ShowInList = (index, chain) => OnValueChangeQuality(index, isJump: true, chain);
         var guide = GuideManager.Instance;
         if (

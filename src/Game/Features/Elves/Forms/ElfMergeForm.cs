@@ -8,6 +8,7 @@ public sealed class ElfMergeForm : UGuiForm
     private const float c_MiddleX = 375;
     private const float c_Ground = 810;
 
+    private ScenePage m_Page = null!;
     private UINode m_ElfIconsParent = null!;
     private UINode m_EffectParent = null!;
     private UINode m_Stars = null!;
@@ -16,7 +17,7 @@ public sealed class ElfMergeForm : UGuiForm
 
     protected override UINode Build()
     {
-        var page = new ScenePage(Texts.Translate("看看谁来了！"), Scenery.Evening, 250) { MinHeight = 200, MaxZoom = 1.1f };
+        var page = m_Page = new ScenePage(Texts.Translate("看看谁来了！"), Scenery.Evening, 250) { MinHeight = 200, MaxZoom = 1.1f };
         page.CloseButton.ActiveSelf = false;
         page.Scene.With(
             new Rays(Theme.Lamp).FromTopLeft(-225, -90, 1200),
@@ -41,6 +42,9 @@ public sealed class ElfMergeForm : UGuiForm
             return;
         }
 
+        // The new elves aren't on the island yet.
+        bool isNewKind = !ElfMgr.Instance.ElfChainDicts.ContainsKey(row.KeyChain);
+        m_Page.Sign.SetTitle(isNewKind ? Texts.Translate("看看谁来了！") : Texts.Translate("合成好了！"));
         m_TxtName.Value = string.Join(
             " · ",
             ids.GroupBy(static id => GameEntry.ConfigTable.Tables.DTElfConfig[id].Name)

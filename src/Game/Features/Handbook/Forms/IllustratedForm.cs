@@ -15,6 +15,7 @@ public sealed partial class IllustratedForm : UGuiForm
     ];
 
     private readonly UIEntityAnchoring m_Hero = new();
+    private CloseButton m_Close = null!;
     private Badge m_Level = null!;
     private Bar m_Progress = null!;
     private Button m_Chest = null!;
@@ -44,6 +45,7 @@ public sealed partial class IllustratedForm : UGuiForm
     protected override UINode Build()
     {
         var page = new ScenePage(Texts.Get("Function/Illustrated"), Scenery.Study, 832) { Close = OnClickCloseOrBackBtn };
+        m_Close = page.CloseButton;
         page.Scene.With(Ui.Glow(460).CenteredAt(375, 290), Ui.Hero(m_Hero.Sized(190, 190), 4, 330).StandingAt(375, 453));
         page.Overlay.Add(Ui.Column().As(out m_Bonus).FromTopLeft(28, 258, 150, 110));
         page.Overlay.Add(
@@ -142,6 +144,7 @@ public sealed partial class IllustratedForm : UGuiForm
     private void Refresh()
     {
         RefreshHeader();
+        m_Close.LeadsBack = m_Chain != 0;
         m_List.Content.DestroyChildren();
         m_Qualities.ActiveSelf = m_Tab == 1 && m_Chain == 0;
         m_List.FromTopLeft(36, m_Qualities.ActiveSelf ? 192 : 134, 680, m_Qualities.ActiveSelf ? 618 : 676);

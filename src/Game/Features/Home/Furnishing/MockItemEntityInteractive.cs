@@ -276,7 +276,12 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         if (m_SelectedNum++ != 0)
         {
             var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2());
-            MoveToTile(x, y);
+            // The picture reaches up over the tiles behind. A tap on it isn't meant for them.
+            if (Item.MetaTile is { } place && place.Tiles.Any(tile => (tile.X, tile.Y) == (x, y)))
+            {
+                MoveToTile(x, y);
+            }
+
             return;
         }
 
@@ -369,6 +374,9 @@ public class MockItemEntityInteractive : ItemEntityInteractive
 /// <summary>Handles touches on a decoration, which shows its description when it is tapped.</summary>
 public sealed class DecorateItemEntityIntreractive : MockItemEntityInteractive
 {
+    // While things are laid out in rows, a tap means land. While only the plots are shown, there is no picture.
+    public override bool IsTakenByPicture => OperateMgr.Instance.PavingItem == null && Owner is { AnimComponent.AnimTarget.Active: true };
+
     public override void OnLandTapped(int x, int y)
     {
         if (OperateMgr.Instance.EnabledEditMode)

@@ -27,6 +27,7 @@ public sealed class GuestTideForm : UGuiForm
     private Text m_TxtCurrencyRewardNum = null!;
     private Text m_TxtRandomRewardNum = null!;
     private Text m_TxtRate = null!;
+    private Text m_TxtNextGift = null!;
     private Bar m_ImgRatePaogress = null!;
     private Bar m_OrdersProgress = null!;
     private TextButton m_BtnRestaurant = null!;
@@ -69,7 +70,7 @@ public sealed class GuestTideForm : UGuiForm
             Ui.Button(Texts.Translate("让他们等等"), Theme.Calm, Close).As(out m_BtnWaiting).FromTopLeft(6, 112, 300, 90),
             Ui.Button(Texts.Translate("开门迎客"), Theme.Go, OnBtnPickup).As(out m_BtnPickup).FromTopLeft(324, 112, 360, 90)
         );
-        m_ServingCustomersStatus = new UINode("Serving", 690, 320).With(
+        m_ServingCustomersStatus = new UINode("Serving", 690, 352).With(
             new UINode("Countdown").As(out m_Countdown).FromTopLeft(175, 0, 340, 46),
             Ui.Row(
                     Ui.Text("", Role.Heading).As(out m_TxtReceptionNum).Flexible(),
@@ -81,9 +82,10 @@ public sealed class GuestTideForm : UGuiForm
                 .FromTopLeft(10, 66, 670, 50),
             new Bar(Theme.Buy).As(out m_ImgRatePaogress).FromTopLeft(10, 138, 560, 38),
             Ui.Text("", Role.Heading, 0.5f).As(out m_TxtRate).FromTopLeft(580, 134, 110, 46),
-            Ui.Text(Texts.Get("UI/GuestTiede/PaidLater"), Role.Note, 0.5f).FromTopLeft(10, 182, 670, 34),
-            Ui.Button(Texts.Translate("换一位客人"), Theme.Calm, OnBtnChange).Named("BtnChange").FromTopLeft(6, 226, 300, 90),
-            Ui.Button(Texts.Translate("上菜"), Theme.Go, OnBtnSubmit).As(out m_BtnSubmit).Named("BtnSubmit").FromTopLeft(324, 226, 360, 90)
+            Ui.Text("", Role.Note, 0.5f).As(out m_TxtNextGift).FromTopLeft(10, 182, 670, 32),
+            Ui.Text(Texts.Get("UI/GuestTiede/PaidLater"), Role.Soft, 0.5f).FromTopLeft(10, 214, 670, 32),
+            Ui.Button(Texts.Translate("换一位客人"), Theme.Calm, OnBtnChange).Named("BtnChange").FromTopLeft(6, 258, 300, 90),
+            Ui.Button(Texts.Translate("上菜"), Theme.Go, OnBtnSubmit).As(out m_BtnSubmit).Named("BtnSubmit").FromTopLeft(324, 258, 360, 90)
         );
         page.SetContent(Ui.Column(m_AwaitingPickupStatus, m_ServingCustomersStatus));
         return page;
@@ -247,9 +249,9 @@ public sealed class GuestTideForm : UGuiForm
         m_TxtCurrencyRewardNum.Value = $"x{Tide.CopperCoinRewardNum}";
         m_TxtRandomRewardNum.Value = $"x{gifts.Count}";
         m_TxtRate.Value = Texts.Get("UI/GuestTiede/RewardRate", multiplier);
-        m_ImgRatePaogress.FillAmount = multiplier / tables.DTGuestTideReward.DataList[^1].RewardMultiplier;
+        m_ImgRatePaogress.FillAmount = (float)Tide.OrderCompleteNum / tables.DTGuestTideReward.DataList[^1].ID;
         var next = tables.DTGuestTideReward.DataList.Find(row => row.ID > Tide.OrderCompleteNum && row.RandomReward > 0);
-        m_ImgRatePaogress.Caption = next == null ? "" : Texts.Get("UI/GuestTiede/NextGift", next.ID - Tide.OrderCompleteNum);
+        m_TxtNextGift.Value = next == null ? "" : Texts.Get("UI/GuestTiede/NextGift", next.ID - Tide.OrderCompleteNum);
     }
 
     private void ShowOrderNeedItem(Action? onShow)

@@ -70,7 +70,7 @@ public sealed class GuestTideSettlementForm : UGuiForm
         float multiplier = HomeRules.TideRewards(tables, param.OrderCompleteNum).Multiplier;
         m_TxtOrderCompleteNum.Value = Texts.Translate("已接待：{0}", param.OrderCompleteNum);
         m_TxtRate.Value = Texts.Translate("{0}倍", multiplier);
-        m_ImgRatePaogress.FillAmount = multiplier / tables.DTGuestTideReward.DataList[^1].RewardMultiplier;
+        m_ImgRatePaogress.FillAmount = (float)param.OrderCompleteNum / tables.DTGuestTideReward.DataList[^1].ID;
         m_TxtNobody.ActiveSelf = param.RewardInfos.Count == 0;
         m_RewardContainer.DestroyChildren();
         m_TriggerScales.Clear();

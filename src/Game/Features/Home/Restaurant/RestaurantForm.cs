@@ -321,7 +321,7 @@ public sealed partial class RestaurantForm : BuildForm
     {
         if (m_CurrSelectOrder is { WaitRefreshing: true } order)
         {
-            m_TxtCountdown.Value = Texts.Translate("下一位客人{0}后到", TimeUtility.FormatNowLeftTime_DayCh(order.WaitEndTime));
+            m_TxtCountdown.Value = Texts.Translate("这桌的下一位客人{0}后到", TimeUtility.FormatNowLeftTime_DayCh(order.WaitEndTime));
         }
     }
 

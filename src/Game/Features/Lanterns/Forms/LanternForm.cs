@@ -80,7 +80,7 @@ public sealed class LanternForm : UGuiForm
         );
         m_Page.Scene.With(
             Ui.Text("", Role.Label, 0.5f).As(out lanternName).FromTopLeft(175, 640, 400, 44),
-            Ui.Pill(CurrencyType.Bless.Picture, "+0", 46).As(out addCount).CenteredAt(375, 706)
+            Ui.Pill(CurrencyType.Bless.Picture, "+000", 46).As(out addCount).CenteredAt(375, 706)
         );
         m_Page.Sheet.With(
             new UINode("Kinds", 710, 132).As(out m_Kinds).FromTopLeft(20, -44),

@@ -68,7 +68,9 @@ public sealed class MonthCardExpirationForm : UGuiForm
         m_TxtTitle.ActiveSelf = row.SubscribeRights.Except(kept).Any();
         foreach (var right in row.SubscribeRights_Ref.OfType<DRRightsTotal>().Where(right => !kept.Contains(right.ID)))
         {
-            m_Rights.Add(Ui.Row(Ui.Tick(28), Ui.Text(right.Name, Role.Note).Flexible()).Sized(0, 34)).Alpha = m_Param.IsLose ? 0.6f : 1;
+            var tick = Ui.Tick(28);
+            tick.Alpha = m_Param.IsLose ? 0.5f : 1;
+            m_Rights.Add(Ui.Row(tick, Ui.Text(right.Name, m_Param.IsLose ? Role.Soft : Role.Note).Flexible()).Sized(0, 34));
         }
 
         ShowPrice();

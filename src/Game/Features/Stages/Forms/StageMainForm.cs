@@ -76,6 +76,7 @@ public sealed class StageMainForm : UGuiForm
     {
         base.OnOpen(userData);
         WhileOpen.Subscribe<SetInfoBarPanelStateEventArgs>(SetInfoBarPanelState);
+        WhileOpen.Subscribe<ElfStrengthUpdateEventArgs>(OnElfStrengthUpdate);
         WhileOpen.Subscribe<SetStageTaskInfoStateEventArgs>(_ => RefreshTasks());
         WhileOpen.EachFrame(LowerInfoBarIfNothingIsSelected);
         m_OpensFirstWish = true;
@@ -213,14 +214,8 @@ public sealed class StageMainForm : UGuiForm
         {
             case ElfEntity elf:
                 elf.m_InfoBarShowStatus = true;
-                Fill(
-                    elf.ElfInfo.DRElf.ID,
-                    elf.ElfInfo.DRElf.Name,
-                    elf.ElfInfo.DRElf.Level,
-                    elf.ElfInfo.DRElf.Quality,
-                    elf.ElfInfo.ElfWorkCapacityLeft == 0 ? Texts.Get("Stage/Tired") : elf.ElfInfo.DRElf.Desc
-                );
-                m_EntityWorkCapacity.Value = $"{elf.ElfInfo.ElfWorkCapacityLeft}/{elf.ElfInfo.DRElf.WorkCapacity}";
+                ShowWords(elf.ElfInfo);
+                ShowPicture(elf.ElfInfo.DRElf.ID);
                 m_InfoBarElf.Show(elf.ElfInfo.GetDressIdOrConfigId());
                 break;
             case StageItemEntity { ItemDef: var row }:
@@ -244,9 +239,33 @@ public sealed class StageMainForm : UGuiForm
         }
     }
 
+    private void OnElfStrengthUpdate(ElfStrengthUpdateEventArgs e)
+    {
+        if (m_Selected is ElfEntity { ElfInfo: var elf } && elf == e.ElfInfo)
+        {
+            ShowWords(elf);
+        }
+    }
+
+    private void ShowWords(ElfInfo elf)
+    {
+        m_InfoBarPanelTrans.Fill(
+            elf.DRElf.Name,
+            elf.DRElf.Level,
+            elf.DRElf.Quality,
+            elf.ElfWorkCapacityLeft == 0 ? Texts.Get("Stage/Tired") : elf.DRElf.Desc
+        );
+        m_EntityWorkCapacity.Value = $"{elf.ElfWorkCapacityLeft}/{elf.DRElf.WorkCapacity}";
+    }
+
     private void Fill(int configId, string name, int level, Quality quality, string desc)
     {
         m_InfoBarPanelTrans.Fill(name, level, quality, desc);
+        ShowPicture(configId);
+    }
+
+    private void ShowPicture(int configId)
+    {
         m_InfoBarElf.Clear();
         m_InfoBarPanelTrans.Slot.Picture.Sprite = configId == 0 ? null : Sprites.Find(UIExtension.GetUIEntityAssetName(configId));
     }

@@ -13,7 +13,7 @@ public sealed class TaskTipForm : UGuiForm
     private const float c_ReactionSeconds = 0.8f;
 
     // The banner for main tasks is small, since their progress bar shows the same.
-    private const float c_SmallScale = 0.72f;
+    private const float c_SmallScale = 0.85f;
 
     private readonly List<TaskTipParams> m_Queue = [];
     private Button m_Banner = null!;
@@ -139,7 +139,7 @@ public sealed class TaskTipForm : UGuiForm
         if (GameEntry.ConfigTable.Tables.DTTaskDef.GetOrDefault(param.TaskID) is { } task)
         {
             int goal = task.TaskCondition?.C ?? 0;
-            m_Desc.Value = Texts.Get(task.TaskDescription, $"<color=#8FCC78>{goal}</color>", goal);
+            m_Desc.Value = Texts.Get(task.TaskDescription, $"<color=#5E9A3A>{goal}</color>", goal);
         }
     }
 

@@ -88,6 +88,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
             UISubViewId.TravelElfSelectionFormDestination,
             new TravelElfSelectionFormDestinationParam(m_Destination, Travel.CurrentSelectAddressId)
         );
+        Follow<ElfStrengthUpdateEventArgs>(RefreshStrength);
         RefreshElfSelectedField();
         RefreshElfList();
         GuideManager.Instance.CheckGuide(GuideID.ModelGuide_TravelChoiceElf, GuideID.ModelGuide_TravelEnterTheMap);
@@ -126,6 +127,12 @@ public sealed class TravelElfSelectionForm : UGuiForm
         m_GridAdapter.SetCount(m_CurrGridItemModels.Count);
     }
 
+    private void RefreshStrength()
+    {
+        RefreshElfSelectedField();
+        m_GridAdapter.Rebind();
+    }
+
     private void RefreshElfSelectedField()
     {
         int room = Math.Clamp(Travel.MaxElfCount, 1, c_Slots);
@@ -150,8 +157,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
         }
 
         Travel.RemoveTraveller(slot);
-        RefreshElfSelectedField();
-        m_GridAdapter.Rebind();
+        RefreshStrength();
     }
 
     private void OnBtnClick(int index)
@@ -174,8 +180,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
         else if (Travel.m_SelectedElfInfos.Count < Travel.MaxElfCount)
         {
             Travel.AddTraveller(elf);
-            RefreshElfSelectedField();
-            m_GridAdapter.Rebind();
+            RefreshStrength();
         }
         else
         {
@@ -241,6 +246,7 @@ public sealed class TravelElfSelectionForm : UGuiForm
             m_Free.ActiveSelf = elf == null && !isLocked;
             m_Lock.ActiveSelf = isLocked;
             m_Vit.ActiveSelf = elf != null;
+            m_TxtVit.Value = $"{TravelRules.EnergyOf(Tables, elf?.ElfWorkCapacityLeft ?? 0)}";
             if (elf == m_Shown)
             {
                 return;
@@ -251,7 +257,6 @@ public sealed class TravelElfSelectionForm : UGuiForm
             if (elf != null)
             {
                 m_Bundle.Add(new SpriteView(Sprites.Get(TravelLooks.BundleOf(number)), 0.9f).AtAnchor(0.5f, 0.5f, -20, 26));
-                m_TxtVit.Value = TravelRules.EnergyOf(Tables, elf.ElfWorkCapacityLeft).ToString(CultureInfo.InvariantCulture);
                 m_Elf.Show(elf.GetDressIdOrConfigId(), static each => each.SetElfAnimCuteToIdle());
             }
         }

@@ -5,13 +5,14 @@ namespace Vantry.Server;
 /// <summary>The lists in requests, such as those of a merge.</summary>
 internal static class RequestLists
 {
-    // An island has half as many tiles, and a merge names what lies there and what becomes of it.
-    private const int c_MaxEntries = 1000;
+    // Former clients name a place for everything that waits in one request, and would never get onto their island if it was refused.
+    private const int c_MaxPlaces = 10_000;
 
     /// <summary>Refuses a request with too many entries. From the lists of queries, repeated entries are removed.</summary>
     public static void Normalize(IMessage request, bool isQuery)
     {
-        Refused.Unless(LengthOf(request) <= c_MaxEntries, Refusal.Mismatch, $"The lists of a request may have {c_MaxEntries} entries.");
+        int most = request is MergeItem.C_ITEM_WAIT_FOR_PLACE ? c_MaxPlaces : RequestRules.MaxListEntries;
+        Refused.Unless(LengthOf(request, most) <= most, Refusal.Mismatch, $"The lists of a request may have {most} entries.");
         foreach (var list in isQuery ? ListsOf(request).OfType<IList>() : [])
         {
             object[] once = [.. list.Cast<object>().Distinct()];
@@ -32,12 +33,12 @@ internal static class RequestLists
             )
             .Select(field => field.GetValue(message));
 
-    private static int LengthOf(object? value) =>
+    private static int LengthOf(object? value, int most) =>
         value switch
         {
-            IList { Count: > c_MaxEntries } list => list.Count,
-            IList list => list.Count + list.OfType<IMessage>().Sum(LengthOf),
-            IMessage message => ListsOf(message).Sum(LengthOf),
+            IList list when list.Count > most => list.Count,
+            IList list => list.Count + list.OfType<IMessage>().Sum(each => LengthOf(each, most)),
+            IMessage message => ListsOf(message).Sum(list => LengthOf(list, most)),
             _ => 0,
         };
 }

@@ -104,6 +104,28 @@ public sealed class MergingPaysTest
         );
 
     [Fact]
+    public void A_bell_costs_no_more_than_the_nap_that_it_ends()
+    {
+        int nap = Tables
+            .DTItemDef.DataList.Where(static row => row.IsElfHouse)
+            .Min(static row => ElfRules.WakePriceOf(ElfRules.SleepTimeOf(row)));
+        var offers = Tables
+            .DTProduct.DataList.Where(static row =>
+                row is { PurchaseType: PurchaseType.ItemType, CurrencyType: (int)CurrencyType.Diamond, ItemReward.Count: > 0 }
+            )
+            .Select(static row => (MainGainOf(row).ID, MainGainOf(row).Num, Price: row.Count))
+            .Concat(
+                Tables
+                    .DTStoreGoods.DataList.Where(static row => row.CostCurrency == (int)CurrencyType.Diamond)
+                    .Select(static row => (ID: row.ItemID, Num: row.BuyNum, Price: row.CostLimit))
+            )
+            .Where(static offer => offer.ID == (int)CurrencyType.ElfSleepSpeedUp)
+            .ToArray();
+        Assert.Equal(2, offers.Length);
+        Assert.All(offers, offer => Assert.InRange(offer.Price, 1, nap * offer.Num));
+    }
+
+    [Fact]
     public void A_longer_card_costs_less_a_day() =>
         AssertNone(
             from brief in Tables.DTSubscribePack.DataList

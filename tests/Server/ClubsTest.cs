@@ -181,10 +181,10 @@ public sealed class ClubsTest : IAsyncLifetime
             (string[])["Left on the board", "Deeper water", "The board said \"hm\""],
             title => Assert.Single(letters, letter => letter.Title == title)
         );
-        Assert.DoesNotContain(
-            (await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData,
-            static letter => letter.Title == "The contest is counted"
-        );
+        // Whoever did no task wins nothing, and hears of the new league.
+        letters = (await member.Ask<S_GET_MAIL_INFO>(new C_GET_MAIL_INFO())).Reply!.UserMailData;
+        Assert.DoesNotContain(letters, static letter => letter.Title == "The contest is counted");
+        Assert.Empty(Assert.Single(letters, static letter => letter.Title == "Deeper water").Reward);
 
         // A new contest begins on Monday.
         World.ClockOffset += 3 * World.Hour;

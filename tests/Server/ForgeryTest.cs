@@ -33,6 +33,21 @@ public sealed class ForgeryTest : PlayerTest
         Assert.Equal([ThingId.Oyster], m_Player.Island.Items.Select(static item => (int)item.ConfigId));
     }
 
+    [Fact]
+    public void A_former_client_may_name_places_for_everything_at_once()
+    {
+        var request = new C_ITEM_WAIT_FOR_PLACE();
+        for (int i = 0; i < 2 * RequestRules.MaxListEntries; i++)
+        {
+            request.Places.Add(
+                new C_ITEM_WAIT_FOR_PLACE_RESULT { ItemId = m_Player.Island.Create(ThingId.Shell).ItemId, Type = c_Unplaced }
+            );
+        }
+
+        Ask(request);
+        Assert.DoesNotContain(m_Player.Island.Items, static item => item.Location == ItemLocation.Waiting);
+    }
+
     private static readonly Dictionary<string, Func<ForgeryTest, IMessage>> s_Forgeries = new()
     {
         ["pushes a thing aside twice"] = static test => Push(test.m_Shells[0], test.m_Shells[1], test.m_Shells[1]),

@@ -178,6 +178,17 @@ public sealed class MachinesTest : PlayerTest
     }
 
     [Fact]
+    public void A_machine_of_an_earlier_version_has_its_size_as_soon_as_it_comes_out_of_a_bubble()
+    {
+        var machine = Create(ThingId.Picker + 2, -12);
+        machine.MachineCreateTime = 0;
+        machine.BreedMaxQuantity = 25;
+        var bubble = m_Player.Island.PackIntoBubble([machine])!;
+        m_Player.Island.OpenBubble(bubble.BubbleId, [(0, new COORD { X = -12, Y = 13 })]);
+        Assert.Equal((95, 5), (machine.BreedMaxQuantity, Machines.BoughtRoomOf(machine)));
+    }
+
+    [Fact]
     public void A_machine_that_is_sold_leaves_what_was_in_it()
     {
         Fill();

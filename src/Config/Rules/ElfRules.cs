@@ -16,4 +16,7 @@ public static class ElfRules
     /// <summary>How many seconds an elf sleeps in a home; 0 if its row doesn't say.</summary>
     public static int SleepTimeOf(DRItemDef home) =>
         home.CustomParameter.Split('_') is [_, var seconds, ..] && ParameterText.TryNumber(seconds, out int time) ? time : 0;
+
+    /// <summary>The price in diamonds of waking an elf that would sleep so many seconds more. The last minute is free.</summary>
+    public static int WakePriceOf(int seconds) => seconds >= 60 ? seconds / 60 + 1 : 0;
 }

@@ -8,7 +8,11 @@ internal static class Tone
     public const byte Gray = 16;
     public const byte Silhouette = 17;
 
+    /// <summary>Brighter, as if a lamp of the tint's colour stood before it.</summary>
+    public const byte Lit = 18;
+
     private const int c_MaxFilters = 200;
+    private const float c_Lamp = 0.14f;
     private const float c_MaxAlpha = 0.999f;
 
     // One filter for tinted pictures, grey ones and silhouettes, because drivers compile each filter again for each kind of drawing. Grey has a touch of
@@ -74,9 +78,9 @@ internal static class Tone
     {
         float strength = tone / (float)Gray;
         var (own, gray, fill) =
-            tone == Silhouette
-                ? (Vector3.Zero, Vector3.Zero, tint)
-                : (tint * (1 - strength), tint * s_Gray * strength, tint * s_Violet * strength);
+            tone == Silhouette ? (Vector3.Zero, Vector3.Zero, tint)
+            : tone == Lit ? (Vector3.One, Vector3.Zero, tint * c_Lamp)
+            : (tint * (1 - strength), tint * s_Gray * strength, tint * s_Violet * strength);
         using var uniforms = new SKRuntimeEffectUniforms(s_ToneEffect)
         {
             ["own"] = Floats(own),

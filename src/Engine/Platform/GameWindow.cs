@@ -11,13 +11,14 @@ public sealed unsafe class GameWindow : IDisposable
 {
     private const double c_HiddenFrameRate = 10;
     private const double c_UnfocusedFrameRate = 30;
-    private const int c_MinWidth = 270;
-    private const int c_MinHeight = 480;
     private const SDL_WindowFlags c_HiddenFlags =
         SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED;
 
     private readonly WindowCanvas m_Canvas;
     private readonly WindowInput m_Input;
+
+    // Null if the window was opened with a size, which then stays.
+    private readonly WindowFit? m_Fit;
     private GCHandle m_Self;
     private GameLoop? m_Loop;
     private bool m_IsClosed;
@@ -46,14 +47,15 @@ public sealed unsafe class GameWindow : IDisposable
         bool isSized = width > 0 && height > 0;
         if (!isSized)
         {
-            (width, height) = BestSize();
+            (width, height) = WindowFit.BestSize();
         }
 
         m_Canvas = new WindowCanvas(title, width, height);
-        SDL_SetWindowMinimumSize(m_Canvas.Window, c_MinWidth, c_MinHeight);
+        SDL_SetWindowMinimumSize(m_Canvas.Window, WindowFit.MinWidth, WindowFit.MinHeight);
         if (!isSized)
         {
-            FitFrame();
+            m_Fit = new WindowFit(m_Canvas.Window);
+            m_Fit.FitNew();
         }
 
         m_Input = new WindowInput(m_Canvas.Window);
@@ -85,6 +87,7 @@ public sealed unsafe class GameWindow : IDisposable
     public bool Step(GameLoop loop)
     {
         ReadEvents();
+        m_Fit?.FitChangedScreen();
         long start = Stopwatch.GetTimestamp();
         var flags = SDL_GetWindowFlags(m_Canvas.Window);
         bool isSeen = (flags & c_HiddenFlags) == 0;
@@ -143,52 +146,6 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_Quit();
     }
 
-    private static (int Width, int Height) BestSize()
-    {
-        const int frame = 40;
-        SDL_Rect room;
-        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room))
-        {
-            return (720, 1280);
-        }
-
-        return SizeIn(room.w, room.h - frame);
-    }
-
-    private static (int Width, int Height) SizeIn(int width, int height)
-    {
-        height = Math.Max(c_MinHeight, Math.Min(height, width * 16 / 9));
-        return (height * 9 / 16, height);
-    }
-
-    // The system centres what is inside the frame, so the title bar of a window as high as the screen would lie above its edge.
-    private void FitFrame()
-    {
-        int top;
-        int left;
-        int bottom;
-        int right;
-        SDL_Rect room;
-        var window = m_Canvas.Window;
-        if (
-            SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right)
-            && top > 0
-            && SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(window), &room)
-        )
-        {
-            room = new SDL_Rect
-            {
-                x = room.x + left,
-                y = room.y + top,
-                w = room.w - left - right,
-                h = room.h - top - bottom,
-            };
-            var (width, height) = SizeIn(room.w, room.h);
-            SDL_SetWindowSize(window, width, height);
-            SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
-        }
-    }
-
     private bool Play(GameLoop loop, bool isSeen)
     {
         // No other frame comes between.
@@ -243,6 +200,7 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_Event e;
         while (SDL_PollEvent(&e))
         {
+            m_Fit?.Read(e.Type);
             switch (e.Type)
             {
                 case SDL_EventType.SDL_EVENT_QUIT:

@@ -10,6 +10,7 @@ public static partial class NativeMemory
     private const int c_LargeBlockBytes = 1 << 17;
     private const int c_MaxKeptBytes = 1 << 24;
     private const int c_UnusedFrames = 5;
+    private const float c_CollectionSeconds = 1;
 
     private static long s_LowestWorkingSet;
 
@@ -59,19 +60,45 @@ public static partial class NativeMemory
         SKGraphics.PurgeFontCache();
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         Display.Gpu?.PurgeUnlockedResources(false);
-        if (OperatingSystem.IsLinux())
+        Trim();
+        s_LowestWorkingSet = Environment.WorkingSet;
+    }
+
+    /// <summary>Does the same while the player looks on, in steps that are each short enough for a frame.</summary>
+    public static IEnumerator<Wait> FreeUnusedMemoryInSteps()
+    {
+        PaintCache.RemoveUnused(c_UnusedFrames);
+        yield return Wait.Frame;
+        SKGraphics.PurgeFontCache();
+        yield return Wait.Frame;
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        // Pictures that nobody has any more are only given back then.
+        yield return Wait.Seconds(c_CollectionSeconds);
+        Display.Gpu?.PurgeUnlockedResources(false);
+        yield return Wait.Frame;
+        // It takes longer than a frame, which only waits for it if it needs much memory just then.
+        Task.Run(static () =>
         {
-            try
-            {
-                malloc_trim(0);
-            }
-            catch (EntryPointNotFoundException)
-            {
-                // Other C libraries return free memory by themselves.
-            }
+            Trim();
+            s_LowestWorkingSet = Environment.WorkingSet;
+        });
+    }
+
+    private static void Trim()
+    {
+        if (!OperatingSystem.IsLinux())
+        {
+            return;
         }
 
-        s_LowestWorkingSet = Environment.WorkingSet;
+        try
+        {
+            malloc_trim(0);
+        }
+        catch (EntryPointNotFoundException)
+        {
+            // Other C libraries return free memory by themselves.
+        }
     }
 
     [LibraryImport("libc")]

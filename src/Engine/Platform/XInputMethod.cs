@@ -31,6 +31,9 @@ internal static unsafe partial class XInputMethod
     private const nuint c_Enter = 0xff0d;
     private const nuint c_ScrollLock = 0xff14;
 
+    // Longer than an input method keeps a key before it gives it back.
+    private const uint c_MaxKeptMilliseconds = 600_000;
+
     // Tells the keys that the game types itself from those of the player, whose times are later.
     private const uint c_OwnTime = 1;
 
@@ -199,15 +202,21 @@ internal static unsafe partial class XInputMethod
         }
     }
 
+    /// <summary>
+    /// Whether a key was pressed after the last one, and isn't given back. Both times are the milliseconds since the machine began, which start anew every 49 days.
+    /// </summary>
+    internal static bool IsNewKey(uint time, uint last) => last - time > c_MaxKeptMilliseconds;
+
     private static void NotePlayersKey(in KeyEvent key)
     {
         s_LastKey = Stopwatch.GetTimestamp();
         // A text comes as a key without a number. A key that is given back has the time at which it was pressed.
         if (key.Type == c_KeyPress && key.KeyCode != 0)
         {
-            int later = (int)((uint)key.Time - s_LastKeyTime);
-            s_IsKeyKept = later > 0 || later < 0 && s_IsKeyKept;
-            s_LastKeyTime = later > 0 ? (uint)key.Time : s_LastKeyTime;
+            uint time = (uint)key.Time;
+            bool isNew = IsNewKey(time, s_LastKeyTime);
+            s_IsKeyKept = isNew || time != s_LastKeyTime && s_IsKeyKept;
+            s_LastKeyTime = isNew ? time : s_LastKeyTime;
         }
     }
 

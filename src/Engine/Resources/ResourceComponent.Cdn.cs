@@ -3,7 +3,6 @@ namespace Vantry.Engine;
 public partial class ResourceComponent
 {
     private const int c_ParallelDownloads = 8;
-
     private const int c_MaxListBytes = 1 << 24;
 
     private readonly PatientClient m_Client = new();
@@ -14,7 +13,7 @@ public partial class ResourceComponent
     /// <param name="onFailure">Gets each error.</param>
     public void InitCdnResources(Action onComplete, Action<float, string>? onProgress = null, Action<Exception>? onFailure = null)
     {
-        m_BytesToFetch = 0;
+        m_BytesToFetch = 1;
         Task.Run(async () =>
         {
             for (int attempt = 1; !await TryFetchAll(onProgress, onFailure).ConfigureAwait(false); attempt++)
@@ -76,8 +75,12 @@ public partial class ResourceComponent
                         return;
                     }
 
-                    float part = 1 - Interlocked.Add(ref left, -file.Length) / (float)m_BytesToFetch;
-                    PostToMainThread(() => onProgress?.Invoke(part, file.Path));
+                    // Counted there, so that the bar never goes back.
+                    PostToMainThread(() =>
+                    {
+                        left -= file.Length;
+                        onProgress?.Invoke(1 - left / (float)m_BytesToFetch, file.Path);
+                    });
                 }
             )
             .ConfigureAwait(false);

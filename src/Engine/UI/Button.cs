@@ -67,9 +67,14 @@ public class Button : UINode
         }
     }
 
-    /// <summary>By default the whole button shrinks a little while it is pressed.</summary>
+    /// <summary>By default the whole button shrinks a little while it is pressed. If it lies invisibly over a picture, that lights up.</summary>
     protected virtual void ShowPressed(bool isPressed)
     {
+        if (!isPressed || PressLight.IsNeededFor(this))
+        {
+            ShowPressLight(isPressed);
+        }
+
         Motions.EndAll(this);
         this.ScaleTo(isPressed ? 0.94f : 1, isPressed ? 0.08f : 0.15f).SetEase(isPressed ? Eases.OutQuad : Eases.OutBack).RunInRealTime();
     }
@@ -77,6 +82,7 @@ public class Button : UINode
     protected override void OnDisable()
     {
         IsPressed = false;
+        ShowPressLight(false);
         Motions.EndAll(this);
         LocalScale = Vector3.One;
     }

@@ -15,17 +15,6 @@ public sealed class Pointers : FrameworkComponent
     // No player reacts faster than this to something new on the screen.
     private const float c_ReactionSeconds = 0.2f;
 
-    // The next tap may miss a tapped place by this distance.
-    private const float c_AimTolerance = 20;
-
-    private static readonly Vector2[] s_AimOffsets =
-    [
-        new(0, c_AimTolerance),
-        new(0, -c_AimTolerance),
-        new(c_AimTolerance, 0),
-        new(-c_AimTolerance, 0),
-    ];
-
     // Gets the clicks that no other node may get.
     private readonly UINode m_ClickSink = new("SecondClick");
     private readonly Dictionary<int, PointerEvent> m_Fingers = [];
@@ -69,6 +58,9 @@ public sealed class Pointers : FrameworkComponent
 
     /// <summary>Whether a press there would reach nothing, because it is such a second click, or comes too early for a button that costs something.</summary>
     public bool IsSecondClick(Vector2 screen) => Pick(screen) == m_ClickSink;
+
+    /// <summary>Whether a tap has just come too early for a price, so that the next one may have been meant for what was there before, too.</summary>
+    public bool HasJustRefused => PriceGuard.HasJustRefused;
 
     /// <summary>The topmost node at a point of the screen, whether or not a click would reach it. If it is null, there is the map.</summary>
     public UINode? TopNodeAt(Vector2 screen)
@@ -150,7 +142,7 @@ public sealed class Pointers : FrameworkComponent
             PriceGuard.Reset();
         }
 
-        PriceGuard.Update(PriceGuard.LastTapPosition is { } tapped ? FindAimedHandler(tapped) : null);
+        PriceGuard.Update(PriceGuard.LastTapPosition is { } tapped ? ClickHandlerOf(TopNodeAt(Screen.FromUI(tapped))) : null);
 
         if (Focused is InputField field && Input.Keys.Any(static key => key.Key == Key.Tab))
         {
@@ -170,26 +162,6 @@ public sealed class Pointers : FrameworkComponent
                 ScrollByWheel(Input.MouseWheel * 10);
             }
         }
-    }
-
-    // What a tap at a place may be meant for: a button with a price at the place or next to it, otherwise whatever is there.
-    private UINode? FindAimedHandler(Vector2 place)
-    {
-        var there = ClickHandlerOf(TopNodeAt(Screen.FromUI(place)));
-        if (there is TextButton { IsGuarded: true })
-        {
-            return there;
-        }
-
-        foreach (var offset in s_AimOffsets)
-        {
-            if (ClickHandlerOf(TopNodeAt(Screen.FromUI(place + offset))) is TextButton { IsGuarded: true } near)
-            {
-                return near;
-            }
-        }
-
-        return there;
     }
 
     // A list that is at its end leaves the wheel to the one around it.
@@ -220,8 +192,8 @@ public sealed class Pointers : FrameworkComponent
 
     private void BeginPress(Touch touch)
     {
-        PriceGuard.OnTapped(FindAimedHandler(Screen.ToUI(touch.Position)), Screen.ToUI(touch.Position));
         var target = Pick(touch.Position);
+        PriceGuard.OnTapped(ClickHandlerOf(TopNodeAt(touch.Position)), Screen.ToUI(touch.Position));
         var press = new PointerEvent
         {
             Finger = touch.FingerId,
@@ -359,7 +331,6 @@ public sealed class Pointers : FrameworkComponent
         m_ClickedName = NameOf(clicked);
         LastClickPosition = Screen.ToUI(e.Position);
         m_ClickedAt = Clock.RealNow;
-        PriceGuard.OnClicked(clicked);
     }
 
     // Identifies the node of a click by its name, because a list may have been rebuilt since. Everything that isn't in a form counts as the map, and has no name.

@@ -3,164 +3,128 @@ using System.Numerics;
 namespace Vantry.Engine;
 
 /// <summary>
-/// Prevents accidental purchases by players who tap quickly. Each button knows since when it shows its price, see <see cref="PriceTag"/>, and takes clicks when
-/// the player can have read it: half a second later, wherever the finger was. If it came up where the player was tapping, the finger also has to rest.
-/// <para>
-/// Whoever taps too early sees the button fill with colour. If that tap was aimed at it from elsewhere, the next one counts as soon as the half second is over.
-/// From nearby, it takes two taps at the same place to tell aim from a straying finger.
-/// Whoever buys the same thing in a row never waits, nor does the first tap after a key, a drag or the wheel. A list may be rebuilt at any time, so a price that
-/// replaces an equal one counts as the same.
-/// </para>
-/// <para>
-/// Buttons that only lead elsewhere, or to a question about their price, wait once for a moment, and only where the player was tapping.
-/// </para>
+/// Prevents accidental purchases by players who tap quickly. Three rules tell when a price takes a tap:
+/// <list type="number">
+/// <item>Nobody reacts at once to a price that has just come up. A tap before that was meant for what was there until then, and pays nothing. Whoever then taps
+/// elsewhere on the button still hasn't looked, but whoever repeats the tap means it.</item>
+/// <item>Where the player was tapping as the price came up, his finger has to rest first.</item>
+/// <item>Whoever taps where he has just paid the same price buys in a row, and never waits.</item>
+/// </list>
+/// Meanwhile the button fills with colour, so that what looks ready is ready. Buttons that only lead elsewhere, or to a question about their price, refuse one tap
+/// at most, and only where the player was tapping. The first tap after a key, a drag or the wheel always counts.
 /// </summary>
 internal sealed class PriceGuard
 {
-    // Nobody can have read a price sooner.
-    private const float c_ReadSeconds = 0.5f;
+    // Nobody reacts sooner to what his last tap has brought up.
+    private const float c_ReactionSeconds = 0.48f;
 
-    // How long a price waits at least that has come up where the player was tapping.
-    private const float c_SecondsBelowFinger = 0.8f;
+    // What comes up later than this after a tap surprises the player, and the time to react begins only then.
+    private const float c_AnswerSeconds = 0.2f;
 
-    // How long the finger then has to rest. Players who tap on about twice a second never pay.
-    private const float c_RestSeconds = 0.65f;
+    // How long a finger has to rest that was tapping where the price came up.
+    private const float c_RestSeconds = 0.8f;
 
-    // Who buys the same thing again within this time buys in a row. Such players tap two places in turn, so that not only the last tap counts.
+    // Who taps somewhere again within this time is still tapping there, or buying in a row.
     private const float c_SecondsInRow = 3;
-    private const int c_RememberedTaps = 16;
 
     // Two taps within this distance are at the same place. In design pixels, like the next one.
     private const float c_SamePlace = 40;
 
-    // A tap at this distance from the former ones was aimed at something new. A finger that taps on may stray, but not so far.
-    private const float c_NewTargetDistance = 120;
+    // A shorter drag is the slip of a tapping finger.
+    private const float c_MinDragDistance = 120;
 
-    // So it was if it hits the same place twice in a row, this far away: a question may have its answer right beside the price that asks it.
-    private const float c_NextTargetDistance = 60;
+    private static readonly Vector2 s_Elsewhere = new(float.MaxValue);
 
     private readonly List<PriceTag> m_Hidden = [];
-    private readonly List<Purchase> m_Purchases = [];
+
+    // The last one always stays, until the player does something else than tapping.
     private readonly List<Tap> m_Taps = [];
 
     // The time that the player has spent looking on. While a frame takes long he sees nothing new, and what he has tapped meanwhile was meant for the last one.
     private double m_Now;
-    private PriceTag? m_Tapped;
+    private double m_RefusedAt = double.MinValue;
     private PriceTag? m_BelowFinger;
-    private TextButton? m_WaitingButton;
 
     /// <summary>Where the player has tapped last, in the units of the UI; null if the player has done something else since.</summary>
-    public Vector2? LastTapPosition { get; private set; }
+    public Vector2? LastTapPosition => m_Taps.Count > 0 ? m_Taps[^1].Place : null;
+
+    /// <summary>Whether a tap came too early just now. Then the next one may still be meant for what was there before, too.</summary>
+    public bool HasJustRefused => m_Now < m_RefusedAt + c_RestSeconds;
 
     /// <summary>Whether the node is a price that takes no tap at this place yet.</summary>
     public bool IsBlocked(UINode? node, Vector2 place) =>
         node is TextButton { IsGuarded: true } button
-        && (button.PriceTag == null ? LastTapPosition != null : SecondsLeft(button, place) > 0);
+        && m_Taps.Count > 0
+        && (button.PriceTag is not { } tag || !tag.IsReady && m_Now < ReadyAt(button, tag, place));
 
-    /// <param name="node">The node for which the tap may be meant; null if there is none.</param>
+    /// <summary>Called when a finger has come down, and <see cref="IsBlocked"/> has decided about its tap.</summary>
+    /// <param name="node">The node at this place; null if there is none.</param>
     public void OnTapped(UINode? node, Vector2 place)
     {
         var button = node as TextButton;
         var tag = button?.PriceTag;
-        if (tag != null && IsBlocked(node, place))
+        bool isRefused = IsBlocked(node, place);
+        if (isRefused)
         {
-            float distance = DistanceToFormerTaps(tag, place);
-            tag.IsAimed |=
-                tag.BlockedUntil == 0 && distance >= c_NewTargetDistance
-                || distance >= c_NextTargetDistance && tag.MissedAt is { } missed && Vector2.Distance(missed, place) < c_SamePlace;
-            tag.MissedAt = distance >= c_NextTargetDistance ? place : null;
-            if (!tag.IsAimed && !button!.LeadsAway)
-            {
-                tag.BlockedUntil = m_Now + c_RestSeconds;
-            }
-        }
-        else
-        {
-            m_Tapped = tag;
-            if (tag != null && button!.HitTest(button.ToLocal(place)))
-            {
-                tag.IsReady = true;
-            }
-
-            if (m_Taps.Count == c_RememberedTaps)
-            {
-                m_Taps.RemoveAt(0);
-            }
-
-            var form = node?.GetInParent<UIForm>();
-            m_Taps.Add(new Tap(place, m_Now, form, form?.SerialId));
+            m_RefusedAt = m_Now;
         }
 
-        // Whoever taps something else at the place of a purchase doesn't buy in a row.
-        m_Purchases.RemoveAll(purchase =>
-            m_Now > purchase.Time + c_SecondsInRow || purchase.Bounds.Contains(place.X, place.Y) && purchase.Name != tag?.Name
-        );
+        if (tag != null)
+        {
+            // What takes a tap still takes it when the finger is lifted.
+            tag.IsReady = !isRefused || button!.LeadsAway;
+            tag.RefusedPlace = isRefused ? place : null;
+        }
+
+        var form = node?.GetInParent<UIForm>();
+        m_Taps.Add(new Tap(place, m_Now, form, form?.SerialId, isRefused ? null : tag?.Name));
         m_BelowFinger = tag;
-        LastTapPosition = place;
     }
 
-    public void OnClicked(UINode? node)
-    {
-        if (node is TextButton { PriceTag: { } tag } button)
-        {
-            m_Purchases.Add(new Purchase(tag.Name, BoundsOf(button), m_Now));
-        }
-    }
-
-    /// <summary>Called at the end of a drag. If it was short, a tapping finger has only slipped.</summary>
+    /// <summary>Called at the end of a drag.</summary>
     public void OnDragged(Vector2 from, Vector2 to)
     {
-        if (Vector2.Distance(from, to) >= c_NewTargetDistance)
+        if (Vector2.Distance(from, to) >= c_MinDragDistance)
         {
             Reset();
         }
     }
 
     /// <summary>Called when the player does something else than tapping, so that the next tap is deliberate.</summary>
-    public void Reset()
-    {
-        LastTapPosition = null;
-        m_Taps.Clear();
-        SetWaitingButton(null);
-    }
+    public void Reset() => m_Taps.Clear();
 
     /// <summary>Has to be called in each frame, before its taps.</summary>
-    /// <param name="node">The node for which another tap at the place of the last one would be meant.</param>
+    /// <param name="node">The node at the place of the last tap.</param>
     public void Update(UINode? node)
     {
         m_Now += MathF.Min(Clock.RealDelta, Clock.MaxDelta);
-        // What has come up since the last frame was drawn in it, so that the player sees it from now on.
+        while (m_Taps.Count > 1 && m_Now > m_Taps[0].Time + c_SecondsInRow)
+        {
+            m_Taps.RemoveAt(0);
+        }
+
         foreach (var button in TextButton.Shown)
         {
             UpdateTag(button);
         }
 
         m_Hidden.Clear();
-        if (node != null)
+        var tag = (node as TextButton)?.PriceTag;
+        if (tag != null && tag != m_BelowFinger)
         {
-            var tag = (node as TextButton)?.PriceTag;
-            // Something that lay over the price may have gone, or the price has moved there.
-            if (tag != null && tag != m_BelowFinger && tag != m_Tapped && (tag.IsReady || !tag.IsAimed))
-            {
-                tag.ShownAt = m_Now;
-                tag.IsReady = tag.IsAimed = false;
-                tag.BlockedUntil = 0;
-                tag.MissedAt = null;
-            }
-
-            m_BelowFinger = tag;
+            // Something that lay over the price has gone, or the price has moved there.
+            ComeUp(tag);
         }
 
-        SetWaitingButton(LastTapPosition is { } last && IsBlocked(node, last) ? (TextButton)node! : null);
+        m_BelowFinger = node == null ? m_BelowFinger : tag;
     }
 
-    /// <summary>Called when a button disappears. If an equal one takes its place at once, a list was rebuilt.</summary>
+    /// <summary>Called when a button disappears. If the same price takes its place at once, a list was rebuilt.</summary>
     public void OnHidden(TextButton button)
     {
         if (button.PriceTag is { } tag)
         {
             tag.Place = PlaceOf(button);
-            tag.Label = button.Label;
             m_Hidden.Add(tag);
         }
     }
@@ -172,160 +136,108 @@ internal sealed class PriceGuard
         {
             button.PriceTag = null;
         }
-        else if (button.PriceTag == null && button.GetInParent<UIForm>() is not { IsWarmingUp: true } and var form)
+        else if (button.PriceTag == null && button.GetInParent<UIForm>() is not { IsWarmingUp: true })
         {
-            button.PriceTag = CreateTag(button, form);
+            button.PriceTag = FindFormerTag(button) ?? ComeUp(new PriceTag(NameOf(button)));
         }
-        else if (button.PriceTag is { IsReady: false } tag)
+
+        button.ColorProgress = 1;
+        if (button.PriceTag is { IsReady: false } tag)
         {
-            tag.IsReady = m_Now >= Math.Max(tag.ShownAt + c_SecondsBelowFinger, tag.BlockedUntil) && SecondsToRest(tag) <= 0;
+            double readyAt = ReadyAt(button, tag, s_Elsewhere);
+            foreach (var tapped in tag.TappedPlaces)
+            {
+                readyAt = Math.Max(readyAt, ReadyAt(button, tag, NearestPlace(button, tapped)));
+            }
+
+            tag.IsReady = m_Taps.Count == 0 || m_Now >= readyAt;
+            if (!tag.IsReady && button.IsGuarded)
+            {
+                button.ColorProgress = (float)((m_Now - tag.ShownAt) / (readyAt - tag.ShownAt));
+            }
         }
     }
 
-    // A rebuilt list goes on with the tags of its former buttons.
-    private PriceTag CreateTag(TextButton button, UIForm? form)
+    private PriceTag? FindFormerTag(TextButton button)
     {
-        string name = $"{button.FullPath} {button.Offer}";
+        if (m_Hidden.Count == 0)
+        {
+            return null;
+        }
+
+        string name = NameOf(button);
         var place = PlaceOf(button);
-        return m_Hidden.Find(former =>
-                former.Form == form
-                && former.FormId == form?.SerialId
-                && former.Name == name
-                && former.Label == button.Label
-                && Vector2.Distance(former.Place, place) < c_SamePlace
-            ) ?? new PriceTag(name, form, form?.SerialId, m_Now);
+        return m_Hidden.Find(former => former.Name == name && IsSamePlace(former.Place, place));
     }
 
-    // The distance to where the player was tapping when the price came up. Taps that have answered a question don't count when it is gone: the next question
-    // may have its answer at the same place.
-    private float DistanceToFormerTaps(PriceTag tag, Vector2 place)
+    private PriceTag ComeUp(PriceTag tag)
     {
-        float distance = float.MaxValue;
-        bool isLast = true;
-        for (int i = m_Taps.Count - 1; i >= 0; i--)
-        {
-            var tap = m_Taps[i];
-            if (tap.Time > tag.ShownAt)
-            {
-                continue;
-            }
-
-            if (
-                isLast
-                || tap.Time > tag.ShownAt - c_SecondsInRow && (tap.Form == null || tap.Form.Available && tap.Form.SerialId == tap.FormId)
-            )
-            {
-                distance = MathF.Min(distance, Vector2.Distance(place, tap.Place));
-            }
-
-            isLast = false;
-        }
-
-        return distance;
+        bool isAnswer = m_Taps.Count > 0 && m_Now < m_Taps[^1].Time + c_AnswerSeconds;
+        tag.ShownAt = isAnswer ? m_Taps[^1].Time : m_Now;
+        tag.IsReady = false;
+        tag.RefusedPlace = null;
+        // Taps that have answered a question don't count when it is gone: the next question may have its answer at the same place.
+        tag.TappedPlaces = [.. m_Taps.Where((tap, i) => i == m_Taps.Count - 1 || tap.IsFormOpen).Select(static tap => tap.Place)];
+        return tag;
     }
 
-    // The time until a button takes a tap at a place.
-    private double SecondsLeft(TextButton button, Vector2 place)
+    private double ReadyAt(TextButton button, PriceTag tag, Vector2 place)
     {
-        var tag = button.PriceTag!;
-        if (LastTapPosition == null || tag.IsReady || IsBoughtInRow(button))
+        var last = m_Taps.FindLast(tap => IsSamePlace(tap.Place, place));
+        if (last.Paid == tag.Name && m_Now < last.Time + c_SecondsInRow)
         {
             return 0;
         }
 
-        double age = m_Now - tag.ShownAt;
-        bool isBelowFinger = !tag.IsAimed && DistanceToFormerTaps(tag, place) < c_SamePlace;
+        if (Array.Exists(tag.TappedPlaces, tapped => IsSamePlace(tapped, place)))
+        {
+            return Math.Max(tag.ShownAt, m_Taps[^1].Time) + c_RestSeconds;
+        }
+
         if (button.LeadsAway)
         {
-            return isBelowFinger ? c_SecondsBelowFinger - age : 0;
+            return 0;
         }
 
-        double left = isBelowFinger ? Math.Max(c_SecondsBelowFinger - age, SecondsToRest(tag)) : c_ReadSeconds - age;
-        return tag.IsAimed ? left : Math.Max(left, tag.BlockedUntil - m_Now);
+        bool hasLookedAway = tag.RefusedPlace is { } refused && !IsSamePlace(refused, place);
+        return (hasLookedAway ? m_Taps[^1].Time : tag.ShownAt) + c_ReactionSeconds;
     }
 
-    // Taps on other parts of the price's form, such as the number of pieces, show that the player has seen it.
-    private double SecondsToRest(PriceTag tag)
-    {
-        double lastTap = double.MinValue;
-        foreach (var tap in m_Taps)
-        {
-            lastTap = tap.Form != null && tap.Form == tag.Form && tap.FormId == tag.FormId ? lastTap : tap.Time;
-        }
+    private static string NameOf(TextButton button) => $"{button.FullPath} {button.Offer}";
 
-        return lastTap + c_RestSeconds - m_Now;
-    }
-
-    private bool IsBoughtInRow(TextButton button)
-    {
-        foreach (var purchase in m_Purchases)
-        {
-            if (
-                purchase.Name == button.PriceTag!.Name
-                && m_Now < purchase.Time + c_SecondsInRow
-                && purchase.Bounds.Contains(PlaceOf(button).X, PlaceOf(button).Y)
-            )
-            {
-                return true;
-            }
-        }
-
-        return false;
-    }
-
-    private void SetWaitingButton(TextButton? button)
-    {
-        if (m_WaitingButton != null && m_WaitingButton != button)
-        {
-            m_WaitingButton.ColorProgress = 1;
-        }
-
-        m_WaitingButton = button;
-        if (button is { PriceTag: { } tag } && LastTapPosition is { } last)
-        {
-            float all = tag.IsAimed ? c_ReadSeconds : c_SecondsBelowFinger;
-            button.ColorProgress = Math.Clamp(1 - (float)SecondsLeft(button, last) / all, 0, 1);
-        }
-    }
+    private static bool IsSamePlace(Vector2 one, Vector2 other) => Vector2.Distance(one, other) < c_SamePlace;
 
     private static Vector2 PlaceOf(UINode node) => node.ToWorld((new Vector2(0.5f) - node.Pivot) * node.Size);
 
-    private static SKRect BoundsOf(UINode node)
+    private static Vector2 NearestPlace(UINode node, Vector2 place) =>
+        node.ToWorld(Vector2.Clamp(node.ToLocal(place), -node.Pivot * node.Size, (Vector2.One - node.Pivot) * node.Size));
+
+    /// <param name="Form">The form that was tapped; null for the map.</param>
+    /// <param name="Paid">The name of the price that has taken the tap.</param>
+    private readonly record struct Tap(Vector2 Place, double Time, UIForm? Form, int? FormId, string? Paid)
     {
-        var middle = PlaceOf(node);
-        return SKRect.Create(middle.X - node.Width / 2, middle.Y - node.Height / 2, node.Width, node.Height);
+        public bool IsFormOpen => Form == null || Form.Available && Form.SerialId == FormId;
     }
-
-    private readonly record struct Purchase(string Name, SKRect Bounds, double Time);
-
-    private readonly record struct Tap(Vector2 Place, double Time, UIForm? Form, int? FormId);
 }
 
 /// <summary>What a button remembers of its price while the player can see it.</summary>
 /// <param name="name">The button's path, and what it offers.</param>
-/// <param name="now">The time of <see cref="PriceGuard"/>.</param>
-internal sealed class PriceTag(string name, UIForm? form, int? formId, double now)
+internal sealed class PriceTag(string name)
 {
     public string Name { get; } = name;
-    public UIForm? Form { get; } = form;
-    public int? FormId { get; } = formId;
 
-    /// <summary>When the price came up.</summary>
-    public double ShownAt { get; set; } = now;
+    /// <summary>When the price came up, or the tap that has brought it up, in the time of <see cref="PriceGuard"/>.</summary>
+    public double ShownAt { get; set; }
 
-    /// <summary>Whether it takes any tap, because the player has seen it or tapped it since.</summary>
+    /// <summary>Where the player was tapping then.</summary>
+    public Vector2[] TappedPlaces { get; set; } = [];
+
+    /// <summary>Where it has refused the last tap; null if it hasn't.</summary>
+    public Vector2? RefusedPlace { get; set; }
+
+    /// <summary>Whether it takes a tap at any place.</summary>
     public bool IsReady { get; set; }
 
-    /// <summary>Whether the player has aimed at it before it was ready.</summary>
-    public bool IsAimed { get; set; }
-
-    /// <summary>Where the last tap came too early, if that wasn't near the former ones.</summary>
-    public Vector2? MissedAt { get; set; }
-
-    /// <summary>Until when the finger has to rest.</summary>
-    public double BlockedUntil { get; set; }
-
-    // Where it was when it disappeared, and what it said.
+    /// <summary>Where it was when it disappeared.</summary>
     public Vector2 Place { get; set; }
-    public string Label { get; set; } = "";
 }

@@ -107,7 +107,7 @@ public sealed class Switch : Toggle
     /// <summary>The words beside the knob when the switch is on and off.</summary>
     public static (string On, string Off) Words { get; set; } = ("开", "关");
 
-    protected override void ShowPressed(bool isPressed) { }
+    protected override void ShowPressed(bool isPressed) => ShowPressLight(isPressed);
 
     protected override void OnSwitched()
     {
@@ -216,7 +216,7 @@ public sealed class Tab : Toggle
     /// <summary>The width at which the tab's name has its full size.</summary>
     public float PreferredWidth => m_Text.PreferredSize.X + 16;
 
-    protected override void ShowPressed(bool isPressed) { }
+    protected override void ShowPressed(bool isPressed) => ShowPressLight(isPressed);
 
     protected override void OnSwitched() =>
         m_Text.Style = IsOn

@@ -21,7 +21,7 @@ public partial class UINode
             }
 
             var area = default(SKRect);
-            if (GetType() != typeof(UINode) && this is not LayoutBox)
+            if (HasLook)
             {
                 Vector2 low = ToWorld(-m_Pivot * Size);
                 Vector2 high = ToWorld((Vector2.One - m_Pivot) * Size);
@@ -39,6 +39,9 @@ public partial class UINode
             return area;
         }
     }
+
+    /// <summary>Whether the node draws something itself.</summary>
+    internal bool HasLook => GetType() != typeof(UINode) && GetType() != typeof(Button) && this is not LayoutBox;
 
     /// <summary>Draws the node itself, before its children. The origin is the pivot, y points down, and alpha includes the opacity of all parents.</summary>
     protected virtual void OnDraw(SKCanvas canvas, float alpha) { }
@@ -86,6 +89,7 @@ public partial class UINode
         }
 
         Paint(canvas, alpha, isAbove: true);
+        DrawPressLight(canvas, view, alpha);
     }
 
     private void Paint(SKCanvas canvas, float alpha, bool isAbove)

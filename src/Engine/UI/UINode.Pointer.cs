@@ -36,6 +36,8 @@ public sealed class PointerEvent
 
 public partial class UINode
 {
+    private PressLight? m_PressLight;
+
     /// <summary>Whether the node takes presses on it and its children, instead of letting them through to the map.</summary>
     public virtual bool IsPressTarget { get; set; }
 
@@ -102,6 +104,34 @@ public partial class UINode
         {
             (Children[i] as UINode)?.Pick(point, found);
         }
+    }
+
+    /// <summary>Lights up what the player sees at the node, as long as it is pressed. For nodes that don't show a press themselves.</summary>
+    public void ShowPressLight(bool isPressed)
+    {
+        if (isPressed)
+        {
+            m_PressLight = PressLight.At(this);
+        }
+        else if (Active)
+        {
+            m_PressLight?.Release();
+        }
+        else
+        {
+            // What is hidden during a press comes back without a light.
+            m_PressLight = null;
+        }
+    }
+
+    private void DrawPressLight(SKCanvas canvas, in SKMatrix view, float alpha)
+    {
+        if (m_PressLight is { IsOver: true })
+        {
+            m_PressLight = null;
+        }
+
+        m_PressLight?.Draw(canvas, view, alpha);
     }
 
     // Whether a press beside the interface belongs to this node, which is as large as the interface. Its middle has to be in the middle of the screen, because

@@ -368,7 +368,8 @@ internal sealed class Board
         }
     }
 
-    // Adds an item from elsewhere. An elf that was busy with it has stayed on the other map, and elves that lived in it may have moved out.
+    // Adds an item from elsewhere. An elf that was busy with it has stayed on the other map, and elves that lived in it may have moved out. A machine may
+    // have been packed in an earlier version, when it was smaller.
     private void AddFromElsewhere(ITEM item)
     {
         item.MapId = m_MapId;
@@ -376,6 +377,10 @@ internal sealed class Board
         ElfHomes.RemoveFormerElves(m_Player, item);
         Items.Add(item);
         m_Items.Add(item.ItemId, item);
+        if (World.ItemRowOf(item.ConfigId) is DRItemDef)
+        {
+            Machines.Prepare(m_Player, item);
+        }
     }
 
     private bool IsFree((int, int) cell) =>

@@ -140,6 +140,39 @@ public sealed class WindowTest : EngineTest
         loop.End();
     }
 
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(300, 500)]
+    public unsafe void A_window_that_is_too_large_for_its_new_screen_is_cut_unless_it_was_opened_with_a_size(int width, int height)
+    {
+        const int farTooHigh = 3000;
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "dummy");
+        Framework.ShutDownComponents();
+        using var window = new GameWindow("Test", width, height);
+        var loop = new GameLoop(static () => { });
+        window.Resize(400, farTooHigh);
+        Assert.True(window.Step(loop));
+        Assert.Equal((400, farTooHigh), (Screen.Width, Screen.Height));
+        var moved = new SDL_Event { window = new SDL_WindowEvent { type = SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED } };
+        Assert.True(SDL3.SDL_PushEvent(&moved));
+        Assert.True(window.Step(loop));
+        Assert.True(window.Step(loop));
+        SDL_Rect room;
+        SDL3.SDL_GetDisplayUsableBounds(SDL3.SDL_GetPrimaryDisplay(), &room);
+        Assert.Equal((400, height == 0 ? room.h : farTooHigh), (Screen.Width, Screen.Height));
+        loop.End();
+    }
+
+    [Theory]
+    [InlineData(101, 100, true)]
+    [InlineData(100, 100, false)]
+    [InlineData(90, 100, false)]
+    [InlineData(3_000_000_000, 0, true)]
+    [InlineData(5, uint.MaxValue - 5, true)]
+    [InlineData(uint.MaxValue - 5, 5, false)]
+    public void Keys_that_an_input_method_gives_back_arent_new_however_long_the_machine_is_up(uint time, uint last, bool isNew) =>
+        Assert.Equal(isNew, XInputMethod.IsNewKey(time, last));
+
     [Fact]
     public unsafe void Escape_and_Enter_count_once_however_long_they_are_held()
     {

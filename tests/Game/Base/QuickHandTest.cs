@@ -198,11 +198,7 @@ public sealed class QuickHandTest : PlayTest
         var (egg, buy) = OpenEggStall();
         TapOn(egg, c_QuickTaps);
         Assert.True(GameEntry.UI.HasUIForm(UIFormId.ItemInterfaceForm));
-        for (int frame = 0; frame < 2; frame++)
-        {
-            Framework.Update(c_Rest);
-        }
-
+        Framework.Update(c_Rest);
         TapOn(buy, c_QuickTaps);
         Assert.Equal(c_Gold, UserDataManager.Instance.GetGold());
         TapOn(buy, c_QuickTaps);
@@ -290,28 +286,35 @@ public sealed class QuickHandTest : PlayTest
     [Theory]
     [InlineData(c_QuickTaps)]
     [InlineData(2)]
-    public void Whoever_sells_on_with_a_full_purse_is_held_back_once_though_he_taps_on(float tapsPerSecond)
+    public void Whoever_sells_on_with_a_full_purse_throws_nothing_away_before_his_finger_rests(float tapsPerSecond)
     {
         // The purse on the server isn't full.
         HasSamples = true;
-        EnterIslandWith((ThingId.Shell, -12, 12), (ThingId.Shell, -14, 12));
+        int[] places = [-12, -14, -16];
+        EnterIslandWith([.. places.Select(static x => (ThingId.Shell, x, 12))]);
         var player = UserDataManager.Instance;
         player.SetLevel(c_SellingLevel);
         player.SetGold(player.GetMaxGold() - 1);
-        TapMap(ScreenPointOf(-12, 12));
+        TapMap(ScreenPointOf(places[0], 12));
         Hand.WaitForNode("m_InfoBarPanel_SoldFeaturesBtn_Obj");
         Hand.Wait(c_Rest);
         TapOn(Hand.ScreenPointOf("m_InfoBarPanel_SoldFeaturesBtn_Obj"), tapsPerSecond);
-        TapOn(ScreenPointOf(-14, 12), tapsPerSecond);
+        TapOn(ScreenPointOf(places[2], 12), tapsPerSecond);
         var discard = Hand.ScreenPointOf("m_InfoBarPanel_DeleteFeaturesBtn_Obj");
-        TapOn(discard, tapsPerSecond);
-        Assert.NotNull(ItemAt(-14, 12));
-        for (int tap = 0; tap < 2 && ItemAt(-14, 12) != null; tap++)
+        for (int tap = 0; tap < c_Taps; tap++)
         {
             TapOn(discard, tapsPerSecond);
+            TapOn(ScreenPointOf(places[1 + tap % 2], 12), tapsPerSecond);
         }
 
-        Assert.Null(ItemAt(-14, 12));
+        Assert.Equal((true, true), (ItemAt(places[1], 12) != null, ItemAt(places[2], 12) != null));
+        Hand.Wait(c_Rest);
+        TapOn(discard, tapsPerSecond);
+        Assert.Null(ItemAt(places[2], 12));
+        // From then on he knows what he does.
+        TapOn(ScreenPointOf(places[1], 12), tapsPerSecond);
+        TapOn(discard, tapsPerSecond);
+        Assert.Null(ItemAt(places[1], 12));
     }
 
     [Theory]

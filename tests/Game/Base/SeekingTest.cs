@@ -58,11 +58,17 @@ public sealed class SeekingTest : PlayTest
         Assert.True(IsInSight<StoreWare>(form, Texts.Get("UI/StoreNewUnlock")));
     }
 
-    [Fact]
-    public void An_egg_is_sought_where_eggs_are_sold()
+    /// <param name="travelLevel">From the second on, the stall for stamps has some, too.</param>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    public void An_egg_is_sought_where_eggs_are_sold(int travelLevel)
     {
-        // The stall for stamps has some, too, for whoever has travelled more.
-        EnterIslandAfter(static player => player.Data.Level = 20);
+        EnterIslandAfter(player =>
+        {
+            player.Data.Level = 20;
+            player.Get<Vantry.Server.TravelData>().Level = travelLevel;
+        });
         const int violetEgg = 400003;
         ChannelListManager.Instance.JumpUIForm(Way.EggShop, violetEgg, 0);
         var form = Hand.WaitForNode("StoreForm");

@@ -427,6 +427,24 @@ public sealed class ClubsTest : PlayTest
                 // It is seen when the page is opened again, too.
                 GameEntry.UI.CloseUIForm(UIFormId.SocialClubStartForm);
             }
+            else
+            {
+                // By now there are more clubs than the server suggests, and those without room come last.
+                ActOnServer(static player =>
+                {
+                    var full = Vantry.Server.Clubs.Find(player, refusing);
+                    full.Members.AddRange(
+                        Enumerable.Repeat(full.Members[^1], World.Tables.DTGuildLevel[full.Level].MemberLimit - full.Members.Count)
+                    );
+                    player
+                        .People.Town.Get<Vantry.Server.ClubsData>()
+                        .Clubs.AddRange(
+                            Enumerable
+                                .Range(3001, 20)
+                                .Select(id => new Vantry.Server.ClubData(Vantry.Server.Clubs.Find(player, 1007)) { Id = id })
+                        );
+                });
+            }
 
             WallClock.Skip(TimeSpan.FromSeconds(30));
             if (time == 0)
@@ -444,6 +462,29 @@ public sealed class ClubsTest : PlayTest
         static bool IsKnocking(bool isKnocking) =>
             Clubs.RecommendList.Find(static each => each.ClubId == refusing)!.Status
             == (isKnocking ? ClubRules.Applied : ClubRules.NotApplied);
+    }
+
+    [Fact]
+    public void Another_clubs_answer_takes_no_button_from_below_the_finger()
+    {
+        const int refusing = 1003;
+        EnterIslandAfter(static player => player.Data.Level = 20);
+        Hand.Wait(2);
+        ChannelListManager.Instance.JumpUIForm(UIFormId.SocialClubStartForm);
+        Hand.WaitForNode("Serious Shells");
+        Hand.Wait(1);
+        Clubs.C_CLUB_APPLY(refusing, static _ => { });
+        Hand.WaitFor("the door", static () => Status() == ClubRules.Applied);
+        WallClock.Skip(TimeSpan.FromSeconds(30));
+        var join = Workbench.Hand.ScreenPointOf(Hand.WaitForNode("JoinBtn"));
+        Hand.DragAndHold(join, join);
+        Hand.WaitFor("the answer", static () => Status() == ClubRules.NotApplied);
+        Hand.Wait(0.2f);
+        Input.Release(0, join);
+        Hand.WaitForNode("SocialClubMainForm");
+        Assert.Empty(Errors);
+
+        static int Status() => Clubs.RecommendList.Find(static each => each.ClubId == refusing)!.Status;
     }
 
     [Fact]
@@ -654,7 +695,7 @@ public sealed class ClubsTest : PlayTest
         Hand.WaitForNode("<color=#947F72>Ada</color> has shown <color=#947F72>Moss</color> the door");
         GameEntry.UI.CloseUIForm(UIFormId.ChatForm);
         Hand.Wait(0.5f);
-        Hand.Tap("Knocking");
+        Hand.Tap("Requests");
         diary.RecordForm("Three knock", UIFormId.SocialClubListForm);
         // The second click of a double click isn't meant for whoever has moved up meanwhile.
         Clubs.ApplyList.Reverse();

@@ -36,6 +36,19 @@ public sealed class GuideTest : PlayTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(-14, 14)]
+    [InlineData(-13, 14)]
+    public void A_shell_that_is_dropped_on_another_one_merges_where_the_lesson_shows_it(int x, int y)
+    {
+        EnterAsNew();
+        var step = Guides.CurrentGuideStep!;
+        Hand.Drag(ScreenPointOf(step.ScreenFingerStartPos.X, step.ScreenFingerStartPos.Y), ScreenPointOf(x, y));
+        Hand.WaitFor("the lesson's end", static () => Guides.currentGuideId != GuideID.NewUser_1);
+        WaitForAnswers();
+        Assert.Equal(ThingId.Oyster, ItemAt(step.ScreenFingerEndPos.X, step.ScreenFingerEndPos.Y)?.Info.DefId);
+    }
+
     [Fact]
     public void The_next_lesson_waits_until_the_server_has_confirmed_a_merge()
     {

@@ -87,6 +87,20 @@ public sealed class PopUpsTest : PlayTest
     }
 
     [Fact]
+    public void Good_news_comes_without_the_sound_of_a_refusal()
+    {
+        EnterIsland();
+        Hand.Wait(2);
+        string refusal = GameEntry.ConfigTable.Tables.DTSound[SoundId.Refuse].AssetName;
+        GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.NoAdverts);
+        GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.AllTasksDone);
+        Hand.Wait(1);
+        Assert.DoesNotContain(GameEntry.Sound.PlayedSounds, file => Path.GetFileName(file).StartsWith(refusal, StringComparison.Ordinal));
+        GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.Full);
+        WaitForSound(SoundId.Refuse);
+    }
+
+    [Fact]
     public void More_power_is_told_at_once_and_a_finished_task_when_no_form_is_open()
     {
         const string task = "TaskTipForm/Tip/Banner";

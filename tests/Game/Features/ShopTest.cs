@@ -173,7 +173,7 @@ public sealed class ShopTest : PlayTest
             player.Give((int)CurrencyType.Power, 400, gains);
             player.Pushes.Add(new User.S_PUSH_RESOURCE { Resource = gains });
         });
-        Hand.Tap("Courage");
+        Hand.Tap("Elf Power");
         diary.RecordForm("Something for everybody", UIFormId.ShopForm);
         Hand.Tap("BtnTake");
         Close();

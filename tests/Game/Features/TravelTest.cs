@@ -656,8 +656,10 @@ public sealed class TravelTest : PlayTest
         Hand.WaitFor("its diamond", () => UserDataManager.Instance.GetDiamond() == diamonds + 1);
         Hand.WaitFor("one mark less", static () => TravelMgr.AreaRedDot.Value == 1);
         GameEntry.UI.CloseUIForm(UIFormId.RewardInfoForm);
-        // The next gift is still far.
+        // The next gift is still far, and only tells what it is.
         Tap("BtnReward2");
+        Hand.WaitForNode($"{UIFormId.ItemAccessForm}");
+        GameEntry.UI.CloseUIForm(UIFormId.ItemAccessForm);
         Tap("BtnReward1");
         Hand.WaitFor("the gift", static () => TravelMgr.AreaRedDot.Value == 0);
         Assert.Equal([1], Travel.TravelArea[area].ProcessReward);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Google.Protobuf;
 using Vantry.Config;
 using Vantry.Game;
+using Vantry.Protocol;
 
 namespace Vantry.Tests.Game;
 
@@ -121,6 +122,31 @@ public sealed class BoardTest : PlayTest
         Assert.Equal(1, ItemMgr.Instance.GetItemCount(ThingId.Shell));
         AssertServerAgrees();
         Assert.Equal(0, BubbleMgr.Instance.BubbleCount);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Thousands_of_things_that_wait_for_the_island_are_there_with_it()
+    {
+        const int count = 2500;
+        StartGameAfter(static player =>
+        {
+            for (int i = 0; i < count; i++)
+            {
+                player.Island.Create(ThingId.Shell);
+            }
+        });
+        Hand.WaitFor("the connection", static () => GameEntry.WebSocket is { IsConnected: true });
+        int parts = 0;
+        GameEntry.WebSocket.Sent += id => parts += id == ProtoDef.ITEM_WAIT_FOR_PLACE ? 1 : 0;
+        Hand.WaitForIsland();
+        WaitForAnswers();
+        Assert.Equal(3, parts);
+        int all = BubbleMgr.Instance.CountOf(ThingId.Shell) + ItemMgr.Instance.GetItemCount(ThingId.Shell);
+        Assert.InRange(all, count, count + 100);
+        ActOnServer(static player => Assert.DoesNotContain(player.Island.Items, static item => item.Location == ItemLocation.Waiting));
+        AssertServerAgrees();
+        Assert.Equal(all, BubbleMgr.Instance.CountOf(ThingId.Shell) + ItemMgr.Instance.GetItemCount(ThingId.Shell));
         Assert.Empty(Errors);
     }
 

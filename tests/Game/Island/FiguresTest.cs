@@ -63,6 +63,26 @@ public sealed class FiguresTest : PlayTest
     }
 
     [Fact]
+    public void Who_stands_behind_a_thing_is_not_taken_in_its_place()
+    {
+        EnterIslandWith((ThingId.ElfHouse, -16, 12), (ThingId.Coin, -13, 11));
+        Hand.WaitFor("the player's figure", static () => RoleMgr.Instance.PlayerRole is { Available: true });
+        var figure = RoleMgr.Instance.PlayerRole!;
+        var coin = ItemAt(-13, 11)!;
+        var place = coin.MetaTile!.Center.ToVector2();
+        foreach (var (x, y, isBehind) in (ReadOnlySpan<(int, int, bool)>)[(-12, 12, true), (-14, 10, false)])
+        {
+            figure.ToIdle(-1);
+            figure.InteractiveComponent.EnableCollider(true);
+            // With its face over the coin.
+            float depth = TileMgr.Instance.GetTile(x, y)!.Pos.Z;
+            figure.Node.LocalPosition = new Vector3(place.X, place.Y - figure.Node.Get<BoxCollider>()!.Offset.Y, depth);
+            EntityInteractive taken = isBehind ? coin.Entity!.InteractiveComponent! : figure.InteractiveComponent;
+            Assert.Equal(taken, EntityUnder(Camera.Main.WorldToScreen(place)));
+        }
+    }
+
+    [Fact]
     public void A_map_that_is_loaded_again_keeps_its_figures()
     {
         EnterIsland();

@@ -489,6 +489,27 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
+    public void The_hand_at_fog_that_is_going_says_nothing()
+    {
+        EnterIsland();
+        var area = FogMgr.Instance.FogAreaDic.Values.First(static area => area.UIFogUnlockSignEntity != null);
+        area.ShowGuideUI("Open it!");
+        Hand.WaitFor("the hand", static () => UIEntityGuideEntity.IsAnyoneSpeaking);
+        Assert.NotEmpty(Words());
+        area.StartWaitUnlock(World.Now, World.Hour);
+        area.ShowGuideUI("Open it!");
+        Hand.WaitFor("the hand", static () => UIEntityGuideEntity.IsAnyoneSpeaking);
+        Assert.Empty(Words());
+
+        static IEnumerable<Text> Words()
+        {
+            List<Text> words = [];
+            GameEntry.Entity.All.OfType<UIEntityGuideEntity>().Single(static each => each.IsPointing).Node.GetAllInChildren(words);
+            return words;
+        }
+    }
+
+    [Fact]
     public void Fog_on_Cloudrow_behind_other_fog_says_so()
     {
         EnterIslandAfter(static player => player.Data.Level = 20);
@@ -510,6 +531,18 @@ public sealed class TouchTest : PlayTest
         Hand.Drag(ScreenPointOf(-11, 11), ScreenPointOf(-14, 12));
         Hand.WaitFor("the merge", static () => ItemMgr.Instance.GetItemCount(ThingId.Coin) == 0);
         AssertServerAgrees();
+    }
+
+    [Fact]
+    public void The_button_of_what_is_chosen_leaves_its_neighbours_free()
+    {
+        const int box = 230301;
+        EnterIslandWith((box, -14, 12), (ThingId.Coin, -13, 12), (ThingId.Coin, -14, 13));
+        TapMap(ScreenPointOf(-14, 12));
+        Hand.Wait(1);
+        Assert.Contains(Collider.All, static each => each.Node.FullPath.EndsWith("Part/Btn", StringComparison.Ordinal));
+        Assert.Equal(ItemAt(-13, 12)!.Entity!.InteractiveComponent, EntityUnder(ScreenPointOf(-13, 12)));
+        Assert.Equal(ItemAt(-14, 13)!.Entity!.InteractiveComponent, EntityUnder(ScreenPointOf(-14, 13)));
     }
 
     [Fact]

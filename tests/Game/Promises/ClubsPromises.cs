@@ -56,7 +56,7 @@ internal sealed class ClubsPromises : Promises
                 }
             }
         );
-        ExpectFormUpdate(UIFormId.SocialClubListForm, static (player, _) => Knock(player, ClubRules.JoinByApplication), tab: "Knocking");
+        ExpectFormUpdate(UIFormId.SocialClubListForm, static (player, _) => Knock(player, ClubRules.JoinByApplication), tab: "Requests");
         ExpectFormUpdate(
             UIFormId.SocialClubUpgradeForm,
             static (player, _) =>

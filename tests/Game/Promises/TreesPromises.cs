@@ -51,7 +51,7 @@ internal sealed class TreesPromises : Promises
             }
         });
         ExpectFormUpdate(UIFormId.FriendsForm, BecomeFriends);
-        ExpectFormUpdate(UIFormId.FriendsForm, Knock, tab: "At the door");
+        ExpectFormUpdate(UIFormId.FriendsForm, Knock, tab: "Requests");
         ExpectFormUpdate(UIFormId.FriendTreeForm, WaterIt, (Func<object?>)(static () => Friends.OwnTree));
         ExpectFormUpdate(UIFormId.FriendTreeLevelForm, WaterIt);
         ExpectFormUpdate(

@@ -28,6 +28,7 @@ internal static class Drawn
         ["Boulder"] = Boulder,
         ["Night"] = Night,
         ["Firefly"] = Firefly,
+        ["Tile"] = Tile,
     };
 
     // Unlike hammers and picks, it has a pale head with two faces.
@@ -62,6 +63,14 @@ internal static class Drawn
         canvas.DrawShaded(RoundedPolygon(5, -29, 22, -26, 2, -11, -19, 9, -22, 26, -3, 30, 22), stone, 2.2f, 4);
         canvas.DrawPath(RoundedPolygon(2, -25, 2, -11, -18, 8, -20, 1, -3, -14, 6), Fill(White.Fade(0.45f)));
         canvas.DrawPath(RoundedPolygon(2, 1, -3, 25, -2, 28, 20, 10, 20), Fill(stone.Darken(0.3f).Fade(0.5f)));
+    }
+
+    // One of the island's, 60 wide. Those that share an edge touch.
+    private static void Tile(SKCanvas canvas)
+    {
+        canvas.Scale(30 / MapPictures.HalfWidth);
+        canvas.DrawPath(MapPictures.Diamond(0, 0, 0, 1), Fill(GrassB.Darken(0.15f)));
+        canvas.DrawPath(MapPictures.Diamond(0, 0, -9, 3), Fill(GrassA));
     }
 
     // Seen from above, with the light at its end.

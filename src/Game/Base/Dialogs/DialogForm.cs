@@ -26,6 +26,8 @@ public class DialogForm : UGuiForm
     public bool PauseGame => m_Params.PauseGame;
     public object? UserData => m_Params.UserData;
 
+    private string Question => $"{m_Confirm.Offer}\n{m_Params.Amount}";
+
     /// <summary>The place for the picture of an item.</summary>
     protected UINode ItemParent { get; } = new("ItemParent", 136, 133);
 
@@ -70,7 +72,7 @@ public class DialogForm : UGuiForm
         Fill(param);
         m_Window.Sized(c_Width, MathF.Max(c_MinHeight, m_Content.Measure(c_Width - 76).Y + 110));
         // Only the question that was confirmed last can still show its old price.
-        if (param.ContentMode == DialogContent.Price && m_Confirm.Offer == s_LastConfirmed)
+        if (param.ContentMode == DialogContent.Price && Question == s_LastConfirmed)
         {
             WhileOpen.OnPaid(param.ItemEntityID, UIMaskClose);
         }
@@ -135,7 +137,8 @@ public class DialogForm : UGuiForm
             "Common/Btn/Confirm"
         );
         m_Confirm.IsPriced = param.HasPriceInText || param.ContentMode == DialogContent.Price;
-        m_Confirm.Offer = $"{param.Title}\n{param.Message}\n{param.Amount}";
+        // A price that has risen since the last purchase is still for the same.
+        m_Confirm.Offer = $"{param.Title}\n{param.Message}";
         ShowButton(
             m_Cancel,
             param.Mode is DialogButtons.CancelConfirm or DialogButtons.CancelOtherConfirm,
@@ -188,7 +191,7 @@ public class DialogForm : UGuiForm
 
     private void Confirm()
     {
-        s_LastConfirmed = m_Confirm.Offer;
+        s_LastConfirmed = Question;
         CloseWith(m_Params.OnClickConfirm);
     }
 

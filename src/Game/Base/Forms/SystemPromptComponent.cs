@@ -41,8 +41,8 @@ public sealed class SystemPromptComponent : FrameworkComponent
             return;
         }
 
-        // That a rare weather has come is good news.
-        if (isServerCode || code != Prompt.RareWeather)
+        // Some of them are good news.
+        if (isServerCode || code is not (Prompt.RareWeather or Prompt.NoAdverts or Prompt.AllTasksDone))
         {
             GameEntry.Sound.PlayUISound(SoundId.Refuse);
         }

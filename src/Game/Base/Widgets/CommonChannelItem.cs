@@ -7,6 +7,7 @@ public sealed record CommonChannelItemParam(UINode Parent, int ConfigId, int Nee
 /// <summary>A way to get an item. A tap leads there.</summary>
 public sealed class CommonChannelItem : UISubViewLogic
 {
+    private readonly Button m_Button;
     private readonly Text m_TxtDesc;
     private readonly Text currencyCostCount;
     private readonly Surface m_ImgJump;
@@ -16,8 +17,8 @@ public sealed class CommonChannelItem : UISubViewLogic
     public CommonChannelItem()
     {
         Preferred = SizeDelta = new Vector2(0, 66);
-        var button = Add(new Button("BtnJump").OnClicked(OnBtnJump).Stretched());
-        button.Add(
+        m_Button = Add(new Button("BtnJump").OnClicked(OnBtnJump).Stretched());
+        m_Button.Add(
             Ui.CardRow(
                     66,
                     Ui.Text().As(out m_TxtDesc).Flexible(),
@@ -48,6 +49,8 @@ public sealed class CommonChannelItem : UISubViewLogic
         bool isExchange = ChannelParam.ID == Way.Exchange && itemNeedCount > 0;
         bool leadsOn = ChannelParam.JumpInterface.Count > 0 || isExchange || ChannelParam.ID == Way.OpenBox;
         IsMeetCondition = leadsOn && !MapMgr.Instance.isFriendMap && !IsBlocked;
+        // Some ways are only described.
+        m_Button.IsPressTarget = IsMeetCondition || IsBlocked;
         m_ImgJump.ActiveSelf = IsMeetCondition && ChannelParam.ID != Way.Exchange;
         currencyParent.ActiveSelf = currencyCostCount.ActiveSelf = isExchange;
         if (isExchange)

@@ -26,8 +26,14 @@ public sealed class MaskInstance : UISubViewLogic
 
     protected override void OnClick(PointerEvent e)
     {
-        // A tap closes the form only when the veil is fully visible, because an earlier one was meant for something else. A drag doesn't close it.
-        if (m_MaskParam is { DRUIForm.MaskCloseUnble: false } mask && Alpha == 1 && !e.HasMoved)
+        // A tap closes the form only when the veil is fully visible, because an earlier one was meant for something else, and so was one right after a price has
+        // refused another. A drag doesn't close it.
+        if (
+            m_MaskParam is { DRUIForm.MaskCloseUnble: false } mask
+            && Alpha == 1
+            && !e.HasMoved
+            && !Framework.Get<Pointers>().HasJustRefused
+        )
         {
             mask.m_CurrentForm.UIMaskClose();
         }

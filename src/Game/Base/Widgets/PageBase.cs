@@ -44,6 +44,10 @@ public abstract class PageBase : UINode
         LocalScale = new Vector3(posData.ScareTimes, posData.ScareTimes, 1);
     }
 
+    protected override void OnPress(PointerEvent e) => ShowPressLight(isPressed: true);
+
+    protected override void OnRelease(PointerEvent e) => ShowPressLight(isPressed: false);
+
     // A tap on a page at the side brings it to the front, where it may be going already.
     protected override void OnClick(PointerEvent e)
     {

@@ -8,6 +8,9 @@ public sealed class ClubMainFormCheckEventArgs : PlainEvent<ClubMainFormCheckEve
 /// <summary>Fired when the data of the player's club has changed.</summary>
 public sealed class ClubRefreshEventArgs : PlainEvent<ClubRefreshEventArgs>;
 
+/// <summary>Fired when the player has applied to a club, or one has refused him.</summary>
+public sealed class ClubApplicationEventArgs : PlainEvent<ClubApplicationEventArgs>;
+
 /// <summary>Fired when the player's application to a club was accepted.</summary>
 public sealed class ClubApplyPassEventArgs : ValueEvent<ClubApplyPassEventArgs, int>
 {

@@ -85,7 +85,7 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
         }
         else
         {
-            C_CLUB_SEARCH("", () => ReadAnswers(_ => onReady(UIFormId.SocialClubStartForm)));
+            C_CLUB_SEARCH("", () => ReadAnswers(() => onReady(UIFormId.SocialClubStartForm)));
         }
     }
 
@@ -124,29 +124,44 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
     }
 
     /// <summary>Updates the clubs at which the player has applied, since one that refuses doesn't tell.</summary>
-    /// <param name="onRead">Called with whether one has answered.</param>
-    public void ReadAnswers(Action<bool> onRead)
+    public void ReadAnswers(Action? onRead = null)
     {
         CLUB_LIST_PROFILE_INFO[] asked = [.. RecommendList.Concat(SearchList).Where(static club => club.Status == ClubRules.Applied)];
         if (asked.Length == 0)
         {
-            onRead(false);
+            onRead?.Invoke();
             return;
         }
 
-        Scope.Ask(
-            new C_CLUB_SEARCH(),
-            (S_CLUB_SEARCH reply) =>
-            {
-                foreach (var club in asked)
-                {
-                    club.Status = reply.ClubList.FirstOrDefault(each => each.ClubId == club.ClubId)?.Status ?? club.Status;
-                }
+        Read("", asked);
 
-                onRead(Array.Exists(asked, static club => club.Status != ClubRules.Applied));
-            },
-            () => onRead(false)
-        );
+        void Read(string text, CLUB_LIST_PROFILE_INFO[] unread) =>
+            Scope.Ask(
+                new C_CLUB_SEARCH { SearchContent = text },
+                (S_CLUB_SEARCH reply) =>
+                {
+                    foreach (var club in unread)
+                    {
+                        club.Status = reply.ClubList.FirstOrDefault(each => each.ClubId == club.ClubId)?.Status ?? club.Status;
+                    }
+
+                    // Of many clubs only some are suggested. Each of the others is asked for by its number, whether it is still there or not.
+                    unread = [.. unread.Where(club => $"{club.ClubId}" != text && reply.ClubList.All(each => each.ClubId != club.ClubId))];
+                    if (unread.Length > 0)
+                    {
+                        Read($"{unread[0].ClubId}", unread);
+                        return;
+                    }
+
+                    if (Array.Exists(asked, static club => club.Status != ClubRules.Applied))
+                    {
+                        GameEntry.Event.Fire(this, ClubApplicationEventArgs.Create());
+                    }
+
+                    onRead?.Invoke();
+                },
+                onRead
+            );
     }
 
     public void C_CLUB_DETAIL_INFO(int clubId, Action<S_CLUB_DETAIL_INFO> callback) =>
@@ -254,6 +269,8 @@ public sealed partial class SocialClubMgr : MonoSingLeton<SocialClubMgr>
                     {
                         list.Find(club => club.ClubId == reply.ClubId)?.Status = ClubRules.Applied;
                     }
+
+                    GameEntry.Event.Fire(this, ClubApplicationEventArgs.Create());
                 }
 
                 callback(reply.ApplyType);

@@ -15,7 +15,7 @@ public partial class MockItemEntity : ItemEntity
         float y = GameUtility.GetTileYMargins() * (Info.H + 1);
         m_UIEntityGuide.Show(
             "EntityUI/UIEntityGuide",
-            id => new UIEntityGuideData(id, Node.LocalPosition, new Vector2(0, y), SortingGroup.Layer, 9)
+            id => new UIEntityGuideData(id, Node.LocalPosition, new Vector2(0, y), SortingLayers.Effect, 9)
             {
                 showString = txt,
                 showTime = time,

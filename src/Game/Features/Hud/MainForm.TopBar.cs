@@ -122,7 +122,12 @@ public abstract partial class MainForm
     private void BuildTopList()
     {
         var clock = Purse(190, "WeatherIcon/1", out m_TxtGameTime, out m_ImgClock);
-        clock.Add(new Button("BtnClock").OnClicked(OnBtnClock).Stretched());
+        clock.IsPressTarget = true;
+        if (AccountCtrl.Instance.IsOpenGM)
+        {
+            clock.Add(new Button("BtnClock").OnClicked(OnBtnClock).Stretched());
+        }
+
         m_Top.Add(
             new UINode { ClipsChildren = true }
                 .As(out m_TopScrollViewRectTrans)
@@ -238,13 +243,7 @@ public abstract partial class MainForm
         m_ImgClock.Sprite = Sprites.Get(GameTimeMgr.Instance.IsDay ? "WeatherIcon/1" : "WeatherIcon/2");
     }
 
-    private static void OnBtnClock()
-    {
-        if (AccountCtrl.Instance.IsOpenGM)
-        {
-            GameEntry.UI.OpenUIForm(UIFormId.GMForm);
-        }
-    }
+    private static void OnBtnClock() => GameEntry.UI.OpenUIForm(UIFormId.GMForm);
 
     private void UpdateUIWeatherBtnShow()
     {

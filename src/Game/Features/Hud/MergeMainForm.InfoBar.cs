@@ -41,9 +41,9 @@ public sealed partial class MergeMainForm
             Ui.Button("", Theme.Buy, InfoBar_SoldFeaturesBtn, CurrencyType.Gold.Picture)
                 .As(out m_InfoBarPanel_SoldFeaturesBtn_Obj)
                 .Sized(140, InfoPanel.RowHeight),
-            // When the purse is full, it takes the place of selling. Whoever sells one thing after the other is held back once, but not as long as he taps on.
+            // When the purse is full, it takes the place of selling. Whoever sells one thing after the other throws nothing away by that.
             Ui.Button(Texts.Translate("扔掉"), Theme.Stop, InfoBar_DeleteFeaturesBtn)
-                .LeadingAway()
+                .Costly()
                 .As(out m_InfoBarPanel_DeleteFeaturesBtn_Obj)
                 .Sized(130, InfoPanel.RowHeight),
             InfoPanel.Square("Common/tj_icon_xn", InfoBar_BackpackBtn).As(out m_InfoBarPanel_BackpackBtn_Obj),

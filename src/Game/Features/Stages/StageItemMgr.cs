@@ -121,11 +121,11 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
 
         var board = StageTileMgr.Instance;
         var anchor = hints.UnoccupiedItemSearchAnchor ?? board.GetNearbyEmptyMetaTile(GameEntry.CameraManager.Position2D, 1, 1, -1, 1, 1);
-        var request = new C_ITEM_WAIT_FOR_PLACE { MapId = Map.Stage };
+        List<C_ITEM_WAIT_FOR_PLACE_RESULT> places = [];
         foreach (var serverItem in serverItems.Where(serverItem => !ItemDic.ContainsKey(serverItem.ItemId)))
         {
             var place = RowOf(serverItem) is { } row ? board.GetNearbyEmptyMetaTile(anchor, -1, row.W, row.H) : null;
-            request.Places.Add(
+            places.Add(
                 new C_ITEM_WAIT_FOR_PLACE_RESULT
                 {
                     ItemId = serverItem.ItemId,
@@ -142,12 +142,16 @@ public sealed class StageItemMgr : SingLeton<StageItemMgr>
             }
         }
 
-        if (hints.ItemStartPos != Vector3.Zero && request.Places.Any(static place => place.Type == c_NoPlace))
+        foreach (var part in places.Chunk(RequestRules.MaxListEntries))
         {
-            request.OperationCode = GameEntry.Operation.Store(BubbleStart.CreateNear(hints.ItemStartPos));
-        }
+            var request = new C_ITEM_WAIT_FOR_PLACE { MapId = Map.Stage, Places = { part } };
+            if (hints.ItemStartPos != Vector3.Zero && Array.Exists(part, static place => place.Type == c_NoPlace))
+            {
+                request.OperationCode = GameEntry.Operation.Store(BubbleStart.CreateNear(hints.ItemStartPos));
+            }
 
-        StageMapMgr.Instance.Ask<S_ITEM_WAIT_FOR_PLACE>(request, static _ => { });
+            StageMapMgr.Instance.Ask<S_ITEM_WAIT_FOR_PLACE>(request, static _ => { });
+        }
     }
 
     public static void SellItem(StageItemCtrl item)

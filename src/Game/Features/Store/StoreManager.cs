@@ -38,17 +38,19 @@ public sealed class StoreManager : MonoSingLeton<StoreManager>
         );
 
     /// <summary>The stall that sells an item: always, on a place that the player has to open first, or now and then.</summary>
-    /// <param name="named">The stall to which the way leads. It goes before others where a place has to be opened, too.</param>
-    public static TukStoreType? StallOf(int itemId, TukStoreType? named = null) =>
-        ShelfOf(itemId)?.StoreType
-        ?? Tables
-            .DTStoreField.DataList.Where(field =>
-                Tables.DTStoreGoods.GetOrDefault(field.StoreItem)?.ItemID == itemId && IsOpen(field.StoreType)
-            )
-            .OrderByDescending(field => field.StoreType == named)
-            .FirstOrDefault()
-            ?.StoreType
-        ?? Tables.DTStoreGoods.DataList.Find(goods => goods.ItemID == itemId && IsOpen(goods.StoreType))?.StoreType;
+    /// <param name="named">The stall to which the way leads. It goes before others, unless only they have the item within reach.</param>
+    public static TukStoreType? StallOf(int itemId, TukStoreType? named = null)
+    {
+        var shelves = Tables.DTStoreField.DataList.FindAll(field =>
+            Tables.DTStoreGoods.GetOrDefault(field.StoreItem)?.ItemID == itemId && IsOpen(field.StoreType)
+        );
+        var shelf =
+            shelves.Find(field => field.StoreType == named && ConditionMgr.Instance.IsMeetCondition(field.UnlockCondition))
+            ?? ShelfOf(itemId)
+            ?? shelves.Find(field => field.StoreType == named)
+            ?? shelves.FirstOrDefault();
+        return shelf?.StoreType ?? Tables.DTStoreGoods.DataList.Find(goods => goods.ItemID == itemId && IsOpen(goods.StoreType))?.StoreType;
+    }
 
     /// <summary>What the stalls sell for whoever looks for an item: the item itself, or the first of its chain.</summary>
     public static int WareFor(int itemId) =>

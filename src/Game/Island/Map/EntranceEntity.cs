@@ -20,7 +20,7 @@ public sealed class EntranceEntity : Entity
         {
             m_Hand.Show(
                 "EntityUI/UIEntityGuide",
-                id => new UIEntityGuideData(id, Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 9)
+                id => new UIEntityGuideData(id, Node.LocalPosition, Vector2.Zero, SortingLayers.Effect, 9)
                 {
                     showType = 1,
                     showTime = isNeeded == null ? 0 : -1,

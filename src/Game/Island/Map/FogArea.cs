@@ -102,7 +102,7 @@ public sealed class FogArea : FogBank
             m_UIFogUnlockSignId,
             UIFogUnlockSignPos ?? Vector3.Zero,
             Vector2.Zero,
-            SortingLayers.ItemAndElf,
+            SortingLayers.Effect,
             9
         )
         {
@@ -141,7 +141,7 @@ public sealed class FogArea : FogBank
         }
     }
 
-    /// <summary>Points at the sign for a while, with a text.</summary>
+    /// <summary>Points at the sign for a while, with a text. Where the fog is going already, the hand says nothing.</summary>
     /// <param name="txt">The text if the player can clear the area. Otherwise it says what is missing.</param>
     public void ShowGuideUI(string txt)
     {
@@ -151,8 +151,9 @@ public sealed class FogArea : FogBank
             "EntityUI/UIEntityGuide",
             "ItemUI",
             90,
-            new UIEntityGuideData(m_UIGuideId, UIFogUnlockSignPos ?? Vector3.Zero, Vector2.Zero, SortingLayers.ItemAndElf, 9)
+            new UIEntityGuideData(m_UIGuideId, UIFogUnlockSignPos ?? Vector3.Zero, Vector2.Zero, SortingLayers.Effect, 9)
             {
+                showType = IsBeingCleared ? 1 : 0,
                 showString = FitsUnlockCondition() ? txt : MissingText,
                 autoHideTime = 5,
                 IsAboveTarget = true,

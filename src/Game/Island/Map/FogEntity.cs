@@ -138,7 +138,7 @@ public sealed class FogEntity : Entity
             "EntityUI/UIStageKeyUI",
             "ItemUI",
             90,
-            new UIStageKeyEntityData(m_UIEntityId, Node.LocalPosition, Vector2.Zero, SortingLayers.ItemAndElf, 8) { itemID = ItemId }
+            new UIStageKeyEntityData(m_UIEntityId, Node.LocalPosition, Vector2.Zero, SortingLayers.Effect, 8) { itemID = ItemId }
         );
     }
 }

@@ -104,6 +104,10 @@ public partial class GuideManager
     public bool CheckGuideSelectEnd(MetaTile? metaTile) =>
         !IsScreenGuideFingerEnable || !m_StartFinger || metaTile?.Tiles.Any(tile => CheckGuideSelectEnd((tile.X, tile.Y))) == true;
 
+    /// <summary>The tile onto which the guide's finger drags something; null if it shows no drag.</summary>
+    public (int X, int Y)? DragGoal =>
+        IsDragAwaited && m_StartFinger && CurrentGuideStep is { ScreenFingerEndPos: var goal } ? (goal.X, goal.Y) : null;
+
     /// <summary>Whether the guide allows this item or elf as a target.</summary>
     public bool CheckGuideSelectEntityInteractive(EntityInteractive interactive) =>
         CurrentGuideStep?.ScreenFingerType switch

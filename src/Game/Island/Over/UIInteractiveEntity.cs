@@ -32,6 +32,8 @@ public sealed class UIInteractiveEntity : EntityUI
     // How far the button moves down when the camera is furthest away, in units of the widget.
     private const float c_MaxLowering = 35;
     private const float c_ShieldSeconds = 0.8f;
+    private const float c_IconWidth = 48;
+    private const float c_Padding = 30;
 
     // All buttons. The first visible one is moved when the camera zooms.
     private (UINode Part, TextButton Collider)[] m_Buttons = [];
@@ -91,7 +93,12 @@ public sealed class UIInteractiveEntity : EntityUI
             {
                 var (part, collider) = m_Buttons[i];
                 part.ActiveSelf = true;
-                collider.Label = data.IsShowRoleInteractiveUI ? "" : data.ClickToUseInteractiveUIText;
+                if (!data.IsShowRoleInteractiveUI)
+                {
+                    collider.Label = data.ClickToUseInteractiveUIText;
+                    FitWidth(collider);
+                }
+
                 collider.LocalScale = Vector3.Zero;
                 collider.ScaleTo(1, 0.3f).SetEase(Eases.OutBack);
             }
@@ -169,6 +176,13 @@ public sealed class UIInteractiveEntity : EntityUI
 
     private static TextButton CreateButton(SKColor color, string icon = "") =>
         Ui.Button("", color, null, icon).Named("Btn").Sized(156, 64).AtAnchor(0.5f, 0);
+
+    // No wider than its word, because a tap beside it is meant for what lies behind.
+    private static void FitWidth(TextButton button)
+    {
+        float icon = button.Icon == null ? 0 : c_IconWidth;
+        button.SizeDelta = button.SizeDelta with { X = button.GetInChildren<Text>(true)!.PreferredSize.X + icon + c_Padding };
+    }
 
     private void OnClickUse()
     {

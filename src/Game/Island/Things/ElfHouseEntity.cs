@@ -128,11 +128,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
     }
 
     /// <summary>The price of waking an elf in diamonds. The last minute is free.</summary>
-    public int GetCost()
-    {
-        int minutes = (int)(m_UIProgressMeterCommon.Entity?.GetSleepingTimeMinute() ?? 0);
-        return minutes > 0 ? minutes + 1 : 0;
-    }
+    public int GetCost() => ElfRules.WakePriceOf(GetTime());
 
     /// <summary>The seconds that the first elf still sleeps.</summary>
     public int GetTime() => (int)((m_UIProgressMeterCommon.Entity?.GetSleepingTimeMinute() ?? 0) * 60);
@@ -161,7 +157,7 @@ public sealed class ElfHouseEntity : MergeItemEntity
 
         m_UIGuide.Show(
             "EntityUI/UIEntityGuide",
-            id => new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(1), SortingLayers.ItemAndElf, 9)
+            id => new UIEntityGuideData(id, Node.LocalPosition, OffsetAbove(1), SortingLayers.Effect, 9)
             {
                 showString = txt,
                 showTime = time,

@@ -131,7 +131,10 @@ public partial class ItemMgr
 
         int mapId = MapMgr.Instance.MapId;
         List<MetaTile> reserved = [];
-        var withoutPlace = infos.FindAll(info => info.MapId == mapId && !TryFindPlace(info, searchAnchor, startPos, startScale, reserved));
+        HashSet<(int W, int H)> homeless = [];
+        var withoutPlace = infos.FindAll(info =>
+            info.MapId == mapId && !TryFindPlace(info, searchAnchor, startPos, startScale, reserved, homeless)
+        );
         reserved.ForEach(static place => place.UnsubscribeMetaTile());
         List<C_ITEM_WAIT_FOR_PLACE_RESULT> places =
         [
@@ -224,10 +227,22 @@ public partial class ItemMgr
         return GetItem(server.ItemId) == null;
     }
 
-    private static bool TryFindPlace(ItemInfo info, MetaTile? searchAnchor, Vector3 startPos, Vector3 startScale, List<MetaTile> reserved)
+    /// <param name="homeless">The sizes for which there was no place. Thousands of things needn't search the whole map each.</param>
+    private static bool TryFindPlace(
+        ItemInfo info,
+        MetaTile? searchAnchor,
+        Vector3 startPos,
+        Vector3 startScale,
+        List<MetaTile> reserved,
+        HashSet<(int W, int H)> homeless
+    )
     {
-        if (TileMgr.Instance.GetNearbyEmptyMetaTile(searchAnchor, -1, info.W, info.H) is not { } metaTile)
+        if (
+            homeless.Contains((info.W, info.H))
+            || TileMgr.Instance.GetNearbyEmptyMetaTile(searchAnchor, -1, info.W, info.H) is not { } metaTile
+        )
         {
+            homeless.Add((info.W, info.H));
             return false;
         }
 
@@ -245,20 +260,19 @@ public partial class ItemMgr
         info.Scale = startScale;
     }
 
-    private static void SendPlaces(List<C_ITEM_WAIT_FOR_PLACE_RESULT> places, int mapId, Vector3 startPos)
+    // Machines that were emptied elsewhere may have left thousands of things.
+    private static void SendPlaces(IEnumerable<C_ITEM_WAIT_FOR_PLACE_RESULT> places, int mapId, Vector3 startPos)
     {
-        if (places.Count == 0)
+        foreach (var part in places.Chunk(RequestRules.MaxListEntries))
         {
-            return;
-        }
+            var request = new C_ITEM_WAIT_FOR_PLACE { MapId = mapId, Places = { part } };
+            if (Array.Exists(part, static place => place.Type == c_NoPlace))
+            {
+                request.OperationCode = GameEntry.Operation.Store(new BubbleStart(startPos));
+            }
 
-        var request = new C_ITEM_WAIT_FOR_PLACE { MapId = mapId, Places = { places } };
-        if (places.Exists(static place => place.Type == c_NoPlace))
-        {
-            request.OperationCode = GameEntry.Operation.Store(new BubbleStart(startPos));
+            SendOptimistic(request);
         }
-
-        SendOptimistic(request);
     }
 
     // The home island shows how much land is free on the merge map.

@@ -104,6 +104,7 @@ public class BoardItemInteractive : ItemEntityInteractive
 
         bool IsDead((int X, int Y) coord) => item.Board.GetTile(coord.X, coord.Y)?.Dead == true;
 
+        anchor = FindMeantPlace(anchor);
         if (!CanBeHeldAt(anchor) || anchor == m_LastMouseTileCoord)
         {
             return;
@@ -166,6 +167,9 @@ public class BoardItemInteractive : ItemEntityInteractive
 
     /// <summary>Whether the item may be dragged to this place. A guide can restrict it to others.</summary>
     protected virtual bool CanBeHeldAt((int X, int Y) coord) => true;
+
+    /// <summary>Where an item that is held here is dropped. A guide can lead it to the place that it shows.</summary>
+    protected virtual (int X, int Y) FindMeantPlace((int X, int Y) coord) => coord;
 
     protected virtual void OnDrop() { }
 

@@ -36,6 +36,7 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
     {
         if (IsGestureOver)
         {
+            Owner.ActiveObject?.SelectStartFinish();
             if (IsGestureGivenUp)
             {
                 LetGo<GameEntityMoverMockNoneState>();
@@ -51,6 +52,7 @@ public sealed class GameEntityMoverMockSelectState : GameEntityMoverStateBase
         }
         else if (MovedFarEnoughToInitiateDrag)
         {
+            Owner.ActiveObject.SelectStartFinish();
             DragOrLetGo<GameEntityMoverMockDragState, GameEntityMoverMockNoneState>();
         }
         else if (Owner.ActiveObject.IsInALongPressableState && DetermineLongPress())
@@ -99,11 +101,13 @@ public sealed class GameEntityMoverMockLongPressState : GameEntityMoverStateBase
         Owner.ActiveObject?.LongPress();
         if (IsGestureOver)
         {
+            Owner.ActiveObject?.SelectStartFinish();
             Owner.ActiveObject?.LongPressOver();
             LetGo<GameEntityMoverMockNoneState>();
         }
         else if (Owner.ActiveObject != null && MovedFarEnoughToInitiateDrag)
         {
+            Owner.ActiveObject.SelectStartFinish();
             Owner.ActiveObject.LongPressOver();
             DragOrLetGo<GameEntityMoverMockDragState, GameEntityMoverMockNoneState>();
         }

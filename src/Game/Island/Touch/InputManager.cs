@@ -33,7 +33,7 @@ public sealed class InputManager : FrameworkComponent
     /// <summary>Whether a story scene keeps the player from touching the map.</summary>
     public bool PlotStoryInputLock { get; set; }
 
-    /// <summary>Whether only tiles and what stands on them can be touched, and no other colliders.</summary>
+    /// <summary>Whether only tiles and what stands on them can be touched, and no other colliders. Decorations are taken by their pictures.</summary>
     public bool IsProhibitRaycast { get; set; }
 
     /// <summary>Whether guides are told what the player does.</summary>
@@ -104,6 +104,7 @@ public sealed class InputManager : FrameworkComponent
                 mObjectUnderCursor = !IsProhibitRaycast
                     ? GetObjectUnderScreenPoint(MouseFingerX, MouseFingerY)
                     : Collider.At(Camera.Main.ScreenToWorld(MouseFingerPosition), areWidgets: true)?.Node.GetInParent<EntityInteractive>()
+                        ?? Picking.FindFurniture(Camera.Main.ScreenToWorld(MouseFingerPosition))
                         ?? TileObjUnderCursor;
                 mObjectUnderCursorSet = true;
             }
@@ -158,6 +159,16 @@ public sealed class InputManager : FrameworkComponent
         var guide = GuideManager.Instance;
         var collider = Collider.At(world);
         var found = collider?.Node.GetInParent<EntityInteractive>();
+
+        // What is painted before a figure is taken, not the face behind it. A lesson's finger means the figure.
+        if (
+            found is ElfEntityInteractive or PlayerRoleEntityInterative or NPCRoleEntityInterative
+            && !guide.IsScreenGuideFingerEnable
+            && Picking.FindBefore(found.Node, world) is { } before
+        )
+        {
+            return before;
+        }
 
         // Elves at work often stand before items, so items are looked for first.
         if (collider != null && (found is not ElfEntityInteractive { IsAtWork: true } || guide.IsScreenGuideFingerEnable))

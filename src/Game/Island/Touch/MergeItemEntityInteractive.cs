@@ -81,6 +81,15 @@ public sealed class MergeItemEntityInteractive : BoardItemInteractive
     protected override bool CanBeHeldAt((int X, int Y) coord) =>
         !GuideManager.Instance.IsScreenGuideFingerEnable || coord == m_SelectedCoord || GuideManager.Instance.IsGoal(coord);
 
+    // Whoever holds his shell over another one has understood the lesson, too. It merges on the framed tile, where the next lesson needs the product.
+    protected override (int X, int Y) FindMeantPlace((int X, int Y) coord) =>
+        GuideManager.Instance.DragGoal is { } goal
+        && coord != m_SelectedCoord
+        && m_Owner!.Ctrl.MergesIfHeldAt(coord)
+        && m_Owner.Ctrl.MergesIfHeldAt(goal)
+            ? goal
+            : coord;
+
     protected override void OnDrop()
     {
         var guide = GuideManager.Instance;

@@ -77,6 +77,38 @@ public static class Picking
             ?? Array.Find(shown, item => Covers(item, world, c_LargeGap));
     }
 
+    /// <summary>The item that is painted before a figure at a place; null if the figure is seen there.</summary>
+    public static BoardItemInteractive? FindBefore(Node figure, Vector2 world)
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(world);
+        return GetItemsInFront(x, y)
+            .Append(OnTile(x, y) as BoardItemInteractive)
+            .OfType<BoardItemInteractive>()
+            .FirstOrDefault(item => CanBeTaken(item) && IsPainted(item, world) && DepthOf(item.Node).CompareTo(DepthOf(figure)) > 0);
+
+        static (int Layer, int Order, float Nearness) DepthOf(Node node) =>
+            node.Get<SortingGroup>() is { } group ? (group.Layer, group.Order, -node.Position.Z) : default;
+    }
+
+    /// <summary>
+    /// The decoration whose picture is meant while the street is furnished: what is selected, then the foremost one. Null if the tile decides, as in the
+    /// middle of one on which something stands.
+    /// </summary>
+    public static ItemEntityInteractive? FindFurniture(Vector2 world)
+    {
+        var (x, y) = GameUtility.GetCoordByTilePos(world);
+        return OnTile(x, y) is ItemEntityInteractive && IsMiddle(world, x, y)
+            ? null
+            : GameEntry
+                .Entity.All.OfType<BoardItemEntity>()
+                .Select(static item => item.InteractiveComponent)
+                .OfType<ItemEntityInteractive>()
+                .Where(static item => item.IsTakenByPicture)
+                .OrderByDescending(static item => item.IsSelectedStatus)
+                .ThenBy(static item => item.Node.Position.Y)
+                .FirstOrDefault(item => item.IsSelectedStatus ? Covers(item, world, c_SmallGap) : IsPainted(item, world));
+    }
+
     /// <summary>Another item of the same kind that is seen at a place, though it stands on a tile before it.</summary>
     public static BoardItem? FindEqual(BoardItem item, Vector2 world)
     {
@@ -126,12 +158,12 @@ public static class Picking
     private static bool IsPointedAt(BoardItemInteractive item) => item.Owner is ItemEntity { AsMergeItem.IsPointedAt: true };
 
     // A finger in a small gap of the picture, such as between two rungs or two petals, still touches the item.
-    private static bool Covers(BoardItemInteractive item, Vector2 world, float gap) =>
+    private static bool Covers(ItemEntityInteractive item, Vector2 world, float gap) =>
         IsPainted(item, world)
         || DistanceToPaint(item, world, Vector2.UnitX, gap) + DistanceToPaint(item, world, -Vector2.UnitX, gap) <= gap
         || DistanceToPaint(item, world, Vector2.UnitY, gap) + DistanceToPaint(item, world, -Vector2.UnitY, gap) <= gap;
 
-    private static float DistanceToPaint(BoardItemInteractive item, Vector2 world, Vector2 direction, float most)
+    private static float DistanceToPaint(ItemEntityInteractive item, Vector2 world, Vector2 direction, float most)
     {
         float distance = c_Step;
         while (distance < most && !IsPainted(item, world + distance * direction))
@@ -143,7 +175,7 @@ public static class Picking
     }
 
     // An elf that plays with an item belongs to it.
-    private static bool IsPainted(BoardItemInteractive item, Vector2 world) =>
+    private static bool IsPainted(ItemEntityInteractive item, Vector2 world) =>
         IsPainted(item.Owner!.AnimComponent.AnimTarget, world)
         || item.Owner is ItemEntity { InteractiveProduceWorker.SpineAnim.skeletonAnimation: { } elf } && elf.IsPaintedAt(world);
 

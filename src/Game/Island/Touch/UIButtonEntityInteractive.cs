@@ -13,9 +13,15 @@ public sealed class UIButtonEntityInteractive : EntityInteractive
 
     public override void Init(Entity owner) => m_Owner = owner as EntityUI;
 
-    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => (Node as Button)?.SetPressed(true);
+    protected override void OnDisable()
+    {
+        ShowPressed(isPressed: false);
+        base.OnDisable();
+    }
 
-    protected override void OnSelectStartFinish() => (Node as Button)?.SetPressed(false);
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => ShowPressed(isPressed: true);
+
+    protected override void OnSelectStartFinish() => ShowPressed(isPressed: false);
 
     protected override void OnSelectOver(float selectTime)
     {
@@ -27,6 +33,18 @@ public sealed class UIButtonEntityInteractive : EntityInteractive
         else
         {
             m_Owner?.OnClick();
+        }
+    }
+
+    private void ShowPressed(bool isPressed)
+    {
+        if (Node is Button button)
+        {
+            button.SetPressed(isPressed);
+        }
+        else
+        {
+            (Node as UINode)?.ShowPressLight(isPressed);
         }
     }
 }

@@ -7,7 +7,7 @@ public abstract class ProcedureMap : ProcedureBase
 {
     private const int c_MainFormPriority = 120;
     private const float c_ZoomTime = 0.5f;
-    private const float c_MemoryReleaseDelaySeconds = 0.5f;
+    private const double c_RestSeconds = 3;
     private const int c_MaxGrowthMegabytes = 48;
     private const double c_ArrivalSeconds = 60;
 
@@ -45,7 +45,7 @@ public abstract class ProcedureMap : ProcedureBase
             (_, _) =>
             {
                 m_MemoryRelease?.End();
-                m_MemoryRelease = Scope.Delay(c_MemoryReleaseDelaySeconds, () => m_MemoryRelease = Scope.Run(ReleaseMemory()));
+                m_MemoryRelease = Scope.Run(ReleaseMemory());
             }
         );
     }
@@ -133,34 +133,28 @@ public abstract class ProcedureMap : ProcedureBase
         );
     }
 
-    // Releases the memory of closed forms in small steps, while nothing is open or touched. In the first minute on a map it always does so, later only if
-    // much memory is used.
+    // Releases the memory of closed forms, one small step a frame, while nothing is open or touched. It waits for a rest, because just after a page has closed
+    // the player reaches for the next thing. In the first minute on a map it always does so, later only if much memory is used.
     private IEnumerator<Wait> ReleaseMemory()
     {
-        if (
-            !Display.IsRendering
-            || !IsIdle
-            || Input.IsDown
-            || Clock.RealNow - m_ArrivedAt > c_ArrivalSeconds && NativeMemory.Growth < c_MaxGrowthMegabytes
-        )
+        double restsSince = Clock.RealNow;
+        yield return Wait.Until(() =>
+        {
+            restsSince = Input.IsDown ? Clock.RealNow : restsSince;
+            return Clock.RealNow - restsSince >= c_RestSeconds;
+        });
+        if (!Display.IsRendering || Clock.RealNow - m_ArrivedAt > c_ArrivalSeconds && NativeMemory.Growth < c_MaxGrowthMegabytes)
         {
             yield break;
         }
 
-        for (var steps = Sprites.CompactPages(); steps.MoveNext(); )
+        foreach (var steps in (IEnumerator<Wait>[])[Sprites.CompactPages(), NativeMemory.FreeUnusedMemoryInSteps()])
         {
-            yield return steps.Current;
-            if (!IsIdle)
+            while (IsIdle && steps.MoveNext())
             {
-                yield break;
+                yield return steps.Current;
+                yield return Wait.Until(static () => !Input.IsDown);
             }
-        }
-
-        // The pictures are released with the next frame, so their memory can be given back after that.
-        yield return Wait.Frame;
-        if (IsIdle)
-        {
-            NativeMemory.FreeUnusedMemory();
         }
     }
 

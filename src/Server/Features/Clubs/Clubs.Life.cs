@@ -461,7 +461,14 @@ internal sealed partial class Clubs
             // Only members who did a task for this club are rewarded for its place.
             if (clubber.RowsFor == club.Id)
             {
-                SendPlace(who, club, rewards, place, league);
+                SendPlace(who, club, rewards, place);
+            }
+
+            // The new league concerns everybody.
+            if (league != club.League)
+            {
+                int letter = league > club.League ? LetterId.LeagueUp : LetterId.LeagueDown;
+                Mail.Send(who, letter, null, null, TermOf(club), $"UI/GuildCompete/Rank{league}");
             }
         }
 
@@ -489,7 +496,7 @@ internal sealed partial class Clubs
         return World.Tables.DTCompeteRankReward.GetOrDefault(league) == null ? club.League : league;
     }
 
-    private static void SendPlace(Player who, ClubData club, DRCompeteRankReward rewards, int place, int nextLeague)
+    private static void SendPlace(Player who, ClubData club, DRCompeteRankReward rewards, int place)
     {
         string name = TermOf(club);
         if (place <= rewards.Top3Reward.Count)
@@ -499,12 +506,6 @@ internal sealed partial class Clubs
         else
         {
             Mail.Send(who, LetterId.ContestPlace, [], $"Letters/{LetterId.ContestPlace}/Rest", name, place);
-        }
-
-        if (nextLeague != club.League)
-        {
-            int letter = nextLeague > club.League ? LetterId.LeagueUp : LetterId.LeagueDown;
-            Mail.Send(who, letter, null, null, name, $"UI/GuildCompete/Rank{nextLeague}");
         }
     }
 }

@@ -382,7 +382,7 @@ internal sealed class ElfHomes : Feature
                 break;
             case ElfWaking.ForDiamonds:
                 int left = (int)home.StartSleepTime + SleepTimeOf(player, home) - World.Now - World.ClockTolerance;
-                player.Pay(CurrencyType.Diamond, left >= 60 ? left / 60 + 1 : 0, resource);
+                player.Pay(CurrencyType.Diamond, ElfRules.WakePriceOf(left), resource);
                 break;
             case ElfWaking.ForBell:
                 player.Pay(CurrencyType.ElfSleepSpeedUp, 1, resource);

@@ -54,7 +54,7 @@ public sealed class FriendsTest : PlayTest
         Hand.Tap("m_OutManageBtn");
         diary.RecordForm("One has gone", UIFormId.FriendsForm);
 
-        Hand.Tap("At the door");
+        Hand.Tap("Requests");
         diary.RecordForm("Four knock", UIFormId.FriendsForm);
         Hand.Tap("pass");
         Hand.WaitForNode("A new friend. The island has grown by one.");
@@ -240,7 +240,7 @@ public sealed class FriendsTest : PlayTest
         // Something that is bought on the spot brings the two to the next level, and that its gift.
         Hand.Tap("m_GiftBtn");
         diary.RecordForm("Gifts", UIFormId.FriendGiftForm);
-        Hand.Tap("With money");
+        Hand.Tap("Buy one");
         diary.RecordForm("For coins", UIFormId.FriendGiftForm);
         Hand.Tap("Buy1");
         Hand.WaitForNode("ItemInterfaceForm");

@@ -122,6 +122,40 @@ public sealed class FurnishingTest : PlayTest
     }
 
     [Fact]
+    public void A_thing_is_taken_by_its_head_too_and_another_tap_there_leaves_it_where_it_is()
+    {
+        EnterStreet([(c_Mailbox, 0, 0)], static player => player.Island.Create(c_Cactus));
+        var mailbox = ItemMgr.Instance.GetItems(c_Mailbox)![0].Entity!;
+        var head = Enumerable
+            .Range(1, 60)
+            .Select(step => mailbox.Node.Position.ToVector2() + new System.Numerics.Vector2(0, step * 0.1f))
+            .Last(place => Picking.IsPainted(mailbox.AnimComponent.AnimTarget, place));
+        Assert.NotEqual((m_X, m_Y), GameUtility.GetCoordByTilePos(head));
+        Edit("UI/Furnish/Merge");
+        for (int i = 0; i < 2; i++)
+        {
+            TapHead();
+            Assert.True(mailbox.InteractiveComponent!.IsSelectedStatus);
+            Assert.Equal("610301 0,0", Street);
+        }
+
+        // What is laid out comes where the tap is.
+        Press("Close");
+        Hand.Tap(Texts.Get("UI/Furnish/InRows"));
+        Hand.Wait(0.5f);
+        TakeOut(c_Cactus);
+        TapHead();
+        Assert.Equal(c_Cactus, TileUnder(head)!.Occupant?.ItemDef.ID);
+        Assert.Empty(Errors);
+
+        void TapHead()
+        {
+            Hand.TapAt(Camera.Main.WorldToScreen(head));
+            Hand.Wait(0.5f);
+        }
+    }
+
+    [Fact]
     public void One_way_of_furnishing_ends_the_other()
     {
         EnterStreet((c_Cactus, 0, 0));

@@ -87,6 +87,10 @@ public sealed class OverviewTest : PlayTest
         Hand.WaitFor("the street", static () => Vantry.Workbench.Hand.Find(nameof(ProductionOverViewForm)) == null);
         var sweets = BuildingMgr.Instance.GetBuild(c_Sweets)!;
         Assert.Equal(sweets.Entity!.Node.Position.ToVector2(), GameEntry.CameraManager.Position2D);
+        // An empty place leads to where something can be made.
+        OpenPage();
+        Tap(c_Sweets, "Slot");
+        Hand.WaitForNode(nameof(ProductForm));
         Assert.Empty(Errors);
     }
 

@@ -155,6 +155,8 @@ public sealed class ItemInterfaceForm : UGuiForm
         m_Price.ActiveSelf = mode != ItemInterfaceFormParam.Uses;
         m_BtnUse.ActiveSelf = mode == ItemInterfaceFormParam.Uses;
         m_BtnExchangeBuy.ActiveSelf = mode == ItemInterfaceFormParam.Buys;
+        m_BtnExchangeBuy.IsTooDear = () =>
+            GameResourceMgr.GetResourceNum(m_Param.CurrencyConfigId) < m_Param.PriceOf(Math.Max(1, m_SelectNum.Count));
         m_BtnSell.ActiveSelf = mode == ItemInterfaceFormParam.Sells;
         m_BtnUse.IsEnabled = owned > 0;
         if (mode != ItemInterfaceFormParam.Uses)

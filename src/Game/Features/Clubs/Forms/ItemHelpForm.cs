@@ -17,6 +17,8 @@ public sealed class ItemHelpForm : UGuiForm
     private DRHomeItemDef? m_Chosen;
     private ItemHelpParam _param = new(ChatType.Club);
 
+    private static string NothingToAskFor => Texts.Translate("云霄街还不做这一类。");
+
     private static int Left =>
         GameEntry.ConfigTable.Tables.DTGlobalConstant.Data.DailyApplyTimes - UserDataManager.Instance.TodayApplyItemHelpCount;
 
@@ -39,7 +41,7 @@ public sealed class ItemHelpForm : UGuiForm
             CellSize = new Vector2(104, 104),
             Gap = 10,
             ContentPadding = new Padding(6, 8),
-            EmptyState = Ui.EmptyState(Ui.Picture("MainUI/Function/OperateMap", 130), Texts.Translate("云霄街还不做这一类。")),
+            EmptyState = Ui.EmptyState(Ui.Picture("MainUI/Function/OperateMap", 130), NothingToAskFor),
         };
         page.SetContent(
             Ui.Column(
@@ -117,17 +119,7 @@ public sealed class ItemHelpForm : UGuiForm
     private void ShowChosen()
     {
         m_itemInfoObj.ActiveSelf = m_Chosen != null;
-        if (m_Chosen == null)
-        {
-            m_CallHelp.IsEnabled = false;
-            m_CallHelp.Color = Theme.Off;
-        }
-        else
-        {
-            m_CallHelp.IsEnabled = true;
-            m_CallHelp.Color = Left > 0 ? Theme.Go : Theme.Off;
-        }
-
+        m_CallHelp.Color = m_Chosen != null && Left > 0 ? Theme.Go : Theme.Off;
         m_UIEntityAnchoring.DestroyChildren();
         if (m_Chosen is { } row)
         {
@@ -147,6 +139,10 @@ public sealed class ItemHelpForm : UGuiForm
         else if (m_Chosen is { } row)
         {
             ChatManager.Instance.C_CHAT_HELP(ChatRules.Things, row.ID, "", 0, 0, _param.Type, _param.FriendUserId, _ => Close());
+        }
+        else
+        {
+            TipsForm.ShowMessage(NothingToAskFor);
         }
     }
 }

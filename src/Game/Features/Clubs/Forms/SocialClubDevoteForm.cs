@@ -116,7 +116,12 @@ internal sealed class SocialClubDevoteItem : UINode
                 )
                 .AtAnchor(0.5f, 1, 0, -118),
             Ui.Text("", Role.Tiny, 0.5f).As(out timesTxt).Sized(204, 28).AtAnchor(0.5f, 0, 0, 84),
-            Ui.Button("", Theme.Buy, () => clicked(this)).WithoutDoubleClick().As(out m_Button).Sized(184, 60).AtAnchor(0.5f, 0, 0, 16)
+            Ui.Button("", Theme.Buy, () => clicked(this))
+                .Costly()
+                .WithoutDoubleClick()
+                .As(out m_Button)
+                .Sized(184, 60)
+                .AtAnchor(0.5f, 0, 0, 16)
         );
         RefreshTimes(count);
     }

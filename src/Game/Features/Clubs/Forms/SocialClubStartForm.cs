@@ -103,25 +103,8 @@ public sealed class SocialClubStartForm : UGuiForm
                 Close();
             }
         });
-        WhileOpen.Repeat(
-            c_AnswerSeconds,
-            () =>
-                Clubs.ReadAnswers(hasAnswer =>
-                {
-                    if (hasAnswer && Available)
-                    {
-                        scearchAdapter.Rebind();
-                    }
-                })
-        );
-        // The player may have applied to the club that was shown, so the list is updated.
-        WhileOpen.Subscribe<CloseUGuiFormEventArgs>(e =>
-        {
-            if (e.UIFormId == UIFormId.SocialClubInfoForm)
-            {
-                scearchAdapter.Rebind();
-            }
-        });
+        WhileOpen.Repeat(c_AnswerSeconds, static () => Clubs.ReadAnswers());
+        Follow<ClubApplicationEventArgs>(scearchAdapter.Rebind);
     }
 
     private void ShowPage(int page)
@@ -200,10 +183,6 @@ public sealed class SocialClubStartForm : UGuiForm
                 if (type == ClubRules.JoinAtOnce)
                 {
                     EnterClub();
-                }
-                else
-                {
-                    scearchAdapter.Rebind();
                 }
             }
         );

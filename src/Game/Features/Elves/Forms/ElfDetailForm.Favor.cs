@@ -206,8 +206,14 @@ public partial class ElfDetailForm
     private void OnGiveGift()
     {
         int id = m_CurrentSelectedItemConfigId;
-        if (!m_CanClickGiveGiftBtn || id == 0)
+        if (!m_CanClickGiveGiftBtn)
         {
+            return;
+        }
+
+        if (id == 0)
+        {
+            TipsForm.ShowMessage(m_TxtNoFood.Value == "" ? Texts.Translate("选一样礼物") : m_TxtNoFood.Value);
             return;
         }
 

@@ -97,7 +97,7 @@ public sealed class FashionCatalogForm : FashionShelfForm
         Book.GetElfAllList();
         ((Toggle)m_Books.Children[0]).SetSilently(true);
         ShowMain(ClothType_Local.LeftCloth);
-        Follow<GainsAppliedEventArgs>(Refresh, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count > 0);
+        Follow<GainsAppliedEventArgs>(OnGains, static e => e.Gains.AddUserDress.Count + e.Gains.AddElfDress.Count > 0);
     }
 
     /// <summary>Leads from a list back to its book, and from there out of the catalogue.</summary>
@@ -419,6 +419,20 @@ public sealed class FashionCatalogForm : FashionShelfForm
         else
         {
             GameEntry.UI.OpenItemAccessForm(piece);
+        }
+    }
+
+    // The lists are only sorted when they open, so that everything stays where it is.
+    private void OnGains()
+    {
+        if (IsMain)
+        {
+            Refresh();
+        }
+        else
+        {
+            ShowFilters();
+            OnItemUpdate();
         }
     }
 

@@ -69,8 +69,23 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         base.OnDisable();
     }
 
-    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) =>
-        m_SelectedNum += Editor.EnabledEditMode ? 0 : 1;
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
+    {
+        if (!Editor.EnabledEditMode)
+        {
+            m_SelectedNum++;
+            Owner!.ShowHighlight(isShowToQuality: false, isForcedSetColor: false, default);
+        }
+    }
+
+    protected override void OnSelectStartFinish()
+    {
+        // A house is lit only while it is pressed. What is selected in edit mode stays so.
+        if (!Editor.EnabledEditMode && Owner is BuildItemEntity house)
+        {
+            house.HideHighlight(false);
+        }
+    }
 
     protected override void OnSelectOver(float selectTime)
     {
@@ -242,6 +257,7 @@ public class MockItemEntityInteractive : ItemEntityInteractive
             return;
         }
 
+        MockItemOwner.HideHighlight(false);
         var mover = GameEntry.GameEntityMoverManager;
         mover.MockLongPressOver();
         Editor.SetQuickEditEnabled(enabled: true, fireEvent: true);
@@ -260,7 +276,12 @@ public class MockItemEntityInteractive : ItemEntityInteractive
         if (m_SelectedNum++ != 0)
         {
             var (x, y) = GameUtility.GetCoordByTilePos(GameEntry.InputManager.MouseFingerPositionWorldSpace.ToVector2());
-            MoveToTile(x, y);
+            // The picture reaches up over the tiles behind. A tap on it isn't meant for them.
+            if (Item.MetaTile is { } place && place.Tiles.Any(tile => (tile.X, tile.Y) == (x, y)))
+            {
+                MoveToTile(x, y);
+            }
+
             return;
         }
 
@@ -353,6 +374,9 @@ public class MockItemEntityInteractive : ItemEntityInteractive
 /// <summary>Handles touches on a decoration, which shows its description when it is tapped.</summary>
 public sealed class DecorateItemEntityIntreractive : MockItemEntityInteractive
 {
+    // While things are laid out in rows, a tap means land. While only the plots are shown, there is no picture.
+    public override bool IsTakenByPicture => OperateMgr.Instance.PavingItem == null && Owner is { AnimComponent.AnimTarget.Active: true };
+
     public override void OnLandTapped(int x, int y)
     {
         if (OperateMgr.Instance.EnabledEditMode)
@@ -370,8 +394,7 @@ public sealed class DecorateItemEntityIntreractive : MockItemEntityInteractive
         base.OnSelectStart(worldPos, previousCanShowInfoBarPanel);
         if (!OperateMgr.Instance.EnabledEditMode)
         {
-            Owner!.ShowHighlight(isShowToQuality: false, isForcedSetColor: false, default);
-            ShowInfoBar(Owner, previousCanShowInfoBarPanel);
+            ShowInfoBar(Owner!, previousCanShowInfoBarPanel);
         }
     }
 

@@ -3,6 +3,8 @@ namespace Vantry.Game;
 /// <summary>A building on the street, with the elf that works there. Facilities that show more derive from this class.</summary>
 public class BuildItemEntity : MockItemEntity
 {
+    private static readonly SKColor s_Light = Theme.Gold.Lighten(0.3f);
+
     private readonly EntityWidget<UIBuildRedDotEntity> m_UIBuildRedDot = new();
     private int m_WorkElfEntityId;
 
@@ -11,6 +13,8 @@ public class BuildItemEntity : MockItemEntity
     /// <summary>False while the form of another building is open, and in edit mode.</summary>
     public bool CanShowEntityUI => BuildingMgr.Instance.CanShowEntityUI(BuildCtrl);
 
+    private SpriteNode? m_Body => AnimComponent.AnimTarget.Find("Body") as SpriteNode;
+
     /// <summary>The elf that works there; null if there is none, or until it is loaded.</summary>
     public BuildWorkElfEntity? WorkElfEntity { get; private set; }
 
@@ -18,6 +22,25 @@ public class BuildItemEntity : MockItemEntity
     {
         base.OnClick();
         OnClickBuild();
+    }
+
+    /// <summary>Lights the house up. It hides its own tiles, so outside edit mode the light is around its picture.</summary>
+    public override void ShowHighlight(bool isShowToQuality, bool isForcedSetColor, SKColor forcedColor)
+    {
+        if (OperateMgr.Instance.EnabledEditMode)
+        {
+            base.ShowHighlight(isShowToQuality, isForcedSetColor, forcedColor);
+        }
+        else
+        {
+            m_Body?.OutlineColor = s_Light;
+        }
+    }
+
+    public override void HideHighlight(bool isShutdown)
+    {
+        m_Body?.OutlineColor = default;
+        base.HideHighlight(isShutdown);
     }
 
     /// <summary>Opens the building's form, or the repair form of a ruin. A friend's building may be closed to visitors.</summary>

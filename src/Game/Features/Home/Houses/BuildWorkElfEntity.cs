@@ -160,6 +160,11 @@ public sealed class BuildWorkElfEntityInteractive : EntityInteractive
     protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
     {
         m_SelectedNum++;
-        m_Owner?.OnClick();
+        m_Owner?.BuildEntity.ShowHighlight(isShowToQuality: false, isForcedSetColor: false, default);
     }
+
+    protected override void OnSelectStartFinish() => m_Owner?.BuildEntity.HideHighlight(false);
+
+    // Not when the press begins, because that may become a drag of the map.
+    protected override void OnSelectOver(float selectTime) => m_Owner?.OnClick();
 }

@@ -27,7 +27,12 @@ internal sealed class HouseAttributes : UINode
         float comfort = ComfortOf(house);
         if (comfort > 0)
         {
-            Add(Ui.Pill("EntityUI/Comfort", GameUtility.ConversionUnitOfQuantity((int)comfort, 4), c_Height).AtAnchor(0, 1));
+            AddPill(
+                "Comfort",
+                Ui.Pill("EntityUI/Comfort", GameUtility.ConversionUnitOfQuantity((int)comfort, 4), c_Height),
+                0,
+                static () => GameEntry.UI.OpenItemAccessForm((int)CurrencyType.Comfort)
+            );
         }
 
         float top = c_BelowSign;
@@ -38,17 +43,13 @@ internal sealed class HouseAttributes : UINode
                 top += c_Step;
                 float below = top;
                 string told = values.Count == 1 ? DescriptionsOf(values).Single() : Texts.Get(row.KeyName);
-                var pill = Ui.Pill(row.SourceIcon, told, c_Height);
-                Add(
-                        new Button($"Source{source}")
-                            .OnClicked(() => ShowTip(row, values, below))
-                            .Sized(pill.SizeDelta.X, c_Height)
-                            .AtAnchor(0, 1, 0, c_Step - below)
-                    )
-                    .Add(pill.Stretched());
+                AddPill($"Source{source}", Ui.Pill(row.SourceIcon, told, c_Height), c_Step - below, () => ShowTip(row, values, below));
             }
         }
     }
+
+    private void AddPill(string name, UINode pill, float y, Action tapped) =>
+        Add(new Button(name).OnClicked(tapped).Sized(pill.SizeDelta.X, c_Height).AtAnchor(0, 1, 0, y)).Add(pill.Stretched());
 
     /// <summary>The comfort of the building itself plus that of each of its levels.</summary>
     private static float ComfortOf(BuildItemCtrl house)

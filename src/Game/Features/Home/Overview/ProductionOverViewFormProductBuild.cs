@@ -181,7 +181,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         for (int i = 0; i < count; i++)
         {
             var batch = i < open ? batches.ElementAtOrDefault(i) : null;
-            var slot = new QueueSlot(batch, build.SpeedUp).Sized(size, size);
+            var slot = new QueueSlot(batch, build.SpeedUp, OnBtnReceive, OpenHouse).Sized(size, size);
             if (batch != null)
             {
                 WhileShown.OpenUIEntity(batch.ConfigId, slot.Thing);
@@ -270,7 +270,20 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         ChannelListManager.Instance.JumpUIForm(Way.Cloudrow, 0, 0);
     }
 
-    /// <summary>A place for one batch, with its progress. A tap speeds it up.</summary>
+    // There the player can make something, or open another place with the next level.
+    private void OpenHouse()
+    {
+        if (MapMgr.Instance.IsInHomeMap)
+        {
+            ChannelListManager.Instance.JumpUIForm(UIFormId.ProductForm, Model?.BuildCtrl);
+        }
+        else
+        {
+            ChannelListManager.Instance.JumpUIForm(Way.Cloudrow, 0, 0);
+        }
+    }
+
+    /// <summary>A place for one batch, with its progress. A tap speeds it up, or collects it. An empty or locked place leads to the house.</summary>
     private sealed class QueueSlot : Slot
     {
         private readonly Bar m_Progress = new(Theme.Buy);
@@ -279,7 +292,7 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
 
         public UINode Thing { get; } = Ui.Box().Stretched(8, 12, 8, 6);
 
-        public QueueSlot(ProductQueueItem? batch, Action<int> onSpeedUp)
+        public QueueSlot(ProductQueueItem? batch, Action<int> onSpeedUp, Action onReceive, Action onOpenHouse)
         {
             m_Batch = batch;
             With(Thing, m_Progress.AtAnchor(0.5f, 0, 0, 4), m_Done.AtAnchor(1, 1, 2, 2));
@@ -289,6 +302,14 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
                 {
                     onSpeedUp(m_Batch!.Key);
                 }
+                else if (m_Done.ActiveSelf)
+                {
+                    onReceive();
+                }
+                else
+                {
+                    onOpenHouse();
+                }
             };
             Refresh((int)TimeUtility.GetClientEpochTimestamp());
         }
@@ -297,6 +318,8 @@ internal sealed class ProductionOverViewFormProductBuild : ProductionOverViewFor
         {
             m_Done.ActiveSelf = m_Batch != null && now >= m_Batch.EndTime;
             m_Progress.ActiveSelf = m_Batch != null && now >= m_Batch.RequestTime && now < m_Batch.EndTime;
+            // A batch that waits for others can't be hurried yet.
+            IsEnabled = m_Batch == null || m_Done.ActiveSelf || m_Progress.ActiveSelf;
             if (m_Progress.ActiveSelf)
             {
                 m_Progress.SizeDelta = new Vector2(Width - 12, 16);

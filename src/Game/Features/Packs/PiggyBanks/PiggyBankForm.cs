@@ -75,7 +75,7 @@ public sealed class PiggyBankForm : UGuiForm
         string coin = UIExtension.GetUIEntityAssetName(pack.RewardCurrency);
         float fill = bank.Points <= pack.BaseReward ? (float)bank.Points / pack.BaseReward * 0.5f : (float)bank.Points / pack.FinalReward;
         LoadImg.DestroyChildren();
-        LoadImg.Add(
+        var savings = LoadImg.Add(
             new GiftBar(
                 c_BarWidth,
                 fill <= 0.01f ? 0 : fill,
@@ -83,6 +83,11 @@ public sealed class PiggyBankForm : UGuiForm
                 (1, coin, $"{pack.FinalReward}", bank.Points >= pack.FinalReward)
             ).Stretched()
         );
+        foreach (var gift in savings.Children.OfType<RoundButton>())
+        {
+            gift.Clicked += () => GameEntry.UI.OpenItemAccessForm(pack.RewardCurrency);
+        }
+
         PuchaseBtn.Label = product.Count < 1 ? Texts.Get("Common/Free").Trim() : Texts.Get("Common/YuanCount", product.Count);
         PuchaseBtn.Color = bank.Points >= pack.BaseReward ? Theme.Buy : Theme.Off;
         Play(bank.Points >= pack.FinalReward ? "Full" : "Idle");

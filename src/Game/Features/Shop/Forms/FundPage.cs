@@ -85,7 +85,10 @@ public abstract class FundPage : ShopFormSubView
             .ForEach(gain => m_AtOnce.Add(UIExtension.Gift(gain, c_ImmediateGiftSize)));
         m_BtnBuy.Label = Texts.Get("Common/YuanCount", fund.Product.Price);
         m_BtnTake.Color = HasGifts ? Theme.Go : Theme.Off;
-        m_BtnTake.Label = HasGifts ? Texts.Get("Common/Btn/Receive") : Texts.Translate("还不能领");
+        m_BtnTake.Label =
+            HasGifts ? Texts.Get("Common/Btn/Receive")
+            : m_Models.TrueForAll(static each => each.rewardInfo.Status == FundRewardState.Taken) ? Texts.Translate("都领过了")
+            : Texts.Translate("还不能领");
         FundAdapter.SetCount(m_Models.Count, keepsPlace);
     }
 

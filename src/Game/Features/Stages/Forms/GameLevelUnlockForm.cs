@@ -74,7 +74,7 @@ public sealed class GameLevelUnlockForm : UGuiForm
             gains,
             () =>
             {
-                if (Available && unlockBtnObj.IsEnabled)
+                if (Available && FindMissingKey() == 0)
                 {
                     GuideManager.Instance.CheckGuide(GuideID.Trigger_StageUnlock);
                 }
@@ -86,7 +86,7 @@ public sealed class GameLevelUnlockForm : UGuiForm
     private void ShowKeys()
     {
         m_Keys.DestroyChildren();
-        unlockBtnObj.IsEnabled = Array.TrueForAll(StageRules.Keys, StageChapterMgr.Instance.isGetUnlockItem);
+        unlockBtnObj.Color = FindMissingKey() == 0 ? Theme.Go : Theme.Off;
         for (int i = 0; i < StageRules.Keys.Length; i++)
         {
             int id = StageRules.Keys[i];
@@ -134,10 +134,22 @@ public sealed class GameLevelUnlockForm : UGuiForm
         key.ActiveSelf = true;
     }
 
-    private void UnlockOnClick() =>
+    // 0 if the player has all of them.
+    private static int FindMissingKey() => Array.Find(StageRules.Keys, static id => !StageChapterMgr.Instance.isGetUnlockItem(id));
+
+    private void UnlockOnClick()
+    {
+        if (FindMissingKey() is not 0 and var missing)
+        {
+            TipsForm.ShowMessage(Texts.Get("Stage/Door/Missing", StageRules.Keys.Count(static id => !StageChapterMgr.Instance.isGetUnlockItem(id))));
+            GameEntry.UI.OpenItemAccessForm(missing);
+            return;
+        }
+
         StageChapterMgr.Instance.Open(() =>
         {
             GameEntry.UI.OpenUIForm(UIFormId.StageChapterSelectForm);
             Close();
         });
+    }
 }

@@ -113,17 +113,41 @@ public sealed class TravelLevelUpForm : UGuiForm
         }
 
         m_BtnLevelUp.ActiveSelf = Travel.Level <= level;
-        m_BtnLevelUp.IsEnabled = isOwn && Travel.CanLevelUp();
-        m_BtnLevelUp.Color = m_BtnLevelUp.IsEnabled ? Theme.Go : Theme.Off;
+        m_BtnLevelUp.Color = isOwn && Travel.CanLevelUp() ? Theme.Go : Theme.Off;
         m_BtnLevelUp.ShowPrice((int)CurrencyType.Gold, row.ConsumedCoin);
     }
 
     private void OnBtnLevelUp()
     {
-        if (!m_IsOnLevelUp)
+        if (!m_IsOnLevelUp && CheckNeeds())
         {
             m_IsOnLevelUp = true;
             Travel.LevelUp(() => m_IsOnLevelUp = false);
         }
+    }
+
+    // If something is missing, the player is told what.
+    private bool CheckNeeds()
+    {
+        if (m_CurrLevel != Travel.Level)
+        {
+            TipsForm.ShowMessage(Texts.Get("UI/Travel/TravelLevel/Unlock", m_CurrLevel));
+            return false;
+        }
+
+        if (Travel.DRTravelLevel is not { } row || !ConditionMgr.Instance.IsMeetCondition(row.LvUpCondition))
+        {
+            GameEntry.SystemPrompt.ShowSystemPrompt(Prompt.Unmet);
+            return false;
+        }
+
+        if (Travel.Materials.Find(static part => Travel.CountOf(part.ID) < part.Num) is { } missing)
+        {
+            TipsForm.ShowMessage(Texts.Get("Common/ItemInsufficient", GameResourceMgr.GetResourceName(missing.ID)));
+            GameEntry.UI.OpenItemAccessForm(missing.ID, isShowExchange: false, missing.Num - Travel.CountOf(missing.ID));
+            return false;
+        }
+
+        return Prices.EnsureCanPay((int)CurrencyType.Gold, row.ConsumedCoin);
     }
 }

@@ -113,11 +113,11 @@ public sealed class TravelPostCardAddressForm : UGuiForm
                     : RewardState.Claimable
             );
             list_item[i].Add(gift.AtAnchor(0.5f, 0.5f)).GetInChildren<Slot>()!.IsPressTarget = false;
-            list_item[i].Add(new Button($"BtnReward{index}").OnClicked(() => OnBtnReceiveProgressReward(index)).Stretched());
+            list_item[i].Add(new Button($"BtnReward{index}").OnClicked(() => OnBtnReceiveProgressReward(index, reward.ID)).Stretched());
         }
     }
 
-    private void OnBtnReceiveProgressReward(int index)
+    private void OnBtnReceiveProgressReward(int index, int gift)
     {
         if (
             Travel.GetAreaProgress(DRTravelArea.ID) >= TravelRules.ProgressSteps[index - 1]
@@ -125,6 +125,10 @@ public sealed class TravelPostCardAddressForm : UGuiForm
         )
         {
             Travel.C_USER_TRAVEL_PROGRESS_REWARD(DRTravelArea.ID, index, _ => RefreshAreaProgress());
+        }
+        else
+        {
+            GameEntry.UI.OpenItemAccessForm(gift);
         }
     }
 

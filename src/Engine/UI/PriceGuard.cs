@@ -81,8 +81,8 @@ internal sealed class PriceGuard
         m_BelowFinger = tag;
     }
 
-    /// <summary>Called at the end of a drag.</summary>
-    public void OnDragged(Vector2 from, Vector2 to)
+    /// <summary>Called when a finger is lifted, maybe after a drag.</summary>
+    public void OnReleased(Vector2 from, Vector2 to)
     {
         if (Vector2.Distance(from, to) >= c_MinDragDistance)
         {
@@ -142,19 +142,16 @@ internal sealed class PriceGuard
         }
 
         button.ColorProgress = 1;
-        if (button.PriceTag is { IsReady: false } tag)
+        if (button.PriceTag is not { IsReady: false } tag)
         {
-            double readyAt = ReadyAt(button, tag, s_Elsewhere);
-            foreach (var tapped in tag.TappedPlaces)
-            {
-                readyAt = Math.Max(readyAt, ReadyAt(button, tag, NearestPlace(button, tapped)));
-            }
+            return;
+        }
 
-            tag.IsReady = m_Taps.Count == 0 || m_Now >= readyAt;
-            if (!tag.IsReady && button.IsGuarded)
-            {
-                button.ColorProgress = (float)((m_Now - tag.ShownAt) / (readyAt - tag.ShownAt));
-            }
+        double readyAt = m_Taps.Count == 0 ? m_Now : ReadyAtAnyPlace(button, tag);
+        tag.IsReady = m_Now >= readyAt;
+        if (!tag.IsReady && button.IsGuarded)
+        {
+            button.ColorProgress = (float)((m_Now - tag.ShownAt) / (readyAt - tag.ShownAt));
         }
     }
 
@@ -179,6 +176,17 @@ internal sealed class PriceGuard
         // Taps that have answered a question don't count when it is gone: the next question may have its answer at the same place.
         tag.TappedPlaces = [.. m_Taps.Where((tap, i) => i == m_Taps.Count - 1 || tap.IsFormOpen).Select(static tap => tap.Place)];
         return tag;
+    }
+
+    private double ReadyAtAnyPlace(TextButton button, PriceTag tag)
+    {
+        double readyAt = ReadyAt(button, tag, s_Elsewhere);
+        foreach (var tapped in tag.TappedPlaces)
+        {
+            readyAt = Math.Max(readyAt, ReadyAt(button, tag, NearestPlace(button, tapped)));
+        }
+
+        return readyAt;
     }
 
     private double ReadyAt(TextButton button, PriceTag tag, Vector2 place)

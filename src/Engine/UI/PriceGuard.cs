@@ -149,7 +149,7 @@ internal sealed class PriceGuard
 
         double readyAt = m_Taps.Count == 0 ? m_Now : ReadyAtAnyPlace(button, tag);
         tag.IsReady = m_Now >= readyAt;
-        if (!tag.IsReady && button.IsGuarded)
+        if (!tag.IsReady && button.IsGuarded && !m_Taps.Exists(tap => IsInRow(tap, tag)))
         {
             button.ColorProgress = (float)((m_Now - tag.ShownAt) / (readyAt - tag.ShownAt));
         }
@@ -178,6 +178,7 @@ internal sealed class PriceGuard
         return tag;
     }
 
+    // From when on the whole button takes taps.
     private double ReadyAtAnyPlace(TextButton button, PriceTag tag)
     {
         double readyAt = ReadyAt(button, tag, s_Elsewhere);
@@ -192,7 +193,7 @@ internal sealed class PriceGuard
     private double ReadyAt(TextButton button, PriceTag tag, Vector2 place)
     {
         var last = m_Taps.FindLast(tap => IsSamePlace(tap.Place, place));
-        if (last.Paid == tag.Name && m_Now < last.Time + c_SecondsInRow)
+        if (IsInRow(last, tag))
         {
             return 0;
         }
@@ -210,6 +211,8 @@ internal sealed class PriceGuard
         bool hasLookedAway = tag.RefusedPlace is { } refused && !IsSamePlace(refused, place);
         return (hasLookedAway ? m_Taps[^1].Time : tag.ShownAt) + c_ReactionSeconds;
     }
+
+    private bool IsInRow(Tap tap, PriceTag tag) => tap.Paid == tag.Name && m_Now < tap.Time + c_SecondsInRow;
 
     private static string NameOf(TextButton button) => $"{button.FullPath} {button.Offer}";
 

@@ -126,7 +126,7 @@ public sealed class UnlockOperateFogForm : UGuiForm
     {
         int owned = GameResourceMgr.GetResourceNum(cost.ID);
         string needed = colorOfNeed == "" ? $"/{cost.Num}" : $"<color={colorOfNeed}>/{cost.Num}</color>";
-        return $"<color=#{(owned < cost.Num ? ConditionColors.Unmet : "9BD171")}>{owned}</color>{needed}";
+        return $"<color=#{(owned < cost.Num ? ConditionColors.Unmet : ConditionColors.Met)}>{owned}</color>{needed}";
     }
 
     private static string MaterialText(ItemNumGroup cost) => CostText(cost, "#B89E8B");

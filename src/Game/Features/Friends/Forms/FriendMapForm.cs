@@ -46,9 +46,9 @@ public sealed partial class FriendMapForm : UGuiForm
         m_Head.Clicked += () => Friends.ShowCard(pInfo.UserId);
         host.With(
             m_Head.FromTopLeft(16, 14),
-            Ui.Text("", Role.Body).As(out m_Friend_TxtName).FromTopLeft(128, 14, 250, 36),
+            Ui.Text("", Role.Body).As(out m_Friend_TxtName).FromTopLeft(128, 14, 282, 36),
             Ui.Row(m_Mark, Ui.Picture(CurrencyType.Power.Picture, 30), Ui.Text("", Role.Soft).As(out m_TxtPower))
-                .FromTopLeft(128, 52, 254, 34),
+                .FromTopLeft(128, 52, 286, 34),
             new Image().As(out m_ImgVip).FromTopLeft(128, 90, 76, 34).With(Ui.Text("", Role.Label, 0.5f).As(out m_TxtVipLevel).Stretched()),
             Ui.Column(
                     Ui.Text("", Role.Soft).As(out m_Friend_TxtCurFriendLeftFlotageCount).Sized(0, 30),
@@ -230,7 +230,7 @@ public sealed partial class FriendMapForm : UGuiForm
     {
         // The number of finds applies to friends only.
         m_Finds.ActiveSelf = pInfo.IsFriend;
-        m_Host.SizeDelta = new Vector2(392, pInfo.IsFriend ? 196 : 134);
+        m_Host.SizeDelta = new Vector2(424, pInfo.IsFriend ? 196 : 134);
         int all = FlotageMgr.GoFriendHomeTotalFlotageCount;
         int dailyLimit = FriendRules.DailyFlotageLimit(GameEntry.ConfigTable.Tables, pInfo.IsFriend, pInfo.IntimacyLevel);
         m_Friend_TxtDailyLeftFlotageCount.Value = Texts.Get(

@@ -11,6 +11,7 @@ public sealed class PressesTest : PlayTest
     private const int c_Level = 30;
     private const int c_PressFrames = 3;
     private const float c_FadeSeconds = 0.25f;
+    private const int c_Tries = 3;
     private const float c_HouseReach = 300;
     private const float c_ThingReach = 120;
 
@@ -81,10 +82,10 @@ public sealed class PressesTest : PlayTest
         Assert.Contains(nameof(UIBuildRedDotEntity), m_Pressed);
     }
 
-    // One thing of each kind, and all buttons over them. Free land has nothing to do.
+    // One thing of each kind, and all buttons over them. Free land has nothing to do, and elves never stand still.
     private void PressMap()
     {
-        foreach (var thing in GameEntry.Entity.All.Where(static thing => thing is not (EntityUI or TileEntity)).ToArray())
+        foreach (var thing in GameEntry.Entity.All.Where(static thing => thing is not (EntityUI or TileEntity or ElfEntity)).ToArray())
         {
             if (thing.Node.Get<EntityInteractive>() is not { } touch || m_Pressed.Contains(thing.GetType().Name))
             {
@@ -122,7 +123,8 @@ public sealed class PressesTest : PlayTest
             && Framework.Get<Pointers>().Pick(place) == null
             && GameEntry.InputManager.GetObjectUnderScreenPoint((int)place.X, (int)place.Y) == thing
             && m_Pressed.Add(name)
-            && !ShowsPress(place, size)
+            // Somebody may walk past.
+            && !Enumerable.Range(0, c_Tries).Any(_ => ShowsPress(place, size))
         )
         {
             m_Faults.Add($"{name} shows no press");

@@ -60,6 +60,25 @@ public sealed class ListsTest : PlayTest
     }
 
     [Fact]
+    public void The_task_that_follows_comes_where_the_last_one_was()
+    {
+        EnterIslandAfter(static player => player.Data.Level = 20);
+        ActOnServer(static player => player.ReportDeed(Condition.Match, ThingId.PetalpipEgg, 300));
+        GameEntry.UI.OpenUIForm(UIFormId.GoalPlanTaskForm);
+        Hand.Tap("Elves");
+        var ready = Hand.WaitForNode("BtnReceive");
+        Hand.Wait(1);
+        string[] before = Names();
+        Hand.TapAt(Hand.ScreenPointOf(ready));
+        WaitForAnswers();
+        Hand.Wait(1);
+        string[] after = Names();
+        Assert.Equal(before.Length, after.Length);
+        Assert.Single(before.Zip(after), static row => row.First != row.Second);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_price_is_red_as_long_as_nobody_can_pay_it()
     {
         EnterIslandAfter(static player => (player.Data.Level, player[CurrencyType.Diamond]) = (30, 10));
@@ -115,16 +134,16 @@ public sealed class ListsTest : PlayTest
         Hand.Wait(0.5f);
         Assert.Equal((form, string.Join('\n', before)), (form, string.Join('\n', after)));
         Assert.NotEqual((form, string.Join('\n', before)), (form, string.Join('\n', again)));
-
-        string[] Names() =>
-            [
-                .. MiniGamePlayer
-                    .FindNodes<ListView>()
-                    .Find(static list => list is { Active: true, Count: > 0 })!
-                    .Cells.OrderBy(static cell => cell.Key)
-                    .Select(static cell => NameOf(cell.Value)),
-            ];
     }
+
+    private static string[] Names() =>
+        [
+            .. MiniGamePlayer
+                .FindNodes<ListView>()
+                .Find(static list => list is { Active: true, Count: > 0 })!
+                .Cells.OrderBy(static cell => cell.Key)
+                .Select(static cell => NameOf(cell.Value)),
+        ];
 
     private static string NameOf(UINode row)
     {

@@ -11,7 +11,8 @@ public sealed class PressesTest : PlayTest
     private const int c_Level = 30;
     private const int c_PressFrames = 3;
     private const float c_FadeSeconds = 0.25f;
-    private const float c_HouseReach = 120;
+    private const float c_HouseReach = 300;
+    private const float c_ThingReach = 120;
 
     // What covers more waits for a tap anywhere.
     private const float c_MaxScreenShare = 0.4f;
@@ -61,16 +62,43 @@ public sealed class PressesTest : PlayTest
     }
 
     [Fact]
+    public void Things_on_the_island_and_its_buttons_show_a_press_at_once()
+    {
+        EnterIslandAfter(static player => LateGame.PrepareIsland(player, c_Level));
+        Hand.Wait(2);
+        PressAll(UIFormId.MergeMainForm, Hand.WaitForNode(nameof(UIFormId.MergeMainForm)));
+        PressMap();
+    }
+
+    [Fact]
     public void Houses_and_the_marks_over_them_light_up_while_they_are_pressed()
     {
         EnterIslandAfter(static player => LateGame.PrepareStreet(player, 5));
         Hand.GoTo(Map.Cloudrow);
         Hand.Wait(2);
-        foreach (var house in GameEntry.Entity.All.OfType<BuildItemEntity>().ToArray())
+        PressAll(UIFormId.MockMainForm, Hand.WaitForNode(nameof(UIFormId.MockMainForm)));
+        PressMap();
+        Assert.Contains(nameof(UIBuildRedDotEntity), m_Pressed);
+    }
+
+    // One thing of each kind, and all buttons over them. Free land has nothing to do.
+    private void PressMap()
+    {
+        foreach (var thing in GameEntry.Entity.All.Where(static thing => thing is not (EntityUI or TileEntity)).ToArray())
         {
-            Camera.Main.LocalPosition = house.Node.LocalPosition;
+            if (thing.Node.Get<EntityInteractive>() is not { } touch || m_Pressed.Contains(thing.GetType().Name))
+            {
+                continue;
+            }
+
+            Camera.Main.LocalPosition = thing.Node.Position;
             Hand.Wait(0.5f);
-            Press(house.ItemDef.Name, house.InteractiveComponent!, Hand.ScreenPointOf(house.Ctrl), new Vector2(c_HouseReach));
+            Press(
+                thing.GetType().Name,
+                touch,
+                Camera.Main.WorldToScreen(thing.Node.Position.ToVector2() + new Vector2(0, 1)),
+                new Vector2(thing is BuildItemEntity or EntranceEntity ? c_HouseReach : c_ThingReach)
+            );
             foreach (var widget in GameEntry.Entity.All.OfType<EntityUI>().ToArray())
             {
                 List<UIButtonEntityInteractive> marks = [];
@@ -83,7 +111,6 @@ public sealed class PressesTest : PlayTest
             }
         }
 
-        Assert.Contains(nameof(UIBuildRedDotEntity), m_Pressed);
         Assert.True(m_Faults.Count == 0, string.Join('\n', m_Faults));
     }
 
@@ -137,6 +164,8 @@ public sealed class PressesTest : PlayTest
         using var first = Display.Capture(area);
         RunFrames();
         using var before = Display.Capture(area);
+        // The sparks at each touch don't tell what was pressed.
+        GameEntry.InputManager.SetInputSpecialEffectForm(null);
         Input.Press(0, point);
         RunFrames();
         using var after = Display.Capture(area);

@@ -161,7 +161,7 @@ public sealed class TextButton : Button
     /// <summary>What the price is for, if the button doesn't always sell the same.</summary>
     public string Offer { get; set; } = "";
 
-    /// <summary>Whether hasty taps are held back only once: a click leads elsewhere, asks something, or throws away what can't be sold.</summary>
+    /// <summary>Whether a hasty tap is held back only once, because a click leads elsewhere, or asks something.</summary>
     public bool LeadsAway { get; set; }
 
     /// <summary>All buttons that are part of the running scene.</summary>
@@ -176,7 +176,7 @@ public sealed class TextButton : Button
     /// <summary>Set by <see cref="PriceGuard"/> as soon as the player can see what a click costs.</summary>
     internal PriceTag? PriceTag { get; set; }
 
-    /// <summary>How much of the button has its colour, from 0 to 1. Below 1 it takes no clicks, see <see cref="PriceGuard"/>.</summary>
+    /// <summary>How much of the button has its colour, from 0 to 1. At 1 it takes any click, see <see cref="PriceGuard"/>.</summary>
     internal float ColorProgress { get; set; } = 1;
 
     protected override void OnEnable()

@@ -29,6 +29,9 @@ public sealed class Pointers : FrameworkComponent
     /// <summary>Whether the player has clicked or pressed a key just now.</summary>
     public bool HasJustClicked => Clock.RealNow - m_ClickedAt < c_DoubleClickSeconds;
 
+    /// <summary>Whether a tap has just come too early for a price, so that the next one may have been meant for what was there before, too.</summary>
+    public bool HasJustRefusedTap => PriceGuard.HasJustRefused;
+
     /// <summary>Whether a finger is down, or was lifted in this frame and its click isn't handled yet.</summary>
     internal bool IsAnyFingerDown => m_Fingers.Count > 0;
 
@@ -58,9 +61,6 @@ public sealed class Pointers : FrameworkComponent
 
     /// <summary>Whether a press there would reach nothing, because it is such a second click, or comes too early for a button that costs something.</summary>
     public bool IsSecondClick(Vector2 screen) => Pick(screen) == m_ClickSink;
-
-    /// <summary>Whether a tap has just come too early for a price, so that the next one may have been meant for what was there before, too.</summary>
-    public bool HasJustRefused => PriceGuard.HasJustRefused;
 
     /// <summary>The topmost node at a point of the screen, whether or not a click would reach it. If it is null, there is the map.</summary>
     public UINode? TopNodeAt(Vector2 screen)
@@ -305,11 +305,7 @@ public sealed class Pointers : FrameworkComponent
             }
         }
 
-        if (e.Dragged != null)
-        {
-            PriceGuard.OnDragged(Screen.ToUI(e.PressPosition), Screen.ToUI(e.Position));
-        }
-
+        PriceGuard.OnReleased(Screen.ToUI(e.PressPosition), Screen.ToUI(e.Position));
         if (e.Dragged is not { IsDestroyed: false } dragged)
         {
             return;

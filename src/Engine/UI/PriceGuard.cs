@@ -81,8 +81,8 @@ internal sealed class PriceGuard
         m_BelowFinger = tag;
     }
 
-    /// <summary>Called at the end of a drag.</summary>
-    public void OnDragged(Vector2 from, Vector2 to)
+    /// <summary>Called when a finger is lifted, maybe after a drag.</summary>
+    public void OnReleased(Vector2 from, Vector2 to)
     {
         if (Vector2.Distance(from, to) >= c_MinDragDistance)
         {
@@ -142,19 +142,16 @@ internal sealed class PriceGuard
         }
 
         button.ColorProgress = 1;
-        if (button.PriceTag is { IsReady: false } tag)
+        if (button.PriceTag is not { IsReady: false } tag)
         {
-            double readyAt = ReadyAt(button, tag, s_Elsewhere);
-            foreach (var tapped in tag.TappedPlaces)
-            {
-                readyAt = Math.Max(readyAt, ReadyAt(button, tag, NearestPlace(button, tapped)));
-            }
+            return;
+        }
 
-            tag.IsReady = m_Taps.Count == 0 || m_Now >= readyAt;
-            if (!tag.IsReady && button.IsGuarded)
-            {
-                button.ColorProgress = (float)((m_Now - tag.ShownAt) / (readyAt - tag.ShownAt));
-            }
+        double readyAt = m_Taps.Count == 0 ? m_Now : ReadyAtAnyPlace(button, tag);
+        tag.IsReady = m_Now >= readyAt;
+        if (!tag.IsReady && button.IsGuarded && !m_Taps.Exists(tap => IsInRow(tap, tag)))
+        {
+            button.ColorProgress = (float)((m_Now - tag.ShownAt) / (readyAt - tag.ShownAt));
         }
     }
 
@@ -181,10 +178,22 @@ internal sealed class PriceGuard
         return tag;
     }
 
+    // From when on the whole button takes taps.
+    private double ReadyAtAnyPlace(TextButton button, PriceTag tag)
+    {
+        double readyAt = ReadyAt(button, tag, s_Elsewhere);
+        foreach (var tapped in tag.TappedPlaces)
+        {
+            readyAt = Math.Max(readyAt, ReadyAt(button, tag, NearestPlace(button, tapped)));
+        }
+
+        return readyAt;
+    }
+
     private double ReadyAt(TextButton button, PriceTag tag, Vector2 place)
     {
         var last = m_Taps.FindLast(tap => IsSamePlace(tap.Place, place));
-        if (last.Paid == tag.Name && m_Now < last.Time + c_SecondsInRow)
+        if (IsInRow(last, tag))
         {
             return 0;
         }
@@ -202,6 +211,8 @@ internal sealed class PriceGuard
         bool hasLookedAway = tag.RefusedPlace is { } refused && !IsSamePlace(refused, place);
         return (hasLookedAway ? m_Taps[^1].Time : tag.ShownAt) + c_ReactionSeconds;
     }
+
+    private bool IsInRow(Tap tap, PriceTag tag) => tap.Paid == tag.Name && m_Now < tap.Time + c_SecondsInRow;
 
     private static string NameOf(TextButton button) => $"{button.FullPath} {button.Offer}";
 

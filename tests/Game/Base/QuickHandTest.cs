@@ -192,6 +192,32 @@ public sealed class QuickHandTest : PlayTest
         Assert.Equal(0, clicks);
     }
 
+    [Theory]
+    [InlineData("key")]
+    [InlineData("wheel")]
+    [InlineData("drag")]
+    [InlineData("")]
+    public void The_first_tap_after_something_else_counts_though_the_price_has_just_come_up(string deed)
+    {
+        var (egg, buy) = OpenEggStall();
+        TapOn(egg, 1 / 0.2f);
+        switch (deed)
+        {
+            case "key":
+                Hand.Press(Key.Home);
+                break;
+            case "wheel":
+                Hand.TurnWheel(1);
+                break;
+            case "drag":
+                Hand.Drag(new Vector2(100, 100), new Vector2(300, 100), 0.05f);
+                break;
+        }
+
+        Hand.TapImmediately(buy);
+        Assert.Equal(deed != "", UserDataManager.Instance.GetGold() < c_Gold);
+    }
+
     [Fact]
     public void Taps_during_a_slow_frame_dont_answer_the_question_that_came_up_in_it()
     {

@@ -534,15 +534,18 @@ public sealed class TouchTest : PlayTest
     }
 
     [Fact]
-    public void The_button_of_what_is_chosen_leaves_its_neighbours_free()
+    public void The_button_of_what_is_chosen_leaves_free_what_lies_beside_it()
     {
         const int box = 230301;
-        EnterIslandWith((box, -14, 12), (ThingId.Coin, -13, 12), (ThingId.Coin, -14, 13));
+        (int X, int Y)[] behind = [(-12, 13), (-13, 14)];
+        EnterIslandWith([(box, -14, 12), .. behind.Select(static place => (ThingId.Coin, place.X, place.Y))]);
         TapMap(ScreenPointOf(-14, 12));
         Hand.Wait(1);
-        Assert.Contains(Collider.All, static each => each.Node.FullPath.EndsWith("Part/Btn", StringComparison.Ordinal));
-        Assert.Equal(ItemAt(-13, 12)!.Entity!.InteractiveComponent, EntityUnder(ScreenPointOf(-13, 12)));
-        Assert.Equal(ItemAt(-14, 13)!.Entity!.InteractiveComponent, EntityUnder(ScreenPointOf(-14, 13)));
+        Assert.IsType<UIButtonEntityInteractive>(EntityUnder(ScreenPointOf(-13, 13) + new Vector2(0, 40)));
+        Assert.All(
+            behind,
+            place => Assert.Equal(ItemAt(place.X, place.Y)!.Entity!.InteractiveComponent, EntityUnder(ScreenPointOf(place.X, place.Y)))
+        );
     }
 
     [Fact]

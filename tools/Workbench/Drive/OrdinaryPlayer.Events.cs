@@ -73,7 +73,7 @@ public sealed partial class OrdinaryPlayer
             $"   EVENT {run.Kind}: begun on day {run.Begun}, {run.SeenTexts.Count} faces, {run.Gifts} gifts, {(RunIdOf(run.Kind) == run.Id ? "goes on" : $"over on day {m_Day}")}"
         );
 
-    // A card needs a tenth of a week's merging, and coins for the claw are rare, so the missing ones are added overnight. Both events can then be finished.
+    // A card takes days of merging, and coins for the claw are rare, so the missing ones are added overnight. Both events can then be finished.
     private void GiveMissingCoins(Server.Player player)
     {
         if (player.PeriodOf<Server.ClawMachineData>() is { } weekend && weekend.Start != m_Lent)

@@ -32,7 +32,7 @@ public sealed class MaskInstance : UISubViewLogic
             m_MaskParam is { DRUIForm.MaskCloseUnble: false } mask
             && Alpha == 1
             && !e.HasMoved
-            && !Framework.Get<Pointers>().HasJustRefused
+            && !Framework.Get<Pointers>().HasJustRefusedTap
         )
         {
             mask.m_CurrentForm.UIMaskClose();

@@ -37,5 +37,5 @@ public sealed class StageFogArea(DRStageFogArea row, int stars) : FogBank(row.Id
         DriftAway(onGone);
     }
 
-    public void ShowUIUnlockSign() => m_Sign.Show(this, UIFogUnlockSignPos ?? Vector3.Zero, SortingLayers.ItemAndElf);
+    public void ShowUIUnlockSign() => m_Sign.Show(this, UIFogUnlockSignPos ?? Vector3.Zero, SortingLayers.Effect);
 }

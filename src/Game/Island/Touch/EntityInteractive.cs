@@ -6,6 +6,12 @@ namespace Vantry.Game;
 /// </summary>
 public abstract class EntityInteractive : Behaviour
 {
+    private const float c_PressedSize = 1.06f;
+    private const float c_PressSeconds = 0.08f;
+
+    private Node? m_PressedPicture;
+    private Vector3 m_PictureSize;
+    private Tween? m_Growth;
     private SortingGroup? m_SortingGroup;
     private int m_SortingGroupOrderValue;
     private int m_SortingGroupLayer;
@@ -123,6 +129,21 @@ public abstract class EntityInteractive : Behaviour
         }
 
         ClearSeletedNum();
+        m_Growth?.End();
+        m_PressedPicture?.LocalScale = m_PictureSize;
+    }
+
+    /// <summary>Lets the picture grow a little during a press. For what a tap doesn't select.</summary>
+    protected void GrowPicture(bool isPressed)
+    {
+        if (m_PressedPicture == null && (Node.Find("AnimTarget") ?? Node.GetInChildren<Drawable>()) is { } found)
+        {
+            m_PressedPicture = found;
+            m_PictureSize = found.LocalScale;
+        }
+
+        m_Growth?.End();
+        m_Growth = m_PressedPicture?.ScaleTo(m_PictureSize * (isPressed ? c_PressedSize : 1), c_PressSeconds).SetEase(Eases.OutQuad);
     }
 
     protected virtual void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) { }

@@ -9,6 +9,10 @@ public sealed class EntranceEntityInteractive : EntityInteractive
 
     public override void Init(Entity owner) => m_Owner = owner as EntranceEntity;
 
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) => GrowPicture(isPressed: true);
+
+    protected override void OnSelectStartFinish() => GrowPicture(isPressed: false);
+
     protected override void OnSelectOver(float selectTime)
     {
         if (m_Owner == null)

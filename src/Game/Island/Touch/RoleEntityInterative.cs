@@ -41,8 +41,16 @@ public sealed class NPCRoleEntityInterative : EntityInteractive
 
     public override void Init(Entity owner) => m_Owner = owner as NPCRoleEntity;
 
-    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) =>
-        m_SelectedNum += SelectableOwner == null ? 0 : 1;
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
+    {
+        if (SelectableOwner != null)
+        {
+            m_SelectedNum++;
+            GrowPicture(isPressed: true);
+        }
+    }
+
+    protected override void OnSelectStartFinish() => GrowPicture(isPressed: false);
 
     protected override void OnSelectOver(float selectTime) => SelectableOwner?.OnClick();
 }
@@ -58,8 +66,16 @@ public sealed class LanternEntityInterative : EntityInteractive
 
     public override void Init(Entity owner) => m_Owner = owner as LanternEntity;
 
-    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel) =>
-        m_SelectedNum += SelectableOwner == null ? 0 : 1;
+    protected override void OnSelectStart(Vector2 worldPos, bool previousCanShowInfoBarPanel)
+    {
+        if (SelectableOwner != null)
+        {
+            m_SelectedNum++;
+            GrowPicture(isPressed: true);
+        }
+    }
+
+    protected override void OnSelectStartFinish() => GrowPicture(isPressed: false);
 
     protected override void OnSelectOver(float selectTime) => SelectableOwner?.OnClick();
 }

@@ -141,7 +141,9 @@ public sealed class GameLevelUnlockForm : UGuiForm
     {
         if (FindMissingKey() is not 0 and var missing)
         {
-            TipsForm.ShowMessage(Texts.Get("Stage/Door/Missing", StageRules.Keys.Count(static id => !StageChapterMgr.Instance.isGetUnlockItem(id))));
+            TipsForm.ShowMessage(
+                Texts.Get("Stage/Door/Missing", StageRules.Keys.Count(static id => !StageChapterMgr.Instance.isGetUnlockItem(id)))
+            );
             GameEntry.UI.OpenItemAccessForm(missing);
             return;
         }
